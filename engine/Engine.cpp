@@ -1,0 +1,43 @@
+#include "engine/Engine.h"
+
+#include "engine/core/Slot.h"
+#include "engine/object/Stage.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Routine.h"
+#include "engine/time/Timer.h"
+
+namespace {
+
+double fixedTime = 0;
+constexpr int mostFixedSteps = 4;  // in one frame
+
+void RunFixedSteps() {
+    for (int step = 0; step < mostFixedSteps && fixedTime + Clock::StepFrame <= Clock::GameTime() + 1e-9; ++step) {
+        fixedTime += Clock::StepFrame;
+        Stage::RunFixedUpdates();
+        Routine::RunFixedStep();
+    }
+    if (fixedTime + Clock::StepFrame <= Clock::GameTime()) fixedTime = Clock::GameTime();  // a hitch is not caught up
+}
+
+}  // namespace
+
+void Engine::Start() {
+    Clock::Reset();
+    fixedTime = 0;
+}
+
+// The order of a frame. Headless frames and frames in a window are the same.
+void Engine::RunFrame() {
+    Clock::NextFrame();
+    RunFixedSteps();
+    Stage::RunStartsAndUpdates();
+    Timer::RunDue();
+    Routine::RunWaiting();
+    Stage::RunLateUpdates();
+    Timer::RunEndOfFrame();
+    Routine::RunEndOfFrame();
+    Stage::BuryDead();
+}
+
+void Engine::Stop() { SlotBase::ClearAll(); }

@@ -1,0 +1,52 @@
+#pragma once
+// Something that goes on until it is ended: a subscription, a timer, a hold. Its copies share one ending, which comes
+// once: at Dispose, or when the last copy is dropped. Disposing it from inside what it stands for is the normal case.
+
+#include <vector>
+
+#include "engine/core/Callback.h"
+
+class DisposableGroup;
+
+class [[nodiscard]] Disposable {
+public:
+    Disposable() = default;
+    explicit Disposable(Callback<> end);
+    Disposable(const Disposable& other);
+    Disposable(Disposable&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    Disposable& operator=(Disposable other) noexcept {
+        std::swap(state, other.state);
+        return *this;
+    }
+    ~Disposable() { Drop(); }
+
+    void Dispose();
+    bool IsDisposed() const;  // true for one that never stood for anything
+    const Disposable& AddTo(DisposableGroup& group) const;
+    bool operator==(const Disposable& other) const { return state == other.state; }
+
+private:
+    struct State;
+    void Drop();
+    State* state = nullptr;
+};
+
+// Ends its members together. Clear leaves it usable; after Dispose whatever is added ends at once.
+class DisposableGroup {
+public:
+    DisposableGroup() = default;
+    DisposableGroup(const DisposableGroup&) = delete;
+    ~DisposableGroup() { Dispose(); }
+
+    void Add(Disposable member);
+    void Remove(const Disposable& member);  // ends it
+    void Clear();
+    void Dispose();
+    bool IsDisposed() const { return disposed; }
+    size_t Count() const;
+
+private:
+    std::vector<Disposable> members;
+    size_t sweepAt = 16;
+    bool disposed = false;
+};

@@ -1,0 +1,57 @@
+#pragma once
+// Names of enumerations that rules print, parse or walk. One line beside the enumeration lists them in declared order:
+//
+//   enum class Anchor { Left, Middle, Right };
+//   ENUM_NAMES(Anchor, Left, Middle, Right)
+//
+// EnumText(Anchor::Left) is "Left" (a value without a name is its number); ParseEnum reads a name, ignoring case, or a
+// number; EnumValues<Anchor>() are the values in declared order.
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/ForEach.h"
+
+struct EnumName {
+    const char* name;
+    int64_t value;
+};
+
+// Found beside the enumeration, so it stands in the enumeration's namespace (or class, as a friend).
+#define ENUM_NAMES(Enum, ...)                                                            \
+    inline std::span<const EnumName> NamesOf(Enum) {                                     \
+        using In = Enum;                                                                 \
+        static constexpr EnumName names[] = {FOR_EACH(ENUM_NAMES_ONE, In, __VA_ARGS__)}; \
+        return names;                                                                    \
+    }
+#define ENUM_NAMES_ONE(Enum, Name) {#Name, static_cast<int64_t>(Enum::Name)},
+
+std::string EnumTextOf(std::span<const EnumName> names, int64_t value);
+bool ParseEnumOf(std::span<const EnumName> names, std::string_view text, int64_t& value);
+
+template <class E>
+std::string EnumText(E value) {
+    return EnumTextOf(NamesOf(value), static_cast<int64_t>(value));
+}
+template <class E>
+bool ParseEnum(std::string_view text, E& value) {
+    int64_t number;
+    if (!ParseEnumOf(NamesOf(E()), text, number)) return false;
+    value = static_cast<E>(number);
+    return true;
+}
+template <class E>
+bool IsNamed(E value) {
+    for (const EnumName& each : NamesOf(value))
+        if (each.value == static_cast<int64_t>(value)) return true;
+    return false;
+}
+template <class E>
+std::vector<E> EnumValues() {
+    std::vector<E> values;
+    for (const EnumName& each : NamesOf(E())) values.push_back(static_cast<E>(each.value));
+    return values;
+}

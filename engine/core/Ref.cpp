@@ -1,0 +1,83 @@
+#include "engine/core/Ref.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/core/LiveObjects.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+Counter* pending = nullptr;  // the counter that the next constructed Counted takes
+
+std::vector<LiveType*>& Types() {
+    static std::vector<LiveType*> types;
+    return types;
+}
+
+Slot<std::vector<Ref<Counted>>> kept;
+
+}  // namespace
+
+void ThrowNone(const char* function) {
+    std::string text = function;  // "... [T = MailSystem]"
+    size_t start = text.rfind("T = ");
+    throw NoneError(start == std::string::npos ? text : text.substr(start + 4, text.size() - start - 5) + " is none");
+}
+
+Counter::Counter(LiveType& type) : type(type) {
+    ++type.live;
+    if (!type.listed) {
+        type.listed = true;
+        Types().push_back(&type);
+    }
+}
+
+void Counter::End() {
+    owners = 1;  // a Ref taken and dropped inside the destructor must not end the object again
+    destroyed = 1;
+    --type.live;
+    type.destruct(reinterpret_cast<char*>(this) + type.headSize);
+    owners = 0;
+    Unwatch();
+}
+
+void Counter::Abandon() {
+    pending = nullptr;
+    --type.live;
+    owners = 0;
+    Unwatch();
+}
+
+void Counter::Free() { ::operator delete(this, std::align_val_t(type.alignment)); }
+
+void* AllocateCounted(LiveType& type, size_t size, Counter*& counter) {
+    void* block = ::operator new(type.headSize + size, std::align_val_t(type.alignment));
+    counter = pending = new (block) Counter(type);
+    return static_cast<char*>(block) + type.headSize;
+}
+
+Counted::Counted() : counter(std::exchange(pending, nullptr)) {
+    if (!counter) throw std::logic_error("a counted object is made by Make, never as a member or on the stack");
+}
+
+Counter* CounterOf(const Counted* object) { return object ? object->GetCounter() : nullptr; }
+
+void Counted::Keep() { kept.Get().push_back(Ref<Counted>(this)); }
+
+void Counted::EndKeep() {
+    auto& list = kept.Get();
+    for (size_t i = 0; i < list.size(); ++i)
+        if (list[i] == this) {
+            Ref<Counted> held = std::move(list[i]);
+            list.erase(list.begin() + i);
+            return;
+        }
+}
+
+std::map<std::string, int64_t> LiveObjects::Count() {
+    std::map<std::string, int64_t> counts;
+    for (const LiveType* type : Types())
+        if (type->live) counts[TypeName(type->info)] += type->live;
+    return counts;
+}

@@ -1,0 +1,48 @@
+#pragma once
+// Process-wide state: singletons, counters, caches. Each stands in a Slot, made at its first use. Shutdown empties all
+// of them, newest first, so a program can start and stop the engine a hundred times and end where it began.
+
+#include <new>
+#include <utility>
+
+class SlotBase {
+public:
+    static void ClearAll();
+
+protected:
+    constexpr SlotBase() = default;
+    void Enlist();  // throws when a slot is filled during shutdown
+    virtual void Empty() = 0;
+
+    SlotBase* older = nullptr;
+};
+
+template <class T>
+class Slot final : SlotBase {
+public:
+    constexpr Slot() {}
+    ~Slot() {}
+
+    T& Get() {
+        if (!filled) {
+            Enlist();
+            new (&value) T();
+            filled = true;
+        }
+        return value;
+    }
+    T& operator*() { return Get(); }
+    T* operator->() { return &Get(); }
+    bool IsFilled() const { return filled; }
+
+private:
+    void Empty() override {
+        value.~T();
+        filled = false;
+    }
+
+    union {
+        T value;
+    };
+    bool filled = false;
+};

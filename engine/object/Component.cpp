@@ -1,0 +1,127 @@
+#include "engine/object/Component.h"
+
+#include <algorithm>
+
+#include "engine/core/LiveObjects.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/object/StageState.h"
+
+struct ComponentRoutines {
+    struct Entry {
+        std::string key;
+        Routine routine;
+    };
+    std::vector<Entry> running;
+};
+
+namespace {
+
+// Cuts the references and listeners that a dead component still holds, so that no circle of them stays.
+class Cutter final : public Fields {
+    void Visit(const char*, const FieldType& type, void* member) override { Cut(type, member); }
+    void Cut(const FieldType& type, void* member) {
+        switch (type.kind) {
+            case FieldType::Kind::Reference: type.setReference(member, nullptr); break;
+            case FieldType::Kind::Listeners: type.clear(member); break;
+            case FieldType::Kind::Record: type.list(member, *this); break;
+            case FieldType::Kind::List:
+                if (type.element->kind == FieldType::Kind::Reference || type.element->kind == FieldType::Kind::Record)
+                    for (size_t i = 0, n = type.count(member); i < n; ++i) Cut(*type.element, type.at(member, i));
+                break;
+            default: break;
+        }
+    }
+};
+
+Slot<std::vector<NamedComponent>> named;
+int32_t lastInstanceId = 0;  // never starts anew in a process
+
+}  // namespace
+
+int32_t NextInstanceId() { return ++lastInstanceId; }
+
+Component::Component() : instanceId(NextInstanceId()) {}
+Component::~Component() = default;
+
+const std::string& Component::Name() const {
+    static const std::string none;
+    return node ? node->Name() : none;
+}
+
+void Component::SetEnabled(bool enable) {
+    if (enabled == enable) return;
+    enabled = enable;
+    if (node) Refresh();
+}
+
+void Component::Refresh() {
+    if (!IsAlive() || !node) return;
+    Ref<Component> held = this;
+    if (node->activeInTree && !woken) {
+        woken = true;
+        Guard("a component's wake", [&] { OnWake(); });
+        if (!IsAlive() || !node) return;
+    }
+    bool wanted = enabled && node->activeInTree && woken;
+    if (wanted == on) return;
+    on = wanted;
+    Stage::State& stage = Stage::Get();
+    if (on) {
+        if (!enableOrder) enableOrder = stage.nextOrder++;
+        if (type->hooks & ComponentType::Update) stage.updates.Add(this, enableOrder);
+        if (type->hooks & ComponentType::LateUpdate) stage.lateUpdates.Add(this, enableOrder);
+        if (type->hooks & ComponentType::FixedUpdate) stage.fixedUpdates.Add(this, enableOrder);
+        if (!started && !startAsked) {
+            startAsked = true;
+            stage.starts.push_back(this);
+        }
+        Guard("a component's enabling", [&] { OnEnable(); });
+    } else {
+        if (type->hooks & ComponentType::Update) stage.updates.Remove(this, enableOrder);
+        if (type->hooks & ComponentType::LateUpdate) stage.lateUpdates.Remove(this, enableOrder);
+        if (type->hooks & ComponentType::FixedUpdate) stage.fixedUpdates.Remove(this, enableOrder);
+        Guard("a component's disabling", [&] { OnDisable(); });
+    }
+}
+
+// The end of the frame in which it was destroyed.
+void Component::Die() {
+    Cutter cutter;
+    Guard("cutting a component", [&] { ListFields(cutter); });
+}
+
+void Component::StartRoutine(Routine routine, const std::string& key) {
+    if (!IsAlive() || !node || !node->activeInTree) return;
+    if (!routines) routines = std::make_unique<ComponentRoutines>();
+    if (!key.empty()) StopRoutine(key);
+    std::erase_if(routines->running, [](const auto& entry) { return !entry.routine.IsRunning(); });
+    // The entry stands before the start: the first step may end it and start the next under the same key.
+    routines->running.push_back({key, routine});
+    routine.Start();
+}
+
+void Component::StopRoutine(const std::string& key) {
+    if (!routines) return;
+    for (auto& entry : std::vector(routines->running))
+        if (entry.key == key) entry.routine.Stop();
+}
+
+void Component::StopAllRoutines() {
+    if (!routines) return;
+    for (auto& entry : std::exchange(routines->running, {})) entry.routine.Stop();
+}
+
+void ComponentTypes::Add(std::vector<NamedComponent> table) { named->insert(named->end(), table.begin(), table.end()); }
+
+const ComponentType* ComponentTypes::Find(std::string_view name) {
+    for (const NamedComponent& each : *named)
+        if (each.name == name) return each.type;
+    return nullptr;
+}
+
+const char* ComponentTypes::NameOf(const ComponentType& type) {
+    for (const NamedComponent& each : *named)
+        if (each.type == &type) return each.name;
+    return nullptr;
+}

@@ -1,0 +1,113 @@
+#pragma once
+// What gives a node its behaviour. A component has a constructor without arguments, lists its stored fields, and
+// overrides the hooks it needs (all public, so that the engine sees which ones there are: it never calls the others).
+
+#include <memory>
+
+#include "engine/object/Fields.h"
+#include "engine/time/Routine.h"
+
+class Node;
+class Component;
+struct ComponentRoutines;
+
+// What the engine knows of a component's class.
+struct ComponentType {
+    enum Hook : uint8_t { Update = 1, LateUpdate = 2, FixedUpdate = 4, RectChanged = 8, TreeChanged = 16 };
+
+    const std::type_info* info;
+    Ref<Component> (*make)();
+    uint8_t hooks;
+};
+
+class Component : public Counted {
+public:
+    // ---- hooks ----
+    virtual void OnWake() {}    // once, at the first moment when the node is active in its tree
+    virtual void OnEnable() {}  // each time the component begins to take part
+    virtual void OnStart() {}   // once, before its first frame call of any kind
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
+    virtual void OnFixedUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}      // only if OnWake had run; the node, its parent and its children are still there
+    virtual void OnRectChanged() {}  // the node's rectangle has another size
+    virtual void OnTreeChanged() {}  // another parent, here or above, or other children
+    virtual void ListFields(Fields& fields) {}
+
+    // None after the component has died alone; a dead node, which answers neutrally, when both have.
+    Ptr<Node> GetNode() const { return node; }
+    const std::string& Name() const;  // of its node
+    bool IsEnabled() const { return enabled; }
+    void SetEnabled(bool enable);
+    // Enabled on a node that is active in its tree.
+    bool IsOn() const { return on; }
+    int32_t InstanceId() const { return instanceId; }
+
+    // The first component of a class on the same node.
+    template <class T>
+    Ptr<T> Get() const;
+
+    // Runs a routine of this component: it ends when the node is deactivated or destroyed. An inactive node starts none.
+    // Under a key there is one at a time: a new one stops the old.
+    void StartRoutine(Routine routine, const std::string& key = "");
+    void StopRoutine(const std::string& key);
+    void StopAllRoutines();
+
+    ~Component() override;
+
+protected:
+    Component();
+
+private:
+    friend class Node;
+    friend class Stage;
+    friend void Destroy(Ptr<Component> component);
+
+    void Refresh();  // brings woken and on in line with the node and the enabled flag
+    void Die();
+
+    Node* node = nullptr;
+    Ref<Node> grave;  // keeps a dead node for whoever still holds its component
+    const ComponentType* type = nullptr;
+    std::unique_ptr<ComponentRoutines> routines;
+    uint64_t enableOrder = 0;  // of the first enabling
+    int32_t instanceId;
+    bool enabled = true, woken = false, on = false, started = false, startAsked = false;
+};
+
+template <class T>
+const ComponentType& ComponentTypeOf() {
+    static const ComponentType type{
+        &typeid(T), []() -> Ref<Component> { return Make<T>(); },
+        [] {
+            // A hook that T or a base of it overrides has a type of its own; an overloaded name counts as overridden.
+            uint8_t hooks = 0;
+            auto note = [&](bool same, ComponentType::Hook hook) {
+                if (!same) hooks |= hook;
+            };
+            using Base = void (Component::*)();
+            note(requires { requires std::is_same_v<decltype(&T::OnUpdate), Base>; }, ComponentType::Update);
+            note(requires { requires std::is_same_v<decltype(&T::OnLateUpdate), Base>; }, ComponentType::LateUpdate);
+            note(requires { requires std::is_same_v<decltype(&T::OnFixedUpdate), Base>; }, ComponentType::FixedUpdate);
+            note(requires { requires std::is_same_v<decltype(&T::OnRectChanged), Base>; }, ComponentType::RectChanged);
+            note(requires { requires std::is_same_v<decltype(&T::OnTreeChanged), Base>; }, ComponentType::TreeChanged);
+            return hooks;
+        }()};
+    return type;
+}
+
+// Components by class name, for templates. Each list of them stands in one readable table: {"Image", "Button", ...}.
+struct NamedComponent {
+    const char* name;
+    const ComponentType* type;
+};
+#define COMPONENT(Class) \
+    NamedComponent { #Class, &ComponentTypeOf<Class>() }
+namespace ComponentTypes {
+void Add(std::vector<NamedComponent> table);
+const ComponentType* Find(std::string_view name);
+const char* NameOf(const ComponentType& type);  // none for a class that no table lists
+}  // namespace ComponentTypes
+
+int32_t NextInstanceId();

@@ -1,0 +1,45 @@
+#pragma once
+// What stands behind Stage; for the files of this folder.
+
+#include <list>
+
+#include "engine/object/Stage.h"
+
+// Components with one kind of frame call, in the order in which they were first enabled. Only those that are on stand
+// in it, so an idle one costs nothing. What is added during a walk joins the next walk.
+class FrameList {
+public:
+    void Add(Component* component, uint64_t order);
+    void Remove(Component* component, uint64_t order);
+    template <class Call>
+    void Walk(const char* what, Call&& call);
+
+private:
+    struct Entry {
+        uint64_t order;
+        Component* component;  // none: removed since the last walk
+    };
+    void Settle();
+
+    std::vector<Entry> entries, added;
+    bool holes = false;
+    int walking = 0;
+};
+
+struct Level {
+    std::string name;
+    std::vector<Ref<Node>> roots;
+};
+
+struct Stage::State {
+    State() { levels.push_back({"", {}}); }
+    ~State();
+
+    std::list<Level> levels;  // the last one is active
+    Level kept;
+    FrameList updates, lateUpdates, fixedUpdates;
+    std::vector<Ref<Component>> starts;
+    std::vector<Ref<Node>> deadNodes;
+    std::vector<Ref<Component>> deadComponents;
+    uint64_t nextOrder = 1;
+};

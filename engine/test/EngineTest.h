@@ -1,0 +1,28 @@
+#pragma once
+// The fixture of tests that need a running engine: stepped clocks, no window. Each test starts and stops an engine of
+// its own and fails when shared objects outlive it.
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "engine/Engine.h"
+#include "engine/core/LiveObjects.h"
+#include "engine/object/Stage.h"
+#include "engine/time/Clock.h"
+
+class EngineTest : public testing::Test {
+protected:
+    void SetUp() override;
+    void TearDown() override;
+
+    static void Frame() { Engine::RunFrame(); }
+    static void Frames(int count);
+    static void Run(double seconds);                              // frames of 25 ms
+    static void Spend(double seconds) { Clock::Spend(seconds); }  // inside a frame
+    // Plays frames until sockets or workers have delivered; fails after some real seconds.
+    static void RunUntil(const std::function<bool()>& condition);
+
+private:
+    std::map<std::string, int64_t> before;
+};

@@ -1,0 +1,64 @@
+#include "engine/time/Clock.h"
+
+#include <time.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Whole microseconds, so that sums of frames and waits never drift apart.
+constexpr int64_t second = 1'000'000;
+constexpr int64_t longestFrame = second / 4;
+
+bool steps = false;
+int64_t stepped = 0, steppedUtc = 0;  // readings of the stepped clocks
+int64_t start = 0, lastFrame = 0;     // device clock at the start of the run and of this frame
+int64_t gameTime = 0, frameTime = 0;
+uint64_t frame = 1;
+
+int64_t Read(clockid_t clock) {
+    timespec now;
+    clock_gettime(clock, &now);
+    return now.tv_sec * second + now.tv_nsec / 1000;
+}
+int64_t Device() { return steps ? stepped : Read(CLOCK_BOOTTIME); }
+int64_t Micros(double seconds) { return std::llround(seconds * second); }
+double Seconds(int64_t micros) { return static_cast<double>(micros) / second; }
+
+}  // namespace
+
+uint64_t Clock::FrameNumber() { return frame; }
+double Clock::GameTime() { return Seconds(gameTime); }
+double Clock::FrameTime() { return Seconds(frameTime); }
+double Clock::RealTime() { return Seconds(Device() - start); }
+int64_t Clock::UtcMs() { return (steps ? steppedUtc : Read(CLOCK_REALTIME)) / 1000; }
+double Clock::After(double seconds) { return Seconds(gameTime + Micros(seconds)); }
+
+void Clock::NextFrame() {
+    if (steps) Spend(StepFrame);
+    int64_t now = Device();
+    frameTime = std::clamp<int64_t>(now - lastFrame, 0, longestFrame);
+    lastFrame = now;
+    gameTime += frameTime;
+    ++frame;
+}
+
+void Clock::Reset() {
+    start = lastFrame = Device();
+    gameTime = frameTime = 0;
+    frame = 1;
+}
+
+void Clock::UseSteps(bool use) {
+    steps = use;
+    steppedUtc = 1'700'000'000 * second;
+    Reset();
+}
+
+void Clock::Spend(double seconds) {
+    stepped += Micros(seconds);
+    steppedUtc += Micros(seconds);
+}
+
+void Clock::SetUtcMs(int64_t ms) { steppedUtc = ms * 1000; }

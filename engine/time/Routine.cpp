@@ -1,0 +1,218 @@
+#include "engine/time/Routine.h"
+
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+
+struct Routine::State {
+    enum class Status { Cold, Running, Done, Stopped };
+
+    explicit State(std::coroutine_handle<> frame, Counter* receiver) : frame(frame), receiver(receiver) {
+        if (receiver) receiver->Watch();
+    }
+    ~State() {
+        FreeFrame();
+        if (receiver) receiver->Unwatch();
+    }
+    void FreeFrame() {
+        if (auto old = std::exchange(frame, nullptr)) old.destroy();
+    }
+    void Hold() { ++owners; }
+    void LetGo() {
+        if (--owners == 0) delete this;
+    }
+
+    uint32_t owners = 0;
+    std::coroutine_handle<> frame;
+    Status status = Status::Cold;
+    int onStack = 0;
+    Counter* receiver;  // of the object that the routine is a function of
+    Weak<Counted> owner;
+    bool owned = false;
+    Routine inner;                 // what it waits for
+    bool innerIsNested = false;    // started by the waiting, so it stops with it
+    std::vector<Routine> waiting;  // for its end
+    std::exception_ptr error;
+    bool awaited = false;  // its error belongs to those who wait
+    Callback<> onEnd;
+};
+
+using State = Routine::State;
+using Status = State::Status;
+using Kind = RoutineWaiter::Kind;
+
+struct RoutineRunner {
+    struct Waiting {
+        Routine routine;
+        Kind kind;
+        uint64_t frame;  // not before this one
+        double due;
+        Function<bool> condition;
+    };
+    std::vector<Waiting> framewise, endOfFrame, fixedStep;
+
+    ~RoutineRunner() {
+        while (!framewise.empty() || !endOfFrame.empty() || !fixedStep.empty())
+            for (auto* list : {&framewise, &endOfFrame, &fixedStep})
+                for (Waiting& each : std::exchange(*list, {})) each.routine.Stop();
+    }
+
+    static void Resume(State* state);
+    static void Finish(State* state);
+    static void Stop(State* state);
+    static void RunList(std::vector<Waiting>& list) {
+        for (Waiting& each : std::exchange(list, {})) Resume(each.routine.state);
+    }
+    static bool IsDue(const Waiting& each);
+};
+
+namespace {
+Slot<RoutineRunner> runner;
+}
+
+void RoutineRunner::Resume(State* state) {
+    if (state->status != Status::Running || state->onStack) return;
+    if ((state->receiver && !state->receiver->IsAlive()) || (state->owned && !state->owner.Lock())) {
+        Stop(state);
+        return;
+    }
+    Routine held(state);
+    Counter* receiver = state->receiver;
+    if (receiver) receiver->Hold();
+    ++state->onStack;
+    state->frame.resume();
+    --state->onStack;
+    if (state->status == Status::Stopped)
+        state->FreeFrame();
+    else if (state->frame.done())
+        Finish(state);
+    if (receiver) receiver->LetGo();
+}
+
+void RoutineRunner::Finish(State* state) {
+    state->status = Status::Done;
+    state->FreeFrame();
+    if (state->error) {
+        if (!state->awaited) Guard("a routine", [&] { std::rethrow_exception(state->error); });
+    } else if (Callback<> onEnd = std::exchange(state->onEnd, nullptr)) {
+        Guard("a routine's end", [&] { onEnd(); });
+    }
+    for (Routine& each : std::exchange(state->waiting, {})) Resume(each.state);
+}
+
+void RoutineRunner::Stop(State* state) {
+    if (state->status != Status::Running && state->status != Status::Cold) return;
+    Routine held(state);
+    state->status = Status::Stopped;
+    state->onEnd = nullptr;
+    Routine inner = std::exchange(state->inner, {});
+    if (state->innerIsNested) inner.Stop();
+    if (state->onStack == 0) state->FreeFrame();
+    for (Routine& each : std::exchange(state->waiting, {}))
+        runner->framewise.push_back({each, Kind::Frame, Clock::FrameNumber() + 1, 0, {}});
+}
+
+bool RoutineRunner::IsDue(const Waiting& each) {
+    if (each.frame > Clock::FrameNumber()) return false;
+    if (each.kind == Kind::Seconds) return Clock::GameTime() >= each.due;
+    if (each.kind == Kind::RealSeconds) return Clock::RealTime() >= each.due;
+    bool due = true;  // also when the condition fails: the routine would stand for ever
+    if (each.kind == Kind::Until) Guard("a routine's condition", [&] { due = each.condition(); });
+    return due;
+}
+
+Routine::Routine(State* state) : state(state) { state->Hold(); }
+Routine::Routine(const Routine& other) : state(other.state) {
+    if (state) state->Hold();
+}
+
+Routine::~Routine() {
+    if (state) state->LetGo();
+}
+
+const Routine& Routine::Start(Ptr<Counted> owner) const {
+    if (!state || state->status != Status::Cold) return *this;
+    if (owner.WasSet()) {
+        state->owner = Ref<Counted>(owner);
+        state->owned = true;
+    }
+    state->status = Status::Running;
+    RoutineRunner::Resume(state);
+    return *this;
+}
+
+void Routine::Stop() const {
+    if (state) RoutineRunner::Stop(state);
+}
+bool Routine::IsRunning() const { return state && state->status == Status::Running; }
+bool Routine::IsDone() const { return state && state->status == Status::Done; }
+
+const Routine& Routine::OnEnd(Callback<> call) const {
+    if (state) state->onEnd = std::move(call);
+    return *this;
+}
+
+void Routine::RunWaiting() {
+    std::vector<RoutineRunner::Waiting> still;
+    for (auto& each : std::exchange(runner->framewise, {})) {
+        if (!each.routine.IsRunning()) continue;
+        if (RoutineRunner::IsDue(each))
+            RoutineRunner::Resume(each.routine.state);
+        else
+            still.push_back(std::move(each));
+    }
+    for (auto& each : runner->framewise) still.push_back(std::move(each));  // older waits stay in front
+    runner->framewise = std::move(still);
+}
+
+void Routine::RunEndOfFrame() { RoutineRunner::RunList(runner->endOfFrame); }
+void Routine::RunFixedStep() { RoutineRunner::RunList(runner->fixedStep); }
+
+// ---- promise and waiter ----
+
+Routine::promise_type::promise_type(Counter* receiver)
+    : state(new State(std::coroutine_handle<promise_type>::from_promise(*this), receiver)) {}
+
+Routine Routine::promise_type::get_return_object() { return Routine(state); }
+
+void Routine::promise_type::unhandled_exception() { state->error = std::current_exception(); }
+
+bool RoutineWaiter::await_ready() {
+    if (kind != Kind::Routine) return false;
+    if (!inner) {  // waiting for no routine takes a frame
+        kind = Kind::Frame;
+        return false;
+    }
+    if (inner.state->status == Status::Cold) {
+        waiting->inner = inner;
+        waiting->innerIsNested = true;
+        inner.state->awaited = true;
+        inner.Start();
+    } else if (!inner.IsRunning()) {
+        inner = {};  // it has ended, and whoever waited for it heard of its error
+        return true;
+    }
+    return !inner.IsRunning();
+}
+
+void RoutineWaiter::await_suspend(std::coroutine_handle<>) {
+    if (kind == Kind::Routine) {
+        waiting->inner = inner;
+        inner.state->awaited = true;
+        inner.state->waiting.push_back(Routine(waiting));
+        return;
+    }
+    double due = kind == Kind::Seconds ? Clock::After(seconds) : Clock::RealTime() + seconds;
+    auto& list = kind == Kind::EndOfFrame  ? runner->endOfFrame
+                 : kind == Kind::FixedStep ? runner->fixedStep
+                                           : runner->framewise;
+    list.push_back({Routine(waiting), kind, Clock::FrameNumber() + 1, due, std::move(condition)});
+}
+
+void RoutineWaiter::await_resume() {
+    waiting->inner = {};
+    waiting->innerIsNested = false;
+    if (inner && inner.state->error) std::rethrow_exception(inner.state->error);
+}

@@ -1,0 +1,152 @@
+#include "engine/time/Timer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+struct Entry {
+    Callback<> call;
+    double due = 0;      // game time; a count of frames waits with due 0 and frame
+    uint64_t frame = 0;  // not before this frame
+    double period = -1;  // below 0: once
+    int times = 0;       // ticks left, or Forever
+    uint64_t order = 0;  // among equal due times, the older first
+    bool ended = false;
+};
+using Held = std::shared_ptr<Entry>;
+
+struct Later {  // the heap's top is due first
+    bool operator()(const Held& a, const Held& b) const {
+        return a->due != b->due ? a->due > b->due : a->order > b->order;
+    }
+};
+
+struct Timers {
+    std::vector<Held> heap;       // by due time
+    std::vector<Held> framewise;  // by frames, in the order of asking
+    std::vector<Held> endOfFrame;
+    uint64_t nextOrder = 0;
+};
+Slot<Timers> timers;
+
+Disposable Handle(const Held& entry) {
+    return Disposable(Callback<>([entry] {
+        entry->ended = true;
+        entry->call = nullptr;
+    }));
+}
+
+Held MakeEntry(Callback<> call) {
+    auto entry = std::make_shared<Entry>();
+    entry->call = std::move(call);
+    entry->order = timers->nextOrder++;
+    return entry;
+}
+
+Held ByTime(double seconds, Callback<> call) {
+    Held entry = MakeEntry(std::move(call));
+    entry->due = Clock::After(seconds);
+    entry->frame = Clock::FrameNumber() + 1;
+    timers->heap.push_back(entry);
+    std::push_heap(timers->heap.begin(), timers->heap.end(), Later());
+    return entry;
+}
+
+Held ByFrame(int frames, Callback<> call) {
+    Held entry = MakeEntry(std::move(call));
+    entry->frame = Clock::FrameNumber() + std::max(frames, 0);
+    (frames > 0 ? timers->framewise : timers->endOfFrame).push_back(entry);
+    return entry;
+}
+
+void Call(const Held& entry) {
+    Callback<> call = entry->call;
+    if (entry->ended || !call.IsLive()) {
+        entry->ended = true;
+        return;
+    }
+    Guard("a timer", [&] { call(); });
+}
+
+}  // namespace
+
+Disposable Timer::After(double seconds, Callback<> call) { return Handle(ByTime(seconds, std::move(call))); }
+
+Disposable Timer::AfterFrames(int frames, Callback<> call) { return Handle(ByFrame(frames, std::move(call))); }
+
+Disposable Timer::NextFrame(Callback<> call) { return AfterFrames(1, std::move(call)); }
+
+Disposable Timer::EndOfFrame(Callback<> call) { return AfterFrames(0, std::move(call)); }
+
+Disposable Timer::EveryFrame(Callback<> call) {
+    Held entry = ByFrame(1, std::move(call));
+    entry->period = 0;
+    entry->times = Forever;
+    return Handle(entry);
+}
+
+Disposable Timer::Every(double seconds, Callback<> call, int times) {
+    if (times == 0) return {};
+    Held entry = ByTime(seconds, std::move(call));
+    entry->period = std::max(seconds, 0.0);
+    entry->times = times;
+    return Handle(entry);
+}
+
+void Timer::Post(Callback<> call) { ByFrame(1, std::move(call)); }
+void Timer::PostToEndOfFrame(Callback<> call) { ByFrame(0, std::move(call)); }
+
+void Timer::RunDue() {
+    uint64_t frame = Clock::FrameNumber();
+    double now = Clock::GameTime();
+
+    std::vector<Held> due;
+    auto& framewise = timers->framewise;
+    for (const Held& entry : framewise)
+        if (entry->frame <= frame) due.push_back(entry);
+    std::erase_if(framewise,
+                  [&](const Held& entry) { return entry->ended || (entry->frame <= frame && entry->period < 0); });
+    for (const Held& entry : due) Call(entry);
+
+    // What is asked for meanwhile has a later frame and stays.
+    std::vector<Held> again;
+    auto& heap = timers->heap;
+    while (!heap.empty() && heap.front()->due <= now) {
+        std::pop_heap(heap.begin(), heap.end(), Later());
+        Held entry = std::move(heap.back());
+        heap.pop_back();
+        if (entry->ended) continue;
+        if (entry->frame > frame) {
+            again.push_back(entry);
+            continue;
+        }
+        Call(entry);
+        if (entry->ended || entry->period < 0) continue;
+        if (entry->times != Forever && --entry->times == 0) {
+            entry->ended = true;
+            continue;
+        }
+        if (entry->period > 0) {  // the next beat after now
+            double beats = std::floor((now - entry->due) / entry->period) + 1;
+            entry->due = std::llround((entry->due + beats * entry->period) * 1e6) / 1e6;
+        }
+        entry->frame = frame + 1;
+        again.push_back(entry);
+    }
+    for (Held& entry : again) {
+        heap.push_back(std::move(entry));
+        std::push_heap(heap.begin(), heap.end(), Later());
+    }
+}
+
+void Timer::RunEndOfFrame() {
+    std::vector<Held> due = std::move(timers->endOfFrame);
+    timers->endOfFrame.clear();
+    for (const Held& entry : due) Call(entry);
+}

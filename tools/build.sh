@@ -1,0 +1,10 @@
+#!/usr/bin/env bash
+# tools/build.sh Test|Release TARGET...: configures build/<kind> once and builds the targets there.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+kind=$1
+shift
+dir=build/${kind,,}
+[ -f "$dir/build.ninja" ] || cmake -S . -B "$dir" -G Ninja -DCMAKE_BUILD_TYPE="$kind" \
+    -DCMAKE_CXX_COMPILER=clang++-19 >/dev/null
+cmake --build "$dir" --target "$@"

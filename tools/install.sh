@@ -1,0 +1,20 @@
+#!/usr/bin/env bash
+# Installs what building and running the client needs, when something of it is missing.
+set -euo pipefail
+
+packages=(clang-19 lld-19 libclang-rt-19-dev clang-format-19 ccache cmake ninja-build pkg-config git
+    libsdl2-dev libsdl2-ttf-dev libsdl2-image-dev libsdl2-mixer-dev libfribidi-dev zlib1g-dev
+    libcurl4-openssl-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgtest-dev libgmock-dev
+    libbenchmark-dev libboost-dev libimgui-dev libmsgpack-cxx-dev fonts-dejavu-core fonts-wqy-microhei fonts-noto-color-emoji)
+
+missing=()
+for package in "${packages[@]}"; do
+    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q "ok installed" || missing+=("$package")
+done
+[ ${#missing[@]} -eq 0 ] && exit 0
+
+echo "Installing: ${missing[*]}"
+sudo=
+[ "$(id -u)" -eq 0 ] || sudo=sudo
+$sudo apt-get update -qq
+DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
