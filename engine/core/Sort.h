@@ -1,0 +1,34 @@
+#pragma once
+// Sorting by a rule of the game. Such rules sometimes contradict themselves, on which the library's sort reads past the
+// end; here a contradiction counts as a tie, and ties keep their order.
+
+#include <algorithm>
+#include <type_traits>
+#include <vector>
+
+// The rule answers either "a stands before b" or a number below, at or above zero.
+template <class T, class Rule>
+void SortBy(std::vector<T>& list, Rule&& rule) {
+    auto before = [&](const T& a, const T& b) {
+        if constexpr (std::is_same_v<std::invoke_result_t<Rule&, const T&, const T&>, bool>)
+            return rule(a, b) && !rule(b, a);
+        else
+            return rule(a, b) < 0;
+    };
+    std::vector<T> merged(list.size());
+    for (size_t width = 1; width < list.size(); width *= 2) {
+        for (size_t left = 0; left < list.size(); left += 2 * width) {
+            size_t middle = std::min(left + width, list.size()), end = std::min(left + 2 * width, list.size());
+            size_t a = left, b = middle;
+            for (size_t out = left; out < end; ++out)
+                merged[out] = std::move(b == end || (a < middle && !before(list[b], list[a])) ? list[a++] : list[b++]);
+        }
+        list.swap(merged);
+    }
+}
+
+// Ascending by what a key function gives.
+template <class T, class Key>
+void SortByKey(std::vector<T>& list, Key&& key) {
+    std::stable_sort(list.begin(), list.end(), [&](const T& a, const T& b) { return key(a) < key(b); });
+}
