@@ -15,13 +15,16 @@ void SortBy(std::vector<T>& list, Rule&& rule) {
         else
             return rule(a, b) < 0;
     };
-    std::vector<T> merged(list.size());
+    std::vector<T> merged;
+    merged.reserve(list.size());
     for (size_t width = 1; width < list.size(); width *= 2) {
+        merged.clear();
         for (size_t left = 0; left < list.size(); left += 2 * width) {
             size_t middle = std::min(left + width, list.size()), end = std::min(left + 2 * width, list.size());
             size_t a = left, b = middle;
-            for (size_t out = left; out < end; ++out)
-                merged[out] = std::move(b == end || (a < middle && !before(list[b], list[a])) ? list[a++] : list[b++]);
+            while (a < middle || b < end)
+                merged.push_back(
+                    std::move(b == end || (a < middle && !before(list[b], list[a])) ? list[a++] : list[b++]));
         }
         list.swap(merged);
     }
@@ -30,5 +33,5 @@ void SortBy(std::vector<T>& list, Rule&& rule) {
 // Ascending by what a key function gives.
 template <class T, class Key>
 void SortByKey(std::vector<T>& list, Key&& key) {
-    std::stable_sort(list.begin(), list.end(), [&](const T& a, const T& b) { return key(a) < key(b); });
+    SortBy(list, [&](const T& a, const T& b) { return key(a) < key(b); });
 }

@@ -1,0 +1,132 @@
+#pragma once
+// The bases of the game's systems and of the controllers that a system owns. A system is one long-lived object for each
+// game area; KelSystemManager drives its life:
+//
+//   constructed, with its controllers -> loaded -> initialized with the server's data (frame calls begin) -> any number
+//   of pauses, new data and moves to front and back -> unloaded
+//
+// Its work lives in the hooks and in its controllers. Hooks are called each under a guard of its own.
+
+#include <string>
+#include <typeindex>
+#include <vector>
+
+#include "engine/core/Disposable.h"
+
+class KelSystemManager;
+class SFSObject;
+class SystemDebugReport;
+
+class ISystemController {
+public:
+    virtual ~ISystemController() = default;
+    virtual DisposableGroup& Disposables() = 0;
+    virtual void Load() = 0;
+    virtual void Unload() = 0;
+    virtual void BringToFront() = 0;
+    virtual void SendToBack() = 0;
+};
+
+class KelBaseSystem : public Counted {
+public:
+    // Only a permanent system outlives a relogin.
+    explicit KelBaseSystem(KelSystemManager& manager, bool isPermanent = false);
+
+    // ---- hooks ----
+    virtual void OnAddPushCommandHandler() {}                  // subscribes the server's pushes, into Disposables
+    virtual void OnPreReLogin() {}                             // survives a quick relogin
+    virtual void UpadteCriticalData(const SFSObject* data) {}  // data of the next server, in a quick relogin
+    virtual void OnLoaded() {}
+    virtual void OnConfigDatabaseLoaded() {}
+    virtual void OnAllSystemsLoaded() {}
+    virtual bool OnInitialize(const SFSObject* data) { return true; }  // no data: it initializes itself
+    virtual void OnAllSystemsInitialized() {}
+    virtual void OnUnloaded() {}
+    virtual void OnUpdate(float delta) {}  // frame calls come while loaded, initialized and not paused
+    virtual void OnLateUpdate(float delta) {}
+    virtual void OnFixedUpdate(float delta) {}
+    virtual void OnSystemPaused() {}
+    virtual void OnSystemResumed() {}
+    virtual void OnAboutToDismissNonPermanentSystems() {}  // a frame before a normal relogin
+    virtual void OnPreBringToFront() {}
+    virtual void OnBringToFront() {}
+    virtual void OnSendToBack() {}
+    virtual void OnPostSendToBack() {}
+    virtual void OnQueryDebugReport(SystemDebugReport& report) {}
+
+    // ---- driven by the manager, and by scene states ----
+    void Load();
+    void Unload();
+    void Initialize(const SFSObject* data);
+    void BringToFront();
+    void SendToBack();
+    void SetPaused(bool pause);
+
+    KelSystemManager& Manager() const { return manager; }
+    DisposableGroup& Disposables() { return disposables; }
+    std::type_index Type() const { return typeid(*this); }
+    std::string SystemName() const;
+    bool IsLoaded() const { return loaded; }
+    bool IsPaused() const { return paused; }
+    bool IsInitialized() const { return initialized; }
+    bool IsInFront() const { return inFront; }
+    bool AlwaysAliveOnRunning() const { return permanent; }
+    bool IsRunning() const { return loaded && initialized && !paused; }
+    void BindController(Ref<Counted> owned, ISystemController& controller);
+    void ForgetPushHandlers() { pushesAdded = false; }  // the next Initialize adds them anew
+
+private:
+    struct BoundController {
+        Ref<Counted> owned;
+        ISystemController* controller;
+    };
+
+    KelSystemManager& manager;
+    DisposableGroup disposables;
+    std::vector<BoundController> controllers;
+    bool permanent, loaded = false, paused = false, initialized = false, inFront = false;
+    bool pushesAdded = false, initializedTold = false;
+};
+
+// A system makes its controllers in its constructor:
+//     heads = AddController<HeadController>(this);
+template <class System>
+class KelSystemController : public Counted, public ISystemController {
+public:
+    explicit KelSystemController(System& system) : ParentSystem(system) {}
+
+    DisposableGroup& Disposables() override { return disposables; }
+    void Load() override { OnLoaded(); }
+    void Unload() override {
+        OnUnloaded();
+        disposables.Clear();
+    }
+    void BringToFront() override {
+        IsInFront = true;
+        OnBringToFront();
+    }
+    void SendToBack() override {
+        IsInFront = false;
+        OnSendToBack();
+    }
+
+protected:
+    virtual void OnLoaded() {}
+    virtual void OnUnloaded() {}
+    virtual void OnBringToFront() {}
+    virtual void OnSendToBack() {}
+
+    System& ParentSystem;  // its owner
+    bool IsInFront = true;
+
+private:
+    DisposableGroup disposables;
+};
+
+// For a system's constructor: makes a controller and binds it.
+template <class Controller, class System, class... Args>
+Ref<Controller> AddController(System* system, Args&&... args) {
+    Ref<Controller> controller = Make<Controller>(*system, std::forward<Args>(args)...);
+    system->BindController(controller, *controller);
+    return controller;
+}

@@ -1,0 +1,166 @@
+#include "app/KelSystemManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Sort.h"
+#include "engine/time/Clock.h"
+
+KelSystemManager::KelSystemManager(std::vector<SystemRegistration> registrations) : ordered(std::move(registrations)) {
+    SortByKey(ordered, [](const auto& each) { return each.order; });
+}
+
+KelSystemManager::~KelSystemManager() = default;
+
+// ---- making ----
+
+const SystemRegistration* KelSystemManager::FindRegistration(std::type_index type) const {
+    for (const SystemRegistration& each : ordered)
+        if (each.type == type) return &each;
+    return nullptr;
+}
+
+Ptr<KelBaseSystem> KelSystemManager::GetSystemByType(std::type_index type) const {
+    for (const Ref<KelBaseSystem>& system : live)
+        if (system->Type() == type) return system;
+    return nullptr;
+}
+
+void KelSystemManager::Acquire(const SystemRegistration& registration) {
+    if (GetSystemByType(registration.type).WasSet()) return;
+    live.push_back(registration.make(*this));
+    registration.assign(*this, live.back());
+}
+
+void KelSystemManager::LazyInit() {
+    std::vector<Ref<KelBaseSystem>> systems;
+    std::vector<SystemRegistration> preLogin = ordered;
+    std::erase_if(preLogin, [](const auto& each) { return each.preLogin == 0; });
+    SortByKey(preLogin, [](const auto& each) { return each.preLogin; });
+    for (const SystemRegistration& each : preLogin) {
+        Acquire(each);
+        systems.push_back(GetSystemByType(each.type));
+    }
+    for (const Ref<KelBaseSystem>& system : systems) system->Load();
+}
+
+void KelSystemManager::InstallSystemByIndex(int index) {
+    if (index < 0 || index >= GetSupportedSystemCount()) return;
+    Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type);
+    if (system.WasSet())
+        system->SetPaused(false);
+    else
+        Guard("installing a system", [&] { Acquire(ordered[index]); });
+}
+
+void KelSystemManager::PreloadSystemByIndex(int index) {
+    if (index < 0 || index >= GetSupportedSystemCount()) return;
+    if (Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type); system.WasSet()) system->Load();
+    if (index + 1 == GetSupportedSystemCount()) TriggerEvent(EnumSystemEventType::AllSystemsLoaded);
+}
+
+void KelSystemManager::TriggerEvent(EnumSystemEventType event) {
+    switch (event) {
+        case EnumSystemEventType::ConfigDatabaseLoaded:
+            return ForeachSystemRoutine("config tables", [](KelBaseSystem& s) { s.OnConfigDatabaseLoaded(); });
+        case EnumSystemEventType::AllSystemsLoaded:
+            return ForeachSystemRoutine("all loaded", [](KelBaseSystem& s) { s.OnAllSystemsLoaded(); });
+        case EnumSystemEventType::AllSystemsInitialized:
+            return ForeachSystemRoutine("all initialized", [](KelBaseSystem& s) { s.OnAllSystemsInitialized(); });
+    }
+}
+
+// ---- walks ----
+
+void KelSystemManager::ForeachSystemRoutine(const char* what, const std::function<void(KelBaseSystem&)>& action) {
+    ++walking;
+    for (size_t i = 0, count = live.size(); i < count && i < live.size(); ++i) {
+        Ref<KelBaseSystem> system = live[i];
+        try {
+            action(*system);
+        } catch (const std::exception& error) {
+            Log::Caught(system->SystemName() + ", " + what, error);
+        }
+    }
+    EndWalk();
+}
+
+void KelSystemManager::EndWalk() {
+    if (--walking) return;
+    for (const auto& job : std::exchange(deferred, {})) Guard("a relogin", job);
+}
+
+bool KelSystemManager::Defer(std::function<void()> job) {
+    if (!walking) return false;
+    deferred.push_back(std::move(job));
+    return true;
+}
+
+void KelSystemManager::Update() {
+    ForeachSystemRoutine("update", [delta = static_cast<float>(Clock::FrameTime())](KelBaseSystem& system) {
+        if (system.IsRunning()) system.OnUpdate(delta);
+    });
+}
+
+void KelSystemManager::LateUpdate() {
+    ForeachSystemRoutine("late update", [delta = static_cast<float>(Clock::FrameTime())](KelBaseSystem& system) {
+        if (system.IsRunning()) system.OnLateUpdate(delta);
+    });
+}
+
+void KelSystemManager::FixedUpdate() {
+    ForeachSystemRoutine("fixed update", [](KelBaseSystem& system) {
+        if (system.IsRunning()) system.OnFixedUpdate(static_cast<float>(Clock::StepFrame));
+    });
+}
+
+void KelSystemManager::PauseAll(bool pause) {
+    for (const Ref<KelBaseSystem>& system : std::vector(live)) system->SetPaused(pause);
+}
+
+// ---- relogin ----
+
+void KelSystemManager::AboutToDismissNonPermanentSystems() {
+    for (const Ref<KelBaseSystem>& system : std::vector(live))
+        if (!system->AlwaysAliveOnRunning())
+            Guard("a coming relogin", [&] { system->OnAboutToDismissNonPermanentSystems(); });
+}
+
+void KelSystemManager::DismissNonPermanentSystems(bool thenRecreate, Callback<> callback) {
+    if (Defer([=, this] { DismissNonPermanentSystems(thenRecreate, callback); })) return;
+    std::vector<Ref<KelBaseSystem>> dismissed;
+    for (const Ref<KelBaseSystem>& system : std::vector(live)) {
+        if (system->AlwaysAliveOnRunning()) continue;
+        system->Unload();
+        dismissed.push_back(system);
+    }
+    for (const Ref<KelBaseSystem>& system : dismissed) UnInstall(system->Type());
+    if (thenRecreate) LazyInit();
+    if (callback) callback();
+}
+
+void KelSystemManager::QuickDismissNonPermanentSomeSystems(Callback<> callback, std::vector<std::type_index> types) {
+    if (Defer([=, this] { QuickDismissNonPermanentSomeSystems(callback, types); })) return;
+    for (std::type_index type : types)
+        if (Ptr<KelBaseSystem> system = GetSystemByType(type); system.WasSet() && !system->AlwaysAliveOnRunning())
+            UnInstall(type);
+    ForeachSystemRoutine("a quick relogin", [](KelBaseSystem& system) { system.OnPreReLogin(); });
+    LazyInit();
+    if (callback) callback();
+}
+
+void KelSystemManager::UnInstall(std::type_index type) {
+    Ref<KelBaseSystem> system = GetSystemByType(type);
+    if (!system.WasSet()) return;
+    system->Unload();
+    std::erase(live, system);
+    if (const SystemRegistration* registration = FindRegistration(type)) registration->assign(*this, nullptr);
+}
+
+void KelSystemManager::UnRegisterAllPushHandler() {
+    for (const Ref<KelBaseSystem>& system : live) system->ForgetPushHandlers();
+}
+
+void KelSystemManager::NotifySystemStatusChanaged(KelBaseSystem& system, SystemStatus status) {
+    auto listeners = statusListeners.find(system.Type());
+    if (listeners != statusListeners.end())
+        Guard("a change of " + system.SystemName(), [&] { listeners->second.Invoke(status); });
+}
