@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
@@ -9,6 +10,8 @@
 namespace {
 
 double fixedTime = 0;
+bool quitting = false;
+Slot<EngineEvents> events;
 constexpr int mostFixedSteps = 4;  // in one frame
 
 void RunFixedSteps() {
@@ -25,7 +28,12 @@ void RunFixedSteps() {
 void Engine::Start() {
     Clock::Reset();
     fixedTime = 0;
+    quitting = false;
 }
+
+EngineEvents& Engine::Events() { return events.Get(); }
+void Engine::Quit() { quitting = true; }
+bool Engine::IsQuitting() { return quitting; }
 
 // The order of a frame. Headless frames and frames in a window are the same.
 void Engine::RunFrame() {
@@ -40,4 +48,7 @@ void Engine::RunFrame() {
     Stage::BuryDead();
 }
 
-void Engine::Stop() { SlotBase::ClearAll(); }
+void Engine::Stop() {
+    Guard("quitting", [] { Events().OnQuit.Invoke(); });
+    SlotBase::ClearAll();
+}

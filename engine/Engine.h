@@ -1,9 +1,22 @@
 #pragma once
 // The running engine: what it is started with, its frame, its end.
 
+#include "engine/core/SafeAction.h"
+
+// What the system around the program tells it. Losing the window's focus is no pause; only a suspended device is.
+struct EngineEvents {
+    SafeAction<bool> OnPause;  // true: paused, false: resumed
+    SafeAction<> OnQuit;
+    SafeAction<> OnLowMemory;
+    SafeAction<> OnAfterRender;
+};
+
 class Engine {
 public:
     static void Start();
     static void RunFrame();
+    static EngineEvents& Events();
+    static void Quit();  // the program ends after this frame
+    static bool IsQuitting();
     static void Stop();  // afterwards nothing of it is left, and it can be started anew
 };

@@ -1,0 +1,41 @@
+#include "app/AppBase.h"
+
+#include "engine/Engine.h"
+#include "engine/core/Slot.h"
+#include "engine/object/Stage.h"
+#include "engine/time/Clock.h"
+
+namespace {
+Slot<int> framesPerSecond;
+}
+
+int AppBase::FPS() { return framesPerSecond.Get(); }
+
+void AppBase::OnWake() {
+    EngineEvents& events = Engine::Events();
+    events.OnPause.AddListener({this, &AppBase::OnApplicationPause});
+    events.OnQuit.AddListener({this, &AppBase::OnApplicationQuit});
+    events.OnAfterRender.AddListener({this, &AppBase::OnRenderObject});
+    OnInitInstance();
+}
+
+void AppBase::OnStart() { Engine::Events().OnLowMemory.AddListener({this, &AppBase::OnLowMemory}); }
+
+void AppBase::OnUpdate() {
+    float delta = static_cast<float>(Clock::FrameTime());
+    OnFrame(delta);
+    frameTime += delta;
+    ++frameCount;
+    if (frameTime < 1) return;
+    framesPerSecond.Get() = frameCount;
+    frameTime = 0;
+    frameCount = 0;
+}
+
+void AppBase::OnLateUpdate() { OnLateFrame(static_cast<float>(Clock::FrameTime())); }
+void AppBase::OnFixedUpdate() { OnFixedFrame(static_cast<float>(Clock::StepFrame)); }
+void AppBase::OnDestroy() {}
+
+void AppBase::OnInitInstance() { Stage::Keep(GetNode()); }
+
+void AppBase::OnApplicationPause(bool pause) {}

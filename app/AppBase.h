@@ -1,0 +1,31 @@
+#pragma once
+// The engine's calls as the hooks of an application's root. Game-independent: KelGame derives from it.
+
+#include "engine/object/Component.h"
+
+class AppBase : public Component {
+public:
+    // Frames counted in the last full second; 0 until the first has passed.
+    static int FPS();
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnLateUpdate() override;
+    void OnFixedUpdate() override;
+    void OnDestroy() override;
+
+protected:
+    virtual void OnInitInstance();
+    virtual void OnFrame(float delta) {}
+    virtual void OnLateFrame(float delta) {}
+    virtual void OnFixedFrame(float delta) {}
+    virtual void OnApplicationQuit() {}
+    virtual void OnApplicationPause(bool pause);
+    virtual void OnRenderObject() {}
+    virtual void OnLowMemory() {}
+
+private:
+    float frameTime = 0;
+    int frameCount = 0;
+};

@@ -1,0 +1,38 @@
+#include "app/KelGame.h"
+
+#include "app/SystemRegistration.h"
+#include "engine/core/Slot.h"
+#include "engine/object/Stage.h"
+
+namespace {
+Slot<Ref<KelGame>> instance;
+}
+
+Ptr<KelGame> KelGame::Instance() { return instance.IsFilled() ? instance.Get() : nullptr; }
+
+Ptr<KelGame> KelGame::Start() {
+    Node::Create("KelGame")->Add<KelGame>();
+    return Instance();
+}
+
+bool HasSystems() { return KelGame::Instance().WasSet() && KelGame::Instance()->systems.WasSet(); }
+KelSystemManager& Systems() { return *KelGame::Instance()->systems; }
+
+void KelGame::OnInitInstance() {
+    instance.Get() = this;
+    AppBase::OnInitInstance();
+    systems = Make<KelSystemManager>(RegisteredSystems());
+    systems->LazyInit();
+}
+
+void KelGame::OnFrame(float) {
+    if (systems) systems->Update();
+}
+
+void KelGame::OnLateFrame(float) {
+    if (systems) systems->LateUpdate();
+}
+
+void KelGame::OnFixedFrame(float) {
+    if (systems) systems->FixedUpdate();
+}

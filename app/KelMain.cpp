@@ -1,0 +1,56 @@
+#include <chrono>
+#include <cstdio>
+#include <stdexcept>
+#include <thread>
+
+#include "app/KelGame.h"
+#include "app/Options.h"
+#include "app/StartProgress.h"
+#include "engine/Engine.h"
+
+namespace {
+
+using WallClock = std::chrono::steady_clock;
+constexpr auto framePause = std::chrono::milliseconds(25);  // forty frames a second
+constexpr auto patience = std::chrono::seconds(60);         // for a start-up that is watched
+
+// Plays until the player quits or the wanted stage is reached.
+int Play(const Options& options) {
+    auto end = WallClock::now() + patience;
+    while (!Engine::IsQuitting()) {
+        auto next = WallClock::now() + framePause;
+        Engine::RunFrame();
+        if (!options.until.empty()) {
+            if (StartProgress::HasReached(options.until)) return 0;
+            std::string problem = StartProgress::Problem();
+            if (problem.empty() && WallClock::now() > end) problem = "nothing moved for a minute";
+            if (!problem.empty()) {
+                std::fprintf(stderr, "%s was not reached: %s\n", options.until.c_str(), problem.c_str());
+                return 1;
+            }
+        }
+        std::this_thread::sleep_until(next);
+    }
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    try {
+        options = Options::Parse(count, arguments);
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+    if (options.help) {
+        std::fputs(Options::Help(), stdout);
+        return 0;
+    }
+    Engine::Start();
+    KelGame::Start();
+    int result = Play(options);
+    Engine::Stop();
+    return result;
+}

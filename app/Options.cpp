@@ -1,0 +1,42 @@
+#include "app/Options.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+const std::vector<std::string>& Options::Stages() {
+    static const std::vector<std::string> stages{"window", "login", "home"};
+    return stages;
+}
+
+const char* Options::Help() {
+    return "Starts the client against the game server that comes with it.\n"
+           "\n"
+           "  --server HOST:PORT   play on another server\n"
+           "  --headless           without a window\n"
+           "  --until STAGE        play the start-up up to window, login or home, then end\n"
+           "  --help               this text\n";
+}
+
+Options Options::Parse(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        std::string name = arguments[i];
+        auto value = [&] {
+            if (++i == count) throw std::invalid_argument(name + " needs a value");
+            return std::string(arguments[i]);
+        };
+        if (name == "--headless")
+            options.headless = true;
+        else if (name == "--help")
+            options.help = true;
+        else if (name == "--until")
+            options.until = value();
+        else if (name == "--server")
+            options.server = value();
+        else
+            throw std::invalid_argument("there is no option " + name + "; --help lists them");
+    }
+    if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
+        throw std::invalid_argument("there is no stage " + options.until + ": it is window, login or home");
+    return options;
+}

@@ -1,0 +1,17 @@
+#pragma once
+// What the program is started with.
+
+#include <string>
+#include <vector>
+
+struct Options {
+    bool headless = false;
+    std::string until;   // play the start-up up to this stage and end: one of Stages
+    std::string server;  // host:port of a game server; none: the one that comes with the program
+    bool help = false;
+
+    // Throws std::invalid_argument with a line for the user.
+    static Options Parse(int count, char** arguments);
+    static const std::vector<std::string>& Stages();
+    static const char* Help();
+};
