@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
@@ -42,6 +43,7 @@ void Engine::RunFrame() {
     Stage::RunStartsAndUpdates();
     Timer::RunDue();
     Routine::RunWaiting();
+    Tween::RunAll();
     Stage::RunLateUpdates();
     Timer::RunEndOfFrame();
     Routine::RunEndOfFrame();
