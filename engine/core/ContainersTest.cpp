@@ -9,6 +9,7 @@ namespace {
 
 enum class Fruit { Apple = 3, Pear = 1 };
 ENUM_NAMES(Fruit, Apple, Pear)
+NAMED_ENUM(Root, Carrot, Beet = -4, Radish, Turnip = 0x10)
 
 TEST(OrderedMap, KeepsTheOrderOfComingAlsoAfterRemovals) {
     OrderedMap<std::string, int> map{{"c", 1}, {"a", 2}, {"b", 3}};
@@ -52,6 +53,8 @@ TEST(Enum, ReadsAndWritesNames) {
     EXPECT_TRUE(ParseEnum("aPPle", fruit) && fruit == Fruit::Apple);
     EXPECT_FALSE(ParseEnum("Plum", fruit));
     EXPECT_EQ(EnumValues<Fruit>().front(), Fruit::Apple);
+    EXPECT_EQ(EnumValues<Root>(), (std::vector<Root>{Root::Carrot, Root::Beet, Root::Radish, Root::Turnip}));
+    EXPECT_EQ(EnumText(Root::Radish) + EnumText(Root::Turnip), "RadishTurnip");
 }
 
 }  // namespace

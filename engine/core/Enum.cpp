@@ -3,6 +3,23 @@
 #include <strings.h>
 
 #include <charconv>
+#include <cstdlib>
+
+EnumList::EnumList(const char* declaration) : text(declaration) {
+    int64_t value = -1;
+    for (char* at = text.data(); *at;) {
+        char* name = at;
+        while (*at && *at != ' ' && *at != ',') ++at;
+        char* nameEnd = at;
+        ++value;
+        while (*at && *at != ',') {
+            if (*at++ == '=') value = std::strtoll(at, &at, 0);
+        }
+        while (*at == ',' || *at == ' ') ++at;
+        *nameEnd = '\0';
+        names.push_back({name, value});
+    }
+}
 
 std::string EnumTextOf(std::span<const EnumName> names, int64_t value) {
     for (const EnumName& each : names)

@@ -4,6 +4,10 @@
 //   enum class Anchor { Left, Middle, Right };
 //   ENUM_NAMES(Anchor, Left, Middle, Right)
 //
+// A long one is written once, with its 32-bit values:
+//
+//   NAMED_ENUM(GameEffect, None_Effect = 0, HP_PERCENT = 5, ATK_PERCENT)
+//
 // EnumText(Anchor::Left) is "Left" (a value without a name is its number); ParseEnum reads a name, ignoring case, or a
 // number; EnumValues<Anchor>() are the values in declared order.
 
@@ -28,6 +32,18 @@ struct EnumName {
         return names;                                                                    \
     }
 #define ENUM_NAMES_ONE(Enum, Name) {#Name, static_cast<int64_t>(Enum::Name)},
+
+#define NAMED_ENUM(Enum, ...)                        \
+    enum class Enum : int32_t { __VA_ARGS__ };       \
+    inline std::span<const EnumName> NamesOf(Enum) { \
+        static const EnumList list(#__VA_ARGS__);    \
+        return list.names;                           \
+    }
+struct EnumList {
+    explicit EnumList(const char* declaration);
+    std::string text;  // the names point into it
+    std::vector<EnumName> names;
+};
 
 std::string EnumTextOf(std::span<const EnumName> names, int64_t value);
 bool ParseEnumOf(std::span<const EnumName> names, std::string_view text, int64_t& value);
