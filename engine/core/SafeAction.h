@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/core/Callback.h"
+#include "engine/core/Log.h"
 
 template <class Result, class... Args>
 class ListenerList {
@@ -104,6 +105,10 @@ class SafeAction : public ListenerList<void, Args...> {
 public:
     void Invoke(Pass<Args>... args) const {
         this->Walk([&](const Callback<Args...>& call) { call(args...); });
+    }
+    // A border for each listener: one that fails is logged and doesn't silence the others.
+    void InvokeGuarded(const std::string& during, Pass<Args>... args) const {
+        this->Walk([&](const Callback<Args...>& call) { Guard(during, [&] { call(args...); }); });
     }
 };
 

@@ -1,0 +1,219 @@
+// How one scene follows another. A switch is a short plan of routines, run one after the other; each of them drives
+// layers through scene states: set the state, call the hook, wait for its routine, call the actions of the systems.
+//
+//   first scene          SwitchIn(new)
+//   another scene        Exit(old) SwitchIn(new) Clear(old)
+//   the same again       PassCommon Return(scene)
+//   open a floating one  OpenFloating(scene, floating)
+//   close it, back       ExitFloating(floating) Return(scene)
+//   close it, onward     CloseFloating(floating) Exit(old) SwitchIn(new) Clear(old)
+
+#include "engine/core/Log.h"
+#include "scene/core/SceneContext.h"
+
+using State = SceneStateType;
+using Layer = Ref<ILayerInterface>;
+
+class SceneSwitch : public Counted {
+public:
+    SceneSwitch(SceneObjectContext& context, Callback<> callback) : context(context), callback(std::move(callback)) {}
+
+    void Plan(const Layer& target, SceneType type);
+    // Held by its own routine: a newer switch may begin before this one's closing steps are done.
+    static Routine Run(Ref<SceneSwitch> self);
+
+private:
+    enum class Group { Independent, Common };  // layers without a scene of their own; those of them that are common
+
+    Routine SwitchIn(Layer layer);
+    Routine Enter(Layer layer, Group with);
+    Routine Exit(Layer layer, SceneType actions, SceneType to);
+    Routine ExitFloating(Layer layer, SceneType to);
+    Routine Clear(Layer layer);
+    Routine Return(Layer layer);
+    Routine OpenFloating(Layer below, Layer layer);
+    Routine PassCommon(SceneType to);
+
+    Routine Pass(Group group, State state, SceneType to);
+    Routine Step(Layer layer, State state, SceneType from, SceneType to);
+    Routine Hook(ILayerInterface& layer, State state, SceneType from, SceneType to);
+    void Act(SceneType type, State state, SceneType argument) { context.Actions.Invoke(type, state, argument); }
+    SceneType From() const { return context.BasicInfo.LastSceneType; }
+    void Entered() {
+        if (context.Layers.running == this) context.Layers.switching = false;
+    }
+
+    SceneObjectContext& context;
+    Callback<> callback;
+    std::vector<Routine> plan;  // each switch has its own: the next may be asked for before this one has ended
+};
+
+void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLookat, Callback<> callback) {
+    if (switching) return;
+    Layer target = Find(type);
+    if (!target.WasSet()) {
+        Log::Warning("there is no layer for the scene {0} yet", EnumText(type));
+        return;
+    }
+    switching = true;
+    CameraLookat = cameraLookat;
+    auto next = Make<SceneSwitch>(context, std::move(callback));
+    next->Plan(target, type);
+    running = next;
+    context.Routines->StartRoutine(SceneSwitch::Run(next));
+}
+
+void SceneSwitch::Plan(const Layer& target, SceneType type) {
+    SceneBasic& info = context.BasicInfo;
+    bool floating = target->GetLayerType() == LayerType::Floating;
+    if (!floating) info.SetSceneType(type);
+    SceneType old = info.LastSceneType;
+    bool wasFloating = info.FloatingSceneType != SceneType::None;
+    if (wasFloating) {
+        if (Layer open = context.Layers.Find(info.FloatingSceneType); open.WasSet())
+            plan.push_back(type == info.PreFloatingSceneType ? ExitFloating(open, type)
+                                                             : Exit(open, open->GetSceneType(), type));
+        if (type == old) plan.push_back(Return(target));
+        old = info.PreFloatingSceneType;
+        info.FloatingSceneType = SceneType::None;
+    }
+    Layer previous = old == SceneType::None ? Layer() : Layer(context.Layers.Find(old));
+
+    if (floating) {
+        info.SetFloatingSceneType(type);
+        plan.push_back(OpenFloating(context.Layers.Find(info.CurrentSceneType), target));
+    } else if (!previous.WasSet()) {
+        plan.push_back(SwitchIn(target));
+    } else if (type != info.LastSceneType) {
+        plan.push_back(Exit(previous, info.LastSceneType, target->GetSceneType()));
+        plan.push_back(SwitchIn(target));
+        plan.push_back(Clear(previous));
+    } else if (!wasFloating) {
+        plan.push_back(PassCommon(type));
+        plan.push_back(Return(target));
+    }
+}
+
+Routine SceneSwitch::Run(Ref<SceneSwitch> self) {
+    for (size_t i = 0; i < self->plan.size(); ++i) co_await self->plan[i];
+    self->Entered();
+    Guard("the callback of a scene switch", [&] { self->callback(); });
+    self->context.Layers.AfterSwitch.InvokeGuarded("the end of a scene switch");
+}
+
+// ---- the routines ----
+
+Routine SceneSwitch::SwitchIn(Layer layer) {
+    SceneType type = layer->GetSceneType();
+    for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) {
+        co_await Pass(Group::Independent, state, type);
+        co_await Step(layer, state, From(), type);
+        Act(type, state, type);
+    }
+    co_await Enter(layer, Group::Independent);
+    Entered();
+}
+
+Routine SceneSwitch::Enter(Layer layer, Group with) {
+    SceneType type = layer->GetSceneType();
+    for (State state : {State::PreEnter, State::Entering, State::PostEnter}) {
+        co_await Pass(with, state, type);
+        co_await Step(layer, state, From(), type);
+        Act(type, state, state == State::PostEnter ? type : From());  // before that, systems hear where it comes from
+    }
+    layer->SetStateType(State::Update);
+}
+
+Routine SceneSwitch::Exit(Layer layer, SceneType actions, SceneType to) {
+    for (State state : {State::PreExit, State::Exiting, State::PostExit}) {
+        co_await Step(layer, state, From(), to);
+        Act(actions, state, to);
+    }
+}
+
+Routine SceneSwitch::ExitFloating(Layer layer, SceneType to) {
+    co_await Exit(layer, layer->GetSceneType(), to);
+    co_await PassCommon(to);
+}
+
+Routine SceneSwitch::Clear(Layer layer) { co_await Step(layer, State::Clear, From(), layer->GetSceneType()); }
+
+Routine SceneSwitch::Return(Layer layer) {
+    SceneType type = layer->GetSceneType();
+    co_await Pass(Group::Common, State::PreEnter, type);
+    co_await Step(layer, State::PreReturn, From(), type);
+    co_await Pass(Group::Common, State::Entering, type);
+    Act(type, State::PreReturn, type);
+    co_await Step(layer, State::Returning, From(), type);
+    Act(type, State::Returning, type);
+    co_await Pass(Group::Common, State::PostEnter, type);
+    co_await Step(layer, State::PostReturn, From(), type);
+    Act(type, State::PostReturn, type);
+    layer->SetStateType(State::Update);
+    Entered();
+}
+
+Routine SceneSwitch::OpenFloating(Layer below, Layer layer) {
+    if (below.WasSet()) {
+        for (auto hook : {&ILayerInterface::OnPreOpenFloating, &ILayerInterface::OnOpenFloating,
+                          &ILayerInterface::OnPostOpenFloating})
+            if (Routine routine = ((*below).*hook)()) co_await routine;
+    }
+    SceneType type = layer->GetSceneType();
+    for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) {
+        co_await Pass(Group::Common, state, type);
+        co_await Step(layer, state, context.BasicInfo.PreFloatingSceneType, type);
+        Act(type, state, type);
+    }
+    co_await Enter(layer, Group::Common);
+    Entered();
+}
+
+Routine SceneSwitch::PassCommon(SceneType to) {
+    for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) co_await Pass(Group::Common, state, to);
+}
+
+// ---- steps ----
+
+Routine SceneSwitch::Pass(Group group, State state, SceneType to) {
+    for (size_t i = 0; i < context.Layers.All().size(); ++i) {
+        Layer layer = context.Layers.All()[i];
+        if (layer->GetSceneType() != SceneType::None) continue;
+        if (group == Group::Common && layer->GetLayerType() != LayerType::Common) continue;
+        co_await Step(layer, state, From(), to);
+        if (state == State::PostEnter || state == State::PostSwitch) layer->SetStateType(State::Update);
+    }
+}
+
+// A hook that fails is logged, and the switch goes on: a client that can't change scenes any more is worse.
+Routine SceneSwitch::Step(Layer layer, State state, SceneType from, SceneType to) {
+    layer->SetStateType(state);
+    std::string during = EnumText(state) + " of the scene " + EnumText(to);
+    Routine hook;
+    Guard(during, [&] { hook = Hook(*layer, state, from, to); });
+    if (!hook) co_return;
+    try {
+        co_await hook;
+    } catch (const std::exception& error) {
+        Log::Caught(during, error);
+    }
+}
+
+Routine SceneSwitch::Hook(ILayerInterface& layer, State state, SceneType from, SceneType to) {
+    switch (state) {
+        case State::PreSwitch: return layer.OnPreSwitch(from, to);
+        case State::Switching: return layer.OnSwitching(from, to);
+        case State::PostSwitch: return layer.OnPostSwitch(from, to);
+        case State::PreEnter: return layer.OnPreEnter(from, to);
+        case State::Entering: return layer.OnEntering(from, to);
+        case State::PostEnter: return layer.OnPostEnter(from, to);
+        case State::PreExit: return layer.OnPreExit(to);
+        case State::Exiting: return layer.OnExiting(to);
+        case State::PostExit: return layer.OnPostExit(to);
+        case State::PreReturn: return layer.OnPreReturn(to);
+        case State::Returning: return layer.OnReturning(to);
+        case State::PostReturn: return layer.OnPostReturn(to);
+        case State::Clear: return layer.OnClear(to);
+        default: return {};
+    }
+}

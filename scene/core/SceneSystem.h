@@ -1,0 +1,27 @@
+#pragma once
+// The system through which everyone changes scenes, hooks into changes, and reaches the layers:
+//
+//     Systems().Scene()->TrySwitchScene(SceneType::Home);
+
+#include "app/KelBaseSystem.h"
+#include "scene/core/SceneContext.h"
+
+class SceneSystem : public KelBaseSystem {
+public:
+    explicit SceneSystem(KelSystemManager& manager);
+
+    SceneObjectContext& Context() { return context; }
+    void TrySwitchScene(SceneType type, Callback<> callback = nullptr, std::optional<Vector3> cameraLookat = {});
+    void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
+    void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
+    bool IsInVisitLayer() const { return context.CurrentSceneType() == SceneType::Visit; }
+
+    void OnLoaded() override;
+    void OnUpdate(float delta) override;
+    void OnLateUpdate(float delta) override;
+    void OnAboutToDismissNonPermanentSystems() override;
+    void OnUnloaded() override;
+
+private:
+    SceneObjectContext context;
+};
