@@ -1,0 +1,63 @@
+#pragma once
+// Shapes that rays hit. They turn and scale with their node, and a moved one counts at once. There are no forces.
+
+#include <limits>
+
+#include "engine/object/Node.h"
+
+class Collider : public Component {
+public:
+    Vector3 Center;          // seen from the node
+    bool IsTrigger = false;  // rays hit triggers too
+
+    virtual Bounds WorldBounds() const = 0;  // right while disabled, too
+    // The distance at which a ray enters the shape, and the direction that its side faces there. A ray that begins inside
+    // doesn't meet it.
+    virtual bool Meets(const Ray& ray, float& distance, Vector3& normal) const = 0;
+
+    void ListFields(Fields& f) override;
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+class BoxCollider : public Collider {
+public:
+    Vector3 Size{1, 1, 1};
+    Bounds WorldBounds() const override;
+    bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
+    void ListFields(Fields& f) override;
+};
+
+class SphereCollider : public Collider {
+public:
+    float Radius = 0.5f;
+    Bounds WorldBounds() const override;
+    bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
+    void ListFields(Fields& f) override;
+};
+
+class CapsuleCollider : public Collider {
+public:
+    float Radius = 0.5f, Height = 2;  // from tip to tip
+    int Axis = 1;                     // along which it stands: 0 x, 1 y, 2 z
+    Bounds WorldBounds() const override;
+    bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
+    void ListFields(Fields& f) override;
+
+private:
+    float Measure(Vector3& lower, Vector3& upper) const;  // the centres of its ends; answers the radius
+};
+
+struct RayHit {
+    Ref<Collider> collider;
+    float distance = 0;
+    Vector3 point, normal;
+};
+
+// What a ray meets among the enabled colliders of some layers.
+namespace Raycast {
+constexpr uint32_t AllLayers = ~0u;
+constexpr float Unlimited = std::numeric_limits<float>::infinity();
+bool Nearest(const Ray& ray, RayHit& hit, float length = Unlimited, uint32_t layers = AllLayers);
+std::vector<RayHit> All(const Ray& ray, float length = Unlimited, uint32_t layers = AllLayers);  // the nearest first
+}  // namespace Raycast
