@@ -1,0 +1,52 @@
+#pragma once
+// Numbers and lists of them in texts of tables and servers. A number may have blanks around and a sign before it; the
+// decimal point is always ".", and nothing stands between thousands. What is no number of the type's range is none.
+
+#include <charconv>
+#include <cmath>
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+std::string_view Trim(std::string_view text);
+
+// ParseNumber<int32_t>("7"), ParseNumber<float>("0.5").
+template <class T>
+std::optional<T> ParseNumber(std::string_view text) {
+    text = Trim(text);
+    if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
+    T value;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    if constexpr (std::is_floating_point_v<T>)
+        if (!std::isfinite(value)) return {};
+    return value;
+}
+
+// The pieces between separators, empty ones too. An empty text has none.
+std::vector<std::string_view> Split(std::string_view text, char separator);
+
+// The numbers of "1|2|3"; a piece that is no number is skipped.
+template <class T = int32_t>
+std::vector<T> ParseNumbers(std::string_view text, char separator = '|') {
+    std::vector<T> numbers;
+    for (std::string_view piece : Split(text, separator))
+        if (auto number = ParseNumber<T>(piece)) numbers.push_back(*number);
+    return numbers;
+}
+
+// The pairs of "1;2|3;4"; a piece that isn't two numbers is skipped.
+template <class T = int32_t>
+std::vector<std::pair<int32_t, T>> ParsePairs(std::string_view text, char between = '|', char inside = ';') {
+    std::vector<std::pair<int32_t, T>> pairs;
+    for (std::string_view piece : Split(text, between)) {
+        const size_t middle = piece.find(inside);
+        if (middle == piece.npos) continue;
+        const auto first = ParseNumber<int32_t>(piece.substr(0, middle));
+        const auto second = ParseNumber<T>(piece.substr(middle + 1));
+        if (first && second) pairs.emplace_back(*first, *second);
+    }
+    return pairs;
+}
