@@ -1,0 +1,61 @@
+#include "config/ConfigDb.h"
+
+#include "config/CellReader.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+namespace ConfigDb {
+
+struct State {
+    Opener opener;
+    std::vector<Kept*> kept;
+
+    ~State() { Drop(); }
+    void Drop() {
+        while (!kept.empty()) {  // newest first: an index points into the rows that it was made from
+            Kept* newest = kept.back();
+            kept.pop_back();
+            newest->Drop();
+        }
+    }
+};
+
+static Slot<State> state;
+
+void Reset(Opener opener) {
+    state->Drop();
+    state->opener = std::move(opener);
+}
+
+void Kept::Enlist() { state->kept.push_back(this); }
+
+const TableInfo* FindTable(std::string_view name) {
+    for (const TableInfo& table : Tables())
+        if (table.name == name) return &table;
+    return nullptr;
+}
+
+std::unique_ptr<const std::string> ReadRows(const char* table, std::span<const Column> columns, size_t lineSize,
+                                            void* lines, void* (*resize)(void* lines, size_t count)) {
+    std::unique_ptr<const std::string> file;
+    const bool read = Guard(Format("config table {0}", table), [&] {
+        if (!state->opener) throw CellError("nobody has said yet where tables are");
+        std::optional<std::string> bytes = state->opener(table);
+        if (!bytes) return;
+        file = std::make_unique<const std::string>(std::move(*bytes));
+        CellReader reader(*file);
+        const size_t count = reader.RowCount(columns);
+        char* line = static_cast<char*>(resize(lines, count));
+        for (size_t i = 0; i < count; ++i, line += lineSize) reader.Row(columns, line);
+    });
+    if (!read) resize(lines, 0);
+    return file;
+}
+
+}  // namespace ConfigDb
+
+int32_t ConfigLoader::ConfigCount() { return static_cast<int32_t>(ConfigDb::Tables().size()); }
+
+void ConfigLoader::LoadConfigByIndex(int32_t index) {
+    if (index >= 0 && index < ConfigCount()) ConfigDb::Tables()[index].dataCount();
+}

@@ -1,0 +1,190 @@
+#pragma once
+// A config table: its rows in file order, and look-ups. Under the row's column list stands
+//
+//   struct Help_LinkConfig : ConfigTable<Help_LinkConfigColumns> {};
+//
+// and every table is used alike: `if (auto row = Help_LinkConfig::GetDataById(id)) row->Help_Id`. Members written by hand
+// stand in the table's or the row's struct. A row member `void OnLoaded()` works out once what is told in text cells; it
+// must not look into its own table.
+//
+// A table whose rows are part of the program derives from CompiledTable, and its .cpp says
+//
+//   static const Battlemap_Line rows[] = {{1, "map", 7}, ...};
+//   ROWS(Battlemap, rows)
+
+#include <algorithm>
+#include <bit>
+
+#include "config/ConfigDb.h"
+#include "engine/core/Ref.h"
+
+// Rows by a key. Each key's rows stand in the order of the table, the keys in the order in which they first appear.
+template <class Line, class Key>
+class RowIndex {
+public:
+    using Rows = std::span<const Line* const>;
+    struct Group {
+        Key key;
+        uint32_t begin = 0, count = 0;
+    };
+
+    template <class KeyOf>
+    RowIndex(const std::vector<Line>& lines, KeyOf keyOf)
+        : slots(std::bit_ceil(lines.size() * 2 + 1)), rows(lines.size()) {
+        std::vector<uint32_t> groupOf;
+        groupOf.reserve(lines.size());
+        for (const Line& line : lines) {
+            const Key key = std::invoke(keyOf, line);
+            uint32_t& slot = slots[SlotOf(key)];
+            if (slot == 0) {
+                groups.push_back({key});
+                slot = static_cast<uint32_t>(groups.size());
+            }
+            ++groups[slot - 1].count;
+            groupOf.push_back(slot - 1);
+        }
+        uint32_t begin = 0;
+        for (Group& group : groups) begin = (group.begin = begin) + std::exchange(group.count, 0);
+        for (size_t i = 0; i < lines.size(); ++i) {
+            Group& group = groups[groupOf[i]];
+            rows[group.begin + group.count++] = &lines[i];
+        }
+    }
+
+    Rows Find(const Key& key) const {
+        const uint32_t slot = slots[SlotOf(key)];
+        return slot == 0 ? Rows() : RowsOf(groups[slot - 1]);
+    }
+    const std::vector<Group>& Groups() const { return groups; }
+    Rows RowsOf(const Group& group) const { return {rows.data() + group.begin, group.count}; }
+
+private:
+    // Where the key stands, or the free slot where it would.
+    size_t SlotOf(const Key& key) const {
+        const size_t mask = slots.size() - 1;
+        size_t slot = ((std::hash<Key>()(key) * 0x9E3779B97F4A7C15u) >> 32) & mask;
+        while (slots[slot] != 0 && groups[slots[slot] - 1].key != key) slot = (slot + 1) & mask;
+        return slot;
+    }
+
+    std::vector<uint32_t> slots;  // number of the group + 1; 0 is free
+    std::vector<Group> groups;
+    std::vector<const Line*> rows;
+};
+
+// What tables from files and compiled-in ones share. `Source` gives the rows.
+template <class Columns, class Source>
+class TableOf {
+public:
+    using Line = typename Columns::Line;
+
+    static const std::vector<Line>& DataList() { return ConfigDb::Once<&Source::Load>().lines; }
+    static int32_t DataCount() { return static_cast<int32_t>(DataList().size()); }
+    static Ptr<const Line> LineAt(int32_t index) {
+        return index >= 0 && index < DataCount() ? &DataList()[index] : nullptr;
+    }
+
+    // Rows by a column or by a function of the row: LastBy<&Line::Type>(type). All of them, the first, the last.
+    template <auto KeyOf, class Key>
+    static std::span<const Line* const> AllBy(const Key& key) {
+        return IndexBy<KeyOf>().Find(key);
+    }
+    template <auto KeyOf, class Key>
+    static Ptr<const Line> FirstBy(const Key& key) {
+        auto rows = AllBy<KeyOf>(key);
+        return rows.empty() ? nullptr : rows.front();
+    }
+    template <auto KeyOf, class Key>
+    static Ptr<const Line> LastBy(const Key& key) {
+        auto rows = AllBy<KeyOf>(key);
+        return rows.empty() ? nullptr : rows.back();
+    }
+    template <auto KeyOf>
+    static const auto& IndexBy() {
+        return ConfigDb::Once<&MakeIndex<KeyOf>>();
+    }
+
+    static constexpr TableInfo Info() {
+        return {Columns::Name, Columns::List, &DataCount,
+                [](int32_t index) -> const void* { return LineAt(index).Raw(); }};
+    }
+
+protected:
+    using IdType = std::remove_cvref_t<std::invoke_result_t<decltype(Columns::Key), const Line&>>;
+
+private:
+    template <auto KeyOf>
+    static auto MakeIndex() {
+        using Key = std::remove_cvref_t<std::invoke_result_t<decltype(KeyOf), const Line&>>;
+        return RowIndex<Line, Key>(DataList(), KeyOf);
+    }
+};
+
+template <class Line>
+struct LoadedRows {
+    std::vector<Line> lines;
+    std::unique_ptr<const std::string> file;  // the rows' texts point into it
+
+    void OnLoaded() {
+        if constexpr (requires(Line& line) { line.OnLoaded(); })
+            for (Line& line : lines) line.OnLoaded();
+    }
+};
+
+template <class Columns>
+class ConfigTable : public TableOf<Columns, ConfigTable<Columns>> {
+public:
+    using Table = TableOf<Columns, ConfigTable<Columns>>;
+    using Line = typename Columns::Line;
+
+    static Ptr<const Line> GetDataById(const typename Table::IdType& id) {
+        return Table::template LastBy<Columns::Key>(id);
+    }
+    static void StaticLoad() { Table::DataList(); }
+    static void StaticLoadAndBuild() { Table::template IndexBy<Columns::Key>(); }
+
+    static LoadedRows<Line> Load() {
+        LoadedRows<Line> rows;
+        rows.file =
+            ConfigDb::ReadRows(Columns::Name, Columns::List, sizeof(Line), &rows.lines, [](void* lines, size_t count) {
+                auto& list = *static_cast<std::vector<Line>*>(lines);
+                list.clear();
+                list.resize(count);
+                return static_cast<void*>(list.data());
+            });
+        rows.OnLoaded();
+        return rows;
+    }
+};
+
+template <class Columns>
+class CompiledTable : public TableOf<Columns, CompiledTable<Columns>> {
+public:
+    using Table = TableOf<Columns, CompiledTable<Columns>>;
+    using Line = typename Columns::Line;
+
+    static Ptr<const Line> GetLineData(const typename Table::IdType& id) {
+        return Table::template FirstBy<Columns::Key>(id);
+    }
+    // By ascending id; DataList has the order in which the rows are written.
+    static const std::vector<const Line*>& SortedLines() { return ConfigDb::Once<&Sort>(); }
+
+    static LoadedRows<Line> Load() {
+        LoadedRows<Line> rows;
+        rows.lines.assign(Columns::Rows().begin(), Columns::Rows().end());
+        rows.OnLoaded();
+        return rows;
+    }
+
+private:
+    static std::vector<const Line*> Sort() {
+        std::vector<const Line*> lines;
+        for (const Line& line : Table::DataList()) lines.push_back(&line);
+        std::sort(lines.begin(), lines.end(),
+                  [](const Line* a, const Line* b) { return a->*Columns::Key < b->*Columns::Key; });
+        return lines;
+    }
+};
+
+#define ROWS(Table, rows) \
+    std::span<const Table::Line> Table##Columns::Rows() { return rows; }

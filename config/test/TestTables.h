@@ -1,0 +1,25 @@
+#pragma once
+// Config tables of a few rows, for tests:
+//
+//   UseTables({{"Help_LinkConfig", R"([{"Id": 1, "Help_Id": 7}])"}});
+//
+// Tables that aren't named are empty.
+
+#include <map>
+
+#include "config/TableText.h"
+
+inline void UseTables(const std::map<std::string, std::string>& texts) {
+    std::map<std::string, std::string> files;
+    std::vector<std::string> errors;
+    for (const auto& [name, text] : texts) {
+        const TableInfo* table = ConfigDb::FindTable(name);
+        if (!table) throw std::logic_error("there is no table " + name);
+        files[name] = PackTable(*table, name, text, errors);
+    }
+    if (!errors.empty()) throw std::logic_error(errors.front());
+    ConfigDb::Reset([files](const std::string& name) -> std::optional<std::string> {
+        const auto file = files.find(name);
+        return file == files.end() ? std::nullopt : std::optional(file->second);
+    });
+}
