@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/ContentTypes.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
@@ -30,6 +31,7 @@ void Engine::Start() {
     Clock::Reset();
     fixedTime = 0;
     quitting = false;
+    AddEngineContentTypes();
 }
 
 EngineEvents& Engine::Events() { return events.Get(); }

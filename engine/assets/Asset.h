@@ -1,0 +1,50 @@
+#pragma once
+// What content/ holds: pictures, sounds, texts, settings, object templates. An asset's class is its kind. It has a name
+// and stored fields, and those made from a file of their own kind (a picture, a sound) read its bytes:
+//
+//   class Texture : public Asset {
+//       void ListFields(Fields& f) override { f("smooth", Smooth); }
+//       void ReadBytes(std::string_view bytes) override { ... }   throws when they are no picture
+//   };
+//
+// Whoever shows an asset holds a Ref to it; it goes with the last one, also after its bundle was closed.
+
+#include "engine/object/Fields.h"
+
+class Asset : public Counted {
+public:
+    virtual void ListFields(Fields& fields) {}
+    virtual void ReadBytes(std::string_view bytes) {}  // comes before the fields
+    virtual void OnLoaded() {}                         // bytes and fields are there
+
+    const std::string& Name() const { return name; }
+    void SetName(std::string newName) { name = std::move(newName); }
+
+private:
+    std::string name;
+};
+
+// Texts and anything else that only its user understands: .txt .json .csv .bytes
+class BytesAsset final : public Asset {
+public:
+    void ReadBytes(std::string_view bytes) override { Bytes = bytes; }
+
+    std::string Bytes;
+};
+
+// Assets by class name, and by the endings of the files that are read as such. Each list of them stands in one readable
+// table: {ASSET(Texture, "png jpg"), ASSET(Material, ""), ...}.
+struct AssetType {
+    const char* name;
+    const char* endings;
+    Ref<Asset> (*make)();
+};
+#define ASSET(Class, endings)                                         \
+    AssetType {                                                       \
+        #Class, endings, []() -> Ref<Asset> { return Make<Class>(); } \
+    }
+namespace AssetTypes {
+void Add(std::vector<AssetType> table);
+const AssetType* Find(std::string_view name);
+const AssetType* FindByEnding(std::string_view ending);  // "png"
+}  // namespace AssetTypes
