@@ -1,0 +1,23 @@
+#include "engine/io/Bytes.h"
+
+uint32_t ByteReader::Packed() {
+    uint32_t value = 0;
+    for (int shift = 0; shift < 35; shift += 7) {
+        uint8_t byte = Read<uint8_t>();
+        value |= static_cast<uint32_t>(byte & 0x7F) << shift;
+        if (!(byte & 0x80)) return value;
+    }
+    throw BytesError("a length has too many bytes");
+}
+
+size_t ByteReader::Count(size_t leastBytes) {
+    int32_t count = Read<int32_t>();
+    if (count < 0 || static_cast<size_t>(count) > Left() / leastBytes)
+        throw BytesError("a count of " + std::to_string(count) + " is more than the data hold");
+    return static_cast<size_t>(count);
+}
+
+void ByteWriter::Packed(uint32_t value) {
+    for (; value >= 0x80; value >>= 7) Write<uint8_t>(static_cast<uint8_t>(value | 0x80));
+    Write<uint8_t>(static_cast<uint8_t>(value));
+}

@@ -1,0 +1,49 @@
+#include "engine/io/Deflate.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+Bytef* In(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
+constexpr int rawWindow = -15;
+}  // namespace
+
+std::string Deflate(std::string_view plain) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::runtime_error("no memory to deflate");
+    std::string deflated(deflateBound(&stream, plain.size()), '\0');
+    stream.next_in = In(plain);
+    stream.avail_in = static_cast<uInt>(plain.size());
+    stream.next_out = reinterpret_cast<Bytef*>(deflated.data());
+    stream.avail_out = static_cast<uInt>(deflated.size());
+    int result = deflate(&stream, Z_FINISH);
+    deflated.resize(stream.total_out);
+    deflateEnd(&stream);
+    if (result != Z_STREAM_END) throw std::runtime_error("the data can't be deflated");
+    return deflated;
+}
+
+std::string Inflate(std::string_view deflated, size_t most) {
+    z_stream stream{};
+    if (inflateInit2(&stream, rawWindow) != Z_OK) throw std::runtime_error("no memory to inflate");
+    stream.next_in = In(deflated);
+    stream.avail_in = static_cast<uInt>(deflated.size());
+    std::string plain;
+    int result;
+    do {
+        // Grows with what really comes, so that a wrong length in a file costs nothing.
+        size_t done = plain.size();
+        plain.resize(std::min(std::max(done * 2, deflated.size() * 4 + 256), most + 1));
+        stream.next_out = reinterpret_cast<Bytef*>(plain.data() + done);
+        stream.avail_out = static_cast<uInt>(plain.size() - done);
+        result = inflate(&stream, Z_NO_FLUSH);
+        plain.resize(plain.size() - stream.avail_out);
+    } while (result == Z_OK && plain.size() <= most);
+    inflateEnd(&stream);
+    if (plain.size() > most) throw std::runtime_error("deflated data are longer than they may be");
+    if (result != Z_STREAM_END) throw std::runtime_error("deflated data are damaged");
+    return plain;
+}

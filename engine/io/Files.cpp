@@ -1,0 +1,67 @@
+#include "engine/io/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/io/Stream.h"
+
+std::string Files::DataFolder() {
+    std::string folder;
+    if (const char* own = std::getenv("KEL_DATA"))
+        folder = own;
+    else if (const char* shared = std::getenv("XDG_DATA_HOME"))
+        folder = std::string(shared) + "/kel";
+    else if (const char* home = std::getenv("HOME"))
+        folder = std::string(home) + "/.local/share/kel";
+    std::error_code ignored;  // whoever writes there says what failed
+    std::filesystem::create_directories(folder, ignored);
+    return folder;
+}
+
+std::string Files::ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
+
+bool Files::Exists(const std::string& path) {
+    std::error_code missing;
+    return std::filesystem::is_regular_file(path, missing);
+}
+
+std::optional<std::string> Files::Read(const std::string& path) {
+    try {
+        return Make<FileStream>(path)->ReadToEnd();
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+namespace {
+
+bool WriteAll(const std::string& path, std::string_view bytes) {
+    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return false;
+    bool good = true;
+    while (good && !bytes.empty()) {
+        ssize_t written = write(file, bytes.data(), bytes.size());
+        good = written >= 0 || errno == EINTR;
+        if (written > 0) bytes.remove_prefix(static_cast<size_t>(written));
+    }
+    good = good && fsync(file) == 0;
+    return close(file) == 0 && good;
+}
+
+}  // namespace
+
+bool Files::Write(const std::string& path, std::string_view bytes) {
+    std::string beside = path + ".new";
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    if (WriteAll(beside, bytes) && std::rename(beside.c_str(), path.c_str()) == 0) return true;
+    Log::Error("{0} can't be written: {1}", path, std::strerror(errno));
+    unlink(beside.c_str());
+    return false;
+}
