@@ -113,6 +113,9 @@ struct Column {
 
 const Column* FindColumn(std::span<const Column> columns, std::string_view name);
 
+// Rows may also hold what is worked out from their cells, in any type; clang knows the offsets in those too.
+#pragma clang diagnostic ignored "-Winvalid-offsetof"
+
 #define COLUMNS(Table, Row, ...)                                                                     \
     struct Table##Columns {                                                                          \
         using Line = Row;                                                                            \

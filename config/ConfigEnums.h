@@ -21,6 +21,8 @@ NAMED_ENUM(EnumSpecializedSkillDirectiion, Virtual_5StarUnlock = -1, None = 0, V
            Commando_Weakening = 2, Copter_Weakening = 3, Artillery_Weakening = 4, Logistics_Master = 5,
            Technology_Master = 6, Military_Master = 7, Defense_Master = 8)
 
+NAMED_ENUM(EnumSkillDirectiionGroup, MilitaryDirection = 0, BuildDirection = 1)
+
 NAMED_ENUM(SkillEffectType, None = 0, Battle = 1, Economic = 2, Fortification = 3, March = 4, Military = 5,
            Technology = 6)
 

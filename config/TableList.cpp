@@ -1,5 +1,13 @@
 // All tables that come from files. The place in the list is the table's number.
 
+#include "config/ArmsTables.h"
+#include "config/BattleTables.h"
+#include "config/HeroSkillTables.h"
+#include "config/HeroTables.h"
+#include "config/LordTables.h"
+#include "config/MiniGameTables.h"
+#include "config/MonsterTables.h"
+#include "config/PlaneTables.h"
 #include "config/PresentationTables.h"
 
 // clang-format off
