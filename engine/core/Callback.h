@@ -103,6 +103,13 @@ protected:
     alignas(void*) unsigned char function[16] = {};
 };
 
+// A callback kept without its type, by the cores of lists that serve every type.
+class AnyCallback : public CallbackCore {
+public:
+    AnyCallback() = default;
+    AnyCallback(const CallbackCore& call) : CallbackCore(call) {}
+};
+
 template <class Result, class... Args>
 class Function : public CallbackCore {
 public:
@@ -156,6 +163,12 @@ public:
         if (!IsLive()) return Result();
         Running running(*this);
         return reinterpret_cast<Thunk>(thunk)(this, args...);
+    }
+    // Calls one that was kept without its type and is live.
+    static Result Run(const AnyCallback& kept, Pass<Args>... args) {
+        auto& call = static_cast<const Function&>(static_cast<const CallbackCore&>(kept));
+        Running running(call);
+        return reinterpret_cast<Thunk>(call.thunk)(&call, args...);
     }
 
 private:

@@ -1,0 +1,21 @@
+#pragma once
+// One subject for each category, made at the first request.
+
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/Subject.h"
+
+template <class KEY, class... Args>
+class CategoriedSubjects {
+public:
+    Subject<Args...> EnsureGetCategoriedSubject(const KEY& category) { return mCategoriedSubjectMapping[category]; }
+    // None when nobody has asked for it yet.
+    Ptr<Subject<Args...>> GetCategoriedSubject(const KEY& category) { return mCategoriedSubjectMapping.Find(category); }
+    void RemoveCategoriedSubject(const KEY& category) { mCategoriedSubjectMapping.Remove(category); }
+    void Clear() {  // ends all subscriptions
+        for (Subject<Args...>& subject : mCategoriedSubjectMapping.Values()) subject.Dispose();
+        mCategoriedSubjectMapping.Clear();
+    }
+
+private:
+    OrderedMap<KEY, Subject<Args...>> mCategoriedSubjectMapping;
+};

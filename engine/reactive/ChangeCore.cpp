@@ -1,0 +1,24 @@
+#include "engine/reactive/ChangeCore.h"
+
+namespace {
+int announcing = 0;  // one within the other, of any collections
+std::exception_ptr firstError;
+}  // namespace
+
+void ChangeCore::Failed() {
+    if (!firstError) firstError = std::current_exception();
+}
+
+void ChangeCore::Announce(Callback<> tell) {
+    changes.push_back({std::move(tell), Newest()});
+    if (changes.size() > 1) return;
+    Ref<Counted> held(this);
+    ++announcing;
+    for (size_t i = 0; i < changes.size(); ++i) {
+        Change change = std::move(changes[i]);
+        upTo = change.upTo;
+        change.tell();
+    }
+    changes.clear();
+    if (--announcing == 0 && firstError) std::rethrow_exception(std::exchange(firstError, nullptr));
+}
