@@ -129,6 +129,17 @@ struct SuitConfigLine {
 COLUMNS(SuitConfig, SuitConfigLine, Id, Arms_Type, Num, Group_Effect, Base_Value)
 struct SuitConfig : ConfigTable<SuitConfigColumns> {};
 
+// A random effect that a troop weapon can carry.
+struct Random_PoolConfigLine {
+    int32_t Id = 0;
+    int32_t Color = 0;   // EnumTroopsWeaponColor
+    int32_t Effect = 0;  // GameEffect
+    float Value_Min = 0;
+    float Value_Max = 0;  // a value from here on is the highest
+};
+COLUMNS(Random_PoolConfig, Random_PoolConfigLine, Id, Color, Effect, Value_Min, Value_Max)
+struct Random_PoolConfig : ConfigTable<Random_PoolConfigColumns> {};
+
 // An entry of the new soldier's manual.
 struct New_Solider_ManualConfigLine {
     int32_t Id = 0;

@@ -18,6 +18,9 @@
 #include "config/ConfigDb.h"
 #include "engine/core/Ref.h"
 
+// A key of two columns: LastBy<&Line::Place>(KeyOfTwo(x, y)), where Place() is the same of the row.
+constexpr int64_t KeyOfTwo(int32_t a, int32_t b) { return static_cast<int64_t>(a) << 32 | static_cast<uint32_t>(b); }
+
 // Rows by a key. Each key's rows stand in the order of the table, the keys in the order in which they first appear.
 template <class Line, class Key>
 class RowIndex {

@@ -116,6 +116,18 @@ TEST_F(ConfigTableTest, FindsRowsByIdPlaceAndKey) {
     EXPECT_FALSE(Tips::GetDataById(3));
 }
 
+TEST_F(ConfigTableTest, TheRegistryReadsATableByNumberOnce) {
+    static std::vector<std::string> opened;
+    opened.clear();
+    ConfigDb::Reset([](const std::string& table) -> std::optional<std::string> {
+        opened.push_back(table);
+        return std::nullopt;
+    });
+    EXPECT_EQ(ConfigLoader::ConfigCount(), 180);
+    for (int32_t index : {1, 108, 108, 179, -1, 180}) ConfigLoader::LoadConfigByIndex(index);
+    EXPECT_EQ(opened, (std::vector<std::string>{"GoodsConfig", "Game_EffectConfig", "RoleimageConfig"}));
+}
+
 struct Seat_Line {
     int32_t Id = 0;
     std::string_view Building;

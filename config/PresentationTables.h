@@ -1,19 +1,97 @@
 #pragma once
-// How things are presented: effects, icons, personal decorations, tips, help links.
+// How things are presented: effects, status effects, icons, dialogues, tips, help links.
 
 #include "config/ConfigTable.h"
 
-// A tip shown on the cloud transition screen to players within a range of main-city levels.
+// A game effect: what buffs, skills, equipment and decorations add up.
+struct Game_EffectConfigLine {
+    int32_t Id = 0;  // GameEffect
+    std::string_view Icon;
+    std::string_view Name;
+    std::string_view Name_With_Value;  // takes the value; the name is used when it is empty
+    std::string_view Effect_Area;      // digits: 0 economy, 1 defence, 2 troops, 3 gathering
+    int32_t Scout_Report = 0;          // 1: scout reports show it
+    std::string_view Desc;             // Name_With_Value is used when it is empty
+    int32_t Show = 0;                  // 1: a number, else a percentage
+    std::string_view Short;            // the name is used when it is empty
+
+    // "+5%"
+    std::string GetStringValue(int32_t value) const;
+    std::string GetStringValue(float value) const;
+};
+COLUMNS(Game_EffectConfig, Game_EffectConfigLine, Id, Icon, Name, Name_With_Value, Effect_Area, Scout_Report, Desc,
+        Show, Short)
+struct Game_EffectConfig : ConfigTable<Game_EffectConfigColumns> {};
+
+// A status that a player, city or march has for a while.
+struct StatusConfigLine {
+    int32_t Id = 0;
+    int32_t Type2 = 0;
+    std::string_view Effectart;
+    int32_t Interrupt = 0;
+    std::string_view Icon;
+    int32_t Overlap = 0;
+    int32_t Group = 0;
+    int32_t Goodid = 0;  // the item that brings it
+    std::string_view Md5;
+    std::string_view Androidmd5;
+    std::string_view Name;
+    std::string_view Description;
+    std::string_view Effect;
+    int32_t Speedup = 0;
+    int32_t Card = 0;
+    int32_t Castlelv = 0;
+    int32_t Secondqueue = 0;
+    int32_t Train = 0;
+    int32_t Time = 0;
+    int32_t Level = 0;
+    int32_t Effectid = 0;
+    int32_t Value = 0;
+    int32_t Type = 0;
+    int32_t Effect_Times = 0;
+    std::string_view Param;
+};
+COLUMNS(StatusConfig, StatusConfigLine, Id, Type2, Effectart, Interrupt, Icon, Overlap, Group, Goodid, Md5, Androidmd5,
+        Name, Description, Effect, Speedup, Card, Castlelv, Secondqueue, Train, Time, Level, Effectid, Value, Type,
+        Effect_Times, Param)
+struct StatusConfig : ConfigTable<StatusConfigColumns> {};
+
+// Another sprite where the client speaks simplified Chinese.
+struct Icon_CnConfigLine {
+    std::string_view Id;
+    std::string_view Icon_Cn;
+};
+COLUMNS(Icon_CnConfig, Icon_CnConfigLine, Id, Icon_Cn)
+struct Icon_CnConfig : ConfigTable<Icon_CnConfigColumns> {
+    static std::string_view GetSpriteName(std::string_view spriteName);
+};
+
+// A line of a dialogue. Ids are whole numbers, as far as a float holds them.
+struct PlotConfigLine {
+    float Id = 0;
+    std::string_view Content;
+    std::string_view Seat;
+    std::string_view At;  // the speaker's side: "2" left, "1" right
+    std::string_view Figure;
+    std::string_view Name;
+    std::string_view Closeallpop;
+    std::string_view Sound;
+    std::string_view Icon;
+};
+COLUMNS(PlotConfig, PlotConfigLine, Id, Content, Seat, At, Figure, Name, Closeallpop, Sound, Icon)
+struct PlotConfig : ConfigTable<PlotConfigColumns> {};
+
+// A tip on the cloud screen for players in a range of main-city levels.
 struct Cloud_TipsConfigLine {
     int32_t Id = 0;
-    std::string_view Tips;  // localization key
+    std::string_view Tips;
     int32_t Minlv = 0;
     int32_t Maxlv = 0;
 };
 COLUMNS(Cloud_TipsConfig, Cloud_TipsConfigLine, Id, Tips, Minlv, Maxlv)
 struct Cloud_TipsConfig : ConfigTable<Cloud_TipsConfigColumns> {};
 
-// From an in-game help link to an entry of the help centre.
+// From a help link to an entry of the help centre.
 struct Help_LinkConfigLine {
     int32_t Id = 0;
     int32_t Help_Id = 0;

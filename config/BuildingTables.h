@@ -1,0 +1,106 @@
+#pragma once
+// The home city: kinds of buildings, and the seats on which they stand.
+
+#include "config/ConfigTable.h"
+
+enum class EnumBuildingType : int32_t;
+
+// A kind of building.
+struct BuildingConfigLine {
+    int32_t Id = 0;  // EnumBuildingType
+    std::string_view Name;
+    std::string_view Description;
+    std::string_view Pic;
+    IntVec2 Building;  // unlocked by a level of another kind: (kind, level)
+    int32_t Wood = 0;
+    int32_t Stone = 0;
+    int32_t Iron = 0;
+    int32_t Food = 0;
+    int32_t Time = 0;
+    std::vector<int32_t> Power;  // at each level
+    std::string_view Destip;
+    Information Information;
+    int32_t Num = 0;
+    std::vector<int32_t> Item;
+    std::vector<std::string_view> Unlock_Item;  // what a level unlocks: level,thing,thing
+    std::vector<IntArray> Produce_Item;
+    std::vector<std::string_view> Level_Control;
+    std::vector<IntArray> Open_Arms;  // (level, kind of troops)
+
+    static constexpr int32_t ArmyUnlockByScienceLv = 99;  // stands for a level where research unlocks the troops
+
+    EnumBuildingType Type() const { return static_cast<EnumBuildingType>(Id); }
+    int32_t UnlockBaseLevel() const { return Building.v2; }
+    std::string Icon() const;
+    bool IsUnlock() const;  // by the player's buildings
+    // The parts of the next entry of Unlock_Item above the level, its level first; empty when there is none.
+    std::vector<std::string_view> GetUnlockItemsByLevel(EnumBuildingType buildingType, int32_t level) const;
+    // The level of the campaign building that a number of troops reaches.
+    int32_t GetUnlockLevelByRtsTroopNumber(int32_t troopNumber) const;
+};
+COLUMNS(BuildingConfig, BuildingConfigLine, Id, Name, Description, Pic, Building, Wood, Stone, Iron, Food, Time, Power,
+        Destip, Information, Num, Item, Unlock_Item, Produce_Item, Level_Control, Open_Arms)
+struct BuildingConfig : ConfigTable<BuildingConfigColumns> {};
+
+// What the levels of a building grant: the lists run in parallel.
+struct Building_Level_EffectConfigLine {
+    int32_t Id = 0;  // EnumBuildingType
+    std::vector<int32_t> Level;
+    std::vector<int32_t> Effect;
+    std::vector<int32_t> Effect_Value;
+};
+COLUMNS(Building_Level_EffectConfig, Building_Level_EffectConfigLine, Id, Level, Effect, Effect_Value)
+struct Building_Level_EffectConfig : ConfigTable<Building_Level_EffectConfigColumns> {};
+
+// What a production building makes.
+struct Building_ProducerConfigLine {
+    int32_t Id = 0;
+    int32_t Item_Id = 0;
+    int32_t Pro_Sec = 0;
+    int32_t Count = 0;
+    std::string_view Pro_Need;
+};
+COLUMNS(Building_ProducerConfig, Building_ProducerConfigLine, Id, Item_Id, Pro_Sec, Count, Pro_Need)
+struct Building_ProducerConfig : ConfigTable<Building_ProducerConfigColumns> {};
+
+// A seat of the home city.
+struct PositionConfigLine {
+    int32_t Id = 0;                 // the seat's item
+    int32_t Position = 0;           // its number in the city
+    std::vector<int32_t> Building;  // kinds of buildings that may stand here; the first row of a seat answers for it
+    int32_t Unlock = 0;             // above 0: open from the start
+};
+COLUMNS(PositionConfig, PositionConfigLine, Id, Position, Building, Unlock)
+struct PositionConfig : ConfigTable<PositionConfigColumns> {
+    static Ptr<const Line> GetDataByPosition(int32_t position) { return LastBy<&Line::Position>(position); }
+};
+
+// What a seat asks for before it opens.
+struct Position_UnlockConfigLine {
+    int32_t Id = 0;
+    int32_t Lv = 0;        // of the main building
+    int32_t Unlock = 0;    // above 0: the seat counts as open
+    int32_t Position = 0;  // the seat's item
+    int32_t Wood = 0;
+    int32_t Food = 0;
+    int32_t mPos = 0;  // the area that opens
+
+    int32_t PositionItemId() const { return Position; }
+    int32_t UnlockAreaId() const { return mPos; }
+};
+COLUMNS(Position_UnlockConfig, Position_UnlockConfigLine, Id, Lv, Unlock, Position, Wood, Food, mPos)
+struct Position_UnlockConfig : ConfigTable<Position_UnlockConfigColumns> {
+    static Ptr<const Line> GetDataByPositionItemId(int32_t item) { return LastBy<&Line::Position>(item); }
+    static Ptr<const Line> GetDataByAreaId(int32_t area) { return LastBy<&Line::mPos>(area); }
+};
+
+// Seats that must be bought stand in one row.
+struct Need_Buy_TilesConfigLine {
+    int32_t Id = 0;
+    std::string_view Position;  // seat;seat
+};
+COLUMNS(Need_Buy_TilesConfig, Need_Buy_TilesConfigLine, Id, Position)
+struct Need_Buy_TilesConfig : ConfigTable<Need_Buy_TilesConfigColumns> {
+    static constexpr int32_t CONFIG_SHOULD_BUY_POS_ITEM_ID = 99901;
+    static bool IsPositionNeedBuy(int32_t position);
+};

@@ -1,0 +1,92 @@
+#pragma once
+// The player: the overview of his attributes, his level, portraits and personal decorations.
+
+#include "config/ConfigEnums.h"
+#include "config/ConfigTable.h"
+#include "effects/AttributeType.h"
+#include "effects/GameEffect.h"
+
+enum class CalculationType;
+
+// A line of the attribute overview, or an effect in battle reports.
+struct LorddetailsConfigLine {
+    int32_t Id = 0;
+    AttributeType Attr = AttributeType();  // whose total it shows; none: the effects below
+    EnumLordDetailsAreaType Area = EnumLordDetailsAreaType();
+    int32_t Type = 0;                      // place in the area; 0 is the area's title
+    std::vector<std::string_view> Effect;  // ids of effects, or one key of the player's record such as "war_win"
+    EnumLordDetailsShowType Show = EnumLordDetailsShowType();
+    EnumLordDetailsBuffType Buff = EnumLordDetailsBuffType();
+    std::string_view Name;
+    std::string_view Where;  // "mail": battle reports show it
+    int32_t Mail_Order = 0;
+    std::string_view Attack_Defend;  // sides of the battle that show it: attack|defend
+    std::string_view Detail;
+    std::vector<OfficeEffect> Effect_Office;  // added to the value
+
+    bool IsTitle() const { return Type == 0; }
+    std::string_view SingleEffectId() const { return Effect.empty() ? std::string_view() : Effect[0]; }
+    bool IsNormalAttriubte() const;  // of the player's record
+    bool IsAttributeBuf() const;
+    GameEffect SingleGameEffect() const;
+    std::vector<GameEffect> GameEffects() const;
+    ::CalculationType CalulationType() const;
+};
+COLUMNS(LorddetailsConfig, LorddetailsConfigLine, Id, Attr, Area, Type, Effect, Show, Buff, Name, Where, Mail_Order,
+        Attack_Defend, Detail, Effect_Office)
+struct LorddetailsConfig : ConfigTable<LorddetailsConfigColumns> {};
+
+// What a level-up of the lord brings, when the server doesn't say it.
+struct RoleConfigLine {
+    int32_t Id = 0;  // 100100 + the level
+    std::string_view Level_Item;
+    std::string_view Level_Num;
+};
+COLUMNS(RoleConfig, RoleConfigLine, Id, Level_Item, Level_Num)
+struct RoleConfig : ConfigTable<RoleConfigColumns> {};
+
+// A portrait; 1 is everybody's.
+struct RoleimageConfigLine {
+    int32_t Id = 0;
+    std::string_view Name;
+    std::string_view Img;
+    std::string_view Bundle;  // of the full portrait
+};
+COLUMNS(RoleimageConfig, RoleimageConfigLine, Id, Name, Img, Bundle)
+struct RoleimageConfig : ConfigTable<RoleimageConfigColumns> {};
+
+// A personal decoration: chat bubble, head frame, city skin, nameplate, badge...
+struct IndividuationConfigLine {
+    int32_t Id = 0;
+    EnumPersonalCategory Type = EnumPersonalCategory();
+    std::string_view Pic;  // a sprite; of a city skin the model, whose bundle has its name
+    std::string_view Name;
+    int32_t Order = 0;
+    std::string_view Comefrom;      // where to get it, first a kind of source from 1 to 7: 1;a|2;b
+    std::string_view Items_Get;     // where a click on each of them leads: a|b
+    std::string_view Owned_Effect;  // granted while it is owned: effect;value|effect;value
+    int32_t Statusid = 0;           // granted while it is active
+    int32_t Per_Level_Exp = 0;
+    int32_t Add_Effect_Rate = 0;  // percent more for each level above 1
+    std::string_view Used_Id;     // what levels it up: item;experience|item;experience
+    int32_t Max_Level = 0;
+    std::string_view Colorful_Skin;  // colour variants of a city skin: a;b
+    std::string_view Color;
+    int32_t Color_Skin = 0;  // from 1 on it is such a variant, which lists leave out
+    std::string_view Pic_2;  // a nameplate's ornament, a bubble's second icon, a ground's scene
+    std::string_view Content_Color;
+    std::string_view Time_Color;
+    std::string_view Pic_Icon;
+    std::string_view Chat_Title;
+    std::string_view Items;  // what activates it: item*count,item*count
+    std::string_view Ccb;    // a badge's effect
+    int32_t Unlock = 0;      // the one that must be owned first
+    std::string_view Pic3;
+    std::string_view Pic2;
+
+    bool HasColorSkin() const { return !Colorful_Skin.empty(); }
+};
+COLUMNS(IndividuationConfig, IndividuationConfigLine, Id, Type, Pic, Name, Order, Comefrom, Items_Get, Owned_Effect,
+        Statusid, Per_Level_Exp, Add_Effect_Rate, Used_Id, Max_Level, Colorful_Skin, Color, Color_Skin, Pic_2,
+        Content_Color, Time_Color, Pic_Icon, Chat_Title, Items, Ccb, Unlock, Pic3, Pic2)
+struct IndividuationConfig : ConfigTable<IndividuationConfigColumns> {};

@@ -1,0 +1,18 @@
+#include "config/PresentationTables.h"
+
+#include "engine/text/Format.h"
+
+// With its own sign, "+" for 0 and above.
+static std::string WithSign(std::string text, bool isNumber) {
+    if (text.empty() || text == "-") text = "0";
+    if (text[0] != '-') text.insert(0, "+");
+    return isNumber ? text : text + "%";
+}
+
+std::string Game_EffectConfigLine::GetStringValue(int32_t value) const {
+    return WithSign(std::to_string(value), Show == 1);
+}
+
+std::string Game_EffectConfigLine::GetStringValue(float value) const {
+    return WithSign(Format("{0:##.###}", value), Show == 1);
+}
