@@ -2,11 +2,17 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/object/Component.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Clip.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 
 void AddEngineContentTypes() {
     ComponentTypes::Add({
+        COMPONENT(Canvas),
+        COMPONENT(AlphaGroup),
+        COMPONENT(RectClip),
+        COMPONENT(Mask),
         COMPONENT(Camera),
         COMPONENT(BoxCollider),
         COMPONENT(SphereCollider),

@@ -66,6 +66,7 @@ void Component::Refresh() {
     bool wanted = enabled && node->activeInTree && woken;
     if (wanted == on) return;
     on = wanted;
+    if (type->uiPart) node->TellUpwards(node);
     Stage::State& stage = Stage::Get();
     if (on) {
         if (!enableOrder) enableOrder = stage.nextOrder++;

@@ -13,11 +13,20 @@ struct ComponentRoutines;
 
 // What the engine knows of a component's class.
 struct ComponentType {
-    enum Hook : uint8_t { Update = 1, LateUpdate = 2, FixedUpdate = 4, RectChanged = 8, TreeChanged = 16 };
+    enum Hook : uint8_t {
+        Update = 1,
+        LateUpdate = 2,
+        FixedUpdate = 4,
+        RectChanged = 8,
+        TreeChanged = 16,
+        BelowChanged = 32,
+        Moved = 64
+    };
 
     const std::type_info* info;
     Ref<Component> (*make)();
     uint8_t hooks;
+    uint8_t uiPart;  // what it is to its canvas (engine/ui/UiPart.h), 0 for anything else
 };
 
 class Component : public Counted {
@@ -30,9 +39,11 @@ public:
     virtual void OnLateUpdate() {}
     virtual void OnFixedUpdate() {}
     virtual void OnDisable() {}
-    virtual void OnDestroy() {}      // only if OnWake had run; the node, its parent and its children are still there
-    virtual void OnRectChanged() {}  // the node's rectangle has another size
-    virtual void OnTreeChanged() {}  // another parent, here or above, or other children
+    virtual void OnDestroy() {}       // only if OnWake had run; the node, its parent and its children are still there
+    virtual void OnRectChanged() {}   // the node's rectangle has another size
+    virtual void OnTreeChanged() {}   // another parent, here or above, or other children
+    virtual void OnBelowChanged() {}  // nodes below, at any depth, came, went or changed places
+    virtual void OnMoved() {}         // another place in the world; told once until the node's place is read again
     virtual void ListFields(Fields& fields) {}
 
     // None after the component has died alone; a dead node, which answers neutrally, when both have.
@@ -43,6 +54,7 @@ public:
     // Enabled on a node that is active in its tree.
     bool IsOn() const { return on; }
     int32_t InstanceId() const { return instanceId; }
+    uint8_t GetUiPart() const { return type ? type->uiPart : 0; }
 
     // The first component of a class on the same node.
     template <class T>
@@ -92,7 +104,16 @@ const ComponentType& ComponentTypeOf() {
             note(requires { requires std::is_same_v<decltype(&T::OnFixedUpdate), Base>; }, ComponentType::FixedUpdate);
             note(requires { requires std::is_same_v<decltype(&T::OnRectChanged), Base>; }, ComponentType::RectChanged);
             note(requires { requires std::is_same_v<decltype(&T::OnTreeChanged), Base>; }, ComponentType::TreeChanged);
+            note(
+                requires { requires std::is_same_v<decltype(&T::OnBelowChanged), Base>; }, ComponentType::BelowChanged);
+            note(requires { requires std::is_same_v<decltype(&T::OnMoved), Base>; }, ComponentType::Moved);
             return hooks;
+        }(),
+        [] {
+            if constexpr (requires { T::InCanvas; })
+                return static_cast<uint8_t>(T::InCanvas);
+            else
+                return uint8_t(0);
         }()};
     return type;
 }

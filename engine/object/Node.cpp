@@ -30,6 +30,7 @@ void Node::Leave() {
     if (!siblings) return;
     Ref<Node> held = this;
     std::erase(*std::exchange(siblings, nullptr), held);
+    TellUpwards(parent);
     parent = nullptr;
 }
 
@@ -38,6 +39,7 @@ void Node::Enter(Node* newParent, size_t index) {
     parent = newParent;
     siblings = newParent ? &newParent->children : &Stage::Get().levels.back().roots;
     siblings->insert(siblings->begin() + std::min(index, siblings->size()), Ref<Node>(this));
+    TellUpwards(parent);
 }
 
 void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
@@ -59,7 +61,7 @@ void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
     TellRect();
     RefreshActive();
     if (oldParent && oldParent != parent) oldParent->TellTree();
-    TellTree();
+    TellTreeBelow();
     if (parent) parent->TellTree();
 }
 
@@ -100,6 +102,7 @@ void Node::SetSiblingIndex(size_t index) {
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    TellUpwards(parent);
     if (parent) parent->TellTree();
 }
 
@@ -157,6 +160,7 @@ Ptr<Component> Node::AddComponent(const ComponentType& type) {
     Ref<Component> component = type.make();
     component->type = &type;
     component->node = this;
+    hooks |= type.hooks;
     components.push_back(component);
     component->Refresh();
     return component;
@@ -193,11 +197,29 @@ void Node::SetLayerDeep(int newLayer) {
     for (const Ref<Node>& child : children) child->SetLayerDeep(newLayer);
 }
 
-// Another parent concerns everything below; other children only the node itself, which hears it with its children.
+// Other children concern the node itself only.
 void Node::TellTree() {
+    if (!(hooks & ComponentType::TreeChanged)) return;
     for (const Ref<Component>& component : std::vector(components))
         if (component->type->hooks & ComponentType::TreeChanged)
             Guard("a change of the tree", [&] { component->OnTreeChanged(); });
+}
+
+// Another parent concerns everything below.
+void Node::TellTreeBelow() {
+    TellTree();
+    for (const Ref<Node>& child : std::vector(children)) child->TellTreeBelow();
+}
+
+void Node::TellUpwards(Node* from) {
+    for (Node* each = from; each; each = each->parent) {
+        if (!(each->hooks & ComponentType::BelowChanged)) continue;
+        for (size_t i = 0; i < each->components.size(); ++i) {
+            Ref<Component> component = each->components[i];
+            if (component->type->hooks & ComponentType::BelowChanged)
+                Guard("a change of the tree below", [&] { component->OnBelowChanged(); });
+        }
+    }
 }
 
 // ---- cloning ----
@@ -222,6 +244,7 @@ Ref<Node> Node::CopyTree() const {
     copy->position = position;
     copy->rotation = rotation;
     copy->scale = scale;
+    copy->hooks = hooks;
     if (rect) copy->rect = std::make_unique<RectData>(*rect);
     copy->components.reserve(components.size());
     for (const Ref<Component>& component : components) {
@@ -302,6 +325,11 @@ void Node::CopyFields(const Node& original) {
 void Node::MarkMoved() {
     if (stale && moved) return;  // then all below are, too
     stale = moved = true;
+    if (hooks & ComponentType::Moved)
+        for (size_t i = 0; i < components.size(); ++i) {
+            Component* component = components[i].Raw();
+            if (component->type->hooks & ComponentType::Moved) Guard("a move", [&] { component->OnMoved(); });
+        }
     for (const Ref<Node>& child : children) child->MarkMoved();
 }
 

@@ -43,6 +43,12 @@ public:
     size_t ChildCount() const;
     Ptr<Node> Child(size_t index) const;
     std::vector<Ref<Node>> Children() const;  // a copy: a loop may destroy what it walks
+    // Without a copy, for walks that leave the tree as it is.
+    template <class Visit>
+    void VisitChildren(Visit&& visit) const {
+        for (const Ref<Node>& child : children)
+            if (!child.Raw()->dying) visit(*child.Raw());
+    }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     void SetAsLastSibling() { SetSiblingIndex(SIZE_MAX); }
@@ -101,7 +107,10 @@ public:
     Vector3 WorldPoint(const Vector3& local) const { return ToWorld().Point(local); }
     Vector3 LocalPoint(const Vector3& world) const { return ToWorld().Inverse().Point(world); }
     bool HasMoved() const { return moved; }  // since ClearMoved, here or above
-    void ClearMoved() { moved = false; }
+    void ClearMoved() {
+        ToWorld();
+        moved = false;
+    }
 
     // ---- rectangle, for nodes on a canvas ----
     bool HasRect() const { return rect != nullptr; }
@@ -143,6 +152,8 @@ private:
     void Enter(Node* newParent, size_t index);
     void RefreshActive();
     void TellTree();
+    void TellTreeBelow();
+    static void TellUpwards(Node* from);  // something below has changed
     void MarkMoved();
     void TellRect();
     Vector2 ParentAnchor() const;  // where the anchored position counts from, seen from the parent's pivot
@@ -165,6 +176,7 @@ private:
     mutable Node* twin = nullptr;  // its copy, while a tree is cloned
     int32_t instanceId;
     int8_t layer = 0;
+    uint8_t hooks = 0;  // of all its components together
     bool active = true, activeInTree = false, moved = true, dying = false;
 };
 

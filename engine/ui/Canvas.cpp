@@ -1,0 +1,238 @@
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+
+#include "engine/core/Slot.h"
+#include "engine/device/Screen.h"
+#include "engine/object/Stage.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/world/Camera.h"
+
+namespace {
+
+constexpr float planeDistance = 10;   // of a canvas from its camera, in world units
+Slot<std::vector<Canvas*>> canvases;  // those that are on
+
+// Place in the tree; a parent stands before its children.
+bool StandsBefore(Ptr<Node> a, Ptr<Node> b) {
+    std::vector<Node*> above[2];
+    for (Node* node = a.Raw(); node; node = node->Parent().Raw()) above[0].push_back(node);
+    for (Node* node = b.Raw(); node; node = node->Parent().Raw()) above[1].push_back(node);
+    size_t shorter = std::min(above[0].size(), above[1].size());
+    for (size_t depth = 1; depth <= shorter; ++depth) {
+        Node *first = above[0][above[0].size() - depth], *second = above[1][above[1].size() - depth];
+        if (first == second) continue;
+        if (depth > 1) return first->SiblingIndex() < second->SiblingIndex();
+        std::vector<Ref<Node>> roots = Stage::Roots();
+        return std::find(roots.begin(), roots.end(), first) < std::find(roots.begin(), roots.end(), second);
+    }
+    return above[0].size() < above[1].size();
+}
+
+void Put(Ptr<Node> node, const Vector3& position, const Quaternion& rotation, float scale) {
+    if (!Near(node->Position(), position)) node->SetPosition(position);
+    if (node->Rotation() != rotation) node->SetRotation(rotation);
+    if (node->LocalScale() != Vector3::One * scale) node->SetLocalScale(Vector3::One * scale);
+}
+
+}  // namespace
+
+Canvas::Canvas() : order(std::make_unique<DrawOrder>()) {}
+Canvas::~Canvas() = default;
+
+// ---- settings ----
+
+Ptr<Canvas> Canvas::Of(Ptr<Node> node) {
+    for (; node.WasSet(); node = node->Parent())
+        if (Canvas* canvas = PartOn<Canvas>(*node)) return canvas;
+    return nullptr;
+}
+
+Ptr<Canvas> Canvas::Root() {
+    Canvas* root = this;
+    for (Ptr<Node> node = GetNode(); node.WasSet(); node = node->Parent())
+        if (Canvas* canvas = PartOn<Canvas>(*node)) root = canvas;
+    return root;
+}
+
+Ptr<Camera> Canvas::GetCamera() { return Root()->camera; }
+
+void Canvas::SetCamera(Ptr<Camera> newCamera) {
+    camera = newCamera;
+    Fit();
+}
+
+void Canvas::SetMode(CanvasMode newMode) {
+    mode = newMode;
+    Fit();
+}
+
+void Canvas::SetUnits(Vector2 newUnits) {
+    units = newUnits;
+    Fit();
+}
+
+int Canvas::SortNumber() {
+    for (Ptr<Node> node = GetNode(); node.WasSet(); node = node->Parent())
+        if (Canvas* canvas = PartOn<Canvas>(*node); canvas && (canvas->ownSort || canvas->Root().Raw() == canvas))
+            return canvas->sortNumber;
+    return sortNumber;
+}
+
+void Canvas::SetSortNumber(int number) {
+    sortNumber = number;
+    SetSortsOnItsOwn(true);
+}
+
+void Canvas::SetSortsOnItsOwn(bool own) {
+    if (ownSort == own) return;
+    ownSort = own;
+    MarkStale(GetNode());
+}
+
+void Canvas::ListFields(Fields& f) {
+    f("camera", camera)("mode", mode)("units", units)("sortNumber", sortNumber)("sortsOnItsOwn", ownSort)(
+        "pixelPerfect", pixelPerfect);
+}
+
+// ---- life ----
+
+void Canvas::OnWake() { GetNode()->MakeRect(); }
+
+void Canvas::OnEnable() {
+    canvases->push_back(this);
+    MarkStale(GetNode());
+    Fit();
+}
+
+void Canvas::OnDisable() {
+    if (!canvases.IsFilled()) return;  // the engine stops
+    std::erase(*canvases, this);
+    MarkStale(GetNode());
+}
+
+void Canvas::OnBelowChanged() { order->stale = true; }
+
+void Canvas::MarkStale(Ptr<Node> node) {
+    if (!node) return;
+    for (Canvas* canvas : *canvases)
+        if (canvas->GetNode()->IsUnder(node) || node->IsUnder(canvas->GetNode())) canvas->order->stale = true;
+}
+
+// ---- place ----
+
+void Canvas::FitAll() {
+    for (Canvas* canvas : std::vector(*canvases)) canvas->Fit();
+}
+
+void Canvas::Fit() {
+    if (!IsOn() || Root().Raw() != this || (camera && mode == CanvasMode::InWorld)) return;
+    Ptr<Node> node = GetNode();
+    float aspect = camera ? camera->Aspect() : Screen::Aspect();
+    Vector2 size{units.x > 0 ? units.x : units.y * aspect, units.y > 0 ? units.y : units.x / aspect};
+    node->SetSize(size);
+    if (!camera) {
+        Put(node, {Screen::Width() / 2.0f, Screen::Height() / 2.0f}, {}, Screen::Height() / size.y);
+    } else if (mode == CanvasMode::FollowsCamera) {
+        Ptr<Node> eye = camera->GetNode();
+        Vector3 bottom = camera->ViewportToWorld({0.5f, 0, planeDistance}),
+                top = camera->ViewportToWorld({0.5f, 1, planeDistance});
+        Put(node, eye->Position() + eye->Forward() * planeDistance, eye->Rotation(), Distance(bottom, top) / size.y);
+    } else {
+        Put(node, node->Position(), node->Rotation(), 1 / UnitsInWorldUnit);
+        camera->Orthographic = true;
+        camera->Size = size.y / 2 / UnitsInWorldUnit;
+        Ptr<Node> eye = camera->GetNode();
+        Put(eye, node->Position() - node->Forward() * planeDistance, node->Rotation(), eye->LocalScale().x);
+    }
+}
+
+float Canvas::PixelScale() {
+    Ptr<Canvas> root = Root();
+    Ptr<Node> node = root->GetNode();
+    float height = node->Size().y;
+    if (!root->camera) return node->LocalScale().y;
+    Vector3 bottom = root->camera->WorldToScreen(node->WorldPoint({0, 0, 0}));
+    Vector3 top = root->camera->WorldToScreen(node->WorldPoint({0, height, 0}));
+    return height > 0 ? Distance(bottom.XY(), top.XY()) / height : 1;
+}
+
+Matrix Canvas::WorldToPixels() {
+    if (!camera) return {};
+    Vector2 half = camera->PixelSize() / 2;
+    Matrix toPixels{{{half.x, 0, 0, half.x}, {0, half.y, 0, half.y}, {0, 0, 1, 0}, {0, 0, 0, 1}}};
+    return toPixels * camera->Projection() * camera->WorldToCamera();
+}
+
+// ---- order ----
+
+std::vector<Canvas*> Canvas::InOrder() {
+    struct Place {
+        Canvas* canvas;
+        float depth;
+        int sortNumber;
+    };
+    std::vector<Place> places;
+    for (Canvas* canvas : *canvases) {
+        Ptr<Canvas> root = canvas->Root();
+        if (root.Raw() != canvas && !canvas->ownSort) continue;
+        float depth = root->camera ? root->camera->Depth : std::numeric_limits<float>::infinity();
+        places.push_back({canvas, depth, canvas->sortNumber});
+    }
+    std::sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+        if (a.depth != b.depth) return a.depth < b.depth;
+        if (a.sortNumber != b.sortNumber) return a.sortNumber < b.sortNumber;
+        return a.canvas != b.canvas && StandsBefore(a.canvas->GetNode(), b.canvas->GetNode());
+    });
+    std::vector<Canvas*> sorted;
+    for (const Place& place : places) {
+        place.canvas->order->Refresh(*place.canvas);
+        sorted.push_back(place.canvas);
+    }
+    return sorted;
+}
+
+std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
+    std::vector<Ref<Graphic>> hits;
+    std::vector<Canvas*> sorted = InOrder();
+    for (size_t c = sorted.size(); c-- > 0;) {
+        const DrawOrder& order = *sorted[c]->order;
+        Ptr<Canvas> root = sorted[c]->Root();
+        Matrix toPixels = root->WorldToPixels();
+        auto holds = [&](const Component& part) {
+            Ptr<Node> node = part.GetNode();
+            Vector2 point;
+            return PointOnPlane(toPixels * node->ToWorld(), screenPoint, point) && node->LocalRect().Contains(point);
+        };
+        for (size_t i = order.entries.size(); i-- > 0;) {
+            Graphic* graphic = order.entries[i].graphic;
+            const Surroundings* around = &order.surroundings[order.entries[i].surroundings];
+            if (!graphic->IsHitTarget() || !around->takesHits || !holds(*graphic)) continue;
+            while (around->clip && holds(*around->clip)) around = &order.surroundings[around->outer];
+            if (!around->clip && graphic->IsHitAt(screenPoint, root->camera)) hits.push_back(graphic);
+        }
+    }
+    return hits;
+}
+
+// ---- alpha groups ----
+
+void AlphaGroup::SetAlpha(float newAlpha) {
+    if (alpha == newAlpha) return;
+    alpha = newAlpha;
+    Canvas::MarkStale(GetNode());
+}
+
+void AlphaGroup::SetTakesHits(bool takes) {
+    if (takesHits == takes) return;
+    takesHits = takes;
+    Canvas::MarkStale(GetNode());
+}
+
+bool AlphaGroup::IsInteractable(Ptr<Node> node) {
+    for (; node.WasSet(); node = node->Parent())
+        if (AlphaGroup* group = PartOn<AlphaGroup>(*node); group && !group->interactable) return false;
+    return true;
+}
+
+void AlphaGroup::ListFields(Fields& f) { f("alpha", alpha)("interactable", interactable)("takesHits", takesHits); }

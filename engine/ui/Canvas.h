@@ -1,0 +1,99 @@
+#pragma once
+// Where UI is drawn. The topmost canvas of a tree fills the screen or the view of a camera. Those below it group a part
+// of it: they can be switched off with everything they hold, and may sort on their own.
+//
+// What is drawn later is hit first: by camera, then by sort number, then by place in the tree.
+//
+// The UI is 640 units wide, whatever the screen; its height follows the screen's shape. 100 units are one world unit.
+
+#include "engine/object/Node.h"
+#include "engine/ui/UiPart.h"
+
+class Camera;
+class Graphic;
+struct DrawOrder;
+
+enum class CanvasMode {
+    LeadsCamera,    // stays where it is; its camera stands before it and shows exactly the canvas
+    FollowsCamera,  // fills the view of its camera, wherever that goes
+    InWorld         // a thing in the world, with a size of its own
+};
+ENUM_NAMES(CanvasMode, LeadsCamera, FollowsCamera, InWorld)
+
+class Canvas : public Component {
+public:
+    static constexpr UiPart InCanvas = UiPart::Canvas;
+    static constexpr float UnitsInWorldUnit = 100;
+
+    Canvas();
+    ~Canvas() override;
+
+    // The one on the node, or the nearest above it.
+    static Ptr<Canvas> Of(Ptr<Node> node);
+    Ptr<Canvas> Root();
+
+    // Only the root's count. Without a camera, a canvas lies on the screen itself, over all that cameras show.
+    Ptr<Camera> GetCamera();
+    void SetCamera(Ptr<Camera> newCamera);
+    CanvasMode Mode() const { return mode; }
+    void SetMode(CanvasMode newMode);
+    // The size in units; a height of 0 follows from the screen's shape, and so does a width of 0.
+    void SetUnits(Vector2 newUnits);
+    float PixelScale();  // screen pixels for one unit
+
+    // Its own, or that of the canvas above.
+    int SortNumber();
+    void SetSortNumber(int number);  // sorts on its own from now on
+    bool SortsOnItsOwn() const { return ownSort; }
+    void SetSortsOnItsOwn(bool own);
+    bool IsPixelPerfect() const { return pixelPerfect; }
+    void SetPixelPerfect(bool perfect);
+
+    // The hit targets under a screen point, the front one first: invisible ones too, cut by clips, alpha groups and their
+    // own filters.
+    static std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);
+
+    static void FitAll();  // the engine's frame: to a screen or camera of another shape
+
+    void ListFields(Fields& f) override;
+    void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnBelowChanged() override;
+
+private:
+    friend class AlphaGroup;
+
+    static void MarkStale(Ptr<Node> node);  // what lies on it, above and below is drawn anew
+    static std::vector<Canvas*> InOrder();  // those with an order of their own, from back to front
+    void Fit();
+    Matrix WorldToPixels();
+
+    Ref<Camera> camera;
+    Vector2 units{640, 0};
+    CanvasMode mode = CanvasMode::LeadsCamera;
+    int32_t sortNumber = 0;
+    bool ownSort = false, pixelPerfect = false;
+    std::unique_ptr<DrawOrder> order;
+};
+
+// Fades what lies on its node and below, and takes it out of reach.
+class AlphaGroup : public Component {
+public:
+    static constexpr UiPart InCanvas = UiPart::AlphaGroup;
+
+    float Alpha() const { return alpha; }
+    void SetAlpha(float newAlpha);
+    bool TakesHits() const { return takesHits; }
+    void SetTakesHits(bool takes);
+    // Controls ask IsInteractable(node), which answers for all groups above.
+    bool IsInteractable() const { return interactable; }
+    void SetInteractable(bool allow) { interactable = allow; }
+    static bool IsInteractable(Ptr<Node> node);
+
+    void ListFields(Fields& f) override;
+
+private:
+    float alpha = 1;
+    bool interactable = true, takesHits = true;
+};

@@ -1,0 +1,78 @@
+#include "engine/ui/DrawOrder.h"
+
+namespace {
+
+// A disabled canvas hides everything below it, also what sorts on its own.
+bool IsSwitchedOff(const Node* node) {
+    for (; node; node = node->Parent().Raw())
+        if (const Canvas* canvas = PartOn<Canvas>(*node); canvas && !canvas->IsEnabled()) return true;
+    return false;
+}
+
+void Join(Surroundings& around, const AlphaGroup& group) {
+    around.alpha *= group.Alpha();
+    around.takesHits = around.takesHits && group.TakesHits();
+}
+
+}  // namespace
+
+void DrawOrder::Refresh(Canvas& canvas) {
+    if (!stale) return;
+    stale = false;
+    entries.clear();
+    surroundings.assign(1, {});
+    if (!canvas.IsOn() || IsSwitchedOff(canvas.GetNode().Raw())) return;
+    // Alpha groups reach through canvases that sort on their own; clips don't.
+    for (const Node* node = canvas.GetNode()->Parent().Raw(); node; node = node->Parent().Raw())
+        if (const AlphaGroup* group = PartOn<AlphaGroup>(*node)) Join(surroundings[0], *group);
+    top = &canvas;
+    Walk(*canvas.GetNode(), 0);
+}
+
+void DrawOrder::Walk(Node& node, uint32_t around) {
+    if (!node.IsActive()) return;
+    Graphic* graphic = nullptr;
+    const Clip* clip = nullptr;
+    for (const Ref<Component>& each : node.Components()) {
+        Component* component = each.Raw();
+        switch (static_cast<UiPart>(component->GetUiPart())) {
+            case UiPart::None: break;
+            case UiPart::Canvas:
+                if (!component->IsEnabled()) return;
+                if (component != top && static_cast<Canvas*>(component)->SortsOnItsOwn()) return;
+                break;
+            case UiPart::Graphic:
+                if (component->IsOn() && !graphic) graphic = static_cast<Graphic*>(component);
+                break;
+            case UiPart::Clip:
+                if (component->IsOn()) clip = static_cast<Clip*>(component);
+                break;
+            case UiPart::AlphaGroup:
+                if (!component->IsOn()) break;
+                surroundings.push_back(surroundings[around]);
+                around = static_cast<uint32_t>(surroundings.size() - 1);
+                Join(surroundings[around], *static_cast<AlphaGroup*>(component));
+                break;
+        }
+    }
+    if (graphic) entries.push_back({graphic, around});
+    if (clip) {
+        Surroundings inside = surroundings[around];
+        inside.clip = clip;
+        inside.outer = around;
+        surroundings.push_back(inside);
+        around = static_cast<uint32_t>(surroundings.size() - 1);
+    }
+    node.VisitChildren([&](Node& child) { Walk(child, around); });
+}
+
+bool PointOnPlane(const Matrix& to, Vector2 pixel, Vector2& point) {
+    // Two lines of the plane meet in the point: its x seen as the pixel's x, its y as the pixel's y.
+    const auto& m = to.m;
+    double a = m[0][0] - pixel.x * m[3][0], b = m[0][1] - pixel.x * m[3][1], c = pixel.x * m[3][3] - m[0][3];
+    double d = m[1][0] - pixel.y * m[3][0], e = m[1][1] - pixel.y * m[3][1], f = pixel.y * m[3][3] - m[1][3];
+    double size = a * e - b * d;
+    if (std::abs(size) < 1e-12) return false;
+    point = {static_cast<float>((c * e - b * f) / size), static_cast<float>((a * f - c * d) / size)};
+    return m[3][0] * point.x + m[3][1] * point.y + m[3][3] > 0;
+}

@@ -1,0 +1,46 @@
+#pragma once
+// What lies on the canvases, from back to front; for the files of this folder.
+
+#include "engine/math/Rotation.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Clip.h"
+#include "engine/ui/Graphic.h"
+
+// What the nodes above do to a graphic.
+struct Surroundings {
+    float alpha = 1;
+    bool takesHits = true;
+    const Clip* clip = nullptr;  // the nearest; the others follow from `outer`
+    uint32_t outer = 0;
+};
+
+// One canvas that is topmost or sorts on its own, with those below it that don't.
+struct DrawOrder {
+    struct Entry {
+        Graphic* graphic;
+        uint32_t surroundings;
+    };
+    std::vector<Entry> entries;
+    std::vector<Surroundings> surroundings;
+    bool stale = true;
+
+    void Refresh(Canvas& canvas);
+
+private:
+    void Walk(Node& node, uint32_t around);
+    const Canvas* top = nullptr;
+};
+
+// The first component of a kind on a node, without a cast by name. Disabled canvases count, as they hide what is below.
+template <class T>
+T* PartOn(const Node& node) {
+    for (const Ref<Component>& component : node.Components())
+        if (component->GetUiPart() == static_cast<uint8_t>(T::InCanvas) &&
+            (component->IsEnabled() || T::InCanvas == UiPart::Canvas))
+            return static_cast<T*>(component.Raw());
+    return nullptr;
+}
+
+// Where a pixel of the screen lies on a flat thing; `toPixels` leads from the thing's own points to pixels. False when it
+// is seen from the side or has no size.
+bool PointOnPlane(const Matrix& toPixels, Vector2 pixel, Vector2& point);
