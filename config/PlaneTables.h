@@ -2,6 +2,7 @@
 // Planes: their researches, levels and stars, pilots, component boards, equipment and cores.
 
 #include <map>
+#include <optional>
 
 #include "config/ConfigTable.h"
 #include "effects/GameEffect.h"
