@@ -4,6 +4,8 @@
 #include "engine/object/Component.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/ui/Selectable.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 
@@ -13,6 +15,12 @@ void AddEngineContentTypes() {
         COMPONENT(AlphaGroup),
         COMPONENT(RectClip),
         COMPONENT(Mask),
+        COMPONENT(EventSystem),
+        COMPONENT(Button),
+        COMPONENT(Toggle),
+        COMPONENT(ToggleGroup),
+        COMPONENT(Slider),
+        COMPONENT(ScrollArea),
         COMPONENT(Camera),
         COMPONENT(BoxCollider),
         COMPONENT(SphereCollider),

@@ -4,10 +4,12 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "engine/device/Input.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Events.h"
 
 namespace {
 
@@ -41,6 +43,8 @@ bool Engine::IsQuitting() { return quitting; }
 // The order of a frame. Headless frames and frames in a window are the same.
 void Engine::RunFrame() {
     Clock::NextFrame();
+    Input::NextFrame();
+    EventSystem::Run();
     RunFixedSteps();
     Stage::RunStartsAndUpdates();
     Timer::RunDue();
@@ -54,5 +58,6 @@ void Engine::RunFrame() {
 
 void Engine::Stop() {
     Guard("quitting", [] { Events().OnQuit.Invoke(); });
+    Stage::DestroyAll();
     SlotBase::ClearAll();
 }

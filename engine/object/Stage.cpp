@@ -59,12 +59,13 @@ Stage::State& Stage::Get() {
     return state.Get();
 }
 
-Stage::State::~State() {
-    // Hooks may still create nodes; every tree goes, and then what the last ones left.
+void Stage::DestroyAll() {
+    State& state = Get();
+    // Hooks may still create nodes: what they leave goes in the next round.
     for (int round = 0; round < 8; ++round) {
-        std::vector<Ref<Node>> roots = kept.roots;
-        for (Level& level : levels) roots.insert(roots.begin(), level.roots.begin(), level.roots.end());
-        if (roots.empty() && deadNodes.empty() && deadComponents.empty()) break;
+        std::vector<Ref<Node>> roots = state.kept.roots;
+        for (Level& level : state.levels) roots.insert(roots.begin(), level.roots.begin(), level.roots.end());
+        if (roots.empty() && state.deadNodes.empty() && state.deadComponents.empty()) return;
         for (const Ref<Node>& root : roots) Destroy(root);
         BuryDead();
     }

@@ -29,6 +29,7 @@ public:
     static void RunStartsAndUpdates();
     static void RunLateUpdates();
     static void BuryDead();
+    static void DestroyAll();  // at its end, while everything that hooks may ask still stands
 
 private:
     friend class Node;

@@ -33,7 +33,6 @@ struct Level {
 
 struct Stage::State {
     State() { levels.push_back({"", {}}); }
-    ~State();
 
     std::list<Level> levels;  // the last one is active
     Level kept;

@@ -192,6 +192,11 @@ std::vector<Canvas*> Canvas::InOrder() {
     return sorted;
 }
 
+bool Canvas::LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point) {
+    Ptr<Canvas> canvas = node.WasSet() ? Of(node) : nullptr;
+    return canvas.WasSet() && PointOnPlane(canvas->Root()->WorldToPixels() * node->ToWorld(), screenPoint, point);
+}
+
 std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
     std::vector<Ref<Graphic>> hits;
     std::vector<Canvas*> sorted = InOrder();

@@ -53,6 +53,9 @@ public:
     // own filters.
     static std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);
 
+    // A screen point in a node's own points, on its plane; false when the plane is seen from the side.
+    static bool LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point);
+
     static void FitAll();  // the engine's frame: to a screen or camera of another shape
 
     void ListFields(Fields& f) override;

@@ -1,0 +1,102 @@
+#include "engine/device/Input.h"
+
+#include <algorithm>
+
+#include "engine/core/Slot.h"
+
+namespace {
+
+struct Event {
+    enum class Kind { Down, Move, Up, Cancel } kind;
+    int32_t finger, button;
+    Vector2 position;
+};
+
+struct State {
+    std::vector<Event> waiting;
+    std::vector<KeyPress> waitingKeys, keys;
+    std::vector<Touch> touches;
+    Vector2 waitingWheel, wheel, pointer;
+};
+Slot<State> state;
+
+Touch* Find(int32_t finger) {
+    for (Touch& touch : state->touches)
+        if (touch.finger == finger) return &touch;
+    return nullptr;
+}
+
+// False when the event must wait for the next frame.
+bool Apply(const Event& event) {
+    if (event.kind == Event::Kind::Cancel) {
+        for (Touch& touch : state->touches) touch.phase = TouchPhase::Canceled;
+        return true;
+    }
+    Touch* touch = Find(event.finger);
+    bool over = touch && (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled);
+    if (event.kind == Event::Kind::Down) {
+        if (touch) return !over;  // a doubled press is nothing new; a new one comes after the old one's end
+        state->touches.push_back({event.finger, event.button, TouchPhase::Began, event.position, {}});
+        state->pointer = event.position;
+        return true;
+    }
+    if (!touch || over) {
+        state->pointer = event.position;
+        return true;
+    }
+    if (event.kind == Event::Kind::Up && touch->phase == TouchPhase::Began) return false;
+    touch->movement += event.position - touch->position;
+    state->pointer = touch->position = event.position;
+    if (event.kind == Event::Kind::Up)
+        touch->phase = TouchPhase::Ended;
+    else if (touch->phase == TouchPhase::Stationary)
+        touch->phase = TouchPhase::Moved;
+    return true;
+}
+
+}  // namespace
+
+const std::vector<Touch>& Input::Touches() { return state->touches; }
+const std::vector<KeyPress>& Input::Keys() { return state->keys; }
+Vector2 Input::WheelMovement() { return state->wheel; }
+Vector2 Input::PointerPosition() { return state->pointer; }
+
+bool Input::IsBackPressed() {
+    return std::any_of(state->keys.begin(), state->keys.end(),
+                       [](const KeyPress& press) { return press.key == Key::Back; });
+}
+
+void Input::FingerDown(Vector2 position, int32_t finger, int32_t button) {
+    state->waiting.push_back({Event::Kind::Down, finger, button, position});
+}
+void Input::FingerMove(Vector2 position, int32_t finger) {
+    state->waiting.push_back({Event::Kind::Move, finger, 0, position});
+}
+void Input::FingerUp(Vector2 position, int32_t finger) {
+    state->waiting.push_back({Event::Kind::Up, finger, 0, position});
+}
+void Input::CancelFingers() { state->waiting.push_back({Event::Kind::Cancel, 0, 0, {}}); }
+void Input::Wheel(Vector2 movement) { state->waitingWheel += movement; }
+void Input::Press(KeyPress key) { state->waitingKeys.push_back(std::move(key)); }
+void Input::Type(const std::string& text) { Press({Key::None, text}); }
+
+void Input::NextFrame() {
+    std::erase_if(state->touches, [](const Touch& touch) {
+        return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    });
+    for (Touch& touch : state->touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.movement = {};
+    }
+    std::vector<Event> later;
+    std::vector<int32_t> held;  // what follows an event that waits, waits too
+    for (const Event& event : std::exchange(state->waiting, {}))
+        if (std::count(held.begin(), held.end(), event.finger) || !Apply(event)) {
+            held.push_back(event.finger);
+            later.push_back(event);
+        }
+    later.insert(later.end(), state->waiting.begin(), state->waiting.end());
+    state->waiting = std::move(later);
+    state->keys = std::exchange(state->waitingKeys, {});
+    state->wheel = std::exchange(state->waitingWheel, {});
+}

@@ -1,0 +1,69 @@
+#pragma once
+// What fingers, mouse and keys do, as facts of the frame. Positions are pixels from the bottom left. The window feeds it,
+// and so do tests.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Enum.h"
+#include "engine/math/Vector.h"
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
+
+struct Touch {
+    int32_t finger = 0;  // the mouse is finger 0, its other buttons are fingers below 0
+    int32_t button = 0;  // 0 is the primary one
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 position, movement;
+};
+
+enum class Key {
+    None,
+    Back,
+    Return,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    PageUp,
+    PageDown,
+    A,
+    C,
+    V,
+    X,
+    Z,
+    Other
+};
+
+struct KeyPress {
+    Key key = Key::None;
+    std::string text;  // typed characters; keys themselves carry none, except Return and Tab
+    bool shift = false, control = false, alt = false;
+};
+
+namespace Input {
+
+// ---- facts of this frame ----
+const std::vector<Touch>& Touches();
+const std::vector<KeyPress>& Keys();
+bool IsBackPressed();  // Escape is a phone's back key
+Vector2 WheelMovement();
+Vector2 PointerPosition();  // of the mouse or the last touch
+
+// ---- feeding. A finger that goes down and up between two frames is held: it is up a frame later ----
+void FingerDown(Vector2 position, int32_t finger = 0, int32_t button = 0);
+void FingerMove(Vector2 position, int32_t finger = 0);  // of the mouse, also without a press
+void FingerUp(Vector2 position, int32_t finger = 0);
+void CancelFingers();  // the window lost its focus
+void Wheel(Vector2 movement);
+void Press(KeyPress key);
+void Type(const std::string& text);
+
+void NextFrame();  // the engine's frame
+
+}  // namespace Input

@@ -1,0 +1,167 @@
+#include "engine/ui/Events.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+namespace {
+
+Slot<std::vector<Ref<EventSystem>>> systems;  // that are on; the first counts
+
+Ref<Node> HitAt(Vector2 position) {
+    std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(position);
+    return hits.empty() ? Ref<Node>() : Ref<Node>(hits.front()->GetNode());
+}
+
+}  // namespace
+
+Ptr<EventSystem> EventSystem::Current() { return systems->empty() ? nullptr : Ptr<EventSystem>(systems->front()); }
+
+void EventSystem::OnEnable() { systems->push_back(this); }
+
+void EventSystem::OnDisable() {
+    std::erase(systems.Get(), Ref<EventSystem>(this));
+    pointers.clear();
+}
+
+void EventSystem::Run() {
+    Ref<EventSystem> system = Current();
+    if (!system) return;
+    for (const Touch& touch : std::vector(Input::Touches())) system->Handle(touch);
+    system->RunMouse();
+    system->RunSelected();
+}
+
+float EventSystem::DragThreshold() const { return std::floor(std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f)); }
+
+bool EventSystem::IsPointerOverUi() const {
+    return mouse.overUi ||
+           std::any_of(pointers.begin(), pointers.end(), [](auto& each) { return each.second->overUi; });
+}
+
+bool EventSystem::IsPointerOverUi(int32_t finger) const {
+    for (const auto& [id, pointer] : pointers)
+        if (id == finger) return pointer->overUi;
+    return finger == 0 && mouse.overUi;
+}
+
+void EventSystem::Select(Ptr<Node> node) {
+    if (selected == node.Raw()) return;
+    Ref<Node> old = std::exchange(selected, Ref<Node>(node));
+    Send<TakesSelection>(old, [](TakesSelection& taker) { taker.OnDeselect(); });
+    if (selected == node.Raw()) Send<TakesSelection>(node, [](TakesSelection& taker) { taker.OnSelect(); });
+}
+
+// ---- one finger ----
+
+void EventSystem::Handle(const Touch& touch) {
+    auto found = std::find_if(pointers.begin(), pointers.end(), [&](auto& each) { return each.first == touch.finger; });
+    if (touch.phase == TouchPhase::Began) {
+        if (found != pointers.end()) pointers.erase(found);
+        pointers.emplace_back(touch.finger, std::make_unique<Pointer>());
+        Pointer& pointer = *pointers.back().second;
+        pointer.event.Finger = touch.finger;
+        pointer.event.Button = touch.button;
+        pointer.event.Position = pointer.event.PressPosition = touch.position;
+        Begin(pointer);
+        return;
+    }
+    if (found == pointers.end()) return;
+    Pointer& pointer = *found->second;
+    pointer.event.Position = touch.position;
+    pointer.event.Movement = touch.movement;
+    if (touch.movement != Vector2()) Move(pointer);
+    if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled) return;
+    std::unique_ptr<Pointer> ended;  // its handlers may turn the whole system off
+    for (size_t i = 0; i < pointers.size(); ++i)
+        if (pointers[i].first == touch.finger) {
+            ended = std::move(pointers[i].second);
+            pointers.erase(pointers.begin() + i);
+            break;
+        }
+    if (ended) End(*ended, touch.phase == TouchPhase::Canceled);
+}
+
+void EventSystem::Begin(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    event.Hit = HitAt(event.Position);
+    pointer.overUi = event.Hit.WasSet();
+    Ref<Node> hit = event.Hit;
+    Select(FindTaker<TakesSelection>(hit));
+    Hover(pointer, hit);
+    pointer.clickTarget = FindTaker<TakesClick>(hit);
+    event.Pressed = FindTaker<TakesPress>(hit);
+    event.Dragged = FindTaker<TakesDrag>(hit);
+    if (event.Pressed) Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });
+    if (!event.Pressed.WasSet()) event.Pressed = pointer.clickTarget;
+    if (event.Dragged) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragPossible(&event); });
+}
+
+void EventSystem::Move(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    event.Hit = HitAt(event.Position);
+    if (!event.Dragging && event.Dragged && Distance(event.Position, event.PressPosition) >= DragThreshold()) {
+        event.Dragging = true;
+        if (event.Dragged != event.Pressed) {
+            Ref<Node> pressed = std::exchange(event.Pressed, nullptr);
+            pointer.clickTarget = nullptr;
+            Send<TakesPress>(pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
+        }
+        Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragBegin(&event); });
+    }
+    if (event.Dragging) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDrag(&event); });
+    Hover(pointer, event.Hit);
+}
+
+void EventSystem::End(Pointer& pointer, bool canceled) {
+    PointerEvent& event = pointer.event;
+    Ref<Node> hit = event.Hit = canceled ? Ref<Node>() : HitAt(event.Position);
+    if (!canceled) {
+        Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
+        if (pointer.clickTarget && FindTaker<TakesClick>(hit) == pointer.clickTarget)
+            Send<TakesClick>(pointer.clickTarget, [&](TakesClick& taker) { taker.OnPointerClick(&event); });
+        if (event.Dragging) Send<TakesDrop>(FindTaker<TakesDrop>(hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
+    }
+    if (event.Dragging) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragEnd(&event); });
+    Hover(pointer, nullptr);
+}
+
+void EventSystem::Hover(Pointer& pointer, Ptr<Node> hit) {
+    Ref<Node> now = FindTaker<TakesHover>(hit);
+    if (now == pointer.hovered) return;
+    Ref<Node> old = std::exchange(pointer.hovered, now);
+    Send<TakesHover>(old, [&](TakesHover& taker) { taker.OnPointerExit(&pointer.event); });
+    Send<TakesHover>(now, [&](TakesHover& taker) { taker.OnPointerEnter(&pointer.event); });
+}
+
+// ---- the mouse without a press, the selected one ----
+
+void EventSystem::RunMouse() {
+    Vector2 position = Input::PointerPosition();
+    if (position != mouse.event.Position || !pointers.empty()) {
+        mouse.event.Position = position;
+        mouse.event.Hit = pointers.empty() ? HitAt(position) : Ref<Node>();
+        mouse.overUi = mouse.event.Hit.WasSet();
+        Hover(mouse, mouse.event.Hit);
+    }
+    if (Vector2 wheel = Input::WheelMovement(); wheel != Vector2()) {
+        PointerEvent event = mouse.event;
+        event.Hit = HitAt(position);
+        event.Movement = wheel;
+        Send<TakesScroll>(FindTaker<TakesScroll>(event.Hit),
+                          [&](TakesScroll& taker) { taker.OnPointerScroll(&event); });
+    }
+}
+
+void EventSystem::RunSelected() {
+    if (!selected) return;
+    Send<TakesSelection>(selected, [](TakesSelection& taker) { taker.OnUpdateSelected(); });
+    for (const KeyPress& press : std::vector(Input::Keys()))
+        if (press.key == Key::Return) Send<TakesSelection>(selected, [](TakesSelection& taker) { taker.OnSubmit(); });
+}

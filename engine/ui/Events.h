@@ -1,0 +1,120 @@
+#pragma once
+// One road from the pointer to who handles it. The graphics under the pointer are asked from the front; each kind of
+// event goes to the nearest node upwards with a component of that contract that is on.
+//
+// A press that turns into a drag which another node handles is over: the pressed one gets its release, with Dragging set,
+// and no click. So a list that scrolls never taps.
+
+#include "engine/object/Node.h"
+
+class Graphic;
+
+struct PointerEvent {
+    int32_t Finger = 0;
+    int32_t Button = 0;  // 0 is the primary one; a touch always is
+    Vector2 Position, Movement, PressPosition;
+    bool Dragging = false;
+    bool Used = false;
+    Ref<Node> Hit;      // the front one under the pointer
+    Ref<Node> Pressed;  // who got the press
+    Ref<Node> Dragged;  // who handles the drag
+};
+
+// Contracts of components. The event may be none: code clicks that way too.
+struct TakesPress {
+    virtual ~TakesPress() = default;
+    virtual void OnPointerDown(PointerEvent* event) {}
+    virtual void OnPointerUp(PointerEvent* event) {}
+};
+struct TakesClick {
+    virtual ~TakesClick() = default;
+    virtual void OnPointerClick(PointerEvent* event) = 0;
+};
+struct TakesHover {
+    virtual ~TakesHover() = default;
+    virtual void OnPointerEnter(PointerEvent* event) {}
+    virtual void OnPointerExit(PointerEvent* event) {}
+};
+struct TakesDrag {
+    virtual ~TakesDrag() = default;
+    virtual void OnDragPossible(PointerEvent* event) {}  // at the press
+    virtual void OnDragBegin(PointerEvent* event) {}
+    virtual void OnDrag(PointerEvent* event) = 0;
+    virtual void OnDragEnd(PointerEvent* event) {}
+};
+struct TakesDrop {
+    virtual ~TakesDrop() = default;
+    virtual void OnDrop(PointerEvent* event) = 0;
+};
+struct TakesScroll {
+    virtual ~TakesScroll() = default;
+    virtual void OnPointerScroll(PointerEvent* event) = 0;  // Movement is the wheel's
+};
+struct TakesSelection {
+    virtual ~TakesSelection() = default;
+    virtual void OnSelect() {}
+    virtual void OnDeselect() {}
+    virtual void OnSubmit() {}
+    virtual void OnUpdateSelected() {}  // each frame while selected
+};
+
+// There is one in the program; while it is off, no event comes.
+class EventSystem : public Component {
+public:
+    static Ptr<EventSystem> Current();  // none while it is off
+    static void Run();                  // the engine's frame
+
+    bool IsPointerOverUi() const;  // any finger, or the mouse
+    bool IsPointerOverUi(int32_t finger) const;
+    Ptr<Node> Selected() const { return selected ? Ptr<Node>(selected) : nullptr; }
+    void Select(Ptr<Node> node);
+    float DragThreshold() const;  // pixels
+
+    // The nearest component upwards that takes a kind of event.
+    template <class Contract>
+    static Ptr<Node> FindTaker(Ptr<Node> from) {
+        for (Ptr<Node> node = from; node; node = node->Parent())
+            if (Takes<Contract>(node)) return node;
+        return nullptr;
+    }
+    template <class Contract>
+    static bool Takes(Ptr<Node> node) {
+        for (const Ref<Component>& component : node->Components())
+            if (component->IsOn() && dynamic_cast<Contract*>(component.Raw())) return true;
+        return false;
+    }
+    // Runs one kind on exactly one node; tells whether it took it. All its components of the contract are called.
+    template <class Contract, class Call>
+    static bool Send(Ptr<Node> node, Call&& call) {
+        if (!node) return false;
+        bool taken = false;
+        for (const Ref<Component>& component : std::vector(node->Components()))
+            if (auto* contract = component->IsOn() ? dynamic_cast<Contract*>(component.Raw()) : nullptr) {
+                taken = true;
+                Guard("a pointer event", [&] { call(*contract); });
+            }
+        return taken;
+    }
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    struct Pointer {
+        PointerEvent event;
+        Ref<Node> clickTarget, hovered;
+        bool overUi = false;
+    };
+
+    void Handle(const struct Touch& touch);
+    void Begin(Pointer& pointer);
+    void Move(Pointer& pointer);
+    void End(Pointer& pointer, bool canceled);
+    void Hover(Pointer& pointer, Ptr<Node> hit);
+    void RunMouse();
+    void RunSelected();
+
+    std::vector<std::pair<int32_t, std::unique_ptr<Pointer>>> pointers;  // by finger
+    Pointer mouse;                                                       // while no button is down
+    Ref<Node> selected;
+};

@@ -1,0 +1,128 @@
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/test/EngineTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/ui/Selectable.h"
+
+namespace {
+
+// A pager with a list of buttons in it; fingers move in units of the canvas.
+class EventsTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        Screen::SetSize(640, 1000);
+        Node::Create("EventSystem")->Add<EventSystem>();
+        Ref<Node> root = Node::CreateRect("Canvas");
+        root->Add<Canvas>();
+        Frame();
+        pager = MakeArea("pager", root, {640, 1000}, {1280, 1000}, false);
+        list = MakeArea("list", pager->Content(), {600, 800}, {600, 3000}, true);
+        for (int i = 0; i < 10; ++i) {
+            Ref<Node> node = Node::CreateRect("button", list->Content(), {500, 100});
+            node->Add<Graphic>();
+            node->SetAnchors({0.5f, 1}, {0.5f, 1});
+            node->SetAnchoredPosition({0, -100.0f - 200 * i});
+            Ref<Button> button = node->Add<Button>();
+            button->Clicked.AddListener([this, i] { clicks.push_back(i); });
+        }
+        Frame();
+    }
+    void TearDown() override {
+        pager = list = nullptr;
+        EngineTest::TearDown();
+    }
+    Ref<ScrollArea> MakeArea(const char* name, Ptr<Node> parent, Vector2 size, Vector2 content, bool vertical) {
+        Ref<Node> node = Node::CreateRect(name, parent, size);
+        node->Add<Graphic>();
+        Ref<Node> inner = Node::CreateRect("content", node, content);
+        inner->SetAnchors({0, 1}, {0, 1});
+        inner->SetPivot({0, 1});
+        Ref<ScrollArea> area = node->Add<ScrollArea>();
+        area->SetContent(inner);
+        area->Vertical = vertical;
+        area->Horizontal = !vertical;
+        return area;
+    }
+    Vector2 Place(int button) { return list->Content()->Child(button)->Position().XY(); }
+    void Swipe(Vector2 from, Vector2 by, int frames) {
+        Input::FingerDown(from);
+        Frame();
+        for (int i = 1; i <= frames; ++i) {
+            Input::FingerMove(from + by * (static_cast<float>(i) / static_cast<float>(frames)));
+            Frame();
+        }
+        Input::FingerUp(from + by);
+        Frame();
+    }
+    Ref<ScrollArea> pager, list;
+    std::vector<int> clicks;
+};
+
+TEST_F(EventsTest, ATapClicksOnceEvenWithinOneFrame) {
+    Input::FingerDown(Place(1));
+    Input::FingerUp(Place(1));
+    Frames(3);
+    EXPECT_EQ(clicks, std::vector<int>{1});
+    list->Content()->Child(1)->Get<Button>()->SetInteractable(false);
+    Swipe(Place(1), {2, 2}, 1);
+    EXPECT_EQ(clicks.size(), 1u);
+}
+
+TEST_F(EventsTest, ASwipeScrollsAndClicksNothing) {
+    float before = list->Content()->AnchoredPosition().y;
+    Swipe(Place(2), {0, 300}, 6);
+    EXPECT_TRUE(clicks.empty());
+    float moved = list->Content()->AnchoredPosition().y - before;
+    EXPECT_GT(moved, 250);
+    EXPECT_EQ(pager->Content()->AnchoredPosition().x, 0);
+    EXPECT_GT(list->Velocity().y, 0);
+    Run(6);
+    EXPECT_GT(list->Content()->AnchoredPosition().y - before, moved) << "it flies on";
+    EXPECT_EQ(list->Velocity(), Vector2());
+}
+
+TEST_F(EventsTest, WhatIsPulledOverItsEdgeSpringsBack) {
+    Swipe(Place(1), {0, -200}, 4);
+    EXPECT_LT(list->Content()->AnchoredPosition().y, -20);
+    Run(2);
+    EXPECT_NEAR(list->Content()->AnchoredPosition().y, 0, 1);
+}
+
+TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
+    Ref<Node> window = pager->GetNode();
+    list->Content()->Child(0)->Get<Button>()->Clicked.AddListener([&] { Destroy(window); });
+    Swipe(Place(0), {}, 1);
+    EXPECT_FALSE(window);
+    Swipe({320, 500}, {0, 100}, 2);
+}
+
+TEST_F(EventsTest, TogglesOfAGroupAndSlidersTellEachChangeOnce) {
+    Ref<ToggleGroup> group = Node::Create("group")->Add<ToggleGroup>();
+    std::vector<Ref<Toggle>> toggles;
+    std::string told;
+    for (char name : {'a', 'b'}) {
+        toggles.push_back(Node::Create("toggle")->Add<Toggle>());
+        toggles.back()->SetGroup(group);
+        toggles.back()->Changed.AddListener(
+            [&told, name](bool on) { told += std::string(1, name) + (on ? "+" : "-"); });
+    }
+    toggles[0]->SetChecked(true);
+    toggles[1]->OnPointerClick(nullptr);
+    toggles[1]->OnPointerClick(nullptr);
+    EXPECT_EQ(told, "a+a-b+");
+
+    Ref<Slider> slider = Node::CreateRect("slider")->Add<Slider>();
+    int changes = 0;
+    slider->Changed.AddListener([&] { ++changes; });
+    slider->SetRange(0, 100'000'000);
+    slider->SetWhole(true);
+    slider->SetValue(16'777'217.4);
+    slider->SetValue(16'777'217);
+    EXPECT_EQ(slider->Value(), 16'777'217);
+    EXPECT_EQ(changes, 1);
+}
+
+}  // namespace

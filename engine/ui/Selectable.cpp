@@ -1,0 +1,211 @@
+#include "engine/ui/Selectable.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+// ---- selectable ----
+
+bool Selectable::IsInteractable() const {
+    return interactable && GetNode().WasSet() && AlphaGroup::IsInteractable(GetNode());
+}
+
+void Selectable::SetInteractable(bool allow) {
+    interactable = allow;
+    RefreshState();
+}
+
+void Selectable::SetTargetGraphic(Ptr<Graphic> graphic) { targetGraphic = graphic; }
+
+void Selectable::ListFields(Fields& f) {
+    f("interactable", interactable)("targetGraphic", targetGraphic)("tints", tints);
+}
+
+void Selectable::OnWake() {
+    if (!targetGraphic) targetGraphic = Get<Graphic>();
+}
+
+void Selectable::OnEnable() { RefreshState(); }
+
+void Selectable::OnDisable() { pressed = hovered = false; }
+
+void Selectable::OnPointerDown(PointerEvent* event) {
+    if (event && event->Button != 0) return;
+    pressed = true;
+    RefreshState();
+}
+
+void Selectable::OnPointerUp(PointerEvent*) {
+    pressed = false;
+    RefreshState();
+}
+
+void Selectable::OnPointerEnter(PointerEvent*) {
+    hovered = true;
+    RefreshState();
+}
+
+void Selectable::OnPointerExit(PointerEvent*) {
+    hovered = false;
+    RefreshState();
+}
+
+void Selectable::RefreshState() {
+    ControlState now = !IsInteractable() ? ControlState::Disabled
+                       : pressed         ? ControlState::Pressed
+                       : hovered         ? ControlState::Highlighted
+                                         : ControlState::Normal;
+    if (now == state) return;
+    state = now;
+    OnStateChanged(now);
+}
+
+void Selectable::OnStateChanged(ControlState now) {
+    if (targetGraphic && tints.size() > static_cast<size_t>(now))
+        targetGraphic->SetColor(tints[static_cast<size_t>(now)]);
+}
+
+// ---- button ----
+
+void Button::OnPointerClick(PointerEvent* event) {
+    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    Clicked.Invoke();
+}
+
+void Button::ListFields(Fields& f) {
+    Selectable::ListFields(f);
+    f("clicked", Clicked);
+}
+
+// ---- toggle ----
+
+void Toggle::SetChecked(bool check) {
+    if (check == checked || (!check && group && group->IsLastChecked(*this))) return;
+    checked = check;
+    ShowMark();
+    if (checked && group) group->OnChecked(this);
+    Changed.Invoke(checked);
+}
+
+void Toggle::SetGroup(Ptr<ToggleGroup> newGroup) {
+    if (group) group->Remove(this);
+    group = newGroup;
+    if (group && IsOn()) group->Add(this);
+}
+
+void Toggle::OnPointerClick(PointerEvent* event) {
+    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    SetChecked(!checked);
+}
+
+void Toggle::OnEnable() {
+    Selectable::OnEnable();
+    if (group) group->Add(this);
+    ShowMark();
+}
+
+void Toggle::OnDisable() {
+    if (group) group->Remove(this);
+    Selectable::OnDisable();
+}
+
+void Toggle::ListFields(Fields& f) {
+    Selectable::ListFields(f);
+    f("checked", checked)("group", group)("mark", mark)("changed", Changed);
+}
+
+void Toggle::ShowMark() {
+    if (mark) mark->SetEnabled(checked);
+}
+
+void ToggleGroup::Add(Ptr<Toggle> toggle) {
+    if (!std::count(toggles.begin(), toggles.end(), Ref<Toggle>(toggle))) toggles.push_back(toggle);
+    if (toggle->IsChecked()) OnChecked(toggle);
+}
+
+void ToggleGroup::Remove(Ptr<Toggle> toggle) { std::erase(toggles, Ref<Toggle>(toggle)); }
+
+void ToggleGroup::OnChecked(Ptr<Toggle> toggle) {
+    for (const Ref<Toggle>& other : std::vector(toggles))
+        if (other != Ref<Toggle>(toggle) && toggle->IsChecked()) other->SetChecked(false);
+}
+
+bool ToggleGroup::IsLastChecked(const Toggle& toggle) const {
+    if (AllowsNone) return false;
+    return std::none_of(toggles.begin(), toggles.end(),
+                        [&](const Ref<Toggle>& each) { return each.Raw() != &toggle && each->IsChecked(); });
+}
+
+// ---- slider ----
+
+void Slider::SetValue(double newValue) {
+    if (whole) newValue = std::round(newValue);
+    newValue = std::clamp(newValue, minValue, std::max(minValue, maxValue));
+    if (newValue == value) return;
+    value = newValue;
+    PlaceParts();
+    Changed.Invoke(value);
+}
+
+void Slider::SetRange(double min, double max) {
+    minValue = min;
+    maxValue = max;
+    SetValue(value);
+    PlaceParts();
+}
+
+void Slider::SetWhole(bool wholeNumbers) {
+    whole = wholeNumbers;
+    SetValue(value);
+}
+
+double Slider::NormalizedValue() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
+
+void Slider::OnPointerDown(PointerEvent* event) {
+    Selectable::OnPointerDown(event);
+    Follow(event);
+}
+
+void Slider::OnDrag(PointerEvent* event) { Follow(event); }
+
+void Slider::Follow(PointerEvent* event) {
+    if (!event || event->Button != 0 || !IsInteractable()) return;
+    Ptr<Node> track = handle && handle->Parent().WasSet() ? handle->Parent() : GetNode();
+    Vector2 point;
+    if (!Canvas::LocalPoint(track, event->Position, point)) return;
+    Rect rect = track->LocalRect();
+    int axis = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft ? 0 : 1;
+    if (rect.Size()[axis] <= 0) return;
+    double along = std::clamp((point[axis] - rect.Min()[axis]) / rect.Size()[axis], 0.0f, 1.0f);
+    if (direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom) along = 1 - along;
+    SetValue(minValue + along * (maxValue - minValue));
+}
+
+void Slider::OnEnable() {
+    Selectable::OnEnable();
+    PlaceParts();
+}
+
+void Slider::PlaceParts() {
+    int axis = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft ? 0 : 1;
+    bool reverse = direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
+    float along = static_cast<float>(NormalizedValue());
+    if (fill) {
+        Vector2 min{0, 0}, max{1, 1};
+        (reverse ? min : max)[axis] = reverse ? 1 - along : along;
+        fill->SetAnchors(min, max);
+    }
+    if (handle) {
+        Vector2 min{0, 0}, max{1, 1};
+        min[axis] = max[axis] = reverse ? 1 - along : along;
+        handle->SetAnchors(min, max);
+    }
+}
+
+void Slider::ListFields(Fields& f) {
+    Selectable::ListFields(f);
+    f("fill", fill)("handle", handle)("direction", direction)("min", minValue)("max", maxValue)("whole", whole)(
+        "value", value)("changed", Changed);
+}
