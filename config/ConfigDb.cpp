@@ -1,6 +1,6 @@
 #include "config/ConfigDb.h"
 
-#include "config/CellReader.h"
+#include "config/RowReader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 
@@ -39,14 +39,14 @@ std::unique_ptr<const std::string> ReadRows(const char* table, std::span<const C
                                             void* lines, void* (*resize)(void* lines, size_t count)) {
     std::unique_ptr<const std::string> file;
     const bool read = Guard(Format("config table {0}", table), [&] {
-        if (!state->opener) throw CellError("nobody has said yet where tables are");
-        std::optional<std::string> bytes = state->opener(table);
-        if (!bytes) return;
-        file = std::make_unique<const std::string>(std::move(*bytes));
-        CellReader reader(*file);
-        const size_t count = reader.RowCount(columns);
+        if (!state->opener) throw std::logic_error("nobody has said yet where tables are");
+        Ref<Stream> stream = state->opener(table);
+        if (!stream) return;
+        file = std::make_unique<const std::string>(stream->ReadToEnd());
+        ByteReader reader(*file);
+        const size_t count = ReadRowCount(reader, columns);
         char* line = static_cast<char*>(resize(lines, count));
-        for (size_t i = 0; i < count; ++i, line += lineSize) reader.Row(columns, line);
+        for (size_t i = 0; i < count; ++i, line += lineSize) ReadRow(reader, columns, line);
     });
     if (!read) resize(lines, 0);
     return file;

@@ -5,10 +5,10 @@
 #include <functional>
 #include <memory>
 #include <new>
-#include <optional>
 #include <string>
 
 #include "config/Cells.h"
+#include "engine/io/Stream.h"
 
 // What others need to know of a table without its type: tools, tests, readers that find a column by name.
 struct TableInfo {
@@ -20,8 +20,8 @@ struct TableInfo {
 
 namespace ConfigDb {
 
-// From a table's name to the bytes of its file; none when it can't be opened, which the opener logs.
-using Opener = std::function<std::optional<std::string>(const std::string& table)>;
+// From a table's name to its file; none when it can't be opened, which the opener logs.
+using Opener = std::function<Ref<Stream>(const std::string& table)>;
 
 // Forgets all rows and whatever was worked out from them, and reads from `opener` from now on.
 void Reset(Opener opener);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "config/ConfigTable.h"
+#include "config/HotTextureConfig.h"
 #include "config/PresentationTables.h"
 #include "config/test/TestTables.h"
 #include "engine/core/Log.h"
@@ -57,7 +58,7 @@ protected:
         ConfigDb::Reset({});
     }
     static void Use(const std::string& bytes) {
-        ConfigDb::Reset([bytes](const std::string&) { return std::optional(bytes); });
+        ConfigDb::Reset([bytes](const std::string&) { return Make<MemoryStream>(bytes); });
     }
 };
 
@@ -119,9 +120,9 @@ TEST_F(ConfigTableTest, FindsRowsByIdPlaceAndKey) {
 TEST_F(ConfigTableTest, TheRegistryReadsATableByNumberOnce) {
     static std::vector<std::string> opened;
     opened.clear();
-    ConfigDb::Reset([](const std::string& table) -> std::optional<std::string> {
+    ConfigDb::Reset([](const std::string& table) -> Ref<Stream> {
         opened.push_back(table);
-        return std::nullopt;
+        return nullptr;
     });
     EXPECT_EQ(ConfigLoader::ConfigCount(), 180);
     for (int32_t index : {1, 108, 108, 179, -1, 180}) ConfigLoader::LoadConfigByIndex(index);
@@ -147,6 +148,26 @@ TEST_F(ConfigTableTest, CompiledTablesAnswerByIdGroupAndOrder) {
     EXPECT_EQ(farms[1]->Id, 5);
     EXPECT_EQ(Seat::DataList()[0].Id, 7);
     EXPECT_EQ(Seat::SortedLines()[0]->Id, 2);
+}
+
+TEST_F(ConfigTableTest, TheCatalogueOfHotPicturesLeadsFromNameToDigestAndBack) {
+    const std::string file(
+        "\x02\x00\x00\x00"
+        "\x01"
+        "a\x07\x00\x00\x00\x02x1"
+        "\x01"
+        "b\x08\x00\x00\x00\x02x2",
+        4 + 9 + 9);
+    HotTextureConfig config(file);
+    EXPECT_EQ(config.GetHash("b"), "x2");
+    EXPECT_EQ(config.GetFileSize("a"), 7);
+    EXPECT_EQ(config.GetFileSize("c"), -1);
+    EXPECT_EQ(config.ToFile(), file);
+    config.AddHashMapping("a", "x3", -1);
+    EXPECT_EQ(config.GetHash("a"), "x3");
+    EXPECT_TRUE(config.HasDigest("x1"));
+    EXPECT_EQ(config.GetHotImageIDByMD5("x3"), "a");
+    EXPECT_THROW(HotTextureConfig(std::string_view(file).substr(0, 15)), std::runtime_error);
 }
 
 }  // namespace

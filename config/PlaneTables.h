@@ -2,6 +2,7 @@
 // Planes: their researches, levels and stars, pilots, component boards, equipment and cores.
 
 #include <map>
+#include <optional>
 
 #include "config/ConfigTable.h"
 #include "effects/GameEffect.h"
@@ -17,6 +18,9 @@ struct Air_Force_PlaneConfigLine {
     std::vector<int32_t> Defensive_Skills;
 
     std::vector<int32_t> GetAllSkills() const;  // active ones first
+    // Of the plane's skin in the city; without the plane's type in EnumPlaneType the first is empty.
+    std::string GetSkinName() const;
+    std::string GetSkinPrefabName() const;
 };
 COLUMNS(Air_Force_PlaneConfig, Air_Force_PlaneConfigLine, Id, Tetris_Board, Name, Des, Active_Skills, Defensive_Skills)
 struct Air_Force_PlaneConfig : ConfigTable<Air_Force_PlaneConfigColumns> {};
@@ -153,6 +157,7 @@ struct Tetris_MaterialConfigLine {
 
     OrderedMap<GameEffect, float> EffectDict;  // from Effect
     void OnLoaded();
+    std::string GetEffectDesc() const;  // a line for each effect, with its name
 };
 COLUMNS(Tetris_MaterialConfig, Tetris_MaterialConfigLine, Id, Type_Componet, Effect, Icon, Name, Color)
 struct Tetris_MaterialConfig : ConfigTable<Tetris_MaterialConfigColumns> {};
@@ -176,6 +181,7 @@ struct Air_Force_Equip_2ConfigLine {
     OrderedMap<GameEffect, float> EffectDict;  // from Effect
     void OnLoaded();
     bool UseNewStrengthenInfo() const { return Strengthen_Maxlv > 0; }
+    int32_t GetMaxStrengthenLevel() const;  // for this player
 };
 COLUMNS(Air_Force_Equip_2Config, Air_Force_Equip_2ConfigLine, Id, Pos, Color, Icon, Name, Desc, Effect, Strengthen_Num,
         Cost_Item_Coefficient, Serie, Identification_Pool, Identify_Num, Strengthen_Maxlv)

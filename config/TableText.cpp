@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/io/Bytes.h"
 #include "engine/text/Format.h"
 
 using Json = nlohmann::ordered_json;
@@ -43,21 +44,11 @@ std::vector<RowText> SplitRows(std::string_view text) {
     return rows;
 }
 
-class CellWriter {
+class CellWriter : public ByteWriter {
 public:
-    std::string bytes;
-
-    template <class T>
-    void Number(T value) {
-        bytes.append(reinterpret_cast<const char*>(&value), sizeof(value));
-    }
     void String(const Json& value) {
         if (!value.is_string()) throw CellFault("a text is wanted");
-        const auto& text = value.get_ref<const std::string&>();
-        size_t size = text.size();
-        for (; size >= 0x80; size >>= 7) Number<uint8_t>(0x80 | (size & 0x7F));
-        Number<uint8_t>(size);
-        bytes += text;
+        Text(value.get_ref<const std::string&>());
     }
     template <class T>
     void Integer(const Json& value, EnumNamesOf names = nullptr) {
@@ -70,21 +61,21 @@ public:
             throw CellFault(Format("{0} is none of the names", value.dump()));
         if (number < std::numeric_limits<T>::min() || number > std::numeric_limits<T>::max())
             throw CellFault(Format("{0} is out of range", number));
-        Number(static_cast<T>(number));
+        Write(static_cast<T>(number));
     }
     void Single(const Json& value) {
         if (!value.is_number()) throw CellFault("a number is wanted");
         const double number = value.get<double>();
         if (value.is_number_integer() && static_cast<double>(static_cast<float>(number)) != number)
             throw CellFault(Format("{0} can't be held exactly", value.dump()));
-        Number(static_cast<float>(number));
+        Write(static_cast<float>(number));
     }
     template <class Count, class Each>
     void List(const Json& value, Each each) {
         if (!value.is_array()) throw CellFault("a list is wanted");
         if (value.size() > static_cast<size_t>(std::numeric_limits<Count>::max()))
             throw CellFault(Format("{0} entries are too many", value.size()));
-        Number(static_cast<Count>(value.size()));
+        Write(static_cast<Count>(value.size()));
         for (const Json& entry : value) each(entry);
     }
     void Pair(const Json& value) {
@@ -99,7 +90,7 @@ public:
             case Cell::Int16: Integer<int16_t>(value, column.names); break;
             case Cell::Boolean:
                 if (!value.is_boolean()) throw CellFault("true or false is wanted");
-                Number<uint8_t>(value.get<bool>());
+                Write<uint8_t>(value.get<bool>());
                 break;
             case Cell::Single: Single(value); break;
             case Cell::String: String(value); break;
@@ -133,7 +124,7 @@ std::string PackTable(const TableInfo& table, const std::string& file, std::stri
                       std::vector<std::string>& errors) {
     CellWriter out;
     const std::vector<RowText> rows = SplitRows(text);
-    out.Number(static_cast<int32_t>(rows.size()));
+    out.Write(static_cast<int32_t>(rows.size()));
     std::set<Json> ids;
     for (const RowText& row : rows) {
         const auto fault = [&](std::string_view column, std::string_view reason) {

@@ -18,8 +18,8 @@ inline void UseTables(const std::map<std::string, std::string>& texts) {
         files[name] = PackTable(*table, name, text, errors);
     }
     if (!errors.empty()) throw std::logic_error(errors.front());
-    ConfigDb::Reset([files](const std::string& name) -> std::optional<std::string> {
+    ConfigDb::Reset([files](const std::string& name) -> Ref<Stream> {
         const auto file = files.find(name);
-        return file == files.end() ? std::nullopt : std::optional(file->second);
+        return file == files.end() ? nullptr : Make<MemoryStream>(file->second);
     });
 }

@@ -44,6 +44,7 @@ public:
     virtual void OnTreeChanged() {}   // another parent, here or above, or other children
     virtual void OnBelowChanged() {}  // nodes below, at any depth, came, went or changed places
     virtual void OnMoved() {}         // another place in the world; told once until the node's place is read again
+    virtual void OnGrown() {}         // in a template that nobody has drawn (engine/assets/Bind.h)
     virtual void ListFields(Fields& fields) {}
 
     // None after the component has died alone; a dead node, which answers neutrally, when both have.

@@ -246,6 +246,7 @@ Ref<Node> Node::CopyTree() const {
     copy->scale = scale;
     copy->hooks = hooks;
     if (rect) copy->rect = std::make_unique<RectData>(*rect);
+    copy->model = growth != Growth::None ? Ref<Node>(const_cast<Node*>(this)) : model;
     copy->components.reserve(components.size());
     for (const Ref<Component>& component : components) {
         Ref<Component> made = component->type->make();
@@ -501,6 +502,7 @@ void Node::Die() {
 
 // At the end of the frame: whoever still holds a component finds this node, empty.
 void Node::Cut() {
+    model = nullptr;
     for (const Ref<Component>& component : components) {
         component->Die();
         component->grave = Ref<Node>(this);
@@ -518,6 +520,11 @@ void Destroy(Ptr<Node> node) {
     Ref<Node> held = node;
     Ref<Node> parent = node->parent;
     node->dying = true;
+    if (!node->siblings) {  // the tree of a template: no hook of it ever ran
+        node->Die();
+        node->Cut();
+        return;
+    }
     node->Disable();
     node->Die();
     node->Leave();

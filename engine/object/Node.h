@@ -140,6 +140,7 @@ public:
 private:
     friend class Component;
     friend class Stage;
+    friend class TemplateGrowth;
     friend void Destroy(Ptr<Node> node);
     friend void Destroy(Ptr<Component> component);
 
@@ -174,6 +175,10 @@ private:
     mutable Matrix toWorld;
     mutable bool stale = true;
     mutable Node* twin = nullptr;  // its copy, while a tree is cloned
+    // Of an open template: which node of it grows what this one lacks, and where grown ones stand.
+    enum class Growth : uint8_t { None, Drawn, Container, Placed };
+    Ref<Node> model;
+    Growth growth = Growth::None;
     int32_t instanceId;
     int8_t layer = 0;
     uint8_t hooks = 0;  // of all its components together

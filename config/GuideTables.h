@@ -1,0 +1,227 @@
+#pragma once
+// The tutorial: its sections, what starts them, and the parameters of their steps. The rows are part of the program.
+
+#include "config/ConfigTable.h"
+
+// Each section has a table of steps.
+NAMED_ENUM(Section_Index_Enum, None, Section_Flag, Section_Beginner_Firstguide, Section_Beginner_Battle,
+           Section_Beginner_Reward, Section_Beginner_Show, Section_Beginner_Upgradebase, Section_Strikeback_Guide,
+           Section_Build_A_Army_Tent, Section_Science_Research, Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,
+           Section_Hero_Compose, Section_First_Recharge, Section_Beginner_Alliancefirstjoin, Guide_League_Rank,
+           Section_First_Recharge_2, Section_First_Recharge_3, Section_Daily_Task, Section_Bind_Account,
+           Section_Beginner_Alliancetask, Section_Chapter_Task, Section_Lord_Talent_Big, Section_Hero_Upgrade_Rank,
+           Section_Hero_Recruit, Section_Hero_Guard, Section_Lord_Talent_Small, Section_Worldmap_Resource_Gather,
+           Section_Worldmap_Monster_1, Section_Worldmap_Monster_2, Section_Maincity_2_3, Section_Maincity_3_4,
+           Section_Download, Section_Bigbook_View, Section_Strikeback_Buy_Guide, Section_Rts_Brick,
+           Section_Personalboss, Section_Newyear, Section_Rts_Boss, Section_Rts_Plug_Reward, Section_Worldmap_Weather,
+           Section_Newer_Plug, Section_Newer_Plug_2, Section_Newer_Plug_3, Section_Newer_Plug_4,
+           Section_Newer_Plug_Hero_Level, Section_Newer_Plug_End, Section_Newer_Maincity_1, Section_Newer_Maincity_2,
+           Section_Newer_Maincity_3, Section_Newer_Maincity_4, Section_Newer_Maincity_5, Section_Newer_Maincity_6,
+           Section_Newer_Maincity_7, Section_Newer_Maincity_Rtsbattle, Section_Newer_Maincity_Rtsbattle_Reward,
+           Section_Hero_First_6Star, Section_Td_Newer_Maincity, Section_Td_Newer_Assembly,
+           Section_Td_Newer_Tower_Jiqiang, Section_Td_Newer_Automation, Section_Td_Newer_Task,
+           Section_Td_Newer_Tower_Jiqiang_2, Section_Td_Newer_Shop)
+
+// Custom: the section decides by itself, and waits while it can't start.
+NAMED_ENUM(Section_Start_Condition_Enum, None, Never, Custom, Default)
+
+struct Guide_Section_Line {
+    int32_t Id = 0;
+    int32_t Next_Section = 0;  // starts after this one
+    int32_t Rollback_Id = 0;   // resumed when the player left in this one; 0 lets the step decide
+    bool Is_Constraint = false;
+    bool Is_Td = false;  // of the tower-defence game
+    Section_Index_Enum Guide_Section_Section_Index_Mask = Section_Index_Enum();
+    Section_Start_Condition_Enum Guide_Section_Section_Start_Condition_Mask = Section_Start_Condition_Enum();
+};
+COLUMNS(Guide_Section, Guide_Section_Line, Id, Next_Section, Rollback_Id, Is_Constraint, Is_Td,
+        Guide_Section_Section_Index_Mask, Guide_Section_Section_Start_Condition_Mask)
+struct Guide_Section : CompiledTable<Guide_SectionColumns> {};
+
+// The conditions that sections start on.
+struct Guide_Section_Condition_Line {
+    int32_t Id = 0;
+    Section_Start_Condition_Enum Guide_Section_Condition_Section_Start_Condition_Mask = Section_Start_Condition_Enum();
+};
+COLUMNS(Guide_Section_Condition, Guide_Section_Condition_Line, Id, Guide_Section_Condition_Section_Start_Condition_Mask)
+struct Guide_Section_Condition : CompiledTable<Guide_Section_ConditionColumns> {};
+
+// ---- what starts a section; 0 for none ----
+
+// The main building's way to a level.
+struct Base_Levelup_Line {
+    int32_t Level_Id = 0;
+    int32_t Section_Id = 0;
+};
+COLUMNS(Base_Levelup, Base_Levelup_Line, Level_Id, Section_Id)
+struct Base_Levelup : CompiledTable<Base_LevelupColumns> {};
+
+// A click on a task.
+struct Click_Task_Line {
+    int32_t Task_Id = 0;
+    int32_t Section_Id = 0;
+};
+COLUMNS(Click_Task, Click_Task_Line, Task_Id, Section_Id)
+struct Click_Task : CompiledTable<Click_TaskColumns> {};
+
+// A won level of the battle campaign.
+struct Rts_Battleover_Line {
+    int32_t Maplevel_Id = 0;
+    int32_t Section_Id = 0;
+};
+COLUMNS(Rts_Battleover, Rts_Battleover_Line, Maplevel_Id, Section_Id)
+struct Rts_Battleover : CompiledTable<Rts_BattleoverColumns> {};
+
+SAME_COLUMNS(Rts_Battleover_Maincity, Rts_Battleover)
+struct Rts_Battleover_Maincity : CompiledTable<Rts_Battleover_MaincityColumns> {};
+
+// ---- parameters of steps: the first row of a step's Param_Index holds ----
+
+// A step that waits.
+struct Guide_Lag_Param_Line {
+    int32_t Id = 0;
+    int32_t Param_Index = 0;
+    float Lag = 0;  // seconds of real time
+};
+COLUMNS(Guide_Lag_Param, Guide_Lag_Param_Line, Id, Param_Index, Lag)
+struct Guide_Lag_Param : CompiledTable<Guide_Lag_ParamColumns> {
+    static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
+};
+
+// The controls that views register for the tutorial.
+NAMED_ENUM(Idientify_Index_Enum, None, Guide_View_Param_Test, Itempresenter_4130000, Itempresenter_4130050,
+           Chaptertaskuimainitem_4131000, Chaptertaskcell_4131110, Hudbuildingmenuitem_4131200,
+           Buildupgradeview_4131300, Hudbuildingbubble_4132100, Chaptertaskuimainitem_4121300, Chaptertaskcell_4121500,
+           Rtsbattleresultvictoryview_4121010, Rtsstrikebackmainview_50010100, Itempresenter_50010300,
+           Rtsjointupheronode_50010500, Chaptertaskaniview_10301040, Hudbuildingmenuitem_10120100,
+           Scienceclasscell_10120200, Sciencelistcell_10120300, Scienceupview_10120400, Uimanin_Herobtn_7010300,
+           Heroview_Hero0_7010400, Heroinfoview_Upgrade_7010500, Heropromotionview_Select_7010600,
+           Heropromotionview_Select_7010700, Buildbuildingview_30130300, Buildupgradeview_30130400,
+           Hudbuildingbubble_30130600, Uirankingitem_51004000, Subtab_51006000, Uimain_30170200,
+           Taskentranceview_30130400, Usernodeitem_3150200, Bindaccount_3150300, Settingcell_3150400,
+           Accountbindview_3150500, Upgradelevel_Goback_7010810, Upgradelevel_Goback_7011300, Uimanin_Herobtn_7020300,
+           Heroview_Hero0_7020400, Heroinfoview_Upgrade_7020500, Heropromotionview_Select_7020700,
+           Uimanin_Herobtn_10130300, Heroview_Gallerytab_10130400, Heroview_Hero0_10130500,
+           Chaptertaskuimainitem_10302030, Chaptertaskuimainitem_10306030, Chaptertaskuimainitem_10311030,
+           Chaptertaskuimainitem_10310030, Chaptertaskuimainitem_10304030, Chaptertaskuimainitem_10305030,
+           Chaptertaskuimainitem_10307030, Chaptertaskuimainitem_10308030, Chaptertaskuimainitem_10309030,
+           Heroinfoview_Compose_10130600, Uimanin_Herobtn_7030300, Heroview_Hero0_7030400,
+           Heroinfoview_Rankupgrade_7030500, Heropromotionview_Rankcard_7030600, Heropromotionview_Upgraderank_7030700,
+           Entity_Recruit_7000400, Herorecruit_Free_7000500, Recruitanima_Item_7000520, Recruitanima_Comfirm_7000540,
+           Recruitresult_Comfirm_7000550, Recruit_Goback_7000740, Entity_Guard_6201120, Heroguard_Slot_6201200,
+           Heroguard_Change_6201300, Heroguard_Changecomfirm_6201400, Uimain_8000000, Uimonsterfinditem_8000200,
+           Bigmapsearchview_8000300, Lordupgradeaniview_Goto_7250100, Lordbigitem_Click_7250300,
+           Lordsmallitem_Click_7240400, Lordsmallitemupgrade_Comfirm_7240500, Buttongroup_8000600,
+           Heromarchview_8010000, Uimain_8010100, Uimain_7230100, Uimonsterfinditem_7230300, Bigmapsearchview_7230400,
+           Bigmapmonsterview_7230700, Heromarchview_7231000, Hudbuildingmenuitem_5000300, Usetoolcell_5000400,
+           Usetooltopqueue_5000610, Toolnumselectitem_30150600, Uimain_7260200, Buildupgradeview_30133400,
+           Hudbuildingmenuitem_12000200, Rtsstrikebackmainview_510101100, Rtsjointstorecell_510101300,
+           Rtsactivitybrickpasscell_510201100, Rtsactivitybricktowerpassitem_510201300,
+           Rtsplugmainviewguideview_25010500, Rtstroopsview_25010600, Newyearrtscell_1003601300,
+           Rtsplugmainview_25100300, Rtsactivitybossmainview_10037400, Rtsplugmainview_10038400,
+           Rtsplugrewardview_10038700, Rtsplugmapitem_10038100, Buildbuildingview_25110200, Buildupgradeview_25110300,
+           Hudbuildingbubble_25110500, Hudbuildingbubble_25110700, Hudbuildingbubble_25120500,
+           Hudbuildingmenuitem_25140200, Productionsoldierview_25140300, Hudbuildingbubble_25140500,
+           Uimonsterfinditem_26000100, Bigmapsearchview_26000200, Uiactionbar_27000200, Herocardmiddle_27000300,
+           Herocardlarge_27000400, Heroawakeskillshowcell_27000600, Uitdenteritem_1070, Hudbuildingmenuitem_2070,
+           Towerbuildingupstarmainview_2080, Towerbaseitem_3080, Towerbasestarview_3090, Uitaskdesitem_5010,
+           Towerbaseitem_6030, Towerbasestarview_6060, Tdshopcell_7030, Uigetrewardsalert_7050,
+           Hudbuildingmenuitem_3070, Chaptertaskview_5040)
+NAMED_ENUM(View_Result_Type_Enum, None, Uibutton, Longpress, Pointer, Iconnumber, Actionbarbtn)
+NAMED_ENUM(Dynamic_Name_Enum, None, Buildaarmytent_Bubble)
+NAMED_ENUM(Finger_Type_Enum, None, Default, Lefttocenter, Righttocenter, Uptocenter, Downtocenter)
+
+// A step that points at a control of a view.
+struct Guide_View_Param_Line {
+    int32_t Id = 0;
+    int32_t Param_Index = 0;
+    std::string_view View_Class;  // these two are for people who look for the control
+    std::string_view Btn_Variable;
+    std::string_view Identify_Param;  // name of the control or of a node above it, if there are several
+    bool Auto_Click = false;          // the tutorial presses it
+    Idientify_Index_Enum Guide_View_Param_Idientify_Index_Mask = Idientify_Index_Enum();
+    View_Result_Type_Enum Guide_View_Param_View_Result_Type_Mask = View_Result_Type_Enum();
+    Dynamic_Name_Enum Guide_View_Param_Dynamic_Name_Mask = Dynamic_Name_Enum();
+    Finger_Type_Enum Guide_View_Param_Finger_Type_Mask = Finger_Type_Enum();
+};
+COLUMNS(Guide_View_Param, Guide_View_Param_Line, Id, Param_Index, View_Class, Btn_Variable, Identify_Param, Auto_Click,
+        Guide_View_Param_Idientify_Index_Mask, Guide_View_Param_View_Result_Type_Mask,
+        Guide_View_Param_Dynamic_Name_Mask, Guide_View_Param_Finger_Type_Mask)
+struct Guide_View_Param : CompiledTable<Guide_View_ParamColumns> {
+    static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
+};
+
+// The kinds of controls.
+struct Guide_View_Result_Type_Line {
+    int32_t Id = 0;
+    View_Result_Type_Enum Guide_View_Result_Type_View_Result_Type_Mask = View_Result_Type_Enum();
+};
+COLUMNS(Guide_View_Result_Type, Guide_View_Result_Type_Line, Id, Guide_View_Result_Type_View_Result_Type_Mask)
+struct Guide_View_Result_Type : CompiledTable<Guide_View_Result_TypeColumns> {};
+
+// How the finger can come.
+struct Guide_Finger_Type_Line {
+    int32_t Id = 0;
+    Finger_Type_Enum Guide_Finger_Type_Finger_Type_Mask = Finger_Type_Enum();
+};
+COLUMNS(Guide_Finger_Type, Guide_Finger_Type_Line, Id, Guide_Finger_Type_Finger_Type_Mask)
+struct Guide_Finger_Type : CompiledTable<Guide_Finger_TypeColumns> {};
+
+// A step that points at something in the scene.
+struct Guide_Entity_Param_Line {
+    int32_t Id = 0;
+    int32_t Param_Index = 0;
+    std::string_view Entity_Name;
+    std::string_view Entity_Type;  // without a name: a building type, or "res" and "monster" on the world map
+    float Ui_Offsetx = 0;          // of the finger
+    float Ui_Offsety = 0;
+};
+COLUMNS(Guide_Entity_Param, Guide_Entity_Param_Line, Id, Param_Index, Entity_Name, Entity_Type, Ui_Offsetx, Ui_Offsety)
+struct Guide_Entity_Param : CompiledTable<Guide_Entity_ParamColumns> {
+    static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
+};
+
+// A step that tells a dialogue of PlotConfig.
+struct Guide_Plot_Param_Line {
+    int32_t Id = 0;
+    int32_t Param_Index = 0;
+    int32_t Plot_Id = 0;
+};
+COLUMNS(Guide_Plot_Param, Guide_Plot_Param_Line, Id, Param_Index, Plot_Id)
+struct Guide_Plot_Param : CompiledTable<Guide_Plot_ParamColumns> {
+    static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
+};
+
+// What the tutorial has code of its own for.
+NAMED_ENUM(Guide_Event_Index_Enum, None, Hide_Ui, Newcity_Airplane_Look, Rtsbeginner_First_Soldiers, Revert_Ui,
+           Guidechapterview_Show, RTS_Resultback_Result, Customevtview, Focus_Battle_Innewer, Gobackview,
+           Buildbuildingview_List_410000, Firstrecharge_Ani, Leaguerank, Air_Drop, Recruit_Box_Animation_End,
+           Back_To_Uimain, Shake_Camera, Waitingforlanding, Rts_Plug_Animation_Handle, Rts_Plug_Open_Movie,
+           Rts_Boss_Attack, Skip_Switch_Rts_Scence, Plug_Animation_Init, New_Guide_End, Process_Build_Bubble)
+
+// A step with code of its own.
+struct Guide_Custom_Event_Line {
+    int32_t Id = 0;
+    int32_t Param_Index = 0;
+    Guide_Event_Index_Enum Guide_Custom_Event_Guide_Event_Index_Mask = Guide_Event_Index_Enum();
+};
+COLUMNS(Guide_Custom_Event, Guide_Custom_Event_Line, Id, Param_Index, Guide_Custom_Event_Guide_Event_Index_Mask)
+struct Guide_Custom_Event : CompiledTable<Guide_Custom_EventColumns> {
+    static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
+};
+
+NAMED_ENUM(Guide_Asset_Index_Enum, None, Air_Plane, Battle_Show)
+
+// A model that the tutorial puts into the scene.
+struct Guide_Assets_Line {
+    int32_t Id = 0;
+    std::string_view Bundle_Name;
+    std::string_view Asset_Name;
+    Guide_Asset_Index_Enum Guide_Assets_Guide_Asset_Index_Mask = Guide_Asset_Index_Enum();
+};
+COLUMNS(Guide_Assets, Guide_Assets_Line, Id, Bundle_Name, Asset_Name, Guide_Assets_Guide_Asset_Index_Mask)
+struct Guide_Assets : CompiledTable<Guide_AssetsColumns> {
+    static auto GetLineGroupData_Guide_Asset_Index(Guide_Asset_Index_Enum key) {
+        return AllBy<&Line::Guide_Assets_Guide_Asset_Index_Mask>(key);
+    }
+};

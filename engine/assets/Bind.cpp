@@ -1,0 +1,142 @@
+#include "engine/assets/Bind.h"
+
+namespace {
+
+constexpr Vector2 plainSize{300, 40};
+constexpr float columnWidth = 320, columnHeight = 1100;
+
+struct Path {
+    explicit Path(std::string_view rest) : rest(rest) {}
+    bool Next(std::string& name) {
+        if (rest.empty()) return false;
+        size_t slash = rest.find('/');
+        name = rest.substr(0, slash);
+        rest = slash == rest.npos ? "" : rest.substr(slash + 1);
+        return true;
+    }
+    std::string_view rest;
+};
+
+bool Has(const Node& node, const BoundPart& part) { return !part.type || part.isOn(node); }
+
+}  // namespace
+
+class TemplateGrowth {
+public:
+    // What grows for this node: itself in a template, the node it was cloned from in an instance.
+    static Ptr<Node> ModelOf(Node& node) {
+        if (node.growth != Node::Growth::None) return &node;
+        return node.model ? node.model : nullptr;
+    }
+
+    static void Open(Node& tree) {
+        tree.growth = Node::Growth::Drawn;
+        for (const Ref<Node>& child : tree.children) Open(*child);
+    }
+
+    static Ptr<Node> GrowPath(Node& from, std::string_view wanted, const BoundPart& part) {
+        Node* at = &from;
+        std::string name;
+        bool fresh = false;
+        for (Path path(wanted); path.Next(name);) {
+            Ptr<Node> child = at->Find(name);
+            fresh = !child.WasSet();
+            if (fresh) child = GrowChild(*at, name, path.rest.empty());
+            at = child.Raw();
+        }
+        if (!Has(*at, part)) at->AddComponent(*part.type)->OnGrown();
+        if (fresh) Place(*at);
+        return at;
+    }
+
+    static Ptr<Node> GrowChild(Node& parent, const std::string& name, bool isLast) {
+        Ref<Node> child = Node::CreateRect(name, &parent);
+        child->SetLayer(parent.Layer());
+        child->growth = isLast ? Node::Growth::Placed : Node::Growth::Container;
+        if (!isLast) child->FillParent();
+        return child;
+    }
+
+    // Below the one placed last in the frame: the nearest node above that is more than a grown container.
+    static void Place(Node& node) {
+        Node* frame = node.parent;
+        while (frame->parent && frame->growth == Node::Growth::Container) frame = frame->parent;
+        if (node.Size() == Vector2{}) node.SetSize(plainSize);
+        float column = -columnWidth / 2, bottom = 0;
+        FindLast(*frame, &node, column, bottom);
+        if (column < 0 && bottom + node.Size().y > columnHeight) {
+            column = columnWidth / 2;
+            bottom = 0;
+        }
+        node.SetAnchors({0.5f, 1}, {0.5f, 1});
+        node.SetAnchoredPosition({node.Size().x > columnWidth ? 0 : column, -bottom - node.Size().y / 2});
+    }
+
+    static void FindLast(const Node& above, const Node* except, float& column, float& bottom) {
+        for (const Ref<Node>& child : above.children) {
+            if (child->growth == Node::Growth::Container) FindLast(*child, except, column, bottom);
+            if (child->growth != Node::Growth::Placed || child == except) continue;
+            float x = child->AnchoredPosition().x, end = child->Size().y / 2 - child->AnchoredPosition().y;
+            if (x > 0 && column < 0) {
+                column = columnWidth / 2;
+                bottom = 0;
+            }
+            if ((x > 0) == (column > 0)) bottom = std::max(bottom, end);
+        }
+    }
+
+    // Brings an instance in line with its model along a path.
+    static Ptr<Node> Follow(Node& root, const Node& model, std::string_view wanted, const BoundPart& part) {
+        Node* at = &root;
+        const Node* from = &model;
+        std::string name;
+        for (Path path(wanted); path.Next(name);) {
+            from = from->Find(name).Raw();
+            Ptr<Node> child = at->Find(name);
+            at = child.WasSet() ? child.Raw() : from->Clone(at, &name).Raw();
+        }
+        if (!Has(*at, part)) at->AddComponent(*part.type)->OnGrown();
+        return at;
+    }
+};
+
+Ptr<Node> BindNode(Ptr<Node> root, std::string_view path, const BoundPart& part) {
+    if (!root) return nullptr;
+    Ptr<Node> found = path.empty() ? root : root->Find(path);
+    if (found.WasSet() && Has(*found, part)) return found;
+    Ptr<Node> model = TemplateGrowth::ModelOf(*root);
+    if (!model.WasSet()) return found;
+    Ptr<Node> grown = TemplateGrowth::GrowPath(*model, path, part);
+    return model == root ? grown : TemplateGrowth::Follow(*root, *model, path, part);
+}
+
+std::vector<Ref<Node>> BindNodes(Ptr<Node> root, std::string_view path, size_t count, const BoundPart& part) {
+    if (!root) return {};
+    std::vector<Ref<Node>> found = root->FindAll(path);
+    Ptr<Node> model = TemplateGrowth::ModelOf(*root);
+    if (found.size() >= count || !model.WasSet()) return found;
+
+    size_t slash = path.rfind('/');
+    std::string name(slash == path.npos ? path : path.substr(slash + 1));
+    std::string_view above = slash == path.npos ? std::string_view() : path.substr(0, slash);
+    Ptr<Node> parent = BindNode(root, above, {});
+    Ptr<Node> modelParent = above.empty() ? model : model->Find(above);
+    for (size_t grown = modelParent->FindAll(name).size(); grown < count; ++grown) {
+        Ptr<Node> child = TemplateGrowth::GrowChild(*modelParent, name, true);
+        TemplateGrowth::GrowPath(*child, "", part);
+        TemplateGrowth::Place(*child);
+    }
+    if (model != root) {
+        std::vector<Ref<Node>> models = modelParent->FindAll(name);
+        for (size_t i = found.size(); i < count; ++i) models[i]->Clone(parent, &name);
+    }
+    return parent->FindAll(name);
+}
+
+void GrowSize(Ptr<Component> control, Vector2 size) {
+    Ptr<Node> node = control->GetNode();
+    if (node->Size() == Vector2{}) node->SetSize(size);
+}
+
+void LetGrow(Ptr<Node> tree) { TemplateGrowth::Open(*tree); }
+bool MayGrow(Ptr<Node> tree) { return TemplateGrowth::ModelOf(*tree).WasSet(); }

@@ -1,0 +1,206 @@
+#include "engine/object/FieldsJson.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/LiveObjects.h"
+#include "engine/text/Format.h"
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+struct WrongValue : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+int LineAt(std::string_view text, size_t position) {
+    return static_cast<int>(std::count(text.begin(), text.begin() + std::min(position, text.size()), '\n'));
+}
+
+class Reader {
+public:
+    Reader(std::string_view text, const FieldsJson::SetReference& set) : text(text), set(set) {}
+
+    void ReadAll(const FieldList& fields) {
+        Json json;
+        try {
+            json = Json::parse(text, nullptr, true, true);
+        } catch (const Json::parse_error& error) {
+            problems.push_back({LineAt(text, error.byte ? error.byte - 1 : 0), "this is no JSON"});
+            return;
+        }
+        if (!json.is_object())
+            problems.push_back({0, "fields stand between { and }"});
+        else
+            ReadFields(fields, json);
+    }
+    std::vector<FieldsJson::Problem> problems;
+
+private:
+    void ReadFields(const FieldList& fields, const Json& json) {
+        for (const auto& [name, value] : json.items()) {
+            const Field* field = fields.Find(name);
+            if (!field) {
+                Complain(name, Format("there is no field \"{0}\"", name));
+                continue;
+            }
+            try {
+                ReadValue(*field->type, field->member, value);
+            } catch (const WrongValue& wrong) {
+                Complain(name, Format("\"{0}\" {1}", name, wrong.what()));
+            }
+        }
+    }
+
+    void ReadValue(const FieldType& type, void* member, const Json& json) {
+        auto expect = [](bool good, const char* what) {
+            if (!good) throw WrongValue(what);
+        };
+        switch (type.kind) {
+            case FieldType::Kind::Bool:
+                expect(json.is_boolean(), "is true or false");
+                return type.setInteger(member, json.get<bool>());
+            case FieldType::Kind::Integer: {
+                expect(json.is_number_integer(), "is a whole number");
+                int64_t value = json.get<int64_t>();
+                type.setInteger(member, value);
+                return expect(type.getInteger(member) == value, "doesn't hold a number of this size");
+            }
+            case FieldType::Kind::Number:
+                expect(json.is_number(), "is a number");
+                return type.setNumber(member, json.get<double>());
+            case FieldType::Kind::Text:
+                expect(json.is_string(), "is a text");
+                *static_cast<std::string*>(member) = json.get<std::string>();
+                return;
+            case FieldType::Kind::Enum: return ReadEnum(type, member, json);
+            case FieldType::Kind::Floats: return ReadFloats(type, static_cast<float*>(member), json);
+            case FieldType::Kind::List:
+                expect(json.is_array(), "is a list");
+                type.resize(member, json.size());
+                for (size_t i = 0; i < json.size(); ++i) ReadValue(*type.element, type.at(member, i), json[i]);
+                return;
+            case FieldType::Kind::Record: {
+                expect(json.is_object(), "holds fields between { and }");
+                FieldList inner;
+                type.list(member, inner);
+                return ReadFields(inner, json);
+            }
+            case FieldType::Kind::Reference: return ReadReference(type, member, json);
+            case FieldType::Kind::Listeners: throw WrongValue("is set by code only");
+        }
+    }
+
+    static void ReadEnum(const FieldType& type, void* member, const Json& json) {
+        int64_t value = 0;
+        if (json.is_number_integer())
+            value = json.get<int64_t>();
+        else if (!json.is_string() || !ParseEnumOf(type.names(), json.get<std::string>(), value)) {
+            std::string names;
+            for (const EnumName& each : type.names()) names += (names.empty() ? "" : ", ") + std::string(each.name);
+            throw WrongValue("is one of " + names);
+        }
+        type.setInteger(member, value);
+    }
+
+    static void ReadFloats(const FieldType& type, float* floats, const Json& json) {
+        unsigned hex;
+        if (&type == &FieldTypeOf<Color>() && json.is_string()) {
+            std::string text = json.get<std::string>();
+            if (text.size() == 7) text += "ff";
+            if (text.size() != 9 || std::sscanf(text.c_str(), "#%8x", &hex) != 1)
+                throw WrongValue("is a colour like #ff8000 or #ff8000ff");
+            *reinterpret_cast<Color*>(floats) = Color::FromHex(hex);
+            return;
+        }
+        bool numbers = json.is_array() && std::all_of(json.begin(), json.end(), [](auto& n) { return n.is_number(); });
+        if (numbers && &type == &FieldTypeOf<Quaternion>() && json.size() == 3) {
+            *reinterpret_cast<Quaternion*>(floats) =
+                Quaternion::Euler(json[0].get<float>(), json[1].get<float>(), json[2].get<float>());
+            return;
+        }
+        if (!numbers || json.size() != static_cast<size_t>(type.floats))
+            throw WrongValue(Format("is a list of {0} numbers", type.floats));
+        for (int i = 0; i < type.floats; ++i) floats[i] = json[i].get<float>();
+    }
+
+    void ReadReference(const FieldType& type, void* member, const Json& json) {
+        if (json.is_null()) {
+            type.setReference(member, nullptr);
+            return;
+        }
+        if (!json.is_string()) throw WrongValue("names something, or is null");
+        std::string wanted = json.get<std::string>();
+        if (!set || !set(wanted, type, member))
+            throw WrongValue(Format("names \"{0}\": there is no such {1}", wanted, TypeName(*type.target())));
+    }
+
+    void Complain(const std::string& name, std::string what) {
+        size_t place = text.find("\"" + name + "\"");
+        problems.push_back({place == text.npos ? 0 : LineAt(text, place), std::move(what)});
+    }
+
+    std::string_view text;
+    const FieldsJson::SetReference& set;
+};
+
+Json ToJson(const FieldType& type, void* member, const FieldsJson::NameReference& name);
+
+Json ToJson(const FieldList& fields, const FieldsJson::NameReference& name) {
+    Json json = Json::object();
+    for (const Field& field : fields.fields)
+        if (field.type->kind != FieldType::Kind::Listeners) json[field.name] = ToJson(*field.type, field.member, name);
+    return json;
+}
+
+Json ToJson(const FieldType& type, void* member, const FieldsJson::NameReference& name) {
+    switch (type.kind) {
+        case FieldType::Kind::Bool: return type.getInteger(member) != 0;
+        case FieldType::Kind::Integer: return type.getInteger(member);
+        case FieldType::Kind::Number: return type.getNumber(member);
+        case FieldType::Kind::Text: return *static_cast<std::string*>(member);
+        case FieldType::Kind::Enum: {
+            int64_t value = type.getInteger(member);
+            for (const EnumName& each : type.names())
+                if (each.value == value) return each.name;
+            return value;
+        }
+        case FieldType::Kind::Floats: {
+            Json list = Json::array();
+            for (int i = 0; i < type.floats; ++i) list.push_back(static_cast<float*>(member)[i]);
+            return list;
+        }
+        case FieldType::Kind::List: {
+            Json list = Json::array();
+            for (size_t i = 0, n = type.count(member); i < n; ++i)
+                list.push_back(ToJson(*type.element, type.at(member, i), name));
+            return list;
+        }
+        case FieldType::Kind::Record: {
+            FieldList inner;
+            type.list(member, inner);
+            return ToJson(inner, name);
+        }
+        case FieldType::Kind::Reference: {
+            Counted* object = type.getReference(member);
+            return object && name ? Json(name(object)) : Json();
+        }
+        case FieldType::Kind::Listeners: break;
+    }
+    return {};
+}
+
+}  // namespace
+
+std::vector<FieldsJson::Problem> FieldsJson::Read(const FieldList& fields, std::string_view json,
+                                                  const SetReference& set) {
+    Reader reader(json, set);
+    reader.ReadAll(fields);
+    return std::move(reader.problems);
+}
+
+std::string FieldsJson::Write(const FieldList& fields, const NameReference& name) {
+    return ToJson(fields, name).dump(-1, ' ', false, Json::error_handler_t::replace);
+}
