@@ -16,10 +16,12 @@ std::vector<int32_t> Air_Force_PlaneConfigLine::GetAllSkills() const {
     return skills;
 }
 
+// The last row of a level holds.
 static Ptr<const Plane_UpgradeConfigLine> FindLevel(int32_t planeId, int32_t level) {
+    Ptr<const Plane_UpgradeConfigLine> found;
     for (const Plane_UpgradeConfigLine* row : Plane_UpgradeConfig::AllBy<&Plane_UpgradeConfigLine::Plane_Id>(planeId))
-        if (row->Level == level) return row;
-    return nullptr;
+        if (row->Level == level) found = row;
+    return found;
 }
 
 int32_t Plane_UpgradeConfig::GetAirplanePowerByLevel(int32_t planeId, int32_t level) {

@@ -40,6 +40,11 @@ TEST_F(PlaneTablesTest, EquipmentKnowsItsEffectsAndSeries) {
     EXPECT_EQ(Equip::GetEquipMaxStrengthenLevel(), -1);
 }
 
+TEST_F(PlaneTablesTest, MostEffectsArePercentages) {
+    for (int32_t effect : {1856, 2042, 2043, 2044, 2045}) EXPECT_FALSE(IsGameEffectPercent(GameEffect(effect)));
+    for (int32_t effect : {0, 1855, 2041, 2046, 99999}) EXPECT_TRUE(IsGameEffectPercent(GameEffect(effect)));
+}
+
 TEST_F(PlaneTablesTest, SeriesAddByPiecesWorn) {
     UseTables({{"Air_Force_Equip_SerieConfig", R"([
         {"Id": 1, "Serie": "wolf"},
@@ -65,7 +70,8 @@ TEST_F(PlaneTablesTest, PlanesGrowByLevelAndStar) {
     UseTables({{"Air_Force_PlaneConfig", R"([{"Id": 2, "Active_Skills": [1, 2], "Defensive_Skills": [9]}])"},
                {"Plane_UpgradeConfig", R"([
                    {"Id": 1, "Plane_Id": 2, "Level": 1, "Exp": 10, "Power": 100},
-                   {"Id": 2, "Plane_Id": 2, "Level": 2, "Exp": 20, "Power": 200},
+                   {"Id": 2, "Plane_Id": 2, "Level": 2, "Exp": 20, "Power": 150},
+                   {"Id": 3, "Plane_Id": 2, "Level": 2, "Exp": 20, "Power": 200},
                ])"},
                {"Plane_UpstarConfig", R"([
                    {"Id": 1, "Plane_Id": 2, "Star": 1, "Effect": [2180, 2179], "Value": [1]},

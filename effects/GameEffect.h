@@ -123,3 +123,9 @@ NAMED_ENUM(
     TD_FLIGHT_UNIT_DAMAGE = 3018, TD_PROPS_CONSUMPTION = 3021, TD_AUTOMATIC_SYNTHESIS_TIME = 3022,
     TD_SKILL_CHARGE = 3023, TD_BUY_TURRET_GOLD = 3024, MARCH_SPEED_MASS_LargeMonster = 4000,
     RIDE_ARMY_HARM_ADD1 = 101010)
+
+// How a value of the effect is shown.
+inline bool IsGameEffectPercent(GameEffect effectId) {
+    return effectId != GameEffect::SCIENCE_RESEARCH_TIME_REDUCE &&
+           (effectId < GameEffect::BUILD_FOOD_REDUCE_ABS || effectId > GameEffect::BUILD_IRON_REDUCE_ABS);
+}
