@@ -1,5 +1,7 @@
 #include "config/PlaneTables.h"
 
+#include <algorithm>
+
 #include "engine/text/Parse.h"
 
 // The last value of an effect holds.

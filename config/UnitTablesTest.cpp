@@ -8,7 +8,12 @@
 
 namespace {
 
-TEST(ArmsConfig, EventTroopsSortFirstAndKeepTheirOwnIcons) {
+class UnitTablesTest : public testing::Test {
+protected:
+    void TearDown() override { ConfigDb::Reset({}); }
+};
+
+TEST_F(UnitTablesTest, EventTroopsSortFirstAndKeepTheirOwnIcons) {
     const auto keyOf = [](int32_t id) { return ArmsConfigLine{.Id = id}.GetSpecialSortKey(); };
     EXPECT_EQ(keyOf(108265), 1);
     EXPECT_EQ(keyOf(108376), 2);
@@ -24,7 +29,7 @@ TEST(ArmsConfig, EventTroopsSortFirstAndKeepTheirOwnIcons) {
     EXPECT_EQ((ArmsConfigLine{.Id = 107000, .Extend_Id = -1}.getIcon()), "ico107000");
 }
 
-TEST(HeroTables, RowsAnswerWhatTheirCellsMean) {
+TEST_F(UnitTablesTest, HeroRowsAnswerWhatTheirCellsMean) {
     EXPECT_EQ(Hero_BaseConfigLine().Q(), "C");
     EXPECT_EQ(Hero_BaseConfigLine{.mQ = "S"}.Q(), "S");
     using Direction = EnumSpecializedSkillDirectiion;
@@ -36,7 +41,7 @@ TEST(HeroTables, RowsAnswerWhatTheirCellsMean) {
     EXPECT_EQ(groupOf(Direction::Logistics_Master), EnumSkillDirectiionGroup::BuildDirection);
 }
 
-TEST(HeroTables, QualitiesAreFoundByLetterAndTagsByName) {
+TEST_F(UnitTablesTest, QualitiesAreFoundByLetterAndTagsByName) {
     UseTables({{"Specialized_Skills_QualityConfig", R"([{"Id": "S", "Max_Level": 10}, {"Id": "C", "Max_Level": 3}])"},
                {"BehaviortagsConfig", R"([{"Id": "World_Boss", "Classify": [1, 2]}])"},
                {"SkillclassifyConfig", R"([{"Id": 1, "Skill_Class": ["Aid", "RTS_Flag"]}])"},
@@ -47,14 +52,12 @@ TEST(HeroTables, QualitiesAreFoundByLetterAndTagsByName) {
     EXPECT_EQ(EnumText(SkillclassifyConfig::GetDataById(1)->Skill_Class[1]), "RTS_Flag");
     EXPECT_EQ(Kitsuna_1Config::LineAt(0)->Hero[0].GetValue(1), 102);
     EXPECT_EQ(KitsunaConfig::DataCount(), 0);
-    ConfigDb::Reset({});
 }
 
-TEST(Npc_ComingConfig, KnowsEveryVisitor) {
+TEST_F(UnitTablesTest, EveryVisitorHasARow) {
     UseTables({{"Npc_ComingConfig", R"([{"Id": 7, "Name": 5, "Type": 2}])"}});
     EXPECT_EQ(Npc_ComingConfig::EnsureGetMonsterConfigById(7)->Type, 2);
     EXPECT_EQ(Npc_ComingConfig::EnsureGetMonsterConfigById(8)->Name, 119480);
-    ConfigDb::Reset({});
 }
 
 }  // namespace
