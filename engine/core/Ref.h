@@ -16,6 +16,7 @@
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
+#include <vector>
 
 struct NoneError : std::logic_error {
     using std::logic_error::logic_error;
@@ -225,6 +226,9 @@ Ref<T> Make(Args&&... args) {
     static_cast<Counted*>(object)->OnMade();
     return made;
 }
+
+template <class T>
+using RefList = std::vector<Ref<T>>;
 
 // The object seen as another of its classes or contracts; none when it isn't one.
 template <class T, class U>

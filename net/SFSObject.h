@@ -1,0 +1,340 @@
+#pragma once
+// The typed key/value object that every body, reply and push of the game server is. A model fills itself from one:
+//
+//   struct MailModel : ISFSModel {
+//       std::string Uid;
+//       int32_t Type = 0;
+//       RefList<RewardModel> Rewards;
+//       void ParseFrom(const SFSObject& data) override {
+//           data.Take("uid", Uid).Take("type", Type).Read("reward", Rewards);
+//       }
+//   };
+//
+// Take keeps the field when the key is missing, Read resets it. Both convert as the EnsureGet readers do: between
+// numbers, truths and texts, never failing for a missing key. The plain getters give zero or none for a missing key
+// too, but throw SFSTypeError when another type is stored.
+//
+//   for (const SFSValue& each : data) ...each.Key(), each.ToInt()...      also over an array, where no key is
+//
+// Objects and arrays are values: a copy costs nothing until one of the two changes, and what is put into an object is
+// copied into it. Each is its own wire form (SFSFrame.h describes it), so what arrives is read where it lies.
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+class SFSObject;
+class SFSArray;
+
+enum class SFSType : uint8_t {
+    Null = 0,
+    Bool = 1,
+    Byte = 2,
+    Short = 3,
+    Int = 4,
+    Long = 5,
+    Float = 6,
+    Double = 7,
+    UtfString = 8,
+    BoolArray = 9,
+    ByteArray = 10,
+    ShortArray = 11,
+    IntArray = 12,
+    LongArray = 13,
+    FloatArray = 14,
+    DoubleArray = 15,
+    UtfStringArray = 16,
+    Array = 17,
+    Object = 18,
+    Class = 19,
+    Text = 20
+};
+
+struct SFSTypeError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// A model that fills itself from a server object.
+class ISFSModel : public virtual Counted {
+public:
+    virtual void ParseFrom(const SFSObject& data) = 0;
+};
+
+struct SFSBytes : Counted {
+    explicit SFSBytes(std::string text) : text(std::move(text)) {}
+    std::string text;
+};
+
+// Where a value lies: behind the byte that states its type.
+struct SFSPlace {
+    Ref<SFSBytes> bytes;
+    uint32_t at = 0;
+    SFSType type = SFSType::Null;
+};
+
+// A stored value with its type; none for a missing key.
+class SFSValue : SFSPlace {
+public:
+    SFSValue() = default;
+    explicit operator bool() const { return bytes.WasSet(); }
+    SFSType Type() const { return type; }
+    std::string_view Key() const;  // lasts as long as the object does
+
+    // Tolerant: what is no number, truth or short text gives zero or an empty text.
+    bool ToBool() const;
+    int16_t ToShort() const;
+    int32_t ToInt() const;
+    int64_t ToLong() const;
+    float ToFloat() const;
+    double ToDouble() const;
+    std::string ToUtfString() const;
+
+    // Strict: bool, a number, std::string, a std::vector of these, SFSObject or SFSArray, if exactly that is stored.
+    template <class T>
+    T As() const;
+    std::string AsText() const;  // the long text
+
+    SFSArray Elements() const;  // of an array of any type
+
+    // Any field: what the readers give, an enumeration, a property, an object, a model, or a list of these.
+    template <class T>
+    void Fill(T& field) const;
+
+private:
+    friend class SFSArray;
+    friend class SFSObject;
+    friend class SFSIterator;
+    SFSValue(SFSPlace place, uint8_t keyLength) : SFSPlace(std::move(place)), keyLength(keyLength) {}
+    template <class T>
+    T ToNumber() const;
+    void Expect(SFSType wanted) const;
+    template <class T>
+    static std::string Encode(const T& value);  // with its type
+
+    uint8_t keyLength = 0;
+};
+
+class SFSIterator {
+public:
+    const SFSValue& operator*() const { return value; }
+    SFSIterator& operator++();
+    bool operator!=(const SFSIterator& other) const { return left != other.left; }
+
+private:
+    friend class SFSArray;
+    friend class SFSObject;
+    SFSIterator() = default;
+    explicit SFSIterator(const SFSPlace& container);
+    void Enter(uint32_t at);
+
+    SFSValue value;
+    SFSType container = SFSType::Null;
+    int32_t left = 0;
+};
+
+class SFSArray : SFSPlace {
+public:
+    SFSArray() { type = SFSType::Array; }
+    SFSArray(std::nullptr_t) {}
+    explicit operator bool() const { return type != SFSType::Null; }  // there is one, be it empty
+    int32_t Size() const;
+    SFSIterator begin() const { return SFSIterator(*this); }
+    SFSIterator end() const { return {}; }
+
+    // Strict; throws std::out_of_range outside the array. To read all of an array, walk it.
+    SFSValue GetElementAt(int32_t index) const;
+    bool EnsureGetBool(int32_t index) const { return GetElementAt(index).As<bool>(); }
+    int16_t EnsureGetShort(int32_t index) const { return GetElementAt(index).As<int16_t>(); }
+    int32_t EnsureGetInt(int32_t index) const { return GetElementAt(index).As<int32_t>(); }
+    int64_t EnsureGetLong(int32_t index) const { return GetElementAt(index).As<int64_t>(); }
+    std::string EnsureGetUtfString(int32_t index) const { return GetElementAt(index).As<std::string>(); }
+    SFSObject GetSFSObject(int32_t index) const;
+    SFSArray GetSFSArray(int32_t index) const { return GetElementAt(index).As<SFSArray>(); }
+
+    template <class T>  // whatever As can name
+    void Add(const T& value);
+    void AddBool(bool value) { Add(value); }
+    void AddInt(int32_t value) { Add(value); }
+    void AddLong(int64_t value) { Add(value); }
+    void AddDouble(double value) { Add(value); }
+    void AddUtfString(const std::string& value) { Add(value); }
+    void AddSFSArray(const SFSArray& value) { Add(value); }
+    void AddSFSObject(const SFSObject& value) { Add(value); }
+
+private:
+    friend class SFSValue;
+    explicit SFSArray(SFSPlace place) : SFSPlace(std::move(place)) {}
+};
+
+class SFSObject : SFSPlace {
+public:
+    SFSObject() { type = SFSType::Object; }
+    SFSObject(std::nullptr_t) {}
+    explicit operator bool() const { return type != SFSType::Null; }  // there is one, be it empty
+    int32_t Size() const;
+    SFSIterator begin() const { return SFSIterator(*this); }
+    SFSIterator end() const { return {}; }
+    SFSValue GetData(std::string_view key) const;
+    bool ContainsKey(std::string_view key) const { return bool(GetData(key)); }
+    std::vector<std::string> GetKeys() const;
+
+    std::string_view Wire() const;                      // lasts until the object changes
+    static SFSObject FromWire(std::string_view bytes);  // throws SFSWireError when it is none
+    std::string ToJson() const;
+    // For data that people write: {"uid": "7", "level": 3, "power:long": 12, "ids:int[]": [1, 2], "list": [{...}]}. A
+    // number is an int, a long when it needs one, or a double, unless its key names another type.
+    static SFSObject FromJson(std::string_view json);
+
+    // ---- fill a field, and go on with the next ----
+    template <class T>
+    const SFSObject& Take(std::string_view key, T& field) const;
+    template <class T>
+    const SFSObject& Read(std::string_view key, T& field) const;
+    // A map of models, each under the key that keyOf finds in its object. Of two with one key the later one stays.
+    template <class Map, class KeyOf>
+    const SFSObject& ReadMap(std::string_view key, Map& map, KeyOf&& keyOf) const;
+
+    // ---- tolerant readers ----
+    bool EnsureGetBool(std::string_view key) const { return GetData(key).ToBool(); }
+    int16_t EnsureGetShort(std::string_view key) const { return GetData(key).ToShort(); }
+    int32_t EnsureGetInt(std::string_view key) const { return GetData(key).ToInt(); }
+    int64_t EnsureGetLong(std::string_view key) const { return GetData(key).ToLong(); }
+    float EnsureGetFloat(std::string_view key) const { return GetData(key).ToFloat(); }
+    double EnsureGetDouble(std::string_view key) const { return GetData(key).ToDouble(); }
+    std::string EnsureGetUtfString(std::string_view key) const { return GetData(key).ToUtfString(); }
+    std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;
+    // The value's text read as a number: also "2.5", which the readers above take as 0.
+    int32_t EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const;
+    int64_t EnsureGetUtfStringAsLong(std::string_view key, int64_t otherwise) const;
+    float EnsureGetUtfStringAsFloat(std::string_view key, float otherwise) const;
+    std::string EnsureGetUtfStringAnyway(std::string_view key) const;  // a text for values of all types
+
+    // ---- strict getters ----
+    bool GetBool(std::string_view key) const { return GetData(key).As<bool>(); }
+    uint8_t GetByte(std::string_view key) const { return GetData(key).As<uint8_t>(); }
+    int16_t GetShort(std::string_view key) const { return GetData(key).As<int16_t>(); }
+    int32_t GetInt(std::string_view key) const { return GetData(key).As<int32_t>(); }
+    int64_t GetLong(std::string_view key) const { return GetData(key).As<int64_t>(); }
+    float GetFloat(std::string_view key) const { return GetData(key).As<float>(); }
+    double GetDouble(std::string_view key) const { return GetData(key).As<double>(); }
+    std::string GetUtfString(std::string_view key) const { return GetData(key).As<std::string>(); }
+    std::string GetText(std::string_view key) const { return GetData(key).AsText(); }
+    SFSArray GetSFSArray(std::string_view key) const { return GetData(key).As<SFSArray>(); }
+    SFSObject GetSFSObject(std::string_view key) const { return GetData(key).As<SFSObject>(); }
+
+    // ---- writers; a key that is there already keeps its place ----
+    template <class T>  // whatever As can name: Put("ids", std::vector<int32_t>{1, 2})
+    void Put(std::string_view key, const T& value);
+    void PutNull(std::string_view key);
+    void PutBool(std::string_view key, bool value) { Put(key, value); }
+    void PutByte(std::string_view key, uint8_t value) { Put(key, value); }
+    void PutShort(std::string_view key, int16_t value) { Put(key, value); }
+    void PutInt(std::string_view key, int32_t value) { Put(key, value); }
+    void PutLong(std::string_view key, int64_t value) { Put(key, value); }
+    void PutFloat(std::string_view key, float value) { Put(key, value); }
+    void PutDouble(std::string_view key, double value) { Put(key, value); }
+    void PutUtfString(std::string_view key, const std::string& value) { Put(key, value); }
+    void PutText(std::string_view key, const std::string& value);
+    void PutSFSArray(std::string_view key, const SFSArray& value) { Put(key, value); }
+    void PutSFSObject(std::string_view key, const SFSObject& value) { Put(key, value); }
+    void EnsurePutUtfString(std::string_view key, const std::optional<std::string>& value) {
+        if (value) Put(key, *value);
+    }
+    void RemoveElement(std::string_view key);
+
+private:
+    friend class SFSValue;
+    explicit SFSObject(SFSPlace place) : SFSPlace(std::move(place)) {}
+    void Replace(std::string_view key, std::string_view value);
+
+    mutable uint32_t next = 0;  // where to look first: behind the key found last, as readers follow the writer's order
+};
+
+// ---- templates ----
+
+void LogDoubledKey(std::string_view key);
+
+template <class T>
+concept SFSModelRef = requires(T field, const SFSObject& data) { field->ParseFrom(data); };
+template <class T>
+concept SFSRecord = requires(T field, const SFSObject& data) { field.ParseFrom(data); };
+template <class T>
+concept SFSProperty = requires(T field) { field.SetValue(field.Value()); };
+
+template <class T>
+void SFSValue::Fill(T& field) const {
+    if constexpr (std::is_same_v<T, bool>) {
+        field = ToBool();
+    } else if constexpr (std::is_enum_v<T>) {
+        field = static_cast<T>(ToInt());
+    } else if constexpr (std::is_integral_v<T>) {
+        field = static_cast<T>(sizeof(T) == 8 ? ToLong() : sizeof(T) == 4 ? ToInt() : ToShort());
+    } else if constexpr (std::is_same_v<T, float>) {
+        field = ToFloat();
+    } else if constexpr (std::is_same_v<T, double>) {
+        field = ToDouble();
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        field = ToUtfString();
+    } else if constexpr (std::is_same_v<T, SFSObject> || std::is_same_v<T, SFSArray>) {
+        field = As<T>();
+    } else if constexpr (SFSProperty<T>) {
+        std::decay_t<decltype(field.Value())> value{};
+        Fill(value);
+        field.SetValue(std::move(value));
+    } else if constexpr (SFSRecord<T>) {
+        field.ParseFrom(As<SFSObject>());
+    } else if constexpr (SFSModelRef<T>) {
+        field = nullptr;
+        if (SFSObject data = As<SFSObject>()) {
+            auto model = Make<typename T::Type>();
+            model->ParseFrom(data);
+            field = model;
+        }
+    } else {  // a list
+        using Element = typename T::value_type;
+        field.clear();
+        for (const SFSValue& each : Elements()) {
+            if constexpr (SFSModelRef<Element> || SFSRecord<Element>)
+                if (each.Type() != SFSType::Object) continue;
+            Element element{};
+            each.Fill(element);
+            field.push_back(std::move(element));
+        }
+    }
+}
+
+template <class T>
+const SFSObject& SFSObject::Take(std::string_view key, T& field) const {
+    if (SFSValue value = GetData(key)) value.Fill(field);
+    return *this;
+}
+
+template <class T>
+const SFSObject& SFSObject::Read(std::string_view key, T& field) const {
+    if (SFSValue value = GetData(key))
+        value.Fill(field);
+    else if constexpr (SFSProperty<T>)
+        field.SetValue({});
+    else if constexpr (std::is_same_v<T, SFSObject> || std::is_same_v<T, SFSArray>)
+        field = nullptr;
+    else
+        field = T();
+    return *this;
+}
+
+template <class Map, class KeyOf>
+const SFSObject& SFSObject::ReadMap(std::string_view key, Map& map, KeyOf&& keyOf) const {
+    map.Clear();
+    for (const SFSValue& each : GetSFSArray(key)) {
+        if (each.Type() != SFSType::Object) continue;
+        const SFSObject data = each.As<SFSObject>();
+        const auto place = keyOf(data);
+        if (map.Has(place)) LogDoubledKey(key);
+        each.Fill(map[place]);
+    }
+    return *this;
+}
