@@ -1,6 +1,8 @@
 #include "engine/ContentTypes.h"
 
 #include "engine/assets/Asset.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Component.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
@@ -28,5 +30,8 @@ void AddEngineContentTypes() {
     });
     AssetTypes::Add({
         ASSET(BytesAsset, "txt json csv bytes"),
+        ASSET(Texture, "png jpg jpeg"),
+        ASSET(Sprite, ""),
+        ASSET(Material, ""),
     });
 }

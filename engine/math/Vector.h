@@ -96,6 +96,23 @@ struct Color {
     uint32_t ToHex() const;
 };
 
+// The same in a byte for each part, as vertices and pixels hold it.
+struct Color32 {
+    uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    Color32() = default;
+    Color32(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
+    Color32(const Color& color) {
+        uint32_t hex = color.ToHex();
+        r = static_cast<uint8_t>(hex >> 24);
+        g = static_cast<uint8_t>(hex >> 16);
+        b = static_cast<uint8_t>(hex >> 8);
+        a = static_cast<uint8_t>(hex);
+    }
+    operator Color() const { return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f}; }
+    bool operator==(const Color32&) const = default;
+};
+
 // Left and bottom edge belong to it, right and top don't.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;

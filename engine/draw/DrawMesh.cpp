@@ -1,0 +1,118 @@
+#include "engine/draw/DrawMesh.h"
+
+namespace {
+
+using Polygon = std::vector<DrawVertex>;
+
+DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float t) {
+    auto part = [t](uint8_t from, uint8_t to) { return static_cast<uint8_t>(std::lround(from + (to - from) * t)); };
+    return {a.position + (b.position - a.position) * t,
+            a.uv + (b.uv - a.uv) * t,
+            {part(a.color.r, b.color.r), part(a.color.g, b.color.g), part(a.color.b, b.color.b),
+             part(a.color.a, b.color.a)}};
+}
+
+// Keeps the side on which `distance` is not below 0.
+template <class Distance>
+void Cut(Polygon& polygon, Polygon& scratch, Distance&& distance) {
+    scratch.clear();
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const DrawVertex &here = polygon[i], &next = polygon[(i + 1) % polygon.size()];
+        float a = distance(here), b = distance(next);
+        if (a >= 0) scratch.push_back(here);
+        if ((a >= 0) != (b >= 0)) scratch.push_back(Between(here, next, a / (a - b)));
+    }
+    polygon.swap(scratch);
+}
+
+void Add(DrawMesh& mesh, const Polygon& polygon) {
+    int first = static_cast<int>(mesh.vertices.size());
+    if (polygon.size() < 3) return;
+    mesh.vertices.insert(mesh.vertices.end(), polygon.begin(), polygon.end());
+    mesh.indices.insert(mesh.indices.end(), {first, first + 1, first + 2});
+    for (int i = 3; i < static_cast<int>(polygon.size()); ++i)
+        mesh.indices.insert(mesh.indices.end(), {first + i - 1, first + i, first});
+}
+
+// Runs `change` on each piece as a polygon and builds the mesh anew from what it adds. Quads stay whole: the renderer
+// draws upright ones more exactly than two triangles.
+template <class Change>
+void Rebuild(DrawMesh& mesh, Change&& change) {
+    DrawMesh old;
+    std::swap(old, mesh);
+    Polygon polygon;
+    const std::vector<int>& at = old.indices;
+    for (size_t i = 0; i + 2 < at.size(); i += 3) {
+        polygon = {old.vertices[at[i]], old.vertices[at[i + 1]], old.vertices[at[i + 2]]};
+        if (i + 5 < at.size() && at[i + 3] == at[i + 2] && at[i + 5] == at[i]) {
+            polygon.push_back(old.vertices[at[i + 4]]);
+            i += 3;
+        }
+        change(polygon);
+    }
+}
+
+}  // namespace
+
+void DrawMesh::AddQuad(const DrawVertex (&corners)[4]) {
+    int first = static_cast<int>(vertices.size());
+    vertices.insert(vertices.end(), corners, corners + 4);
+    indices.insert(indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+}
+
+void DrawMesh::CutTo(const std::vector<Vector2>& outline) {
+    if (outline.size() < 3) return Clear();
+    auto cross = [](Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; };
+    float area = 0;
+    for (size_t i = 0; i < outline.size(); ++i) area += cross(outline[i], outline[(i + 1) % outline.size()]);
+    float turn = area < 0 ? -1 : 1;
+    auto side = [&](size_t edge, Vector2 point) {
+        Vector2 from = outline[edge], to = outline[(edge + 1) % outline.size()];
+        return cross(to - from, point - from) * turn;
+    };
+    bool inside = true;
+    for (size_t edge = 0; edge < outline.size() && inside; ++edge)
+        for (const DrawVertex& vertex : vertices)
+            if (side(edge, vertex.position) < 0) {
+                inside = false;
+                break;
+            }
+    if (inside) return;
+    Polygon scratch;
+    Rebuild(*this, [&](Polygon& polygon) {
+        for (size_t edge = 0; edge < outline.size() && !polygon.empty(); ++edge)
+            Cut(polygon, scratch, [&](const DrawVertex& vertex) { return side(edge, vertex.position); });
+        Add(*this, polygon);
+    });
+}
+
+void DrawMesh::RepeatTexture() {
+    constexpr int mostShowings = 4096;
+    Vector2 min{0, 0}, max{1, 1};
+    for (const DrawVertex& vertex : vertices) {
+        min = {std::min(min.x, vertex.uv.x), std::min(min.y, vertex.uv.y)};
+        max = {std::max(max.x, vertex.uv.x), std::max(max.y, vertex.uv.y)};
+    }
+    if (min == Vector2{0, 0} && max == Vector2{1, 1}) return;
+    if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;
+    Polygon scratch, row, cell;
+    Rebuild(*this, [&](Polygon& polygon) {
+        Vector2 low = polygon[0].uv, high = low;
+        for (const DrawVertex& vertex : polygon) {
+            low = {std::min(low.x, vertex.uv.x), std::min(low.y, vertex.uv.y)};
+            high = {std::max(high.x, vertex.uv.x), std::max(high.y, vertex.uv.y)};
+        }
+        for (float y = std::floor(low.y); y < high.y || y == low.y; ++y) {
+            row = polygon;
+            Cut(row, scratch, [&](const DrawVertex& vertex) { return vertex.uv.y - y; });
+            Cut(row, scratch, [&](const DrawVertex& vertex) { return y + 1 - vertex.uv.y; });
+            for (float x = std::floor(low.x); x < high.x || x == low.x; ++x) {
+                cell = row;
+                Cut(cell, scratch, [&](const DrawVertex& vertex) { return vertex.uv.x - x; });
+                Cut(cell, scratch, [&](const DrawVertex& vertex) { return x + 1 - vertex.uv.x; });
+                for (DrawVertex& vertex : cell) vertex.uv = vertex.uv - Vector2{x, y};
+                Add(*this, cell);
+            }
+        }
+    });
+}

@@ -1,0 +1,74 @@
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/test/EngineTest.h"
+
+namespace {
+
+using DrawTest = EngineTest;
+
+DrawMesh Quad(float x, float y, float width, float height, const Rect& uv = {0, 0, 1, 1}, Color32 color = {}) {
+    DrawMesh mesh;
+    mesh.AddQuad({{{x, y}, {uv.x, uv.y}, color},
+                  {{x + width, y}, {uv.XMax(), uv.y}, color},
+                  {{x + width, y + height}, {uv.XMax(), uv.YMax()}, color},
+                  {{x, y + height}, {uv.x, uv.YMax()}, color}});
+    return mesh;
+}
+
+const Color32 red{255, 0, 0}, green{0, 255, 0}, black{0, 0, 0};
+
+TEST_F(DrawTest, PicturesAreReadWrittenAndRefused) {
+    Ref<Texture> texture = Texture::Create(3, 2, red);
+    texture->SetPixel(0, 0, green);  // bottom left
+    Ref<Texture> read = Texture::FromPicture(texture->ToPng());
+    EXPECT_EQ(read->Pixels(), texture->Pixels());
+    EXPECT_EQ(read->Pixels().substr(0, 4), std::string("\0\xff\0\xff", 4));
+    EXPECT_EQ(read->Pixel(0, 0), green);
+    EXPECT_EQ(read->Scaled(6, 4)->Pixel(1, 1), green);
+    EXPECT_EQ(Texture::FromPicture(texture->ToJpeg())->Width(), 3);
+
+    std::string png = texture->ToPng(), huge = png;
+    huge[16] = 127;  // the width in its head
+    for (const std::string& bad : {std::string(), std::string("text"), png.substr(0, 20), png.substr(0, 50), huge})
+        EXPECT_THROW(Texture::FromPicture(bad), std::runtime_error);
+    EXPECT_THROW(Texture::Create(0, 5), std::invalid_argument);
+    EXPECT_THROW(Sprite::Create(texture, Rect{1, 0, 3, 2}), std::invalid_argument);
+}
+
+TEST_F(DrawTest, DrawsWithoutAWindowIntoTextures) {
+    Ref<RenderTexture> target = RenderTexture::Create(8, 8);
+    Ref<Texture> picture = Texture::Create(2, 1, red);
+    picture->SetPixel(1, 0, green);
+    Renderer::SetTarget(target);
+    Renderer::Clear(black);
+    Renderer::Draw(Quad(0, 0, 4, 4), picture);
+    EXPECT_EQ(target->Pixel(0, 7), red);
+    EXPECT_EQ(target->Pixel(3, 7), green);
+    EXPECT_EQ(target->Pixel(4, 7), black);
+    EXPECT_EQ(target->Pixel(0, 3), black);
+    Renderer::Draw(Quad(4, 4, 4, 4), picture, BlendMode::Additive, true);
+    Color32 grey = target->Pixel(4, 0);
+    EXPECT_EQ(grey.r, grey.g);
+    EXPECT_GT(grey.r, 0);
+}
+
+TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
+    DrawMesh mesh = Quad(0, 0, 10, 10);
+    mesh.CutTo({{5, -100}, {5, 100}, {100, 100}, {100, -100}});
+    float left = 10;
+    for (const DrawVertex& vertex : mesh.vertices) left = std::min(left, vertex.position.x);
+    EXPECT_EQ(left, 5);
+    mesh.CutTo({{20, 20}, {30, 20}, {30, 30}});
+    EXPECT_TRUE(mesh.IsEmpty());
+
+    Ref<RenderTexture> target = RenderTexture::Create(8, 2);
+    Ref<Texture> picture = Texture::Create(2, 1, red);
+    picture->SetPixel(1, 0, green);
+    DrawMesh repeated = Quad(0, 0, 8, 2, {-1, 0, 4, 1});
+    repeated.RepeatTexture();
+    Renderer::SetTarget(target);
+    Renderer::Draw(repeated, picture);
+    for (int x = 0; x < 8; ++x) EXPECT_EQ(target->Pixel(x, 0), x % 2 ? green : red) << x;
+}
+
+}  // namespace

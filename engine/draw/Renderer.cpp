@@ -1,0 +1,159 @@
+#include "engine/draw/Renderer.h"
+
+#include <stdexcept>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/RendererState.h"
+
+namespace {
+
+Slot<RendererState> state;
+uint64_t lastNumber = 0;
+
+SDL_Renderer* Sdl() {
+    if (!state->sdl) state->Open(nullptr);
+    return state->sdl;
+}
+
+SDL_BlendMode ToSdl(BlendMode blend) {
+    switch (blend) {
+        case BlendMode::Additive: return SDL_BLENDMODE_ADD;
+        case BlendMode::Multiply: return SDL_BLENDMODE_MOD;
+        case BlendMode::None: return SDL_BLENDMODE_NONE;
+        default: return SDL_BLENDMODE_BLEND;
+    }
+}
+
+std::vector<Color32> WithoutColors(const std::vector<Color32>& pixels) {
+    std::vector<Color32> grey = pixels;
+    for (Color32& pixel : grey) {
+        auto light = static_cast<uint8_t>((pixel.r * 77 + pixel.g * 151 + pixel.b * 28) / 256);
+        pixel = {light, light, light, pixel.a};
+    }
+    return grey;
+}
+
+}  // namespace
+
+// ---- window ----
+
+void RendererState::Open(const std::string* windowTitle) {
+    if (windowTitle) {
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = SDL_CreateWindow(windowTitle->c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
+                                  Screen::Height(), SDL_WINDOW_RESIZABLE);
+        if (window) sdl = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
+    } else {
+        surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
+        if (surface) sdl = SDL_CreateSoftwareRenderer(surface);
+    }
+    if (!sdl) throw std::runtime_error(std::string("nothing can be drawn: ") + SDL_GetError());
+    number = ++lastNumber;
+}
+
+RendererState::~RendererState() {
+    if (sdl) SDL_DestroyRenderer(sdl);
+    if (surface) SDL_FreeSurface(surface);
+    if (!window) return;
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Renderer::OpenWindow(const std::string& title) { state->Open(&title); }
+bool Renderer::HasWindow() { return state.IsFilled() && state->window; }
+void Renderer::Present() { SDL_RenderPresent(Sdl()); }
+
+TextureUpload::~TextureUpload() {
+    if (!state.IsFilled() || state->number != renderer) return;
+    if (plain) SDL_DestroyTexture(plain);
+    if (grey) SDL_DestroyTexture(grey);
+}
+
+// ---- textures ----
+
+SDL_Texture* Renderer::Uploaded(Texture& texture, bool grey) {
+    if (!texture.upload || texture.upload->renderer != state->number) {
+        texture.upload = std::make_unique<TextureUpload>();
+        texture.upload->renderer = state->number;
+        texture.changed = {0, 0, texture.Size().x, texture.Size().y};
+    }
+    TextureUpload& upload = *texture.upload;
+    bool isTarget = Cast<RenderTexture>(&texture).WasSet();
+    auto make = [&](SDL_Texture*& made) {
+        if (made) return false;
+        made = SDL_CreateTexture(Sdl(), SDL_PIXELFORMAT_RGBA32,
+                                 isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, texture.width,
+                                 texture.height);
+        if (!made) throw std::runtime_error(std::string("a texture can't be drawn: ") + SDL_GetError());
+        SDL_SetTextureScaleMode(made, texture.Smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+        return true;
+    };
+    auto send = [&](SDL_Texture* to, const std::vector<Color32>& pixels, const Rect& part) {
+        SDL_Rect area{static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
+                      static_cast<int>(part.height)};
+        SDL_UpdateTexture(to, &area, &pixels[static_cast<size_t>(area.y) * texture.width + area.x], texture.width * 4);
+    };
+    bool isNew = make(upload.plain);
+    if (isTarget) {
+        if (isNew) {  // what was never drawn is transparent
+            SDL_Texture* before = SDL_GetRenderTarget(Sdl());
+            SDL_SetRenderTarget(Sdl(), upload.plain);
+            SDL_SetRenderDrawColor(Sdl(), 0, 0, 0, 0);
+            SDL_RenderClear(Sdl());
+            SDL_SetRenderTarget(Sdl(), before);
+        }
+        return upload.plain;
+    }
+    if (texture.changed.width > 0) {
+        send(upload.plain, texture.pixels, texture.changed);
+        texture.changed = {};
+        if (upload.grey) SDL_DestroyTexture(std::exchange(upload.grey, nullptr));
+    }
+    if (!grey) return upload.plain;
+    if (make(upload.grey)) send(upload.grey, WithoutColors(texture.pixels), {0, 0, texture.Size().x, texture.Size().y});
+    return upload.grey;
+}
+
+void RenderTexture::Fetch() {
+    if (!upload || upload->renderer != state->number || fetched == state->drawings) return;
+    Renderer::Read(*this);
+    fetched = state->drawings;
+}
+
+void Renderer::Read(RenderTexture& texture) {
+    SDL_Texture* before = SDL_GetRenderTarget(Sdl());
+    SDL_SetRenderTarget(Sdl(), Uploaded(texture, false));
+    int result = SDL_RenderReadPixels(Sdl(), nullptr, SDL_PIXELFORMAT_RGBA32, texture.pixels.data(), texture.width * 4);
+    SDL_SetRenderTarget(Sdl(), before);
+    if (result != 0) throw std::runtime_error(std::string("a drawn texture can't be read: ") + SDL_GetError());
+}
+
+// ---- drawing ----
+
+void Renderer::SetTarget(Ptr<RenderTexture> texture) {
+    SDL_SetRenderTarget(Sdl(), texture ? Uploaded(*texture, false) : nullptr);
+}
+
+void Renderer::Clear(const Color& color) {
+    Color32 c = color;
+    SDL_SetRenderDrawColor(Sdl(), c.r, c.g, c.b, c.a);
+    SDL_RenderClear(Sdl());
+    ++state->drawings;
+}
+
+void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend, bool grey) {
+    if (mesh.IsEmpty()) return;
+    SDL_Texture* from = texture ? Uploaded(*texture, grey) : nullptr;
+    if (from)
+        SDL_SetTextureBlendMode(from, ToSdl(blend));
+    else
+        SDL_SetRenderDrawBlendMode(Sdl(), ToSdl(blend));
+    ++state->drawings;
+    const DrawVertex& first = mesh.vertices[0];
+    constexpr int stride = sizeof(DrawVertex);
+    SDL_RenderGeometryRaw(Sdl(), from, &first.position.x, stride, reinterpret_cast<const SDL_Color*>(&first.color),
+                          stride, &first.uv.x, stride, static_cast<int>(mesh.vertices.size()), mesh.indices.data(),
+                          static_cast<int>(mesh.indices.size()), sizeof(int));
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Draws triangles into the window or into a texture, with the same result. Without a window it needs no video device.
+
+#include "engine/draw/DrawMesh.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Texture.h"
+
+class Renderer {
+public:
+    static void OpenWindow(const std::string& title);  // of the screen's size; throws when there is no video device
+    static bool HasWindow();
+    static void Present();  // shows what was drawn
+
+    // Where everything goes from now on; none is the window.
+    static void SetTarget(Ptr<RenderTexture> texture);
+    static void Clear(const Color& color);
+    // Without a texture it is plain colours. Grey takes the colours out of the texture.
+    static void Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend = BlendMode::Alpha, bool grey = false);
+
+private:
+    friend class RenderTexture;  // reads itself back
+    static struct SDL_Texture* Uploaded(Texture& texture, bool grey);
+    static void Read(RenderTexture& texture);
+};

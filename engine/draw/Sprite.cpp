@@ -1,0 +1,54 @@
+#include "engine/draw/Sprite.h"
+
+#include <stdexcept>
+
+Ref<Sprite> Sprite::Create(Ptr<Texture> texture, const Rect& part, Vector2 pivot, float pixelsPerUnit) {
+    if (!texture) throw std::invalid_argument("a sprite without a texture");
+    Ref<Sprite> sprite = Make<Sprite>();
+    sprite->texture = texture;
+    sprite->part = part;
+    sprite->pivot = pivot;
+    sprite->pixelsPerUnit = pixelsPerUnit;
+    sprite->OnLoaded();
+    return sprite;
+}
+
+Ref<Sprite> Sprite::Create(Ptr<Texture> texture, Vector2 pivot) {
+    return Create(texture, {0, 0, texture->Size().x, texture->Size().y}, pivot);
+}
+
+void Sprite::ListFields(Fields& f) {
+    f("texture", texture)("part", part)("pivot", pivot)("border", border)("padding", padding)(
+        "pixelsPerUnit", pixelsPerUnit)("outline", outline)("triangles", triangles);
+}
+
+void Sprite::OnLoaded() {
+    if (!texture) return;
+    if (part == Rect{}) part = {0, 0, texture->Size().x, texture->Size().y};
+    bool inside = part.x >= 0 && part.y >= 0 && part.width > 0 && part.height > 0 && part.XMax() <= texture->Size().x &&
+                  part.YMax() <= texture->Size().y;
+    if (!inside)
+        throw std::invalid_argument(Format("the sprite {0} doesn't lie in its texture of {1} x {2} pixels", Name(),
+                                           texture->Width(), texture->Height()));
+    if (!(pixelsPerUnit > 0)) pixelsPerUnit = 100;
+    if (outline.size() >= 3) return SetOutline(std::move(outline), std::move(triangles));
+    Vector4 uv = OuterUv();
+    outline = {{uv.x, uv.y}, {uv.x, uv.w}, {uv.z, uv.w}, {uv.z, uv.y}};
+    triangles = {0, 1, 2, 2, 3, 0};
+}
+
+Vector4 Sprite::OuterUv() const {
+    if (!texture) return {0, 0, 1, 1};
+    Vector2 size = texture->Size();
+    return {part.x / size.x, part.y / size.y, part.XMax() / size.x, part.YMax() / size.y};
+}
+
+void Sprite::SetOutline(std::vector<Vector2> uv, std::vector<int> newTriangles) {
+    for (int index : newTriangles)
+        if (index < 0 || index >= static_cast<int>(uv.size()))
+            throw std::invalid_argument(
+                Format("a triangle of the sprite {0} names a point that it doesn't have", Name()));
+    outline = std::move(uv);
+    triangles = std::move(newTriangles);
+    triangles.resize(triangles.size() / 3 * 3);
+}

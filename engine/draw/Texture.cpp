@@ -1,0 +1,188 @@
+#include "engine/draw/Texture.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cstring>
+#include <functional>
+#include <stdexcept>
+
+#include "engine/core/Slot.h"
+#include "engine/draw/RendererState.h"
+
+namespace {
+
+struct SurfaceEnd {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
+
+Slot<Ref<Texture>> white;
+
+uint32_t BigEndian(std::string_view bytes, size_t at, int count) {
+    uint32_t value = 0;
+    for (int i = 0; i < count; ++i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
+    return value;
+}
+
+// Read from the head alone, so that a small file can't demand all memory.
+bool ReadPictureSize(std::string_view bytes, uint32_t& width, uint32_t& height) {
+    if (bytes.starts_with("\x89PNG\r\n\x1a\n")) {
+        if (bytes.size() < 24) return false;
+        width = BigEndian(bytes, 16, 4);
+        height = BigEndian(bytes, 20, 4);
+        return true;
+    }
+    if (!bytes.starts_with("\xff\xd8")) return false;
+    for (size_t at = 2; at + 9 <= bytes.size();) {
+        uint32_t marker = BigEndian(bytes, at, 2);
+        if (marker < 0xff00) return false;
+        bool isFrame = marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
+        if (isFrame) {
+            height = BigEndian(bytes, at + 5, 2);
+            width = BigEndian(bytes, at + 7, 2);
+            return true;
+        }
+        at += marker == 0xffff ? 1 : 2 + BigEndian(bytes, at + 2, 2);
+    }
+    return false;
+}
+
+// SDL writes into memory of a fixed size only.
+std::string Written(const std::function<int(SDL_RWops*)>& write) {
+    std::string bytes;
+    SDL_RWops* file = SDL_AllocRW();
+    file->type = SDL_RWOPS_UNKNOWN;
+    file->hidden.unknown.data1 = &bytes;
+    file->size = [](SDL_RWops* f) -> Sint64 { return static_cast<std::string*>(f->hidden.unknown.data1)->size(); };
+    file->seek = [](SDL_RWops* f, Sint64 offset, int) -> Sint64 {
+        return offset == 0 ? static_cast<std::string*>(f->hidden.unknown.data1)->size() : -1;
+    };
+    file->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };
+    file->write = [](SDL_RWops* f, const void* data, size_t size, size_t count) {
+        static_cast<std::string*>(f->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+        return count;
+    };
+    file->close = [](SDL_RWops*) { return 0; };
+    int result = write(file);
+    SDL_FreeRW(file);
+    if (result != 0) throw std::runtime_error(std::string("a picture can't be written: ") + SDL_GetError());
+    return bytes;
+}
+
+Surface SurfaceOf(std::vector<Color32>& pixels, int width, int height) {
+    return Surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+}
+
+}  // namespace
+
+Texture::Texture() = default;
+Texture::~Texture() = default;
+
+Ref<Texture> Texture::Create(int width, int height, Color32 color) {
+    Ref<Texture> texture = Make<Texture>();
+    texture->Resize(width, height);
+    std::fill(texture->pixels.begin(), texture->pixels.end(), color);
+    return texture;
+}
+
+Ref<Texture> Texture::FromPicture(std::string_view pngOrJpeg) {
+    Ref<Texture> texture = Make<Texture>();
+    texture->ReadBytes(pngOrJpeg);
+    return texture;
+}
+
+Ref<Texture> Texture::White() {
+    if (!white.Get()) white.Get() = Create(1, 1, {255, 255, 255, 255});
+    return white.Get();
+}
+
+void Texture::Resize(int newWidth, int newHeight) {
+    if (newWidth < 1 || newHeight < 1 || newWidth > LargestSide || newHeight > LargestSide)
+        throw std::invalid_argument(Format("a texture of {0} x {1} pixels", newWidth, newHeight));
+    width = newWidth;
+    height = newHeight;
+    pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
+    changed = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    upload.reset();
+}
+
+void Texture::ReadBytes(std::string_view bytes) {
+    uint32_t fileWidth, fileHeight;
+    if (!ReadPictureSize(bytes, fileWidth, fileHeight)) throw std::runtime_error("neither a PNG nor a JPEG picture");
+    if (fileWidth > LargestSide || fileHeight > LargestSide)
+        throw std::runtime_error(Format("a picture of {0} x {1} pixels is too large", fileWidth, fileHeight));
+    Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    if (!plain) throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
+    Resize(plain->w, plain->h);
+    for (int y = 0; y < height; ++y)
+        std::memcpy(&pixels[static_cast<size_t>(y) * width], static_cast<char*>(plain->pixels) + y * plain->pitch,
+                    static_cast<size_t>(width) * 4);
+}
+
+Color32 Texture::Pixel(int x, int y) {
+    Fetch();
+    if (x < 0 || y < 0 || x >= width || y >= height) return {0, 0, 0, 0};
+    return pixels[static_cast<size_t>(height - 1 - y) * width + x];
+}
+
+void Texture::SetPixel(int x, int y, Color32 color) {
+    if (x < 0 || y < 0 || x >= width || y >= height) return;
+    pixels[static_cast<size_t>(height - 1 - y) * width + x] = color;
+    changed = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Texture::SetPixels(std::string_view rgba) {
+    size_t rowSize = static_cast<size_t>(width) * 4;
+    for (int y = height - 1; y >= 0 && !rgba.empty(); --y) {
+        size_t size = std::min(rowSize, rgba.size());
+        std::memcpy(&pixels[static_cast<size_t>(y) * width], rgba.data(), size);
+        rgba.remove_prefix(size);
+    }
+    changed = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+}
+
+std::string Texture::Pixels() {
+    Fetch();
+    std::string rgba;
+    rgba.reserve(pixels.size() * 4);
+    for (int y = height - 1; y >= 0; --y)
+        rgba.append(reinterpret_cast<const char*>(&pixels[static_cast<size_t>(y) * width]),
+                    static_cast<size_t>(width) * 4);
+    return rgba;
+}
+
+Ref<Texture> Texture::Scaled(int newWidth, int newHeight) {
+    Fetch();
+    Ref<Texture> scaled = Create(newWidth, newHeight);
+    for (int y = 0; y < newHeight; ++y)
+        for (int x = 0; x < newWidth; ++x)
+            scaled->pixels[static_cast<size_t>(y) * newWidth + x] =
+                pixels[static_cast<size_t>(static_cast<int64_t>(y) * height / newHeight) * width +
+                       static_cast<size_t>(static_cast<int64_t>(x) * width / newWidth)];
+    return scaled;
+}
+
+std::string Texture::ToPng() {
+    Fetch();
+    Surface surface = SurfaceOf(pixels, width, height);
+    return Written([&](SDL_RWops* file) { return IMG_SavePNG_RW(surface.get(), file, 0); });
+}
+
+std::string Texture::ToJpeg(int quality) {
+    Fetch();
+    Surface surface = SurfaceOf(pixels, width, height);
+    return Written([&](SDL_RWops* file) { return IMG_SaveJPG_RW(surface.get(), file, 0, quality); });
+}
+
+// ---- render textures ----
+
+Ref<RenderTexture> RenderTexture::Create(int width, int height) {
+    Ref<RenderTexture> texture = Make<RenderTexture>();
+    texture->Resize(std::max(width, 1), std::max(height, 1));
+    return texture;
+}
+
+void RenderTexture::Release() { upload.reset(); }

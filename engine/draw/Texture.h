@@ -1,0 +1,63 @@
+#pragma once
+// Pictures: read from PNG or JPEG, made from pixels, or drawn by a camera.
+
+#include <memory>
+
+#include "engine/assets/Asset.h"
+
+struct TextureUpload;
+
+class Texture : public Asset {
+public:
+    static constexpr int LargestSide = 8192;
+
+    // Sides from 1 to the largest; anything else throws, as does a picture that can't be read.
+    static Ref<Texture> Create(int width, int height, Color32 color = {0, 0, 0, 0});
+    static Ref<Texture> FromPicture(std::string_view pngOrJpeg);
+    static Ref<Texture> White();
+    Texture();
+    ~Texture() override;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    Vector2 Size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
+    // Pixels count from the bottom left.
+    Color32 Pixel(int x, int y);
+    void SetPixel(int x, int y, Color32 color);
+    // Four bytes each (red, green, blue, alpha), the bottom row first; missing ones stay.
+    void SetPixels(std::string_view rgba);
+    std::string Pixels();
+    Ref<Texture> Scaled(int newWidth, int newHeight);  // by its nearest pixels
+
+    std::string ToPng();
+    std::string ToJpeg(int quality = 75);
+
+    bool Smooth = true;  // enlarged pixels blend into one another
+
+    void ListFields(Fields& f) override { f("smooth", Smooth); }
+    void ReadBytes(std::string_view bytes) override;
+
+protected:
+    friend class Renderer;
+
+    void Resize(int newWidth, int newHeight);
+    virtual void Fetch() {}  // brings the pixels up to date
+
+    int width = 0, height = 0;
+    std::vector<Color32> pixels;  // the top row first
+    Rect changed;                 // since the last upload
+    std::unique_ptr<TextureUpload> upload;
+};
+
+// What a camera draws into. It may be shown before anything was drawn.
+class RenderTexture final : public Texture {
+public:
+    static Ref<RenderTexture> Create(int width, int height);  // 0 becomes 1
+    void Release();                                           // its memory goes now; drawn again, it comes back
+
+protected:
+    friend class Renderer;
+
+    void Fetch() override;
+    uint64_t fetched = 0;  // the renderer's count of drawings then
+};
