@@ -4,6 +4,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "engine/data/Settings.h"
 #include "engine/device/Input.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
@@ -56,8 +57,14 @@ void Engine::RunFrame() {
     Stage::BuryDead();
 }
 
+void Engine::Pause(bool pause) {
+    Events().OnPause.InvokeGuarded("pausing", pause);
+    if (pause) Settings::Save();
+}
+
 void Engine::Stop() {
-    Guard("quitting", [] { Events().OnQuit.Invoke(); });
+    Events().OnQuit.InvokeGuarded("quitting");
     Stage::DestroyAll();
+    Settings::Save();
     SlotBase::ClearAll();
 }

@@ -16,7 +16,8 @@ public:
     static void Start();
     static void RunFrame();
     static EngineEvents& Events();
-    static void Quit();  // the program ends after this frame
+    static void Pause(bool pause);  // the device suspends the program, or lets it go on
+    static void Quit();             // the program ends after this frame
     static bool IsQuitting();
     static void Stop();  // afterwards nothing of it is left, and it can be started anew
 };

@@ -1,8 +1,10 @@
 #include "engine/io/Files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
@@ -64,4 +66,31 @@ bool Files::Write(const std::string& path, std::string_view bytes) {
     Log::Error("{0} can't be written: {1}", path, std::strerror(errno));
     unlink(beside.c_str());
     return false;
+}
+
+void Files::Remove(const std::string& path) {
+    std::error_code error;
+    std::filesystem::remove_all(path, error);
+    if (error) Log::Error("{0} can't be removed: {1}", path, error.message());
+}
+
+std::string Files::SafeName(std::string_view text) {
+    std::string name(text);
+    for (char& c : name)
+        if (!(c >= 'a' && c <= 'z') && !(c >= 'A' && c <= 'Z') && !(c >= '0' && c <= '9') && c != '-') c = '_';
+    return name.empty() ? "_" : name;
+}
+
+std::vector<Files::Found> Files::FilesIn(const std::string& folder, bool deep) {
+    std::vector<Found> found;
+    std::error_code ignored;
+    for (std::filesystem::recursive_directory_iterator at(folder, ignored), end; at != end; at.increment(ignored)) {
+        if (!deep) at.disable_recursion_pending();
+        struct stat facts;
+        if (stat(at->path().c_str(), &facts) != 0 || !S_ISREG(facts.st_mode)) continue;
+        const auto ms = [](const timespec& time) { return time.tv_sec * 1000 + time.tv_nsec / 1'000'000; };
+        found.push_back({at->path(), ms(facts.st_atim), ms(facts.st_mtim)});
+    }
+    std::sort(found.begin(), found.end(), [](const Found& a, const Found& b) { return a.path < b.path; });
+    return found;
 }

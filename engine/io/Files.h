@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Files {
 
@@ -15,5 +16,16 @@ std::optional<std::string> Read(const std::string& path);  // none when it can't
 // Writes beside it, then moves into place: the file is the old one or the new one, never a half. Makes its folder.
 // False, after a line in the log, when that fails.
 bool Write(const std::string& path, std::string_view bytes);
+void Remove(const std::string& path);  // a file, or a folder with all that is in it
+
+// A file's name made from a text of the outside: letters, digits, "-" and "_" stay, all else becomes "_".
+std::string SafeName(std::string_view text);
+
+struct Found {
+    std::string path;
+    int64_t accessedMs, writtenMs;  // UTC
+};
+// The files in a folder, or below it at any depth, by path. A folder that isn't there has none.
+std::vector<Found> FilesIn(const std::string& folder, bool deep = false);
 
 }  // namespace Files

@@ -1,6 +1,7 @@
 #pragma once
 // From floating point to integers, the same on every machine: toward zero, held to the type's range, 0 for no number.
 
+#include <cmath>
 #include <cstdint>
 #include <limits>
 
@@ -13,3 +14,6 @@ Integer TruncateTo(double value) {
 }
 inline int32_t Truncate32(double value) { return TruncateTo<int32_t>(value); }
 inline int64_t Truncate64(double value) { return TruncateTo<int64_t>(value); }
+// To the nearest integer, halves to the even neighbour.
+inline int32_t Round32(double value) { return Truncate32(std::nearbyint(value)); }
+inline int64_t Round64(double value) { return Truncate64(std::nearbyint(value)); }

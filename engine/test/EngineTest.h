@@ -1,6 +1,6 @@
 #pragma once
-// The fixture of tests that need a running engine: stepped clocks, no window. Each test starts and stops an engine of
-// its own and fails when shared objects outlive it.
+// The fixture of tests that need a running engine: stepped clocks, no window, an empty data folder. Each test starts and
+// stops an engine of its own and fails when shared objects outlive it.
 
 #include <gtest/gtest.h>
 
@@ -20,6 +20,7 @@ protected:
     static void Frames(int count);
     static void Run(double seconds);                              // frames of 25 ms
     static void Spend(double seconds) { Clock::Spend(seconds); }  // inside a frame
+    static void Suspend(double seconds);                          // the device sleeps between two frames
     // Plays frames until sockets or workers have delivered; fails after some real seconds.
     static void RunUntil(const std::function<bool()>& condition);
 

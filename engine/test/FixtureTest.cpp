@@ -1,9 +1,34 @@
+#include <unistd.h>
+
 #include <cmath>
+#include <cstdlib>
+#include <filesystem>
 #include <thread>
 
+#include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
 
+namespace {
+
+// Tests that are run by hand must not meet the player's own data.
+const struct OwnDataFolder {
+    OwnDataFolder() {
+        if (std::getenv("KEL_DATA")) return;
+        folder = std::filesystem::temp_directory_path() / ("kel-tests-" + std::to_string(getpid()));
+        setenv("KEL_DATA", folder.c_str(), 1);
+    }
+    ~OwnDataFolder() {
+        std::error_code ignored;
+        if (!folder.empty()) std::filesystem::remove_all(folder, ignored);
+    }
+    std::filesystem::path folder;
+} ownDataFolder;
+
+}  // namespace
+
 void EngineTest::SetUp() {
+    for (const auto& entry : std::filesystem::directory_iterator(Files::DataFolder()))
+        std::filesystem::remove_all(entry.path());
     before = LiveObjects::Count();
     Clock::UseSteps(true);
     Engine::Start();
@@ -19,6 +44,12 @@ void EngineTest::Frames(int count) {
 }
 
 void EngineTest::Run(double seconds) { Frames(static_cast<int>(std::lround(seconds / Clock::StepFrame))); }
+
+void EngineTest::Suspend(double seconds) {
+    Engine::Pause(true);
+    Spend(seconds);
+    Engine::Pause(false);
+}
 
 void EngineTest::RunUntil(const std::function<bool()>& condition) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);

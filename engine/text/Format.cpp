@@ -1,40 +1,273 @@
 #include "engine/text/Format.h"
 
-#include <cstdio>
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/text/Utf.h"
 
 namespace {
 
-std::string Text(const FormatArgument& argument) {
-    char buffer[40];
-    switch (argument.kind) {
-        case FormatArgument::Kind::None: return "";
-        case FormatArgument::Kind::Int: return std::to_string(argument.integer);
-        case FormatArgument::Kind::UInt: return std::to_string(static_cast<uint64_t>(argument.integer));
-        case FormatArgument::Kind::Bool: return argument.integer ? "True" : "False";
-        case FormatArgument::Kind::Text: return std::string(argument.text);
-        case FormatArgument::Kind::Float: std::snprintf(buffer, sizeof buffer, "%.7G", argument.number); return buffer;
-        case FormatArgument::Kind::Double:
-            std::snprintf(buffer, sizeof buffer, "%.15G", argument.number);
-            return buffer;
+void (*badFormatListener)(std::string_view, const std::exception&) = nullptr;
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+
+// 0.digits times ten to the power of `point`.
+struct Decimal {
+    std::string digits;
+    int point = 0;
+    bool negative = false;
+
+    // Halves away from zero.
+    void RoundTo(int decimals) {
+        const int keep = point + decimals;
+        if (keep >= static_cast<int>(digits.size())) return;
+        const bool up = keep >= 0 && digits[keep] >= '5';
+        digits.resize(std::max(keep, 0));
+        if (!up) return;
+        while (!digits.empty() && digits.back() == '9') digits.pop_back();
+        if (!digits.empty()) {
+            ++digits.back();
+        } else {
+            digits = "1";
+            ++point;
+        }
     }
-    return "";
+    bool IsZero() const { return digits.find_first_not_of('0') == digits.npos; }
+    // The digit that stands for ten to the power of `place`.
+    char At(int place) const {
+        const int index = point - 1 - place;
+        return index < 0 || index >= static_cast<int>(digits.size()) ? '0' : digits[index];
+    }
+};
+
+bool IsReal(const FormatArgument& value) {
+    return value.kind == FormatArgument::Kind::Float || value.kind == FormatArgument::Kind::Double;
 }
+
+// What counts of a real number: the digits behind these are noise of its computation.
+int CountingDigits(const FormatArgument& value) { return value.kind == FormatArgument::Kind::Float ? 7 : 15; }
+
+std::string Scientific(const FormatArgument& value) {
+    const double number = std::fabs(value.number);
+    int digits = CountingDigits(value);
+    if (number >= std::pow(10, digits)) digits = digits == 7 ? 15 : 17;  // so large that it is whole, without noise
+    char buffer[40];
+    return {buffer, std::to_chars(buffer, std::end(buffer), number, std::chars_format::scientific, digits - 1).ptr};
+}
+
+Decimal ToDecimal(const FormatArgument& value) {
+    Decimal decimal;
+    if (!IsReal(value)) {
+        decimal.negative = value.kind == FormatArgument::Kind::Int && value.integer < 0;
+        const uint64_t bits = static_cast<uint64_t>(value.integer);
+        decimal.digits = std::to_string(decimal.negative ? -bits : bits);
+        decimal.point = static_cast<int>(decimal.digits.size());
+        return decimal;
+    }
+    decimal.negative = value.number < 0;
+    const std::string text = Scientific(value);
+    const size_t exponent = text.find('e');
+    for (char c : text.substr(0, exponent))
+        if (IsDigit(c)) decimal.digits += c;
+    decimal.point = std::atoi(text.c_str() + exponent + 1) + 1;
+    return decimal;
+}
+
+std::string Plain(const FormatArgument& value) {
+    switch (value.kind) {
+        case FormatArgument::Kind::None: return "";
+        case FormatArgument::Kind::Bool: return value.integer ? "True" : "False";
+        case FormatArgument::Kind::Text: return std::string(value.text);
+        case FormatArgument::Kind::Int: return std::to_string(value.integer);
+        case FormatArgument::Kind::UInt: return std::to_string(static_cast<uint64_t>(value.integer));
+        default: break;
+    }
+    if (value.number == 0) return "0";
+    char buffer[40];
+    char* end =
+        std::to_chars(buffer, std::end(buffer), value.number, std::chars_format::general, CountingDigits(value)).ptr;
+    std::replace(buffer, end, 'e', 'E');
+    return {buffer, end};
+}
+
+// At least so many whole digits and exactly so many decimals, of a number that is rounded already.
+std::string Digits(const Decimal& number, int whole, int decimals, bool grouped) {
+    std::string text;
+    for (int place = std::max(whole, number.IsZero() ? 0 : number.point) - 1; place >= 0; --place) {
+        text += number.At(place);
+        if (grouped && place > 0 && place % 3 == 0) text += ',';
+    }
+    if (decimals > 0) text += '.';
+    for (int place = -1; place >= -decimals; --place) text += number.At(place);
+    return text;
+}
+
+std::string Hexadecimal(const FormatArgument& value, char letter, int digits) {
+    uint64_t bits = static_cast<uint64_t>(value.integer);
+    if (value.bytes < 8) bits &= (uint64_t{1} << value.bytes * 8) - 1;
+    char buffer[20];
+    std::string text(buffer, std::to_chars(buffer, std::end(buffer), bits, 16).ptr);
+    if (letter == 'X')
+        std::transform(text.begin(), text.end(), text.begin(), [](char c) { return c >= 'a' ? c - 32 : c; });
+    return text.size() < static_cast<size_t>(digits) ? std::string(digits - text.size(), '0') + text : text;
+}
+
+// A letter and a count: "N0".
+std::string Standard(const FormatArgument& value, char letter, int count) {
+    const bool whole = letter == 'D' || letter == 'd' || letter == 'X' || letter == 'x';
+    if (whole && IsReal(value)) throw FormatError("only integers have such digits");
+    Decimal number = ToDecimal(value);
+    std::string text;
+    switch (letter) {
+        case 'D':
+        case 'd': text = Digits(number, std::max(count, 1), 0, false); break;
+        case 'X':
+        case 'x': return Hexadecimal(value, letter, count);
+        case 'G':
+        case 'g': return Plain(value);
+        case 'F':
+        case 'f':
+        case 'N':
+        case 'n':
+        case 'P':
+        case 'p': {
+            if (count < 0) count = 2;
+            const bool percent = letter == 'P' || letter == 'p';
+            if (percent) number.point += 2;
+            number.RoundTo(count);
+            text = Digits(number, 1, count, letter != 'F' && letter != 'f');
+            if (percent) text += '%';
+            break;
+        }
+        default: throw FormatError("there is no such number format");
+    }
+    return number.negative && !number.IsZero() ? "-" + text : text;
+}
+
+// Places for digits: "#,##0.0#", with a text before and after them. A "%" in it makes per cent.
+std::string Pattern(const FormatArgument& value, std::string_view pattern) {
+    const size_t first = pattern.find_first_of("0#.");
+    if (first == pattern.npos) return std::string(pattern);
+    const size_t last = pattern.find_last_of("0#.,");
+    const std::string_view places = pattern.substr(first, last + 1 - first);
+    const std::string_view whole = places.substr(0, places.find('.'));
+    const std::string_view decimals = places.substr(std::min(whole.size() + 1, places.size()));
+    const auto count = [](std::string_view in) {
+        return static_cast<int>(std::count_if(in.begin(), in.end(), [](char c) { return c == '0' || c == '#'; }));
+    };
+
+    Decimal number = ToDecimal(value);
+    if (pattern.find('%') != pattern.npos) number.point += 2;
+    number.RoundTo(count(decimals));
+    const int wanted = whole.find('0') == whole.npos ? 0 : count(whole.substr(whole.find('0')));
+    const int always = count(decimals.substr(0, decimals.rfind('0') + 1));
+    int shown = count(decimals);
+    while (shown > always && number.At(-shown) == '0') --shown;
+
+    const bool negative = number.negative && !number.IsZero();
+    return (negative ? "-" : "") + std::string(pattern.substr(0, first)) +
+           Digits(number, wanted, shown, whole.find(',') != whole.npos) + std::string(pattern.substr(last + 1));
+}
+
+// Reads a composite format from its start to its end.
+class Filler {
+public:
+    Filler(std::string_view format, std::initializer_list<FormatArgument> arguments)
+        : rest(format), arguments(arguments) {}
+
+    std::string Fill() {
+        std::string out;
+        while (!rest.empty()) {
+            const char c = Take();
+            if (c != '{' && c != '}')
+                out += c;
+            else if (TakeIf(c))
+                out += c;
+            else if (c == '{')
+                out += Place();
+            else
+                throw FormatError("a } stands alone");
+        }
+        return out;
+    }
+
+private:
+    char Take() {
+        if (rest.empty()) throw FormatError("a place has no end");
+        const char c = rest.front();
+        rest.remove_prefix(1);
+        return c;
+    }
+    bool TakeIf(char c) {
+        if (!rest.starts_with(c)) return false;
+        rest.remove_prefix(1);
+        return true;
+    }
+    int Number() {
+        while (TakeIf(' ')) {
+        }
+        int number = 0;
+        const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), number);
+        if (error != std::errc()) throw FormatError("a place has no number");
+        rest.remove_prefix(end - rest.data());
+        while (TakeIf(' ')) {
+        }
+        return number;
+    }
+
+    std::string Place() {
+        const int index = Number();
+        if (index < 0 || static_cast<size_t>(index) >= arguments.size()) throw FormatError("an argument is missing");
+        const int width = TakeIf(',') ? Number() : 0;
+        if (std::abs(width) > mostWidth) throw FormatError("a place is too wide");
+        std::string_view how;
+        if (TakeIf(':')) {
+            how = rest.substr(0, rest.find('}'));
+            rest.remove_prefix(how.size());
+        }
+        if (Take() != '}') throw FormatError("a place has no end");
+
+        std::string text = NumberText(arguments.begin()[index], how);
+        const size_t length = Utf16Length(text), wanted = std::abs(width);
+        if (length < wanted) text.insert(width > 0 ? 0 : text.size(), wanted - length, ' ');
+        return text;
+    }
+
+    static constexpr int mostWidth = 1000;
+    std::string_view rest;
+    std::initializer_list<FormatArgument> arguments;
+};
 
 }  // namespace
 
+std::string NumberText(const FormatArgument& value, std::string_view format) {
+    const bool isNumber =
+        IsReal(value) || value.kind == FormatArgument::Kind::Int || value.kind == FormatArgument::Kind::UInt;
+    if (!isNumber) return Plain(value);
+    if (IsReal(value) && !std::isfinite(value.number))
+        return std::isnan(value.number) ? "NaN" : value.number > 0 ? "Infinity" : "-Infinity";
+    if (format.empty()) return Plain(value);
+    const std::string_view digits = format.substr(1);
+    if (!IsLetter(format[0]) || digits.size() > 2 || !std::all_of(digits.begin(), digits.end(), IsDigit))
+        return Pattern(value, format);
+    int count = -1;
+    std::from_chars(digits.data(), digits.data() + digits.size(), count);
+    return Standard(value, format[0], count);
+}
+
+void SetBadFormatListener(void (*listener)(std::string_view, const std::exception&)) { badFormatListener = listener; }
+
 std::string FormatList(std::string_view format, std::initializer_list<FormatArgument> arguments) {
-    std::string out;
-    for (size_t i = 0; i < format.size(); ++i) {
-        if (format[i] != '{') {
-            out += format[i];
-            continue;
-        }
-        size_t end = format.find('}', i);
-        if (end == std::string_view::npos) return std::string(format);
-        size_t index = std::strtoul(std::string(format.substr(i + 1, end - i - 1)).c_str(), nullptr, 10);
-        if (index >= arguments.size()) return std::string(format);
-        out += Text(arguments.begin()[index]);
-        i = end;
+    try {
+        return Filler(format, arguments).Fill();
+    } catch (const FormatError& error) {
+        if (badFormatListener)
+            badFormatListener(format, error);
+        else
+            Log::Write(LogKind::Error, std::string(error.what()) + " in the format " + std::string(format));
+        return std::string(format);
     }
-    return out;
 }

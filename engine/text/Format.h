@@ -1,9 +1,17 @@
 #pragma once
-// Texts with numbered places: Format("{0} of {1:0000}", name, 7). The format is read at run time, as it may come from a
-// language file; a bad one comes back unchanged after one line in the log.
+// Numbers as text, and texts with numbered places: Format("{0} of {1:0000}", name, 7). The format is read at run time, as
+// it may come from a language file; a bad one comes back unchanged after one line in the log.
+//
+//   {0}  {0,8} {0,-8}   as it is; to the right or left in so many characters
+//   D3 X2 x8            integers: least digits, hexadecimal
+//   N0 F2 P1            grouped, fixed, per cent; halves are rounded away from zero
+//   0000 #.## ###,###   digits that always stand (0) and digits that stand if they count (#): 0 as "#.##" is empty
+//
+// The decimal point is always ".", the group separator ",".
 
 #include <cstdint>
 #include <initializer_list>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -22,17 +30,29 @@ public:
         else if constexpr (std::is_unsigned_v<T>)
             kind = Kind::UInt, integer = static_cast<int64_t>(value);
         else
-            kind = Kind::Int, integer = static_cast<int64_t>(value);
+            kind = Kind::Int, integer = static_cast<int64_t>(value), bytes = sizeof value;
     }
     FormatArgument(std::string_view value) : kind(Kind::Text), text(value) {}
     FormatArgument(const std::string& value) : kind(Kind::Text), text(value) {}
     FormatArgument(const char* value) : kind(Kind::Text), text(value ? value : "") {}
 
     Kind kind = Kind::None;
+    uint8_t bytes = 8;  // of an integer
     int64_t integer = 0;
     double number = 0;
     std::string_view text;
 };
+
+struct FormatError : std::invalid_argument {
+    using std::invalid_argument::invalid_argument;
+};
+
+// One value: NumberText(1234567, "N0") is "1,234,567". Plain numbers have at most 7 (float) or 15 (double) digits. Throws
+// FormatError for a bad format.
+std::string NumberText(const FormatArgument& value, std::string_view format = {});
+
+// Hears of each format that came back unchanged, in place of the log.
+void SetBadFormatListener(void (*listener)(std::string_view format, const std::exception& error));
 
 std::string FormatList(std::string_view format, std::initializer_list<FormatArgument> arguments);
 

@@ -1,10 +1,36 @@
 #include "engine/text/Parse.h"
 
+#include <algorithm>
+
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";
     const size_t first = text.find_first_not_of(blanks);
     if (first == text.npos) return {};
     return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+std::string WithoutGroups(std::string_view text) {
+    const size_t whole = text.find_first_of(".eE");
+    std::string plain(text);
+    size_t next = std::min(whole, text.size());  // where the next comma may stand, counted from behind
+    for (size_t i = next; i-- > 0;) {
+        if (text[i] != ',') continue;
+        if (next - i != 4 || i == 0) return std::string(text);
+        plain.erase(i, 1);
+        next = i;
+    }
+    return plain;
+}
+
+std::vector<std::string_view> Lines(std::string_view text) {
+    std::vector<std::string_view> lines;
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    while (!text.empty()) {
+        const size_t end = std::min(text.find_first_of("\r\n"), text.size());
+        lines.push_back(text.substr(0, end));
+        text.remove_prefix(std::min(text.size(), end + (text.substr(end).starts_with("\r\n") ? 2 : 1)));
+    }
+    return lines;
 }
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {

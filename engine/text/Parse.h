@@ -1,21 +1,27 @@
 #pragma once
 // Numbers and lists of them in texts of tables and servers. A number may have blanks around and a sign before it; the
-// decimal point is always ".", and nothing stands between thousands. What is no number of the type's range is none.
+// decimal point is always ".". Only numbers with decimals may have "," between their thousands. What is no number of the
+// type's range is none.
 
 #include <charconv>
 #include <cmath>
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 std::string_view Trim(std::string_view text);
+// "1,234.5" without its commas; unchanged when they don't stand between thousands.
+std::string WithoutGroups(std::string_view text);
 
 // ParseNumber<int32_t>("7"), ParseNumber<float>("0.5").
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     text = Trim(text);
+    std::string plain;
+    if (std::is_floating_point_v<T> && text.find(',') != text.npos) text = plain = WithoutGroups(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
     T value;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
@@ -24,6 +30,9 @@ std::optional<T> ParseNumber(std::string_view text) {
         if (!std::isfinite(value)) return {};
     return value;
 }
+
+// The lines of a file: they end in LF, CR or CR LF, and a byte-order mark is no part of them.
+std::vector<std::string_view> Lines(std::string_view text);
 
 // The pieces between separators, empty ones too. An empty text has none.
 std::vector<std::string_view> Split(std::string_view text, char separator);

@@ -1,6 +1,8 @@
 #include "engine/test/EngineTest.h"
+#include "engine/time/DateTime.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
+#include "engine/time/Zone.h"
 
 namespace {
 
@@ -117,6 +119,26 @@ TEST_F(RoutineTest, AnErrorReachesWhoeverWaits) {
     EXPECT_EQ(order, "caught ");
     worker->Fails().Start();  // logged, and nothing else
     Frames(2);
+}
+
+TEST(Calendar, DatesAndTheirTexts) {
+    const DateTime leapDay = DateTime::Of(2024, 2, 29, 13, 5, 9).Add(42);
+    EXPECT_EQ(leapDay.Text("yyyy-MM-dd HH:mm:ss:fff"), "2024-02-29 13:05:09:042");
+    EXPECT_EQ(leapDay.Text("d.M.yy h\\h"), "29.2.24 1h");
+    EXPECT_EQ(leapDay.DayOfYear(), 60);
+    EXPECT_EQ(leapDay.DayOfWeek(), 4);
+    EXPECT_EQ(DateTime::FromSeconds(-0.5).Text("yyyy HH:mm:ss:fff"), "1969 23:59:59:500");
+    EXPECT_EQ(DateTime::FromSeconds(-0.5).Seconds(), -1);
+}
+
+TEST(Calendar, AZoneKnowsTheOffsetOfEachDate) {
+    const auto at = [](int month) { return static_cast<int64_t>(DateTime::Of(2024, month, 1).Seconds()); };
+    Zone::Set("CET-1CEST,M3.5.0,M10.5.0/3");
+    EXPECT_EQ(Zone::OffsetAt(at(1)), 3600);
+    EXPECT_EQ(Zone::OffsetAt(at(7)), 7200);
+    EXPECT_EQ(Zone::StandardOffsetAt(at(7)), 3600);
+    EXPECT_TRUE(Zone::IsDaylightAt(at(7)));
+    Zone::Set(nullptr);
 }
 
 }  // namespace

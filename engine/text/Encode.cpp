@@ -1,0 +1,97 @@
+#include "engine/text/Encode.h"
+
+#include <cstdint>
+
+namespace {
+
+constexpr std::string_view base64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr std::string_view lowerHex = "0123456789abcdef", upperHex = "0123456789ABCDEF";
+
+void AppendHex(std::string& text, char byte, std::string_view digits) {
+    text += digits[static_cast<unsigned char>(byte) >> 4];
+    text += digits[byte & 15];
+}
+
+int FromHex(char c) {
+    if (c >= '0' && c <= '9') return c - '0';
+    if (c >= 'a' && c <= 'f') return c - 'a' + 10;
+    if (c >= 'A' && c <= 'F') return c - 'A' + 10;
+    return -1;
+}
+
+bool GoesPlain(char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+           (c && std::string_view("-_.!*()").find(c) != std::string_view::npos);
+}
+
+}  // namespace
+
+std::string Base64(std::string_view bytes) {
+    std::string text;
+    text.reserve((bytes.size() + 2) / 3 * 4);
+    for (size_t i = 0; i < bytes.size(); i += 3) {
+        const std::string_view part = bytes.substr(i, 3);
+        uint32_t bits = 0;
+        for (size_t k = 0; k < 3; ++k) bits = bits << 8 | (k < part.size() ? static_cast<unsigned char>(part[k]) : 0);
+        for (size_t k = 0; k < 4; ++k) text += k <= part.size() ? base64[bits >> (18 - 6 * k) & 63] : '=';
+    }
+    return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text) {
+    std::string bytes;
+    bytes.reserve(text.size() / 4 * 3);
+    uint32_t bits = 0;
+    size_t digits = 0, fill = 0;
+    for (char c : text) {
+        if (c == ' ' || c == '\t' || c == '\r' || c == '\n') continue;
+        if (c == '=') {
+            ++fill;
+            continue;
+        }
+        const size_t digit = base64.find(c);
+        if (digit == base64.npos || fill) return {};
+        bits = bits << 6 | static_cast<uint32_t>(digit);
+        if (++digits % 4 == 1) continue;
+        bytes += static_cast<char>(bits >> (8 - digits % 4 * 2) % 8);
+    }
+    if ((digits + fill) % 4 != 0 || fill > 2) return {};
+    return bytes;
+}
+
+std::string HexText(std::string_view bytes) {
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (char byte : bytes) AppendHex(text, byte, lowerHex);
+    return text;
+}
+
+std::string FormEncode(std::string_view text) {
+    std::string encoded;
+    for (char c : text) {
+        if (GoesPlain(c)) {
+            encoded += c;
+        } else if (c == ' ') {
+            encoded += '+';
+        } else {
+            encoded += '%';
+            AppendHex(encoded, c, upperHex);
+        }
+    }
+    return encoded;
+}
+
+std::string FormDecode(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool coded =
+            text[i] == '%' && i + 2 < text.size() && FromHex(text[i + 1]) >= 0 && FromHex(text[i + 2]) >= 0;
+        if (coded) {
+            plain += static_cast<char>(FromHex(text[i + 1]) << 4 | FromHex(text[i + 2]));
+            i += 2;
+        } else {
+            plain += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return plain;
+}

@@ -1,0 +1,17 @@
+#pragma once
+// Texts are UTF-8. Where a rule counts characters it means UTF-16 units: an emoji counts two.
+
+#include <string>
+#include <string_view>
+
+// The next character, taken off the text; U+FFFD for bytes that are none.
+char32_t TakeCodePoint(std::string_view& text);
+void AppendCodePoint(std::string& text, char32_t character);
+
+size_t Utf16Length(std::string_view text);
+// So many units from one on. Half an emoji is left out.
+std::string Utf16Sub(std::string_view text, size_t from, size_t count = std::string_view::npos);
+std::u16string ToUtf16(std::string_view text);
+std::string ToUtf8(std::u16string_view text);  // U+FFFD for half an emoji
+// Bad bytes replaced by U+FFFD: for texts from outside.
+std::string CleanUtf8(std::string_view text);

@@ -1,0 +1,81 @@
+#include "engine/time/DateTime.h"
+
+#include <time.h>
+
+#include <algorithm>
+
+#include "engine/math/Round.h"
+
+namespace {
+
+int64_t FloorDivide(int64_t value, int64_t by) { return value / by - (value % by < 0); }
+
+tm Parts(int64_t ms) {
+    const time_t seconds = FloorDivide(ms, DateTime::Second);
+    tm parts{};
+    gmtime_r(&seconds, &parts);
+    return parts;
+}
+
+void AppendNumber(std::string& text, int64_t number, size_t digits) {
+    const std::string plain = std::to_string(number);
+    text.append(digits > plain.size() ? digits - plain.size() : 0, '0') += plain;
+}
+
+}  // namespace
+
+DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second) {
+    tm parts{};
+    parts.tm_year = year - 1900;
+    parts.tm_mon = month - 1;
+    parts.tm_mday = day;
+    parts.tm_hour = hour;
+    parts.tm_min = minute;
+    parts.tm_sec = second;
+    return {timegm(&parts) * Second};
+}
+
+DateTime DateTime::FromSeconds(double seconds) { return {Round64(seconds * Second)}; }
+double DateTime::Seconds() const { return static_cast<double>(FloorDivide(ms, Second)); }
+
+int DateTime::GetYear() const { return Parts(ms).tm_year + 1900; }
+int DateTime::GetMonth() const { return Parts(ms).tm_mon + 1; }
+int DateTime::GetDay() const { return Parts(ms).tm_mday; }
+int DateTime::GetHour() const { return Parts(ms).tm_hour; }
+int DateTime::GetMinute() const { return Parts(ms).tm_min; }
+int DateTime::GetSecond() const { return Parts(ms).tm_sec; }
+int DateTime::DayOfYear() const { return Parts(ms).tm_yday + 1; }
+int DateTime::DayOfWeek() const { return Parts(ms).tm_wday; }
+DateTime DateTime::Midnight() const { return {FloorDivide(ms, Day) * Day}; }
+
+std::string DateTime::Text(std::string_view pattern) const {
+    const tm parts = Parts(ms);
+    const int64_t thousandths = ms - FloorDivide(ms, Second) * Second;
+    std::string text;
+    while (!pattern.empty()) {
+        const char letter = pattern[0];
+        const size_t count = std::min(pattern.find_first_not_of(letter), pattern.size());
+        pattern.remove_prefix(count);
+        switch (letter) {
+            case 'y': AppendNumber(text, count > 2 ? parts.tm_year + 1900 : (parts.tm_year + 1900) % 100, count); break;
+            case 'M': AppendNumber(text, parts.tm_mon + 1, count); break;
+            case 'd': AppendNumber(text, parts.tm_mday, count); break;
+            case 'H': AppendNumber(text, parts.tm_hour, count); break;
+            case 'h': AppendNumber(text, (parts.tm_hour + 11) % 12 + 1, count); break;
+            case 'm': AppendNumber(text, parts.tm_min, count); break;
+            case 's': AppendNumber(text, parts.tm_sec, count); break;
+            case 'f':
+                AppendNumber(text, count == 1 ? thousandths / 100 : count == 2 ? thousandths / 10 : thousandths, count);
+                break;
+            case '\\':
+                text.append(count / 2, '\\');
+                if (count % 2 && !pattern.empty()) {
+                    text += pattern[0];
+                    pattern.remove_prefix(1);
+                }
+                break;
+            default: text.append(count, letter);
+        }
+    }
+    return text;
+}

@@ -1,0 +1,40 @@
+#include "engine/time/Zone.h"
+
+#include <time.h>
+
+#include <cstdlib>
+#include <optional>
+#include <string>
+
+namespace {
+
+tm LocalAt(int64_t utcSeconds) {
+    const time_t moment = utcSeconds;
+    tm local{};
+    localtime_r(&moment, &local);
+    return local;
+}
+
+}  // namespace
+
+int Zone::OffsetAt(int64_t utcSeconds) { return static_cast<int>(LocalAt(utcSeconds).tm_gmtoff); }
+bool Zone::IsDaylightAt(int64_t utcSeconds) { return LocalAt(utcSeconds).tm_isdst > 0; }
+
+int Zone::StandardOffsetAt(int64_t utcSeconds) {
+    constexpr int64_t month = 30 * 86400;
+    for (int64_t back = 0; back < 12; ++back)  // the last moment without daylight saving knows it
+        if (!IsDaylightAt(utcSeconds - back * month)) return OffsetAt(utcSeconds - back * month);
+    return OffsetAt(utcSeconds);
+}
+
+void Zone::Set(const char* rule) {
+    static const std::optional<std::string> own =
+        std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
+    if (rule)
+        setenv("TZ", rule, 1);
+    else if (own)
+        setenv("TZ", own->c_str(), 1);
+    else
+        unsetenv("TZ");
+    tzset();
+}
