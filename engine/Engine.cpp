@@ -10,6 +10,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
+#include "engine/time/Workers.h"
 #include "engine/ui/Events.h"
 
 namespace {
@@ -44,6 +45,7 @@ bool Engine::IsQuitting() { return quitting; }
 // The order of a frame. Headless frames and frames in a window are the same.
 void Engine::RunFrame() {
     Clock::NextFrame();
+    Workers::Deliver();
     Input::NextFrame();
     EventSystem::Run();
     RunFixedSteps();

@@ -1,7 +1,12 @@
+#include <atomic>
+#include <memory>
+#include <thread>
+
 #include "engine/test/EngineTest.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
+#include "engine/time/Workers.h"
 #include "engine/time/Zone.h"
 
 namespace {
@@ -119,6 +124,26 @@ TEST_F(RoutineTest, AnErrorReachesWhoeverWaits) {
     EXPECT_EQ(order, "caught ");
     worker->Fails().Start();  // logged, and nothing else
     Frames(2);
+}
+
+TEST_F(TimeTest, WorkersRunBesideOneAnotherAndTheMainThreadHearsOfTheirEnd) {
+    constexpr int jobs = 20;
+    auto meeting = std::make_shared<std::atomic<int>>(0);  // each job waits for all others
+    int heard = 0;
+    for (int i = 0; i < jobs; ++i)
+        Workers::Run(
+            [meeting] {
+                ++*meeting;
+                while (*meeting < jobs) std::this_thread::yield();
+            },
+            [&, here = std::this_thread::get_id()] { heard += here == std::this_thread::get_id(); });
+    Workers::Run([] { throw std::runtime_error("a fault in a job"); }, [&] { ++heard; });
+    RunUntil([&] { return heard == jobs + 1; });
+    Workers::Run(
+        [] {
+            while (!Workers::AreStopping()) std::this_thread::yield();
+        },
+        nullptr);  // ends with the engine
 }
 
 TEST(Calendar, DatesAndTheirTexts) {

@@ -1,0 +1,96 @@
+#include "engine/time/Workers.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+std::atomic<bool> stopping = false;
+
+class Pool {
+public:
+    Pool() { stopping = false; }
+    ~Pool() {
+        {
+            std::lock_guard lock(mutex);
+            stopping = true;
+            waiting.clear();
+        }
+        wake.notify_all();
+        for (std::thread& thread : threads) thread.join();
+        stopping = false;
+    }
+
+    void Add(std::function<void()> job, Callback<> done) {
+        const uint64_t ticket = ++lastTicket;
+        calls.emplace(ticket, std::move(done));
+        std::lock_guard lock(mutex);
+        waiting.push_back({ticket, std::move(job)});
+        if (waiting.size() > idle)
+            threads.emplace_back([this] { Work(); });
+        else
+            wake.notify_one();
+    }
+
+    void Deliver() {
+        std::vector<uint64_t> ended;
+        {
+            std::lock_guard lock(mutex);
+            ended.swap(finished);
+        }
+        for (const uint64_t ticket : ended) {
+            const Callback<> done = std::move(calls.extract(ticket).mapped());
+            Guard("what follows on a worker's job", [&] { done(); });
+        }
+    }
+
+private:
+    struct Job {
+        uint64_t ticket;
+        std::function<void()> run;
+    };
+
+    void Work() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            ++idle;
+            wake.wait(lock, [this] { return stopping || !waiting.empty(); });
+            --idle;
+            if (stopping) return;
+            Job job = std::move(waiting.front());
+            waiting.pop_front();
+            lock.unlock();
+            Guard("a worker's job", job.run);
+            job.run = nullptr;
+            lock.lock();
+            finished.push_back(job.ticket);
+        }
+    }
+
+    std::unordered_map<uint64_t, Callback<>> calls;  // the main thread's
+    uint64_t lastTicket = 0;
+    std::vector<std::thread> threads;
+
+    std::mutex mutex;  // for all that follows
+    std::condition_variable wake;
+    std::deque<Job> waiting;
+    std::vector<uint64_t> finished;
+    size_t idle = 0;
+};
+Slot<Pool> pool;
+
+}  // namespace
+
+void Workers::Run(std::function<void()> job, Callback<> done) { pool->Add(std::move(job), std::move(done)); }
+bool Workers::AreStopping() { return stopping; }
+void Workers::Deliver() {
+    if (pool.IsFilled()) pool->Deliver();
+}
