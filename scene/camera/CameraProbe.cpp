@@ -1,0 +1,118 @@
+#include "scene/camera/CameraProbe.h"
+
+#include <algorithm>
+
+#include "engine/world/Camera.h"
+
+namespace {
+
+constexpr Vector2 viewCorners[] = {{0, 1}, {1, 1}, {1, 0}, {0, 0}};
+constexpr float slideAngle = 80;
+
+bool Contains(const CameraProbeProperty::Polygon& polygon, Vector2 p) {
+    bool inside = false;
+    for (size_t i = 0, j = polygon.size() - 1; i < polygon.size(); j = i++) {
+        Vector2 a = polygon[i], b = polygon[j];
+        if ((p.y < a.y) != (p.y < b.y) && p.x - a.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
+    }
+    return inside;
+}
+
+CameraProbeProperty::Polygon CornersOf(Ptr<Node> quad) {
+    CameraProbeProperty::Polygon corners;
+    for (Vector2 corner : {Vector2{-0.5f, -0.5f}, Vector2{0.5f, -0.5f}, Vector2{0.5f, 0.5f}, Vector2{-0.5f, 0.5f}}) {
+        Vector3 place = quad->WorldPoint(corner);
+        corners.push_back({place.x, place.z});
+    }
+    return corners;
+}
+
+float AngleBetween(Vector2 a, Vector2 b) {
+    float lengths = a.Length() * b.Length();
+    return lengths <= 0 ? 0 : std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * RadiansToDegrees;
+}
+
+}  // namespace
+
+CameraProbeProperty::CameraProbeProperty(Ptr<Node> quad, Ptr<Node> scale, const std::vector<Ref<Node>>& holeQuads)
+    : CameraProbeProperty(quad->Name(), CornersOf(quad)) {
+    if (scale) scaleRange = scale->LocalScale().XY();
+    for (const Ref<Node>& hole : holeQuads) holes.push_back(CornersOf(hole));
+}
+
+CameraProbeProperty::CameraProbeProperty(std::string name, Polygon points)
+    : name(std::move(name)), corners(std::move(points)), cornersInUse(corners) {
+    FindEdges();
+}
+
+void CameraProbeProperty::FindEdges() {
+    for (size_t i = 0; i < corners.size(); ++i)
+        edges.push_back((corners[(i + 1) % corners.size()] - corners[i]).Normalized());
+}
+
+bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grows) {
+    if (grows) {
+        if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));
+        for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = corners[2] + (corners[i] - corners[2]) * scale;
+    }
+    view.clear();
+    for (Vector2 corner : viewCorners) {
+        Ray ray = camera.ViewportRay(corner);
+        float distance = 0;
+        Vector3 place = ray.Plane(Vector3::Up, Vector3::Zero, distance) ? ray.At(distance) : Vector3::Zero;
+        view.push_back({place.x, place.z});
+    }
+    auto within = [](const Polygon& polygon) { return [&](Vector2 point) { return Contains(polygon, point); }; };
+    if (!std::all_of(view.begin(), view.end(), within(cornersInUse))) return false;
+    return std::none_of(holes.begin(), holes.end(), [&](const Polygon& hole) {
+        return std::any_of(hole.begin(), hole.end(), within(view)) ||
+               std::any_of(view.begin(), view.end(), within(hole));
+    });
+}
+
+Vector2 CameraProbeProperty::GetCameraSizeOnGround() const {
+    return view.size() == 4 ? Vector2{Distance(view[0], view[1]), Distance(view[0], view[3])} : Vector2();
+}
+
+bool CameraProbeProperty::IsPointInCameraGround(Vector2 point) const { return !view.empty() && Contains(view, point); }
+
+bool CameraProbeProperty::IsLineInCameraGround(Vector2 start, Vector2 end) const {
+    if (IsPointInCameraGround(start) || IsPointInCameraGround(end)) return true;
+    Vector2 meeting;
+    for (size_t i = 0; i < view.size(); ++i)
+        if (LineSegementsIntersect(start, end, view[i], view[(i + 1) % view.size()], meeting)) return true;
+    return false;
+}
+
+Vector2 CameraProbeProperty::FindNearestDirection(Vector2 forward) const {
+    float best = 360;
+    Vector2 nearest;
+    for (Vector2 edge : edges) {
+        float angle = AngleBetween(forward, edge), slope = std::min(angle, 180 - angle);
+        if (slope >= best) continue;
+        best = slope;
+        nearest = angle > 90 ? -edge : edge;
+    }
+    return nearest;
+}
+
+void CameraProbeProperty::FindTwoSmallerDirection(Vector2 forward, Vector2& first, Vector2& second) const {
+    std::vector<std::pair<float, Vector2>> found;
+    for (Vector2 edge : edges)
+        if (float angle = AngleBetween(forward, edge); angle < slideAngle && found.size() < 2)
+            found.push_back({angle, edge});
+    if (found.size() == 2 && found[1].first < found[0].first && found[1].first > 0) std::swap(found[0], found[1]);
+    first = !found.empty() ? found[0].second : Vector2();
+    second = found.size() > 1 ? found[1].second : Vector2();
+}
+
+bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting) {
+    meeting = {};
+    Vector2 r = p2 - p1, s = p4 - p3, q = p3 - p1;
+    float d = r.x * s.y - r.y * s.x;
+    if (d == 0) return false;
+    float u = (r.y * q.x - r.x * q.y) / d, t = (q.x * s.y - q.y * s.x) / d;
+    if (u < 0 || u > 1 || t < 0 || t > 1) return false;
+    meeting = p1 + r * t;
+    return true;
+}

@@ -1,0 +1,48 @@
+#pragma once
+// The ground that a scene's camera may show: a polygon of four corners, with holes that the view must not touch. Points
+// of the ground are (world x, world z).
+
+#include <optional>
+
+#include "engine/math/Rotation.h"
+#include "engine/object/Node.h"
+
+class Camera;
+
+class CameraProbeProperty : public Counted {
+public:
+    using Polygon = std::vector<Vector2>;
+
+    // From a quad that lies on the ground, with quads as holes. The scale's node tells by its local scale x and y how
+    // far the polygon may shrink and grow with the zoom.
+    CameraProbeProperty(Ptr<Node> quad, Ptr<Node> scale, const std::vector<Ref<Node>>& holeQuads);
+    // From corners: left top, right top, right bottom, left bottom.
+    CameraProbeProperty(std::string name, Polygon corners);
+
+    const std::string& Name() const { return name; }
+    const Polygon& Corners() const { return corners; }
+
+    // Whether the camera's view lies inside. With `grows`, the polygon is scaled first, around its third corner.
+    bool InBorders(const Camera& camera, float scale, bool grows);
+
+    // ---- the view of the last test ----
+    Vector2 GetCameraSizeOnGround() const;  // its far edge and its left edge
+    bool IsPointInCameraGround(Vector2 point) const;
+    bool IsLineInCameraGround(Vector2 start, Vector2 end) const;
+
+    // ---- directions to slide along ----
+    Vector2 FindNearestDirection(Vector2 forward) const;  // the edge most parallel to it, pointing the same way
+    // The first two edges within 80 degrees, the nearer one first; zero for what is missing.
+    void FindTwoSmallerDirection(Vector2 forward, Vector2& first, Vector2& second) const;
+
+private:
+    void FindEdges();
+
+    std::string name;
+    Polygon corners, cornersInUse, edges, view;
+    std::vector<Polygon> holes;
+    std::optional<Vector2> scaleRange;
+};
+
+// Where two stretches meet; ends count, parallel ones never do.
+bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting);

@@ -1,0 +1,176 @@
+#include "scene/input/SingleTouch.h"
+
+#include <algorithm>
+
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Events.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Collider.h"
+#include "scene/camera/CameraProperty.h"
+#include "scene/core/SceneContext.h"
+
+namespace {
+constexpr double longPress = 0.5;  // seconds
+constexpr float leftBorder = 0.05f, rightBorder = 0.95f;
+}  // namespace
+
+// ---- border ----
+
+void InputBorderEventProperty::CheckBorder() {
+    float part = Input::PointerPosition().x / static_cast<float>(Screen::Width());
+    near = part <= leftBorder || part >= rightBorder;
+}
+
+bool InputBorderEventProperty::HasBorderEvent() {
+    if (!near || !scene) return false;
+    near = false;
+    OnPressUpWhenPressDownNearBorder.Invoke(scene->CurrentSceneType);
+    return true;
+}
+
+void InputBorderEventProperty::Clear() {
+    scene = nullptr;
+    near = false;
+    moves = true;
+    OnPressUpWhenPressDownNearBorder.Clear();
+}
+
+// ---- picking ----
+
+void SingleTouchInputHandlerProperty::RegisterTouchable(Ref<ITouchable> touchable) {
+    for (int32_t id : touchable->GetColliderIds()) touchables.emplace(id, touchable);
+}
+
+void SingleTouchInputHandlerProperty::UnregisterTouchable(const Ref<ITouchable>& touchable) {
+    for (int32_t id : touchable->GetColliderIds()) touchables.erase(id);
+}
+
+Ref<ITouchable> SingleTouchInputHandlerProperty::PickNearest() const {
+    RayHit hit;
+    if (!Raycast::Nearest(camera->Target()->ScreenRay(Input::PointerPosition()), hit)) return {};
+    auto found = touchables.find(hit.collider->InstanceId());
+    return found == touchables.end() ? Ref<ITouchable>() : found->second;
+}
+
+bool SingleTouchInputHandlerProperty::IsUnderPointer(const Ref<ITouchable>& touchable) const {
+    if (!touchable) return false;
+    std::vector<int32_t> ids = touchable->GetColliderIds();
+    for (const RayHit& hit : Raycast::All(camera->Target()->ScreenRay(Input::PointerPosition())))
+        if (std::count(ids.begin(), ids.end(), hit.collider->InstanceId())) return true;
+    return false;
+}
+
+// ---- the press ----
+
+bool SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
+
+float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
+    Ptr<EventSystem> events = EventSystem::Current();
+    return events.WasSet() ? std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f) : 15;
+}
+
+bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPress; }
+
+void SingleTouchInputHandlerProperty::Anchor() {
+    anchor = Input::PointerPosition();
+    anchorPlace = camera->GetScreenPos(0.0f);
+}
+
+void SingleTouchInputHandlerProperty::OnPressDown() {
+    if (!camera || !camera->Target()) return;
+    pressed = true;
+    BorderEvent.CheckBorder();
+    pressTime = Clock::RealTime();
+    Anchor();
+    touched = IsUnderPointer(topPriority) ? topPriority : PickNearest();
+    dragged = moved = longChecked = false;
+    if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchDown();
+}
+
+void SingleTouchInputHandlerProperty::OnMove() {
+    if (!pressed || !camera || !camera->Target() || !BorderEvent.CanMove()) return;
+    Vector2 pointer = Input::PointerPosition(), offset = pointer - anchor;
+    float distance = offset.Length();
+    if (dragged && distance == 0) return;
+    if (distance != 0) moved = true;
+    if (distance >= ClickMoveThreshold() * thresholdScale || (!CheckMoveThreshold && moved)) dragged = true;
+    if (dragged) {
+        OnTouchMove.Invoke();
+        if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchMove(*camera);
+        if (!camera) return;
+        if (camera->LockMoving) {
+            pressTime = Clock::RealTime();
+        } else {
+            Vector3 move = anchorPlace - camera->GetScreenPos(offset.y);  // what was grabbed stays under the finger
+            move.y = 0;
+            camera->MoveCameraByTouch(move);
+            OnMoveHandle.Invoke(move);
+        }
+        if (!camera) return;
+        Anchor();
+    }
+    if (captured || longChecked || !IsLongPress()) return;
+    longChecked = true;
+    if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
+}
+
+void SingleTouchInputHandlerProperty::OnPressUp() {
+    if (!camera || !camera->Target() || !std::exchange(pressed, false)) return;
+    if (BorderEvent.HasBorderEvent()) return;
+    if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
+    if (IsLongPress() || dragged || captured || !camera) return;
+    bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
+    Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
+}
+
+void SingleTouchInputHandlerProperty::Click(const Ref<ITouchable>& found, const Ground& ground) {
+    Ref<ITouchable> target = found;
+    OnAnyClick.Invoke(ground);
+    if (target) {
+        OnAnyPreClick.Invoke(ground);
+        target->OnClick();
+        OnAnyPostClick.Invoke(ground);
+    } else {
+        OnNothingClick.Invoke(ground);
+    }
+    OnPostClick.Invoke(ground);
+}
+
+void SingleTouchInputHandlerProperty::SimulateClickGround() {
+    if (camera && camera->Target()) Click({}, camera->RaycastOnGround(camera->GetScreenPos(0.0f)));
+}
+
+void SingleTouchInputHandlerProperty::ReleasePress() {
+    pressed = false;
+    BorderEvent.ForgetPress();
+    Capture(nullptr);
+    touched = nullptr;
+}
+
+// ---- capture ----
+
+void SingleTouchInputHandlerProperty::Capture(Ref<ITouchable> touchable) {
+    if (touchable == captured) return;
+    Ref<ITouchable> old = std::exchange(captured, touchable);
+    if (old) old->OnTouchCaptureReleased();
+    if (touchable) touchable->OnTouchCaptured();
+}
+
+void SingleTouchInputHandlerProperty::ReleaseCapture(const Ref<ITouchable>& touchable) {
+    if (touchable && touchable == captured) Capture(nullptr);
+}
+
+void SingleTouchInputHandlerProperty::Clear() {
+    Capture(nullptr);  // an old holder would swallow every click of the next scene
+    touched = topPriority = nullptr;
+    camera = nullptr;
+    touchables.clear();
+    for (auto* event : {&OnAnyClick, &OnAnyPreClick, &OnAnyPostClick, &OnNothingClick, &OnPostClick}) event->Clear();
+    OnMoveHandle.Clear();
+    OnTouchMove.Clear();
+    BorderEvent.Clear();
+    thresholdScale = 1;
+    pressed = false;
+}

@@ -1,0 +1,96 @@
+#pragma once
+// One press of one finger in a scene: who it belongs to, dragging the camera, clicks and long clicks.
+
+#include <optional>
+#include <unordered_map>
+
+#include "engine/core/SafeAction.h"
+#include "engine/math/Vector.h"
+#include "scene/core/SceneTypes.h"
+
+class CameraProperty;
+struct SceneBasic;
+
+// Whatever in a scene can be touched. Its colliders stand for it.
+class ITouchable {
+public:
+    virtual ~ITouchable() = default;
+    virtual std::vector<int32_t> GetColliderIds() const = 0;  // instance ids
+    virtual void OnTouchDown() {}
+    virtual void OnTouchMove(CameraProperty& camera) {}
+    virtual void OnTouchUp() {}
+    virtual void OnClick() {}
+    virtual void OnLongClick() {}
+    virtual void OnTouchCaptured() {}
+    virtual void OnTouchCaptureReleased() {}  // also when a second finger or a change of scene ends it
+};
+
+// Presses that begin at the screen's left or right edge are gestures of their own, never clicks.
+class InputBorderEventProperty {
+public:
+    SafeAction<SceneType> OnPressUpWhenPressDownNearBorder;
+
+    void SetSceneInfo(const SceneBasic* info) { scene = info; }
+    void SetMoveWhenPressedDownNearBorder(bool move) { moves = move; }
+    void CheckBorder();  // at the press
+    bool CanMove() const { return !near || moves; }
+    bool HasBorderEvent();  // at its end
+    void ForgetPress() { near = false; }
+    void Clear();
+
+private:
+    const SceneBasic* scene = nullptr;
+    bool near = false, moves = true;
+};
+
+class SingleTouchInputHandlerProperty {
+public:
+    using Ground = std::optional<Vector3>;  // the ground under the press; none when it isn't under it
+
+    static float ClickMoveThreshold();  // pixels
+    static bool CheckMoveThreshold;     // off: any movement is a drag
+
+    void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
+    void SetMoveThresholdScale(float scale) { thresholdScale = scale; }
+
+    // A click calls them in this order.
+    SafeAction<Ground> OnAnyClick, OnAnyPreClick, OnAnyPostClick, OnNothingClick, OnPostClick;
+    SafeAction<Vector3> OnMoveHandle;  // the camera was dragged
+    SafeAction<> OnTouchMove;
+    InputBorderEventProperty BorderEvent;
+
+    void OnPressDown();
+    void OnMove();
+    void OnPressUp();
+    void ReleasePress();  // a second finger came
+    void ClearPressDown() { pressed = false; }
+    void SimulateClickGround();
+
+    // The holder gets every press, wherever it begins.
+    void Capture(Ref<ITouchable> touchable);
+    void ReleaseCapture(const Ref<ITouchable>& touchable);
+    Ref<ITouchable> CapturedTouchable() const { return captured; }
+    // Wins each press whose ray meets one of its colliders, whatever stands before it.
+    void RegisterRTSManageTouchable(Ref<ITouchable> touchable) { topPriority = std::move(touchable); }
+
+    void RegisterTouchable(Ref<ITouchable> touchable);
+    void UnregisterTouchable(const Ref<ITouchable>& touchable);
+    void Clear();
+
+private:
+    Ref<ITouchable> PickNearest() const;
+    bool IsUnderPointer(const Ref<ITouchable>& touchable) const;
+    Ref<ITouchable> Receiver() const { return captured ? captured : touched; }
+    void Anchor();
+    void Click(const Ref<ITouchable>& target, const Ground& ground);
+    bool IsLongPress() const;
+
+    Ref<CameraProperty> camera;
+    std::unordered_map<int32_t, Ref<ITouchable>> touchables;  // by collider
+    Ref<ITouchable> touched, captured, topPriority;
+    Vector2 anchor;       // the pointer at the press, taken along by a drag
+    Vector3 anchorPlace;  // the world under it, at the camera's working depth
+    double pressTime = 0;
+    float thresholdScale = 1;
+    bool pressed = false, dragged = false, moved = false, longChecked = false;
+};
