@@ -7,4 +7,5 @@ shift
 dir=build/${kind,,}
 [ -f "$dir/build.ninja" ] || cmake -S . -B "$dir" -G Ninja -DCMAKE_BUILD_TYPE="$kind" \
     -DCMAKE_CXX_COMPILER=clang++-19 >/dev/null
-cmake --build "$dir" --target "$@"
+# Others may be building here too: no new job starts while more run than the cores can serve.
+cmake --build "$dir" --target "$@" -- -l $(($(nproc) * 3 / 2))
