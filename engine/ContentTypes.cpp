@@ -1,9 +1,16 @@
 #include "engine/ContentTypes.h"
 
+#include "engine/anim/Animator.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/ParticleSystem.h"
+#include "engine/anim/SkeletonFigure.h"
+#include "engine/anim/Timeline.h"
 #include "engine/assets/Asset.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Component.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/FilmPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/ScrollArea.h"
@@ -13,25 +20,22 @@
 
 void AddEngineContentTypes() {
     ComponentTypes::Add({
-        COMPONENT(Canvas),
-        COMPONENT(AlphaGroup),
-        COMPONENT(RectClip),
-        COMPONENT(Mask),
-        COMPONENT(EventSystem),
-        COMPONENT(Button),
-        COMPONENT(Toggle),
-        COMPONENT(ToggleGroup),
-        COMPONENT(Slider),
-        COMPONENT(ScrollArea),
-        COMPONENT(Camera),
-        COMPONENT(BoxCollider),
-        COMPONENT(SphereCollider),
-        COMPONENT(CapsuleCollider),
+        COMPONENT(Canvas),         COMPONENT(AlphaGroup),      COMPONENT(RectClip),       COMPONENT(Mask),
+        COMPONENT(EventSystem),    COMPONENT(Button),          COMPONENT(Toggle),         COMPONENT(ToggleGroup),
+        COMPONENT(Slider),         COMPONENT(ScrollArea),      COMPONENT(Camera),         COMPONENT(BoxCollider),
+        COMPONENT(SphereCollider), COMPONENT(CapsuleCollider), COMPONENT(Animator),       COMPONENT(ClipPlayer),
+        COMPONENT(TimelinePlayer), COMPONENT(SkeletonFigure),  COMPONENT(ParticleSystem), COMPONENT(AudioSource),
+        COMPONENT(AudioListener),  COMPONENT(FilmPlayer),
     });
     AssetTypes::Add({
         ASSET(BytesAsset, "txt json csv bytes"),
         ASSET(Texture, "png jpg jpeg"),
         ASSET(Sprite, ""),
         ASSET(Material, ""),
+        ASSET(AudioClip, "wav ogg mp3"),
+        ASSET(AudioMixer, ""),
+        ASSET(AnimationClip, ""),
+        ASSET(AnimatorController, ""),
+        ASSET(Timeline, ""),
     });
 }

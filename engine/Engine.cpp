@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/ContentTypes.h"
+#include "engine/anim/Animated.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
@@ -53,6 +54,7 @@ void Engine::RunFrame() {
     Timer::RunDue();
     Routine::RunWaiting();
     Tween::RunAll();
+    Animated::AdvanceAll();
     Stage::RunLateUpdates();
     Timer::RunEndOfFrame();
     Routine::RunEndOfFrame();

@@ -45,6 +45,7 @@ public:
     virtual void OnBelowChanged() {}  // nodes below, at any depth, came, went or changed places
     virtual void OnMoved() {}         // another place in the world; told once until the node's place is read again
     virtual void OnGrown() {}         // in a template that nobody has drawn (engine/assets/Bind.h)
+    virtual void OnAnimated() {}      // a clip has written some of its stored fields
     virtual void ListFields(Fields& fields) {}
 
     // None after the component has died alone; a dead node, which answers neutrally, when both have.

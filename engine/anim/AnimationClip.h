@@ -1,0 +1,69 @@
+#pragma once
+// A drawn animation: curves that write stored fields of a node's tree by name, and texts that it sends on its way.
+
+#include "engine/anim/Curve.h"
+#include "engine/assets/Asset.h"
+#include "engine/object/Node.h"
+
+struct ClipCurve {
+    std::string Path;       // of a node below; empty: the node itself
+    std::string Component;  // class name; empty: the node's own place and activity
+    // A number, truth or whole number, or one part of a vector or colour: "fillAmount", "color.a", "position.x".
+    std::string Field;
+    Curve Values;
+    void ListFields(Fields& f) { f("path", Path)("component", Component)("field", Field)("values", Values); }
+};
+
+struct ClipText {
+    float Time = 0;
+    std::string Text;
+    void ListFields(Fields& f) { f("time", Time)("text", Text); }
+};
+
+class AnimationClip : public Asset {
+public:
+    float Length = 0.5f, FrameRate = 60;
+    bool Loop = false;
+    std::vector<ClipCurve> Curves;
+    std::vector<ClipText> Texts;
+
+    void ListFields(Fields& f) override;
+};
+
+// How long anything plays that nobody has drawn yet.
+constexpr float UndrawnLength = 0.5f;
+
+// Hears the texts of the clips that play on its node.
+class ClipListener {
+public:
+    virtual void OnClipText(const std::string& text) = 0;
+
+protected:
+    ~ClipListener() = default;
+};
+
+struct PlaceField;
+
+// A clip's curves, found on a tree once and then shown often.
+class ClipPose {
+public:
+    void Show(Ptr<Node> root, Ptr<AnimationClip> clip, double time);
+    // Sends what lies between two moments of play; a looping clip's come anew in each round.
+    static void SendTexts(Ptr<Node> root, Ptr<AnimationClip> clip, double from, double to);
+
+private:
+    struct Target {
+        const Curve* values;
+        Weak<Node> node;
+        Weak<Component> component;
+        const PlaceField* place = nullptr;  // of a node itself
+        int part = -1;
+        const FieldType* type = nullptr;
+        void* member = nullptr;
+    };
+    void Bind(Ptr<Node> root);
+    bool Find(Ptr<Node> root, const ClipCurve& curve, Target& target) const;
+
+    Ref<AnimationClip> bound;
+    std::vector<Target> targets;
+};

@@ -1,0 +1,112 @@
+#include "engine/anim/ParticleSystem.h"
+
+#include "engine/core/Random.h"
+
+float ParticleValue::At(float time, float mix) const {
+    switch (Kind) {
+        case ParticleValueKind::Constant: return High;
+        case ParticleValueKind::Curve: return HighCurve.At(time);
+        case ParticleValueKind::TwoCurves: return Lerp(LowCurve.At(time), HighCurve.At(time), mix);
+        case ParticleValueKind::TwoConstants: return Lerp(Low, High, mix);
+    }
+    return 0;
+}
+
+void ParticleSystem::ListFields(Fields& f) {
+    f("duration", Duration)("startDelay", StartDelay)("loop", Loop)("playOnAwake", PlayOnAwake)("inWorld", InWorld)(
+        "maxParticles", MaxParticles)("rate", Rate)("bursts", Bursts)("lifetime", Lifetime)("speed", Speed)(
+        "size", Size)("rotation", Rotation)("spin", Spin)("color", Shade)("colorOverLife", ShadeOverLife)(
+        "sizeOverLife", SizeOverLife)("gravity", Gravity)("radius", Radius)("angle", Angle)("sheet", Sheet);
+}
+
+void ParticleSystem::OnEnable() {
+    Animated::OnEnable();
+    if (PlayOnAwake) Play(false);  // its children begin by themselves
+}
+
+void ParticleSystem::OnDisable() {
+    Animated::OnDisable();
+    emitting = false;
+    particles.clear();
+}
+
+void ParticleSystem::Play(bool withChildren) {
+    if (withChildren)
+        for (const Ref<ParticleSystem>& each : GetNode()->GetAllBelow<ParticleSystem>()) each->Play(false);
+    if (emitting || !IsOn()) return;
+    emitting = true;
+    time = -StartDelay;
+    owed = 0;
+}
+
+void ParticleSystem::Stop(bool withChildren) {
+    if (withChildren)
+        for (const Ref<ParticleSystem>& each : GetNode()->GetAllBelow<ParticleSystem>()) each->Stop(false);
+    emitting = false;
+}
+
+void ParticleSystem::Advance(double seconds) {
+    for (Particle& each : particles) Age(each, static_cast<float>(seconds));
+    std::erase_if(particles, [](const Particle& each) { return each.Remaining <= 0; });
+    if (!emitting) return;
+    double from = time;
+    time += seconds;
+    Emit(std::max(from, 0.0), std::min<double>(time, Duration));
+    if (time < Duration) return;
+    emitting = Loop && Duration > 0;
+    if (!emitting) return;
+    time = std::fmod(time, Duration);
+    Emit(0, time);
+}
+
+void ParticleSystem::Emit(double from, double to) {
+    if (to < from) return;
+    owed += (to - from) * Rate;
+    for (; owed >= 1; owed -= 1) Add();
+    for (const ParticleBurst& burst : Bursts)
+        if (burst.Time < to && (burst.Time > from || (burst.Time == from && from == 0)))
+            for (int i = 0; i < burst.Count; ++i) Add();
+}
+
+void ParticleSystem::Add() {
+    if (static_cast<int>(particles.size()) >= MaxParticles) return;
+    auto mix = [] { return Random::Range(0.0f, 1.0f); };
+    float moment = Duration > 0 ? static_cast<float>(std::clamp(time / Duration, 0.0, 1.0)) : 0;
+    Particle particle;
+    particle.Seed = static_cast<uint32_t>(Random::Next());
+    particle.Lifetime = particle.Remaining = Lifetime.At(moment, mix());
+    particle.StartSize = Size.At(moment, mix());
+    particle.Rotation = Rotation.At(moment, mix());
+    particle.StartShade = Shade;
+    Vector3 direction = Quaternion::Euler(0, 0, Random::Range(0.0f, 360.0f)) *
+                        (Quaternion::Euler(Random::Range(0.0f, Angle), 0, 0) * Vector3::Forward);
+    Vector3 place = Quaternion::Euler(Random::Range(0.0f, 360.0f), Random::Range(0.0f, 360.0f), 0) *
+                    Vector3(0, 0, Radius * std::cbrt(mix()));
+    particle.Velocity = direction * Speed.At(moment, mix());
+    particle.Position = place;
+    if (InWorld) {
+        particle.Position = GetNode()->WorldPoint(place);
+        particle.Velocity = GetNode()->Rotation() * particle.Velocity;
+    }
+    Age(particle, 0);
+    particles.push_back(particle);
+}
+
+void ParticleSystem::Age(Particle& particle, float seconds) const {
+    particle.Remaining -= seconds;
+    particle.Velocity.y -= Gravity * 9.81f * seconds;
+    particle.Position += particle.Velocity * seconds;
+    float age = particle.Lifetime > 0 ? std::clamp(1 - particle.Remaining / particle.Lifetime, 0.0f, 1.0f) : 1;
+    float mix = static_cast<float>(particle.Seed % 1000) / 1000;
+    particle.Rotation += Spin.At(age, mix) * seconds;
+    particle.Size = particle.StartSize * SizeOverLife.At(age, mix);
+    particle.Shade = particle.StartShade;
+    for (size_t i = 0; i < ShadeOverLife.size(); ++i) {
+        const ParticleColor& next = ShadeOverLife[i];
+        if (next.Time < age && i + 1 < ShadeOverLife.size()) continue;
+        const ParticleColor& last = ShadeOverLife[i ? i - 1 : 0];
+        float span = next.Time - last.Time;
+        particle.Shade = particle.StartShade * Lerp(last.Shade, next.Shade, span > 0 ? (age - last.Time) / span : 1);
+        break;
+    }
+}

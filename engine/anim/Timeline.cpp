@@ -1,0 +1,83 @@
+#include "engine/anim/Timeline.h"
+
+#include "engine/sound/AudioSource.h"
+
+bool TimelineTrack::IsAudio() const {
+    return std::any_of(Parts.begin(), Parts.end(), [](const TimelinePart& part) { return part.Sound.WasSet(); });
+}
+
+void TimelinePlayer::ListFields(Fields& f) {
+    f("timeline", timeline)("playAutomatically", PlayAutomatically)("onFinished", OnFinished);
+}
+
+void TimelinePlayer::OnEnable() {
+    Animated::OnEnable();
+    if (PlayAutomatically && timeline) Play();
+}
+
+void TimelinePlayer::SetTimeline(Ptr<Timeline> newTimeline) {
+    timeline = newTimeline;
+    poses.clear();
+    SetTime(0);
+}
+
+void TimelinePlayer::SetTime(double seconds) {
+    time = seconds;
+    ++change;
+}
+
+void TimelinePlayer::Play() {
+    if (timeline && time >= timeline->Length) SetTime(0);
+    playing = true;
+}
+
+void TimelinePlayer::Stop() {
+    playing = false;
+    SetTime(0);
+}
+
+void TimelinePlayer::Advance(double seconds) {
+    if (!playing || !timeline) return;
+    Ref<Timeline> held = timeline;
+    uint32_t before = change;
+    double from = time, to = from + seconds;
+    bool ends = to >= held->Length;
+    time = ends ? held->Length : to;
+    Show(from, time);
+    if (!ends || change != before) return;
+    if (held->Loop && held->Length > 0) {
+        time = std::fmod(to, held->Length);
+        Show(0, time);
+        return;
+    }
+    playing = false;
+    OnFinished.Invoke();
+}
+
+// What lies between two moments: parts that begin there begin, clips show where they stand.
+void TimelinePlayer::Show(double from, double to) {
+    Ref<Timeline> held = timeline;
+    uint32_t before = change;
+    poses.resize(held->Tracks.size());
+    for (size_t i = 0; i < held->Tracks.size(); ++i) {
+        const TimelineTrack& track = held->Tracks[i];
+        Ptr<Node> node = track.Path.empty() ? GetNode() : GetNode()->Find(track.Path);
+        if (!node) continue;
+        for (const TimelinePart& part : track.Parts) {
+            if (part.Start > to) continue;
+            if (part.Start > from || (part.Start == 0 && from == 0 && to > 0)) Begin(track, part, node);
+            if (change != before) return;
+            if (part.Clip && from <= part.Start + part.Length)
+                poses[i].Show(node, part.Clip, std::min<double>(to - part.Start, part.Length));
+        }
+    }
+}
+
+void TimelinePlayer::Begin(const TimelineTrack& track, const TimelinePart& part, Ptr<Node> node) {
+    if (part.Sound && !track.Muted) {
+        Ptr<AudioSource> source = node->GetOrAdd<AudioSource>();
+        source->Clip = part.Sound;
+        source->Play();
+    }
+    if (part.Cue) part.Cue->OnBegin(this);
+}

@@ -1,0 +1,48 @@
+#pragma once
+// Where a sound comes from. A clip runs out on the clock, whether it is heard or not; a muted one runs on.
+
+#include "engine/anim/Animated.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioMixer.h"
+
+// The ears, mostly a camera's. The first enabled one hears.
+class AudioListener : public Component {
+public:
+    static Ptr<AudioListener> Current();
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+class AudioSource : public Animated {
+public:
+    Ref<AudioClip> Clip;
+    Ref<AudioMixer> Mixer;  // heard through its volume of the name Group
+    std::string Group;
+    float Volume = 1, Pitch = 1;
+    int32_t Priority = 128;                     // 0 is the most important
+    float SpatialBlend = 0;                     // 0: the same everywhere; 1: by its place
+    float NearDistance = 1, FarDistance = 500;  // full volume up to the one, none beyond the other
+    bool Loop = false, Mute = false, PlayOnAwake = true;
+
+    void Play();  // from the beginning
+    void Pause();
+    void Resume();
+    void Stop();
+    bool IsPlaying() const { return playing && !paused; }  // false when it is paused or has run out
+    double Time() const { return time; }                   // in seconds of the clip
+    float HeardVolume() const;                             // after all that lowers it, 0 to 1
+
+    void ListFields(Fields& f) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Advance(double seconds) override;
+
+private:
+    void StartVoice();
+    void EndVoice();
+    void TuneVoice();
+
+    double time = 0;
+    int voice = -1;  // the mixer's channel
+    bool playing = false, paused = false;
+};
