@@ -1,0 +1,166 @@
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "assets/download/HttpFileDownloader.h"
+#include "assets/download/SizeSpec.h"
+#include "devserver/ContentServer.h"
+#include "engine/io/Files.h"
+#include "engine/io/Md5.h"
+#include "engine/test/EngineTest.h"
+
+namespace {
+
+class HttpTest : public EngineTest {
+protected:
+    // Downloads and waits for the outcome.
+    HttpResponse Get(const Ref<HttpFileDownloader>& downloader) {
+        std::optional<HttpResponse> got;
+        downloader->OnResponse = [&](const HttpResponse& response) {
+            EXPECT_FALSE(got);
+            got = response;
+        };
+        downloader->Send();
+        downloader->Send();
+        RunUntil([&] { return got.has_value(); });
+        return *got;
+    }
+    Ref<HttpFileDownloader> Downloader(const std::string& path) {
+        return Make<HttpFileDownloader>(server.Url() + path, target, true);
+    }
+
+    ContentServer server;
+    const std::string target = Files::DataFolder() + "/new/folders/file";
+};
+
+TEST_F(HttpTest, AFileComesWholeWithItsDigest) {
+    const std::string body(100'000, 'x');
+    server.Set("/file", {.body = body});
+    Files::Write(target, std::string(200'000, 'y'));
+    Ref<HttpFileDownloader> downloader = Downloader("/file");
+    downloader->SetHeader("content-type", "a");
+    const HttpResponse response = Get(downloader);
+    EXPECT_FALSE(response.HasError()) << response.ErrorMessage();
+    EXPECT_TRUE(response.Header.IsEmpty());
+    EXPECT_EQ(downloader->Md5(), Md5Text(body));
+    EXPECT_EQ(downloader->DownloadedFileSize(), 100'000);
+    EXPECT_EQ(Files::Read(target), body);
+    EXPECT_EQ(server.Requests("/file"), 1);
+    EXPECT_NE(server.LastHeader("/file").find("content-type:a\r\nContent-Type:application/text\r\n"),
+              std::string::npos);
+}
+
+TEST_F(HttpTest, TheLastAnswerOfARedirectCounts) {
+    server.Set("/moved", {.status = 301, .header = "Location: /good\r\n"});
+    server.Set("/lost", {.status = 302, .header = "Location: /missing\r\n"});
+    server.Set("/file", {.status = 302, .header = "Location: file:///etc/passwd\r\n"});
+    server.Set("/good", {.body = "good"});
+    EXPECT_EQ(Get(Downloader("/moved")).State, 200);
+    EXPECT_EQ(Files::Read(target), "good");
+    const HttpResponse lost = Get(Downloader("/lost"));
+    EXPECT_EQ(lost.State, 404);
+    EXPECT_EQ(lost.Header.Get("Content-Length"), "8");
+    EXPECT_EQ(Get(Downloader("/file")).CurlError, EnumCurlError::UNSUPPORTED_PROTOCOL);
+}
+
+TEST_F(HttpTest, WhatGoesWrongIsTold) {
+    server.Set("/cut", {.body = "0123456789", .sent = 5});
+    EXPECT_EQ(Get(Downloader("/cut")).CurlError, EnumCurlError::PARTIAL_FILE);
+    const HttpResponse nobody = Get(Make<HttpFileDownloader>("http://nobody.invalid/", target));
+    EXPECT_EQ(nobody.ErrorMessage(), "Downloader: None Curl: COULDNT_RESOLVE_HOST Http:0 Msg:");
+    EXPECT_EQ(Get(Make<HttpFileDownloader>("", target)).CurlError, EnumCurlError::URL_MALFORMAT);
+
+    Files::Write(target, "no folder");
+    const HttpResponse noFolder = Get(Make<HttpFileDownloader>(server.Url(), target + "/below"));
+    EXPECT_EQ(noFolder.DownloaderError, EnumDownloaderError::FailedToCreateFile_IOException);
+
+    Ref<HttpFileDownloader> slow = Downloader("/stalls");
+    server.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
+    slow->TimeoutInMilliSec = 200;
+    EXPECT_EQ(Get(slow).CurlError, EnumCurlError::OPERATION_TIMEDOUT);
+}
+
+TEST_F(HttpTest, AFullDiskEndsTheTransfer) {
+    server.Set("/file", {.body = std::string(100'000, 'x')});
+    std::filesystem::create_directories(Files::DataFolder());
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{50'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_EQ(Get(Downloader("/file")).CurlError, EnumCurlError::WRITE_ERROR);
+    setrlimit(RLIMIT_FSIZE, &before);
+}
+
+TEST_F(HttpTest, ADisposedRequestEndsInSilence) {
+    server.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
+    int responses = 0;
+    double progress = 0;
+    for (int i = 0; i < 3; ++i) {
+        Ref<HttpFileDownloader> downloader = Downloader("/stalls");
+        downloader->OnResponse = [&](const HttpResponse&) { ++responses; };
+        downloader->OnReportDownloadProgress = [&](double now, double total) { progress = now / total; };
+        downloader->Send();
+        RunUntil([&] { return progress == 0.5; });
+        progress = 0;
+        if (i == 1) downloader->Dispose();
+    }
+    Frames(10);
+    EXPECT_EQ(responses, 0);
+}
+
+TEST_F(HttpTest, ANewSpeedLimitCountsAtOnce) {
+    server.Set("/file", {.body = std::string(4'000'000, 'x')});
+    Ref<HttpFileDownloader> downloader = Downloader("/file");
+    downloader->SetSpeedLimit(50'000);  // 80 seconds
+    downloader->OnReportDownloadProgress = [&] { downloader->SetSpeedLimit(-1); };
+    EXPECT_FALSE(Get(downloader).HasError());
+}
+
+TEST_F(HttpTest, ABalancerSharesItsLimitByPriority) {
+    server.Set("/stalls", {.stalls = true});
+    server.Set("/quick", {.body = "quick"});
+    Ref<HttpFileDownloadBalancer> balancer = Make<HttpFileDownloadBalancer>();
+    RefList<HttpFileDownloader> running;
+    for (EnumDownloadPriority priority :
+         {EnumDownloadPriority::Highest, EnumDownloadPriority::Middle, EnumDownloadPriority::Lowest}) {
+        running.push_back(Downloader("/stalls"));
+        balancer->AddDownloader(running.back(), priority);
+    }
+    auto limits = [&] {
+        return std::vector{running[0]->SpeedLimit(), running[1]->SpeedLimit(), running[2]->SpeedLimit()};
+    };
+    EXPECT_EQ(limits(), (std::vector{327'680, 163'840, 32'768}));
+    balancer->StopDownload(running[0]);
+    EXPECT_EQ(limits(), (std::vector{327'680, 436'907, 87'381}));
+
+    std::string ended;
+    const auto end = [&](const char* how) {
+        return [&, how](Ptr<HttpFileDownloader> downloader, const HttpResponse& response) {
+            ended +=
+                how + std::to_string(response.State) + " " + std::to_string(downloader->DownloadedFileSize()) + " ";
+        };
+    };
+    Disposable good = balancer->StartDownload(server.Url() + "/quick", target, EnumDownloadPriority::Middle,
+                                              end("good "), end("bad "));
+    RunUntil([&] { return !ended.empty(); });
+    Disposable bad = balancer->StartDownload(server.Url() + "/missing", target, EnumDownloadPriority::Middle,
+                                             end("good "), end("bad "));
+    Disposable stopped = balancer->StartDownload(server.Url() + "/quick", target + "2", EnumDownloadPriority::Middle,
+                                                 end("good "), end("bad "));
+    stopped.Dispose();
+    RunUntil([&] { return ended.size() > 11; });
+    EXPECT_EQ(ended, "good 200 5 bad 404 8 ");
+    EXPECT_EQ(balancer->RunningDownloaderCount(), 2u);
+}
+
+TEST(SizeSpec, SizesAsAPlayerReadsThem) {
+    EXPECT_EQ(SizeSpec::GetSizeDesc(0, "f1"), "0Bytes");
+    EXPECT_EQ(SizeSpec::GetSizeDesc(1023, "f1"), "1023.0Bytes");
+    EXPECT_EQ(SizeSpec::GetSizeDesc(1536, "f1"), "1.5KB");
+    EXPECT_EQ(SizeSpec::GetSizeDesc(int64_t(1) << 40, "f1"), "1.0TB");
+    EXPECT_EQ(SizeSpec::GetAbbrForUnitIndex(8), "");
+}
+
+}  // namespace

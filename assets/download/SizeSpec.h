@@ -1,0 +1,23 @@
+#pragma once
+// Amounts of bytes, and how a player reads them: "1.5KB".
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace SizeSpec {
+
+constexpr int32_t FromKiloByte(int32_t count) { return count << 10; }
+constexpr int32_t FromMegaByte(int32_t count) { return count << 20; }
+constexpr int64_t ToKiloByte(int64_t bytes) { return bytes >> 10; }
+constexpr int64_t ToMegaByte(int64_t bytes) { return bytes >> 20; }
+constexpr float ToKiloByteAsFloat(int64_t bytes) { return static_cast<float>(bytes) * 0.0009765625f; }
+constexpr float ToMegaByteAsFloat(int64_t bytes) { return ToKiloByteAsFloat(bytes) * 0.0009765625f; }
+
+int32_t GetByteUnitIndex(int64_t bytes);
+double CalcSizeByIndex(int64_t bytes, int32_t unitIndex);
+std::string GetAbbrForUnitIndex(int32_t unitIndex);
+// In its largest unit that gives at least 1, with a number format: "f1".
+std::string GetSizeDesc(int64_t bytes, std::string_view format);
+
+}  // namespace SizeSpec

@@ -1,0 +1,102 @@
+#include "devserver/ContentServer.h"
+
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+
+#include "engine/text/Format.h"
+
+namespace {
+
+constexpr int threadCount = 16;  // connections at a time
+
+// Up to the empty line; empty when the client hangs up first.
+std::string ReadHeader(int connection) {
+    std::string header;
+    char piece[2048];
+    while (header.find("\r\n\r\n") == header.npos) {
+        const ssize_t count = recv(connection, piece, sizeof piece, 0);
+        if (count <= 0 || header.size() > 1 << 16) return {};
+        header.append(piece, static_cast<size_t>(count));
+    }
+    return header;
+}
+
+void SendAll(int connection, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (count <= 0) return;
+        bytes.remove_prefix(static_cast<size_t>(count));
+    }
+}
+
+}  // namespace
+
+ContentServer::ContentServer() : listener(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    auto* any = reinterpret_cast<sockaddr*>(&address);
+    if (bind(listener, any, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, any, &size) != 0)
+        throw std::system_error(errno, std::generic_category(), "a server on loopback");
+    port = ntohs(address.sin_port);
+    for (int i = 0; i < threadCount; ++i) threads.emplace_back([this] { Serve(); });
+}
+
+ContentServer::~ContentServer() {
+    stopping = true;
+    shutdown(listener, SHUT_RDWR);
+    for (std::thread& thread : threads) thread.join();
+    close(listener);
+}
+
+void ContentServer::Set(const std::string& path, Answer answer) {
+    std::lock_guard lock(mutex);
+    answers[path] = std::move(answer);
+}
+
+int ContentServer::Requests(const std::string& path) const {
+    std::lock_guard lock(mutex);
+    const auto found = asked.find(path);
+    return found == asked.end() ? 0 : found->second.count;
+}
+
+std::string ContentServer::LastHeader(const std::string& path) const {
+    std::lock_guard lock(mutex);
+    const auto found = asked.find(path);
+    return found == asked.end() ? "" : found->second.header;
+}
+
+void ContentServer::Serve() {
+    while (!stopping) {
+        const int connection = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
+        if (connection < 0) continue;
+        Reply(connection);
+        close(connection);
+    }
+}
+
+void ContentServer::Reply(int connection) {
+    const std::string header = ReadHeader(connection);  // "GET /path HTTP/1.1", then a line for each header
+    const size_t from = header.find(' ') + 1;
+    const std::string path = header.substr(from, header.find(' ', from) - from);
+    Answer answer{.body = "not here", .status = 404};
+    {
+        std::lock_guard lock(mutex);
+        Asked& now = asked[path];
+        ++now.count;
+        now.header = header;
+        if (const auto found = answers.find(path); found != answers.end()) answer = found->second;
+    }
+    SendAll(connection, Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\nConnection: close\r\n{2}\r\n",
+                               answer.status, answer.body.size(), answer.header));
+    SendAll(connection, std::string_view(answer.body).substr(0, answer.sent));
+    if (!answer.stalls) return;
+    pollfd client{connection, POLLIN, 0};  // readable once it hangs up
+    while (!stopping && poll(&client, 1, 50) == 0) continue;
+}

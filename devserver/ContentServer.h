@@ -1,0 +1,46 @@
+#pragma once
+// Serves downloadable files over HTTP on loopback, from threads of its own, and plays the faults that a client must live
+// with: any status, a body that is cut or stops coming, a redirect.
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+class ContentServer {
+public:
+    struct Answer {
+        std::string body;
+        int status = 200;
+        std::string header;               // further lines, each with its "\r\n"
+        size_t sent = std::string::npos;  // bytes of the body that are sent at all; then it
+        bool stalls = false;              // keeps the client waiting, or hangs up
+    };
+
+    ContentServer();
+    ~ContentServer();
+    ContentServer(const ContentServer&) = delete;
+
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(port); }
+    void Set(const std::string& path, Answer answer);  // path: "/a/b"; others are 404
+    // Requests for the path so far, with the header lines of the last one.
+    int Requests(const std::string& path) const;
+    std::string LastHeader(const std::string& path) const;
+
+private:
+    struct Asked {
+        int count = 0;
+        std::string header;
+    };
+    void Serve();
+    void Reply(int connection);
+
+    int listener, port = 0;
+    std::atomic<bool> stopping = false;
+    mutable std::mutex mutex;  // for the two maps
+    std::map<std::string, Answer> answers;
+    std::map<std::string, Asked> asked;
+    std::vector<std::thread> threads;
+};
