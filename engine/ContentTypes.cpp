@@ -13,20 +13,44 @@
 #include "engine/sound/FilmPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/MeshEffect.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 
 void AddEngineContentTypes() {
+    // clang-format off: one line an entry
     ComponentTypes::Add({
-        COMPONENT(Canvas),         COMPONENT(AlphaGroup),      COMPONENT(RectClip),       COMPONENT(Mask),
-        COMPONENT(EventSystem),    COMPONENT(Button),          COMPONENT(Toggle),         COMPONENT(ToggleGroup),
-        COMPONENT(Slider),         COMPONENT(ScrollArea),      COMPONENT(Camera),         COMPONENT(BoxCollider),
-        COMPONENT(SphereCollider), COMPONENT(CapsuleCollider), COMPONENT(Animator),       COMPONENT(ClipPlayer),
-        COMPONENT(TimelinePlayer), COMPONENT(SkeletonFigure),  COMPONENT(ParticleSystem), COMPONENT(AudioSource),
-        COMPONENT(AudioListener),  COMPONENT(FilmPlayer),
+        COMPONENT(Canvas),
+        COMPONENT(AlphaGroup),
+        COMPONENT(RectClip),
+        COMPONENT(Mask),
+        COMPONENT(Image),
+        COMPONENT(RawImage),
+        COMPONENT(Shadow),
+        COMPONENT(Outline),
+        COMPONENT(EventSystem),
+        COMPONENT(Button),
+        COMPONENT(Toggle),
+        COMPONENT(ToggleGroup),
+        COMPONENT(Slider),
+        COMPONENT(ScrollArea),
+        COMPONENT(Camera),
+        COMPONENT(BoxCollider),
+        COMPONENT(SphereCollider),
+        COMPONENT(CapsuleCollider),
+        COMPONENT(Animator),
+        COMPONENT(ClipPlayer),
+        COMPONENT(TimelinePlayer),
+        COMPONENT(SkeletonFigure),
+        COMPONENT(ParticleSystem),
+        COMPONENT(AudioSource),
+        COMPONENT(AudioListener),
+        COMPONENT(FilmPlayer),
     });
+    // clang-format on
     AssetTypes::Add({
         ASSET(BytesAsset, "txt json csv bytes"),
         ASSET(Texture, "png jpg jpeg"),

@@ -7,12 +7,15 @@
 #include "engine/core/Slot.h"
 #include "engine/data/Settings.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Frame.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
 #include "engine/time/Workers.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
+#include "engine/ui/Graphic.h"
 
 namespace {
 
@@ -56,6 +59,10 @@ void Engine::RunFrame() {
     Tween::RunAll();
     Animated::AdvanceAll();
     Stage::RunLateUpdates();
+    Canvas::FitAll();
+    Graphic::RebuildDirty();
+    Guard("drawing a frame", [] { Frame::Show(); });
+    Events().OnAfterRender.InvokeGuarded("after drawing");
     Timer::RunEndOfFrame();
     Routine::RunEndOfFrame();
     Stage::BuryDead();

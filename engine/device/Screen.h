@@ -7,6 +7,7 @@ namespace Screen {
 
 int Width();
 int Height();
+inline Vector2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
 inline float Aspect() { return static_cast<float>(Width()) / static_cast<float>(Height()); }
 float Dpi();
 

@@ -60,28 +60,15 @@ void DrawMesh::AddQuad(const DrawVertex (&corners)[4]) {
     indices.insert(indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
 }
 
-void DrawMesh::CutTo(const std::vector<Vector2>& outline) {
-    if (outline.size() < 3) return Clear();
-    auto cross = [](Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; };
-    float area = 0;
-    for (size_t i = 0; i < outline.size(); ++i) area += cross(outline[i], outline[(i + 1) % outline.size()]);
-    float turn = area < 0 ? -1 : 1;
-    auto side = [&](size_t edge, Vector2 point) {
-        Vector2 from = outline[edge], to = outline[(edge + 1) % outline.size()];
-        return cross(to - from, point - from) * turn;
-    };
-    bool inside = true;
-    for (size_t edge = 0; edge < outline.size() && inside; ++edge)
-        for (const DrawVertex& vertex : vertices)
-            if (side(edge, vertex.position) < 0) {
-                inside = false;
-                break;
-            }
-    if (inside) return;
+void DrawMesh::CutTo(const ConvexArea& area) {
+    if (area.points.empty()) return Clear();
+    bool whole = std::all_of(vertices.begin(), vertices.end(),
+                             [&](const DrawVertex& vertex) { return area.Contains(vertex.position); });
+    if (whole) return;
     Polygon scratch;
     Rebuild(*this, [&](Polygon& polygon) {
-        for (size_t edge = 0; edge < outline.size() && !polygon.empty(); ++edge)
-            Cut(polygon, scratch, [&](const DrawVertex& vertex) { return side(edge, vertex.position); });
+        for (size_t edge = 0; edge < area.points.size() && !polygon.empty(); ++edge)
+            Cut(polygon, scratch, [&](const DrawVertex& vertex) { return area.Inside(edge, vertex.position); });
         Add(*this, polygon);
     });
 }
@@ -115,4 +102,39 @@ void DrawMesh::RepeatTexture() {
             }
         }
     });
+}
+
+// ---- convex areas ----
+
+namespace {
+float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
+}  // namespace
+
+ConvexArea::ConvexArea(std::vector<Vector2> around) : points(std::move(around)) {
+    float size = 0;
+    for (size_t i = 0; i < points.size(); ++i) size += Cross(points[i], points[(i + 1) % points.size()]);
+    if (points.size() < 3 || size == 0) points.clear();
+    if (size < 0) std::reverse(points.begin(), points.end());
+}
+
+float ConvexArea::Inside(size_t edge, Vector2 point) const {
+    Vector2 from = points[edge], to = points[(edge + 1) % points.size()];
+    return Cross(to - from, point - from);
+}
+
+bool ConvexArea::Contains(Vector2 point) const {
+    for (size_t edge = 0; edge < points.size(); ++edge)
+        if (Inside(edge, point) < 0) return false;
+    return !points.empty();
+}
+
+ConvexArea ConvexArea::Overlap(const ConvexArea& other) const {
+    Polygon polygon, scratch;
+    for (Vector2 point : points) polygon.push_back({point, {}, {}});
+    for (size_t edge = 0; edge < other.points.size(); ++edge)
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return other.Inside(edge, vertex.position); });
+    std::vector<Vector2> shared;
+    if (!other.points.empty())
+        for (const DrawVertex& vertex : polygon) shared.push_back(vertex.position);
+    return ConvexArea(std::move(shared));
 }

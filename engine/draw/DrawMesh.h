@@ -11,6 +11,22 @@ struct DrawVertex {
     Color32 color;
 };
 
+// A convex piece of the screen.
+class ConvexArea {
+public:
+    ConvexArea() = default;
+    explicit ConvexArea(std::vector<Vector2> points);  // around it, either way
+
+    bool Contains(Vector2 point) const;
+    ConvexArea Overlap(const ConvexArea& other) const;
+    bool operator==(const ConvexArea&) const = default;
+
+private:
+    friend struct DrawMesh;
+    float Inside(size_t edge, Vector2 point) const;  // below 0: beyond that edge
+    std::vector<Vector2> points;
+};
+
 struct DrawMesh {
     std::vector<DrawVertex> vertices;
     std::vector<int> indices;
@@ -21,8 +37,7 @@ struct DrawMesh {
         indices.clear();
     }
     void AddQuad(const DrawVertex (&corners)[4]);
-    // Leaves what lies inside a convex outline.
-    void CutTo(const std::vector<Vector2>& outline);
+    void CutTo(const ConvexArea& area);
     // Texture coordinates beyond 0 to 1 show the texture again: the renderer gets a piece for each showing.
     void RepeatTexture();
 };

@@ -54,11 +54,11 @@ TEST_F(DrawTest, DrawsWithoutAWindowIntoTextures) {
 
 TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     DrawMesh mesh = Quad(0, 0, 10, 10);
-    mesh.CutTo({{5, -100}, {5, 100}, {100, 100}, {100, -100}});
+    mesh.CutTo(ConvexArea({{5, -100}, {5, 100}, {100, 100}, {100, -100}}));
     float left = 10;
     for (const DrawVertex& vertex : mesh.vertices) left = std::min(left, vertex.position.x);
     EXPECT_EQ(left, 5);
-    mesh.CutTo({{20, 20}, {30, 20}, {30, 30}});
+    mesh.CutTo(ConvexArea({{20, 20}, {30, 20}, {30, 30}}));
     EXPECT_TRUE(mesh.IsEmpty());
 
     Ref<RenderTexture> target = RenderTexture::Create(8, 2);

@@ -52,3 +52,40 @@ void Sprite::SetOutline(std::vector<Vector2> uv, std::vector<int> newTriangles) 
     triangles = std::move(newTriangles);
     triangles.resize(triangles.size() / 3 * 3);
 }
+
+std::vector<Vector2> Sprite::Hull() const {
+    constexpr int rows = 24;
+    std::vector<Vector2> seen;
+    Vector2 size = part.Size();
+    for (int row = 0; texture && row <= rows; ++row) {
+        int y = std::min(static_cast<int>(size.y * row / rows), static_cast<int>(size.y) - 1);
+        int left = 0, right = static_cast<int>(size.x) - 1;
+        auto clear = [&](int x) {
+            return texture->Pixel(static_cast<int>(part.x) + x, static_cast<int>(part.y) + y).a < 128;
+        };
+        while (left <= right && clear(left)) ++left;
+        while (right > left && clear(right)) --right;
+        if (left > right) continue;
+        float height = static_cast<float>(row) / rows;
+        seen.push_back({left / size.x, height});
+        seen.push_back({(right + 1) / size.x, height});
+    }
+    if (seen.size() < 3) return {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    // Once around: up the right side and down the left one, leaving out what lies inside.
+    std::sort(seen.begin(), seen.end(), [](Vector2 a, Vector2 b) { return a.y != b.y ? a.y < b.y : a.x < b.x; });
+    std::vector<Vector2> hull;
+    for (int side = 0; side < 2; ++side) {
+        size_t first = hull.size();
+        for (Vector2 point : seen) {
+            while (hull.size() >= first + 2) {
+                Vector2 a = hull[hull.size() - 1] - hull[hull.size() - 2], b = point - hull[hull.size() - 2];
+                if (a.x * b.y - a.y * b.x > 0) break;
+                hull.pop_back();
+            }
+            hull.push_back(point);
+        }
+        hull.pop_back();
+        std::reverse(seen.begin(), seen.end());
+    }
+    return hull;
+}

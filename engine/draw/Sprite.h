@@ -28,6 +28,8 @@ public:
     const std::vector<Vector2>& OutlineUv() const { return outline; }
     const std::vector<int>& Triangles() const { return triangles; }
     void SetOutline(std::vector<Vector2> uv, std::vector<int> newTriangles);
+    // A convex line around what can be seen of it, in fractions of its rectangle.
+    std::vector<Vector2> Hull() const;
 
     void ListFields(Fields& f) override;
     void OnLoaded() override;

@@ -21,6 +21,8 @@ protected:
     static void Run(double seconds);                              // frames of 25 ms
     static void Spend(double seconds) { Clock::Spend(seconds); }  // inside a frame
     static void Suspend(double seconds);                          // the device sleeps between two frames
+    // Saves what a player would see now as NAME.png in the folder that KEL_PICTURES names; nothing without one.
+    static void Picture(const std::string& name);
     // Plays frames until sockets or workers have delivered; fails after some real seconds.
     static void RunUntil(const std::function<bool()>& condition);
 

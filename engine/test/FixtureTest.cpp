@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/draw/Frame.h"
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
 
@@ -49,6 +50,10 @@ void EngineTest::Suspend(double seconds) {
     Engine::Pause(true);
     Spend(seconds);
     Engine::Pause(false);
+}
+
+void EngineTest::Picture(const std::string& name) {
+    if (const char* folder = std::getenv("KEL_PICTURES")) Frame::Save(std::string(folder) + "/" + name + ".png");
 }
 
 void EngineTest::RunUntil(const std::function<bool()>& condition) {

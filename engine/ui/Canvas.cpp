@@ -157,11 +157,24 @@ float Canvas::PixelScale() {
     return height > 0 ? Distance(bottom.XY(), top.XY()) / height : 1;
 }
 
+// Pixels from the top left, as they are drawn.
 Matrix Canvas::WorldToPixels() {
-    if (!camera) return {};
-    Vector2 half = camera->PixelSize() / 2;
-    Matrix toPixels{{{half.x, 0, 0, half.x}, {0, half.y, 0, half.y}, {0, 0, 1, 0}, {0, 0, 0, 1}}};
-    return toPixels * camera->Projection() * camera->WorldToCamera();
+    Ptr<Camera> seenBy = ViewCamera();
+    Vector2 size = seenBy ? seenBy->PixelSize() : Screen::Size();
+    if (!seenBy) return {{{1, 0, 0, 0}, {0, -1, 0, size.y}, {0, 0, 1, 0}, {0, 0, 0, 1}}};
+    Vector2 half = size / 2;
+    Matrix toPixels{{{half.x, 0, 0, half.x}, {0, -half.y, 0, half.y}, {0, 0, 1, 0}, {0, 0, 0, 1}}};
+    return toPixels * seenBy->Projection() * seenBy->WorldToCamera();
+}
+
+Vector2 Canvas::FromTop(Vector2 screenPoint) {
+    Ptr<Camera> seenBy = ViewCamera();
+    return {screenPoint.x, (seenBy ? seenBy->PixelSize().y : Screen::Size().y) - screenPoint.y};
+}
+
+// Things in the world are seen by the main camera when they name none.
+Ptr<Camera> Canvas::ViewCamera() {
+    return camera || mode != CanvasMode::InWorld ? Ptr<Camera>(camera) : Camera::Main();
 }
 
 // ---- order ----
@@ -194,30 +207,41 @@ std::vector<Canvas*> Canvas::InOrder() {
 
 bool Canvas::LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point) {
     Ptr<Canvas> canvas = node.WasSet() ? Of(node) : nullptr;
-    return canvas.WasSet() && PointOnPlane(canvas->Root()->WorldToPixels() * node->ToWorld(), screenPoint, point);
+    if (!canvas.WasSet()) return false;
+    Ptr<Canvas> root = canvas->Root();
+    return PointOnPlane(root->WorldToPixels() * node->ToWorld(), root->FromTop(screenPoint), point);
 }
 
 std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
     std::vector<Ref<Graphic>> hits;
     std::vector<Canvas*> sorted = InOrder();
     for (size_t c = sorted.size(); c-- > 0;) {
-        const DrawOrder& order = *sorted[c]->order;
+        DrawOrder& order = *sorted[c]->order;
         Ptr<Canvas> root = sorted[c]->Root();
+        Ptr<Camera> camera = root->ViewCamera();
         Matrix toPixels = root->WorldToPixels();
-        auto holds = [&](const Component& part) {
-            Ptr<Node> node = part.GetNode();
-            Vector2 point;
-            return PointOnPlane(toPixels * node->ToWorld(), screenPoint, point) && node->LocalRect().Contains(point);
-        };
+        Vector2 pixel = root->FromTop(screenPoint), point;
+        order.CutClips(toPixels);
         for (size_t i = order.entries.size(); i-- > 0;) {
             Graphic* graphic = order.entries[i].graphic;
-            const Surroundings* around = &order.surroundings[order.entries[i].surroundings];
-            if (!graphic->IsHitTarget() || !around->takesHits || !holds(*graphic)) continue;
-            while (around->clip && holds(*around->clip)) around = &order.surroundings[around->outer];
-            if (!around->clip && graphic->IsHitAt(screenPoint, root->camera)) hits.push_back(graphic);
+            const Surroundings& around = order.surroundings[order.entries[i].surroundings];
+            if (!graphic->IsHitTarget() || !around.takesHits) continue;
+            Ptr<Node> node = graphic->GetNode();
+            if (!PointOnPlane(toPixels * node->ToWorld(), pixel, point) || !node->LocalRect().Contains(point)) continue;
+            if (around.clip && !around.clip->cut.Contains(pixel)) continue;
+            if (graphic->IsHitAt(screenPoint, camera)) hits.push_back(graphic);
         }
     }
     return hits;
+}
+
+void Canvas::Draw(Ptr<Camera> seenBy) {
+    for (Canvas* canvas : InOrder()) {
+        Ptr<Canvas> root = canvas->Root();
+        if (root->ViewCamera() != seenBy || (seenBy && !seenBy->Shows(canvas->GetNode()->Layer()))) continue;
+        canvas->order->Place(root->WorldToPixels());
+        canvas->order->Draw();
+    }
 }
 
 // ---- alpha groups ----

@@ -56,7 +56,12 @@ public:
     // A screen point in a node's own points, on its plane; false when the plane is seen from the side.
     static bool LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point);
 
-    static void FitAll();  // the engine's frame: to a screen or camera of another shape
+    // What surrounds the graphics on a node has changed: alpha groups, masks.
+    static void MarkStale(Ptr<Node> node);
+
+    // ---- the engine's frame ----
+    static void FitAll();                  // to a screen or camera of another shape
+    static void Draw(Ptr<Camera> seenBy);  // those that this camera shows; none: those on the screen itself
 
     void ListFields(Fields& f) override;
     void OnWake() override;
@@ -65,12 +70,11 @@ public:
     void OnBelowChanged() override;
 
 private:
-    friend class AlphaGroup;
-
-    static void MarkStale(Ptr<Node> node);  // what lies on it, above and below is drawn anew
     static std::vector<Canvas*> InOrder();  // those with an order of their own, from back to front
     void Fit();
     Matrix WorldToPixels();
+    Vector2 FromTop(Vector2 screenPoint);
+    Ptr<Camera> ViewCamera();
 
     Ref<Camera> camera;
     Vector2 units{640, 0};

@@ -1,4 +1,21 @@
 #include "engine/ui/Clip.h"
 
-void Mask::SetShowsGraphic(bool show) { showsGraphic = show; }
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+std::vector<Vector2> RectClip::Outline() const {
+    Rect rect = GetNode()->LocalRect();
+    return {rect.Min(), {rect.x, rect.YMax()}, rect.Max(), {rect.XMax(), rect.y}};
+}
+
+std::vector<Vector2> Mask::Outline() const {
+    Ptr<Graphic> graphic = Get<Graphic>();
+    return graphic ? graphic->Outline() : std::vector<Vector2>();
+}
+
+void Mask::SetShowsGraphic(bool show) {
+    showsGraphic = show;
+    Canvas::MarkStale(GetNode());
+}
+
 void Mask::ListFields(Fields& f) { f("showsGraphic", showsGraphic); }

@@ -1,5 +1,7 @@
 #include "engine/ui/DrawOrder.h"
 
+#include <cstring>
+
 namespace {
 
 // A disabled canvas hides everything below it, also what sorts on its own.
@@ -32,11 +34,12 @@ void DrawOrder::Refresh(Canvas& canvas) {
 void DrawOrder::Walk(Node& node, uint32_t around) {
     if (!node.IsActive()) return;
     Graphic* graphic = nullptr;
-    const Clip* clip = nullptr;
+    Clip* clip = nullptr;
     for (const Ref<Component>& each : node.Components()) {
         Component* component = each.Raw();
         switch (static_cast<UiPart>(component->GetUiPart())) {
-            case UiPart::None: break;
+            case UiPart::None:
+            case UiPart::MeshEffect: break;
             case UiPart::Canvas:
                 if (!component->IsEnabled()) return;
                 if (component != top && static_cast<Canvas*>(component)->SortsOnItsOwn()) return;
@@ -55,7 +58,7 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
                 break;
         }
     }
-    if (graphic) entries.push_back({graphic, around});
+    if (graphic) entries.push_back({graphic, around, clip && !clip->ShowsGraphic()});
     if (clip) {
         Surroundings inside = surroundings[around];
         inside.clip = clip;
@@ -64,6 +67,37 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
         around = static_cast<uint32_t>(surroundings.size() - 1);
     }
     node.VisitChildren([&](Node& child) { Walk(child, around); });
+}
+
+void DrawOrder::CutClips(const Matrix& toPixels) {
+    static uint32_t lastNumber = 0;
+    for (const Surroundings& around : surroundings) {  // outer ones come first
+        if (!around.clip) continue;
+        Clip& clip = *around.clip;
+        Matrix to = toPixels * clip.GetNode()->ToWorld();
+        std::vector<Vector2> points = clip.Outline();
+        for (Vector2& point : points) point = to.PointDivided(point).XY();
+        ConvexArea cut(std::move(points));
+        if (const Clip* outer = surroundings[around.outer].clip) cut = cut.Overlap(outer->cut);
+        if (cut == clip.cut && clip.cutNumber) continue;
+        clip.cut = std::move(cut);
+        clip.cutNumber = ++lastNumber;
+    }
+}
+
+void DrawOrder::Place(const Matrix& toPixels) {
+    bool all = std::memcmp(&placedBy, &toPixels, sizeof toPixels) != 0;
+    placedBy = toPixels;
+    CutClips(toPixels);
+    for (const Entry& entry : entries) {
+        const Surroundings& around = surroundings[entry.surroundings];
+        if (all || entry.graphic->MustBePlaced(around)) entry.graphic->Place(toPixels, around);
+    }
+}
+
+void DrawOrder::Draw() const {
+    for (const Entry& entry : entries)
+        if (!entry.isHidden) entry.graphic->Draw();
 }
 
 bool PointOnPlane(const Matrix& to, Vector2 pixel, Vector2& point) {

@@ -10,8 +10,10 @@
 struct Surroundings {
     float alpha = 1;
     bool takesHits = true;
-    const Clip* clip = nullptr;  // the nearest; the others follow from `outer`
-    uint32_t outer = 0;
+    Clip* clip = nullptr;  // the nearest
+    uint32_t outer = 0;    // what surrounds the clip
+
+    uint32_t CutNumber() const { return clip ? clip->cutNumber : 0; }
 };
 
 // One canvas that is topmost or sorts on its own, with those below it that don't.
@@ -19,16 +21,22 @@ struct DrawOrder {
     struct Entry {
         Graphic* graphic;
         uint32_t surroundings;
+        bool isHidden;  // a mask that only cuts
     };
     std::vector<Entry> entries;
     std::vector<Surroundings> surroundings;
     bool stale = true;
 
     void Refresh(Canvas& canvas);
+    // Works out the clips on a screen. `toPixels` leads there from the world.
+    void CutClips(const Matrix& toPixels);
+    void Place(const Matrix& toPixels);
+    void Draw() const;
 
 private:
     void Walk(Node& node, uint32_t around);
     const Canvas* top = nullptr;
+    Matrix placedBy;
 };
 
 // The first component of a kind on a node, without a cast by name. Disabled canvases count, as they hide what is below.

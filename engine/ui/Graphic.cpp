@@ -1,7 +1,184 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/ui/Canvas.h"
+#include "engine/core/Slot.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/ui/MeshEffect.h"
 
-void Graphic::SetColor(const Color& newColor) { color = newColor; }
+namespace {
+Slot<std::vector<Ref<Graphic>>> dirty;
+Slot<Ref<Material>> plain;
+}  // namespace
+
+// ---- settings ----
+
+void Graphic::SetColor(const Color& newColor) {
+    if (color == newColor) return;
+    color = newColor;
+    SetVerticesDirty();
+}
+
+Ptr<Material> Graphic::GetMaterial() const {
+    if (material) return material;
+    if (!plain.Get()) plain.Get() = Make<Material>();
+    return plain.Get();
+}
+
+void Graphic::SetMaterial(Ptr<Material> newMaterial) {
+    if (material == newMaterial) return;
+    material = newMaterial == plain.Get() ? nullptr : newMaterial;
+    SetMaterialDirty();
+}
+
+Ptr<Texture> Graphic::MainTexture() const { return GetMaterial()->MainTexture(); }
 Ptr<Canvas> Graphic::GetCanvas() const { return Canvas::Of(GetNode()); }
-void Graphic::ListFields(Fields& f) { f("color", color)("hitTarget", hitTarget); }
+
+std::vector<Vector2> Graphic::Outline() const {
+    Rect rect = GetNode()->LocalRect();
+    return {rect.Min(), {rect.x, rect.YMax()}, rect.Max(), {rect.XMax(), rect.y}};
+}
+
+Vector2 Graphic::AdjustedToPixels(Vector2 point) const {
+    Ptr<Canvas> canvas = GetCanvas();
+    if (!canvas || !canvas->IsPixelPerfect()) return point;
+    float scale = canvas->PixelScale();
+    return {std::round(point.x * scale) / scale, std::round(point.y * scale) / scale};
+}
+
+Rect Graphic::AdjustedRect() const {
+    Rect rect = GetNode()->LocalRect();
+    Vector2 min = AdjustedToPixels(rect.Min()), max = AdjustedToPixels(rect.Max());
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+void Graphic::ListFields(Fields& f) { f("color", color)("material", material)("hitTarget", hitTarget); }
+
+// ---- what has changed ----
+
+void Graphic::SetAllDirty() {
+    SetLayoutDirty();
+    SetMaterialDirty();
+    SetVerticesDirty();
+}
+
+void Graphic::SetLayoutDirty() {}
+
+void Graphic::SetVerticesDirty() {
+    OnVerticesDirty.Invoke();
+    if (queued || !IsOn()) return;
+    queued = true;
+    dirty->push_back(this);
+}
+
+void Graphic::SetMaterialDirty() {
+    OnMaterialDirty.Invoke();
+    if (queued || !IsOn()) return;
+    queued = true;
+    dirty->push_back(this);
+}
+
+void Graphic::OnEnable() { SetAllDirty(); }
+
+void Graphic::OnDisable() {
+    vertices = {};
+    indices = {};
+    drawn = {};
+}
+
+void Graphic::OnRectChanged() {
+    SetVerticesDirty();
+    SetLayoutDirty();
+}
+
+void Graphic::OnMoved() { placed = false; }
+
+// ---- mesh ----
+
+void Graphic::OnPopulateMesh(MeshBuilder& mesh) { mesh.AddQuad(AdjustedRect(), {0, 0, 1, 1}, color); }
+
+void Graphic::RebuildDirty() {
+    // What gets dirty on the way waits for the next frame: a graphic that marks itself doesn't hold this one.
+    for (const Ref<Graphic>& graphic : std::exchange(dirty.Get(), {}))
+        Guard("drawing a graphic", [&] { graphic->Rebuild(); });
+}
+
+void Graphic::Rebuild() {
+    queued = false;
+    if (!IsOn()) return;
+    static MeshBuilder memory;  // used again; one inside another gets its own
+    MeshBuilder mesh;
+    std::swap(mesh, memory);
+    mesh.Clear();
+    OnPopulateMesh(mesh);
+    for (const Ref<Component>& each : GetNode()->Components())
+        if (each->GetUiPart() == static_cast<uint8_t>(UiPart::MeshEffect) && each->IsOn())
+            static_cast<MeshEffect*>(each.Raw())->ModifyMesh(mesh);
+    Take(mesh);
+    std::swap(mesh, memory);
+    texture = MainTexture();
+    look = GetMaterial();
+    placed = false;
+}
+
+void Graphic::Take(const MeshBuilder& mesh) {
+    static std::vector<int> places;
+    places.assign(mesh.vertices.size(), -1);
+    vertices.clear();
+    indices.clear();
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        const int* corners = &mesh.indices[i];
+        Vector3 a = mesh.vertices[corners[0]].position, b = mesh.vertices[corners[1]].position,
+                c = mesh.vertices[corners[2]].position;
+        if (a == b || b == c || c == a) continue;  // texts have many empty ones
+        for (int corner = 0; corner < 3; ++corner) {
+            int& place = places[corners[corner]];
+            if (place < 0) {
+                const UiVertex& vertex = mesh.vertices[corners[corner]];
+                place = static_cast<int>(vertices.size());
+                vertices.push_back({vertex.position, vertex.uv[0], vertex.color});
+            }
+            indices.push_back(place);
+        }
+    }
+}
+
+// ---- place on the screen ----
+
+bool Graphic::MustBePlaced(const Surroundings& around) const {
+    return !placed || placedAlpha != around.alpha * drawnAlpha || cutNumber != around.CutNumber() ||
+           lookVersion != look->Version();
+}
+
+void Graphic::Place(const Matrix& toPixels, const Surroundings& around) {
+    placed = true;
+    placedAlpha = around.alpha * drawnAlpha;
+    cutNumber = around.CutNumber();
+    lookVersion = look->Version();
+    drawn.Clear();
+    if (vertices.empty() || placedAlpha <= 0) return;
+
+    Matrix to = toPixels * GetNode()->ToWorld();
+    Vector4 part = look->GetVector("_MainTex_ST", {1, 1, 0, 0});
+    Color tint = look->GetColor("_TintColor");
+    if (IsGrey()) tint = tint * look->GetColor("_GrayMulColor");
+    tint.a *= placedAlpha;
+    bool tinted = tint != Color();
+    drawn.vertices.resize(vertices.size());
+    for (size_t i = 0; i < vertices.size(); ++i) {
+        const Vertex& from = vertices[i];
+        DrawVertex& vertex = drawn.vertices[i];
+        vertex.position = to.PointDivided(from.position).XY();
+        vertex.uv = {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)};
+        vertex.color = tinted ? Color32(Color(from.color) * tint) : from.color;
+    }
+    drawn.indices = indices;
+    if (texture) drawn.RepeatTexture();
+    if (around.clip) drawn.CutTo(around.clip->cut);
+}
+
+void Graphic::Draw() const {
+    bool textureIsGone = texture.WasSet() && !texture;
+    if (!textureIsGone) Renderer::Draw(drawn, texture, look->Blend(), IsGrey());
+}
+
+bool Graphic::IsGrey() const { return look->GetFloat("_IsGray") > 0; }

@@ -1,11 +1,19 @@
 #pragma once
 // What is drawn on a canvas and can be hit there: the base of images, texts and the game's own.
+//
+// A graphic says what has changed (the Set...Dirty calls; its setters do it). Before the next drawing it fills its mesh
+// anew, once; one in which nothing changed is drawn as it stood. A derived hook calls its base's.
 
+#include "engine/core/SafeAction.h"
+#include "engine/draw/DrawMesh.h"
+#include "engine/draw/Material.h"
 #include "engine/object/Node.h"
+#include "engine/ui/MeshBuilder.h"
 #include "engine/ui/UiPart.h"
 
 class Camera;
 class Canvas;
+struct Surroundings;
 
 class Graphic : public Component {
 public:
@@ -13,17 +21,73 @@ public:
 
     const Color& GetColor() const { return color; }
     virtual void SetColor(const Color& newColor);
+    // Of what it draws altogether, apart from its colour.
+    float DrawnAlpha() const { return drawnAlpha; }
+    void SetDrawnAlpha(float alpha) { drawnAlpha = alpha; }
+    // Its own, or the plain one that all others share; none clears its own.
+    virtual Ptr<Material> GetMaterial() const;
+    virtual void SetMaterial(Ptr<Material> newMaterial);
+    bool HasOwnMaterial() const { return static_cast<bool>(material); }
+    // The picture that its mesh leads into; none is plain colour.
+    virtual Ptr<Texture> MainTexture() const;
+
     // Whether pointers can hit it; one that draws nothing still takes hits.
     bool IsHitTarget() const { return hitTarget; }
     void SetHitTarget(bool take) { hitTarget = take; }
     // Asked for a screen point inside the rectangle.
     virtual bool IsHitAt(Vector2 screenPoint, Ptr<Camera> camera) { return true; }
+    // Where a mask of this graphic lets others show: a convex line around it.
+    virtual std::vector<Vector2> Outline() const;
+
+    virtual void SetAllDirty();
+    virtual void SetLayoutDirty();  // the sizes that it asks for may be others
+    virtual void SetVerticesDirty();
+    virtual void SetMaterialDirty();
+    SafeAction<> OnVerticesDirty, OnMaterialDirty;
+
+    // Fills an empty mesh; the base gives its rectangle in its colour.
+    virtual void OnPopulateMesh(MeshBuilder& mesh);
 
     Ptr<Canvas> GetCanvas() const;
+    // Moved to whole pixels on a pixel-perfect canvas, else as they are.
+    Vector2 AdjustedToPixels(Vector2 point) const;
+    Rect AdjustedRect() const;
 
     void ListFields(Fields& f) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnRectChanged() override;
+    void OnMoved() override;
+
+    static void RebuildDirty();  // the engine's frame
 
 private:
+    friend struct DrawOrder;
+
+    struct Vertex {
+        Vector3 position;
+        Vector2 uv;
+        Color32 color;
+    };
+    void Rebuild();
+    void Take(const MeshBuilder& mesh);
+    void Place(const Matrix& toPixels, const Surroundings& around);
+    bool MustBePlaced(const Surroundings& around) const;
+    void Draw() const;
+    bool IsGrey() const;
+
     Color color;
+    Ref<Material> material;
+    float drawnAlpha = 1;
     bool hitTarget = true;
+
+    // What it draws, in its own coordinates, and as it reaches the screen.
+    bool queued = false, placed = false;
+    std::vector<Vertex> vertices;
+    std::vector<int> indices;
+    DrawMesh drawn;
+    Ref<Texture> texture;
+    Ref<Material> look;
+    uint32_t lookVersion = 0, cutNumber = 0;
+    float placedAlpha = 1;
 };

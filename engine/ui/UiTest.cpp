@@ -1,8 +1,10 @@
 #include "engine/device/Screen.h"
+#include "engine/draw/Frame.h"
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/MeshEffect.h"
 #include "engine/world/Camera.h"
 
 namespace {
@@ -108,6 +110,83 @@ TEST_F(UiTest, CanvasesFitTheirCameraAndTheScreen) {
     EXPECT_EQ(root->Size(), (Vector2{640, 640}));
     canvas->SetUnits({0, 640});
     EXPECT_EQ(root->Size(), (Vector2{640, 640}));
+}
+
+// ---- what is drawn ----
+
+// A round picture of 32 x 32 pixels with a light border.
+Ref<Texture> Disc() {
+    Ref<Texture> disc = Texture::Create(32, 32);
+    for (int y = 0; y < 32; ++y)
+        for (int x = 0; x < 32; ++x) {
+            float distance = (Vector2{x + 0.5f, y + 0.5f} - Vector2{16, 16}).Length();
+            if (distance < 16) disc->SetPixel(x, y, distance < 12 ? Color32{40, 90, 200} : Color32{250, 220, 120});
+        }
+    return disc;
+}
+
+struct DrawnUiTest : UiTest {
+    void SetUp() override {
+        UiTest::SetUp();
+        Screen::SetSize(640, 640);
+        canvas->FitAll();
+    }
+    Ref<Image> Picture(Vector2 place, Vector2 size, Ptr<Sprite> sprite, Ptr<Node> parent = nullptr) {
+        Ref<Node> node = Node::CreateRect("image", parent.WasSet() ? parent : Ptr<Node>(root), size);
+        node->SetAnchoredPosition(place);
+        Ref<Image> image = node->Add<Image>();
+        image->SetSprite(sprite);
+        return image;
+    }
+    // Colours on the frame that is shown now; places count from the canvas's middle.
+    Color32 Seen(Vector2 place) {
+        return Frame::Capture()->Pixel(static_cast<int>(320 + place.x), static_cast<int>(320 + place.y));
+    }
+};
+
+TEST_F(DrawnUiTest, ImagesAreDrawnByTheirType) {
+    Ref<Sprite> disc = Sprite::Create(Disc());
+    disc->SetBorder({12, 12, 12, 12});
+    float x = -240;
+    for (ImageType type : EnumValues<ImageType>()) {
+        Ref<Image> image = Picture({x, 200}, {140, 100}, disc);
+        image->SetType(type);
+        image->SetFill(ImageFill::Radial);
+        image->SetFillAmount(0.7f);
+        x += 160;
+    }
+    Ref<Image> aspect = Picture({-240, 50}, {140, 100}, disc), native = Picture({-80, 50}, {140, 100}, disc),
+               bar = Picture({80, 50}, {140, 20}, nullptr), shadowed = Picture({240, 50}, {60, 60}, disc);
+    aspect->SetKeepsAspect(true);
+    native->SetNativeSize();
+    EXPECT_EQ(native->GetNode()->Size(), (Vector2{32, 32}));
+    bar->SetColor({1, 0.5f, 0, 1});
+    shadowed->GetNode()->Add<Shadow>()->SetEffectDistance({20, -20});
+
+    Ref<Image> mask = Picture({-240, -100}, {100, 100}, disc);
+    Picture({20, 20}, {100, 100}, nullptr, mask->GetNode())->SetColor({0, 0.6f, 0.2f, 1});
+    mask->GetNode()->Add<Mask>()->SetShowsGraphic(false);
+    Ref<Image> turned = Picture({-80, -100}, {100, 50}, nullptr);
+    turned->GetNode()->SetLocalRotation(Quaternion::Euler(0, 0, 30));
+    Ref<Material> grey = Make<Material>();
+    grey->SetFloat("_IsGray", 1);
+    Ref<Image> greyed = Picture({80, -100}, {80, 80}, disc);
+    greyed->SetMaterial(grey);
+    Ref<Node> faded = Node::CreateRect("faded", root, {10, 10});
+    faded->Add<AlphaGroup>()->SetAlpha(0.5f);
+    Picture({240, -100}, {80, 80}, nullptr, faded);
+    Frame();
+    EngineTest::Picture("images");
+
+    EXPECT_EQ(Seen({80, 50}), Color32(255, 128, 0));
+    EXPECT_EQ(Seen({80, 65}), Color32(0, 0, 0));
+    EXPECT_EQ(Seen({-240, -100}), Color32(0, 153, 51));
+    EXPECT_EQ(Seen({-195, -55}), Color32(0, 0, 0)) << "the mask is round";
+    EXPECT_EQ(Seen({240, -100}).r, 128);
+    Color32 plain = Seen({80, -100});
+    EXPECT_EQ(plain.r, plain.b);
+    grey->SetFloat("_IsGray", 0);
+    EXPECT_EQ(Seen({80, -100}), Color32(40, 90, 200));
 }
 
 }  // namespace

@@ -1,0 +1,207 @@
+#include "engine/ui/Image.h"
+
+#include "engine/ui/Canvas.h"
+
+// ---- settings ----
+
+void Image::SetSprite(Ptr<Sprite> newSprite) {
+    if (sprite == newSprite) return;
+    sprite = newSprite;
+    SetAllDirty();
+}
+
+void Image::SetOverrideSprite(Ptr<Sprite> newSprite) {
+    if (overrideSprite == newSprite) return;
+    overrideSprite = newSprite;
+    SetAllDirty();
+}
+
+void Image::SetType(ImageType newType) {
+    if (std::exchange(type, newType) != newType) SetVerticesDirty();
+}
+
+void Image::SetFillAmount(float amount) {
+    amount = std::clamp(amount, 0.0f, 1.0f);
+    if (std::exchange(fillAmount, amount) != amount) SetVerticesDirty();
+}
+
+void Image::SetFill(ImageFill newFill) {
+    if (std::exchange(fill, newFill) != newFill) SetVerticesDirty();
+}
+
+void Image::SetKeepsAspect(bool keep) {
+    if (std::exchange(keepsAspect, keep) != keep) SetVerticesDirty();
+}
+
+float Image::PixelsPerUnit() const {
+    Ptr<Sprite> shown = ShownSprite();
+    return shown ? shown->PixelsPerUnit() / Canvas::UnitsInWorldUnit : 1;
+}
+
+void Image::SetNativeSize() {
+    Ptr<Sprite> shown = ShownSprite();
+    if (!shown) return;
+    GetNode()->SetAnchors(GetNode()->AnchorMin(), GetNode()->AnchorMin());
+    GetNode()->SetSize(shown->Size() / PixelsPerUnit());
+}
+
+Ptr<Texture> Image::MainTexture() const {
+    Ptr<Sprite> shown = ShownSprite();
+    return shown ? shown->GetTexture() : Graphic::MainTexture();
+}
+
+void Image::ListFields(Fields& f) {
+    Graphic::ListFields(f);
+    f("sprite", sprite)("type", type)("fill", fill)("fillAmount", fillAmount)("keepsAspect", keepsAspect);
+}
+
+// ---- mesh ----
+
+Rect Image::DrawingRect(bool keepAspect) const {
+    Rect rect = AdjustedRect();
+    Ptr<Sprite> shown = ShownSprite();
+    if (!shown) return rect;
+    Vector2 size = shown->Size();
+    if (keepAspect && rect.width > 0 && rect.height > 0) {
+        Vector2 pivot = GetNode()->Pivot(), old = rect.Size();
+        if (size.x / size.y > rect.width / rect.height)
+            rect.height = rect.width * size.y / size.x;
+        else
+            rect.width = rect.height * size.x / size.y;
+        rect.x += (old.x - rect.width) * pivot.x;
+        rect.y += (old.y - rect.height) * pivot.y;
+    }
+    const Vector4& padding = shown->Padding();
+    Vector2 unit{rect.width / size.x, rect.height / size.y};
+    return {rect.x + padding.x * unit.x, rect.y + padding.y * unit.y, rect.width - (padding.x + padding.z) * unit.x,
+            rect.height - (padding.y + padding.w) * unit.y};
+}
+
+std::vector<Vector2> Image::Outline() const {
+    Ptr<Sprite> shown = ShownSprite();
+    if (!shown) return Graphic::Outline();
+    Rect rect = DrawingRect(keepsAspect);
+    std::vector<Vector2> outline = shown->Hull();
+    for (Vector2& point : outline) point = rect.Min() + point * rect.Size();
+    return outline;
+}
+
+void Image::OnPopulateMesh(MeshBuilder& mesh) {
+    Ptr<Sprite> shown = ShownSprite();
+    bool bordered = shown && shown->Border() != Vector4();
+    if (type == ImageType::Filled) return AddFilled(mesh);
+    if (type == ImageType::Sliced && bordered) return AddSliced(mesh);
+    if (type == ImageType::Tiled && shown) return AddTiled(mesh);
+    mesh.AddQuad(DrawingRect(keepsAspect && type == ImageType::Simple), shown ? shown->OuterUv() : Vector4{0, 0, 1, 1},
+                 GetColor());
+}
+
+namespace {
+
+// The lines between the pieces of a sliced axis: where they are drawn and where they lie in the texture.
+struct Slices {
+    float place[4], uv[4];
+
+    Slices(float from, float size, float low, float high, float uvFrom, float uvTo, float pixels, float pixelsPerUnit) {
+        float lowSize = low / pixelsPerUnit, highSize = high / pixelsPerUnit, both = lowSize + highSize;
+        float squeeze = both > size && both > 0 ? size / both : 1;
+        float uvPixel = (uvTo - uvFrom) / pixels;
+        place[0] = from, place[1] = from + lowSize * squeeze;
+        place[2] = from + size - highSize * squeeze, place[3] = from + size;
+        uv[0] = uvFrom, uv[1] = uvFrom + low * uvPixel, uv[2] = uvTo - high * uvPixel, uv[3] = uvTo;
+    }
+};
+
+}  // namespace
+
+void Image::AddSliced(MeshBuilder& mesh) const {
+    const Sprite& shown = *ShownSprite();
+    Rect rect = DrawingRect(false);
+    const Vector4 &border = shown.Border(), uv = shown.OuterUv();
+    Vector2 size = shown.Part().Size();
+    Slices x(rect.x, rect.width, border.x, border.z, uv.x, uv.z, size.x, PixelsPerUnit());
+    Slices y(rect.y, rect.height, border.y, border.w, uv.y, uv.w, size.y, PixelsPerUnit());
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            Rect piece{x.place[column], y.place[row], x.place[column + 1] - x.place[column],
+                       y.place[row + 1] - y.place[row]};
+            if (piece.width > 0 && piece.height > 0)
+                mesh.AddQuad(piece, {x.uv[column], y.uv[row], x.uv[column + 1], y.uv[row + 1]}, GetColor());
+        }
+}
+
+void Image::AddTiled(MeshBuilder& mesh) const {
+    constexpr float mostTiles = 4096;
+    const Sprite& shown = *ShownSprite();
+    Rect rect = AdjustedRect();
+    Vector4 uv = shown.OuterUv();
+    Vector2 tile = shown.Part().Size() / PixelsPerUnit();
+    if (rect.width / tile.x * (rect.height / tile.y) > mostTiles) tile = rect.Size();
+    for (float y = 0; y < rect.height; y += tile.y)
+        for (float x = 0; x < rect.width; x += tile.x) {
+            float width = std::min(tile.x, rect.width - x), height = std::min(tile.y, rect.height - y);
+            mesh.AddQuad({rect.x + x, rect.y + y, width, height},
+                         {uv.x, uv.y, uv.x + (uv.z - uv.x) * width / tile.x, uv.y + (uv.w - uv.y) * height / tile.y},
+                         GetColor());
+        }
+}
+
+void Image::AddFilled(MeshBuilder& mesh) const {
+    Ptr<Sprite> shown = ShownSprite();
+    Rect rect = DrawingRect(keepsAspect);
+    Vector4 uv = shown ? shown->OuterUv() : Vector4{0, 0, 1, 1};
+    if (fillAmount <= 0) return;
+    if (fill != ImageFill::Radial || fillAmount >= 1) {
+        if (fill == ImageFill::Horizontal) rect.width *= fillAmount, uv.z = uv.x + (uv.z - uv.x) * fillAmount;
+        if (fill == ImageFill::Vertical) rect.height *= fillAmount, uv.w = uv.y + (uv.w - uv.y) * fillAmount;
+        return mesh.AddQuad(rect, uv, GetColor());
+    }
+    // A fan around the middle, by eighths of the turn: each ends at a corner or in the middle of a side.
+    constexpr Vector2 around[] = {{0.5f, 1}, {1, 1},    {1, 0.5f}, {1, 0},   {0.5f, 0},
+                                  {0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1}};
+    auto add = [&](Vector2 at) {
+        mesh.AddVertex(rect.Min() + at * rect.Size(), GetColor(),
+                       {uv.x + (uv.z - uv.x) * at.x, uv.y + (uv.w - uv.y) * at.y});
+    };
+    add({0.5f, 0.5f});
+    add(around[0]);
+    float eighths = fillAmount * 8;
+    for (int i = 0; i < eighths; ++i) {
+        float part = std::min(eighths - static_cast<float>(i), 1.0f);
+        // Within an eighth the angle moves along the side by its tangent, from the middle of the side.
+        float along = i % 2 ? 1 - std::tan((1 - part) * Pi / 4) : std::tan(part * Pi / 4);
+        add(around[i] + (around[i + 1] - around[i]) * along);
+        mesh.AddTriangle(0, mesh.VertexCount() - 2, mesh.VertexCount() - 1);
+    }
+}
+
+// ---- raw image ----
+
+void RawImage::SetTexture(Ptr<Texture> newTexture) {
+    if (texture == newTexture) return;
+    texture = newTexture;
+    SetAllDirty();
+}
+
+void RawImage::SetTextureRect(const Rect& newPart) {
+    if (part == newPart) return;
+    part = newPart;
+    SetVerticesDirty();
+}
+
+void RawImage::SetNativeSize() {
+    if (!texture) return;
+    GetNode()->SetAnchors(GetNode()->AnchorMin(), GetNode()->AnchorMin());
+    GetNode()->SetSize(texture->Size() * part.Size());
+}
+
+Ptr<Texture> RawImage::MainTexture() const { return texture.WasSet() ? Ptr<Texture>(texture) : Graphic::MainTexture(); }
+
+void RawImage::OnPopulateMesh(MeshBuilder& mesh) {
+    mesh.AddQuad(AdjustedRect(), {part.x, part.y, part.XMax(), part.YMax()}, GetColor());
+}
+
+void RawImage::ListFields(Fields& f) {
+    Graphic::ListFields(f);
+    f("texture", texture)("textureRect", part);
+}

@@ -1,0 +1,76 @@
+#pragma once
+// A sprite on a canvas; without one, a plain bar in its colour.
+
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Graphic.h"
+
+enum class ImageType {
+    Simple,  // stretched
+    Sliced,  // its border keeps its size
+    Tiled,   // repeated
+    Filled   // as much of it as the fill amount says
+};
+ENUM_NAMES(ImageType, Simple, Sliced, Tiled, Filled)
+
+enum class ImageFill { Horizontal, Vertical, Radial };  // from the left, from the bottom, clockwise from the top
+ENUM_NAMES(ImageFill, Horizontal, Vertical, Radial)
+
+class Image : public Graphic {
+public:
+    Ptr<Sprite> GetSprite() const { return sprite; }
+    virtual void SetSprite(Ptr<Sprite> newSprite);
+    // Shown instead while it is set: looks of a state.
+    Ptr<Sprite> OverrideSprite() const { return overrideSprite; }
+    void SetOverrideSprite(Ptr<Sprite> newSprite);
+    Ptr<Sprite> ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
+
+    ImageType Type() const { return type; }
+    void SetType(ImageType newType);
+    float FillAmount() const { return fillAmount; }
+    void SetFillAmount(float amount);  // 0 to 1
+    void SetFill(ImageFill newFill);
+    bool KeepsAspect() const { return keepsAspect; }
+    void SetKeepsAspect(bool keep);
+
+    float PixelsPerUnit() const;  // of its picture on its canvas: 1 for usual sprites
+    void SetNativeSize();
+
+    Ptr<Texture> MainTexture() const override;
+    std::vector<Vector2> Outline() const override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    void ListFields(Fields& f) override;
+
+protected:
+    // Where the picture goes in the rectangle, without the margins that were cut off it.
+    Rect DrawingRect(bool keepAspect) const;
+
+private:
+    void AddSliced(MeshBuilder& mesh) const;
+    void AddTiled(MeshBuilder& mesh) const;
+    void AddFilled(MeshBuilder& mesh) const;
+
+    Ref<Sprite> sprite, overrideSprite;
+    ImageType type = ImageType::Simple;
+    ImageFill fill = ImageFill::Horizontal;
+    float fillAmount = 1;
+    bool keepsAspect = false;
+};
+
+// A whole texture, or a part of it.
+class RawImage : public Graphic {
+public:
+    Ptr<Texture> GetTexture() const { return texture; }
+    void SetTexture(Ptr<Texture> newTexture);
+    // In fractions of the texture; beyond 0 to 1 it repeats.
+    const Rect& TextureRect() const { return part; }
+    void SetTextureRect(const Rect& newPart);
+    void SetNativeSize();
+
+    Ptr<Texture> MainTexture() const override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    void ListFields(Fields& f) override;
+
+private:
+    Ref<Texture> texture;
+    Rect part{0, 0, 1, 1};
+};

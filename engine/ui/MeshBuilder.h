@@ -1,0 +1,37 @@
+#pragma once
+// What a graphic fills when it is drawn anew, in coordinates of its rectangle; mesh effects then edit it.
+
+#include <vector>
+
+#include "engine/math/Vector.h"
+
+struct UiVertex {
+    Vector3 position;
+    Color32 color;
+    Vector2 uv[4];  // the first one leads into the texture, from its bottom left
+    Vector3 normal{0, 0, -1};
+    Vector4 tangent{1, 0, 0, -1};
+};
+
+class MeshBuilder {
+public:
+    std::vector<UiVertex> vertices;
+    std::vector<int> indices;  // three for each triangle
+
+    void Clear() {
+        vertices.clear();
+        indices.clear();
+    }
+    int VertexCount() const { return static_cast<int>(vertices.size()); }
+    void AddVertex(const UiVertex& vertex) { vertices.push_back(vertex); }
+    void AddVertex(const Vector3& position, Color32 color, Vector2 uv);
+    void AddTriangle(int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); }
+    // Upper left, upper right, lower right, lower left.
+    void AddQuad(const UiVertex* corners);
+    void AddQuad(const Rect& place, const Vector4& uv, Color32 color);  // uv: left, bottom, right, top
+
+    // The same as one vertex for each corner of each triangle.
+    std::vector<UiVertex> Stream() const;
+    void AddStream(const std::vector<UiVertex>& stream);
+    void AddStream(const std::vector<UiVertex>& more, const std::vector<int>& triangles);
+};

@@ -1,0 +1,46 @@
+#pragma once
+// Components that edit the mesh of the graphic on their node, in their order there.
+
+#include "engine/ui/Graphic.h"
+
+class MeshEffect : public Component {
+public:
+    static constexpr UiPart InCanvas = UiPart::MeshEffect;
+
+    virtual void ModifyMesh(MeshBuilder& mesh) = 0;
+
+    Ptr<Graphic> GetGraphic() const { return Get<Graphic>(); }
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    void SetDirty();
+};
+
+// Draws everything once more, beneath and apart.
+class Shadow : public MeshEffect {
+public:
+    const Color& EffectColor() const { return color; }
+    void SetEffectColor(const Color& newColor);
+    Vector2 EffectDistance() const { return distance; }
+    void SetEffectDistance(Vector2 newDistance);
+    bool UsesGraphicAlpha() const { return usesGraphicAlpha; }
+    void SetUsesGraphicAlpha(bool use);
+
+    void ModifyMesh(MeshBuilder& mesh) override;
+    void ListFields(Fields& f) override;
+
+protected:
+    void AddCopies(MeshBuilder& mesh, const std::vector<Vector2>& offsets) const;
+
+private:
+    Color color{0, 0, 0, 0.5f};
+    Vector2 distance{1, -1};
+    bool usesGraphicAlpha = true;
+};
+
+// The same to all four corners.
+class Outline : public Shadow {
+public:
+    void ModifyMesh(MeshBuilder& mesh) override;
+};
