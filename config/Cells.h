@@ -121,7 +121,7 @@ const Column* FindColumn(std::span<const Column> columns, std::string_view name)
         using Line = Row;                                                                            \
         [[maybe_unused]] static constexpr const char* Name = #Table;                                 \
         [[maybe_unused]] static constexpr Column List[] = {FOR_EACH(COLUMNS_ONE, Row, __VA_ARGS__)}; \
-        static constexpr auto Key = &Row::COLUMNS_FIRST(__VA_ARGS__, );                              \
+        [[maybe_unused]] static constexpr auto Key = &Row::COLUMNS_FIRST(__VA_ARGS__, );             \
         static std::span<const Row> Rows(); /* of a compiled-in table */                             \
     };
 #define COLUMNS_ONE(Row, Name) \

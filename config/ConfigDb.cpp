@@ -1,6 +1,5 @@
 #include "config/ConfigDb.h"
 
-#include "config/RowReader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 
@@ -35,21 +34,17 @@ const TableInfo* FindTable(std::string_view name) {
     return nullptr;
 }
 
-std::unique_ptr<const std::string> ReadRows(const char* table, std::span<const Column> columns, size_t lineSize,
-                                            void* lines, void* (*resize)(void* lines, size_t count)) {
+std::unique_ptr<const std::string> ReadFile(const char* table, const std::function<void(ByteReader&)>& read) {
     std::unique_ptr<const std::string> file;
-    const bool read = Guard(Format("config table {0}", table), [&] {
+    const bool done = Guard(Format("config table {0}", table), [&] {
         if (!state->opener) throw std::logic_error("nobody has said yet where tables are");
         Ref<Stream> stream = state->opener(table);
         if (!stream) return;
         file = std::make_unique<const std::string>(stream->ReadToEnd());
-        ByteReader reader(*file);
-        const size_t count = ReadRowCount(reader, columns);
-        char* line = static_cast<char*>(resize(lines, count));
-        for (size_t i = 0; i < count; ++i, line += lineSize) ReadRow(reader, columns, line);
+        ByteReader in(*file);
+        read(in);
     });
-    if (!read) resize(lines, 0);
-    return file;
+    return done ? std::move(file) : nullptr;
 }
 
 }  // namespace ConfigDb

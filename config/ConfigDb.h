@@ -8,6 +8,7 @@
 #include <string>
 
 #include "config/Cells.h"
+#include "engine/io/Bytes.h"
 #include "engine/io/Stream.h"
 
 // What others need to know of a table without its type: tools, tests, readers that find a column by name.
@@ -77,10 +78,9 @@ const auto& Once() {
     return kept<Make>.Get(Make);
 }
 
-// Reads the table's file into rows that `resize` makes; answers the bytes, into which the rows' texts point. A file that
-// can't be read is one line in the log and leaves no rows.
-std::unique_ptr<const std::string> ReadRows(const char* table, std::span<const Column> columns, size_t lineSize,
-                                            void* lines, void* (*resize)(void* lines, size_t count));
+// Opens the table's file for `read` and answers its bytes, into which the rows' texts point. None when that fails, after
+// a line in the log.
+std::unique_ptr<const std::string> ReadFile(const char* table, const std::function<void(ByteReader&)>& read);
 
 }  // namespace ConfigDb
 

@@ -16,62 +16,59 @@
 #include <bit>
 
 #include "config/ConfigDb.h"
+#include "config/RowReader.h"
 #include "engine/core/Ref.h"
 
 // A key of two columns: LastBy<&Line::Place>(KeyOfTwo(x, y)), where Place() is the same of the row.
 constexpr int64_t KeyOfTwo(int32_t a, int32_t b) { return static_cast<int64_t>(a) << 32 | static_cast<uint32_t>(b); }
 
-// Rows by a key. Each key's rows stand in the order of the table, the keys in the order in which they first appear.
+// Rows by a key. Each key's rows stand in the order of the table.
 template <class Line, class Key>
 class RowIndex {
 public:
-    using Rows = std::span<const Line* const>;
-    struct Group {
-        Key key;
-        uint32_t begin = 0, count = 0;
-    };
-
     template <class KeyOf>
     RowIndex(const std::vector<Line>& lines, KeyOf keyOf)
         : slots(std::bit_ceil(lines.size() * 2 + 1)), rows(lines.size()) {
-        std::vector<uint32_t> groupOf;
-        groupOf.reserve(lines.size());
+        std::vector<Slot*> keys, slotOfRow;  // the keys as they first appear
+        slotOfRow.reserve(lines.size());
         for (const Line& line : lines) {
             const Key key = std::invoke(keyOf, line);
-            uint32_t& slot = slots[SlotOf(key)];
-            if (slot == 0) {
-                groups.push_back({key});
-                slot = static_cast<uint32_t>(groups.size());
-            }
-            ++groups[slot - 1].count;
-            groupOf.push_back(slot - 1);
+            Slot* slot = const_cast<Slot*>(SlotOf(key));
+            if (!slot->last) keys.push_back(slot);
+            slot->key = key;
+            slot->last = &line;
+            ++slot->count;
+            slotOfRow.push_back(slot);
         }
         uint32_t begin = 0;
-        for (Group& group : groups) begin = (group.begin = begin) + std::exchange(group.count, 0);
-        for (size_t i = 0; i < lines.size(); ++i) {
-            Group& group = groups[groupOf[i]];
-            rows[group.begin + group.count++] = &lines[i];
-        }
+        for (Slot* slot : keys) begin = (slot->begin = begin) + std::exchange(slot->count, 0);
+        for (size_t i = 0; i < lines.size(); ++i) rows[slotOfRow[i]->begin + slotOfRow[i]->count++] = &lines[i];
     }
 
-    Rows Find(const Key& key) const {
-        const uint32_t slot = slots[SlotOf(key)];
-        return slot == 0 ? Rows() : RowsOf(groups[slot - 1]);
+    const Line* Last(const Key& key) const { return SlotOf(key)->last; }
+    std::span<const Line* const> All(const Key& key) const {
+        const Slot* slot = SlotOf(key);
+        return {rows.data() + slot->begin, slot->count};
     }
-    const std::vector<Group>& Groups() const { return groups; }
-    Rows RowsOf(const Group& group) const { return {rows.data() + group.begin, group.count}; }
+    // Key after key, as they first appear in the table.
+    const std::vector<const Line*>& Grouped() const { return rows; }
 
 private:
+    struct Slot {
+        Key key = Key();
+        uint32_t begin = 0, count = 0;  // in rows
+        const Line* last = nullptr;     // none: the slot is free
+    };
+
     // Where the key stands, or the free slot where it would.
-    size_t SlotOf(const Key& key) const {
+    const Slot* SlotOf(const Key& key) const {
         const size_t mask = slots.size() - 1;
         size_t slot = ((std::hash<Key>()(key) * 0x9E3779B97F4A7C15u) >> 32) & mask;
-        while (slots[slot] != 0 && groups[slots[slot] - 1].key != key) slot = (slot + 1) & mask;
-        return slot;
+        while (slots[slot].last && slots[slot].key != key) slot = (slot + 1) & mask;
+        return &slots[slot];
     }
 
-    std::vector<uint32_t> slots;  // number of the group + 1; 0 is free
-    std::vector<Group> groups;
+    std::vector<Slot> slots;
     std::vector<const Line*> rows;
 };
 
@@ -90,7 +87,7 @@ public:
     // Rows by a column or by a function of the row: LastBy<&Line::Type>(type). All of them, the first, the last.
     template <auto KeyOf, class Key>
     static std::span<const Line* const> AllBy(const Key& key) {
-        return IndexBy<KeyOf>().Find(key);
+        return IndexBy<KeyOf>().All(key);
     }
     template <auto KeyOf, class Key>
     static Ptr<const Line> FirstBy(const Key& key) {
@@ -99,8 +96,7 @@ public:
     }
     template <auto KeyOf, class Key>
     static Ptr<const Line> LastBy(const Key& key) {
-        auto rows = AllBy<KeyOf>(key);
-        return rows.empty() ? nullptr : rows.back();
+        return IndexBy<KeyOf>().Last(key);
     }
     template <auto KeyOf>
     static const auto& IndexBy() {
@@ -148,13 +144,12 @@ public:
 
     static LoadedRows<Line> Load() {
         LoadedRows<Line> rows;
-        rows.file =
-            ConfigDb::ReadRows(Columns::Name, Columns::List, sizeof(Line), &rows.lines, [](void* lines, size_t count) {
-                auto& list = *static_cast<std::vector<Line>*>(lines);
-                list.clear();
-                list.resize(count);
-                return static_cast<void*>(list.data());
-            });
+        rows.file = ConfigDb::ReadFile(Columns::Name, [&rows](ByteReader& in) {
+            RowReader reader(in, Columns::List);
+            rows.lines.reserve(reader.Count());
+            for (size_t i = 0; i < reader.Count(); ++i) reader.Read(&rows.lines.emplace_back());
+        });
+        if (!rows.file) rows.lines.clear();
         rows.OnLoaded();
         return rows;
     }

@@ -6,62 +6,70 @@ const Column* FindColumn(std::span<const Column> columns, std::string_view name)
     return nullptr;
 }
 
-size_t ReadRowCount(ByteReader& in, std::span<const Column> columns) {
-    static constexpr size_t leastBytes[] = {4, 2, 1, 4, 1, 4, 4, 4, 4, 8, 3};
-    size_t row = 0;
-    for (const Column& column : columns) row += leastBytes[static_cast<size_t>(column.cell)];
-    return in.Count(row);
-}
-
 template <class T>
-static void Read(ByteReader& in, std::vector<T>& numbers) {
+static void ReadCell(ByteReader& in, std::vector<T>& numbers) {
     numbers.resize(in.Count(sizeof(T)));
     const std::string_view bytes = in.Take(numbers.size() * sizeof(T));
     std::copy(bytes.begin(), bytes.end(), reinterpret_cast<char*>(numbers.data()));
 }
 
 template <class T>
-static void Read(ByteReader& in, std::vector<ValueArray<T>>& lists) {
+static void ReadCell(ByteReader& in, std::vector<ValueArray<T>>& lists) {
     lists.resize(in.Count(4));
-    for (ValueArray<T>& each : lists) Read(in, each.mValueList);
+    for (ValueArray<T>& each : lists) ReadCell(in, each.mValueList);
 }
 
-static void Read(ByteReader& in, std::vector<std::string_view>& texts, size_t count) {
+static void ReadTexts(ByteReader& in, std::vector<std::string_view>& texts, size_t count) {
     texts.resize(count);
     for (std::string_view& text : texts) text = in.Text();
 }
 
-static void Read(ByteReader& in, IntVec2& pair) {
+static void ReadCell(ByteReader& in, IntVec2& pair) {
     pair.v1 = in.Read<int32_t>();
     pair.v2 = in.Read<int32_t>();
 }
 
-static void Read(ByteReader& in, Information& cell) {
-    Read(in, cell.Title, in.Read<uint8_t>());
+static void ReadCell(ByteReader& in, Information& cell) {
+    ReadTexts(in, cell.Title, in.Read<uint8_t>());
     const int16_t lines = in.Read<int16_t>();
     if (lines < 0) throw BytesError("a count is below 0");
     cell.Lines.resize(lines);
     for (std::vector<IntVec2>& line : cell.Lines) {
         line.resize(in.Read<uint8_t>());
-        for (IntVec2& pair : line) Read(in, pair);
+        for (IntVec2& pair : line) ReadCell(in, pair);
     }
 }
 
-void ReadRow(ByteReader& in, std::span<const Column> columns, void* row) {
+RowReader::RowReader(ByteReader& in, std::span<const Column> columns) : in(in) {
+    static constexpr uint32_t leastBytes[] = {4, 2, 1, 4, 1, 4, 4, 4, 4, 8, 3};
+    size_t row = 0;
     for (const Column& column : columns) {
-        void* cell = static_cast<char*>(row) + column.offset;
-        switch (column.cell) {
-            case Cell::Int32: *static_cast<int32_t*>(cell) = in.Read<int32_t>(); break;
+        const uint32_t bytes = leastBytes[static_cast<size_t>(column.cell)];
+        row += bytes;
+        if (column.cell == Cell::Int32 && !steps.empty() && steps.back().cell == Cell::Int32 &&
+            steps.back().offset + steps.back().bytes == column.offset)
+            steps.back().bytes += bytes;
+        else
+            steps.push_back({column.cell, column.offset, bytes});
+    }
+    count = in.Count(row);
+}
+
+void RowReader::Read(void* row) {
+    for (const Step& step : steps) {
+        void* cell = static_cast<char*>(row) + step.offset;
+        switch (step.cell) {
+            case Cell::Int32: std::memcpy(cell, in.Take(step.bytes).data(), step.bytes); break;
             case Cell::Int16: *static_cast<int16_t*>(cell) = in.Read<int16_t>(); break;
             case Cell::Boolean: *static_cast<bool*>(cell) = in.Read<uint8_t>() != 0; break;
             case Cell::Single: *static_cast<float*>(cell) = in.Read<float>(); break;
             case Cell::String: *static_cast<std::string_view*>(cell) = in.Text(); break;
-            case Cell::Ints: Read(in, *static_cast<std::vector<int32_t>*>(cell)); break;  // enumerations are as wide
-            case Cell::Strings: Read(in, *static_cast<std::vector<std::string_view>*>(cell), in.Count(1)); break;
-            case Cell::IntArrays: Read(in, *static_cast<std::vector<IntArray>*>(cell)); break;
-            case Cell::FloatArrays: Read(in, *static_cast<std::vector<FloatArray>*>(cell)); break;
-            case Cell::IntVec2: Read(in, *static_cast<IntVec2*>(cell)); break;
-            case Cell::Information: Read(in, *static_cast<Information*>(cell)); break;
+            case Cell::Ints: ReadCell(in, *static_cast<std::vector<int32_t>*>(cell)); break;  // or enumerations
+            case Cell::Strings: ReadTexts(in, *static_cast<std::vector<std::string_view>*>(cell), in.Count(1)); break;
+            case Cell::IntArrays: ReadCell(in, *static_cast<std::vector<IntArray>*>(cell)); break;
+            case Cell::FloatArrays: ReadCell(in, *static_cast<std::vector<FloatArray>*>(cell)); break;
+            case Cell::IntVec2: ReadCell(in, *static_cast<IntVec2*>(cell)); break;
+            case Cell::Information: ReadCell(in, *static_cast<Information*>(cell)); break;
         }
     }
 }

@@ -5,5 +5,21 @@
 #include "config/Cells.h"
 #include "engine/io/Bytes.h"
 
-size_t ReadRowCount(ByteReader& in, std::span<const Column> columns);
-void ReadRow(ByteReader& in, std::span<const Column> columns, void* row);
+class RowReader {
+public:
+    RowReader(ByteReader& in, std::span<const Column> columns);
+
+    size_t Count() const { return count; }
+    void Read(void* row);
+
+private:
+    struct Step {
+        Cell cell;
+        uint32_t offset;
+        uint32_t bytes;  // at least; of neighbouring numbers that are copied at once, all
+    };
+
+    ByteReader& in;
+    std::vector<Step> steps;
+    size_t count;
+};

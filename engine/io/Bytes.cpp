@@ -1,8 +1,10 @@
 #include "engine/io/Bytes.h"
 
-uint32_t ByteReader::Packed() {
-    uint32_t value = 0;
-    for (int shift = 0; shift < 35; shift += 7) {
+void ByteReader::ThrowShort() { throw BytesError("the data end too early"); }
+
+uint32_t ByteReader::LongPacked(uint8_t first) {
+    uint32_t value = first & 0x7F;
+    for (int shift = 7; shift < 35; shift += 7) {
         uint8_t byte = Read<uint8_t>();
         value |= static_cast<uint32_t>(byte & 0x7F) << shift;
         if (!(byte & 0x80)) return value;

@@ -24,13 +24,17 @@ public:
         return value;
     }
     std::string_view Take(size_t count) {
-        if (count > Left()) throw BytesError("the data end too early");
+        if (count > Left()) ThrowShort();
+        const char* from = all.data() + at;
         at += count;
-        return all.substr(at - count, count);
+        return {from, count};
     }
     void Skip(size_t count) { Take(count); }
     // Seven bits a byte, the least significant first.
-    uint32_t Packed();
+    uint32_t Packed() {
+        const uint8_t first = Read<uint8_t>();
+        return first < 0x80 ? first : LongPacked(first);
+    }
     // Its packed length, then UTF-8.
     std::string_view Text() { return Take(Packed()); }
     // An int32 count of things that take at least so many bytes each.
@@ -40,6 +44,9 @@ public:
     size_t Left() const { return all.size() - at; }
 
 private:
+    [[noreturn]] static void ThrowShort();
+    uint32_t LongPacked(uint8_t first);
+
     std::string_view all;
     size_t at = 0;
 };
