@@ -12,6 +12,22 @@ float ParticleValue::At(float time, float mix) const {
     return 0;
 }
 
+Rect ParticleSheet::TileOf(const Particle& particle) const {
+    int rows = Rows == SheetRows::SingleRow ? 1 : std::max(TilesY, 1), columns = std::max(TilesX, 1),
+        count = rows * columns;
+    float age = particle.Lifetime > 0 ? 1 - particle.Remaining / particle.Lifetime : 0;
+    float mix = static_cast<float>(particle.Seed % 100) / 100;
+    int frame = static_cast<int>(Frame.At(std::fmod(age * Cycles, 1.0f), mix) * count + StartFrame.At(0, mix) * count);
+    frame = std::clamp(frame, 0, count - 1);
+    int row = Rows == SheetRows::SingleRow ? (RandomRow ? static_cast<int>(particle.Seed % std::max(TilesY, 1)) : Row)
+                                           : frame / columns;
+    float width = 1.0f / columns, height = 1.0f / std::max(TilesY, 1);
+    Rect tile{(frame % columns) * width, row * height, width, height};
+    if (FlipU) tile = {tile.XMax(), tile.y, -tile.width, tile.height};
+    if (FlipV) tile = {tile.x, tile.YMax(), tile.width, -tile.height};
+    return tile;
+}
+
 void ParticleSystem::ListFields(Fields& f) {
     f("duration", Duration)("startDelay", StartDelay)("loop", Loop)("playOnAwake", PlayOnAwake)("inWorld", InWorld)(
         "maxParticles", MaxParticles)("rate", Rate)("bursts", Bursts)("lifetime", Lifetime)("speed", Speed)(

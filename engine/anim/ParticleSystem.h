@@ -46,6 +46,7 @@ struct ParticleSheet {
     ParticleValue Frame, StartFrame;
     float Cycles = 1;
     bool FlipU = false, FlipV = false;
+    Rect TileOf(const struct Particle& particle) const;  // in texture coordinates
     void ListFields(Fields& f) {
         f("enabled", Enabled)("tilesX", TilesX)("tilesY", TilesY)("rows", Rows)("randomRow", RandomRow)("row", Row)(
             "frame", Frame)("startFrame", StartFrame)("cycles", Cycles)("flipU", FlipU)("flipV", FlipV);

@@ -3,6 +3,8 @@
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Renderer.h"
+#include "engine/world/WorldRenderer.h"
 
 namespace {
 Slot<std::vector<Camera*>> enabledCameras;  // in the order of enabling
@@ -26,7 +28,7 @@ void Camera::OnDisable() { std::erase(*enabledCameras, this); }
 
 void Camera::ListFields(Fields& f) {
     f("orthographic", Orthographic)("size", Size)("fieldOfView", FieldOfView)("near", Near)("far", Far)("depth", Depth)(
-        "clear", Clear)("background", Background)("layers", Layers);
+        "clear", Clear)("background", Background)("layers", Layers)("target", Target);
 }
 
 void Camera::CopyFrom(const Camera& other) {
@@ -39,9 +41,17 @@ void Camera::CopyFrom(const Camera& other) {
     Clear = other.Clear;
     Background = other.Background;
     Layers = other.Layers;
+    Target = other.Target;
+}
+
+void Camera::Render() {
+    Renderer::SetTarget(Target);
+    if (Clear == CameraClear::Color || Clear == CameraClear::Sky) Renderer::Clear(Background);
+    World::Draw(*this);
 }
 
 Vector2 Camera::PixelSize() const {
+    if (Target) return Target->Size();
     return {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
 }
 

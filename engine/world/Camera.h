@@ -2,6 +2,7 @@
 // A view of the world. What it projects is what is drawn, what a tap hits and where heads-up items stand; it is right
 // with or without a window. Screen points are pixels from the bottom left.
 
+#include "engine/draw/Texture.h"
 #include "engine/object/Node.h"
 
 enum class CameraClear { Sky = 1, Color = 2, Depth = 3, Nothing = 4 };
@@ -20,7 +21,8 @@ public:
     float Near = 0.3f, Far = 1000, Depth = 0;  // later cameras draw over earlier ones
     CameraClear Clear = CameraClear::Sky;
     Color Background{0.19f, 0.3f, 0.47f, 0};
-    uint32_t Layers = ~0u;  // a bit for each layer that it shows
+    uint32_t Layers = ~0u;      // a bit for each layer that it shows
+    Ref<RenderTexture> Target;  // what it draws into; none: the screen
 
     // The size or the field of view, whichever fits the projection.
     float Zoom() const { return Orthographic ? Size : FieldOfView; }
@@ -29,6 +31,7 @@ public:
     Vector2 PixelSize() const;
     float Aspect() const;
     void CopyFrom(const Camera& other);  // every setting, not the place
+    void Render();                       // now, into its target
 
     // x and y are pixels, z is the distance along the view; below 0 it lies behind the camera.
     Vector3 WorldToScreen(const Vector3& place) const;

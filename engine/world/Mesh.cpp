@@ -1,0 +1,89 @@
+#include "engine/world/Mesh.h"
+
+#include "engine/math/Rotation.h"
+
+namespace {
+
+constexpr int around = 16;  // corners of a round shape
+
+// Rings of points from the bottom up, each with a height and a radius.
+struct Ring {
+    float height, radius;
+};
+
+void AddRings(Mesh& mesh, const std::vector<Ring>& rings) {
+    for (size_t i = 0; i < rings.size(); ++i)
+        for (int corner = 0; corner <= around; ++corner) {
+            float angle = 2 * Pi * corner / around;
+            mesh.Vertices.emplace_back(std::cos(angle) * rings[i].radius, rings[i].height,
+                                       std::sin(angle) * rings[i].radius);
+            mesh.Uv.push_back({static_cast<float>(corner) / around, static_cast<float>(i) / (rings.size() - 1)});
+        }
+    for (int i = 0; i + 1 < static_cast<int>(rings.size()); ++i)
+        for (int corner = 0; corner < around; ++corner) {
+            int low = i * (around + 1) + corner, high = low + around + 1;
+            mesh.Triangles.insert(mesh.Triangles.end(), {low, high, high + 1, low, high + 1, low + 1});
+        }
+}
+
+void AddBall(std::vector<Ring>& rings, float center, float from, float to) {
+    for (int step = 0; step <= 4; ++step) {
+        float angle = from + (to - from) * step / 4;
+        rings.push_back({center + std::sin(angle) / 2, std::cos(angle) / 2});
+    }
+}
+
+// A side of a flat or edged shape: its lower left corner, and the ways to the right and up.
+void AddSide(Mesh& mesh, const Vector3& corner, const Vector3& right, const Vector3& up) {
+    int first = static_cast<int>(mesh.Vertices.size());
+    mesh.Vertices.insert(mesh.Vertices.end(), {corner, corner + right + up, corner + right, corner + up});
+    mesh.Uv.insert(mesh.Uv.end(), {{0, 0}, {1, 1}, {1, 0}, {0, 1}});
+    mesh.Triangles.insert(mesh.Triangles.end(), {first, first + 1, first + 2, first + 1, first, first + 3});
+}
+
+}  // namespace
+
+Ref<Mesh> Mesh::OfShape(PrimitiveShape shape) {
+    Ref<Mesh> mesh = Make<Mesh>();
+    std::vector<Ring> rings;
+    switch (shape) {
+        case PrimitiveShape::Sphere:
+            AddBall(rings, 0, -Pi / 2, 0);
+            AddBall(rings, 0, 0, Pi / 2);
+            break;
+        case PrimitiveShape::Capsule:
+            AddBall(rings, -0.5f, -Pi / 2, 0);
+            AddBall(rings, 0.5f, 0, Pi / 2);
+            break;
+        case PrimitiveShape::Cylinder: rings = {{-1, 0}, {-1, 0.5f}, {1, 0.5f}, {1, 0}}; break;
+        case PrimitiveShape::Cube:
+            for (Vector3 turn : {Vector3(0, 0, 0), Vector3(0, 90, 0), Vector3(0, 180, 0), Vector3(0, 270, 0),
+                                 Vector3(90, 0, 0), Vector3(270, 0, 0)}) {
+                Quaternion side = Quaternion::Euler(turn);
+                AddSide(*mesh, side * Vector3(-0.5f, -0.5f, -0.5f), side * Vector3::Right, side * Vector3::Up);
+            }
+            break;
+        case PrimitiveShape::Plane: AddSide(*mesh, {-5, 0, -5}, {10, 0, 0}, {0, 0, 10}); break;
+        case PrimitiveShape::Quad: AddSide(*mesh, {-0.5f, -0.5f, 0}, Vector3::Right, Vector3::Up); break;
+    }
+    if (!rings.empty()) AddRings(*mesh, rings);
+    mesh->SetName(EnumText(shape));
+    return mesh;
+}
+
+Ref<Mesh> Mesh::Copy() const {
+    Ref<Mesh> copy = Make<Mesh>();
+    copy->SetName(Name());
+    copy->Vertices = Vertices;
+    copy->Uv = Uv;
+    copy->Colors = Colors;
+    copy->Triangles = Triangles;
+    return copy;
+}
+
+Bounds Mesh::GetBounds() const {
+    if (Vertices.empty()) return {};
+    Bounds bounds{Vertices[0], {}};
+    for (const Vector3& vertex : Vertices) bounds.Encapsulate(vertex);
+    return bounds;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Meshes, and what nobody has drawn yet.
+
+#include "engine/world/Mesh.h"
+#include "engine/world/WorldRenderer.h"
+
+// A mesh as it stands somewhere, lit where it has no picture.
+WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place);
+
+class MeshRenderer : public WorldRenderer {
+public:
+    // The mesh may be shared; who changes it makes a copy first.
+    Ptr<Mesh> GetMesh() const;
+    void SetMesh(Ptr<Mesh> newMesh) { mesh = newMesh; }
+    void SetShape(PrimitiveShape newShape);  // a mesh of its own
+
+    Bounds WorldBounds() const override;
+    void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
+    void ListFields(Fields& f) override;
+
+private:
+    mutable Ref<Mesh> mesh;  // none: one of the plain shapes, made when it is needed
+    PrimitiveShape shape = PrimitiveShape::Cube;
+};

@@ -1,0 +1,36 @@
+#include "engine/world/ParticleRenderer.h"
+
+#include "engine/anim/ParticleSystem.h"
+#include "engine/world/Camera.h"
+
+Bounds ParticleRenderer::WorldBounds() const {
+    Bounds bounds{GetNode()->Position(), {}};
+    Ptr<ParticleSystem> system = Get<ParticleSystem>();
+    if (!system) return bounds;
+    for (const Particle& each : system->Particles())
+        bounds.Encapsulate(system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position));
+    bounds.extents += Vector3(1, 1, 1);
+    return bounds;
+}
+
+void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
+    Ptr<ParticleSystem> system = Get<ParticleSystem>();
+    if (!system || system->Particles().empty()) return;
+    Quaternion view = camera.GetNode()->Rotation();
+    float scale = system->InWorld ? 1 : std::abs(GetNode()->Scale().x);
+    const ParticleSheet& sheet = system->Sheet;
+    WorldPiece piece;
+    for (const Particle& each : system->Particles()) {
+        Vector3 center = system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position);
+        Quaternion turn = view * Quaternion::Euler(0, 0, -each.Rotation);
+        Vector3 right = turn * Vector3(each.Size * scale / 2, 0, 0), up = turn * Vector3(0, each.Size * scale / 2, 0);
+        Rect tile = sheet.Enabled ? sheet.TileOf(each) : Rect{0, 0, 1, 1};
+        int first = static_cast<int>(piece.vertices.size());
+        piece.vertices.push_back({center - right - up, {tile.x, tile.y}, each.Shade});
+        piece.vertices.push_back({center - right + up, {tile.x, tile.YMax()}, each.Shade});
+        piece.vertices.push_back({center + right + up, {tile.XMax(), tile.YMax()}, each.Shade});
+        piece.vertices.push_back({center + right - up, {tile.XMax(), tile.y}, each.Shade});
+        piece.triangles.insert(piece.triangles.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+    }
+    pieces.push_back(std::move(piece));
+}

@@ -1,0 +1,76 @@
+#pragma once
+// What shows itself in the world: meshes, sprites, ground tiles, particles. A camera draws those of its layers from back
+// to front, or by their sort numbers where they have some; what lies flat comes before what stands on it.
+
+#include "engine/draw/Material.h"
+#include "engine/draw/Texture.h"
+#include "engine/object/Node.h"
+
+class Camera;
+class Mesh;
+
+struct WorldVertex {
+    Vector3 place;  // in the world
+    Vector2 uv;     // from the texture's bottom left
+    Color32 color;
+    float light = 1;  // how bright it is without a picture
+};
+
+// Triangles with one picture, or plain ones.
+struct WorldPiece {
+    Ref<Texture> texture;
+    std::vector<WorldVertex> vertices;
+    std::vector<int> triangles;
+    bool oneSided = false;  // seen from the front only
+};
+
+class WorldRenderer : public Component {
+public:
+    int32_t SortNumber = 0;
+
+    // A material is shared with all who show it, until one of them asks for its own.
+    Ptr<Material> SharedMaterial() const { return materials.empty() ? nullptr : materials[0]; }
+    void SetSharedMaterial(Ptr<Material> material);
+    // All of them are drawn, one over the other.
+    const std::vector<Ref<Material>>& SharedMaterials() const { return materials; }
+    void SetSharedMaterials(std::vector<Ref<Material>> newMaterials);
+    Ptr<Material> OwnMaterial();
+    const std::vector<Ref<Material>>& OwnMaterials();
+
+    virtual Bounds WorldBounds() const = 0;
+    virtual void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const = 0;
+
+    void ListFields(Fields& f) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    std::vector<Ref<Material>> materials;
+    std::vector<Ref<Material>> own;  // those of them that nobody else shows
+};
+
+namespace World {
+
+// What a camera sees of the world, into whatever the renderer draws to.
+void Draw(const Camera& camera);
+// A mesh for this frame only, without a node.
+void DrawOnce(Ptr<Mesh> mesh, const Matrix& place, Ptr<Material> material, int layer);
+void ForgetDrawnOnce();  // the engine's frame
+
+// What stands behind everything; kept for the scene.
+Ptr<Material> Sky();
+void SetSky(Ptr<Material> material);
+
+}  // namespace World
+
+// Shines from its node's direction on what has no picture.
+class SceneLight : public Component {
+public:
+    float Intensity = 1;
+    Color Shade;
+
+    static Ptr<SceneLight> Current();  // the first enabled one
+    void ListFields(Fields& f) override { f("intensity", Intensity)("color", Shade); }
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,141 @@
+#include "engine/draw/Renderer.h"
+#include "engine/test/EngineTest.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Collider.h"
+#include "engine/world/MeshRenderer.h"
+#include "engine/world/SpriteRenderer.h"
+#include "engine/world/TileGrid.h"
+
+namespace {
+
+class WorldTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        Ref<Node> node = Node::Create("Camera");
+        node->SetPosition({68, 56, -20});
+        node->SetRotation(Quaternion::Euler(30, -45, 0));
+        camera = node->Add<Camera>();
+        camera->Orthographic = true;
+        camera->Background = {0, 0, 0, 1};
+        camera->Target = RenderTexture::Create(240, 320);
+    }
+    void TearDown() override {
+        camera = nullptr;
+        EngineTest::TearDown();
+    }
+    static Ptr<MeshRenderer> Box(Vector3 place, Color color, PrimitiveShape shape = PrimitiveShape::Cube) {
+        Ref<Node> node = Node::Create("box");
+        node->SetPosition(place);
+        Ptr<MeshRenderer> renderer = node->Add<MeshRenderer>();
+        renderer->SetShape(shape);
+        renderer->OwnMaterial()->SetColor("_Color", color);
+        return renderer;
+    }
+    Color Seen(const Vector3& place) {
+        Vector3 point = camera->WorldToScreen(place);
+        return camera->Target->Pixel(static_cast<int>(point.x), static_cast<int>(point.y));
+    }
+    Ref<Camera> camera;
+};
+
+const Vector3 center{-0.6f, 0, 48.6f};  // of what the camera sees
+const Color red{1, 0, 0}, blue{0, 0, 1};
+
+bool IsMostly(const Color& seen, const Color& color) {
+    return Dot(Vector3(seen.r, seen.g, seen.b), Vector3(color.r, color.g, color.b)) >
+               0.9f * (seen.r + seen.g + seen.b) &&
+           seen.r + seen.g + seen.b > 0.3f;
+}
+
+// What is seen at a pixel is what a ray through it hits.
+TEST_F(WorldTest, TheNearerThingHidesTheFartherAndTakesTheTap) {
+    Vector3 away = camera->GetNode()->Forward();
+    away.y = 0;
+    Ptr<MeshRenderer> ground = Box(center, {0, 1, 0}, PrimitiveShape::Plane);
+    Ptr<MeshRenderer> far = Box(center + away + Vector3(0, 0.5f, 0), red),
+                      near = Box(center - away + Vector3(0, 0.5f, 0), blue);
+    for (Ptr<MeshRenderer> each : {far, near}) each->GetNode()->Add<BoxCollider>();
+    for (float zoom = 2; zoom < 10; zoom += 1.5f) {
+        camera->Size = zoom;
+        camera->Render();
+        auto hitAt = [&](float x, float y) {
+            RayHit hit;
+            return Raycast::Nearest(camera->ScreenRay({x, y}), hit) ? hit.collider->GetNode() : Ptr<Node>();
+        };
+        int hits = 0;
+        for (int y = 0; y < 320; y += 7)
+            for (int x = 0; x < 240; x += 7) {
+                Ptr<Node> hit = hitAt(x + 0.5f, y + 0.5f);
+                bool onEdge = false;
+                for (Vector2 beside : {Vector2{-1, -1}, Vector2{-1, 1}, Vector2{1, -1}, Vector2{1, 1}})
+                    onEdge |= hit != hitAt(x + 0.5f + beside.x, y + 0.5f + beside.y);
+                if (onEdge) continue;
+                hits += hit.WasSet();
+                Color seen = camera->Target->Pixel(x, y);
+                EXPECT_EQ(hit == near->GetNode(), IsMostly(seen, blue)) << x << " " << y;
+                EXPECT_EQ(hit == far->GetNode(), IsMostly(seen, red)) << x << " " << y;
+            }
+        EXPECT_GT(hits, 4) << zoom;
+    }
+    EXPECT_TRUE(IsMostly(Seen(center + Vector3(3, 0, 3)), {0, 1, 0}));
+
+    far->SortNumber = 1;
+    camera->Render();
+    EXPECT_TRUE(IsMostly(Seen(center - away + Vector3(0, 1, 0)), red));
+    near->GetNode()->SetLayer(8);
+    ground->SetEnabled(false);
+    camera->Layers = Layers::Mask(8);
+    camera->Render();
+    EXPECT_TRUE(IsMostly(Seen(center - away + Vector3(0, 1, 0)), blue));
+    EXPECT_EQ(camera->Target->Pixel(0, 0), Color32(0, 0, 0));
+}
+
+TEST_F(WorldTest, GroundTilesLieInTheirCells) {
+    Ref<Node> node = Node::Create("Grid");
+    node->SetPosition({0.25f, 0, 0.5f});
+    Ptr<TileGrid> grid = node->Add<TileGrid>();
+    Ptr<TileLayerRenderer> tiles = Node::Create("ground", node)->Add<TileLayerRenderer>();
+    Cell cell = grid->WorldToCell(center);
+    EXPECT_EQ(cell, (Cell{-1, 48}));
+    EXPECT_EQ(grid->CellToWorld(cell), Vector3(-0.75f, 0, 48.5f));
+    Ref<Texture> picture = Texture::Create(100, 100, red);
+    for (int x = 0; x < 100; ++x)
+        for (int y = 50; y < 100; ++y) picture->SetPixel(x, y, blue);  // its upper half lies farther along z
+    tiles->SetTile(cell, Sprite::Create(picture));
+    camera->Render();
+    Vector3 corner = grid->CellToWorld(cell);
+    EXPECT_TRUE(IsMostly(Seen(corner + Vector3(0.5f, 0, 0.2f)), red));
+    EXPECT_TRUE(IsMostly(Seen(corner + Vector3(0.5f, 0, 0.8f)), blue));
+    EXPECT_EQ(Seen(corner + Vector3(0.5f, 0, 1.2f)), Color(0, 0, 0));
+    tiles->SetTile(cell, nullptr);
+    EXPECT_EQ(tiles->TileCount(), 0u);
+}
+
+TEST_F(WorldTest, AMaterialIsSharedUntilSomeoneAsksForHisOwn) {
+    Ref<Material> shared = Make<Material>();
+    Ptr<MeshRenderer> first = Box(center, red), second = Box(center, red);
+    first->SetSharedMaterial(shared);
+    second->SetSharedMaterial(shared);
+    EXPECT_EQ(first->SharedMaterial(), shared);
+    Ref<Material> own = first->OwnMaterial();
+    EXPECT_FALSE(own == shared);
+    EXPECT_EQ(first->OwnMaterial(), own);
+    EXPECT_EQ(second->SharedMaterial(), shared);
+    Ref<Node> copy = first->GetNode()->Clone();
+    EXPECT_FALSE(copy->Get<MeshRenderer>()->OwnMaterial() == own);
+}
+
+// A camera in perspective, close to a ground that reaches behind it.
+TEST_F(WorldTest, WhatReachesBehindTheCameraIsCutThere) {
+    camera->Orthographic = false;
+    camera->GetNode()->SetPosition({0, 1, 0});
+    camera->GetNode()->SetRotation(Quaternion::Euler(10, 0, 0));
+    Box({}, red, PrimitiveShape::Plane);
+    camera->Render();
+    EXPECT_TRUE(IsMostly(Seen({0, 0, 2}), red));
+    EXPECT_TRUE(IsMostly(camera->Target->Pixel(120, 2), red));
+    EXPECT_EQ(camera->Target->Pixel(120, 310), Color32(0, 0, 0));
+}
+
+}  // namespace
