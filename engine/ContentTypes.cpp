@@ -19,6 +19,10 @@
 #include "engine/ui/Selectable.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
+#include "engine/world/MeshRenderer.h"
+#include "engine/world/ParticleRenderer.h"
+#include "engine/world/SpriteRenderer.h"
+#include "engine/world/TileGrid.h"
 
 void AddEngineContentTypes() {
     // clang-format off: one line an entry
@@ -38,6 +42,12 @@ void AddEngineContentTypes() {
         COMPONENT(Slider),
         COMPONENT(ScrollArea),
         COMPONENT(Camera),
+        COMPONENT(SceneLight),
+        COMPONENT(MeshRenderer),
+        COMPONENT(SpriteRenderer),
+        COMPONENT(ParticleRenderer),
+        COMPONENT(TileGrid),
+        COMPONENT(TileLayerRenderer),
         COMPONENT(BoxCollider),
         COMPONENT(SphereCollider),
         COMPONENT(CapsuleCollider),
@@ -56,6 +66,7 @@ void AddEngineContentTypes() {
         ASSET(Texture, "png jpg jpeg"),
         ASSET(Sprite, ""),
         ASSET(Material, ""),
+        ASSET(Mesh, ""),
         ASSET(AudioClip, "wav ogg mp3"),
         ASSET(AudioMixer, ""),
         ASSET(AnimationClip, ""),

@@ -16,6 +16,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Graphic.h"
+#include "engine/world/WorldRenderer.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ bool Engine::IsQuitting() { return quitting; }
 // The order of a frame. Headless frames and frames in a window are the same.
 void Engine::RunFrame() {
     Clock::NextFrame();
+    World::ForgetDrawnOnce();
     Workers::Deliver();
     Input::NextFrame();
     EventSystem::Run();

@@ -9,13 +9,13 @@
 namespace {
 
 void DrawAll(Ptr<RenderTexture> screen) {
+    std::vector<Ref<Camera>> cameras = Camera::AllEnabled();
+    for (const Ref<Camera>& camera : cameras)  // what they draw may be shown on the screen
+        if (camera->Target) camera->Render();
     Renderer::SetTarget(screen);
     Renderer::Clear({0, 0, 0, 1});
-    for (const Ref<Camera>& camera : Camera::AllEnabled()) {
-        if (camera->Clear == CameraClear::Color || camera->Clear == CameraClear::Sky)
-            Renderer::Clear(camera->Background);
-        Canvas::Draw(camera);
-    }
+    for (const Ref<Camera>& camera : cameras)
+        if (!camera->Target) camera->Render();
     Canvas::Draw(nullptr);
 }
 

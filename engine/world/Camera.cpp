@@ -4,6 +4,7 @@
 #include "engine/core/Sort.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Renderer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/world/WorldRenderer.h"
 
 namespace {
@@ -45,9 +46,10 @@ void Camera::CopyFrom(const Camera& other) {
 }
 
 void Camera::Render() {
-    Renderer::SetTarget(Target);
+    if (Target) Renderer::SetTarget(Target);
     if (Clear == CameraClear::Color || Clear == CameraClear::Sky) Renderer::Clear(Background);
     World::Draw(*this);
+    Canvas::Draw(this);
 }
 
 Vector2 Camera::PixelSize() const {

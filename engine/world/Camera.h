@@ -31,7 +31,7 @@ public:
     Vector2 PixelSize() const;
     float Aspect() const;
     void CopyFrom(const Camera& other);  // every setting, not the place
-    void Render();                       // now, into its target
+    void Render();                       // now, into its target, or into whatever is drawn to
 
     // x and y are pixels, z is the distance along the view; below 0 it lies behind the camera.
     Vector3 WorldToScreen(const Vector3& place) const;
