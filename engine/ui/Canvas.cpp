@@ -219,6 +219,7 @@ std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
         DrawOrder& order = *sorted[c]->order;
         Ptr<Canvas> root = sorted[c]->Root();
         Ptr<Camera> camera = root->ViewCamera();
+        if (camera && camera->Target) continue;  // it isn't seen on the screen itself
         Matrix toPixels = root->WorldToPixels();
         Vector2 pixel = root->FromTop(screenPoint), point;
         order.CutClips(toPixels);
