@@ -5,7 +5,7 @@
 #include "engine/anim/ParticleSystem.h"
 #include "engine/anim/SkeletonFigure.h"
 #include "engine/anim/Timeline.h"
-#include "engine/assets/Asset.h"
+#include "engine/assets/Template.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Component.h"
@@ -72,5 +72,6 @@ void AddEngineContentTypes() {
         ASSET(AnimationClip, ""),
         ASSET(AnimatorController, ""),
         ASSET(Timeline, ""),
+        ASSET(Template, "template"),
     });
 }

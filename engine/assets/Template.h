@@ -30,9 +30,9 @@ public:
     // The assets that a text may mean, in the order in which they are tried.
     using FindAssets = std::function<std::vector<Ref<Asset>>(const std::string& text)>;
     // What can't be read is left out and added to the problems.
-    static Ref<Template> FromText(std::string_view text, const std::string& file, std::vector<ContentProblem>& problems,
-                                  const FindAssets& assets = nullptr);
-    // The same for a text that has no problems; throws the first one.
+    void ReadText(std::string_view text, const std::string& file, std::vector<ContentProblem>& problems,
+                  const FindAssets& assets = nullptr);
+    // From a text that has no problems; throws the first one.
     static Ref<Template> FromText(std::string_view text);
 
 private:

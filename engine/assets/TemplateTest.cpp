@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/Bind.h"
+#include "engine/assets/Bundle.h"
 #include "engine/test/EngineTest.h"
 
 namespace {
@@ -80,7 +81,7 @@ cell  {"size": [640, 100]}
 
 TEST_F(TemplateTest, EveryMistakeIsToldWithItsLine) {
     std::vector<ContentProblem> problems;
-    Template::FromText(R"(cell  {"sise": [1, 2]}
+    Make<Template>()->ReadText(R"(cell  {"sise": [1, 2]}
     + Caption {
         "size": 300,
         "side": "Middle"}
@@ -103,6 +104,44 @@ second
                     "cell.template:7: + Caption: \"text\" is a text", "cell.template:8: nothing may follow the fields",
                     "cell.template:8: + Caption: \"target\" names something, or is null",
                     "cell.template:9: a second root: second"));
+}
+
+TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
+    Ref<BytesAsset> picture = Make<BytesAsset>(), shared = Make<BytesAsset>();
+    picture->SetName("picture");
+    shared->SetName("shared");
+    Template::FindAssets assets = [&](const std::string& text) {
+        return std::vector<Ref<Asset>>{text == "picture" ? picture : shared};
+    };
+    std::vector<ContentProblem> problems;
+    Ref<Template> cell = Make<Template>();
+    cell->ReadText(R"(cell  {"layer": "", "tag": "Tagged", "size": [640, 100]}
+    + Caption {"text": "Hi", "steps": [{"to": [1, 2]}], "next": "Top", "bytes": "picture", "enabled": false}
+    Top  {"fill": true, "active": false}
+        + Caption {"target": ".", "bytes": "shared"}
+)",
+                                            "cell", problems, assets);
+    ASSERT_TRUE(problems.empty()) << problems[0].Text();
+    std::vector<std::string> needed, none;
+    auto bundleOf = [](const Asset&) { return "common/res"; };
+    std::string packed = PackBundle("cell", {{cell, "cell", "cell"}, {picture, "picture", "picture", "bytes"}}, bundleOf, needed);
+    EXPECT_EQ(needed, std::vector<std::string>{"common/res"});
+
+    Ref<Bundle> common =
+        Make<Bundle>(Make<MemoryStream>(PackBundle("common/res", {{shared, "shared", "shared", "more bytes"}}, bundleOf, none)));
+    Ref<Node> copy = Make<Bundle>(Make<MemoryStream>(packed))->Load<Template>("cell")->Clone();
+    Ptr<Caption> caption = copy->Get<Caption>(), top = copy->Find("Top")->Get<Caption>();
+    EXPECT_EQ(copy->Tag(), "Tagged");
+    EXPECT_EQ(copy->Find("Top")->Size(), (Vector2{640, 100}));
+    EXPECT_EQ(caption->text, "Hi");
+    EXPECT_FALSE(caption->IsEnabled());
+    ASSERT_EQ(caption->steps.size(), 1u);
+    EXPECT_EQ(caption->steps[0].to, (Vector2{1, 2}));
+    EXPECT_EQ(caption->next, top.Raw());
+    EXPECT_EQ(top->target, copy);
+    EXPECT_EQ(caption->bytes->Bytes, "bytes");
+    EXPECT_EQ(top->bytes->Bytes, "more bytes");
+    EXPECT_THROW(Make<Bundle>(Make<MemoryStream>(packed.substr(0, packed.size() - 1))), BytesError);
 }
 
 TEST_F(TemplateTest, AnOpenTreeGrowsWhatIsBoundAndNothingElse) {

@@ -132,17 +132,16 @@ private:
 
 }  // namespace
 
-Ref<Template> Template::FromText(std::string_view text, const std::string& file, std::vector<ContentProblem>& problems,
-                                 const FindAssets& assets) {
-    Ref<Template> made = Make<Template>();
-    made->SetTree(Reader(file, problems, assets).Read(text));
-    made->SetName(made->tree->Name());
-    return made;
+void Template::ReadText(std::string_view text, const std::string& file, std::vector<ContentProblem>& problems,
+                        const FindAssets& assets) {
+    SetTree(Reader(file, problems, assets).Read(text));
 }
 
 Ref<Template> Template::FromText(std::string_view text) {
+    Ref<Template> made = Make<Template>();
     std::vector<ContentProblem> problems;
-    Ref<Template> made = FromText(text, "template", problems);
+    made->ReadText(text, "template", problems);
     if (!problems.empty()) throw std::invalid_argument(problems.front().Text());
+    made->SetName(made->tree->Name());
     return made;
 }

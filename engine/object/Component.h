@@ -56,6 +56,7 @@ public:
     // Enabled on a node that is active in its tree.
     bool IsOn() const { return on; }
     int32_t InstanceId() const { return instanceId; }
+    const ComponentType& Type() const { return *type; }  // of one that was added to a node
     uint8_t GetUiPart() const { return type ? type->uiPart : 0; }
 
     // The first component of a class on the same node.

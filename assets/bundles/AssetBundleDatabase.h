@@ -1,0 +1,100 @@
+#pragma once
+// Which bundles there are: their groups, digests, dependencies and sizes. One file for each loader type tells it.
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/OrderedMap.h"
+#include "engine/io/Bytes.h"
+#include "engine/io/Stream.h"
+
+enum class EnumAssetBundleLocation : uint8_t {
+    Undefined = 0,
+    Local = 1,   // in the application's package
+    Remote = 2,  // on the content server
+};
+
+enum class EnumAssetBundleCachePolicy { Forever = 0, None = 1 };
+
+struct AssetBundleGroupConfig {
+    std::string Name;
+    EnumAssetBundleLocation Location = EnumAssetBundleLocation::Undefined;
+    int32_t Priority = 0;  // of its downloads
+
+    std::vector<std::string> AssetBundleNames() const { return names.Keys(); }
+    bool HasAssetBundleName(std::string_view name) const { return names.Has(name); }
+    void AddAssetBundleName(const std::string& name) { names.Set(name, true); }
+
+private:
+    OrderedMap<std::string, bool> names;
+};
+
+// Settings of one bundle while the program runs.
+struct AssetBundleConfig {
+    EnumAssetBundleCachePolicy CachePolicy = EnumAssetBundleCachePolicy::Forever;
+    static const AssetBundleConfig Default;  // of a bundle without settings of its own
+};
+
+class AssetBundleDatabase {
+public:
+    // A section that can't be read is logged and left out.
+    void LoadFromStream(Ptr<Stream> stream);
+    std::string Save() const;
+    void Clear();
+
+    // ---- questions; names that aren't known answer none, 0 or an empty text ----
+    std::vector<std::string> AssetBundleNames() const { return mAssetBundleNameToGroupMapping.Keys(); }
+    std::vector<std::string> GroupNames() const { return mGroupConfigs.Keys(); }
+    size_t DigestCount() const { return mAssetBundleName2DigestMapping.Count(); }
+    size_t DependencyRecordCount() const { return mAssetBundleName2AllDependencies.Count(); }
+    bool IsAssetBundleExist(std::string_view name) const { return mAssetBundleNameToGroupMapping.Has(name); }
+    Ptr<const AssetBundleGroupConfig> GetGroupConfigByAssetBundleName(std::string_view name) const;
+    Ptr<const AssetBundleGroupConfig> GetGroupConfigByGroupName(std::string_view groupName) const;
+    EnumAssetBundleLocation GetLocation(std::string_view name) const;
+    using GroupPredicate = std::function<bool(const AssetBundleGroupConfig&)>;
+    std::vector<Ptr<const AssetBundleGroupConfig>> QueryGroupConfigs(const GroupPredicate& predicate) const;
+    std::string GetAssetBundleNameByDigest(std::string_view digest) const;
+    std::string GetDigestByAssetBundleName(std::string_view name) const;
+    // Every bundle that must be loaded before this one.
+    const std::vector<std::string>* GetAllDependencies(std::string_view name) const;
+    int32_t GetAssetBundleSize(std::string_view name) const;
+    int64_t GetGroupSize(std::string_view groupName) const;
+
+    const AssetBundleConfig& GetAssetBundleConfig(std::string_view name) const;
+    using ConfigPredicate = std::function<bool(const AssetBundleConfig&)>;
+    std::vector<std::string> QueryAssetBundleNameByConfig(const ConfigPredicate& predicate) const;
+    void SetAssetBundleConfig(const std::string& name, const AssetBundleConfig& config);
+    void RemoveAssetBundleConfig(std::string_view name) { mAssetBundleNameToConfigMapping.Remove(name); }
+
+    // ---- building one; a group's bundles count for the questions above after the next load ----
+    // A group that exists keeps its location and priority.
+    AssetBundleGroupConfig& AddGroupConfig(const std::string& name, EnumAssetBundleLocation location, int32_t priority);
+    void AddDigest2AssetNameMapping(const std::string& name, const std::string& digest);
+    void AddDirectDependencies(const std::string& name, std::vector<std::string> dependencies);
+    void AddAllDependencies(const std::string& name, std::vector<std::string> dependencies);
+    void SetAssetBundleSize(const std::string& name, int32_t size) { mAssetBundleName2SizeMapping.Set(name, size); }
+
+private:
+    using Texts = OrderedMap<std::string, std::string>;
+    using TextLists = OrderedMap<std::string, std::vector<std::string>>;
+
+    void DeriveNames();
+
+    OrderedMap<std::string, AssetBundleGroupConfig> mGroupConfigs;
+    Texts mDigest2AssetBundleNameMapping;
+    TextLists mAssetBundleName2DirectDependencies;
+    TextLists mAssetBundleName2AllDependencies;
+    OrderedMap<std::string, int32_t> mAssetBundleName2SizeMapping;
+    // Worked out from the first two.
+    Texts mAssetBundleName2DigestMapping;
+    OrderedMap<std::string, const AssetBundleGroupConfig*> mAssetBundleNameToGroupMapping;
+    // Not stored.
+    OrderedMap<std::string, AssetBundleConfig> mAssetBundleNameToConfigMapping;
+};
+
+// The short forms in which often used parts of names are stored.
+namespace AssertsStringFormatter {
+std::string FormatterCompress(std::string text);
+std::string FormatterUnCompress(std::string text);
+}  // namespace AssertsStringFormatter

@@ -1,0 +1,211 @@
+#include "assets/bundles/AssetBundleLoader.h"
+
+#include "assets/bundles/AssetBundleDatabaseValidator.h"
+#include "assets/resources/ResourceLoader.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+constexpr bool validationEnabled = false;
+
+// Marked as kept for good. The mark is there for those who ask; such a bundle closes like any other.
+constexpr const char* foreverUiBundles[] = {
+    "common_0/res",
+    "common_1/res",
+    "common_2/res",
+    "imperial_0/res",
+    "uieffecttemp/res",
+    "common_60/res",
+    "common_62/res",
+    "common_64/res",
+    "common_700/res",
+    "uicommon/prefab/busyindicatorgreencircle",
+    "uicommon/prefab/busyindicatoryellowcircle",
+    "uicommon/prefab/commontips",
+    "uicommon/prefab/flyicon",
+    "uicommon/prefab/imagetabgroupcell",
+    "uicommon/prefab/infodetailcell",
+    "uicommon/prefab/infodetailsbtnitem",
+    "uicommon/prefab/infodetailsspritem",
+    "uicommon/prefab/infodetailsstaritem",
+    "uicommon/prefab/playerhead",
+    "uicommon/prefab/redpointdigital",
+    "uicommon/prefab/uicentertableviewctrl",
+    "uicommon/prefab/uitips",
+    "uicommon/prefab/uiwindow",
+    "uicommon/res",
+    "uialertviewitems/prefab/uialertview",
+    "hudview/prefab/hudbuildingname",
+    "hudview/prefab/hudbuildinglock",
+    "hudview/prefab/hudbuildingbubble",
+    "hudview/res",
+    "hudview/prefab/hudview",
+    "herosystem/prefab/herocardsmall",
+    "itemview/prefab/itemcard",
+    "itemview/prefab/itempresenter",
+    "itemview/prefab/itemcardwithamount",
+    "itemview/prefab/itemcardwithnumber",
+    "itemview/prefab/flyrewardanimationalert",
+    "itemview/prefab/itemcardwithnumbercentered",
+    "scenetransactionview/prefab/cloudanimview",
+    "scenetransactionview/res",
+};
+constexpr const char* foreverSceneBundles[] = {
+    "sounds/res",
+    "sounds/prefab/soundconfigprefab",
+    "shader_tarnwright/res",
+};
+
+struct LoaderState {
+    LoaderState() {
+        ui.Initialize(validationEnabled);
+        scene.Initialize(validationEnabled);
+        for (const char* name : foreverUiBundles) ui.SetAssetBundleConfig(AssetBundleLocator::Fix(name), {});
+        for (const char* name : foreverSceneBundles) scene.SetAssetBundleConfig(AssetBundleLocator::Fix(name), {});
+    }
+
+    AssetBundleStorage ui{EnumLoaderType::Ui, "ui_database.cfg", "ui"};
+    AssetBundleStorage scene{EnumLoaderType::Scene, "moba_database.cfg", "moba"};
+    AssetBundleInstanceManager instances;
+};
+Slot<LoaderState> loader;
+
+}  // namespace
+
+// ---- storage ----
+
+AssetBundleStorage::AssetBundleStorage(EnumLoaderType loaderType, const char* databaseFile, const std::string& folder)
+    : mLoaderType(loaderType) {
+    std::string root =
+        std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
+    mDatabaseResourcePath = root + databaseFile;
+    mLocalAssetBundleRootPath = root + folder + "/";
+    mRemoteDownloadedAssetBundleRootPath = root + folder + "_remote/";
+}
+
+void AssetBundleStorage::Initialize(bool validate) {
+    if (std::exchange(mInitialized, true)) return;
+    try {
+        LoadFromStream(ResourceLoader::OpenInternalResourceStream(mDatabaseResourcePath));
+    } catch (const std::exception& error) {
+        Log::Error("AssetBundleLoader.LoadDatabase:ex{0}", error.what());
+    }
+    if (validate && !AssetBundleDatabaseValidatorRunner().Run(*this))
+        Log::Error("{0} database validate failed", EnumText(mLoaderType));
+}
+
+std::string AssetBundleStorage::GetResourcePath(const AssetBundleLocator& locator) const {
+    switch (GetLocation(locator)) {
+        case EnumAssetBundleLocation::Local: return mLocalAssetBundleRootPath + locator.ToString();
+        case EnumAssetBundleLocation::Remote:
+            return mRemoteDownloadedAssetBundleRootPath + locator.ToString() + "_" +
+                   GetDigestByAssetBundleName(locator);
+        case EnumAssetBundleLocation::Undefined: break;
+    }
+    return "";
+}
+
+bool AssetBundleStorage::IsFileThere(const AssetBundleLocator& locator) const {
+    std::string path = GetResourcePath(locator);
+    if (path.empty()) return false;
+    return GetLocation(locator) == EnumAssetBundleLocation::Remote ? ResourceLoader::IsExternalResourceExist(path)
+                                                                   : ResourceLoader::IsInternalResourceExist(path);
+}
+
+bool AssetBundleStorage::IsAssetBundleExist(const AssetBundleLocator& locator) const {
+    if (mExistingAssetBundles.contains(locator)) return true;
+    if (!IsFileThere(locator)) return false;
+    mExistingAssetBundles.insert(locator);
+    return true;
+}
+
+Ref<Stream> AssetBundleStorage::OpenAssetBundle(const AssetBundleLocator& locator) const {
+    if (!IsFileThere(locator)) return nullptr;
+    std::string path = GetResourcePath(locator);
+    return GetLocation(locator) == EnumAssetBundleLocation::Remote ? ResourceLoader::OpenExternalResourceStream(path)
+                                                                   : ResourceLoader::OpenInternalResourceStream(path);
+}
+
+// ---- loading ----
+
+void AssetBundleLoader::PreLoad() { loader.Get(); }
+
+Ptr<AssetBundleStorage> AssetBundleLoader::GetStorage(EnumLoaderType loaderType) {
+    switch (loaderType) {
+        case EnumLoaderType::Ui: return &loader->ui;
+        case EnumLoaderType::Scene: return &loader->scene;
+    }
+    return nullptr;
+}
+
+// What a bundle needs is opened before it and given back after it.
+AssetBundleLoader::Loaded AssetBundleLoader::LoadAssetBundle(EnumLoaderType loaderType,
+                                                             const AssetBundleLocator& locator) {
+    Ptr<AssetBundleStorage> storage = GetStorage(loaderType);
+    AssetBundleInstanceManager& instances = loader->instances;
+    std::vector<Weak<AssetBundleInstance>> needed;
+    if (const std::vector<std::string>* names = storage->GetAllDependencies(locator))
+        for (const std::string& name : *names)
+            needed.push_back(instances.LoadAssetBundle(*storage, AssetBundleLocator::Create(name),
+                                                       EnumAssetBundleRefType::Indirect));
+    Ref<AssetBundleInstance> instance = instances.LoadAssetBundle(*storage, locator, EnumAssetBundleRefType::Direct);
+
+    auto release = [own = Weak<AssetBundleInstance>(instance), needed = std::move(needed)] {
+        if (Ref<AssetBundleInstance> mine = own.Lock())
+            loader->instances.UnLoadAssetBundle(mine, EnumAssetBundleRefType::Direct);
+        for (const Weak<AssetBundleInstance>& each : needed)
+            if (Ref<AssetBundleInstance> other = each.Lock())
+                loader->instances.UnLoadAssetBundle(other, EnumAssetBundleRefType::Indirect);
+    };
+    return {Disposable(std::move(release)), instance};
+}
+
+void AssetBundleLoader::Clear() {
+    loader->instances.Clear();
+    loader->ui.ClearRuntime();
+    loader->scene.ClearRuntime();
+}
+
+// ---- questions ----
+
+EnumAssetBundleLocation AssetBundleLoader::GetAssetBundleLocation(EnumLoaderType loaderType,
+                                                                  const AssetBundleLocator& locator) {
+    return GetStorage(loaderType)->GetLocation(locator);
+}
+
+bool AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    return GetStorage(loaderType)->AssetBundleDatabase::IsAssetBundleExist(locator);
+}
+
+bool AssetBundleLoader::IsAssetBundleExist(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    return GetStorage(loaderType)->IsAssetBundleExist(locator);
+}
+
+bool AssetBundleLoader::IsGroupExist(EnumLoaderType loaderType, const std::string& groupName) {
+    return GetGroupConfigByGroupName(loaderType, groupName).WasSet();
+}
+
+std::vector<Ptr<const AssetBundleGroupConfig>> AssetBundleLoader::QueryGroupConfigs(
+    EnumLoaderType loaderType, const AssetBundleDatabase::GroupPredicate& predicate) {
+    return GetStorage(loaderType)->QueryGroupConfigs(predicate);
+}
+
+Ptr<const AssetBundleGroupConfig> AssetBundleLoader::GetGroupConfigByGroupName(EnumLoaderType loaderType,
+                                                                               const std::string& groupName) {
+    return GetStorage(loaderType)->GetGroupConfigByGroupName(groupName);
+}
+
+std::string AssetBundleLoader::GetDigestByAssetBundleName(EnumLoaderType loaderType,
+                                                          const AssetBundleLocator& locator) {
+    return GetStorage(loaderType)->GetDigestByAssetBundleName(locator);
+}
+
+int64_t AssetBundleLoader::GetGroupSize(EnumLoaderType loaderType, const std::string& groupName) {
+    return GetStorage(loaderType)->GetGroupSize(groupName);
+}
+
+int32_t AssetBundleLoader::GetAssetBundleSize(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    return GetStorage(loaderType)->GetAssetBundleSize(locator);
+}

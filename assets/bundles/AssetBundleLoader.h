@@ -1,0 +1,110 @@
+#pragma once
+// The one entry to what lies in bundles:
+//
+//   auto handle = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, "");
+//   if (handle.LoomEngineAsset()) view = handle.LoomEngineAsset()->Clone(parent);
+//
+// A handle keeps its bundle, and all that this one needs, open until it is disposed or dropped. It does so as well when
+// nothing was loaded: a bundle that hasn't been downloaded yet gives no asset, and opens at its next use. What somebody
+// still shows lives on after its bundle was closed. Nothing is downloaded here. Main thread only.
+
+#include <unordered_set>
+
+#include "assets/bundles/AssetBundleDatabase.h"
+#include "assets/bundles/AssetBundleInstance.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Disposable.h"
+
+template <class T>
+class [[nodiscard]] DisposableAsset : public Disposable {
+public:
+    DisposableAsset() = default;
+    DisposableAsset(Disposable hold, Ref<T> asset) : Disposable(std::move(hold)), asset(std::move(asset)) {}
+    Ref<T> LoomEngineAsset() const { return IsDisposed() ? Ref<T>() : asset; }
+
+private:
+    Ref<T> asset;
+};
+
+template <class T>
+class [[nodiscard]] DisposableSubAssets : public Disposable {
+public:
+    DisposableSubAssets() = default;
+    DisposableSubAssets(Disposable hold, std::vector<Ref<T>> assets)
+        : Disposable(std::move(hold)), assets(std::move(assets)) {}
+    std::vector<Ref<T>> LoomEngineSubAssets() const { return IsDisposed() ? std::vector<Ref<T>>() : assets; }
+
+private:
+    std::vector<Ref<T>> assets;
+};
+
+// The bundles of one loader type: which there are, and where their files lie.
+class AssetBundleStorage : public AssetBundleDatabase {
+public:
+    AssetBundleStorage(EnumLoaderType loaderType, const char* databaseFile, const std::string& folder);
+    AssetBundleStorage(const AssetBundleStorage&) = delete;
+
+    EnumLoaderType LoaderType() const { return mLoaderType; }
+    void Initialize(bool validationEnabled);
+    void ClearRuntime() { mExistingAssetBundles.clear(); }
+
+    // Relative to the package for a local bundle, to the player's data folder for a remote one; else empty.
+    std::string GetResourcePath(const AssetBundleLocator& locator) const;
+    // A file that was once there counts as there until ClearRuntime.
+    bool IsAssetBundleExist(const AssetBundleLocator& locator) const;
+    Ref<Stream> OpenAssetBundle(const AssetBundleLocator& locator) const;  // none when it isn't there
+
+private:
+    bool IsFileThere(const AssetBundleLocator& locator) const;
+
+    EnumLoaderType mLoaderType;
+    std::string mDatabaseResourcePath, mLocalAssetBundleRootPath, mRemoteDownloadedAssetBundleRootPath;
+    mutable std::unordered_set<AssetBundleLocator> mExistingAssetBundles;
+    bool mInitialized = false;
+};
+
+namespace AssetBundleLoader {
+
+void PreLoad();  // what the first use would do
+Ptr<AssetBundleStorage> GetStorage(EnumLoaderType loaderType);
+
+// ---- loading ----
+struct Loaded {
+    Disposable hold;
+    Ref<AssetBundleInstance> instance;
+};
+Loaded LoadAssetBundle(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+
+template <class T>
+DisposableAsset<T> LoadAssetAsDisposable(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                         const std::string& assetName) {
+    Loaded loaded = LoadAssetBundle(loaderType, locator);
+    return {std::move(loaded.hold), loaded.instance->LoadAsset<T>(assetName)};
+}
+template <class T>
+DisposableSubAssets<T> LoadSubAssetsAsDisposable(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                                 const std::string& assetName) {
+    Loaded loaded = LoadAssetBundle(loaderType, locator);
+    return {std::move(loaded.hold), loaded.instance->LoadSubAssets<T>(assetName)};
+}
+inline DisposableAsset<Template> LoadPrefabAsDisposable(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                                        const std::string& assetName) {
+    return LoadAssetAsDisposable<Template>(loaderType, locator, assetName);
+}
+
+// Closes every bundle; handles that are still held don't count for ones opened later.
+void Clear();
+
+// ---- questions to the storage of a loader type ----
+EnumAssetBundleLocation GetAssetBundleLocation(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+bool IsSupportedAssetBundle(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+bool IsAssetBundleExist(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+bool IsGroupExist(EnumLoaderType loaderType, const std::string& groupName);
+std::vector<Ptr<const AssetBundleGroupConfig>> QueryGroupConfigs(EnumLoaderType loaderType,
+                                                                 const AssetBundleDatabase::GroupPredicate& predicate);
+Ptr<const AssetBundleGroupConfig> GetGroupConfigByGroupName(EnumLoaderType loaderType, const std::string& groupName);
+std::string GetDigestByAssetBundleName(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+int64_t GetGroupSize(EnumLoaderType loaderType, const std::string& groupName);
+int32_t GetAssetBundleSize(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+
+}  // namespace AssetBundleLoader

@@ -1,0 +1,111 @@
+#include "assets/resources/ResourceLoader.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "assets/resources/SpecialDirectories.h"
+#include "assets/resources/ZipFile.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/io/Deflate.h"
+#include "engine/io/Files.h"
+
+// ---- the package ----
+
+namespace {
+
+struct Package {
+    Package() {
+        if (!AssetBundleSpec::ResourceTest()) return;
+        zip = std::make_unique<ZipResourceManager>(AssetBundleSpec::PackagePath());
+        zip->Initialize();
+        if (!zip->IsResourceExist(ResourceLoader::ContainerKeyPath)) return;
+        Sugars::SetKey(zip->OpenResourceStream(ResourceLoader::ContainerKeyPath)->ReadToEnd());
+    }
+    std::unique_ptr<ZipResourceManager> zip;
+};
+Slot<Package> package;
+
+std::string Under(const std::string& folder, const std::string& path) {
+    return path.starts_with('/') ? path : folder + "/" + path;
+}
+
+Ref<Stream> InflateAll(Ref<Stream> deflated, size_t plainLength) {
+    return Make<MemoryStream>(Inflate(deflated->ReadToEnd(), std::min(plainLength, SugarHelper::mostInflated)));
+}
+
+}  // namespace
+
+ZipResourceManager::ZipResourceManager(std::string zipFilePath) : mZipFilePath(std::move(zipFilePath)) {}
+ZipResourceManager::~ZipResourceManager() = default;
+
+bool ZipResourceManager::Initialize() {
+    try {
+        mZipFile = std::make_unique<ZipFile>(Make<FileStream>(mZipFilePath));
+        if (mZipFile->LoadHeader() != ZipFile::EnumErrorCode::NoError) throw std::runtime_error("this is no archive");
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error("ApkAssetManager.Load.error:{0}", error.what());
+        return false;
+    }
+}
+
+bool ZipResourceManager::IsResourceExist(const std::string& resourcePath) const {
+    return mZipFile && mZipFile->IsResourceExist(PathRoot + resourcePath);
+}
+
+Ref<Stream> ZipResourceManager::OpenResourceStream(const std::string& resourcePath) const {
+    if (!mZipFile) return nullptr;
+    Ref<ZipFileEntryInputStream> entry = mZipFile->GetSubStreamForResourcePath(PathRoot + resourcePath);
+    if (!entry || !entry->IsDeflected()) return entry;
+    Log::Warning("Find deflected resource asset[{0}], please keep it away from aapt zip process.", resourcePath);
+    return InflateAll(entry, entry->OriginalSize());
+}
+
+// ---- files ----
+
+Ref<Stream> ResourceLoader::ResourceStreamDefaultProc(Ref<Stream> stream) {
+    if (!stream) return nullptr;
+    SugarFileHeader header;
+    if (!SugarHelper::IsWellFormattedSugar(stream, header)) {
+        stream->SetPosition(0);
+        return stream;
+    }
+    int64_t begin = SugarFileHeader::Size;
+    if (!(header.Options & IsDeflated))
+        return Make<SugarFixSizeInputStream>(header, std::move(stream), begin, header.Length);
+    Ref<Stream> body = Make<SugarFixSizeInputStream>(header, std::move(stream), begin, header.DeflatedLength);
+    Ref<Stream> content = InflateAll(body, header.Length);
+    body->Close();
+    return content;
+}
+
+Ref<Stream> ResourceLoader::OpenInternalResourceStream(const std::string& assetPath) {
+    const char* error =
+        package->zip ? "OpenInternalResourceStream_zip:error:{0}" : "OpenInternalResourceStream:error:{0}";
+    try {
+        if (package->zip) return ResourceStreamDefaultProc(package->zip->OpenResourceStream(assetPath));
+        return ResourceStreamDefaultProc(Make<FileStream>(Under(AssetBundleSpec::PackagePath(), assetPath)));
+    } catch (const std::exception& caught) {
+        Log::Error(error, caught.what());
+        return nullptr;
+    }
+}
+
+bool ResourceLoader::IsInternalResourceExist(const std::string& assetPath) {
+    if (package->zip) return package->zip->IsResourceExist(assetPath);
+    return Files::Exists(Under(AssetBundleSpec::PackagePath(), assetPath));
+}
+
+Ref<Stream> ResourceLoader::OpenExternalResourceStream(const std::string& assetPath) {
+    try {
+        return ResourceStreamDefaultProc(Make<FileStream>(Under(Files::DataFolder(), assetPath)));
+    } catch (const std::exception& caught) {
+        Log::Error("OpenExternalResourceStream:error:{0}", caught.what());
+        return nullptr;
+    }
+}
+
+bool ResourceLoader::IsExternalResourceExist(const std::string& assetPath) {
+    return Files::Exists(Under(Files::DataFolder(), assetPath));
+}

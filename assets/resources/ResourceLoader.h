@@ -1,0 +1,43 @@
+#pragma once
+// Opens the files that ship with the client (internal ones) and those in the player's data folder (external ones), and
+// unwraps them: whoever reads one finds its plain content.
+
+#include <memory>
+
+#include "engine/io/Stream.h"
+
+class ZipFile;
+
+namespace ResourceLoader {
+
+constexpr const char* ContainerKeyPath = "container.key";  // the setting that packaged containers are scrambled with
+
+// None, after a line in the log, when it can't be opened.
+Ref<Stream> OpenInternalResourceStream(const std::string& assetPath);
+bool IsInternalResourceExist(const std::string& assetPath);
+// Under the player's data folder, or anywhere when the path is absolute.
+Ref<Stream> OpenExternalResourceStream(const std::string& assetPath);
+bool IsExternalResourceExist(const std::string& assetPath);
+
+// Unwraps a container; a plain file comes back from its start.
+Ref<Stream> ResourceStreamDefaultProc(Ref<Stream> stream);
+
+}  // namespace ResourceLoader
+
+// The package, opened at the first use of ResourceLoader.
+class ZipResourceManager {
+public:
+    static constexpr const char* PathRoot = "assets/";  // of all packaged files
+
+    explicit ZipResourceManager(std::string zipFilePath);
+    ~ZipResourceManager();
+
+    bool Initialize();
+    bool IsResourceExist(const std::string& resourcePath) const;
+    // Inflated when the entry is; none when it isn't there.
+    Ref<Stream> OpenResourceStream(const std::string& resourcePath) const;
+
+private:
+    std::string mZipFilePath;
+    std::unique_ptr<ZipFile> mZipFile;
+};

@@ -1,0 +1,87 @@
+#pragma once
+// The container that packaged files may be wrapped in: a header, then the content, deflated or not, lightly scrambled. A
+// file without the header's magic number is plain.
+
+#include "engine/io/Stream.h"
+
+// As it stands in a file: 26 bytes, little-endian, without gaps.
+struct SugarFileHeader {
+    static constexpr uint32_t MagicNumber = 1111573318;
+    static constexpr size_t Size = 26;
+
+    uint32_t Magic = 0;
+    uint16_t Version = 0;         // of the scrambling: 2, or any other for the first one
+    uint32_t Length = 0;          // of the plain content
+    uint32_t DeflatedLength = 0;  // of the body, when it is deflated
+    uint32_t Options = 0;         // EnumSugarOptions
+    uint64_t Digest = 0;          // of the plain content
+
+    bool IsWellFormatted() const { return Magic == MagicNumber; }
+};
+
+enum EnumSugarOptions : uint32_t { IsDeflated = 2, IsAssetBundle = 4 };
+
+// Scrambles a piece of the body that begins at `cursor`, and unscrambles it.
+class ISugar {
+public:
+    virtual ~ISugar() = default;
+    virtual void ProcessBlock(int64_t cursor, char* buffer, size_t count) const = 0;
+};
+
+namespace Sugars {
+// The text that both variants scramble with: a setting of the packer, which the package brings along.
+void SetKey(const std::string& key);
+const ISugar& GetSugarByVersion(int version);
+}  // namespace Sugars
+
+// Finds damage, and takes no key.
+class SugarDigestMaker {
+public:
+    void Input(const char* buffer, size_t count);
+    uint64_t Digest() const { return mDigest; }
+
+private:
+    uint64_t mDigest = 0;
+    uint64_t mPosition = 0;
+};
+
+// A part of another stream. Several of them may share it: each finds its own place again.
+class FixSizeInputSubStream : public Stream {
+public:
+    FixSizeInputSubStream(Ref<Stream> parent, int64_t begin, int64_t length, bool leaveParentOpen = false);
+
+    size_t Read(void* to, size_t count) override;
+    int64_t Length() const override { return length; }
+    int64_t Position() const override { return position; }
+    void SetPosition(int64_t to) override { position = to; }
+    void Close() override;
+
+private:
+    Ref<Stream> parent;
+    int64_t begin, length, position = 0;
+    bool leaveParentOpen;
+};
+
+// The body of a container, read as its content.
+class SugarFixSizeInputStream final : public FixSizeInputSubStream {
+public:
+    SugarFixSizeInputStream(const SugarFileHeader& header, Ref<Stream> parent, int64_t begin, int64_t length)
+        : FixSizeInputSubStream(std::move(parent), begin, length), sugar(Sugars::GetSugarByVersion(header.Version)) {}
+
+    size_t Read(void* to, size_t count) override;
+
+private:
+    const ISugar& sugar;
+};
+
+namespace SugarHelper {
+
+constexpr size_t mostInflated = 256 << 20;
+
+// Reads the header at the stream's position. Fields that a short file lacks stay 0.
+bool IsWellFormattedSugar(Ptr<Stream> stream, SugarFileHeader& header);
+std::string SugarStream(bool isAssetBundle, bool needDeflected, std::string_view content, uint16_t version);
+// Whether the body that follows in the stream is what the header's digest was made of.
+bool CheckSugarSteam(const SugarFileHeader& header, Ref<Stream> input);
+
+}  // namespace SugarHelper

@@ -1,0 +1,178 @@
+#include "engine/assets/Bundle.h"
+
+#include <algorithm>
+
+#include "engine/assets/PackedTree.h"
+#include "engine/assets/Template.h"
+#include "engine/core/LiveObjects.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+// The file: magic, length of the header, header, then each asset's fields and bytes at its offset behind the header.
+constexpr uint32_t magic = 0x324E424B;  // "KBN2"
+constexpr uint32_t longestHeader = 64 << 20;
+
+Slot<std::unordered_map<std::string, Bundle*>> openBundles;
+
+}  // namespace
+
+// ---- reading ----
+
+Bundle::Bundle(Ref<Stream> file) : file(std::move(file)) {
+    ReadHeader();
+    openBundles.Get()[name] = this;
+}
+
+Bundle::~Bundle() {
+    if (!openBundles.IsFilled()) return;
+    auto entry = openBundles->find(name);
+    if (entry != openBundles->end() && entry->second == this) openBundles->erase(entry);
+}
+
+void Bundle::ReadHeader() {
+    std::string start(8, '\0');
+    if (file->ReadFully(start.data(), start.size()) != start.size()) throw BytesError("a bundle without a header");
+    ByteReader reader(start);
+    if (reader.Read<uint32_t>() != magic) throw BytesError("this is no bundle");
+    uint32_t length = reader.Read<uint32_t>();
+    if (length > longestHeader || length > file->Length()) throw BytesError("a bundle's header that is too long");
+    std::string header(length, '\0');
+    if (file->ReadFully(header.data(), length) != length) throw BytesError("a bundle's header that is cut off");
+
+    ByteReader in(header);
+    name = in.Text();
+    names.resize(in.Count(1));
+    for (std::string& each : names) each = in.Text();
+    outside.resize(in.Count(3));
+    for (Outside& each : outside) {
+        each.bundle = in.Text();
+        each.asset = in.Text();
+        each.type = in.Text();
+    }
+    entries.resize(in.Count(15));
+    for (Entry& entry : entries) {
+        entry.name = in.Text();
+        entry.file = in.Text();
+        entry.type = AssetTypes::Find(in.Text());
+        entry.offset = in.Read<uint32_t>();
+        entry.fieldsLength = in.Read<uint32_t>();
+        entry.bytesLength = in.Read<uint32_t>();
+        int64_t end = int64_t{8} + length + entry.offset + entry.fieldsLength + entry.bytesLength;
+        if (end > file->Length()) throw BytesError("a bundle that is cut off");
+        entry.offset += 8 + length;
+    }
+}
+
+std::vector<std::string> Bundle::AssetNames() const {
+    std::vector<std::string> all;
+    for (const Entry& entry : entries) all.push_back(entry.name);
+    return all;
+}
+
+Ref<Asset> Bundle::LoadEntry(Entry& entry) {
+    if (entry.asset.WasSet() || entry.failed) return entry.asset;
+    entry.failed = !Guard("loading " + entry.name + " from " + name, [&] { entry.asset = MakeAsset(entry); });
+    if (entry.failed) entry.asset = nullptr;
+    return entry.asset;
+}
+
+Ref<Asset> Bundle::MakeAsset(Entry& entry) {
+    if (!entry.type) throw BytesError("this program doesn't have its class");
+    std::string data(size_t{entry.fieldsLength} + entry.bytesLength, '\0');
+    file->SetPosition(entry.offset);
+    if (file->ReadFully(data.data(), data.size()) != data.size()) throw BytesError("it is cut off");
+
+    Ref<Asset> asset = entry.type->make();
+    entry.asset = asset;  // what it refers to may refer back
+    asset->SetName(entry.name);
+    if (entry.bytesLength) asset->ReadBytes(std::string_view(data).substr(entry.fieldsLength));
+    ByteReader fields(std::string_view(data).substr(0, entry.fieldsLength));
+    auto refer = [this](const PackedReference& to, const FieldType& type, void* member) { Refer(to, type, member); };
+    if (Ptr<Template> made = Cast<Template>(asset); made.WasSet())
+        made->SetTree(UnpackTree(names, refer, fields));
+    else
+        FieldUnpacker(names, refer).Unpack(FieldList(*asset), fields);
+    asset->OnLoaded();
+    return asset;
+}
+
+void Bundle::Refer(const PackedReference& to, const FieldType& type, void* member) {
+    Ref<Asset> asset;
+    if (to.kind == PackedReference::ToAsset && to.number < entries.size())
+        asset = LoadEntry(entries[to.number]);
+    else if (to.kind == PackedReference::ToOutside && to.number < outside.size())
+        asset = FindOutside(outside[to.number]);
+    else if (to.kind != PackedReference::None)
+        throw BytesError("a reference to an asset that isn't there");
+    type.setReference(member, asset.Raw());
+}
+
+Ref<Asset> Bundle::FindOutside(const Outside& wanted) {
+    auto found = openBundles->find(wanted.bundle);
+    if (found != openBundles->end())
+        for (Entry& entry : found->second->entries)
+            if (entry.name == wanted.asset && entry.type && entry.type->name == wanted.type)
+                return found->second->LoadEntry(entry);
+    Log::Warning("{0} shows {1} from {2}, which isn't open", name, wanted.asset, wanted.bundle);
+    return nullptr;
+}
+
+// ---- writing ----
+
+std::string PackBundle(const std::string& name, const std::vector<PackedAsset>& assets, const FindBundleOf& bundleOf,
+                       std::vector<std::string>& needed) {
+    NameTable names;
+    ByteWriter outside, entries, data;
+    std::unordered_map<const Counted*, PackedReference> places;
+    for (uint32_t i = 0; i < assets.size(); ++i) places[assets[i].asset.Raw()] = {PackedReference::ToAsset, i};
+    uint32_t outsideCount = 0;
+
+    auto refer = [&](Counted* object) -> PackedReference {
+        if (!object) return {};
+        auto [place, isNew] = places.try_emplace(object, PackedReference{PackedReference::ToOutside, outsideCount});
+        if (isNew) {
+            const Asset& asset = dynamic_cast<const Asset&>(*object);
+            std::string from = bundleOf(asset);
+            if (std::find(needed.begin(), needed.end(), from) == needed.end()) needed.push_back(from);
+            outside.Text(from);
+            outside.Text(asset.Name());
+            outside.Text(TypeName(typeid(asset)));
+            ++outsideCount;
+        }
+        return place->second;
+    };
+
+    for (const PackedAsset& each : assets) {
+        Asset& asset = *each.asset;
+        const AssetType* type = AssetTypes::Find(TypeName(typeid(asset)));
+        ByteWriter fields;
+        if (Ptr<Template> made = Cast<Template>(each.asset); made.WasSet())
+            PackTree(made->Tree(), names, refer, fields);
+        else
+            FieldPacker(names, refer).Pack(FieldList(asset), FieldList(*type->make()), fields);
+        entries.Text(each.name);
+        entries.Text(each.file);
+        entries.Text(type->name);
+        entries.Write(static_cast<uint32_t>(data.bytes.size()));
+        entries.Write(static_cast<uint32_t>(fields.bytes.size()));
+        entries.Write(static_cast<uint32_t>(each.bytes.size()));
+        data.Put(fields.bytes);
+        data.Put(each.bytes);
+    }
+
+    ByteWriter header, whole;
+    header.Text(name);
+    header.Write(static_cast<int32_t>(names.names.size()));
+    for (const std::string& each : names.names) header.Text(each);
+    header.Write(static_cast<int32_t>(outsideCount));
+    header.Put(outside.bytes);
+    header.Write(static_cast<int32_t>(assets.size()));
+    header.Put(entries.bytes);
+    whole.Write(magic);
+    whole.Write(static_cast<uint32_t>(header.bytes.size()));
+    whole.Put(header.bytes);
+    whole.Put(data.bytes);
+    return std::move(whole.bytes);
+}

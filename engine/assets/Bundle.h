@@ -1,0 +1,75 @@
+#pragma once
+// A file of packed assets. Each is made when it is first asked for; the bundle holds it as long as it is open itself,
+// and whoever shows it as long as he likes. An asset may refer to ones in other bundles: those must be open by then.
+//
+//   Ref<Bundle> bundle = Make<Bundle>(stream);
+//   Ref<Sprite> sprite = bundle->Load<Sprite>("icon_gold");
+
+#include "engine/assets/Asset.h"
+#include "engine/assets/PackedFields.h"
+#include "engine/io/Stream.h"
+
+class Bundle final : public Counted {
+public:
+    // Throws BytesError when it is no bundle.
+    explicit Bundle(Ref<Stream> file);
+    ~Bundle() override;
+
+    const std::string& Name() const { return name; }
+    std::vector<std::string> AssetNames() const;
+
+    // The first one of this name and class. None when there is none, or, after a line in the log, when it is damaged.
+    template <class T>
+    Ref<T> Load(std::string_view assetName) {
+        for (Entry& entry : entries)
+            if (entry.name == assetName)
+                if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset.WasSet()) return asset;
+        return nullptr;
+    }
+    // All of a class that were made from the file of this name: the sprites of a picture.
+    template <class T>
+    std::vector<Ref<T>> LoadParts(std::string_view fileName) {
+        std::vector<Ref<T>> parts;
+        for (Entry& entry : entries)
+            if (entry.file == fileName)
+                if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset.WasSet()) parts.push_back(asset);
+        return parts;
+    }
+
+private:
+    struct Entry {
+        std::string name, file;
+        const AssetType* type;  // none: a class that this program doesn't have
+        uint32_t offset, fieldsLength, bytesLength;
+        Ref<Asset> asset;
+        bool failed = false;
+    };
+    struct Outside {
+        std::string bundle, asset, type;
+    };
+
+    void ReadHeader();
+    Ref<Asset> LoadEntry(Entry& entry);
+    Ref<Asset> MakeAsset(Entry& entry);
+    void Refer(const PackedReference& to, const FieldType& type, void* member);
+    Ref<Asset> FindOutside(const Outside& wanted);
+
+    Ref<Stream> file;
+    std::string name;
+    std::vector<std::string> names;
+    std::vector<Outside> outside;
+    std::vector<Entry> entries;
+};
+
+// What the packer puts into a bundle.
+struct PackedAsset {
+    Ref<Asset> asset;
+    std::string name;   // in this bundle
+    std::string file;   // without folder and ending
+    std::string bytes;  // of the file it is made from, if it is a picture, a sound or the like
+};
+// Tells in which bundle an asset stands that isn't among the bundle's own.
+using FindBundleOf = std::function<std::string(const Asset& asset)>;
+// Adds to `needed` the other bundles that its assets refer to.
+std::string PackBundle(const std::string& name, const std::vector<PackedAsset>& assets, const FindBundleOf& bundleOf,
+                       std::vector<std::string>& needed);

@@ -1,0 +1,108 @@
+#include "engine/assets/PackedFields.h"
+
+void FieldPacker::Pack(const FieldList& fields, const FieldList& fresh, ByteWriter& to) const {
+    ByteWriter changed;
+    uint32_t count = 0;
+    for (size_t i = 0; i < fields.fields.size(); ++i) {
+        const Field& field = fields.fields[i];
+        if (field.type->kind == FieldType::Kind::Listeners) continue;
+        ByteWriter value, usual;
+        PackValue(*field.type, field.member, value);
+        PackValue(*field.type, fresh.fields[i].member, usual);
+        if (value.bytes == usual.bytes) continue;
+        ++count;
+        changed.Packed(names.Number(field.name));
+        changed.Text(value.bytes);
+    }
+    to.Packed(count);
+    to.Put(changed.bytes);
+}
+
+void FieldPacker::PackValue(const FieldType& type, void* member, ByteWriter& to) const {
+    switch (type.kind) {
+        case FieldType::Kind::Bool:
+        case FieldType::Kind::Integer:
+        case FieldType::Kind::Enum: return to.Write(type.getInteger(member));
+        case FieldType::Kind::Number: return to.Write(type.getNumber(member));
+        case FieldType::Kind::Text: return to.Text(*static_cast<std::string*>(member));
+        case FieldType::Kind::Floats:
+            for (int i = 0; i < type.floats; ++i) to.Write(static_cast<float*>(member)[i]);
+            return;
+        case FieldType::Kind::List:
+            to.Write(static_cast<int32_t>(type.count(member)));
+            for (size_t i = 0, n = type.count(member); i < n; ++i) PackValue(*type.element, type.at(member, i), to);
+            return;
+        case FieldType::Kind::Record: {
+            FieldList inner;
+            type.list(member, inner);
+            to.Packed(static_cast<uint32_t>(inner.fields.size()));
+            for (const Field& field : inner.fields) {
+                ByteWriter value;
+                PackValue(*field.type, field.member, value);
+                to.Packed(names.Number(field.name));
+                to.Text(value.bytes);
+            }
+            return;
+        }
+        case FieldType::Kind::Reference: {
+            PackedReference reference = refer(type.getReference(member));
+            to.Write<uint8_t>(reference.kind);
+            if (reference.kind != PackedReference::None) to.Packed(reference.number);
+            if (reference.kind == PackedReference::ToComponent) to.Packed(reference.component);
+            return;
+        }
+        case FieldType::Kind::Listeners: return;
+    }
+}
+
+const std::string& FieldUnpacker::Name(ByteReader& from) const {
+    uint32_t number = from.Packed();
+    if (number >= names.size()) throw BytesError("a name that isn't in the table");
+    return names[number];
+}
+
+void FieldUnpacker::Unpack(const FieldList& fields, ByteReader& from) const {
+    size_t next = 0;  // they stand in the order of the list
+    for (uint32_t left = from.Packed(); left; --left) {
+        const std::string& name = Name(from);
+        ByteReader value(from.Text());
+        for (size_t tried = 0; tried < fields.fields.size(); ++tried) {
+            const Field& field = fields.fields[next];
+            next = next + 1 == fields.fields.size() ? 0 : next + 1;
+            if (name != field.name) continue;
+            UnpackValue(*field.type, field.member, value);
+            break;
+        }
+    }
+}
+
+void FieldUnpacker::UnpackValue(const FieldType& type, void* member, ByteReader& from) const {
+    switch (type.kind) {
+        case FieldType::Kind::Bool:
+        case FieldType::Kind::Integer:
+        case FieldType::Kind::Enum: return type.setInteger(member, from.Read<int64_t>());
+        case FieldType::Kind::Number: return type.setNumber(member, from.Read<double>());
+        case FieldType::Kind::Text: *static_cast<std::string*>(member) = from.Text(); return;
+        case FieldType::Kind::Floats:
+            for (int i = 0; i < type.floats; ++i) static_cast<float*>(member)[i] = from.Read<float>();
+            return;
+        case FieldType::Kind::List: {
+            size_t count = from.Count(1);
+            type.resize(member, count);
+            for (size_t i = 0; i < count; ++i) UnpackValue(*type.element, type.at(member, i), from);
+            return;
+        }
+        case FieldType::Kind::Record: {
+            FieldList inner;
+            type.list(member, inner);
+            return Unpack(inner, from);
+        }
+        case FieldType::Kind::Reference: {
+            PackedReference reference{static_cast<PackedReference::Kind>(from.Read<uint8_t>())};
+            if (reference.kind != PackedReference::None) reference.number = from.Packed();
+            if (reference.kind == PackedReference::ToComponent) reference.component = from.Packed();
+            return refer(reference, type, member);
+        }
+        case FieldType::Kind::Listeners: return;
+    }
+}

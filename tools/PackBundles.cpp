@@ -1,0 +1,390 @@
+// Bundles. Under content/ui/ and content/scene/ a file is a bundle of its own, named by its path:
+//
+//   ui/mailsystem/prefab/mailcell.template   mailsystem/prefab/mailcell
+//   ui/hudview/res/...                       hudview/res, with all files of the folder
+//   ui/common_60/sprites/...                 common_60/prefab/common_60, a sprite collection of all pictures in it
+//
+// A .asset file states assets: a class, a name (the file's, when it has none), fields. A picture x.png is the texture x,
+// and the sprite x unless x.asset states that one:
+//
+//   Sprite {"texture": "frame_round", "border": [12, 12, 12, 12]}
+//
+// names.txt in a folder names bundles that nobody has drawn: open templates, or what one template stands for, too.
+//
+//   mailreadview = open
+//   homebuilding_[400-433]_[1-40] = homebuilding
+//
+// A reference in a text is the name of an asset of the same bundle, of a sprite in a collection, of a template's bundle,
+// or "hudview/res:frame". content/groups.txt names the groups that are downloaded; all else ships with the client:
+//
+//   hero3d {"storage": "Scene", "priority": 3, "bundles": ["hero3d/*"]}
+
+#include <fnmatch.h>
+
+#include <algorithm>
+#include <set>
+
+#include "assets/bundles/AssetBundleDatabaseValidator.h"
+#include "assets/bundles/AssetBundleLocator.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "assets/resources/Sugar.h"
+#include "assets/sprites/SpriteCollection.h"
+#include "engine/assets/Bundle.h"
+#include "engine/assets/Template.h"
+#include "engine/core/LiveObjects.h"
+#include "engine/io/Md5.h"
+#include "engine/object/FieldsJson.h"
+#include "engine/text/Parse.h"
+#include "tools/PackSteps.h"
+
+namespace {
+
+constexpr const char* shippedGroup = "local";
+constexpr const char* contentServerFolder = "qv/de_rered_or/bundles/";
+
+struct Draft {
+    std::string name, file;  // without its ending; the first file that it was made from
+    std::vector<PackedAsset> assets;
+    std::vector<std::string> needed;  // other drafts
+    std::string bytes;
+};
+
+struct Storage {
+    EnumLoaderType type;
+    std::string content, folder, database;
+    std::map<std::string, Draft> drafts;
+};
+
+struct Group {
+    std::string name;
+    EnumLoaderType storage = EnumLoaderType::Ui;
+    int32_t priority = 0;
+    std::vector<std::string> bundles;
+    void ListFields(Fields& f) { f("storage", storage)("priority", priority)("bundles", bundles); }
+};
+
+struct FilePath {
+    explicit FilePath(const std::string& path) {
+        size_t name = path.rfind('/') + 1, dot = std::max(path.rfind('.') + 1, name);
+        folder = path.substr(0, name ? name - 1 : 0);
+        base = path.substr(name, dot == name ? path.npos : dot - 1 - name);
+        ending = dot == name ? "" : path.substr(dot);
+    }
+    std::string folder, base, ending;
+};
+
+std::string LastName(const std::string& folder) { return folder.substr(folder.rfind('/') + 1); }
+std::string Above(const std::string& folder) {
+    size_t slash = folder.rfind('/');
+    return slash == folder.npos ? "" : folder.substr(0, slash);
+}
+
+// "a_[1-2]_[5-6]" stands for a_1_5, a_1_6, a_2_5 and a_2_6.
+std::vector<std::string> Spread(const std::string& pattern) {
+    size_t open = pattern.find('['), dash = pattern.find('-', open), close = pattern.find(']', open);
+    if (open == pattern.npos || close == pattern.npos || dash > close) return {pattern};
+    auto first = ParseNumber<int>(std::string_view(pattern).substr(open + 1, dash - open - 1));
+    auto last = ParseNumber<int>(std::string_view(pattern).substr(dash + 1, close - dash - 1));
+    std::vector<std::string> names;
+    for (int i = first.value_or(1); i <= last.value_or(0); ++i)
+        for (const std::string& rest : Spread(pattern.substr(close + 1)))
+            names.push_back(pattern.substr(0, open) + std::to_string(i) + rest);
+    return names;
+}
+
+class BundlePacker {
+public:
+    explicit BundlePacker(PackRun& run) : run(run) {}
+
+    void Pack() {
+        for (Storage& storage : storages) Collect(storage);
+        for (auto& [asset, file] : texts) ReadFields(*asset, file);
+        for (const auto& [path, storage] : nameLists) ReadNames(path, *storage);
+        for (Storage& storage : storages)
+            for (auto& [name, draft] : storage.drafts) PackDraft(storage, draft);
+        ReadGroups();
+        for (Storage& storage : storages) WriteDatabase(storage);
+    }
+
+private:
+    struct Text {  // an asset that a text states
+        std::string file, json;
+        int line;
+        Draft* draft;
+    };
+
+    // ---- which bundles there are, and what is in them: objects without their fields yet ----
+
+    void Collect(Storage& storage) {
+        for (const std::string& file : run.FilesIn(storage.content)) {
+            FilePath path(file.substr(storage.content.size() + 1));
+            if (path.base == "names" && path.ending == "txt") {
+                nameLists.emplace_back(file, &storage);
+                continue;
+            }
+            std::string last = LastName(path.folder);
+            if (last == "sprites") {
+                std::string folder = Above(path.folder);
+                AddSprite(AddDraft(storage, folder + "/prefab/" + LastName(folder), file), file, path);
+            } else {
+                std::string own = path.folder + (path.folder.empty() ? "" : "/") + path.base;
+                AddFile(AddDraft(storage, last == "res" ? path.folder : own, file), file, path);
+            }
+        }
+    }
+
+    Draft& AddDraft(Storage& storage, const std::string& name, const std::string& file) {
+        Draft& draft = storage.drafts[name];
+        if (!draft.name.empty()) return draft;
+        draft.name = name;
+        draft.file = file;
+        if (std::any_of(name.begin(), name.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
+            run.Complain(file, 0, "names of bundles are written in lower case: " + name);
+        if (!names.insert(name).second) run.Complain(file, 0, "another bundle has this name: " + name);
+        return draft;
+    }
+
+    void AddAsset(Draft& draft, const Ref<Asset>& asset, const std::string& name, const std::string& file,
+                  std::string bytes = "") {
+        asset->SetName(name);
+        drafts[asset.Raw()] = &draft;
+        draft.assets.push_back({asset, name, file, std::move(bytes)});
+    }
+
+    void AddFile(Draft& draft, const std::string& file, const FilePath& path) {
+        if (path.ending == "asset") return AddStated(draft, file, path);
+        const AssetType* type = AssetTypes::FindByEnding(path.ending);
+        if (!type) return run.Complain(file, 0, "nothing reads files that end in ." + path.ending);
+        Ref<Asset> asset = type->make();
+        if (Cast<Template>(asset).WasSet()) {
+            AddAsset(draft, asset, path.base, path.base);
+            texts.push_back({asset, {file, run.Read(file), 1, &draft}});
+            return;
+        }
+        std::string bytes = run.Read(file);
+        try {
+            type->make()->ReadBytes(bytes);
+        } catch (const std::exception& error) {
+            run.Complain(file, 0, error.what());
+        }
+        AddAsset(draft, asset, path.base, path.base, std::move(bytes));
+        if (Ptr<Texture> texture = Cast<Texture>(asset); texture.WasSet()) AddSpriteOf(draft, texture);
+    }
+
+    void AddSpriteOf(Draft& draft, Ptr<Texture> texture) {
+        for (const PackedAsset& each : draft.assets)
+            if (each.name == texture->Name() && Cast<Sprite>(each.asset).WasSet()) return;  // its own .asset came first
+        Ref<Sprite> sprite = Make<Sprite>();
+        FieldList fields(*sprite);
+        const Field* field = fields.Find("texture");
+        field->type->setReference(field->member, texture.Raw());
+        AddAsset(draft, sprite, texture->Name(), texture->Name());
+    }
+
+    void AddStated(Draft& draft, const std::string& file, const FilePath& path) {
+        for (ContentEntry& entry : ParseContentText(run.Read(file), file, run.problems)) {
+            size_t blank = entry.words.find(' ');
+            const AssetType* type = AssetTypes::Find(entry.words.substr(0, blank));
+            if (!type) {
+                run.Complain(file, entry.line, "there is no kind of asset " + entry.words.substr(0, blank));
+                continue;
+            }
+            Ref<Asset> asset = type->make();
+            AddAsset(draft, asset, blank == entry.words.npos ? path.base : entry.words.substr(blank + 1), path.base);
+            texts.push_back({asset, {file, std::move(entry.json), entry.jsonLine, &draft}});
+        }
+    }
+
+    void AddSprite(Draft& draft, const std::string& file, const FilePath& path) {
+        if (draft.assets.empty()) {
+            std::string name = LastName(draft.name);
+            Ref<Template> object = Make<Template>();
+            object->SetTree(Make<Node>(name));
+            object->Tree()->Add<SpriteCollection>();
+            AddAsset(draft, object, name, name);
+        }
+        size_t before = draft.assets.size();
+        AddFile(draft, file, path);
+        Ptr<Template> object = Cast<Template>(draft.assets[0].asset);
+        for (size_t i = before; i < draft.assets.size(); ++i) {
+            Ptr<Sprite> sprite = Cast<Sprite>(draft.assets[i].asset);
+            if (!sprite.WasSet()) continue;
+            object->Tree()->Get<SpriteCollection>()->sprites.push_back(sprite);
+            auto [other, isNew] = collected.try_emplace(sprite->Name(), sprite);
+            if (!isNew)
+                run.Complain(file, 0,
+                             "the sprite " + sprite->Name() + " is in " + drafts[other->second.Raw()]->name + " too");
+        }
+    }
+
+    // ---- their fields ----
+
+    void ReadFields(Asset& asset, const Text& text) {
+        auto find = [&](const std::string& wanted) { return FindAssets(*text.draft, wanted); };
+        if (Ptr<Template> made = Cast<Template>(&asset); made.WasSet())
+            return made->ReadText(text.json, text.file, run.problems, find);
+        if (text.json.empty()) return;
+        auto set = [&](const std::string& wanted, const FieldType& type, void* field) {
+            for (const Ref<Asset>& each : find(wanted))
+                if (type.setReference(field, each.Raw())) return true;
+            return false;
+        };
+        for (const FieldsJson::Problem& problem : FieldsJson::Read(asset, text.json, set))
+            run.Complain(text.file, text.line + problem.line, problem.what);
+    }
+
+    std::vector<Ref<Asset>> FindAssets(const Draft& from, const std::string& text) {
+        std::vector<Ref<Asset>> found;
+        auto take = [&](const Draft& draft, const std::string& name) {
+            for (const PackedAsset& each : draft.assets)
+                if (name.empty() || each.name == name) found.push_back(each.asset);
+        };
+        size_t colon = text.find(':');
+        if (colon == text.npos) take(from, text);
+        if (auto sprite = collected.find(text); sprite != collected.end()) found.push_back(sprite->second);
+        for (const Storage& storage : storages)
+            if (auto draft = storage.drafts.find(text.substr(0, colon)); draft != storage.drafts.end())
+                take(draft->second, colon == text.npos ? "" : text.substr(colon + 1));
+        return found;
+    }
+
+    // ---- what nobody has drawn ----
+
+    void ReadNames(const std::string& file, Storage& storage) {
+        std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder + "/";
+        std::string text = run.Read(file);
+        int line = 0;
+        for (std::string_view each : Split(text, '\n')) {
+            ++line;
+            each = Trim(each);
+            if (each.empty() || each[0] == '#') continue;
+            size_t equals = each.find('=');
+            if (equals == each.npos) {
+                run.Complain(file, line, "it must say what serves " + std::string(each));
+                continue;
+            }
+            std::string server(Trim(each.substr(equals + 1)));
+            for (const std::string& name : Spread(std::string(Trim(each.substr(0, equals)))))
+                AddNamed(storage, folder + name, name, server == "open" ? "" : folder + server, file, line);
+        }
+    }
+
+    void AddNamed(Storage& storage, const std::string& bundle, const std::string& name, const std::string& server,
+                  const std::string& file, int line) {
+        auto drawn = storage.drafts.find(bundle);
+        if (drawn != storage.drafts.end()) return;  // somebody has drawn it
+        Ref<Asset> object;
+        if (server.empty()) {
+            Ref<Template> open = Make<Template>();
+            open->ReadText(name + " {\"open\": true}", file, run.problems);
+            object = open;
+        } else {
+            auto served = storage.drafts.find(server);
+            if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
+            object = served->second.assets[0].asset;
+        }
+        AddDraft(storage, bundle, file).assets.push_back({object, name, name, ""});
+        drafts.try_emplace(object.Raw(), &storage.drafts[bundle]);
+    }
+
+    // ---- writing ----
+
+    void PackDraft(Storage& storage, Draft& draft) {
+        auto bundleOf = [&](const Asset& asset) {
+            const std::string& other = drafts.at(&asset)->name;
+            if (!storage.drafts.contains(other))
+                run.Complain(draft.file, 0,
+                             "it shows " + asset.Name() + " from " + other + ", which scenes and UI don't share");
+            return other + AssetBundleSpec::AssetBundleExt;
+        };
+        draft.bytes = PackBundle(draft.name + AssetBundleSpec::AssetBundleExt, draft.assets, bundleOf, draft.needed);
+    }
+
+    void ReadGroups() {
+        for (const ContentEntry& entry : ParseContentText(run.Read(groupsFile), groupsFile, run.problems)) {
+            Group group;
+            group.name = entry.words;
+            for (const FieldsJson::Problem& problem : FieldsJson::Read(group, entry.json.empty() ? "{}" : entry.json))
+                run.Complain(groupsFile, entry.jsonLine + problem.line, problem.what);
+            groups.push_back(std::move(group));
+        }
+    }
+
+    const Group* GroupOf(const Storage& storage, const std::string& name) const {
+        for (const Group& group : groups)
+            for (const std::string& pattern : group.bundles)
+                if (group.storage == storage.type && fnmatch(pattern.c_str(), name.c_str(), 0) == 0) return &group;
+        return nullptr;
+    }
+
+    void WriteDatabase(Storage& storage) {
+        AssetBundleDatabase database;
+        database.AddGroupConfig(shippedGroup, EnumAssetBundleLocation::Local, 0);
+        std::string root =
+            std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
+        std::string server = std::string(contentServerFolder) + LocalSpecialDirectorySpec::PlatformName + "/" +
+                             storage.folder + "_remote/";
+        for (auto& [name, draft] : storage.drafts) {
+            std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
+            const Group* group = GroupOf(storage, name);
+            auto location = group ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local;
+            database.AddGroupConfig(group ? group->name : shippedGroup, location, group ? group->priority : 0)
+                .AddAssetBundleName(bundle);
+            database.AddDigest2AssetNameMapping(bundle, digest);
+            database.SetAssetBundleSize(bundle, static_cast<int32_t>(draft.bytes.size()));
+            if (!draft.needed.empty()) {
+                database.AddDirectDependencies(bundle, draft.needed);
+                database.AddAllDependencies(bundle, AllNeeded(storage, draft));
+            }
+            if (group)
+                run.AddDownload(server + digest, std::move(draft.bytes));
+            else
+                run.AddFile(root + storage.folder + "/" + bundle, std::move(draft.bytes));
+        }
+        std::string bytes = database.Save();
+        CheckDatabase(storage, bytes);
+        run.AddFile(root + storage.database, SugarHelper::SugarStream(false, true, bytes, 2));
+    }
+
+    // What is needed by something else comes before it.
+    std::vector<std::string> AllNeeded(const Storage& storage, const Draft& draft) const {
+        std::vector<std::string> all;
+        std::set<std::string> seen{draft.name + AssetBundleSpec::AssetBundleExt};
+        auto add = [&](auto&& self, const Draft& of) -> void {
+            for (const std::string& name : of.needed) {
+                if (!seen.insert(name).second) continue;
+                auto other = storage.drafts.find(
+                    name.substr(0, name.size() - std::string_view(AssetBundleSpec::AssetBundleExt).size()));
+                if (other != storage.drafts.end()) self(self, other->second);
+                all.push_back(name);
+            }
+        };
+        add(add, draft);
+        return all;
+    }
+
+    // What ships with the client can't wait for a download.
+    void CheckDatabase(const Storage& storage, const std::string& bytes) {
+        AssetBundleDatabase database;
+        database.LoadFromStream(Make<MemoryStream>(bytes));
+        AssetBundleDatabaseRef2RemoteGroupValidator validator;
+        validator.CheckType = AssetBundleDatabaseRef2RemoteGroupValidator::EnumCheckType::LocalToRemote;
+        if (!validator.Validate(database)) run.Complain(storage.content, 0, validator.GetDetails());
+    }
+
+    static constexpr const char* groupsFile = "groups.txt";
+
+    PackRun& run;
+    Storage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
+                           {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
+    std::set<std::string> names;                   // of all bundles
+    std::map<const Counted*, Draft*> drafts;       // by asset
+    std::map<std::string, Ref<Sprite>> collected;  // by name, of all collections
+    std::vector<std::pair<Ref<Asset>, Text>> texts;
+    std::vector<std::pair<std::string, Storage*>> nameLists;
+    std::vector<Group> groups;
+};
+
+}  // namespace
+
+void PackBundles(PackRun& run) { BundlePacker(run).Pack(); }

@@ -1,0 +1,10 @@
+#include "tools/PackSteps.h"
+
+// In this order. A new kind of content needs its line here.
+const std::vector<PackStep>& PackSteps() {
+    static const std::vector<PackStep> steps{
+        PackPlainFiles,
+        PackBundles,
+    };
+    return steps;
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "tools/Packer.h"
+
+void PackPlainFiles(PackRun& run);  // content/data/ and the key of containers, as they stand
+void PackBundles(PackRun& run);     // content/ui/ and content/scene/

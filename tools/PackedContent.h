@@ -1,0 +1,27 @@
+#pragma once
+// For tests: packs content of their own and makes it the package that the client reads, until the engine stops.
+//
+//   PackedContent content({{"ui/shop/prefab/shopview.template", "shopview {\"open\": true}"}});
+
+#include <gtest/gtest.h>
+
+#include "app/ContentTypes.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/io/Files.h"
+#include "tools/Packer.h"
+
+class PackedContent {
+public:
+    // By path in content/. With problems nothing is packed.
+    explicit PackedContent(const std::map<std::string, std::string>& files) {
+        AddContentTypes();
+        Files::Remove(folder);
+        for (const auto& [path, text] : files) Files::Write(folder + "/content/" + path, text);
+        for (const ContentProblem& problem : PackContent(folder + "/content", folder + "/package"))
+            problems.push_back(problem.Text());
+        AssetBundleSpec::SetPackagePath(folder + "/package");
+    }
+
+    std::string folder = Files::DataFolder() + "/packed";
+    std::vector<std::string> problems;
+};
