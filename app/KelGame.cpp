@@ -2,7 +2,9 @@
 
 #include "app/SystemRegistration.h"
 #include "engine/core/Slot.h"
+#include "engine/device/Device.h"
 #include "engine/object/Stage.h"
+#include "foundation/basic/logging/QNLogger.h"
 
 namespace {
 Slot<Ref<KelGame>> instance;
@@ -20,6 +22,8 @@ KelSystemManager& Systems() { return *KelGame::Instance()->systems; }
 
 void KelGame::OnInitInstance() {
     instance.Get() = this;
+    QNLogger::InitDebug();
+    Device::Facts().packageId = "com.qor.kel";
     AppBase::OnInitInstance();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();

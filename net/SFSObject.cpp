@@ -5,7 +5,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
-#include "engine/math/Numbers.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "net/SFSWire.h"
 
@@ -133,7 +133,7 @@ T SFSValue::ToNumber() const {
         case SFSType::Double: {
             const double number = type == SFSType::Float ? Load<float>(*this) : Load<double>(*this);
             if constexpr (std::is_integral_v<T>)
-                return Truncate<T>(number);
+                return TruncateTo<T>(number);
             else
                 return static_cast<T>(number);
         }

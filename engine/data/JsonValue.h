@@ -17,7 +17,8 @@ class JsonValue {
 public:
     enum class Kind { Null, Bool, Integer, Number, Text, List, Object };
 
-    explicit JsonValue(Kind kind = Kind::Null) : kind(kind) {}  // an empty one of that kind
+    JsonValue() = default;
+    explicit JsonValue(Kind kind) : kind(kind) {}  // an empty one of that kind
     template <class T, class = std::enable_if_t<std::is_arithmetic_v<T>>>
     JsonValue(T value) {
         if constexpr (std::is_floating_point_v<T>)

@@ -1,5 +1,7 @@
 #include "engine/math/Vector.h"
 
+#include <limits>
+
 namespace {
 constexpr float shortest = 0.00001f;
 constexpr float nearSquared = 1e-5f * 1e-5f;
@@ -18,6 +20,10 @@ Vector3 Vector3::Normalized() const {
     return length > shortest ? *this / length : Vector3();
 }
 
+bool Approximately(float a, float b) {
+    return std::abs(a - b) <
+           std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
+}
 bool Near(Vector2 a, Vector2 b) { return (a - b).SquaredLength() < nearSquared; }
 bool Near(const Vector3& a, const Vector3& b) { return (a - b).SquaredLength() < nearSquared; }
 

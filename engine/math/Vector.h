@@ -72,6 +72,8 @@ inline float Distance(const Vector3& a, const Vector3& b) { return (a - b).Lengt
 // "The same place" of the rules: squared distance below 0.00001 squared.
 bool Near(Vector2 a, Vector2 b);
 bool Near(const Vector3& a, const Vector3& b);
+// Equal but for the noise of single precision.
+bool Approximately(float a, float b);
 // Between a and b; t is held to 0..1 by Lerp only.
 template <class T>
 T LerpUnclamped(const T& a, const T& b, float t) {

@@ -5,6 +5,8 @@
 #include <algorithm>
 
 #include "engine/math/Round.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Zone.h"
 
 namespace {
 
@@ -36,6 +38,8 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
 }
 
 DateTime DateTime::FromSeconds(double seconds) { return {Round64(seconds * Second)}; }
+DateTime DateTime::UtcNow() { return {Clock::UtcMs()}; }
+DateTime DateTime::LocalNow() { return UtcNow().Add(Zone::OffsetAt(Clock::UtcMs() / Second) * Second); }
 double DateTime::Seconds() const { return static_cast<double>(FloorDivide(ms, Second)); }
 
 int DateTime::GetYear() const { return Parts(ms).tm_year + 1900; }

@@ -13,7 +13,9 @@ struct DateTime {
 
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static DateTime FromSeconds(double seconds);
-    double Seconds() const;  // whole ones, down
+    static DateTime UtcNow();
+    static DateTime LocalNow();  // what a clock on the wall shows
+    double Seconds() const;      // whole ones, down
 
     int GetYear() const;
     int GetMonth() const;  // from 1

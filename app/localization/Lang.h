@@ -1,0 +1,15 @@
+#pragma once
+// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Texts with places
+// are filled by Format.
+
+#include <string>
+#include <string_view>
+
+#include "engine/text/Format.h"
+
+namespace Lang {
+
+std::string GetString(std::string_view key);
+std::string GetString(int32_t id);
+
+}  // namespace Lang

@@ -1,0 +1,139 @@
+#include "engine/device/Device.h"
+
+#include <SDL2/SDL.h>
+#include <sys/utsname.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <thread>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/data/Settings.h"
+#include "engine/io/Files.h"
+#include "engine/io/Md5.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+Slot<DeviceFacts> facts;
+
+// The system's own files don't tell their length.
+std::string ReadSystemFile(const std::string& path) {
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string FirstLine(const std::string& path) {
+    const std::string text = ReadSystemFile(path);
+    return std::string(Trim(text.substr(0, text.find('\n'))));
+}
+
+// The value behind "key : value" or "key=value".
+std::string ValueIn(const std::string& path, std::string_view key) {
+    const std::string text = ReadSystemFile(path);
+    for (std::string_view line : Lines(text)) {
+        const size_t middle = line.find_first_of(":=");
+        if (middle == line.npos || Trim(line.substr(0, middle)) != key) continue;
+        std::string_view value = Trim(line.substr(middle + 1));
+        if (value.size() > 1 && value.front() == '"') value = value.substr(1, value.size() - 2);
+        return std::string(value);
+    }
+    return {};
+}
+
+template <class T>
+T NumberIn(const std::string& path, std::string_view key) {
+    const std::string value = ValueIn(path, key);  // a unit may follow
+    return ParseNumber<T>(std::string_view(value).substr(0, value.find(' '))).value_or(0);
+}
+
+// The machine's own id stays secret: what is made of it serves this program only.
+std::string DeviceId() {
+    const std::string machine = FirstLine("/etc/machine-id");
+    if (!machine.empty()) return Md5Text("kel " + machine);
+    std::string id = Settings::GetText("device-id");
+    if (id.empty()) {
+        std::random_device random;
+        for (int i = 0; i < 4; ++i) id += NumberText(random(), "x8");
+        Settings::SetText("device-id", id);
+        Settings::Save();
+    }
+    return id;
+}
+
+// "de_DE.UTF-8" as the user's programs read it.
+std::string Locale() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && *value) return value;
+    return {};
+}
+
+}  // namespace
+
+DeviceFacts::DeviceFacts() {
+    utsname kernel{};
+    uname(&kernel);
+    operatingSystem = ValueIn("/etc/os-release", "PRETTY_NAME");
+    if (operatingSystem.empty()) operatingSystem = kernel.sysname;
+    operatingSystemVersion = kernel.release;
+    model = FirstLine("/sys/class/dmi/id/product_name");
+    if (model.empty()) model = kernel.machine;
+    id = DeviceId();
+
+    const std::string locale = Locale();
+    language = locale.substr(0, locale.find_first_of("_.@"));
+    if (language.empty() || language == "C" || language == "POSIX") language = "en";
+    if (const size_t country = locale.find('_'); country != locale.npos) this->country = locale.substr(country + 1, 2);
+
+    processor = ValueIn("/proc/cpuinfo", "model name");
+    processorMhz = static_cast<int>(NumberIn<double>("/proc/cpuinfo", "cpu MHz"));
+    processorCount = static_cast<int>(std::thread::hardware_concurrency());
+    memoryMb = static_cast<int>(NumberIn<int64_t>("/proc/meminfo", "MemTotal") / 1024);
+    graphics = "SDL";
+    openAddress = [](const std::string& address) {
+        if (SDL_OpenURL(address.c_str()) != 0) Log::Error("{0} can't be opened: {1}", address, SDL_GetError());
+    };
+}
+
+DeviceFacts& Device::Facts() { return *facts; }
+
+float Device::BatteryLevel() {
+    int percent = -1;
+    SDL_GetPowerInfo(nullptr, &percent);
+    return percent < 0 ? 1 : static_cast<float>(percent) / 100;
+}
+
+bool Device::IsBatteryCharging() { return SDL_GetPowerInfo(nullptr, nullptr) != SDL_POWERSTATE_ON_BATTERY; }
+
+int64_t Device::FreeDiskMb() {
+    std::error_code error;
+    const auto space = std::filesystem::space(Files::DataFolder(), error);
+    return error ? 0 : static_cast<int64_t>(space.available >> 20);
+}
+
+int64_t Device::FreeMemoryKb() { return NumberIn<int64_t>("/proc/meminfo", "MemAvailable"); }
+
+bool Device::OpenUrl(const std::string& address) {
+    if (!address.starts_with("https://") && !address.starts_with("http://")) {
+        Log::Error("{0} is no address to open", address);
+        return false;
+    }
+    Facts().openAddress(address);
+    return true;
+}
+
+std::string Device::Clipboard() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return Facts().clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void Device::SetClipboard(const std::string& text) {
+    Facts().clipboard = text;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}

@@ -1,0 +1,53 @@
+#pragma once
+// Two small helpers for whoever looks for lost time.
+
+#include <string>
+
+#include "engine/core/Enum.h"
+
+// Logs how long it lived, in milliseconds and frames.
+class AutoPLogger {
+public:
+    explicit AutoPLogger(std::string name);
+    ~AutoPLogger();
+    AutoPLogger(const AutoPLogger&) = delete;
+
+private:
+    std::string mName;
+    float mCreatedTimeInSec;
+    int32_t mCreatedFrameIndex;
+};
+
+// Checks that the begin and end calls of samples pair up, for the categories that are switched on.
+class SmartProfiler {
+public:
+    enum class Category : int32_t {
+        None = 1,
+        Paint = 2,
+        Network = 4,
+        Update = 8,
+        Event = 16,
+        Timer = 32,
+        UserInput = 64,
+        Module = 128,
+        Battle = 256,
+        Sync = 512,
+        AbilitySystem = 1024,
+        AIPlayer = 2048,
+        Basic = 4096,
+        UI = 8192,
+        Collision = 16384,
+        All = -1
+    };
+    static SmartProfiler& Instance();
+
+    void BeginSample(Category category, const std::string& name);
+    void EndSample(Category category);
+    void EndSample(Category category, const std::string& name);
+
+private:
+    bool IsOn(Category category) const;
+
+    std::string mLastBeginSampleName;
+    Category mCategory = Category::None;
+};

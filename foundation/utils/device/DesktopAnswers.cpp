@@ -1,0 +1,105 @@
+// What a desktop answers where the game expects a phone: the truth, and silence where there is nothing to tell.
+
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
+#include "engine/time/Clock.h"
+#include "engine/time/DateTime.h"
+#include "engine/time/Zone.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+
+namespace {
+
+constexpr const char *DeviceUtil = "org.petrel.utils.DeveiceUtil", *Notifications = "com.petrel.notifylib.GameActivity",
+                     *DisplayMode = "com.petrel.displaymode.DisplayModeHelper", *CrashReporter = "CrashReporter";
+
+using Arguments = const BridgeArguments&;
+
+JsonValue Nothing(Arguments) { return {}; }
+JsonValue No(Arguments) { return false; }
+JsonValue Zero(Arguments) { return 0; }
+JsonValue Empty(Arguments) { return ""; }
+
+std::string Locale() {
+    const DeviceFacts& facts = Device::Facts();
+    return facts.country.empty() ? facts.language : facts.language + "_" + facts.country;
+}
+
+const char* NetworkName() {
+    switch (Device::Facts().reachability) {
+        case Reachability::Carrier: return "mobile";
+        case Reachability::LocalNetwork: return "wifi";
+        default: return "None";
+    }
+}
+
+constexpr const char* deviceIdKey = "account_device_id";
+JsonValue OpenUid(Arguments) {
+    const std::string stored = UserDefaultSecured::GetStringForKey(deviceIdKey);
+    return stored.empty() ? Device::Facts().id : stored;
+}
+JsonValue SaveUid(Arguments arguments) {
+    UserDefaultSecured::SetStringForKey(deviceIdKey, arguments.at(0).ToText());
+    UserDefaultSecured::Flush();
+    return {};
+}
+
+constexpr BridgeAnswer answers[] = {
+    {DeviceUtil, "getSDKVersion", Zero},
+    {DeviceUtil, "getSimpleOSVersion", [](Arguments) -> JsonValue { return Device::Facts().operatingSystemVersion; }},
+    {DeviceUtil, "getOpenUid", OpenUid},
+    {DeviceUtil, "saveUid", SaveUid},
+    {DeviceUtil, "getLanguage", [](Arguments) -> JsonValue { return Locale(); }},
+    {DeviceUtil, "getCountry", [](Arguments) -> JsonValue { return Device::Facts().country; }},
+    {DeviceUtil, "getPublishChannel", [](Arguments) -> JsonValue { return "qv_ivo_gp"; }},
+    {DeviceUtil, "isNetworkAvailable",
+     [](Arguments) -> JsonValue { return Device::Facts().reachability != Reachability::None; }},
+    {DeviceUtil, "GetBatteryLevelRatio", [](Arguments) -> JsonValue { return Device::BatteryLevel(); }},
+    {DeviceUtil, "IsBatteryCharging", [](Arguments) -> JsonValue { return Device::IsBatteryCharging(); }},
+    {DeviceUtil, "IsTablet", [](Arguments) -> JsonValue { return Device::Facts().isTablet; }},
+    {DeviceUtil, "IsSupportGameServices", No},
+    {DeviceUtil, "IsInitSucessIAP", No},
+    {DeviceUtil, "RateAppInMarket", Nothing},
+    {DeviceUtil, "DownLoadFromMarket", Nothing},
+    {DeviceUtil, "OpenPlayerCommunity", Nothing},
+    {DeviceUtil, "ForceQuit", Nothing},
+    {DeviceUtil, "GetStringForKeyFromOldClient", Nothing},
+    {DeviceUtil, "GetIntForKeyFromOldClient", Zero},
+    {DeviceUtil, "GetBoolForKeyFromOldClient", No},
+    {DeviceUtil, "HasPreferenceKeyOldClient", No},
+    {DeviceUtil, "GetFreeDiskSpace", [](Arguments) -> JsonValue { return Device::FreeDiskMb(); }},
+    {DeviceUtil, "GetFreeMemoryKb", [](Arguments) -> JsonValue { return Device::FreeMemoryKb(); }},
+    {DeviceUtil, "GetMemoryInfo", [](Arguments) -> JsonValue { return std::to_string(Device::FreeMemoryKb()); }},
+    {DeviceUtil, "GetMobileNetWorkName", [](Arguments) -> JsonValue { return NetworkName(); }},
+    {"com.petrel.cnutil.KELCNUtils", "GetPushRegid", Empty},
+
+    {Notifications, "PushNotification", Nothing},
+    {Notifications, "RepeatNotification", Nothing},
+    {Notifications, "CancelNotification", Nothing},
+    {Notifications, "CancelAllNotification", Nothing},
+    {Notifications, "IsStartupFromNotification", No},
+    {Notifications, "GetTimeZoneRawOffset",
+     [](Arguments) -> JsonValue { return Zone::StandardOffsetAt(Clock::UtcMs() / DateTime::Second); }},
+    {Notifications, "GetSystemTime", [](Arguments) -> JsonValue { return std::to_string(Clock::UtcMs()); }},
+    {Notifications, "GetDeepLinkURL", Empty},
+    {Notifications, "SetDeepLinkURLEmpty", Nothing},
+
+    {DisplayMode, "SetNavigationBarVisible", Nothing},
+    {DisplayMode, "GetSafeInsetTopHeightRatio", Zero},
+    {DisplayMode, "GetSafeInsetBottomHeightRatio", Zero},
+    {DisplayMode, "GetSdkInt", Zero},
+    {DisplayMode, "GetBrand", Empty},
+    {DisplayMode, "GetManufacturer", Empty},
+
+    {CrashReporter, "log", Nothing},
+    {CrashReporter, "reportException", Nothing},
+    {"android.util.Log", "e",
+     [](Arguments arguments) -> JsonValue {
+         Log::Error("{0}: {1}", arguments.at(0).ToText(), arguments.at(1).ToText());
+         return {};
+     }},
+};
+
+}  // namespace
+
+std::span<const BridgeAnswer> DesktopAnswers() { return answers; }

@@ -1,0 +1,21 @@
+#pragma once
+// What the game tells its servers about the device, and whether content needs a newer program.
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/OrderedMap.h"
+#include "engine/device/Device.h"
+
+namespace DeviceExtension {
+
+inline RuntimePlatform GetRuntimePlatform() { return Device::Facts().platform; }
+
+// Piece by piece: "1.10" is newer than "1.9.3". An empty target is never newer.
+bool IsGreaterthanAppVersion(std::string_view targetVersion);
+bool IsGreaterthanAppVersion(std::string_view targetVersion, std::string_view appVersion);
+
+std::string GetHandSetInfo();
+OrderedMap<std::string, std::string> GetDeviceInfo();  // for the login
+
+}  // namespace DeviceExtension

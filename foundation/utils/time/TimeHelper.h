@@ -1,0 +1,73 @@
+#pragma once
+// What time it is, and how the game writes it.
+//
+//   world time   the game server's, as the session keeps it: every rule compares with it; 0 before there is a session
+//   local time   the device's own clock
+//
+// Times are seconds since 1970 in UTC, or milliseconds where the name says so.
+
+#include "engine/core/Ref.h"
+#include "engine/time/DateTime.h"
+
+// Keeps the server's time; the session's user does.
+class IWorldClock {
+public:
+    virtual ~IWorldClock() = default;
+    virtual int32_t GetWorldTimeInSec() = 0;
+    virtual int64_t GetWorldTimestampInMilliSec() = 0;
+    virtual int32_t GetTomorrowTimeInSec() = 0;  // the next day boundary
+};
+
+namespace TimeHelper {
+
+constexpr int32_t ONE_DAY = 86400, ONE_HOUR = 3600, ONE_MINUTE = 60;
+
+// ---- world time ----
+void SetWorldClock(const Ref<IWorldClock>& clock);  // held weakly; none ends it
+int32_t GetWorldTimestampInSec();
+int64_t GetWorldTimestampInMilliSec();
+int64_t GetWorldTime();
+int32_t GetTomorrowTimeInSec();
+bool IsTheSameDay_WorldTime(int64_t targetTime);
+
+// ---- the device's clock ----
+int32_t GetLocalTimestampInSec();
+int64_t GetLocalTimestampInMilliSec();
+DateTime GetUtcNowTime();
+DateTime GetNowTime();               // shifted by the zone's standard offset
+double ReduceUtcNow(DateTime time);  // seconds until then
+int32_t GetTimeZoneRawOffset();      // standard offset from UTC in seconds, without daylight saving
+bool IsDaylightSavingTime();
+constexpr int32_t ChangeTimeZone(int32_t seconds) { return seconds > 0 ? seconds : 0; }
+
+// ---- conversions ----
+DateTime Timestamp2DateTime(double timestamp);
+double DateTime2Timestamp(DateTime time);
+int64_t Utc2LocalTime(int64_t utcTime);                     // by the standard offset
+int64_t Utc2LocalTimeByDaylightOffset(int64_t utcTime);     // as a clock on the wall showed it then
+DateTime Timestamp2LocalDateTime(double timestamp);         // likewise
+bool IsTheSameDay(int64_t oneSecond, int64_t otherSecond);  // in UTC
+
+// ---- dates as texts; a timestamp shows UTC unless it was shifted before ----
+std::string GetGameDayTimeString(DateTime time, std::string_view format);
+std::string GetGameSampleTimeString(DateTime time);        // yyyy-MM-dd HH:mm
+std::string GetGameSampleTimeHHMMSSString(DateTime time);  // yyyy-MM-dd HH:mm:ss
+std::string GetGameSampleTimeHMSString(DateTime time);     // HH:mm:ss
+std::string GetGameSampleTimeHMString(DateTime time);      // HH:mm
+std::string GetGameSampleDefaultTime(double millseconds);  // with milliseconds
+std::string GetGameDayTimeString(double timestamp, std::string_view format);
+std::string GetGameSampleTimeString(double timestamp);
+std::string GetGameSampleTimeHHMMSSString(double timestamp);
+std::string GetGameSampleTimeHMSString(double timestamp);
+std::string GetGameSampleTimeHMString(double timestamp);
+
+// ---- durations as texts ----
+std::string GetTimeStringBySeconds(int32_t seconds);            // 59:59, 01:00:00, 100:00:00
+std::string GetTimeStringByMilliSeconds(int64_t milliseconds);  // 59:59.999, 01:00:00.000
+std::string GetFullTimeStringBySeconds(int32_t seconds);        // 23:59:59, 1d, 1d 00:00:01
+std::string GetHourTimeStringBySeconds(int32_t seconds);        // 00:59:59, 100:00:00
+std::string GetTimeDescriptionBySeconds(int32_t seconds);       // one number with its unit
+std::string GetTimePassDescriptionBySeconds(int32_t seconds);   // that long ago
+std::string FormatDisplayTimeInSec(int32_t seconds);            // 59s, 1H1M, 24H59M, 1d1H
+
+}  // namespace TimeHelper

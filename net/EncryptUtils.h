@@ -1,0 +1,23 @@
+#pragma once
+// Scrambles texts: each UTF-16 unit is combined with the key's, the result travels as Base64. No cipher, and no secret is
+// safe in it.
+
+#include <string>
+#include <string_view>
+
+namespace EncryptUtils {
+
+// For what is stored on this device: 16 hexadecimal digits, drawn when the program first runs here.
+const std::string& ENCRYPT_KEY();
+
+std::string EncodeStr(std::string_view info, std::string_view sigkey);  // a blank text gives an empty one
+// Throws std::invalid_argument for a text that is no Base64.
+std::string DecodeStr(std::string_view encodestr, std::string_view sigkey);
+
+std::string EncodeBase64(std::string_view source);
+std::string DecodeBase64(std::string_view result);  // throws likewise
+
+// Resolves \uXXXX, \xXX, octal and letter escapes. Throws std::invalid_argument for an unknown one.
+std::string DeUnicode(std::string_view str);
+
+}  // namespace EncryptUtils
