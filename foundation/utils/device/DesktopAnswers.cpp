@@ -91,6 +91,7 @@ constexpr BridgeAnswer answers[] = {
     {DisplayMode, "GetBrand", Empty},
     {DisplayMode, "GetManufacturer", Empty},
 
+    {"Facebook", "shareLink", No},  // whether the player went through with it
     {CrashReporter, "log", Nothing},
     {CrashReporter, "reportException", Nothing},
     {"android.util.Log", "e",

@@ -1,0 +1,13 @@
+#pragma once
+// Shares links through the phone's Facebook service. There is none on a desktop: there the player can only think better
+// of it.
+
+#include "foundation/utils/share/PlatformShareHelper.h"
+
+class FacebookShare final : public IPlatformShare {
+public:
+    EnumSharePlatform GetSharePlatform() const override { return EnumSharePlatform::Facebook; }
+    void ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
+                             const std::string& tContentUrl, const std::string& tPhotoUrl,
+                             const Callback<>& tCallback) override;
+};

@@ -1,0 +1,7 @@
+#pragma once
+// The kinds of troops, traps and turrets.
+
+#include "engine/core/Enum.h"
+
+NAMED_ENUM(ArmyType, ARM_INFANTRY = 1, ARM_CAVALRY = 3, ARM_ARCHER = 5, ARM_BATTERING = 8, ARM_TURRET = 101,
+           ARM_TRAP = 102, ARM_SPEED = 103)

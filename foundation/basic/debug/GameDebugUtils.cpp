@@ -1,0 +1,30 @@
+#include "foundation/basic/debug/GameDebugUtils.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/world/Camera.h"
+#include "engine/world/MeshRenderer.h"
+
+namespace {
+
+void PutBeforeCamera(Ptr<Node> node) {
+    const auto part = [] { return Random::Range(-1.0f, 1.0f); };
+    const Vector3 aside = Vector3(part(), part(), part()).Normalized();
+    node->SetPosition(Camera::Main()->GetNode()->Forward() * 10 + aside * 5);
+}
+
+}  // namespace
+
+void GameDebugUtils::CreateTextureCube(Ptr<Texture> texture) {
+    Log::Info("!!!!!!!!!!!!!!!!创建测试方块，显示贴图用!!!!!!!!!!!!!!!!!!");
+    const Ref<Node> cube = Node::Create("Cube");
+    const Ptr<MeshRenderer> renderer = cube->Add<MeshRenderer>();
+    renderer->SetShape(PrimitiveShape::Cube);
+    renderer->OwnMaterial()->SetMainTexture(texture);
+    PutBeforeCamera(cube);
+}
+
+void GameDebugUtils::CreateGo(Ptr<Node> original) {
+    Log::Info("!!!!!!!!!!!!!!!!创建测试go!!!!!!!!!!!!!!!!!!");
+    PutBeforeCamera(original->Clone());
+}

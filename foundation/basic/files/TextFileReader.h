@@ -1,0 +1,20 @@
+#pragma once
+// Hands a text file of the client to a callback, line by line. The letters \n in a line become a line break.
+
+#include <string>
+
+#include "assets/bundles/AssetBundleDatabase.h"
+#include "engine/core/Callback.h"
+
+class TextFileReader {
+public:
+    // Local: a file that ships with the client; Remote: one in the player's data folder.
+    TextFileReader(std::string path, EnumAssetBundleLocation location) : Path(std::move(path)), Location(location) {}
+
+    // False after a line in the log. Lines that were read before a failure stay delivered.
+    bool Load();
+
+    std::string Path;
+    EnumAssetBundleLocation Location;
+    Callback<std::string> OnReadLine;
+};

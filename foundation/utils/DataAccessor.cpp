@@ -1,0 +1,32 @@
+#include "foundation/utils/DataAccessor.h"
+
+#include <map>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+namespace {
+Slot<std::map<std::type_index, Ref<DataAccessor>>> _dic_Caches;
+}
+
+Ptr<DataAccessor> DataAccessor::TryGetCache(std::type_index type) {
+    const auto found = _dic_Caches->find(type);
+    return found == _dic_Caches->end() ? nullptr : found->second.Raw();
+}
+void DataAccessor::Store(std::type_index type, Ref<DataAccessor> accessor) {
+    (*_dic_Caches)[type] = std::move(accessor);
+}
+
+void DataAccessor::Release() {
+    Guard("a data accessor", [&] { OnRelease(); });
+    mCompositeDisposable.Clear();
+}
+
+void DataAccessor::RemoveAccessor(std::type_index type) {
+    const auto cached = _dic_Caches->extract(type);  // out first: releasing it may ask for a new one
+    if (cached) cached.mapped()->Release();
+}
+
+void DataAccessor::RemoveAllAccessor() {
+    for (const auto& [type, accessor] : std::exchange(*_dic_Caches, {})) accessor->Release();
+}

@@ -1,0 +1,62 @@
+#include "foundation/utils/assets/AssetPathUtils.h"
+
+namespace {
+
+struct Troop {
+    ArmyType type;
+    const char *bundle, *asset;  // in the home scene
+    const char *fly, *hit;       // on the world map
+};
+#define PROJECTILE "effect_rts/prefab/projectile/"
+constexpr Troop troops[] = {
+    {ArmyType::ARM_INFANTRY, "home_tank/res.assetbundle", "Home_Tank", PROJECTILE "e_tank_fly",
+     PROJECTILE "e_tank_hit"},
+    {ArmyType::ARM_CAVALRY, "home_infantry/res.assetbundle", "Home_Infantry", PROJECTILE "e_infantry_fly",
+     PROJECTILE "e_infantry_hit"},
+    {ArmyType::ARM_ARCHER, "home_helicopter/res.assetbundle", "Home_Helicopter", PROJECTILE "e_helicopter_fly",
+     PROJECTILE "e_helicopter_hit"},
+    {ArmyType::ARM_BATTERING, "home_artillery/res.assetbundle", "Home_Artillery", PROJECTILE "e_artillery_fly",
+     PROJECTILE "e_artillery_hit"},
+};
+
+const Troop* Find(ArmyType type) {
+    for (const Troop& each : troops)
+        if (each.type == type) return &each;
+    return nullptr;
+}
+
+AssetBundleLocator Fixed(std::string_view name) { return AssetBundleLocator::CreateWithFix(name); }
+
+}  // namespace
+
+AssetBundleLocator AssetPathUtils::GetAirPlaneAbFullPath(const std::string& assetName) {
+    return Fixed(assetName + "/res.assetbundle");
+}
+AssetBundleLocator AssetPathUtils::GetAirForceShadowPath() {
+    return Fixed("worldmapfieldmonsters/prefab/airforceshadow.assetbundle");
+}
+AssetBundleLocator AssetPathUtils::GetAirPlaneShadowPath() {
+    return Fixed("worldmapfieldmonsters/prefab/planeshadow.assetbundle");
+}
+AssetBundleLocator AssetPathUtils::GetBigMapCollectCarPath() { return Fixed("truck/res.assetbundle"); }
+
+AssetBundleLocator AssetPathUtils::ChangeBigMapAsset(const AssetBundleLocator& locator) {
+    std::string name = locator.AssetBundleName();
+    return Fixed(name.insert(name.rfind('/') + 1, "bigmap_"));
+}
+
+AssetPathUtils::AssetName AssetPathUtils::GetHomeMatrixResInfo(ArmyType armyType) {
+    const Troop* troop = Find(armyType);
+    return troop ? AssetName{AssetBundleLocator::Create(troop->bundle), troop->asset} : AssetName();
+}
+
+AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapSoldierButtle(ArmyType armyType) {
+    const Troop* troop = Find(armyType);
+    return troop ? AttackEffects{Fixed(troop->fly), Fixed(troop->hit)} : AttackEffects();
+}
+AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapPlaneButtle() {
+    return {Fixed(PROJECTILE "e_bigmap_warplane_attack_fly"), Fixed(PROJECTILE "e_bigmap_warplane_attack_hit")};
+}
+AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapTurkleyButtle() {
+    return GetBigMapSoldierButtle(ArmyType::ARM_BATTERING);
+}

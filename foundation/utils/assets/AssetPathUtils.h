@@ -1,0 +1,35 @@
+#pragma once
+// Bundles of models and effects that several scenes share.
+
+#include "assets/bundles/AssetBundleLocator.h"
+#include "city/troops/ArmyType.h"
+
+namespace AssetPathUtils {
+
+// Planes that are animated in a way of their own.
+constexpr const char* plane_shadow_air_ship_name = "HomeBuilding_9990025_1_ShadowAirship";
+constexpr const char* plane_pegasus_name = "HomeBuilding_9990025_1_Pegasus";
+constexpr const char* plane_ZhanZhengZhiShengJi_name = "HomeBuilding_9990025_1_ZhanZhengZhiShengJi";
+constexpr const char* plane_IceDragon_name = "HomeBuilding_9990025_1_BingLong";
+constexpr const char* plane_zhuque_name = "HomeBuilding_9990025_1_ZhuQueFeiJi";
+constexpr const char* plane_xueqiaoquan_name = "HomeBuilding_9990025_1_XueQiaoQuan";
+
+struct AssetName {
+    AssetBundleLocator Bundle;
+    std::string Name;
+};
+struct AttackEffects {
+    AssetBundleLocator Fly, Hit;
+};
+
+AssetBundleLocator GetAirPlaneAbFullPath(const std::string& assetName);
+AssetBundleLocator GetAirForceShadowPath();
+AssetBundleLocator GetAirPlaneShadowPath();
+AssetBundleLocator GetBigMapCollectCarPath();
+AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // what the world map shows in its place
+AssetName GetHomeMatrixResInfo(ArmyType armyType);                        // empty for what is no troop
+AttackEffects GetBigMapSoldierButtle(ArmyType armyType);                  // likewise
+AttackEffects GetBigMapPlaneButtle();
+AttackEffects GetBigMapTurkleyButtle();
+
+}  // namespace AssetPathUtils

@@ -1,0 +1,31 @@
+#pragma once
+// The social platforms through which a player can share a link.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Enum.h"
+
+enum class EnumSharePlatform : int32_t { Facebook = 0 };
+
+class IPlatformShare : public Counted {
+public:
+    virtual EnumSharePlatform GetSharePlatform() const = 0;
+    virtual void InitSharePlatform() {}
+    // Either address may be empty. The callback comes once it is shared, not when the player thought better of it.
+    virtual void ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
+                                     const std::string& tContentUrl, const std::string& tPhotoUrl,
+                                     const Callback<>& tCallback) = 0;
+};
+
+class PlatformShareHelper {
+public:
+    static PlatformShareHelper& Instance();
+    PlatformShareHelper();
+
+    Ptr<IPlatformShare> GetSharePlatform(EnumSharePlatform platform) const;  // none for one that isn't there
+
+private:
+    std::vector<Ref<IPlatformShare>> SharePlatforms;
+};
