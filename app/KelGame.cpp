@@ -5,6 +5,7 @@
 #include "engine/device/Device.h"
 #include "engine/object/Stage.h"
 #include "foundation/basic/logging/QNLogger.h"
+#include "net/NetConfig.h"
 
 namespace {
 Slot<Ref<KelGame>> instance;
@@ -25,6 +26,7 @@ void KelGame::OnInitInstance() {
     QNLogger::InitDebug();
     Device::Facts().packageId = "com.qor.kel";
     AppBase::OnInitInstance();
+    NetConfig::Instance().InitializeOnLoad();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
 }

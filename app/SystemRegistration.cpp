@@ -1,6 +1,15 @@
 #include "app/SystemRegistration.h"
 
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
-std::vector<SystemRegistration> RegisteredSystems() { return {}; }
+std::vector<SystemRegistration> RegisteredSystems() {
+    return {
+        RegisterSystem<NetSystem>(30, 3),
+        RegisterSystem<SessionSystem>(60, 6),
+        RegisterSystem<LoginSystem>(100, 4),
+    };
+}

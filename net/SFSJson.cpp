@@ -1,32 +1,22 @@
 // Server objects as JSON, for dumps and for the data that people write.
 
-#include <nlohmann/json.hpp>
-
+#include "engine/data/JsonValue.h"
 #include "net/SFSObject.h"
-
-using Json = nlohmann::ordered_json;
 
 namespace {
 
-Json ToJson(const SFSValue& value);
+JsonValue JsonOf(const SFSValue& value);
 
-template <class Container>
-Json ListOf(const Container& container) {
-    Json list = Json::array();
-    for (const SFSValue& each : container) list.push_back(ToJson(each));
-    return list;
-}
-
-Json MapOf(const SFSObject& object) {
-    Json map = Json::object();
-    for (const SFSValue& each : object) map[std::string(each.Key())] = ToJson(each);
+JsonValue JsonOf(const SFSObject& object) {
+    JsonValue map(JsonValue::Kind::Object);
+    for (const SFSValue& each : object) map.Set(std::string(each.Key()), JsonOf(each));
     return map;
 }
 
-Json ToJson(const SFSValue& value) {
+JsonValue JsonOf(const SFSValue& value) {
     switch (value.Type()) {
         case SFSType::Null:
-        case SFSType::Class: return nullptr;
+        case SFSType::Class: return JsonValue();
         case SFSType::Bool: return value.ToBool();
         case SFSType::Byte:
         case SFSType::Short:
@@ -36,12 +26,16 @@ Json ToJson(const SFSValue& value) {
         case SFSType::Double: return value.ToDouble();
         case SFSType::UtfString: return value.ToUtfString();
         case SFSType::Text: return value.AsText();
-        case SFSType::Object: return MapOf(value.As<SFSObject>());
-        default: return ListOf(value.Elements());
+        case SFSType::Object: return JsonOf(value.As<SFSObject>());
+        default: {
+            JsonValue list(JsonValue::Kind::List);
+            for (const SFSValue& each : value.Elements()) list.Add(JsonOf(each));
+            return list;
+        }
     }
 }
 
-SFSObject ObjectOf(const Json& map);
+SFSObject ObjectOf(const JsonValue& map);
 
 struct IntoArray {
     SFSArray& array;
@@ -55,35 +49,46 @@ struct IntoObject {
 
 // Puts the value in the type that its look suggests.
 template <class Put>
-void Store(const Json& value, const Put& put) {
-    if (value.is_boolean()) {
-        put(value.get<bool>());
-    } else if (value.is_number_integer()) {
-        const int64_t number = value.get<int64_t>();
-        if (number == static_cast<int32_t>(number))
-            put(static_cast<int32_t>(number));
-        else
-            put(number);
-    } else if (value.is_number()) {
-        put(value.get<double>());
-    } else if (value.is_string()) {
-        put(value.get<std::string>());
-    } else if (value.is_array()) {
-        SFSArray array;
-        for (const Json& each : value) Store(each, IntoArray{array});
-        put(array);
-    } else if (value.is_object()) {
-        put(ObjectOf(value));
+void Store(const JsonValue& value, const Put& put) {
+    switch (value.GetKind()) {
+        case JsonValue::Kind::Null: return put(SFSObject(nullptr));
+        case JsonValue::Kind::Bool: return put(value.ToBool());
+        case JsonValue::Kind::Integer:
+            return value.ToLong() == static_cast<int32_t>(value.ToLong()) ? put(value.ToInt()) : put(value.ToLong());
+        case JsonValue::Kind::Number: return put(value.ToDouble());
+        case JsonValue::Kind::Text: return put(value.ToText());
+        case JsonValue::Kind::Object: return put(ObjectOf(value));
+        case JsonValue::Kind::List: {
+            SFSArray array;
+            for (const JsonValue& each : value.Items()) Store(each, IntoArray{array});
+            return put(array);
+        }
     }
+}
+
+template <class T>
+T ValueOf(const JsonValue& value) {
+    if constexpr (std::is_same_v<T, bool>)
+        return value.ToBool();
+    else if constexpr (std::is_arithmetic_v<T>)
+        return static_cast<T>(std::is_integral_v<T> ? value.ToLong() : value.ToDouble());
+    else
+        return value.ToText();
 }
 
 struct NamedType {
     const char* name;
-    void (*put)(SFSObject& object, const std::string& key, const Json& value);
+    void (*put)(SFSObject& object, const std::string& key, const JsonValue& value);
 };
 template <class T>
-void PutAs(SFSObject& object, const std::string& key, const Json& value) {
-    object.Put(key, value.get<T>());
+void PutAs(SFSObject& object, const std::string& key, const JsonValue& value) {
+    object.Put(key, ValueOf<T>(value));
+}
+template <class T>
+void PutList(SFSObject& object, const std::string& key, const JsonValue& value) {
+    std::vector<T> list;
+    for (const JsonValue& each : value.Items()) list.push_back(ValueOf<T>(each));
+    object.Put(key, list);
 }
 const NamedType namedTypes[] = {
     {"byte", PutAs<uint8_t>},
@@ -92,36 +97,37 @@ const NamedType namedTypes[] = {
     {"long", PutAs<int64_t>},
     {"float", PutAs<float>},
     {"double", PutAs<double>},
-    {"text", [](SFSObject& object, const std::string& key, const Json& value) { object.PutText(key, value); }},
-    {"bool[]", PutAs<std::vector<bool>>},
-    {"byte[]", PutAs<std::vector<uint8_t>>},
-    {"short[]", PutAs<std::vector<int16_t>>},
-    {"int[]", PutAs<std::vector<int32_t>>},
-    {"long[]", PutAs<std::vector<int64_t>>},
-    {"float[]", PutAs<std::vector<float>>},
-    {"double[]", PutAs<std::vector<double>>},
-    {"string[]", PutAs<std::vector<std::string>>},
+    {"text", [](SFSObject& object, const std::string& key, const JsonValue& v) { object.PutText(key, v.ToText()); }},
+    {"bool[]", PutList<bool>},
+    {"byte[]", PutList<uint8_t>},
+    {"short[]", PutList<int16_t>},
+    {"int[]", PutList<int32_t>},
+    {"long[]", PutList<int64_t>},
+    {"float[]", PutList<float>},
+    {"double[]", PutList<double>},
+    {"string[]", PutList<std::string>},
 };
 
-void PutEntry(SFSObject& object, const std::string& key, const Json& value) {
+void PutEntry(SFSObject& object, const std::string& key, const JsonValue& value) {
     const size_t colon = key.rfind(':');
     if (colon != key.npos)
         for (const NamedType& each : namedTypes)
             if (key.compare(colon + 1, key.npos, each.name) == 0) return each.put(object, key.substr(0, colon), value);
-    if (value.is_null())
-        object.PutNull(key);
-    else
-        Store(value, IntoObject{object, key});
+    Store(value, IntoObject{object, key});
 }
 
-SFSObject ObjectOf(const Json& map) {
+SFSObject ObjectOf(const JsonValue& map) {
     SFSObject object;
-    for (const auto& [key, value] : map.items()) PutEntry(object, key, value);
+    for (size_t i = 0; i < map.Keys().size(); ++i) PutEntry(object, map.Keys()[i], map.Items()[i]);
     return object;
 }
 
 }  // namespace
 
-std::string SFSObject::ToJson() const { return MapOf(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
+std::string SFSObject::ToJson() const { return JsonOf(*this).Text(); }
 
-SFSObject SFSObject::FromJson(std::string_view json) { return ObjectOf(Json::parse(json)); }
+SFSObject SFSObject::FromJson(std::string_view json) {
+    const JsonValue value = JsonValue::Parse(json);
+    if (value.GetKind() != JsonValue::Kind::Object) throw std::invalid_argument("that is no JSON object");
+    return ObjectOf(value);
+}

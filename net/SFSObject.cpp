@@ -118,7 +118,7 @@ void Splice(SFSPlace& container, size_t from, size_t to, std::string_view entry)
 // ---- values ----
 
 std::string_view SFSValue::Key() const {
-    return bytes.WasSet() ? std::string_view(bytes->text).substr(at - 1 - keyLength, keyLength) : std::string_view();
+    return bytes.WasSet() ? std::string_view(bytes->text).substr(at - keyLength, keyLength) : std::string_view();
 }
 
 template <class T>
@@ -157,13 +157,13 @@ bool SFSValue::ToBool() const {
 
 std::string SFSValue::ToUtfString() const {
     switch (type) {
-        case SFSType::Bool: return Format("{0}", ToBool());
+        case SFSType::Bool: return NumberText(ToBool());
         case SFSType::Byte:
         case SFSType::Short:
         case SFSType::Int:
         case SFSType::Long: return std::to_string(ToLong());
-        case SFSType::Float: return Format("{0}", ToFloat());
-        case SFSType::Double: return Format("{0}", ToDouble());
+        case SFSType::Float: return NumberText(ToFloat());
+        case SFSType::Double: return NumberText(ToDouble());
         case SFSType::UtfString: return std::string(Content(*this));
         default: return "";
     }
@@ -233,10 +233,9 @@ SFSIterator& SFSIterator::operator++() {
 void SFSIterator::Enter(uint32_t at) {
     const char* text = value.bytes->text.data();
     value.keyLength = container == SFSType::Object ? text[at++] : 0;
-    at += value.keyLength;
     const bool statesType = container == SFSType::Object || container == SFSType::Array;
     value.type = statesType ? static_cast<SFSType>(text[at++]) : ElementType(container);
-    value.at = at;
+    value.at = at + value.keyLength;
 }
 
 // ---- arrays ----
@@ -271,19 +270,19 @@ SFSValue SFSObject::GetData(std::string_view key) const {
     for (int32_t left = Count(*this); left > 0; --left) {
         const uint32_t entry = next == 0 || next == end ? first : next;
         const uint8_t keyLength = text[entry];
+        const SFSType stored = static_cast<SFSType>(text[entry + 1]);
         const uint32_t value = entry + 2 + keyLength;
-        const SFSType stored = static_cast<SFSType>(text[value - 1]);
         next = value + PayloadSize(text + value, stored);
-        if (key == std::string_view(text + entry + 1, keyLength)) return SFSValue({bytes, value, stored}, keyLength);
+        if (key == std::string_view(text + entry + 2, keyLength)) return SFSValue({bytes, value, stored}, keyLength);
     }
     return {};
 }
 
 std::string_view SFSObject::Wire() const { return Slice(*this); }
 
-SFSObject SFSObject::FromWire(std::string_view bytes) {
-    SFSWire::CheckObject(bytes);
-    return SFSObject(SFSPlace{Make<SFSBytes>(std::string(bytes)), 0, SFSType::Object});
+SFSObject SFSObject::FromWire(const Ref<SFSBytes>& bytes, size_t at, size_t size) {
+    SFSWire::CheckObject(std::string_view(bytes->text).substr(at, size));
+    return SFSObject(SFSPlace{bytes, static_cast<uint32_t>(at), SFSType::Object});
 }
 
 std::vector<std::string> SFSObject::GetKeys() const {
@@ -320,7 +319,8 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
         to = End(old) - at;
     }
     std::string entry;
-    if (!value.empty()) entry.append(1, static_cast<char>(key.size())).append(key).append(value);
+    if (!value.empty())
+        entry.append(1, static_cast<char>(key.size())).append(1, value[0]).append(key).append(value.substr(1));
     if (from != to || !entry.empty()) Splice(*this, from, to, entry);
     next = 0;
 }
@@ -328,6 +328,11 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
 template <class T>
 void SFSObject::Put(std::string_view key, const T& value) {
     Replace(key, SFSValue::Encode(value));
+}
+
+void SFSObject::PutData(std::string_view key, const SFSValue& value) {
+    const std::string type(1, static_cast<char>(value.type));
+    Replace(key, type + value.bytes->text.substr(value.at, End(value) - value.at));
 }
 
 void SFSObject::PutNull(std::string_view key) { Replace(key, std::string(1, static_cast<char>(SFSType::Null))); }

@@ -182,11 +182,13 @@ public:
     bool ContainsKey(std::string_view key) const { return bool(GetData(key)); }
     std::vector<std::string> GetKeys() const;
 
-    std::string_view Wire() const;                      // lasts until the object changes
-    static SFSObject FromWire(std::string_view bytes);  // throws SFSWireError when it is none
+    std::string_view Wire() const;  // lasts until the object changes
+    // The object that takes up a part of these bytes, without copying it; throws BytesError when none does.
+    static SFSObject FromWire(const Ref<SFSBytes>& bytes, size_t at, size_t size);
     std::string ToJson() const;
     // For data that people write: {"uid": "7", "level": 3, "power:long": 12, "ids:int[]": [1, 2], "list": [{...}]}. A
-    // number is an int, a long when it needs one, or a double, unless its key names another type.
+    // number is an int, a long when it needs one, or a double, unless its key names another type. Throws for what is no
+    // object.
     static SFSObject FromJson(std::string_view json);
 
     // ---- fill a field, and go on with the next ----
@@ -229,6 +231,7 @@ public:
     // ---- writers; a key that is there already keeps its place ----
     template <class T>  // whatever As can name: Put("ids", std::vector<int32_t>{1, 2})
     void Put(std::string_view key, const T& value);
+    void PutData(std::string_view key, const SFSValue& value);
     void PutNull(std::string_view key);
     void PutBool(std::string_view key, bool value) { Put(key, value); }
     void PutByte(std::string_view key, uint8_t value) { Put(key, value); }

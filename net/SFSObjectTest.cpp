@@ -165,16 +165,16 @@ constexpr char frameBytes[] =
     "KL\1\4\x32\0\0\0"
     "\4mail"
     "\x29\0\0\0\3\0\0\0"
-    "\1i\4\7\0\0\0"
-    "\2id\x0c\4\0\0\0\x09\0\0\0"
-    "\1l\x11\x0b\0\0\0\2\0\0\0\1\1\x08\0\0\0\0";
+    "\1\4i\7\0\0\0"
+    "\2\x0cid\4\0\0\0\x09\0\0\0"
+    "\1\x11l\x0b\0\0\0\2\0\0\0\1\1\x08\0\0\0\0";
 const std::string frame(frameBytes, sizeof frameBytes - 1);
 
 TEST(SFSWire, ReadsAndWritesFrames) {
     SFSWire::Reader reader;
     for (char byte : frame) {
         EXPECT_FALSE(reader.Next());
-        reader.Feed({&byte, 1});
+        reader.Feed({byte});
     }
     reader.Feed(frame + frame.substr(0, 20));
     for (int i = 0; i < 2; ++i) {
@@ -192,7 +192,7 @@ TEST(SFSWire, RefusesRubbish) {
     auto refuses = [](std::string bytes) {
         SFSWire::Reader reader;
         reader.Feed(bytes);
-        EXPECT_THROW(reader.Next(), SFSWireError) << testing::PrintToString(bytes);
+        EXPECT_THROW(reader.Next(), BytesError) << testing::PrintToString(bytes);
     };
     auto changed = [](size_t at, char byte) {
         std::string bytes = frame;
@@ -206,7 +206,7 @@ TEST(SFSWire, RefusesRubbish) {
     refuses(changed(13, 0x28));   // the object ends early
     refuses(changed(17, 4));      // a fourth entry
     refuses(changed(21, 40));     // a key beyond the end
-    refuses(changed(23, 21));     // another type
+    refuses(changed(22, 21));     // another type
     refuses(changed(32, 3));      // three bytes of an int
     SFSObject deep;
     for (int i = 0; i < SFSWire::MostDepth; ++i) {

@@ -8,97 +8,104 @@ constexpr size_t headSize = 8;
 constexpr std::string_view signature = "KL";
 
 void Require(bool holds, const char* otherwise) {
-    if (!holds) throw SFSWireError(otherwise);
+    if (!holds) throw BytesError(otherwise);
 }
 
-struct Bytes {
-    const char* at;
-    const char* end;
+// Checks what stands at a place and moves behind it. Plain positions in place of a ByteReader: every value of a player's
+// whole state passes here.
+struct Checker {
+    std::string_view bytes;
+    size_t at = 0;
 
-    size_t Left() const { return end - at; }
-    const char* Take(size_t count) {
-        Require(count <= Left(), "something is cut off");
-        return std::exchange(at, at + count);
+    uint8_t Byte() {
+        Require(at < bytes.size(), "the object ends too early");
+        return static_cast<uint8_t>(bytes[at++]);
     }
-    uint8_t Byte() { return static_cast<uint8_t>(*Take(1)); }
     uint32_t Size() {
+        Require(at + 4 <= bytes.size(), "the object ends too early");
         uint32_t size;
-        std::memcpy(&size, Take(sizeof size), sizeof size);
+        std::memcpy(&size, bytes.data() + at, sizeof size);
+        at += sizeof size;
         return size;
     }
-    Bytes Part() {  // what a size announces
+
+    void Value(SFSType type, int depth) {
+        if (type < SFSType::UtfString) {
+            at += SFSWire::Widths[static_cast<int>(type)];
+            return;
+        }
+        Require(type <= SFSType::Text, "there is no such type");
         const uint32_t size = Size();
-        const char* start = Take(size);
-        return {start, start + size};
+        if (type >= SFSType::UtfStringArray && type <= SFSType::Object) {
+            Require(at + size <= bytes.size(), "the object ends too early");
+            Checker{bytes.substr(at, size)}.Entries(type, depth + 1);
+        } else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray) {
+            Require(size % SFSWire::Widths[static_cast<int>(type) - 8] == 0, "an array ends within a number");
+        }
+        at += size;
+    }
+
+    void Entries(SFSType container, int depth) {
+        Require(depth <= SFSWire::MostDepth, "too many objects stand in one another");
+        for (uint32_t left = Size(); left > 0; --left) {
+            const uint8_t keyLength = container == SFSType::Object ? Byte() : 0;
+            const auto type = container == SFSType::UtfStringArray ? SFSType::UtfString : static_cast<SFSType>(Byte());
+            at += keyLength;
+            Value(type, depth);
+        }
+        Require(at == bytes.size(), "an object has another size than it says");
     }
 };
 
-void CheckEntries(Bytes bytes, SFSType container, int depth);
-
-void CheckValue(Bytes& bytes, SFSType type, int depth) {
-    if (type < SFSType::UtfString) {
-        bytes.Take(SFSWire::Widths[static_cast<int>(type)]);
-        return;
-    }
-    Require(type <= SFSType::Text, "there is no such type");
-    const Bytes part = bytes.Part();
-    if (type >= SFSType::UtfStringArray && type <= SFSType::Object)
-        CheckEntries(part, type, depth + 1);
-    else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray)
-        Require(part.Left() % SFSWire::Widths[static_cast<int>(type) - 8] == 0, "an array ends within a number");
-}
-
-void CheckEntries(Bytes bytes, SFSType container, int depth) {
-    Require(depth <= SFSWire::MostDepth, "too many objects stand in one another");
-    for (uint32_t left = bytes.Size(); left > 0; --left) {
-        if (container == SFSType::Object) bytes.Take(bytes.Byte());
-        CheckValue(bytes,
-                   container == SFSType::UtfStringArray ? SFSType::UtfString : static_cast<SFSType>(bytes.Byte()),
-                   depth);
-    }
-    Require(bytes.Left() == 0, "bytes are left over");
-}
-
 }  // namespace
 
-void SFSWire::CheckObject(std::string_view object) {
-    Bytes bytes{object.data(), object.data() + object.size()};
-    CheckValue(bytes, SFSType::Object, 0);
-    Require(bytes.Left() == 0, "bytes are left over");
+void SFSWire::CheckObject(std::string_view bytes) {
+    Checker checker{bytes};
+    checker.Value(SFSType::Object, 0);
+    Require(checker.at == bytes.size(), "an object has another size than it says");
 }
 
 std::string SFSWire::Encode(SFSKind kind, std::string_view name, const SFSObject& data) {
     const std::string_view object = data.Wire();
-    const uint32_t size = static_cast<uint32_t>(1 + name.size() + object.size());
+    const size_t size = 1 + name.size() + object.size();
     if (name.size() > UINT8_MAX || size > MostBytes) throw std::length_error("too much for a frame");
-    std::string frame(signature);
-    frame += static_cast<char>(Version);
-    frame += static_cast<char>(kind);
-    frame.append(reinterpret_cast<const char*>(&size), sizeof size);
-    frame += static_cast<char>(name.size());
-    return frame.append(name).append(object);
+    ByteWriter frame;
+    frame.Put(signature);
+    frame.Write(Version);
+    frame.Write(static_cast<uint8_t>(kind));
+    frame.Write(static_cast<uint32_t>(size));
+    frame.Write(static_cast<uint8_t>(name.size()));
+    frame.Put(name);
+    frame.Put(object);
+    return std::move(frame.bytes);
 }
 
-void SFSWire::Reader::Feed(std::string_view bytes) {
-    buffer.erase(0, std::exchange(done, 0));
-    buffer += bytes;
+void SFSWire::Reader::Feed(std::string bytes) {
+    const std::string_view rest = std::string_view(buffer->text).substr(done);
+    if (rest.empty())
+        buffer = Make<SFSBytes>(std::move(bytes));
+    else if (done == 0)  // nobody has an object in it yet
+        buffer->text += bytes;
+    else
+        buffer = Make<SFSBytes>(std::string(rest) + bytes);
+    done = 0;
 }
 
 std::optional<SFSFrame> SFSWire::Reader::Next() {
-    Bytes bytes{buffer.data() + done, buffer.data() + buffer.size()};
+    ByteReader bytes(std::string_view(buffer->text).substr(done));
     if (bytes.Left() < headSize) return {};
-    Require(std::string_view(bytes.Take(signature.size()), signature.size()) == signature, "that is no frame");
-    Require(bytes.Byte() == Version, "the frame has another version");
-    const uint8_t kind = bytes.Byte();
+    Require(bytes.Take(signature.size()) == signature, "that is no frame");
+    Require(bytes.Read<uint8_t>() == Version, "the frame has another version");
+    const uint8_t kind = bytes.Read<uint8_t>();
     Require(kind >= static_cast<uint8_t>(SFSKind::Login) && kind <= static_cast<uint8_t>(SFSKind::RoomLeave),
             "there is no such kind of frame");
-    const uint32_t size = bytes.Size();
+    const uint32_t size = bytes.Read<uint32_t>();
     Require(size <= MostBytes, "the frame is too large");
     if (size > bytes.Left()) return {};
 
-    Bytes rest{bytes.at, bytes.at + size};
-    done = rest.end - buffer.data();
-    const uint8_t nameLength = rest.Byte();
-    std::string name(rest.Take(nameLength), nameLength);
-    return SFSFrame{static_cast<SFSKind>(kind), std::move(name), SFSObject::FromWire({rest.at, rest.Left()})};
+    ByteReader rest(bytes.Take(size));
+    const std::string name(rest.Take(rest.Read<uint8_t>()));
+    const size_t start = done + headSize + rest.Position();
+    done += headSize + size;
+    return SFSFrame{static_cast<SFSKind>(kind), name, SFSObject::FromWire(buffer, start, rest.Left())};
 }

@@ -11,14 +11,16 @@
 //   LoginError    2                                               {"errorCode": int, "errorMessage": text}
 //   Logout        3   asks for it                                 the user is logged out
 //   Message       4   name: command; its body                     name: command or push; the reply's or push's body
-//   PublicMessage 5                                               the same, on behalf of another player
+//   PublicMessage 5                                               what is said in the room; name: the words
+//                                                                 {"sender": the player, none if it is the server itself,
+//                                                                 "params": object}
 //   Drop          6                                               name: why the server closes the line: "idle", "kick",
 //                                                                 "ban" or another word
 //                                                                 {"errorCode": int, "errorMessage": text}, both optional
 //   RoomJoin      7                                               the user is in a room: {"users": int}
 //   RoomLeave     8   asks for it                                 the user is in no room any more
 //
-//   object    size of the rest as uint32   number of entries as uint32   entries: length of the key as uint8, key, type,
+//   object    size of the rest as uint32   number of entries as uint32   entries: length of the key as uint8, type, key,
 //             value. No key comes twice.
 //   array     the same; entries: type, value
 //
@@ -33,6 +35,7 @@
 //
 // A frame is at most MostBytes long and nests at most MostDepth objects and arrays. Who breaks these rules is cut off.
 
+#include "engine/io/Bytes.h"
 #include "net/SFSObject.h"
 
 enum class SFSKind : uint8_t {
@@ -52,10 +55,6 @@ struct SFSFrame {
     SFSObject Data;
 };
 
-struct SFSWireError : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-
 namespace SFSWire {
 
 constexpr uint8_t Version = 1;
@@ -67,17 +66,18 @@ constexpr uint32_t Widths[] = {0, 1, 1, 2, 4, 8, 4, 8};
 
 std::string Encode(SFSKind kind, std::string_view name, const SFSObject& data);
 
-// Throws SFSWireError unless an object begins there and ends with the bytes.
+// Throws BytesError unless they are one object.
 void CheckObject(std::string_view bytes);
 
-// Cuts what arrives into frames.
+// Cuts what arrives into frames. Their objects lie in the bytes that came.
 class Reader {
 public:
-    void Feed(std::string_view bytes);
-    std::optional<SFSFrame> Next();  // throws SFSWireError: the line is of no more use
+    void Feed(std::string bytes);
+    std::optional<SFSFrame> Next();  // throws BytesError: the line is of no more use
+    bool IsInFrame() const { return done < buffer->text.size(); }
 
 private:
-    std::string buffer;
+    Ref<SFSBytes> buffer = Make<SFSBytes>("");
     size_t done = 0;
 };
 

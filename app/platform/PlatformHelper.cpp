@@ -25,3 +25,7 @@ std::string PlatformHelper::GetNetWorkName() {
     if (Device::Facts().reachability == Reachability::LocalNetwork) return "wifi";
     return PhoneBridge::Call(JAVA_CLASS_DEVEICE, "GetMobileNetWorkName").ToText();
 }
+bool PlatformHelper::IsNetworkAvailable() {
+    return PhoneBridge::Call(JAVA_CLASS_DEVEICE, "isNetworkAvailable").ToBool();
+}
+std::string PlatformHelper::GetMemoryInfo() { return PhoneBridge::Call(JAVA_CLASS_DEVEICE, "GetMemoryInfo").ToText(); }

@@ -11,5 +11,7 @@ std::string GetSimpleOSVersion();
 std::string GetLanguage();  // "en_US", "zh-Hant"
 std::string GetPublishChannel();
 std::string GetNetWorkName();  // "wifi", or the carrier's network
+bool IsNetworkAvailable();
+std::string GetMemoryInfo();
 
 }  // namespace PlatformHelper

@@ -2,6 +2,7 @@
 
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 
 namespace {
 
@@ -26,4 +27,11 @@ bool PublishHelper::IsKEL_ThirdChannel_Android_CN() {
     return IsOneOf({"kel_cn_oppo", "kel_cn_vivo", "kel_cn_huawei", "kel_cn_uc", "kel_cn_tencent", "kel_cn_baidu",
                     "kel_cn_mi", "kel_cn_tt", "kel_cn_bili", "kel_win_qh360"});
 }
+bool PublishHelper::IsKEL_IOS_CN() { return IsOneOf({"kel_appstore_cn"}); }
+bool PublishHelper::IsKEL_Android_CN() { return IsOneOf({"kel_android_cn"}); }
+bool PublishHelper::IsKEL_CN_Channel() {
+    return IsKEL_Android_CN() || IsKEL_ThirdChannel_Android_CN() || (IsKEL_IOS_CN() && !IsCovertKEL_IOS_CN2Global());
+}
+bool PublishHelper::IsCovertKEL_IOS_CN2Global() { return UserDefaultSecured::GetBoolForKey("KEL_IOS_CN_2_Global"); }
+bool PublishHelper::IsGooglePlayBeta() { return IsOneOf({"qv_kel_beta"}); }
 bool PublishHelper::IsPreviousJapanChannel() { return IsOneOf({"kel_appstore_jp", "qv_kel_jp"}); }

@@ -1,0 +1,41 @@
+#pragma once
+// Lines of bytes to another program, or to another part of this one. Nothing here waits: a line is asked now and then, on
+// the main thread, what it has received.
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+class ByteLine {
+public:
+    enum class State { Opening, Open, Closed };
+
+    virtual ~ByteLine() = default;  // closes it
+    // Moves bytes both ways and answers those that came. A line that the other end closed stays open until they are read.
+    virtual std::string Receive() = 0;
+    virtual void Send(std::string_view bytes) = 0;    // dropped once the line is closed
+    virtual State GetState() const = 0;               // as of the last Receive
+    virtual std::string Error() const { return ""; }  // why it closed; empty when the other end did it
+};
+
+// Waits for lines that others open.
+class LineListener {
+public:
+    virtual ~LineListener() = default;
+    virtual std::unique_ptr<ByteLine> Accept() = 0;  // none when nobody is there
+    virtual int Port() const = 0;
+};
+
+namespace ByteLines {
+
+std::unique_ptr<ByteLine> Open(const std::string& host, int port);
+// On this machine only. Port 0 takes a free one. Throws std::system_error when it can't.
+std::unique_ptr<LineListener> Listen(int port);
+
+// Two ends of a line that never leaves the program.
+std::pair<std::unique_ptr<ByteLine>, std::unique_ptr<ByteLine>> Pipe();
+// Lines open to a server in this program instead, until none is set.
+void SetOpener(std::function<std::unique_ptr<ByteLine>(const std::string& host, int port)> opener);
+
+}  // namespace ByteLines

@@ -1,0 +1,26 @@
+#pragma once
+// Looks up a host's addresses without making anyone wait: the system's own look-up takes as long as it likes.
+
+#include <sys/socket.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct HostAddress {
+    sockaddr_storage bytes;
+    socklen_t size;
+};
+
+class NameLookup {
+public:
+    NameLookup(const std::string& host, int port);
+    bool IsDone() const;
+    // Once done. None: the error says why.
+    const std::vector<HostAddress>& Addresses() const;
+    const std::string& Error() const;
+
+private:
+    struct Record;
+    std::shared_ptr<Record> record;  // the worker's as well
+};

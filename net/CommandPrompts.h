@@ -1,0 +1,15 @@
+#pragma once
+// What the connection shows the player. The windows listen here; without them nothing is shown.
+
+#include <string>
+
+#include "engine/core/SafeAction.h"
+
+struct CommandPrompts {
+    static CommandPrompts& Instance();
+
+    SafeAction<> ShowWaitInterface;  // until it is hidden
+    SafeAction<> HideWaitInterface;
+    SafeAction<std::string> CreateToast;
+    SafeAction<std::string, Callback<>> CreateConfirmAlert;  // one button; the callback runs once the alert is gone
+};

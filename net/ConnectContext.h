@@ -1,0 +1,33 @@
+#pragma once
+// The endpoints of the game server that the player is about to join, tried one after another until one works.
+
+#include <string>
+#include <vector>
+
+struct GameServerInfo;
+
+struct ConnectStrategy {
+    std::string HostAddress;
+    int32_t Port = 0;
+    bool operator==(const ConnectStrategy&) const = default;
+    std::string ToString() const { return HostAddress + ":" + std::to_string(Port); }
+};
+
+class ConnectContext {
+public:
+    void InitStrategy(const GameServerInfo& server);  // keeps the list of a zone that it has several endpoints of
+    void AddProxyConnectStrategy(const GameServerInfo& server);
+    void AddConnectStrategy(ConnectStrategy strategy);  // once
+    void ChanageStrategy();                             // the next one, unless one has worked
+    void LockStrategy();                                // this one works
+    void LoadLastStrategyFromLocal();
+
+    bool UsingProxy = false;
+    std::string Zone;
+    ConnectStrategy CurrentStrategy;  // without a host when there is none
+
+private:
+    std::vector<ConnectStrategy> mListStrategy;
+    size_t mCurrentIndex = 0;
+    bool mLocked = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+// What the line itself tells the game server.
+
+#include "net/SFSCommand.h"
+
+// Sent when nothing else was for a while; the reply sets the world's time.
+class IdleTickCommand : public SFSCommand {
+public:
+    IdleTickCommand();
+    void OnConstructBody(SFSObject& body) override { body.PutInt("tick", 1); }
+};
+
+// How the line fares. Waits for the next heartbeat (SFSClient::AddDebugCommand).
+class SFSDebugConnectCommand : public SFSCommand {
+public:
+    SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t remaining);
+    SFSDebugConnectCommand(std::string reason, int64_t idleMs);  // of a disconnect
+    void OnConstructBody(SFSObject& body) override;
+
+private:
+    const std::string mKey, mValue;
+    const int64_t mIdle, mTime;
+    const int32_t mRemaining;
+    const std::string mNetworkName, mMemoryInfo;
+    const int32_t mFPS;
+};
+
+// What a feature has to report; nobody minds when it is lost.
+class ClientReportCommand : public SFSCommand {
+public:
+    explicit ClientReportCommand(const std::string& name) : SFSCommand(name, EnumTimeoutBehavior::Ingore) {}
+    void OnConstructBody(SFSObject& body) override {
+        for (const SFSValue& each : Report) body.PutData(each.Key(), each);
+    }
+    SFSObject Report;
+};

@@ -1,0 +1,95 @@
+#include "net/HttpRequest.h"
+
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PlatformHelper.h"
+#include "engine/device/Device.h"
+#include "engine/text/Encode.h"
+#include "engine/text/Format.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Routine.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+
+namespace Net {
+
+namespace {
+
+constexpr double HTTP_REQUEST_LAG_PROMPT_THRESHOLD = 2;  // seconds
+constexpr const char* neverLagging = "sl";
+
+std::string TextOf(const JsonValue& value) {
+    return value.GetKind() == JsonValue::Kind::Text ? value.ToText() : value.Text();
+}
+
+std::string QueryOf(const JsonValue& params) {
+    std::string query;
+    for (size_t i = 0; i < params.Keys().size(); ++i) {
+        if (i > 0) query += '&';
+        query += params.Keys()[i] + "=" + FormEncode(TextOf(params.Items()[i]));
+    }
+    return query;
+}
+
+Routine Exchange(Ref<HttpRequest> request, Callback<HttpResponse> onResponse, bool isAccount) {
+    request->Trace("HttpRequest.BeginSend");
+    const double start = Clock::RealTime();
+    WebExchange exchange(request->makeHttpRequest());
+    while (!exchange.IsDone()) {
+        request->CheckLag(Clock::RealTime() - start);
+        co_await Wait::Frame();
+    }
+    onResponse(request->ReadReply(exchange.Reply(), isAccount));
+}
+
+}  // namespace
+
+std::string GetDefaultUserAgent() {
+    return Format("KEL Client/{0}(Linux; U; Android {1}; {2})Version/{0}", Device::Facts().appVersion,
+                  PlatformHelper::GetSimpleOSVersion(), LocalizationService::Instance().CurrentLanguageAbbr());
+}
+
+void HttpRequest::Send(const Callback<HttpResponse>& onResponse, bool isAccount) {
+    Exchange(this, onResponse, isAccount).Start();
+}
+
+WebRequest HttpRequest::makeHttpRequest() const {
+    Trace((httpMethod == HttpMethod::GET ? "HttpGet=" : "HttpPost=") + Endpoint);
+    WebRequest request{.url = Endpoint, .post = httpMethod != HttpMethod::GET, .timeout = Timeout};
+    if (httpMethod == HttpMethod::POST_URL_BODY)
+        request.body = Params.Text();
+    else
+        request.url += "?" + QueryOf(Params);
+    if (!request.post) return request;
+    request.headers.emplace_back("Content-Type", "application/json;charset=utf-8");
+    if (httpMethod == HttpMethod::POST) request.headers.emplace_back("Accept-Language", "en-US");
+    request.headers.emplace_back("User-Agent", GetDefaultUserAgent());
+    return request;
+}
+
+HttpResponse HttpRequest::ReadReply(const WebReply& reply, bool isAccount) const {
+    HttpResponse response{StateType::Error, {}, GUID};
+    if (isAccount) response.Data = JsonValue(JsonValue::Kind::Object);
+    if (!reply.error.empty()) {
+        Trace(Format("HttpRequest.onResponse.err:{0} code:{1}", reply.error, reply.status));
+        return response;
+    }
+    Trace(Format("HttpRequest.onResponse.Code:{0} length:{1}", reply.status, reply.body.size()));
+    if (isAccount) {
+        const JsonValue parsed = JsonValue::Parse(reply.body);
+        if (!parsed.IsNull()) response.Data = parsed;
+        response.State = StateType::OK;
+    } else if (reply.status == 200) {
+        response.Data = JsonValue().Set("data", reply.body);
+        response.State = StateType::OK;
+    }
+    return response;
+}
+
+void HttpRequest::CheckLag(double waited) {
+    if (Name != neverLagging && waited >= HTTP_REQUEST_LAG_PROMPT_THRESHOLD) Tag = 1;
+}
+
+void HttpRequest::Trace(std::string_view text) const {
+    if (DebugLog) LoadingEvent::Trace(text);
+}
+
+}  // namespace Net

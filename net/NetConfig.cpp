@@ -1,0 +1,136 @@
+#include "net/NetConfig.h"
+
+#include "app/platform/PublishHelper.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Slot.h"
+#include "engine/data/JsonValue.h"
+#include "engine/device/Device.h"
+#include "engine/io/Files.h"
+#include "engine/text/Format.h"
+
+ENUM_NAMES(EnumTargetServer, None, Dev, Product, Ptr, IOS_CN, Android_CN)
+
+namespace {
+
+Slot<NetConfig> instance;
+
+struct Zone {
+    EnumTargetServer target;
+    const char* name;
+    int32_t serverId;
+};
+const Zone zones[] = {
+    {EnumTargetServer::Dev, "ZQV1", 1},        {EnumTargetServer::Product, "ZRW1", 1},
+    {EnumTargetServer::Ptr, "ZQN1001", 1001},  {EnumTargetServer::IOS_CN, "ZQN3", 3},
+    {EnumTargetServer::Android_CN, "ZQN3", 3},
+};
+
+// An address that each deployment has, as "Product.GSL.IP_DOMAIN" in network.json. {0} is the host that all of them
+// stand on otherwise.
+struct Endpoint {
+    const char* name;
+    void (*set)(NetConfig& config, const std::string& value);
+    const char* ofDev;
+    const char* ofOthers;
+};
+#define ENDPOINT(Member, OfDev, OfOthers) \
+    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, OfDev, OfOthers}
+#define CONTENT_HOST(Member)                                                                                          \
+    {"CDN." #Member, [](NetConfig& c, const std::string& value) { c.CDN.CurrentCDN.Set##Member(value); }, "{0}:8091", \
+     "{0}"}
+const Endpoint endpoints[] = {
+    CONTENT_HOST(PlayerHeadUrl),
+    CONTENT_HOST(PlayerHeadUrlOri),
+    CONTENT_HOST(AssertsUrl),
+    CONTENT_HOST(AssertsUrlOri),
+    ENDPOINT(HeadUploadServer.URL, "http://{0}:8082/up/www/gateway/json.php", "http://{0}/up/www/gateway/json.php"),
+    ENDPOINT(GSS.IP_DOMAIN, "{0}:8082/ifadmin/serverStatus/", "{0}/GMTool/serverStatus/"),
+    ENDPOINT(GSS.IP_CN, "{0}:8082/ifadmin/serverStatus/", "{0}/GMTool/serverStatus/"),
+    ENDPOINT(GSL.IP_DOMAIN, "{0}", "{0}"),
+    ENDPOINT(GSL.IP_ABS, "{0}", "{0}"),
+    ENDPOINT(GSL.IP_CN, "{0}", "{0}"),
+    ENDPOINT(Server.SERVER_IP, "{0}", "{0}"),
+};
+
+struct Setting {
+    const char* name;
+    void (*set)(NetConfig& config, const std::string& value);
+    const char* standard;
+};
+#define SETTING(Member, Standard) \
+    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, Standard}
+const Setting settings[] = {
+    SETTING(Proxy.IP_DEFAULT, "127.0.0.1"),
+    SETTING(Direct2Server.SERVER_IP, "127.0.0.1"),
+    SETTING(Direct2Server.SERVER_STATUS_IP, "127.0.0.1:8882/ifadmin/serverStatus"),
+    SETTING(Direct2Server.SERVER_GSL_URL, "http://127.0.0.1:8882/gsl/gameservice/gsl.php"),
+    SETTING(Reports.GpLogHttp, "http://127.0.0.1"),
+    SETTING(Reports.GpBetaLogHttp, "http://127.0.0.1"),
+    SETTING(Reports.CnLogHttp, "http://127.0.0.1"),
+    SETTING(Reports.GpClientReportHttp, "http://127.0.0.1"),
+    SETTING(Reports.GpBetaClientReportHttp, "http://127.0.0.1"),
+    SETTING(Reports.CnClientReportHttp, "http://127.0.0.1"),
+    SETTING(Reports.GpCrashReportHttp, "http://127.0.0.1"),
+    SETTING(Reports.GpBetaCrashReportHttp, "http://127.0.0.1"),
+    SETTING(Reports.CnCrashReportHttp, "http://127.0.0.1"),
+    SETTING(Reports.QH360LogUrl, "http://127.0.0.1/t/gameinfo/log"),
+    SETTING(Secrets.s_key1, "5b0e93d7c2f6481a"),
+    SETTING(Secrets.s_key2, "e1d7a40"),
+    SETTING(Secrets.Root_key, "c41f7a0d92be5638f07d1ac94e6b2853"),
+    SETTING(Secrets.SIG_KEY, "09d6f3b85a7c21e46eb0482d17f9a3c5"),
+};
+
+JsonValue ReadDeployment() {
+    return JsonValue::Parse(Files::Read(Files::ProgramFolder() + "/network.json").value_or(""));
+}
+
+}  // namespace
+
+NetConfig& NetConfig::Instance() { return instance.Get(); }
+
+NetConfig::NetConfig() {
+    const JsonValue deployment = ReadDeployment();
+    for (const Setting& each : settings) each.set(*this, deployment[each.name].ToText(each.standard));
+}
+
+void NetConfig::InitializeOnLoad() {
+    if (Device::IsDebugBuild())
+        SetTargetServer(EnumTargetServer::Dev);
+    else if (PublishHelper::IsKEL_IOS_CN())
+        SetTargetServer(PublishHelper::IsCovertKEL_IOS_CN2Global() ? EnumTargetServer::Product
+                                                                   : EnumTargetServer::IOS_CN);
+    else if (PublishHelper::IsKEL_Android_CN() || PublishHelper::IsKEL_ThirdChannel_Android_CN())
+        SetTargetServer(EnumTargetServer::Android_CN);
+    else
+        SetTargetServer(EnumTargetServer::Product);
+}
+
+void NetConfig::SetTargetServer(EnumTargetServer target) {
+    if (target == mTargetServer) return;
+    mTargetServer = target;
+    if (target == EnumTargetServer::None) return;
+    const JsonValue deployment = ReadDeployment();
+    for (const Endpoint& each : endpoints) {
+        const char* standard = target == EnumTargetServer::Dev ? each.ofDev : each.ofOthers;
+        each.set(*this, deployment[EnumText(target) + "." + each.name].ToText(Format(standard, mHost)));
+    }
+    for (const Zone& each : zones) {
+        if (each.target != target) continue;
+        Server.SERVER_ZONE = each.name;
+        Server.DEFAULT_SERVER_ID = each.serverId;
+    }
+    Server.SERVER_PORT = Port80;
+}
+
+void NetConfig::PlayOn(const std::string& host, int32_t port) {
+    mHost = host;
+    mTargetServer = EnumTargetServer::None;
+    SetTargetServer(EnumTargetServer::Dev);
+    Server.SERVER_PORT = port;
+}
+
+std::string NetConfig::Address(std::string_view format, const std::string& host) {
+    constexpr std::string_view plain = "http://", secure = "https://";
+    if (host.starts_with(secure) && format.starts_with(plain)) format.remove_prefix(plain.size());
+    return Format(format, host);
+}

@@ -1,0 +1,92 @@
+#pragma once
+// Where the game's servers stand, for the target that this build plays on. Addresses and shared secrets are settings of a
+// deployment: NetConfig.cpp has their defaults, which fit the game server that comes with the program, and network.json
+// beside the program replaces them.
+
+#include <cstdint>
+#include <string>
+
+enum class EnumTargetServer : int32_t { None = 0, Dev = 1, Product = 2, Ptr = 3, IOS_CN = 4, Android_CN = 5 };
+
+// Hosts that serve files, without a scheme. Setting an empty text changes nothing.
+class CDNConfig {
+public:
+    std::string PlayerHeadUrl() const { return mPlayerHeadUrl; }
+    std::string PlayerHeadUrlOri() const { return mPlayerHeadUrlOri; }
+    std::string AssertsUrl() const { return mAssertsUrl; }
+    std::string AssertsUrlOri() const { return mAssertsUrlOri; }
+    void SetPlayerHeadUrl(const std::string& url) { Set(mPlayerHeadUrl, url); }
+    void SetPlayerHeadUrlOri(const std::string& url) { Set(mPlayerHeadUrlOri, url); }
+    void SetAssertsUrl(const std::string& url) { Set(mAssertsUrl, url); }
+    void SetAssertsUrlOri(const std::string& url) { Set(mAssertsUrlOri, url); }
+
+private:
+    static void Set(std::string& member, const std::string& url) {
+        if (!url.empty()) member = url;
+    }
+    std::string mPlayerHeadUrl, mPlayerHeadUrlOri, mAssertsUrl, mAssertsUrlOri;
+};
+
+class NetConfig {
+public:
+    static constexpr int32_t Port80 = 80, Port9933 = 9933;
+
+    struct {
+        std::string SERVER_IP, SERVER_ZONE;
+        int32_t SERVER_PORT = Port80, DEFAULT_SERVER_ID = 0;
+    } Server;
+    struct {
+        std::string IP_DOMAIN, IP_ABS, IP_CN;
+        std::string URL_V1 = "http://{0}/gameservice/gsl.php";
+        std::string URL_V2 = "http://{0}:8088/gameservice/gsl.php";
+        std::string URL_TEST = "http://{0}:8082/gsl/gameservice/gsl.php";
+    } GSL;  // the server list
+    struct {
+        std::string IP_DOMAIN, IP_CN;
+        std::string URL_V2 = "http://{0}probeNew.php";
+    } GSS;  // the server's status
+    struct {
+        CDNConfig CurrentCDN;
+    } CDN;
+    struct {
+        std::string URL;
+    } HeadUploadServer;
+    struct {
+        std::string IP_DEFAULT;
+    } Proxy;
+    struct {
+        std::string SERVER_IP, SERVER_STATUS_IP, SERVER_GSL_URL;
+        std::string SERVER_ZONE = "ZQV998";
+        int32_t SERVER_PORT = 9001;
+    } Direct2Server;  // a test server
+
+    // Hosts that collect what clients report, for each group of publish channels.
+    struct {
+        std::string GpLogHttp, GpBetaLogHttp, CnLogHttp;
+        std::string GpClientReportHttp, GpBetaClientReportHttp, CnClientReportHttp;
+        std::string GpCrashReportHttp, GpBetaCrashReportHttp, CnCrashReportHttp;
+        std::string QH360LogUrl;
+    } Reports;
+
+    // Shared with the servers.
+    struct {
+        std::string s_key1, s_key2;     // of the login's security code: 16 and 7 digits
+        std::string Root_key, SIG_KEY;  // of the commands' digest: 32 digits each
+    } Secrets;
+
+    static NetConfig& Instance();
+    NetConfig();
+
+    void InitializeOnLoad();  // chooses the target from the build and its publish channel
+    EnumTargetServer TargetServer() const { return mTargetServer; }
+    void SetTargetServer(EnumTargetServer target);
+    // The Dev target, with its servers on this host.
+    void PlayOn(const std::string& host, int32_t port);
+
+    // An address from a template. The host may bring "https://" along.
+    static std::string Address(std::string_view format, const std::string& host);
+
+private:
+    EnumTargetServer mTargetServer = EnumTargetServer::None;
+    std::string mHost = "127.0.0.1";  // of all servers that no setting places
+};

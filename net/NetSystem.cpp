@@ -1,0 +1,55 @@
+#include "net/NetSystem.h"
+
+#include "engine/core/Sort.h"
+#include "login/LoginCommand.h"
+#include "login/LoginSystem.h"
+#include "net/ConnectionCommands.h"
+
+NetSystem::NetSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager), mPendingActionMgr(AddController<PendingActionMgr>(this)) {}
+
+Ptr<GameServerInfo> NetSystem::GameServer() {
+    const Ptr<LoginSystem> login = HasSystems() ? Systems().Login() : nullptr;
+    return login ? login->Session.ServerInfo : nullptr;
+}
+
+void NetSystem::SFS_Join(const Ref<LoginCommand>& command) { mSFSAgent->join(*GameServer(), command); }
+
+void NetSystem::OnUpdate(float) { mSFSAgent->Update(); }
+
+void NetSystem::OnAllSystemsInitialized() { mPendingActionMgr->PostSendCommands(); }
+
+void NetSystem::OnUnloaded() {
+    Manager().UnRegisterAllPushHandler();
+    mSFSAgent->disconnect(true, "NetSystem.OnUnloaded");
+}
+
+void NetSystem::SendClientDebugCommand(const OrderedMap<std::string, std::string>& dictParams) {
+    const auto command = Make<ClientReportCommand>("client.debug");
+    for (const auto& [key, value] : dictParams) command->Report.PutUtfString(key, value);
+    command->Send();
+}
+
+void NetSystem::SendClientLogToGmCommand(const std::string& key, const std::string& value) {
+    const auto command = Make<ClientReportCommand>("client.log");
+    command->Report.PutUtfString("key", key);
+    command->Report.PutUtfString("value", value);
+    command->Send();
+}
+
+void NetSystem::HandleMeragePushCommand(const SFSObject& param) {
+    struct MergePushCommandInfo {
+        std::string Cmd;
+        SFSObject Response;
+        int64_t TimeStamp;
+    };
+    std::vector<MergePushCommandInfo> pushes;
+    for (const SFSValue& each : param.GetSFSArray("a")) {
+        if (each.Type() != SFSType::Object) continue;
+        const SFSObject entry = each.As<SFSObject>();
+        if (SFSObject response = entry.GetSFSObject("i"))
+            pushes.push_back({entry.EnsureGetUtfString("c"), response, entry.EnsureGetLong("t")});
+    }
+    SortByKey(pushes, [](const MergePushCommandInfo& each) { return each.TimeStamp; });
+    for (const MergePushCommandInfo& each : pushes) mSFSAgent->HandleMeragePushCommand(each.Cmd, each.Response);
+}

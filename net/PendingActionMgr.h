@@ -1,0 +1,27 @@
+#pragma once
+// What features want done once the player is in the game: a little apart from each other, so that they don't all ask the
+// server at once.
+
+#include "app/KelBaseSystem.h"
+
+class NetSystem;
+
+class PendingActionMgr : public KelSystemController<NetSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // Before all systems are initialized it is queued, once; afterwards it runs after its delay alone.
+    void PendingActionInQueue(const Callback<>& action, float delayTimeAfterLogin);
+    void PostSendCommands();  // all systems are initialized
+
+private:
+    struct Pending {
+        Callback<> action;
+        double delay;
+    };
+    void RunAfter(double delay, const Callback<>& action);
+
+    std::vector<Pending> mPendingActions;
+    double mInterval = 0;
+    bool hasTriggered = false;
+};

@@ -1,0 +1,126 @@
+#include "net/SFSCommand.h"
+
+#include <set>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/core/Random.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/CommandPrompts.h"
+#include "net/NetSystem.h"
+#include "net/SFSDataDigest.h"
+
+namespace {
+
+constexpr float defaultTimeout = 15, alertTimeout = 10;  // seconds
+
+Slot<CommandPrompts> prompts;
+Slot<std::set<std::string>> openErrorAlerts;  // their codes
+
+}  // namespace
+
+CommandPrompts& CommandPrompts::Instance() { return prompts.Get(); }
+
+SFSCommand::SFSCommand(std::string name, EnumTimeoutBehavior behavior) : SFSCommand(std::move(name), -1, behavior) {}
+
+SFSCommand::SFSCommand(std::string name, float timeoutInSec, EnumTimeoutBehavior behavior)
+    : CommandName(std::move(name)),
+      TimeoutBehavior(behavior),
+      TimeoutInSec(timeoutInSec),
+      CommandSeed(Random::Range(1, 99999)) {}
+
+void SFSCommand::Send() {
+    if (HasSystems() && Systems().Net()) Systems().Net()->SFS().SendCommand(this);
+    ChangeState(EnumCommandState::Sending);
+}
+
+void SFSCommand::Send(Callback<SFSObject> onResponse) {
+    OnResponse = std::move(onResponse);
+    Send();
+}
+
+// ---- the body ----
+
+SFSObject SFSCommand::ConstructBody(int64_t serverTime, int64_t clientTime) {
+    StartWaiting();
+    CmdbaseTime = serverTime;
+    CommandState = EnumCommandState::Idle;
+    CommandID = Format("{0}_{1}_{2}", serverTime, CommandSeed, Clock::FrameNumber());
+
+    SFSObject body;
+    body.PutUtfString("COMMAND_ID", CommandID);
+    body.PutLong("clientTime", clientTime);
+    OnConstructBody(body);
+    if (!body.ContainsKey("_sib")) body.PutInt("_sib", CommandSeed);
+    if (!body.ContainsKey("crc")) body.PutUtfString("crc", SFSDataDigest::GetCommandDigest(CommandName, body));
+    if (!mCmdDelayList.empty()) {  // behind the digest, which leaves it out
+        SFSArray delays;
+        for (const SFSObject& each : mCmdDelayList) delays.AddSFSObject(each);
+        body.PutSFSArray(SFSDataDigest::SKIP_SFS_KEY, delays);
+    }
+    CmdSendSize = body.Size();
+    return body;
+}
+
+// ---- time-outs ----
+
+void SFSCommand::StartWaiting() {
+    mTimeSendInMilliSec = TimeHelper::GetLocalTimestampInMilliSec();
+    mWaitsSince = Clock::RealTime();
+    if (TimeoutInSec <= 0) TimeoutInSec = TimeoutBehavior == EnumTimeoutBehavior::Alert ? alertTimeout : defaultTimeout;
+}
+
+double SFSCommand::SecondsSinceSend() const { return Clock::RealTime() - mWaitsSince; }
+
+bool SFSCommand::CheckTimeoutAndNotify() {
+    if (mTimeoutNotified || mWaitsSince < 0 || SecondsSinceSend() < TimeoutInSec) return false;
+    mTimeoutNotified = true;
+    if (CanNotify()) {
+        OnTimeout(static_cast<float>(SecondsSinceSend()));
+        ChangeState(EnumCommandState::Timeout);
+    }
+    return true;
+}
+
+// It doesn't time out a second time.
+void SFSCommand::MarkAsResend() {
+    StartWaiting();
+    ++RetryCount;
+}
+
+void SFSCommand::ChangeState(EnumCommandState state) {
+    CommandState = state;
+    CommandStateListener(state);
+}
+
+// ---- the reply ----
+
+void SFSCommand::HandleResponse(const SFSObject& reply) {
+    if (reply.ContainsKey("errorCode"))
+        HandleError(reply.EnsureGetUtfString("errorCode"), reply);
+    else if (CanNotify())
+        OnResponse(reply);
+    ChangeState(EnumCommandState::Response);
+}
+
+void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
+    if (code == IgnoreErrorCode) return prompts->HideWaitInterface.Invoke();
+    if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));
+    if (OnErrorResponseDetail) {
+        if (CanNotify()) OnErrorResponseDetail(reply);
+    } else if (OnErrorResponse) {
+        if (CanNotify()) OnErrorResponse(code);
+    } else {
+        prompts->HideWaitInterface.Invoke();
+        HanlePopDuplicateMsg(code);
+    }
+}
+
+void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
+    if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
+    std::string text = Lang::GetString(code);
+    if (text.empty()) text = code;
+    prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
+}
