@@ -1,0 +1,107 @@
+#include "assets/patch/PatchFiles.h"
+
+#include <stdexcept>
+
+#include "engine/io/Files.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+// Up to the first empty one.
+std::vector<std::string_view> LinesOf(std::string_view text) {
+    std::vector<std::string_view> lines;
+    for (std::string_view line : Split(text, '\n')) {
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        if (line.empty()) break;
+        lines.push_back(line);
+    }
+    return lines;
+}
+
+std::vector<std::string_view> PiecesOf(std::string_view line, size_t least) {
+    std::vector<std::string_view> pieces = Split(line, ',');
+    if (pieces.size() < least) throw std::invalid_argument("a patch file's line lacks a value: " + std::string(line));
+    return pieces;
+}
+
+bool StaysBelowRoot(std::string_view name) {
+    if (name.empty() || name.starts_with('/') || name.find(':') != name.npos) return false;
+    for (std::string_view part : Split(name, '/'))
+        if (part == "..") return false;
+    return true;
+}
+
+std::string WithSlashes(std::string name) {
+    for (char& c : name)
+        if (c == '\\') c = '/';
+    return name;
+}
+
+}  // namespace
+
+std::optional<std::string> VersionConfig::Read(const std::string& filePath) {
+    std::optional<std::string> text = Files::Read(filePath);
+    if (!text) return filePath + " can't be read";
+    try {
+        return ReadText(*text);
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+
+std::optional<std::string> VersionConfig::ReadText(std::string_view text) {
+    const struct {
+        std::string_view key;
+        int32_t* number;
+        const char* problem;
+    } numbers[] = {{"appversion", &m_AppVersion, "读取AppVersion失败"},
+                   {"resversion", &m_ResVersion, "读取ResVersion失败"}};
+    const struct {
+        std::string_view key;
+        std::string* text;
+    } texts[] = {{"serverconfig_url", &m_ServerConfigUrl},
+                 {"patch_url", &m_PatchUrl},
+                 {"appdownload_url", &m_AppDownloadUrl},
+                 {"isfirstconfigfile", &m_IsFirstConfigFile}};
+
+    for (std::string_view line : LinesOf(text)) {
+        std::vector<std::string_view> pieces = PiecesOf(line, 2);
+        std::string_view key = Trim(pieces[0]), value = Trim(pieces[1]);
+        for (const auto& each : numbers) {
+            if (each.key != key) continue;
+            std::optional<int32_t> number = ParseNumber<int32_t>(value);
+            *each.number = number.value_or(0);
+            if (!number) return each.problem;
+        }
+        for (const auto& each : texts)
+            if (each.key == key) *each.text = value;
+    }
+    return {};
+}
+
+std::optional<std::string> VersionConfig::Write(const std::string& filePath) const {
+    std::string text = "appversion," + std::to_string(m_AppVersion) + "\nresversion," + std::to_string(m_ResVersion) +
+                       "\nserverconfig_url," + m_ServerConfigUrl + "\npatch_url," + m_PatchUrl + "\nappdownload_url," +
+                       m_AppDownloadUrl + "\nisfirstconfigfile," + m_IsFirstConfigFile + "\n";
+    if (Files::Write(filePath, text)) return {};
+    return filePath + " can't be written";
+}
+
+void FileListInfo::ReadFileList(std::string_view text) {
+    m_FileInfos.Clear();
+    for (std::string_view line : LinesOf(text)) {
+        std::vector<std::string_view> pieces = PiecesOf(line, 3);
+        std::string name(pieces[0]);
+        std::optional<int64_t> size = ParseNumber<int64_t>(pieces[2]);
+        if (!size || *size < 0) throw std::invalid_argument("the size of " + name + " is no number");
+        if (!StaysBelowRoot(WithSlashes(name))) throw std::invalid_argument("a patch may not write to " + name);
+        if (!m_FileInfos.Has(name)) m_FileInfos.Set(name, {name, std::string(pieces[1]), *size});
+    }
+}
+
+std::string FileListInfo::WriteFileList() const {
+    std::string text;
+    for (const auto& [name, info] : m_FileInfos)
+        text += WithSlashes(info.m_FileName) + "," + info.m_FileMd5 + "," + std::to_string(info.m_FileSize) + "\n";
+    return text;
+}
