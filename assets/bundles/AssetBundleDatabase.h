@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Enum.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/io/Bytes.h"
 #include "engine/io/Stream.h"
@@ -14,6 +15,7 @@ enum class EnumAssetBundleLocation : uint8_t {
     Local = 1,   // in the application's package
     Remote = 2,  // on the content server
 };
+ENUM_NAMES(EnumAssetBundleLocation, Undefined, Local, Remote)
 
 enum class EnumAssetBundleCachePolicy { Forever = 0, None = 1 };
 

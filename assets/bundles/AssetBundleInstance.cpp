@@ -2,6 +2,7 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/core/Log.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
 
 std::string AssetBundleLocator::Fix(std::string_view name) {
     std::string fixed(name);
@@ -11,8 +12,18 @@ std::string AssetBundleLocator::Fix(std::string_view name) {
     return fixed;
 }
 
+void AssetBundleInstance::Count(EnumAssetBundleRefType refType, int32_t change) {
+    mRefCounts[static_cast<int>(refType)] += change;
+    if (!AssetBundleDiagnostics::Switched().EnableAssetBundleLifeCycleStackLog) return;
+    using State = EnumAssetBundleLifeCycleState;
+    State state = refType == EnumAssetBundleRefType::Direct
+                      ? (change > 0 ? State::AddDirectRef : State::RemoveDirectRef)
+                      : (change > 0 ? State::AddIndirectRef : State::RemoveIndirectRef);
+    mLifeCycleStacks.push_back(AssetBundleDiagnostics::Capture(state, DirectRefCount(), IndirectRefCount()));
+}
+
 void AssetBundleInstance::Load(EnumAssetBundleRefType refType) {
-    ++mRefCounts[static_cast<int>(refType)];
+    Count(refType, 1);
     if (Loaded()) return;
     Guard("opening the bundle " + mAssetBundleLocator.ToString(), [&] {
         if (Ref<Stream> file = mStorage.OpenAssetBundle(mAssetBundleLocator)) mAssetBundle = Make<Bundle>(file);
@@ -20,8 +31,14 @@ void AssetBundleInstance::Load(EnumAssetBundleRefType refType) {
 }
 
 bool AssetBundleInstance::Unload(EnumAssetBundleRefType refType) {
-    --mRefCounts[static_cast<int>(refType)];
-    return DirectRefCount() <= 0 && IndirectRefCount() <= 0;
+    Count(refType, -1);
+    if (DirectRefCount() > 0 || IndirectRefCount() > 0) return false;
+    if (AssetBundleDiagnostics::Switched().ShowResourceLoadingLog)
+        FileStreamLogger::Instance().LogFormat(LoggerCategory::AssetBundleUnload,
+                                               "Unload asset bundle instance {0}({1})::{2}",
+                                               EnumText(mStorage.GetLocation(mAssetBundleLocator)),
+                                               EnumText(mStorage.LoaderType()), mAssetBundleLocator.ToString());
+    return true;
 }
 
 std::string AssetBundleInstance::FixEmptyAssetName(const std::string& assetName) const {

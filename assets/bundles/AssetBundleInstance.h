@@ -4,6 +4,7 @@
 
 #include <unordered_map>
 
+#include "assets/bundles/AssetBundleDiagnostics.h"
 #include "assets/bundles/AssetBundleLocator.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/OrderedMap.h"
@@ -22,6 +23,7 @@ public:
     int32_t DirectRefCount() const { return mRefCounts[0]; }
     int32_t IndirectRefCount() const { return mRefCounts[1]; }
     bool Loaded() const { return mAssetBundle.WasSet(); }
+    const std::vector<AssetBundleLifeCycleStack>& LifeCycleStacks() const { return mLifeCycleStacks; }
 
     // Counts a user, and opens the file if it isn't open yet: one that was missing may have come.
     void Load(EnumAssetBundleRefType refType);
@@ -39,12 +41,14 @@ public:
     }
 
 private:
+    void Count(EnumAssetBundleRefType refType, int32_t change);
     std::string FixEmptyAssetName(const std::string& assetName) const;
 
     const AssetBundleStorage& mStorage;
     AssetBundleLocator mAssetBundleLocator;
     Ref<Bundle> mAssetBundle;
     int32_t mRefCounts[2] = {0, 0};  // by EnumAssetBundleRefType
+    std::vector<AssetBundleLifeCycleStack> mLifeCycleStacks;
 };
 
 // The bundles in use, by name: a name belongs to one storage only.
@@ -53,10 +57,7 @@ public:
     Ref<AssetBundleInstance> LoadAssetBundle(const AssetBundleStorage& storage, const AssetBundleLocator& locator,
                                              EnumAssetBundleRefType refType);
     void UnLoadAssetBundle(Ref<AssetBundleInstance> instance, EnumAssetBundleRefType refType);
-    Ptr<AssetBundleInstance> GetAssetBundleInstanceByAssetBundleName(const AssetBundleLocator& locator) const {
-        return mInstanceMapping.Get(locator);
-    }
-    std::vector<std::string> LoadedAssetBundleNames() const { return mInstanceMapping.Keys(); }
+    std::vector<Ref<AssetBundleInstance>> LoadedInstances() const { return mInstanceMapping.Values(); }
     void Clear() { mInstanceMapping.Clear(); }
 
 private:

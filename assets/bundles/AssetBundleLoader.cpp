@@ -162,6 +162,10 @@ AssetBundleLoader::Loaded AssetBundleLoader::LoadAssetBundle(EnumLoaderType load
     return {Disposable(std::move(release)), instance};
 }
 
+std::vector<Ref<AssetBundleInstance>> AssetBundleLoader::LoadedInstances() {
+    return loader->instances.LoadedInstances();
+}
+
 void AssetBundleLoader::Clear() {
     loader->instances.Clear();
     loader->ui.ClearRuntime();

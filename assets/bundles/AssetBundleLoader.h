@@ -74,6 +74,7 @@ struct Loaded {
     Ref<AssetBundleInstance> instance;
 };
 Loaded LoadAssetBundle(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+std::vector<Ref<AssetBundleInstance>> LoadedInstances();
 
 template <class T>
 DisposableAsset<T> LoadAssetAsDisposable(EnumLoaderType loaderType, const AssetBundleLocator& locator,

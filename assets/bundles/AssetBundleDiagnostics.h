@@ -1,0 +1,60 @@
+#pragma once
+// For whoever looks for bundles that stay open: what is open and how often it is used, and, when that is switched on, who
+// took and gave back each use.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Enum.h"
+#include "engine/text/Format.h"
+
+NAMED_ENUM(EnumAssetBundleLifeCycleState, AddDirectRef, RemoveDirectRef, AddIndirectRef, RemoveIndirectRef, Destroy,
+           Error)
+
+// One change of a bundle's counts.
+struct AssetBundleLifeCycleStack {
+    EnumAssetBundleLifeCycleState LifeCycleState;
+    double RealtimeSinceStartup;
+    uint64_t FrameCount;
+    int32_t DirectRefCount, IndirectRefCount;  // after it
+    std::vector<std::string> StackFrames;      // the innermost first
+
+    uint32_t CallStackHash() const;
+};
+
+namespace AssetBundleDiagnostics {
+
+struct Switches {
+    bool ShowResourceLoadingLog = true;               // a line in a file for each bundle that closes
+    bool EnableAssetBundleLifeCycleStackLog = false;  // costs a stack trace for each use
+};
+Switches& Switched();
+
+AssetBundleLifeCycleStack Capture(EnumAssetBundleLifeCycleState state, int32_t directRefCount,
+                                  int32_t indirectRefCount);
+// The changes by the code that made them, then each one, the last first.
+std::string DescribeCallingStacks(const std::vector<AssetBundleLifeCycleStack>& stacks);
+
+}  // namespace AssetBundleDiagnostics
+
+namespace AssetBundleLoader {
+
+// To the files of this run's log.
+void DumpAllAssetBundleLifeCycles();
+void DumpAllAssetBundleLifeCyclesWithCallingStack();
+bool IsAssetNameTypePrefab(std::string_view assetBundleName);
+
+}  // namespace AssetBundleLoader
+
+// The loader's green lines in the log, while they are switched on.
+namespace TTrace {
+
+bool IsEnabled();
+void SetEnabled(bool on);
+void Write(std::initializer_list<FormatArgument> items);  // texts that are empty are left out
+template <class... Args>
+void P(const Args&... args) {
+    if (IsEnabled()) Write({FormatArgument(args)...});
+}
+
+}  // namespace TTrace
