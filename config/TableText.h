@@ -6,11 +6,25 @@
 //   {"Id": 425000, "Name": "b_425000", "Open_Arms": [[1, 107200], [4, 107201]]},
 //   ]
 
-#include <string>
-#include <vector>
-
 #include "config/ConfigDb.h"
+#include "engine/assets/ContentText.h"
+#include "engine/data/JsonValue.h"
 
-// The binary form of the table. Whatever is wrong joins `errors` as "file:line: column: reason".
-std::string PackTable(const TableInfo& table, const std::string& file, std::string_view text,
-                      std::vector<std::string>& errors);
+struct TableText {
+    struct Row {
+        int line;
+        JsonValue cells;
+    };
+
+    const TableInfo* table;
+    std::string file;
+    std::vector<Row> rows;
+
+    void Complain(int line, std::string_view column, std::string_view reason,
+                  std::vector<ContentProblem>& problems) const;
+};
+
+TableText ParseTable(const TableInfo& table, const std::string& file, std::string_view text,
+                     std::vector<ContentProblem>& problems);
+// The binary form that the client reads.
+std::string PackTable(const TableText& text, std::vector<ContentProblem>& problems);

@@ -11,13 +11,13 @@
 
 inline void UseTables(const std::map<std::string, std::string>& texts) {
     std::map<std::string, std::string> files;
-    std::vector<std::string> errors;
+    std::vector<ContentProblem> problems;
     for (const auto& [name, text] : texts) {
         const TableInfo* table = ConfigDb::FindTable(name);
         if (!table) throw std::logic_error("there is no table " + name);
-        files[name] = PackTable(*table, name, text, errors);
+        files[name] = PackTable(ParseTable(*table, name, text, problems), problems);
     }
-    if (!errors.empty()) throw std::logic_error(errors.front());
+    if (!problems.empty()) throw std::logic_error(problems.front().Text());
     ConfigDb::Reset([files](const std::string& name) -> Ref<Stream> {
         const auto file = files.find(name);
         return file == files.end() ? nullptr : Make<MemoryStream>(file->second);
