@@ -5,6 +5,8 @@ const std::vector<PackStep>& PackSteps() {
     static const std::vector<PackStep> steps{
         PackPlainFiles,
         PackBundles,
+        PackTexts,
+        PackTables,
     };
     return steps;
 }

@@ -1,0 +1,76 @@
+// Texts and config tables. A text file has a key and its text in each line, where \n is a line break; lines that start
+// with # say nothing. Each feature has a file of its own for each language: content/texts/en/items.txt.
+
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/text/Parse.h"
+#include "tools/PackSteps.h"
+#include "tools/TableReferences.h"
+
+namespace {
+
+using Texts = OrderedMap<std::string, std::string>;  // by key
+
+Texts ReadTexts(PackRun& run, const std::string& language) {
+    Texts texts;
+    for (const std::string& path : run.FilesIn("texts/" + language)) {
+        const std::string file = run.Read(path);
+        int line = 0;
+        for (std::string_view text : Split(file, '\n')) {
+            ++line;
+            if (text.empty() || text[0] == '#') continue;
+            const size_t end = text.find(' ');
+            const std::string key(text.substr(0, end));
+            if (end == text.npos || end + 1 == text.size())
+                run.Complain(path, line, key + " has no text");
+            else if (texts.Has(key))
+                run.Complain(path, line, key + " is there already");
+            else if (text.back() == '\\')
+                run.Complain(path, line, "a text can't end in a backslash");
+            else
+                texts[key] = text.substr(end + 1);
+        }
+    }
+    return texts;
+}
+
+}  // namespace
+
+void PackTexts(PackRun& run) {
+    // Those that ship with the client. What isn't translated is shown in English.
+    static const char* const languages[] = {"en", "zh_CN", "ru", "ja", "zh_TW", "de", "fr", "ko"};
+    const std::string folder = LocalSpecialDirectorySpec::LangFolder;
+    std::vector<std::string> keys;
+    for (const char* language : languages) {
+        const Texts texts = ReadTexts(run, language);
+        if (keys.empty()) keys = texts.Keys();
+        std::string lines;
+        for (const std::string& key : keys) lines += texts.Get(key) + "\n";
+        run.AddFile(folder + "text_" + language + ".lang", std::move(lines));
+    }
+    std::string lines;
+    for (const std::string& key : keys) lines += key + "\n";
+    run.AddFile(folder + "indexer.lang", std::move(lines));
+}
+
+void PackTables(PackRun& run) {
+    std::vector<TableText> tables;
+    for (const std::string& path : run.FilesIn("tables")) {
+        const std::string name = path.substr(7, path.find('.') - 7);
+        if (const TableInfo* table = ConfigDb::FindTable(name))
+            tables.push_back(ParseTable(*table, path, run.Read(path), run.problems));
+        else
+            run.Complain(path, 1, "there is no table " + name);
+    }
+
+    const std::string& keys = run.package[std::string(LocalSpecialDirectorySpec::LangFolder) + "indexer.lang"];
+    std::set<std::string> texts;
+    for (std::string_view key : Split(keys, '\n')) texts.emplace(key);
+    CheckReferences(tables, texts, run.problems);
+
+    const std::string folder = std::string(LocalSpecialDirectorySpec::ConfigFolder) + "ConfigDb/";
+    const std::string noRows(4, '\0');
+    for (const TableInfo& table : ConfigDb::Tables()) run.AddFile(folder + table.name + ".cfg", noRows);
+    for (const TableText& table : tables)
+        run.AddFile(folder + table.table->name + ".cfg", PackTable(table, run.problems));
+}
