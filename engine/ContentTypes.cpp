@@ -17,6 +17,7 @@
 #include "engine/ui/MeshEffect.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
@@ -33,6 +34,13 @@ void AddEngineContentTypes() {
         COMPONENT(Mask),
         COMPONENT(Image),
         COMPONENT(RawImage),
+        COMPONENT(Text),
+        COMPONENT(LayoutElement),
+        COMPONENT(HorizontalLayout),
+        COMPONENT(VerticalLayout),
+        COMPONENT(GridLayout),
+        COMPONENT(SizeFitter),
+        COMPONENT(AspectFitter),
         COMPONENT(Shadow),
         COMPONENT(Outline),
         COMPONENT(EventSystem),
@@ -67,6 +75,7 @@ void AddEngineContentTypes() {
         ASSET(Sprite, ""),
         ASSET(Material, ""),
         ASSET(Mesh, ""),
+        ASSET(Font, "ttf otf"),
         ASSET(AudioClip, "wav ogg mp3"),
         ASSET(AudioMixer, ""),
         ASSET(AnimationClip, ""),

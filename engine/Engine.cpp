@@ -15,7 +15,6 @@
 #include "engine/time/Workers.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
-#include "engine/ui/Graphic.h"
 #include "engine/world/WorldRenderer.h"
 
 namespace {
@@ -61,8 +60,7 @@ void Engine::RunFrame() {
     Tween::RunAll();
     Animated::AdvanceAll();
     Stage::RunLateUpdates();
-    Canvas::FitAll();
-    Graphic::RebuildDirty();
+    Canvas::UpdateAll();
     Guard("drawing a frame", [] { Frame::Show(); });
     Events().OnAfterRender.InvokeGuarded("after drawing");
     Timer::RunEndOfFrame();

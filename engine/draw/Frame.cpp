@@ -28,6 +28,7 @@ void Frame::Show() {
 }
 
 Ref<Texture> Frame::Capture() {
+    Canvas::UpdateAll();
     Ref<RenderTexture> picture = RenderTexture::Create(Screen::Width(), Screen::Height());
     DrawAll(picture);
     return picture;

@@ -104,7 +104,8 @@ void Texture::Resize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
     pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
-    changed = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    changed = {};
+    NoteChange({0, 0, Size().x, Size().y});
     upload.reset();
 }
 
@@ -131,7 +132,7 @@ Color32 Texture::Pixel(int x, int y) {
 void Texture::SetPixel(int x, int y, Color32 color) {
     if (x < 0 || y < 0 || x >= width || y >= height) return;
     pixels[static_cast<size_t>(height - 1 - y) * width + x] = color;
-    changed = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    NoteChange({static_cast<float>(x), static_cast<float>(height - 1 - y), 1, 1});
 }
 
 void Texture::SetPixels(std::string_view rgba) {
@@ -141,7 +142,36 @@ void Texture::SetPixels(std::string_view rgba) {
         std::memcpy(&pixels[static_cast<size_t>(y) * width], rgba.data(), size);
         rgba.remove_prefix(size);
     }
-    changed = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    NoteChange({0, 0, Size().x, Size().y});
+}
+
+void Texture::SetPart(const Rect& place, const std::vector<Color32>& part) {
+    int x = static_cast<int>(place.x), top = height - static_cast<int>(place.YMax());
+    int partWidth = static_cast<int>(place.width), partHeight = static_cast<int>(place.height);
+    bool fits = x >= 0 && top >= 0 && x + partWidth <= width && top + partHeight <= height &&
+                part.size() >= static_cast<size_t>(partWidth) * partHeight;
+    if (!fits) throw std::invalid_argument("pixels for a part that the texture doesn't have");
+    for (int row = 0; row < partHeight; ++row)
+        std::copy_n(&part[static_cast<size_t>(row) * partWidth], partWidth,
+                    &pixels[static_cast<size_t>(top + row) * width + x]);
+    NoteChange({place.x, static_cast<float>(top), place.width, place.height});
+}
+
+void Texture::Extend(int newWidth, int newHeight) {
+    std::vector<Color32> old = std::move(pixels);
+    Rect place{0, 0, Size().x, Size().y};
+    Resize(std::max(newWidth, width), std::max(newHeight, height));
+    SetPart(place, old);
+}
+
+void Texture::NoteChange(const Rect& part) {
+    if (changed.width <= 0) {
+        changed = part;
+        return;
+    }
+    Vector2 min{std::min(changed.x, part.x), std::min(changed.y, part.y)};
+    changed = {min.x, min.y, std::max(changed.XMax(), part.XMax()) - min.x,
+               std::max(changed.YMax(), part.YMax()) - min.y};
 }
 
 std::string Texture::Pixels() {

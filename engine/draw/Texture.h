@@ -27,7 +27,9 @@ public:
     // Four bytes each (red, green, blue, alpha), the bottom row first; missing ones stay.
     void SetPixels(std::string_view rgba);
     std::string Pixels();
-    Ref<Texture> Scaled(int newWidth, int newHeight);  // by its nearest pixels
+    void SetPart(const Rect& place, const std::vector<Color32>& part);  // its top row first
+    void Extend(int newWidth, int newHeight);                           // upwards and to the right
+    Ref<Texture> Scaled(int newWidth, int newHeight);                   // by its nearest pixels
 
     std::string ToPng();
     std::string ToJpeg(int quality = 75);
@@ -41,11 +43,12 @@ protected:
     friend class Renderer;
 
     void Resize(int newWidth, int newHeight);
+    void NoteChange(const Rect& part);
     virtual void Fetch() {}  // brings the pixels up to date
 
     int width = 0, height = 0;
     std::vector<Color32> pixels;  // the top row first
-    Rect changed;                 // since the last upload
+    Rect changed;                 // since the last upload, from the top left
     std::unique_ptr<TextureUpload> upload;
 };
 

@@ -170,6 +170,7 @@ void Node::SetActive(bool activate) {
     if (active == activate) return;
     active = activate;
     RefreshActive();
+    if (parent) parent->TellTree();
 }
 
 void Node::RefreshActive() {

@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/object/Stage.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/Layout.h"
 #include "engine/world/Camera.h"
 
 namespace {
@@ -121,8 +122,10 @@ void Canvas::MarkStale(Ptr<Node> node) {
 
 // ---- place ----
 
-void Canvas::FitAll() {
+void Canvas::UpdateAll() {
     for (Canvas* canvas : std::vector(*canvases)) canvas->Fit();
+    Layout::RebuildDirty();
+    Graphic::RebuildDirty();
 }
 
 void Canvas::Fit() {
@@ -240,7 +243,7 @@ void Canvas::Draw(Ptr<Camera> seenBy) {
     for (Canvas* canvas : InOrder()) {
         Ptr<Canvas> root = canvas->Root();
         if (root->ViewCamera() != seenBy || (seenBy && !seenBy->Shows(canvas->GetNode()->Layer()))) continue;
-        canvas->order->Place(root->WorldToPixels());
+        canvas->order->Place(root->WorldToPixels(), root->PixelScale());
         canvas->order->Draw();
     }
 }

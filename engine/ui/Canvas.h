@@ -60,7 +60,9 @@ public:
     static void MarkStale(Ptr<Node> node);
 
     // ---- the engine's frame ----
-    static void FitAll();                  // to a screen or camera of another shape
+    // Brings all canvases up to date with what has changed on them: places, sizes, meshes. Also for whoever must know
+    // them in the middle of a frame.
+    static void UpdateAll();
     static void Draw(Ptr<Camera> seenBy);  // those that this camera shows; none: those on the screen itself
 
     void ListFields(Fields& f) override;

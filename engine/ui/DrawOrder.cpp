@@ -2,6 +2,8 @@
 
 #include <cstring>
 
+#include "engine/draw/Font.h"
+
 namespace {
 
 // A disabled canvas hides everything below it, also what sorts on its own.
@@ -39,6 +41,7 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
         Component* component = each.Raw();
         switch (static_cast<UiPart>(component->GetUiPart())) {
             case UiPart::None:
+            case UiPart::Layout:
             case UiPart::MeshEffect: break;
             case UiPart::Canvas:
                 if (!component->IsEnabled()) return;
@@ -85,7 +88,17 @@ void DrawOrder::CutClips(const Matrix& toPixels) {
     }
 }
 
-void DrawOrder::Place(const Matrix& toPixels) {
+void DrawOrder::Place(const Matrix& toPixels, float pixelScale) {
+    // Letters are drawn as finely as the screen shows them, and their pictures may have moved.
+    constexpr float coarser = 0.1f;
+    bool isRescaled = placedScale > 0 && std::abs(pixelScale / placedScale - 1) > coarser;
+    if (isRescaled || (placedScale > 0 && glyphLayout != Font::GlyphLayout())) {
+        for (const Entry& entry : entries) entry.graphic->SetVerticesDirty();
+        Graphic::RebuildDirty();
+    }
+    if (isRescaled || placedScale == 0) placedScale = pixelScale;
+    glyphLayout = Font::GlyphLayout();
+
     bool all = std::memcmp(&placedBy, &toPixels, sizeof toPixels) != 0;
     placedBy = toPixels;
     CutClips(toPixels);

@@ -30,13 +30,15 @@ struct DrawOrder {
     void Refresh(Canvas& canvas);
     // Works out the clips on a screen. `toPixels` leads there from the world.
     void CutClips(const Matrix& toPixels);
-    void Place(const Matrix& toPixels);
+    void Place(const Matrix& toPixels, float pixelScale);
     void Draw() const;
 
 private:
     void Walk(Node& node, uint32_t around);
     const Canvas* top = nullptr;
     Matrix placedBy;
+    float placedScale = 0;
+    uint32_t glyphLayout = 0;
 };
 
 // The first component of a kind on a node, without a cast by name. Disabled canvases count, as they hide what is below.

@@ -3,6 +3,7 @@
 #include "engine/core/Slot.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/MeshEffect.h"
 
 namespace {
@@ -61,7 +62,7 @@ void Graphic::SetAllDirty() {
     SetVerticesDirty();
 }
 
-void Graphic::SetLayoutDirty() {}
+void Graphic::SetLayoutDirty() { Layout::MarkDirty(GetNode()); }
 
 void Graphic::SetVerticesDirty() {
     OnVerticesDirty.Invoke();
@@ -163,11 +164,13 @@ void Graphic::Place(const Matrix& toPixels, const Surroundings& around) {
     if (IsGrey()) tint = tint * look->GetColor("_GrayMulColor");
     tint.a *= placedAlpha;
     bool tinted = tint != Color();
+    bool snaps = SnapsToPixels() && to.m[0][1] == 0 && to.m[1][0] == 0;
     drawn.vertices.resize(vertices.size());
     for (size_t i = 0; i < vertices.size(); ++i) {
         const Vertex& from = vertices[i];
         DrawVertex& vertex = drawn.vertices[i];
         vertex.position = to.PointDivided(from.position).XY();
+        if (snaps) vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
         vertex.uv = {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)};
         vertex.color = tinted ? Color32(Color(from.color) * tint) : from.color;
     }

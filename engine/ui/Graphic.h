@@ -61,6 +61,10 @@ public:
 
     static void RebuildDirty();  // the engine's frame
 
+protected:
+    // Letters are sharp where their pixels meet those of the screen.
+    virtual bool SnapsToPixels() const { return false; }
+
 private:
     friend struct DrawOrder;
 

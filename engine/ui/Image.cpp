@@ -45,6 +45,15 @@ void Image::SetNativeSize() {
     GetNode()->SetSize(shown->Size() / PixelsPerUnit());
 }
 
+float Image::PreferredSize(int axis) const {
+    Ptr<Sprite> shown = ShownSprite();
+    if (!shown) return 0;
+    const Vector4& border = shown->Border();
+    bool stretches = type == ImageType::Sliced || type == ImageType::Tiled;
+    float pixels = !stretches ? shown->Size()[axis] : axis ? border.y + border.w : border.x + border.z;
+    return pixels / PixelsPerUnit();
+}
+
 Ptr<Texture> Image::MainTexture() const {
     Ptr<Sprite> shown = ShownSprite();
     return shown ? shown->GetTexture() : Graphic::MainTexture();

@@ -3,6 +3,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
 
 enum class ImageType {
     Simple,  // stretched
@@ -15,7 +16,7 @@ ENUM_NAMES(ImageType, Simple, Sliced, Tiled, Filled)
 enum class ImageFill { Horizontal, Vertical, Radial };  // from the left, from the bottom, clockwise from the top
 ENUM_NAMES(ImageFill, Horizontal, Vertical, Radial)
 
-class Image : public Graphic {
+class Image : public Graphic, public LayoutSizes {
 public:
     Ptr<Sprite> GetSprite() const { return sprite; }
     virtual void SetSprite(Ptr<Sprite> newSprite);
@@ -35,6 +36,7 @@ public:
     float PixelsPerUnit() const;  // of its picture on its canvas: 1 for usual sprites
     void SetNativeSize();
 
+    float PreferredSize(int axis) const override;
     Ptr<Texture> MainTexture() const override;
     std::vector<Vector2> Outline() const override;
     void OnPopulateMesh(MeshBuilder& mesh) override;

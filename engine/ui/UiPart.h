@@ -5,4 +5,4 @@
 
 #include <cstdint>
 
-enum class UiPart : uint8_t { None, Graphic, Canvas, AlphaGroup, Clip, MeshEffect };
+enum class UiPart : uint8_t { None, Graphic, Canvas, AlphaGroup, Clip, MeshEffect, Layout };

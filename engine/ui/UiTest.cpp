@@ -106,7 +106,7 @@ TEST_F(UiTest, CanvasesFitTheirCameraAndTheScreen) {
     EXPECT_EQ(At({100, 200}), "a ");
     EXPECT_EQ(At({49, 200}), "");
     Screen::SetSize(1280, 1280);
-    canvas->FitAll();
+    canvas->UpdateAll();
     EXPECT_EQ(root->Size(), (Vector2{640, 640}));
     canvas->SetUnits({0, 640});
     EXPECT_EQ(root->Size(), (Vector2{640, 640}));
@@ -129,7 +129,7 @@ struct DrawnUiTest : UiTest {
     void SetUp() override {
         UiTest::SetUp();
         Screen::SetSize(640, 640);
-        canvas->FitAll();
+        canvas->UpdateAll();
     }
     Ref<Image> Picture(Vector2 place, Vector2 size, Ptr<Sprite> sprite, Ptr<Node> parent = nullptr) {
         Ref<Node> node = Node::CreateRect("image", parent.WasSet() ? parent : Ptr<Node>(root), size);

@@ -1,0 +1,335 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/core/Slot.h"
+#include "engine/ui/DrawOrder.h"
+
+// ---- what nodes ask for ----
+
+namespace {
+
+using Wish = float (LayoutSizes::*)(int) const;
+
+float Ask(Ptr<Node> node, int axis, Wish wish) {
+    float size = 0;
+    int priority = INT_MIN;
+    for (const Ref<Component>& each : node->Components()) {
+        if (!each->IsEnabled()) continue;
+        const auto* sizes = dynamic_cast<const LayoutSizes*>(each.Raw());
+        if (!sizes || sizes->LayoutPriority() < priority) continue;
+        float asked = (sizes->*wish)(axis);
+        if (asked < 0) continue;
+        size = sizes->LayoutPriority() > priority ? asked : std::max(size, asked);
+        priority = sizes->LayoutPriority();
+    }
+    return size;
+}
+
+}  // namespace
+
+float Layout::MinSize(Ptr<Node> node, int axis) { return Ask(node, axis, &LayoutSizes::MinSize); }
+float Layout::PreferredSize(Ptr<Node> node, int axis) {
+    return std::max(Ask(node, axis, &LayoutSizes::PreferredSize), MinSize(node, axis));
+}
+float Layout::FlexibleSize(Ptr<Node> node, int axis) { return Ask(node, axis, &LayoutSizes::FlexibleSize); }
+
+// ---- passes ----
+
+namespace {
+
+struct LayoutState {
+    std::vector<Ref<Node>> dirty;
+    Node* running = nullptr;  // the top of what is placed now
+};
+Slot<LayoutState> state;
+
+bool HasController(const Node& node) {
+    for (const Ref<Component>& each : node.Components())
+        if (each->GetUiPart() == static_cast<uint8_t>(UiPart::Layout) && each->IsOn()) return true;
+    return false;
+}
+
+// The highest of the groups that stand directly above one another.
+Node* TopOf(Node* node) {
+    for (Node* above = node->Parent().Raw(); above && HasController(*above); above = above->Parent().Raw())
+        node = above;
+    return node;
+}
+
+template <class Call>
+void ForControllers(const Node& node, Call&& call) {
+    for (size_t i = 0; i < node.Components().size(); ++i) {
+        Ref<Component> each = node.Components()[i];
+        if (each->GetUiPart() == static_cast<uint8_t>(UiPart::Layout) && each->IsOn())
+            Guard("a layout", [&] { call(*static_cast<LayoutController*>(each.Raw())); });
+    }
+}
+
+void Calculate(Node& node, int axis) {
+    if (!node.IsActive() || !HasController(node)) return;
+    for (const Ref<Node>& child : node.Children()) Calculate(*child, axis);
+    ForControllers(node, [axis](LayoutController& each) { each.CalculateSizes(axis); });
+}
+
+void Place(Node& node, int axis) {
+    if (!node.IsActive() || !HasController(node)) return;
+    ForControllers(node, [axis](LayoutController& each) { each.PlaceChildren(axis); });
+    for (const Ref<Node>& child : node.Children()) Place(*child, axis);
+}
+
+}  // namespace
+
+void Layout::MarkDirty(Ptr<Node> node) {
+    if (!node || !node->IsActiveInTree()) return;
+    Node* top = TopOf(node.Raw());
+    if (top == state->running || !HasController(*top)) return;  // what runs now places it anyway
+    Ref<Node> dirty = top;
+    if (std::find(state->dirty.begin(), state->dirty.end(), dirty) == state->dirty.end()) state->dirty.push_back(dirty);
+}
+
+namespace {
+
+void Run(Node& node) {
+    state->running = &node;
+    for (int axis = 0; axis < 2; ++axis) {
+        Calculate(node, axis);
+        Place(node, axis);
+    }
+    state->running = nullptr;
+}
+
+// Placing one may change the size of another: those follow, but two that disturb each other don't hold the frame.
+void RunDirty(Ptr<Node> below) {
+    constexpr int mostRounds = 8;
+    for (int round = 0; round < mostRounds && !state->dirty.empty(); ++round)
+        for (const Ref<Node>& node : std::exchange(state->dirty, {})) {
+            if (!node || !node->IsActiveInTree()) continue;
+            if (!below.WasSet() || node->IsUnder(below))
+                Run(*node);
+            else
+                state->dirty.push_back(node);
+        }
+}
+
+}  // namespace
+
+void Layout::Rebuild(Ptr<Node> node) {
+    if (!node || state->running) return;
+    Ref<Node> held = node;
+    Run(*node);
+    RunDirty(node);
+}
+
+void Layout::RebuildDirty() {
+    if (!state->running) RunDirty(nullptr);
+}
+
+bool Layout::IsRunning() { return state->running != nullptr; }
+
+// ---- element ----
+
+void LayoutElement::Change(float& size, float value) {
+    if (std::exchange(size, value) != value) Layout::MarkDirty(GetNode());
+}
+
+void LayoutElement::SetIgnored(bool ignore) {
+    if (std::exchange(ignored, ignore) != ignore) Layout::MarkDirty(GetNode());
+}
+
+void LayoutElement::ListFields(Fields& f) {
+    f("min", min)("preferred", preferred)("flexible", flexible)("ignored", ignored);
+}
+
+// ---- group ----
+
+void LayoutGroup::CalculateSizes(int) {
+    children.clear();
+    for (const Ref<Node>& child : GetNode()->Children()) {
+        Ptr<LayoutElement> element = child->Get<LayoutElement>();
+        bool isIgnored = element.WasSet() && element->IsEnabled() && element->IsIgnored();
+        if (child->IsActive() && child->HasRect() && !isIgnored) children.push_back(child);
+    }
+}
+
+float LayoutGroup::AnchorShare(int axis) const {
+    int anchor = static_cast<int>(ChildAnchor);
+    return static_cast<float>(axis ? anchor / 3 : anchor % 3) / 2;
+}
+
+float LayoutGroup::StartOffset(int axis, float needed) const {
+    float room = GetNode()->Size()[axis] - PaddingAlong(axis) - needed;
+    return (axis ? Padding.w : Padding.x) + room * AnchorShare(axis);
+}
+
+void LayoutGroup::PlaceChild(Ptr<Node> child, int axis, float offset, float size) {
+    Vector2 min = child->AnchorMin(), max = child->AnchorMax(), extent = child->Size();
+    if (size >= 0) extent[axis] = size;
+    min[axis] = max[axis] = axis ? 1 : 0;
+    child->SetAnchors(min, max);
+    child->SetSize(extent);
+    Vector2 position = child->AnchoredPosition(), pivot = child->Pivot();
+    position[axis] = axis ? -offset - extent.y * (1 - pivot.y) : offset + extent.x * pivot.x;
+    child->SetAnchoredPosition(position);
+}
+
+void LayoutGroup::ListFields(Fields& f) { f("padding", Padding)("childAnchor", ChildAnchor); }
+
+// ---- row and column ----
+
+LayoutGroup::Sizes LinearLayout::ChildSizes(Ptr<Node> child, int axis) const {
+    Sizes asked;
+    if (axis ? ControlsHeight : ControlsWidth)
+        asked = {Layout::MinSize(child, axis), Layout::PreferredSize(child, axis), Layout::FlexibleSize(child, axis)};
+    else
+        asked.min = asked.preferred = child->Size()[axis];
+    if (axis ? ExpandsHeight : ExpandsWidth) asked.flexible = std::max(asked.flexible, 1.0f);
+    return asked;
+}
+
+void LinearLayout::CalculateAlong(int axis, bool isColumn) {
+    LayoutGroup::CalculateSizes(axis);
+    bool isMain = isColumn == (axis == 1);
+    Sizes total;
+    for (const Ref<Node>& child : Children()) {
+        Sizes asked = ChildSizes(child, axis);
+        if (isMain) {
+            total.min += asked.min;
+            total.preferred += asked.preferred;
+            total.flexible += asked.flexible;
+        } else {
+            total.min = std::max(total.min, asked.min);
+            total.preferred = std::max(total.preferred, asked.preferred);
+            total.flexible = std::max(total.flexible, asked.flexible);
+        }
+    }
+    float around = PaddingAlong(axis);
+    if (isMain && !Children().empty()) around += Spacing * static_cast<float>(Children().size() - 1);
+    total.min += around;
+    total.preferred = std::max(total.preferred + around, total.min);
+    SetSizes(axis, total);
+}
+
+void LinearLayout::PlaceAlong(int axis, bool isColumn) {
+    bool isMain = isColumn == (axis == 1), controls = axis ? ControlsHeight : ControlsWidth;
+    float size = GetNode()->Size()[axis], inner = size - PaddingAlong(axis);
+    if (!isMain) {
+        for (const Ref<Node>& child : Children()) {
+            Sizes asked = ChildSizes(child, axis);
+            float wanted =
+                std::clamp(inner, asked.min, std::max(asked.min, asked.flexible > 0 ? size : asked.preferred));
+            PlaceChild(child, axis, StartOffset(axis, controls ? wanted : asked.preferred), controls ? wanted : -1);
+        }
+        return;
+    }
+    // Between its smallest and its preferred size all shrink alike; what is more goes to those that stretch.
+    float spare = size - PreferredSize(axis), between = PreferredSize(axis) - MinSize(axis);
+    float share = between > 0 ? std::clamp((size - MinSize(axis)) / between, 0.0f, 1.0f) : 1;
+    float stretch = spare > 0 && FlexibleSize(axis) > 0 ? spare / FlexibleSize(axis) : 0;
+    float offset =
+        stretch > 0 ? (axis ? Padding.w : Padding.x) : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
+    if (spare < 0) offset = axis ? Padding.w : Padding.x;
+    for (const Ref<Node>& child : Children()) {
+        Sizes asked = ChildSizes(child, axis);
+        float room = asked.min + (asked.preferred - asked.min) * share + asked.flexible * stretch;
+        if (controls)
+            PlaceChild(child, axis, offset, room);
+        else
+            PlaceChild(child, axis, offset + (room - asked.preferred) * AnchorShare(axis), -1);
+        offset += room + Spacing;
+    }
+}
+
+void LinearLayout::ListFields(Fields& f) {
+    LayoutGroup::ListFields(f);
+    f("spacing", Spacing)("controlsWidth", ControlsWidth)("controlsHeight", ControlsHeight)(
+        "expandsWidth", ExpandsWidth)("expandsHeight", ExpandsHeight);
+}
+
+// ---- grid ----
+
+void GridLayout::CalculateSizes(int axis) {
+    LayoutGroup::CalculateSizes(axis);
+    int count = static_cast<int>(Children().size()), fixed = std::max(ConstraintCount, 1);
+    auto lines = [count](int inEach) { return (count + inEach - 1) / inEach; };
+    int least, wanted;
+    if (Constraint == GridConstraint::Columns || Constraint == GridConstraint::Rows) {
+        bool isFixed = (Constraint == GridConstraint::Columns) == (axis == 0);
+        least = wanted = isFixed ? fixed : lines(fixed);
+    } else if (axis == 0) {
+        least = 1;
+        wanted = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
+    } else {
+        float room = GetNode()->Size().x - PaddingAlong(0) + Spacing.x + 0.001f;
+        least = wanted = lines(std::max(1, static_cast<int>(room / (CellSize.x + Spacing.x))));
+    }
+    auto size = [&](int cells) {
+        return PaddingAlong(axis) + static_cast<float>(cells) * (CellSize[axis] + Spacing[axis]) - Spacing[axis];
+    };
+    SetSizes(axis, {size(least), size(wanted), -1});
+}
+
+void GridLayout::PlaceChildren(int axis) {
+    if (axis == 0) {  // the height may depend on the width, so the places come with it
+        for (const Ref<Node>& child : Children()) PlaceChild(child, 0, 0, CellSize.x);
+        return;
+    }
+    int count = static_cast<int>(Children().size());
+    auto fitting = [&](int along) {
+        float room = GetNode()->Size()[along] - PaddingAlong(along) + Spacing[along] + 0.001f;
+        return std::max(1, static_cast<int>(room / (CellSize[along] + Spacing[along])));
+    };
+    int columns = Constraint == GridConstraint::Columns ? ConstraintCount : fitting(0);
+    int rows = Constraint == GridConstraint::Rows ? ConstraintCount : fitting(1);
+    columns = std::max(columns, 1), rows = std::max(rows, 1);
+    if (Constraint == GridConstraint::Columns) rows = (count + columns - 1) / columns;
+    if (Constraint == GridConstraint::Rows) columns = (count + rows - 1) / rows;
+    int inLine = FillsColumnsFirst ? rows : columns;
+    int lines = (count + inLine - 1) / inLine, inFirst = std::min(inLine, count);
+    int used[2] = {FillsColumnsFirst ? lines : inFirst, FillsColumnsFirst ? inFirst : lines};
+    bool fromRight = StartCorner == GridCorner::UpperRight || StartCorner == GridCorner::LowerRight;
+    bool fromBelow = StartCorner == GridCorner::LowerLeft || StartCorner == GridCorner::LowerRight;
+    for (int i = 0; i < count; ++i) {
+        int cell[2] = {FillsColumnsFirst ? i / inLine : i % inLine, FillsColumnsFirst ? i % inLine : i / inLine};
+        if (fromRight) cell[0] = used[0] - 1 - cell[0];
+        if (fromBelow) cell[1] = used[1] - 1 - cell[1];
+        for (int along = 0; along < 2; ++along) {
+            float needed = static_cast<float>(used[along]) * (CellSize[along] + Spacing[along]) - Spacing[along];
+            float offset =
+                StartOffset(along, needed) + static_cast<float>(cell[along]) * (CellSize[along] + Spacing[along]);
+            PlaceChild(Children()[i], along, offset, CellSize[along]);
+        }
+    }
+}
+
+void GridLayout::ListFields(Fields& f) {
+    LayoutGroup::ListFields(f);
+    f("cellSize", CellSize)("spacing", Spacing)("startCorner", StartCorner)("fillsColumnsFirst", FillsColumnsFirst)(
+        "constraint", Constraint)("constraintCount", ConstraintCount);
+}
+
+// ---- fitters ----
+
+void SizeFitter::PlaceChildren(int axis) {
+    SizeFit fit = axis ? Height : Width;
+    if (fit == SizeFit::Free) return;
+    Ptr<Node> node = GetNode();
+    float wanted = fit == SizeFit::Min ? Layout::MinSize(node, axis) : Layout::PreferredSize(node, axis);
+    axis ? node->SetHeight(wanted) : node->SetWidth(wanted);
+}
+
+void SizeFitter::ListFields(Fields& f) { f("width", Width)("height", Height); }
+
+void AspectFitter::PlaceChildren(int axis) {
+    Ptr<Node> node = GetNode();
+    if (!(Aspect > 0)) return;
+    if (Mode == AspectMode::WidthControlsHeight && axis == 1) node->SetHeight(node->Size().x / Aspect);
+    if (Mode == AspectMode::HeightControlsWidth && axis == 0) node->SetWidth(node->Size().y * Aspect);
+    if ((Mode != AspectMode::FitInParent && Mode != AspectMode::EnvelopeParent) || !node->Parent()) return;
+    Vector2 room = node->Parent()->Size();
+    bool isWiderThanRoom = Aspect > room.x / std::max(room.y, 0.001f);
+    bool takesWidth = isWiderThanRoom == (Mode == AspectMode::FitInParent);
+    node->SetAnchors({0, 0}, {1, 1});
+    node->SetAnchoredPosition({});
+    node->SetSize(takesWidth ? Vector2{room.x, room.x / Aspect} : Vector2{room.y * Aspect, room.y});
+}
+
+void AspectFitter::ListFields(Fields& f) { f("mode", Mode)("aspect", Aspect); }
