@@ -59,6 +59,7 @@ void AddEngineContentTypes() {
         COMPONENT(BoxCollider),
         COMPONENT(SphereCollider),
         COMPONENT(CapsuleCollider),
+        COMPONENT(PolygonCollider),
         COMPONENT(Animator),
         COMPONENT(ClipPlayer),
         COMPONENT(TimelinePlayer),

@@ -17,6 +17,7 @@ TEST(Rotation, TurnsLeftHandedAndReadsBack) {
     Vector3 d = Vector3(1, 2, -3).Normalized();
     ExpectNear(Quaternion::LookRotation(d) * Vector3::Forward, d);
     ExpectNear(Quaternion::LookRotation(Vector3::Up) * Vector3::Forward, Vector3::Up);
+    ExpectNear(Quaternion::LookRotation({1e-30f, 0, 0}) * Vector3::Forward, Vector3::Right);  // however short
 }
 
 TEST(Matrix, InvertsPlacementsAndKeepsFlatOnesFinite) {

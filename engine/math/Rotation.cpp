@@ -16,9 +16,12 @@ Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) {
 }
 
 Quaternion Quaternion::LookRotation(const Vector3& forward, const Vector3& up) {
-    float length = forward.Length();
-    if (length == 0) return {};
-    Vector3 z = forward / length, x = Cross(up, z);
+    // Any direction but exactly none counts, however short: its square may be too small for a float.
+    float largest = std::max({std::abs(forward.x), std::abs(forward.y), std::abs(forward.z)});
+    if (largest == 0) return {};
+    Vector3 z = forward / largest, x;
+    z = z / z.Length();
+    x = Cross(up, z);
     if (x.SquaredLength() < 1e-12f) return FromToRotation(Vector3::Forward, z);
     x = x / x.Length();
     Vector3 y = Cross(z, x);

@@ -24,6 +24,24 @@ bool Approximately(float a, float b) {
     return std::abs(a - b) <
            std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
 }
+
+float Angle(Vector2 a, Vector2 b) { return Angle(Vector3(a), Vector3(b)); }
+
+float Angle(const Vector3& a, const Vector3& b) {
+    constexpr float radiansToDegrees = 57.29578f;
+    float lengths = a.Length() * b.Length();
+    return lengths > 0 ? std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * radiansToDegrees : 0;
+}
+
+bool PolygonHolds(std::span<const Vector2> outline, Vector2 p) {
+    bool inside = false;
+    for (size_t i = 0, last = outline.size() - 1; i < outline.size(); last = i++) {
+        Vector2 a = outline[i], b = outline[last];
+        if ((p.y < a.y) != (p.y < b.y) && p.x - a.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
+    }
+    return inside;
+}
+
 bool Near(Vector2 a, Vector2 b) { return (a - b).SquaredLength() < nearSquared; }
 bool Near(const Vector3& a, const Vector3& b) { return (a - b).SquaredLength() < nearSquared; }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <span>
 
 struct Vector2 {
     float x = 0, y = 0;
@@ -69,6 +70,11 @@ inline Vector3 Cross(const Vector3& a, const Vector3& b) {
 }
 inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 inline float Distance(const Vector3& a, const Vector3& b) { return (a - b).Length(); }
+// Between two directions, from 0 to 180 degrees; 0 when one of them has no length.
+float Angle(Vector2 a, Vector2 b);
+float Angle(const Vector3& a, const Vector3& b);
+// Whether a closed outline holds a point, by the even-odd rule.
+bool PolygonHolds(std::span<const Vector2> outline, Vector2 point);
 // "The same place" of the rules: squared distance below 0.00001 squared.
 bool Near(Vector2 a, Vector2 b);
 bool Near(const Vector3& a, const Vector3& b);

@@ -381,6 +381,10 @@ void Node::SetForward(const Vector3& direction) {
 
 void Node::LookAt(const Vector3& point) { SetForward(point - Position()); }
 
+void Node::TurnAbout(const Vector3& ownAxis, float degrees) {
+    SetLocalRotation(rotation * Quaternion::AngleAxis(degrees, ownAxis));
+}
+
 // ---- rectangle ----
 
 void Node::MakeRect() {

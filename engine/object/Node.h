@@ -103,6 +103,7 @@ public:
     Vector3 Up() const { return Rotation() * Vector3::Up; }
     void SetForward(const Vector3& direction);  // any but zero
     void LookAt(const Vector3& point);
+    void TurnAbout(const Vector3& ownAxis, float degrees);
     const Matrix& ToWorld() const;  // from local points to the world
     Vector3 WorldPoint(const Vector3& local) const { return ToWorld().Point(local); }
     Vector3 LocalPoint(const Vector3& world) const { return ToWorld().Inverse().Point(world); }

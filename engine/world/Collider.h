@@ -48,6 +48,14 @@ private:
     float Measure(Vector3& lower, Vector3& upper) const;  // the centres of its ends; answers the radius
 };
 
+// An outline in its node's own x and y, which answers for points alone.
+class PolygonCollider : public Component {
+public:
+    std::vector<Vector2> Points;
+    bool Holds(const Vector3& place) const { return PolygonHolds(Points, GetNode()->LocalPoint(place).XY()); }
+    void ListFields(Fields& f) override { f("points", Points); }
+};
+
 struct RayHit {
     Ref<Collider> collider;
     float distance = 0;

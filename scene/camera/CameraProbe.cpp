@@ -9,15 +9,6 @@ namespace {
 constexpr Vector2 viewCorners[] = {{0, 1}, {1, 1}, {1, 0}, {0, 0}};
 constexpr float slideAngle = 80;
 
-bool Contains(const CameraProbeProperty::Polygon& polygon, Vector2 p) {
-    bool inside = false;
-    for (size_t i = 0, j = polygon.size() - 1; i < polygon.size(); j = i++) {
-        Vector2 a = polygon[i], b = polygon[j];
-        if ((p.y < a.y) != (p.y < b.y) && p.x - a.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
-    }
-    return inside;
-}
-
 CameraProbeProperty::Polygon CornersOf(Ptr<Node> quad) {
     CameraProbeProperty::Polygon corners;
     for (Vector2 corner : {Vector2{-0.5f, -0.5f}, Vector2{0.5f, -0.5f}, Vector2{0.5f, 0.5f}, Vector2{-0.5f, 0.5f}}) {
@@ -25,11 +16,6 @@ CameraProbeProperty::Polygon CornersOf(Ptr<Node> quad) {
         corners.push_back({place.x, place.z});
     }
     return corners;
-}
-
-float AngleBetween(Vector2 a, Vector2 b) {
-    float lengths = a.Length() * b.Length();
-    return lengths <= 0 ? 0 : std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * RadiansToDegrees;
 }
 
 }  // namespace
@@ -62,7 +48,7 @@ bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grow
         Vector3 place = ray.Plane(Vector3::Up, Vector3::Zero, distance) ? ray.At(distance) : Vector3::Zero;
         view.push_back({place.x, place.z});
     }
-    auto within = [](const Polygon& polygon) { return [&](Vector2 point) { return Contains(polygon, point); }; };
+    auto within = [](const Polygon& polygon) { return [&](Vector2 point) { return PolygonHolds(polygon, point); }; };
     if (!std::all_of(view.begin(), view.end(), within(cornersInUse))) return false;
     return std::none_of(holes.begin(), holes.end(), [&](const Polygon& hole) {
         return std::any_of(hole.begin(), hole.end(), within(view)) ||
@@ -74,7 +60,9 @@ Vector2 CameraProbeProperty::GetCameraSizeOnGround() const {
     return view.size() == 4 ? Vector2{Distance(view[0], view[1]), Distance(view[0], view[3])} : Vector2();
 }
 
-bool CameraProbeProperty::IsPointInCameraGround(Vector2 point) const { return !view.empty() && Contains(view, point); }
+bool CameraProbeProperty::IsPointInCameraGround(Vector2 point) const {
+    return !view.empty() && PolygonHolds(view, point);
+}
 
 bool CameraProbeProperty::IsLineInCameraGround(Vector2 start, Vector2 end) const {
     if (IsPointInCameraGround(start) || IsPointInCameraGround(end)) return true;
@@ -88,7 +76,7 @@ Vector2 CameraProbeProperty::FindNearestDirection(Vector2 forward) const {
     float best = 360;
     Vector2 nearest;
     for (Vector2 edge : edges) {
-        float angle = AngleBetween(forward, edge), slope = std::min(angle, 180 - angle);
+        float angle = Angle(forward, edge), slope = std::min(angle, 180 - angle);
         if (slope >= best) continue;
         best = slope;
         nearest = angle > 90 ? -edge : edge;
@@ -99,8 +87,7 @@ Vector2 CameraProbeProperty::FindNearestDirection(Vector2 forward) const {
 void CameraProbeProperty::FindTwoSmallerDirection(Vector2 forward, Vector2& first, Vector2& second) const {
     std::vector<std::pair<float, Vector2>> found;
     for (Vector2 edge : edges)
-        if (float angle = AngleBetween(forward, edge); angle < slideAngle && found.size() < 2)
-            found.push_back({angle, edge});
+        if (float angle = Angle(forward, edge); angle < slideAngle && found.size() < 2) found.push_back({angle, edge});
     if (found.size() == 2 && found[1].first < found[0].first && found[1].first > 0) std::swap(found[0], found[1]);
     first = !found.empty() ? found[0].second : Vector2();
     second = found.size() > 1 ? found[1].second : Vector2();
