@@ -29,6 +29,7 @@
 #include "assets/resources/SpecialDirectories.h"
 #include "assets/resources/Sugar.h"
 #include "assets/sprites/SpriteCollection.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Template.h"
 #include "engine/core/LiveObjects.h"
@@ -104,6 +105,7 @@ public:
             for (auto& [name, draft] : storage.drafts) PackDraft(storage, draft);
         ReadGroups();
         for (Storage& storage : storages) WriteDatabase(storage);
+        WriteSpriteTable();
     }
 
 private:
@@ -344,6 +346,13 @@ private:
         std::string bytes = database.Save();
         CheckDatabase(storage, bytes);
         run.AddFile(root + storage.database, SugarHelper::SugarStream(false, true, bytes, 2));
+    }
+
+    void WriteSpriteTable() {
+        OrderedMap<std::string, std::string> table;
+        for (const auto& [name, sprite] : collected) table[name] = LastName(drafts[sprite.Raw()]->name);
+        run.AddFile(std::string(LocalSpecialDirectorySpec::ConfigFolder) + SpritePathHelperGame::File,
+                    SpritePathHelperGame::Write(table));
     }
 
     // What is needed by something else comes before it.

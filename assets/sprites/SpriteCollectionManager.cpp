@@ -1,0 +1,172 @@
+#include "assets/sprites/SpriteCollectionManager.h"
+
+#include "assets/resources/ResourceLoader.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "assets/sprites/SpriteCollection.h"
+#include "engine/core/Slot.h"
+#include "engine/io/Bytes.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/basic/logging/QNLogger.h"
+
+namespace {
+
+struct SpriteCollectionInfo {
+    int32_t mCurrentReferenceCount = 0;  // images that show one of its sprites
+    DisposableAsset<Template> holder;
+    Ptr<SpriteCollection> Collection() const { return holder.LoomEngineAsset()->Tree()->Get<SpriteCollection>(); }
+};
+
+struct Collections {
+    OrderedMap<std::string, SpriteCollectionInfo> allCollectionsDict;
+    std::unordered_map<std::string, Ref<Sprite>> allSpriteDict;
+};
+Slot<Collections> collections;
+Slot<OrderedMap<std::string, std::string>> spriteMapping;
+
+constexpr const char* residentCollections[] = {"common_0", "common_1", "common_2", "common_60"};
+
+SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
+    if (SpriteCollectionInfo* loaded = collections->allCollectionsDict.Find(collectionName)) return loaded;
+    auto locator = AssetBundleLocator::CreateWithFix(collectionName + "/prefab/" + collectionName);
+    SpriteCollectionInfo info{0, AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, "")};
+    if (!info.holder.LoomEngineAsset() || !info.Collection()) {
+        QNLogger::LogError("collection {0} not found", collectionName);
+        return nullptr;
+    }
+    for (const Ref<Sprite>& sprite : info.Collection()->sprites) {
+        if (!sprite) continue;
+        bool isNew = collections->allSpriteDict.try_emplace(sprite->Name(), sprite).second;
+        if (!isNew) QNLogger::LogError("sprite name exist " + sprite->Name());
+    }
+    SpriteCollectionInfo& kept = collections->allCollectionsDict[collectionName];
+    kept = std::move(info);
+    return &kept;
+}
+
+void DestroyCollection(const std::string& collectionName, const SpriteCollectionInfo& info) {
+    // Another collection may have a sprite of the same name, and show it.
+    for (const Ref<Sprite>& sprite : info.Collection()->sprites) {
+        auto entry = sprite ? collections->allSpriteDict.find(sprite->Name()) : collections->allSpriteDict.end();
+        if (entry != collections->allSpriteDict.end() && entry->second == sprite)
+            collections->allSpriteDict.erase(entry);
+    }
+    collections->allCollectionsDict.Remove(collectionName);
+}
+
+Ref<Sprite> FindLoaded(const std::string& spriteName) {
+    auto entry = collections->allSpriteDict.find(spriteName);
+    return entry == collections->allSpriteDict.end() ? nullptr : entry->second;
+}
+
+std::string WithoutPng(std::string name) {
+    for (size_t at; (at = name.find(".png")) != name.npos;) name.erase(at, 4);
+    return name;
+}
+
+}  // namespace
+
+// ---- sprites ----
+
+Ref<Sprite> SpriteCollectionManager::GetSprite(const std::string& spriteName) {
+    if (spriteName.empty()) return nullptr;
+    if (Ref<Sprite> loaded = FindLoaded(spriteName)) return loaded;
+    std::string name = spriteName, collection = SpritePathHelperGame::GetSpritePathByName(name);
+    const char* complaint = "sprite not found ";
+    if (collection.empty()) {
+        name = WithoutPng(name);
+        collection = SpritePathHelperGame::GetSpritePathByName(name);
+        complaint = "with or without png sprite not found ";
+    }
+    if (!collection.empty()) LoadBelongCollection(collection);
+    Ref<Sprite> sprite = FindLoaded(name);
+    if (!sprite) QNLogger::LogError(complaint + name);
+    return sprite;
+}
+
+void SpriteCollectionManager::IncreaseSpriteReference(Ptr<Sprite> sprite) {
+    if (!sprite) return;
+    try {
+        std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
+        if (collection.empty()) return;
+        if (SpriteCollectionInfo* info = LoadBelongCollection(collection)) ++info->mCurrentReferenceCount;
+    } catch (const std::exception& error) {
+        QNLogger::LogError("错误图片：{0}  错误内容：{1}", sprite->Name(), error.what());
+    }
+}
+
+void SpriteCollectionManager::DecreaseSpriteReference(Ptr<Sprite> sprite) {
+    if (!sprite || !collections.IsFilled()) return;
+    std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
+    SpriteCollectionInfo* info = collections->allCollectionsDict.Find(collection);
+    if (info && info->mCurrentReferenceCount-- == 1) DestroyCollection(collection, *info);
+}
+
+void SpriteCollectionManager::AddMemoryResidentCollection() {
+    for (const char* name : residentCollections)
+        if (SpriteCollectionInfo* info = LoadBelongCollection(name)) ++info->mCurrentReferenceCount;
+}
+
+void SpriteCollectionManager::Purge() { collections.Get() = {}; }
+
+bool SpriteCollectionManager::ShowWithPivot(Ptr<Image> image, const std::string& spriteName, float maxWidth,
+                                            float maxHeight) {
+    Ref<Sprite> sprite = GetSprite(spriteName);
+    if (!sprite) return false;
+    image->SetSprite(sprite);
+    image->SetNativeSize();
+    Vector2 size = sprite->Part().Size();
+    Ptr<Node> node = image->GetNode();
+    node->SetPivot({sprite->Pivot().x / size.x, sprite->Pivot().y / size.y});
+    node->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    node->SetLocalRotation({});
+    node->SetAnchoredPosition({});
+    if (maxWidth > 0 && maxHeight > 0) {
+        float scale = std::min(maxWidth / size.x, maxHeight / size.y);
+        node->SetLocalScale({scale, scale, scale});
+    }
+    return true;
+}
+
+// ---- the table ----
+
+void SpritePathHelperGame::Initialize() {
+    if (spriteMapping.IsFilled()) return;
+    std::string path = std::string(LocalSpecialDirectorySpec::ConfigFolder) + File;
+    std::string bytes = ResourceLoader::OpenInternalResourceStream(path)->ReadToEnd();
+    ByteReader from(bytes);
+    OrderedMap<std::string, std::string> mapping;
+    for (size_t left = from.Count(2); left; --left) {
+        std::string sprite(from.Text());
+        mapping[sprite] = from.Text();
+    }
+    spriteMapping.Get() = std::move(mapping);
+}
+
+std::string SpritePathHelperGame::Write(const OrderedMap<std::string, std::string>& table) {
+    ByteWriter to;
+    to.Write(static_cast<int32_t>(table.Count()));
+    for (const auto& [sprite, collection] : table) {
+        to.Text(sprite);
+        to.Text(collection);
+    }
+    return std::move(to.bytes);
+}
+
+std::string SpritePathHelperGame::GetSpritePathByName(const std::string& spriteName) {
+    Initialize();
+    return spriteMapping->Get(spriteName);
+}
+
+bool SpritePathHelperGame::IsInLoacal(const std::string& spriteName) {
+    Initialize();
+    return spriteMapping->Has(spriteName);
+}
+
+// ---- styles ----
+
+Ref<Asset> StyleManagerConfigLoader::LoadManager() {
+    CriticalEvent::Trace(CriticalEventType::Preload, "StyleConfigManager LoadManager.");
+    mStyleConfigAssetHolder = AssetBundleLoader::LoadAssetAsDisposable<Asset>(
+        EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("uicommon/res"), "StyleConfigManager");
+    return mStyleConfigAssetHolder.LoomEngineAsset();
+}
