@@ -20,6 +20,7 @@
 #include "engine/ui/Text.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
+#include "engine/world/Light.h"
 #include "engine/world/MeshRenderer.h"
 #include "engine/world/ParticleRenderer.h"
 #include "engine/world/SpriteRenderer.h"
@@ -50,6 +51,7 @@ void AddEngineContentTypes() {
         COMPONENT(Slider),
         COMPONENT(ScrollArea),
         COMPONENT(Camera),
+        COMPONENT(Light),
         COMPONENT(SceneLight),
         COMPONENT(MeshRenderer),
         COMPONENT(SpriteRenderer),

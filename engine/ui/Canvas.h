@@ -47,7 +47,7 @@ public:
     bool SortsOnItsOwn() const { return ownSort; }
     void SetSortsOnItsOwn(bool own);
     bool IsPixelPerfect() const { return pixelPerfect; }
-    void SetPixelPerfect(bool perfect);
+    void SetPixelPerfect(bool perfect) { pixelPerfect = perfect; }
 
     // The hit targets under a screen point, the front one first: invisible ones too, cut by clips, alpha groups and their
     // own filters.
