@@ -32,6 +32,9 @@ public:
     bool BelongsTo(const Counted* owner) const { return life && life == CounterOf(owner); }
 
 protected:
+    friend class RunningReceiver;
+    template <class Result, class... Args>
+    friend class Function;
     // A lambda that is shared by the copies of its callback.
     struct Box {
         virtual ~Box() = default;
@@ -110,6 +113,29 @@ public:
     AnyCallback(const CallbackCore& call) : CallbackCore(call) {}
 };
 
+// For walks over kept callbacks: holds the receiver while one runs.
+class RunningReceiver {
+public:
+    explicit RunningReceiver(const AnyCallback& call) : life(call.life) {
+        if (!life) return;
+        if (life->IsAlive()) {
+            life->Hold();
+        } else {
+            life = nullptr;
+            gone = true;
+        }
+    }
+    [[gnu::always_inline]] ~RunningReceiver() {  // else each walk keeps its state in memory, for the case of an error
+        if (life) life->LetGo();
+    }
+    RunningReceiver(const RunningReceiver&) = delete;
+    bool IsGone() const { return gone; }
+
+private:
+    Counter* life;
+    bool gone = false;
+};
+
 template <class Result, class... Args>
 class Function : public CallbackCore {
 public:
@@ -164,10 +190,8 @@ public:
         Running running(*this);
         return reinterpret_cast<Thunk>(thunk)(this, args...);
     }
-    // Calls one that was kept without its type and is live.
-    static Result Run(const AnyCallback& kept, Pass<Args>... args) {
-        auto& call = static_cast<const Function&>(static_cast<const CallbackCore&>(kept));
-        Running running(call);
+    // Calls one that is kept without its type, while its keeper holds it and its receiver.
+    static Result Run(const AnyCallback& call, Pass<Args>... args) {
         return reinterpret_cast<Thunk>(call.thunk)(&call, args...);
     }
 

@@ -83,6 +83,34 @@ TEST(SafeAction, WalksWhatItBeganWithPastRemovalAndTheEndOfItsOwner) {
     EXPECT_EQ(order, "ABC");
 }
 
+TEST(SafeAction, SkipsReceiversThatAreGone) {
+    Ref<Speaker> a = Make<Speaker>(), b = Make<Speaker>();
+    SafeAction<int> list;
+    list.AddListener({a, &Speaker::Say});
+    list.AddListener([&] { a = nullptr; });
+    list.AddListener({a, &Speaker::Shout});
+    list.AddListener({b, &Speaker::Say});
+    list.Invoke(1), list.Invoke(2);
+    EXPECT_EQ(b->said, "12");
+    list.AddListener({b, &Speaker::Say});
+    EXPECT_EQ(list.Count(), 2u);
+}
+
+TEST(SafeAction, MapsHoldOneListenerForEachKey) {
+    SafeActionMap<int> map;
+    std::string said;
+    map.AddListener(5, [&] { said += "f"; });
+    map.AddListener(5, [&] {
+        said += "g";
+        map.Clear();
+    });
+    map.AddListener(6, [&] { said += "h"; });
+    map.AddListener(7, nullptr);
+    map.RemoveListener(9);
+    map.Invoke(), map.Invoke();
+    EXPECT_EQ(said, "gh");
+}
+
 TEST(SafeAction, AnswersOfFunctionsAndPredicates) {
     SafeFunction<int, int, int> sum;
     EXPECT_EQ(sum.Invoke(1, 2), 0);

@@ -45,6 +45,7 @@ void Counter::End() {
 void Counter::Abandon() {
     pending = nullptr;
     --type.live;
+    destroyed = 1;
     owners = 0;
     Unwatch();
 }

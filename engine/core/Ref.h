@@ -40,13 +40,14 @@ public:
 
     void Hold() { ++owners; }
     void LetGo() {
-        if (--owners == 0) End();
+        if (--owners == 0) [[unlikely]]
+            End();
     }
     void Watch() { ++watchers; }
     void Unwatch() {
         if (--watchers == 0) Free();
     }
-    bool IsAlive() const { return owners != 0 && !destroyed; }
+    bool IsAlive() const { return !destroyed; }
     void SetDestroyed() { destroyed = true; }
     uint32_t Owners() const { return owners; }
     void Abandon();  // the constructor threw

@@ -6,109 +6,83 @@
 //   SafeAction<int>               void (int)
 //   SafeFunction<int, bool>       bool (int): the last listener's answer, zero without one
 //   SafePredicate<int>            a veto: the last listener's answer, true without one
+//   SafeActionMap<std::string>    void (), one for each key
 
 #include <tuple>
 #include <vector>
 
 #include "engine/core/Callback.h"
 #include "engine/core/Log.h"
+#include "engine/core/OrderedMap.h"
 
-template <class Result, class... Args>
-class ListenerList {
+class ListenerCore {
 public:
-    using Listener = Function<Result, Args...>;
+    ListenerCore() = default;
+    ListenerCore(const ListenerCore& other);
+    ListenerCore& operator=(const ListenerCore& other);
+    ~ListenerCore() { Release(sequence); }
 
-    ListenerList() = default;
-    ListenerList(const ListenerList& other) : sequence(other.sequence) {
-        if (sequence) ++sequence->owners;
-    }
-    ListenerList& operator=(const ListenerList& other) {
-        ListenerList copy(other);
-        std::swap(sequence, copy.sequence);
-        return *this;
-    }
-    ~ListenerList() { Release(sequence); }
-
-    void AddListener(const Listener& call) {
-        if (!call) return;
-        Sequence* next = Without(call, 1);
-        next->calls.push_back(call);
-        Replace(next);
-    }
-    void RemoveListener(const Listener& call) {
-        if (!sequence) return;
-        Replace(Without(call, 0));
-    }
-    void RemoveListenersOf(const Counted* owner) {
-        if (!sequence) return;
-        auto* next = new Sequence;
-        for (const Listener& each : sequence->calls)
-            if (each.IsLive() && !each.BelongsTo(owner)) next->calls.push_back(each);
-        Replace(next);
-    }
-    // Leaves exactly this one, or none.
-    void SetListener(const Listener& call) {
-        Clear();
-        AddListener(call);
-    }
+    void RemoveListenersOf(const Counted* owner);
     void Clear() { Replace(nullptr); }
-    bool HasListeners() const {
-        if (sequence)
-            for (const Listener& each : sequence->calls)
-                if (each.IsLive()) return true;
-        return false;
-    }
+    bool HasListeners() const;
     size_t Count() const { return sequence ? sequence->calls.size() : 0; }
 
 protected:
-    template <class Visit>
-    void Walk(Visit&& visit) const {
-        if (!sequence) return;
-        struct Held {
-            Sequence* sequence;
-            ~Held() { Release(sequence); }
-        } held{sequence};
-        ++held.sequence->owners;
-        for (const Listener& each : held.sequence->calls)
-            if (each.IsLive()) visit(each);
-    }
-
-private:
+    // Never changes once it is in use: a changed list takes a new one.
     struct Sequence {
-        std::vector<Listener> calls;
+        std::vector<AnyCallback> calls;
         uint32_t owners = 1;
     };
+    template <class Call>
+    void ForEach(Call&& call) const {
+        if (!sequence) return;
+        Held held(sequence);
+        for (const AnyCallback& each : held.sequence->calls)
+            if (RunningReceiver running(each); !running.IsGone()) call(each);
+    }
+
+    void Add(const CallbackCore& call);
+    void Remove(const CallbackCore& call);
+
+private:
     static void Release(Sequence* old) {
         if (old && --old->owners == 0) delete old;
     }
-    void Replace(Sequence* next) {
-        if (next && next->calls.empty()) {
-            delete next;
-            next = nullptr;
-        }
-        Release(std::exchange(sequence, next));
-    }
-    Sequence* Without(const Listener& call, size_t room) const {
-        auto* next = new Sequence;
-        if (!sequence) return next;
-        next->calls.reserve(sequence->calls.size() + room);
-        for (const Listener& each : sequence->calls)
-            if (each.IsLive() && !(each == call)) next->calls.push_back(each);
-        return next;
-    }
+    struct Held {
+        explicit Held(Sequence* sequence) : sequence(sequence) { ++sequence->owners; }
+        ~Held() { Release(sequence); }
+        Held(const Held&) = delete;
+        Sequence* const sequence;
+    };
+    void Replace(Sequence* next);
+    Sequence* Without(const CallbackCore& call) const;
 
     Sequence* sequence = nullptr;
+};
+
+template <class Result, class... Args>
+class ListenerList : public ListenerCore {
+public:
+    using Listener = Function<Result, Args...>;
+
+    void AddListener(const Listener& call) { Add(call); }
+    void RemoveListener(const Listener& call) { Remove(call); }
+    // Leaves exactly this one, or none.
+    void SetListener(const Listener& call) {
+        Clear();
+        Add(call);
+    }
 };
 
 template <class... Args>
 class SafeAction : public ListenerList<void, Args...> {
 public:
     void Invoke(Pass<Args>... args) const {
-        this->Walk([&](const Callback<Args...>& call) { call(args...); });
+        this->ForEach([&](const AnyCallback& call) { Callback<Args...>::Run(call, args...); });
     }
     // A border for each listener: one that fails is logged and doesn't silence the others.
     void InvokeGuarded(const std::string& during, Pass<Args>... args) const {
-        this->Walk([&](const Callback<Args...>& call) { Guard(during, [&] { call(args...); }); });
+        this->ForEach([&](const AnyCallback& call) { Guard(during, [&] { Callback<Args...>::Run(call, args...); }); });
     }
 };
 
@@ -117,14 +91,14 @@ class SafeFunctionOf : public ListenerList<Result, Args...> {
 public:
     Result Invoke(Pass<Args>... args) const {
         Result result{};
-        this->Walk([&](const Function<Result, Args...>& call) { result = call(args...); });
+        this->ForEach([&](const AnyCallback& call) { result = Function<Result, Args...>::Run(call, args...); });
         return result;
     }
 };
 
 // The result's type stands last, as in SafeFunction<int, int, bool>.
 template <class Done, class... Types>
-struct SafeFunctionTypes;  // the result's type stands last, as in SafeFunction<int, int, bool>
+struct SafeFunctionTypes;
 template <class... Args, class Result>
 struct SafeFunctionTypes<std::tuple<Args...>, Result> {
     using Type = SafeFunctionOf<Result, Args...>;
@@ -140,7 +114,23 @@ class SafePredicate : public ListenerList<bool, Args...> {
 public:
     bool Invoke(Pass<Args>... args) const {
         bool answer = true;
-        this->Walk([&](const Function<bool, Args...>& call) { answer = call(args...); });
+        this->ForEach([&](const AnyCallback& call) { answer = Function<bool, Args...>::Run(call, args...); });
         return answer;
     }
+};
+
+template <class TKey>
+class SafeActionMap {
+public:
+    void AddListener(const TKey& key, const Callback<>& action) {  // the latest of a key replaces the earlier one
+        if (action) mMap.Set(key, action);
+    }
+    void RemoveListener(const TKey& key) { mMap.Remove(key); }
+    void Invoke() const {
+        for (const Callback<>& action : mMap.Values()) action();
+    }
+    void Clear() { mMap.Clear(); }
+
+private:
+    OrderedMap<TKey, Callback<>> mMap;
 };

@@ -17,23 +17,23 @@ protected:
     // Inside `tell`.
     template <class... Args>
     void Tell(int channel, Pass<Args>... args) {
-        for (Walk walk(*this, channel, upTo); const AnyCallback* call = walk.Next();) {
+        ForEach(channel, CountUpTo(upTo), [&](const AnyCallback& call) {
             try {
-                Callback<Args...>::Run(*call, args...);
+                Callback<Args...>::Run(call, args...);
             } catch (...) {
                 Failed();
             }
-        }
+        });
     }
 
 private:
     struct Change {
         Callback<> tell;
-        uint64_t upTo;
+        uint32_t upTo;
     };
     void Announce(Callback<> tell);
     static void Failed();
 
     std::vector<Change> changes;  // the first of them is being told
-    uint64_t upTo = 0;
+    uint32_t upTo = 0;
 };

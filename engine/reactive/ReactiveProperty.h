@@ -41,8 +41,9 @@ private:
         void TellValue() {
             uint64_t change = ++changes;
             const T told = value;
-            for (Walk walk(*this, 0); const AnyCallback* call = change == changes ? walk.Next() : nullptr;)
-                Callback<T>::Run(*call, told);
+            ForEach(0, Count(), [&](const AnyCallback& call) {
+                if (change == changes) Callback<T>::Run(call, told);
+            });
         }
         T value;
         uint64_t changes = 0;

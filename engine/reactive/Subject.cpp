@@ -1,52 +1,43 @@
 #include "engine/reactive/Subject.h"
 
+#include <algorithm>
+
 Disposable StreamCore::Add(int channel, const CallbackCore& call) {
     if (ended || !call) return {};
-    auto* listener = new Listener{call, last, nullptr, ++newest, channel, true, true};
-    (last ? last->next : first) = listener;
-    last = listener;
-    return Disposable(Callback<>([core = Ref(this), listener] {
-        listener->held = false;
-        if (listener->listed)
-            core->End(listener);
-        else
-            delete listener;
-    }));
+    listeners.push_back({call, ++newest, channel});
+    return Disposable(Callback<>([core = Ref(this), number = newest] { core->End(number); }));
 }
 
 bool StreamCore::HasListeners(int channel) const {
-    for (Listener* each = first; each; each = each->next)
-        if (each->channel == channel && each->call.IsLive()) return true;
-    return false;
+    return std::any_of(listeners.begin(), listeners.end(),
+                       [&](const Listener& each) { return each.channel == channel && each.call.IsLive(); });
 }
 
 void StreamCore::EndStreams() {
     ended = true;
-    ++walks;
-    for (Listener* each = first; each; each = each->next) End(each);
-    if (--walks == 0) Sweep();
+    for (Listener& each : listeners) each.channel = Ended;
+    if (!walks) Sweep();
 }
 
-// While a walk stands on them, listeners stay linked.
-void StreamCore::End(Listener* listener) {
-    AnyCallback dropped = std::exchange(listener->call, {});  // goes last: it may own what ends other subscriptions
-    if (walks)
-        sweep = true;
-    else
-        Unlist(listener);
+size_t StreamCore::CountUpTo(uint32_t number) const {
+    return std::upper_bound(listeners.begin(), listeners.end(), number,
+                            [](uint32_t number, const Listener& each) { return number < each.number; }) -
+           listeners.begin();
 }
 
-void StreamCore::Unlist(Listener* listener) {
-    (listener->previous ? listener->previous->next : first) = listener->next;
-    (listener->next ? listener->next->previous : last) = listener->previous;
-    listener->listed = false;
-    if (!listener->held) delete listener;
+void StreamCore::End(uint32_t number) {
+    size_t index = CountUpTo(number) - 1;
+    if (index >= listeners.size() || listeners[index].number != number) return;
+    listeners[index].channel = Ended;
+    sweep = true;
+    if (!walks) Sweep();
 }
 
+// Callbacks go when the list is whole again: one may own what ends other subscriptions.
 void StreamCore::Sweep() {
     sweep = false;
-    for (Listener *each = first, *next; each; each = next) {
-        next = each->next;
-        if (!each->call) Unlist(each);
-    }
+    std::vector<Listener> standing, dropped;
+    standing.reserve(listeners.size());
+    for (Listener& each : listeners) (each.channel == Ended ? dropped : standing).push_back(std::move(each));
+    listeners.swap(standing);
 }

@@ -9,72 +9,60 @@
 // his subscription is not called any more. An error ends the call and reaches the caller. Copies of a subject are one
 // subject.
 
+#include <vector>
+
 #include "engine/core/Disposable.h"
 
 // The listeners of one subject, property or collection. A collection has several streams; each is a channel.
 class StreamCore : public Counted {
 public:
     Disposable Add(int channel, const CallbackCore& call);
-    bool HasListeners() const { return first; }
+    bool HasListeners() const { return !listeners.empty(); }
     bool HasListeners(int channel) const;
     void EndStreams();  // all subscriptions end, and new ones hear nothing
 
     template <class... Args>
     void Tell(int channel, Pass<Args>... args) {
-        for (Walk walk(*this, channel); const AnyCallback* call = walk.Next();) Callback<Args...>::Run(*call, args...);
+        ForEach(channel, Count(), [&](const AnyCallback& call) { Callback<Args...>::Run(call, args...); });
     }
 
 protected:
-    uint64_t Newest() const { return newest; }
+    uint32_t Newest() const { return newest; }
 
-    struct Listener {
-        AnyCallback call;  // none once it has ended
-        Listener* previous;
-        Listener* next;
-        uint64_t number;
-        int channel;
-        bool listed, held;  // by the core, by the subscription's handle
-    };
+    size_t Count() const { return listeners.size(); }
+    size_t CountUpTo(uint32_t number) const;  // listeners that are not newer
 
-    // Goes through the listeners up to a number, past whatever happens to them and to the core meanwhile.
-    class Walk {
-    public:
-        Walk(StreamCore& core, int channel) : Walk(core, channel, core.newest) {}
-        Walk(StreamCore& core, int channel, uint64_t upTo)
-            : core(&core), next(core.first), upTo(upTo), channel(channel) {
-            core.GetCounter()->Hold();
-            ++core.walks;
+    // Goes through the first listeners, past whatever happens to them and to the core meanwhile.
+    template <class Call>
+    void ForEach(int channel, size_t count, Call&& call) {
+        Walk walk(this);
+        for (size_t i = 0; i < count; ++i) {
+            const Listener& each = listeners[i];
+            if (each.channel != channel) continue;
+            if (RunningReceiver running(each.call); !running.IsGone()) call(each.call);
         }
-        ~Walk() {
-            if (--core->walks == 0 && core->sweep) core->Sweep();
-            core->GetCounter()->LetGo();
-        }
-        Walk(const Walk&) = delete;
-        const AnyCallback* Next() {
-            while (next && next->number <= upTo) {
-                Listener* listener = next;
-                next = listener->next;
-                if (listener->channel == channel && listener->call.IsLive()) return &listener->call;
-            }
-            return nullptr;
-        }
-
-    private:
-        StreamCore* core;
-        Listener* next;
-        uint64_t upTo;
-        int channel;
-    };
+    }
 
 private:
-    void End(Listener* listener);
-    void Unlist(Listener* listener);
+    static constexpr int Ended = -1;
+    struct Listener {
+        AnyCallback call;
+        uint32_t number;  // ascending
+        int channel;      // Ended, once it has
+    };
+    struct Walk {  // while there is one, listeners keep their places
+        explicit Walk(StreamCore* core) : core(core) { ++core->walks; }
+        ~Walk() {
+            if (--core->walks == 0 && core->sweep) core->Sweep();
+        }
+        Walk(const Walk&) = delete;
+        const Ref<StreamCore> core;
+    };
+    void End(uint32_t number);
     void Sweep();
 
-    Listener* first = nullptr;
-    Listener* last = nullptr;
-    uint64_t newest = 0;
-    uint32_t walks = 0;
+    std::vector<Listener> listeners;
+    uint32_t newest = 0, walks = 0;
     bool sweep = false, ended = false;
 };
 

@@ -1,0 +1,47 @@
+#pragma once
+// For benchmarks: measures something beside its peer, in turns, so that a busy machine slows both. Prints the best time
+// of each in nanoseconds, and how many times faster ours is. (The benchmark's own time column is that of both.)
+//
+//   void TenListeners(benchmark::State& state) { Beside(state, [&] { ours(); }, [&] { peers(); }); }
+//   BENCHMARK(TenListeners);
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+class BestTime {
+public:
+    // Runs it for about a quarter of a millisecond.
+    template <class Call>
+    void Measure(Call& call) {
+        auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < calls; ++i) call();
+        double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        if (seconds < 250e-6)
+            calls *= 2;
+        else
+            best = std::min(best, seconds / calls);
+    }
+    double Nanoseconds() const { return best * 1e9; }
+
+private:
+    int calls = 1;
+    double best = 1;
+};
+
+inline void Report(benchmark::State& state, const BestTime& ours, const BestTime& peers) {
+    state.counters["ours_ns"] = ours.Nanoseconds();
+    state.counters["peer_ns"] = peers.Nanoseconds();
+    state.counters["times_faster"] = peers.Nanoseconds() / ours.Nanoseconds();
+}
+
+template <class Ours, class Peer>
+void Beside(benchmark::State& state, Ours call, Peer peer) {
+    BestTime ours, peers;
+    for (auto _ : state) {
+        peers.Measure(peer);
+        ours.Measure(call);
+    }
+    Report(state, ours, peers);
+}
