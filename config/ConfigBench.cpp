@@ -1,4 +1,4 @@
-// Loading and look-ups of a generated table with 100,000 rows of 12 columns, each beside its peer.
+// Loading of all tables; loading and look-ups of a generated one with 100,000 rows of 12 columns, beside their peers.
 
 #include <benchmark/benchmark.h>
 
@@ -7,6 +7,7 @@
 #include "config/QuestTables.h"
 #include "engine/io/Bytes.h"
 #include "engine/io/Files.h"
+#include "tools/PackSteps.h"
 
 namespace {
 
@@ -72,6 +73,23 @@ void LookUpInUnorderedMap(benchmark::State& state) {
     LookUp(state, [&map](int32_t id) { return map.find(id)->second; });
 }
 
+// Everything that ships, from plain files.
+void LoadAllPackedTables(benchmark::State& state) {
+    PackRun run(SOURCE_ROOT "/content");
+    PackTables(run);
+    const std::string folder = Files::DataFolder() + "/";
+    for (const auto& [path, bytes] : run.package) Files::Write(folder + path, bytes);
+    for (auto _ : state) {
+        state.PauseTiming();
+        ConfigDb::Reset([&folder](const std::string& table) {
+            return Make<FileStream>(folder + "data/Config/ConfigDb/" + table + ".cfg");
+        });
+        state.ResumeTiming();
+        for (int32_t i = 0; i < ConfigLoader::ConfigCount(); ++i) ConfigLoader::LoadConfigByIndex(i);
+    }
+}
+
+BENCHMARK(LoadAllPackedTables)->Unit(benchmark::kMillisecond);
 BENCHMARK(ReadTheBytes)->Unit(benchmark::kMillisecond);
 BENCHMARK(LoadTheRows)->Unit(benchmark::kMillisecond);
 BENCHMARK(LookUpById);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "activities/framework/ActivityTypes.h"
+#include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
 #include "config/EventTables.h"
@@ -152,6 +153,30 @@ TEST_F(GeneralTablesTest, LookUpsByOtherKeysTakeTheFirstOrTheLastRow) {
     EXPECT_EQ(RecipeConfig::LineAt(0)->ActiveLogo(), "x\ny");
     EXPECT_TRUE(Kingdom_Thron_BuffConfig::LineAt(0)->IsGrantedBy(216));
     EXPECT_FALSE(Kingdom_Thron_BuffConfig::LineAt(0)->IsGrantedBy(21));
+}
+
+TEST_F(GeneralTablesTest, TheCurrentLanguageChoosesIconsAndTheAlliancesLanguage) {
+    UseTables({
+        {"Icon_CnConfig", R"([{"Id": "a", "Icon_Cn": "a_cn"}, {"Id": "b"}])"},
+        {"Language_InfoConfig", R"([{"Id": 1, "Type": "en"}, {"Id": 2, "Type": "zh_TW"}, {"Id": 3, "Type": "fr"}])"},
+        {"LanguageConfig", R"([{"Id": 1, "Lang_Ma": "en", "Lang_Id": 7}, {"Id": 2, "Lang_Ma": "zh", "Lang_Id": 8}])"},
+    });
+    LocalizationService& service = LocalizationService::Instance();
+    const std::string before = service.CurrentLanguageAbbr();
+    const auto idIn = [&](const char* language) {
+        service.SetCurrentLanguageAbbr(language);
+        return LanguageConfig::GetLanguageIdByCurrentLanguage();
+    };
+    EXPECT_EQ(idIn("en"), "7");
+    EXPECT_EQ(idIn("zh-Hant-HK"), "8");
+    EXPECT_EQ(idIn("fr"), "115601");
+    EXPECT_EQ(idIn("ru"), "115601");
+    EXPECT_EQ(Icon_CnConfig::GetSpriteName("a"), "a");
+    service.SetCurrentLanguageAbbr("zh_CN");
+    EXPECT_EQ(Icon_CnConfig::GetSpriteName("a"), "a_cn");
+    EXPECT_EQ(Icon_CnConfig::GetSpriteName("b"), "b");
+    EXPECT_EQ(Icon_CnConfig::GetSpriteName("c"), "c");
+    service.SetCurrentLanguageAbbr(before);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/PresentationTables.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Parse.h"
 
@@ -67,6 +68,7 @@ void GoodsConfig::SetItemPressure(std::vector<int32_t> types, std::vector<int32_
     *itemPressure = {std::move(types), std::move(ids)};
 }
 
+std::string_view GoodsConfigLine::GetIcon() const { return Icon_CnConfig::GetSpriteName(mIcon); }
 int32_t GoodsConfigLine::Price() const { return IsUnderPressure(*this) ? 0 : mPrice; }
 std::string_view GoodsConfigLine::Sales() const { return IsUnderPressure(*this) ? std::string_view() : mSales; }
 

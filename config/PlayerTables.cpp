@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "effects/CalculationType.h"
 #include "engine/text/Parse.h"
 
 // Keys of the player's own record: battle results, troops, power by kind.
@@ -31,4 +32,8 @@ std::vector<GameEffect> LorddetailsConfigLine::GameEffects() const {
         for (std::string_view id : Effect)
             effects.push_back(static_cast<GameEffect>(ParseNumber<int32_t>(id).value_or(0)));
     return effects;
+}
+
+CalculationType LorddetailsConfigLine::CalulationType() const {
+    return Show == EnumLordDetailsShowType::Display_Percent ? CalculationType::Multiply : CalculationType::Add;
 }

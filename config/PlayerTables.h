@@ -6,7 +6,7 @@
 #include "effects/AttributeType.h"
 #include "effects/GameEffect.h"
 
-enum class CalculationType;
+enum class CalculationType : int32_t;
 
 // A line of the attribute overview, or an effect in battle reports.
 struct LorddetailsConfigLine {

@@ -1,5 +1,6 @@
 #include "config/PresentationTables.h"
 
+#include "app/localization/LocalizationService.h"
 #include "engine/text/Format.h"
 
 // With its own sign, "+" for 0 and above.
@@ -15,4 +16,10 @@ std::string Game_EffectConfigLine::GetStringValue(int32_t value) const {
 
 std::string Game_EffectConfigLine::GetStringValue(float value) const {
     return WithSign(Format("{0:##.###}", value), Show == 1);
+}
+
+std::string_view Icon_CnConfig::GetSpriteName(std::string_view spriteName) {
+    if (spriteName.empty() || LocalizationService::Instance().CurrentLanguageAbbr() != "zh_CN") return spriteName;
+    auto row = GetDataById(spriteName);
+    return row && !row->Icon_Cn.empty() ? row->Icon_Cn : spriteName;
 }
