@@ -1,0 +1,29 @@
+#pragma once
+// Small animations of UI objects. Each answers its tween, to be chained, kept or killed.
+
+#include "engine/anim/Tween.h"
+
+class Text;
+
+namespace UITweenHelper {
+
+// Counts in a text; an empty format shows the bare number. The first number shows at once, also before a delay.
+Ref<Tween> TweenSetChangingText(Ptr<Text> txt, int32_t source, int32_t target, const std::string& strFormat,
+                                float duration, float delay = 0,
+                                Callback<Ref<Text>, int32_t, int32_t, std::string> OnChangingEnd = nullptr);
+// None without onChanged.
+Ref<Tween> TweenChangingValue(int32_t source, int32_t target, Callback<int32_t> onChanged, float duration,
+                              float delay = 0, Callback<int32_t, int32_t> onChangeEnd = nullptr);
+// A text grows in behind another one, from its last character on, and leaves from its front.
+Ref<Tween> RollString(Ptr<Text> image, const std::string& orgStr, const std::string& rollStr, float duration,
+                      const std::string& replace = " ");
+
+// These work through the object's alpha group, which is added when it has none. An object that is gone gives false or none.
+// An object that can't be seen takes no input, unless the caller leaves that alone.
+bool SetObjAplha(Ptr<Node> obj, float alpha, bool changeInteractable = true);
+Ref<Tween> CustomFaded(Ptr<Node> obj, bool changeInteractable = true, float duration = 0.2f, float fromAlpha = 0,
+                       float targetAlpha = 1);
+Ref<Tween> CustomScale(Ptr<Node> obj, const Vector3& fromScale, const Vector3& targetScale, float duration,
+                       Ease easeType = Ease::Linear);
+
+}  // namespace UITweenHelper
