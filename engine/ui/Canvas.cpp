@@ -239,13 +239,19 @@ std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
     return hits;
 }
 
-void Canvas::Draw(Ptr<Camera> seenBy) {
+std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
+    std::vector<Canvas*> shown;
     for (Canvas* canvas : InOrder()) {
         Ptr<Canvas> root = canvas->Root();
         if (root->ViewCamera() != seenBy || (seenBy && !seenBy->Shows(canvas->GetNode()->Layer()))) continue;
         canvas->order->Place(root->WorldToPixels(), root->PixelScale());
-        canvas->order->Draw();
+        shown.push_back(canvas);
     }
+    return shown;
+}
+
+void Canvas::Draw(Ptr<Camera> seenBy) {
+    for (Canvas* canvas : PlaceAll(seenBy)) canvas->order->Draw();
 }
 
 // ---- alpha groups ----

@@ -63,6 +63,8 @@ public:
     // Brings all canvases up to date with what has changed on them: places, sizes, meshes. Also for whoever must know
     // them in the middle of a frame.
     static void UpdateAll();
+    // What this camera shows, brought to the pixels of its screen; none: what lies on the screen itself.
+    static std::vector<Canvas*> PlaceAll(Ptr<Camera> seenBy);
     static void Draw(Ptr<Camera> seenBy);  // those that this camera shows; none: those on the screen itself
 
     void ListFields(Fields& f) override;

@@ -1,0 +1,119 @@
+// A frame of 2,000 visible nodes of which 20 change, beside Dear ImGui submitting the same 2,000. Both end with triangles
+// in pixels of the screen; drawing them is left out.
+
+#include <benchmark/benchmark.h>
+#include <imgui.h>
+
+#include <chrono>
+
+#include "engine/Engine.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+constexpr int rowCount = 1000, columnCount = 20;  // each with a picture and a text
+constexpr Vector2 screen{1280, 1000};
+
+Vector2 PlaceOf(int row) {
+    return {static_cast<float>(row % columnCount) * 64, static_cast<float>(row / columnCount) * 20};
+}
+
+struct OurScreen {
+    std::vector<Ref<Image>> images;
+    std::vector<Ref<Text>> texts;
+    int frame = 0;
+
+    OurScreen() {
+        Screen::SetSize(static_cast<int>(screen.x), static_cast<int>(screen.y));
+        Engine::Start();
+        Ref<Node> root = Node::Create("canvas");
+        root->Add<Canvas>()->SetUnits(screen);
+        for (int row = 0; row < rowCount; ++row) {
+            Ref<Node> image = Node::CreateRect("image", root, {16, 16}),
+                      text = Node::CreateRect("text", root, {46, 16});
+            for (Node* node : {image.Raw(), text.Raw()}) {
+                node->SetAnchors({0, 1}, {0, 1});
+                node->SetPivot({0, 1});
+            }
+            image->SetAnchoredPosition({PlaceOf(row).x, -PlaceOf(row).y});
+            text->SetAnchoredPosition({PlaceOf(row).x + 18, -PlaceOf(row).y});
+            images.push_back(image->Add<Image>());
+            texts.push_back(text->Add<Text>());
+            texts.back()->SetFontSize(13);
+            texts.back()->SetText(std::to_string(row));
+        }
+        Run();
+    }
+    ~OurScreen() {
+        images.clear();
+        texts.clear();
+        Engine::Stop();
+    }
+    void Run() {
+        ++frame;
+        for (int i = 0; i < 10; ++i) {
+            int row = (frame * 10 + i) % rowCount;
+            texts[row]->SetText(std::to_string(row + frame));
+            images[row]->GetNode()->SetAnchoredPosition(
+                {PlaceOf(row).x, static_cast<float>(frame % 3) - PlaceOf(row).y});
+        }
+        Canvas::UpdateAll();
+        Canvas::PlaceAll(nullptr);
+    }
+};
+
+struct ImGuiScreen {
+    int frame = 0;
+
+    ImGuiScreen() {
+        ImGui::CreateContext();
+        unsigned char* pixels;
+        int width, height;
+        ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
+        ImGui::GetIO().DisplaySize = {screen.x, screen.y};
+        ImGui::GetIO().IniFilename = nullptr;
+        Run();
+    }
+    ~ImGuiScreen() { ImGui::DestroyContext(); }
+    void Run() {
+        ++frame;
+        ImGui::NewFrame();
+        ImGui::SetNextWindowPos({0, 0});
+        ImGui::SetNextWindowSize({screen.x, screen.y});
+        ImGui::Begin("screen", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground);
+        for (int row = 0; row < rowCount; ++row) {
+            Vector2 place = PlaceOf(row);
+            ImGui::SetCursorPos({place.x, place.y});
+            ImGui::Image(ImGui::GetIO().Fonts->TexID, {16, 16});
+            ImGui::SetCursorPos({place.x + 18, place.y});
+            ImGui::TextUnformatted(std::to_string(row + frame).c_str());
+        }
+        ImGui::End();
+        ImGui::Render();
+        benchmark::DoNotOptimize(ImGui::GetDrawData()->TotalVtxCount);
+    }
+};
+
+template <class Shown>
+double SecondsOfAFrame() {
+    constexpr int frames = 2000;
+    Shown shown;
+    auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < frames; ++i) shown.Run();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / frames;
+}
+
+void AFrameBesideImGui(benchmark::State& state) {
+    for (auto _ : state) {
+        double ours = SecondsOfAFrame<OurScreen>(), peer = SecondsOfAFrame<ImGuiScreen>();
+        state.counters["ours_us"] = ours * 1e6;
+        state.counters["imgui_us"] = peer * 1e6;
+        state.counters["ratio"] = ours / peer;  // wanted: at most a third
+    }
+}
+BENCHMARK(AFrameBesideImGui)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}  // namespace
