@@ -48,7 +48,12 @@ int main(int count, char** arguments) {
         std::fputs(Options::Help(), stdout);
         return 0;
     }
-    Engine::Start();
+    try {
+        Engine::Start({.window = !options.headless, .title = "Kel"});
+    } catch (const std::runtime_error& error) {
+        std::fprintf(stderr, "%s; --headless plays without a window\n", error.what());
+        return 1;
+    }
     KelGame::Start();
     int result = Play(options);
     Engine::Stop();

@@ -8,6 +8,7 @@
 #include "engine/data/Settings.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/Window.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
@@ -35,11 +36,12 @@ void RunFixedSteps() {
 
 }  // namespace
 
-void Engine::Start() {
+void Engine::Start(const EngineOptions& options) {
     Clock::Reset();
     fixedTime = 0;
     quitting = false;
     AddEngineContentTypes();
+    if (options.window) Window::Open(options.title, options.width, options.height);
 }
 
 EngineEvents& Engine::Events() { return events.Get(); }
@@ -51,6 +53,7 @@ void Engine::RunFrame() {
     Clock::NextFrame();
     World::ForgetDrawnOnce();
     Workers::Deliver();
+    Window::TakeEvents();
     Input::NextFrame();
     EventSystem::Run();
     RunFixedSteps();

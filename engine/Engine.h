@@ -11,9 +11,15 @@ struct EngineEvents {
     SafeAction<> OnAfterRender;
 };
 
+struct EngineOptions {
+    bool window = false;  // else frames are played without one, and can still be saved as pictures
+    std::string title;
+    int width = 0, height = 0;  // of the window; 0 follows from the display
+};
+
 class Engine {
 public:
-    static void Start();
+    static void Start(const EngineOptions& options = {});  // throws when the window can't be opened
     static void RunFrame();
     static EngineEvents& Events();
     static void Pause(bool pause);  // the device suspends the program, or lets it go on

@@ -1,5 +1,11 @@
+#include <SDL.h>
+
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/Window.h"
 #include "engine/test/EngineTest.h"
 
 namespace {
@@ -69,6 +75,31 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     Renderer::SetTarget(target);
     Renderer::Draw(repeated, picture);
     for (int x = 0; x < 8; ++x) EXPECT_EQ(target->Pixel(x, 0), x % 2 ? green : red) << x;
+}
+
+TEST_F(DrawTest, TheWindowTellsFingersKeysAndItsSize) {
+    Window::Open("test", 360, 640);
+    EXPECT_EQ(Screen::Size(), (Vector2{360, 640}));
+    SDL_Event event{};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = 90;
+    event.button.y = 160;
+    SDL_PushEvent(&event);
+    event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = SDLK_ESCAPE;
+    SDL_PushEvent(&event);
+    Frame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].position, (Vector2{90, 480}));
+    EXPECT_TRUE(Input::IsBackPressed());
+    event = {};
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+    Frame();
+    EXPECT_TRUE(Engine::IsQuitting());
+    EXPECT_EQ(Frame::Capture()->Width(), 360);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/device/Screen.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Window.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
@@ -22,7 +23,7 @@ void DrawAll(Ptr<RenderTexture> screen) {
 }  // namespace
 
 void Frame::Show() {
-    if (!Renderer::HasWindow()) return;
+    if (!Window::IsOpen()) return;
     DrawAll(nullptr);
     Renderer::Present();
 }

@@ -4,7 +4,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
-#include "engine/device/Screen.h"
 #include "engine/draw/RendererState.h"
 
 namespace {
@@ -13,7 +12,7 @@ Slot<RendererState> state;
 uint64_t lastNumber = 0;
 
 SDL_Renderer* Sdl() {
-    if (!state->sdl) state->Open(nullptr);
+    if (!state->sdl) state->OpenSurface();
     return state->sdl;
 }
 
@@ -37,32 +36,38 @@ std::vector<Color32> WithoutColors(const std::vector<Color32>& pixels) {
 
 }  // namespace
 
-// ---- window ----
+// ---- where it draws to ----
 
-void RendererState::Open(const std::string* windowTitle) {
-    if (windowTitle) {
-        SDL_InitSubSystem(SDL_INIT_VIDEO);
-        window = SDL_CreateWindow(windowTitle->c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
-                                  Screen::Height(), SDL_WINDOW_RESIZABLE);
-        if (window) sdl = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
-    } else {
-        surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
-        if (surface) sdl = SDL_CreateSoftwareRenderer(surface);
-    }
+RendererState& RendererState::Get() { return state.Get(); }
+bool RendererState::IsStarted() { return state.IsFilled() && state->sdl; }
+
+void RendererState::OpenWindow(const std::string& title, int width, int height) {
+    End();
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) sdl = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
+    Begin();
+}
+
+void RendererState::OpenSurface() {
+    surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
+    if (surface) sdl = SDL_CreateSoftwareRenderer(surface);
+    Begin();
+}
+
+void RendererState::Begin() {
     if (!sdl) throw std::runtime_error(std::string("nothing can be drawn: ") + SDL_GetError());
     number = ++lastNumber;
 }
 
-RendererState::~RendererState() {
-    if (sdl) SDL_DestroyRenderer(sdl);
-    if (surface) SDL_FreeSurface(surface);
+void RendererState::End() {
+    if (sdl) SDL_DestroyRenderer(std::exchange(sdl, nullptr));
+    if (surface) SDL_FreeSurface(std::exchange(surface, nullptr));
     if (!window) return;
-    SDL_DestroyWindow(window);
+    SDL_DestroyWindow(std::exchange(window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Renderer::OpenWindow(const std::string& title) { state->Open(&title); }
-bool Renderer::HasWindow() { return state.IsFilled() && state->window; }
 void Renderer::Present() { SDL_RenderPresent(Sdl()); }
 
 TextureUpload::~TextureUpload() {
@@ -74,6 +79,7 @@ TextureUpload::~TextureUpload() {
 // ---- textures ----
 
 SDL_Texture* Renderer::Uploaded(Texture& texture, bool grey) {
+    SDL_Renderer* sdl = Sdl();
     if (!texture.upload || texture.upload->renderer != state->number) {
         texture.upload = std::make_unique<TextureUpload>();
         texture.upload->renderer = state->number;
@@ -83,7 +89,7 @@ SDL_Texture* Renderer::Uploaded(Texture& texture, bool grey) {
     bool isTarget = Cast<RenderTexture>(&texture).WasSet();
     auto make = [&](SDL_Texture*& made) {
         if (made) return false;
-        made = SDL_CreateTexture(Sdl(), SDL_PIXELFORMAT_RGBA32,
+        made = SDL_CreateTexture(sdl, SDL_PIXELFORMAT_RGBA32,
                                  isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, texture.width,
                                  texture.height);
         if (!made) throw std::runtime_error(std::string("a texture can't be drawn: ") + SDL_GetError());

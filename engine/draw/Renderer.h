@@ -7,8 +7,6 @@
 
 class Renderer {
 public:
-    static void OpenWindow(const std::string& title);  // of the screen's size; throws when there is no video device
-    static bool HasWindow();
     static void Present();  // shows what was drawn
 
     // Where everything goes from now on; none is the window.

@@ -23,6 +23,13 @@ struct RendererState {
     uint64_t number = 0;
     uint64_t drawings = 0;  // counted, so that textures know when they were read back
 
-    ~RendererState();
-    void Open(const std::string* windowTitle);
+    static RendererState& Get();
+    static bool IsStarted();
+    ~RendererState() { End(); }
+    void OpenWindow(const std::string& title, int width, int height);
+    void OpenSurface();
+
+private:
+    void Begin();
+    void End();
 };

@@ -1,0 +1,137 @@
+#include "engine/draw/Window.h"
+
+#include <algorithm>
+
+#include "engine/Engine.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/RendererState.h"
+
+namespace {
+
+// Between a long phone and a tablet: the game's screens are made for these shapes.
+constexpr float narrowest = 0.42f, widest = 0.8f;
+constexpr float usual = 9.0f / 16;
+
+SDL_Window* TheWindow() { return RendererState::Get().window; }
+
+// What the system counts in points from the top left, the game counts in pixels from the bottom left.
+Vector2 ToScreen(float x, float y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(TheWindow(), &width, &height);
+    Vector2 screen = Screen::Size();
+    return {x / static_cast<float>(width) * screen.x, (1 - y / static_cast<float>(height)) * screen.y};
+}
+
+void FollowSize() {
+    int width, height;
+    SDL_GetWindowSize(TheWindow(), &width, &height);
+    float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
+    float held = std::clamp(aspect, narrowest, widest);
+    if (std::abs(held - aspect) > 0.01f)
+        SDL_SetWindowSize(TheWindow(), std::max(static_cast<int>(static_cast<float>(height) * held), 1), height);
+    SDL_GetRendererOutputSize(RendererState::Get().sdl, &width, &height);
+    Screen::SetSize(width, height);
+}
+
+struct KeyName {
+    SDL_Keycode code;
+    Key key;
+};
+constexpr KeyName keys[] = {{SDLK_ESCAPE, Key::Back},
+                            {SDLK_AC_BACK, Key::Back},
+                            {SDLK_RETURN, Key::Return},
+                            {SDLK_KP_ENTER, Key::Return},
+                            {SDLK_TAB, Key::Tab},
+                            {SDLK_BACKSPACE, Key::Backspace},
+                            {SDLK_DELETE, Key::Delete},
+                            {SDLK_LEFT, Key::Left},
+                            {SDLK_RIGHT, Key::Right},
+                            {SDLK_UP, Key::Up},
+                            {SDLK_DOWN, Key::Down},
+                            {SDLK_HOME, Key::Home},
+                            {SDLK_END, Key::End},
+                            {SDLK_PAGEUP, Key::PageUp},
+                            {SDLK_PAGEDOWN, Key::PageDown},
+                            {SDLK_a, Key::A},
+                            {SDLK_c, Key::C},
+                            {SDLK_v, Key::V},
+                            {SDLK_x, Key::X},
+                            {SDLK_z, Key::Z}};
+
+void Press(const SDL_Keysym& pressed) {
+    KeyPress press;
+    press.key = Key::Other;
+    for (const KeyName& each : keys)
+        if (each.code == pressed.sym) press.key = each.key;
+    if (press.key == Key::Return) press.text = "\n";
+    if (press.key == Key::Tab) press.text = "\t";
+    press.shift = pressed.mod & KMOD_SHIFT;
+    press.control = pressed.mod & (KMOD_CTRL | KMOD_GUI);
+    press.alt = pressed.mod & KMOD_ALT;
+    Input::Press(std::move(press));
+}
+
+// The left button is finger 0, the others are fingers below 0.
+int FingerOf(uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : -button; }
+int ButtonOf(uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
+int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }
+
+void Take(const SDL_Event& event) {
+    auto touched = [&] {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(TheWindow(), &width, &height);
+        return ToScreen(event.tfinger.x * static_cast<float>(width), event.tfinger.y * static_cast<float>(height));
+    };
+    auto clicked = [&] { return ToScreen(static_cast<float>(event.button.x), static_cast<float>(event.button.y)); };
+    bool isTouch = (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP)
+                       ? event.button.which == SDL_TOUCH_MOUSEID
+                       : event.type == SDL_MOUSEMOTION && event.motion.which == SDL_TOUCH_MOUSEID;
+    if (isTouch) return;  // told as a finger already
+    switch (event.type) {
+        case SDL_QUIT: Engine::Quit(); break;
+        case SDL_APP_LOWMEMORY: Engine::Events().OnLowMemory.InvokeGuarded("low memory"); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowSize();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelFingers();
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            Input::FingerDown(clicked(), FingerOf(event.button.button), ButtonOf(event.button.button));
+            break;
+        case SDL_MOUSEBUTTONUP: Input::FingerUp(clicked(), FingerOf(event.button.button)); break;
+        case SDL_MOUSEMOTION:
+            Input::FingerMove(ToScreen(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+            break;
+        case SDL_MOUSEWHEEL: Input::Wheel({event.wheel.preciseX, event.wheel.preciseY}); break;
+        case SDL_FINGERDOWN: Input::FingerDown(touched(), FingerOf(event.tfinger.fingerId)); break;
+        case SDL_FINGERMOTION: Input::FingerMove(touched(), FingerOf(event.tfinger.fingerId)); break;
+        case SDL_FINGERUP: Input::FingerUp(touched(), FingerOf(event.tfinger.fingerId)); break;
+        case SDL_KEYDOWN: Press(event.key.keysym); break;
+        case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+        default: break;
+    }
+}
+
+}  // namespace
+
+void Window::Open(const std::string& title, int width, int height) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+    SDL_Rect display{0, 0, 1280, 800};
+    SDL_GetDisplayUsableBounds(0, &display);
+    if (height <= 0) height = static_cast<int>(static_cast<float>(display.h) * 0.9f);
+    if (width <= 0) width = static_cast<int>(static_cast<float>(height) * usual);
+    RendererState::Get().OpenWindow(title, width, height);
+    float dpi;
+    if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) Screen::SetDpi(dpi);
+    FollowSize();
+    SDL_StartTextInput();
+}
+
+bool Window::IsOpen() { return RendererState::IsStarted() && TheWindow(); }
+
+void Window::TakeEvents() {
+    if (!IsOpen()) return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Take(event);
+}
