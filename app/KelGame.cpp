@@ -1,6 +1,9 @@
 #include "app/KelGame.h"
 
 #include "app/SystemRegistration.h"
+#include "assets/resources/ResourceLoader.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "config/ConfigDb.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "engine/object/Stage.h"
@@ -26,6 +29,10 @@ void KelGame::OnInitInstance() {
     QNLogger::InitDebug();
     Device::Facts().packageId = "com.qor.kel";
     AppBase::OnInitInstance();
+    ConfigDb::Reset([](const std::string& table) {
+        return ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::ConfigFolder +
+                                                          ("ConfigDb/" + table + ".cfg"));
+    });
     NetConfig::Instance().InitializeOnLoad();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "assets/resources/SpecialDirectories.h"
+#include "app/KelGame.h"
 #include "config/ArmsViewTables.h"
 #include "config/BuildingTables.h"
 #include "config/BuildingViewTables.h"
@@ -13,8 +13,10 @@
 #include "config/PresentationTables.h"
 #include "config/QuestTables.h"
 #include "engine/io/Files.h"
+#include "engine/test/EngineTest.h"
 #include "engine/text/Parse.h"
 #include "tools/PackSteps.h"
+#include "tools/PackedContent.h"
 
 namespace {
 
@@ -98,6 +100,15 @@ TEST_F(ContentTest, TheFirstChapterRaisesTheMainBuilding) {
     auto quest = QuestConfig::GetDataById(quests.at(0));
     EXPECT_EQ(quest->Gotype, 2);
     EXPECT_EQ(quest->Go, 400000);
+}
+
+using PackagedTablesTest = EngineTest;
+
+TEST_F(PackagedTablesTest, TheGameReadsItsTablesOutOfThePackage) {
+    PackedContent content({{"tables/Help_LinkConfig.json", R"([{"Id": 1, "Help_Id": 7}])"}});
+    ASSERT_TRUE(content.problems.empty()) << content.problems[0];
+    KelGame::Start();
+    EXPECT_EQ(Help_LinkConfig::GetDataById(1)->Help_Id, 7);
 }
 
 // The packer finds every fault of a run, and where it stands.
