@@ -23,7 +23,9 @@
 #include "engine/world/Light.h"
 #include "engine/world/MeshRenderer.h"
 #include "engine/world/ParticleRenderer.h"
+#include "engine/world/PlainShape.h"
 #include "engine/world/SpriteRenderer.h"
+#include "engine/world/TextMesh.h"
 #include "engine/world/TileGrid.h"
 
 void AddEngineContentTypes() {
@@ -56,6 +58,8 @@ void AddEngineContentTypes() {
         COMPONENT(MeshRenderer),
         COMPONENT(SpriteRenderer),
         COMPONENT(ParticleRenderer),
+        COMPONENT(TextMesh),
+        COMPONENT(PlainShape),
         COMPONENT(TileGrid),
         COMPONENT(TileLayerRenderer),
         COMPONENT(BoxCollider),

@@ -3,7 +3,8 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
-#include "engine/world/SpriteRenderer.h"
+#include "engine/world/PlainShape.h"
+#include "engine/world/TextMesh.h"
 #include "engine/world/TileGrid.h"
 
 namespace {
@@ -136,6 +137,25 @@ TEST_F(WorldTest, WhatReachesBehindTheCameraIsCutThere) {
     EXPECT_TRUE(IsMostly(Seen({0, 0, 2}), red));
     EXPECT_TRUE(IsMostly(camera->Target->Pixel(120, 2), red));
     EXPECT_EQ(camera->Target->Pixel(120, 310), Color32(0, 0, 0));
+}
+
+TEST_F(WorldTest, AnUndrawnThingFillsItsColliderAndSaysItsName) {
+    Ref<Node> model = Node::Create("Truck02");
+    Ptr<BoxCollider> box = Node::Create("Body", model)->Add<BoxCollider>();
+    box->Center = {0, 1, 0};
+    box->Size = {2, 2, 2};
+    box->GetNode()->Add<PlainShape>();
+    Ref<Node> truck = model->Clone();
+    Destroy(model);
+    truck->SetPosition(center);
+    camera->Render();
+    EXPECT_NE(Color32(Seen(center + Vector3(0.9f, 0.5f, -0.9f))), Color32(0, 0, 0));
+    EXPECT_EQ(Seen(center + Vector3(1.6f, 0.5f, -1.6f)), Color(0, 0, 0));
+
+    std::vector<WorldPiece> pieces;
+    truck->GetBelow<PlainShape>()->Paint(*camera, pieces);
+    ASSERT_EQ(pieces.size(), 3u);  // the shape, its name's shadow and its name
+    EXPECT_EQ(pieces[2].vertices.size(), std::string("Truck02").size() * 4);
 }
 
 }  // namespace

@@ -1,0 +1,67 @@
+#include "engine/world/PlainShape.h"
+
+#include "engine/world/Camera.h"
+#include "engine/world/Collider.h"
+#include "engine/world/TextMesh.h"
+
+namespace {
+
+// Things of one name look alike, others differ.
+Color ColorOf(const std::string& name) {
+    uint32_t hash = 2166136261u;
+    for (char letter : name) hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619u;
+    float turn = static_cast<float>(hash % 360) * DegreesToRadians;  // on the circle of colours
+    auto part = [&](float from) { return 0.5f + 0.28f * std::cos(turn + from * DegreesToRadians); };
+    return {part(0), part(120), part(240), 1};
+}
+
+}  // namespace
+
+// The box that rays hit, or the shape as it is.
+Matrix PlainShape::Place() const {
+    const Matrix& place = GetNode()->ToWorld();
+    Ptr<BoxCollider> box = Get<BoxCollider>();
+    return box ? place * Matrix::Placed(box->Center, {}, box->Size) : place;
+}
+
+std::string PlainShape::ShownLabel() const {
+    constexpr std::string_view clone = "(Clone)";
+    if (!Label.empty()) return Label;
+    for (Ptr<Node> node = GetNode(); node; node = node->Parent())
+        if (node->Name().ends_with(clone)) return node->Name().substr(0, node->Name().size() - clone.size());
+    return Name();
+}
+
+Bounds PlainShape::WorldBounds() const {
+    Ptr<BoxCollider> box = Get<BoxCollider>();
+    return box ? box->WorldBounds() : MeshRenderer::WorldBounds();
+}
+
+void PlainShape::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
+    std::string label = ShownLabel();
+    WorldPiece shape = MeshPiece(*GetMesh(), Place());
+    for (WorldVertex& vertex : shape.vertices) vertex.color = ColorOf(label);
+    pieces.push_back(std::move(shape));
+
+    constexpr float labelPixels = 12;
+    Bounds bounds = WorldBounds();
+    Vector3 top = bounds.center + Vector3(0, bounds.extents.y, 0), up = camera.GetNode()->Up();
+    float pixels = Distance(camera.WorldToScreen(top), camera.WorldToScreen(top + up));
+    if (pixels <= 0) return;
+    TextSettings settings;
+    settings.font = Font::Default();
+    settings.wraps = settings.truncates = settings.markup = false;
+    settings.anchor = TextAnchor::LowerCenter;
+    // Dark below and bright above it reads on any ground.
+    Vector3 aside = camera.GetNode()->Rotation() * Vector3(1 / pixels, -1 / pixels, 0);
+    for (auto [color, place] : {std::pair(Color{0, 0, 0}, top + aside), std::pair(Color(), top)}) {
+        settings.color = color;
+        pieces.push_back(TextPiece(label, settings, labelPixels / pixels,
+                                   Matrix::Placed(place, camera.GetNode()->Rotation(), Vector3::One), camera));
+    }
+}
+
+void PlainShape::ListFields(Fields& f) {
+    MeshRenderer::ListFields(f);
+    f("label", Label);
+}

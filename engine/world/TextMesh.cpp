@@ -1,0 +1,63 @@
+#include "engine/world/TextMesh.h"
+
+#include "engine/world/Camera.h"
+
+namespace {
+
+constexpr int ownSize = 13;  // of a font that is asked for none
+
+float UnitsOf(const TextMesh& mesh) { return mesh.CharacterSize / 10; }  // in the world, for one of the layout
+
+TextSettings SettingsOf(const TextMesh& mesh) {
+    TextSettings settings;
+    settings.font = mesh.Letters ? mesh.Letters : Font::Default();
+    settings.size = static_cast<float>(mesh.FontSize > 0 ? mesh.FontSize : ownSize);
+    settings.wraps = settings.truncates = false;
+    settings.anchor = mesh.Anchor;
+    settings.color = mesh.Shade;
+    return settings;
+}
+
+}  // namespace
+
+WorldPiece TextPiece(const std::string& words, const TextSettings& settings, float height, const Matrix& place,
+                     const Camera& camera) {
+    Vector3 here = place.Column(3);
+    float units = height / settings.size;
+    TextSettings drawn = settings;
+    drawn.pixelScale =
+        Distance(camera.WorldToScreen(here), camera.WorldToScreen(here + camera.GetNode()->Up() * units));
+    TextLayout layout;
+    layout.Populate(words, drawn);
+    WorldPiece piece;
+    piece.texture = Font::GlyphTexture();
+    std::vector<UiVertex> vertices = layout.Vertices();
+    for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {
+        if (vertices[i].position == vertices[i + 2].position) continue;
+        int first = static_cast<int>(piece.vertices.size());
+        for (size_t corner = i; corner < i + 4; ++corner)
+            piece.vertices.push_back(
+                {place.Point(vertices[corner].position * units), vertices[corner].uv[0], vertices[corner].color});
+        piece.triangles.insert(piece.triangles.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+    }
+    return piece;
+}
+
+Bounds TextMesh::WorldBounds() const {
+    TextLayout layout;
+    TextSettings settings = SettingsOf(*this);
+    layout.Populate(Words, settings);
+    Vector2 half = layout.Size() * UnitsOf(*this);  // whichever way it is anchored
+    return {GetNode()->Position(), Vector3(half.x, half.y, std::max(half.x, half.y)) * GetNode()->Scale()};
+}
+
+void TextMesh::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
+    TextSettings settings = SettingsOf(*this);
+    pieces.push_back(TextPiece(Words, settings, settings.size * UnitsOf(*this), GetNode()->ToWorld(), camera));
+}
+
+void TextMesh::ListFields(Fields& f) {
+    WorldRenderer::ListFields(f);
+    f("text", Words)("font", Letters)("fontSize", FontSize)("characterSize", CharacterSize)("anchor", Anchor)("color",
+                                                                                                              Shade);
+}
