@@ -1,5 +1,6 @@
 #include "app/KelGame.h"
 
+#include "app/ContentTypes.h"
 #include "app/SystemRegistration.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
@@ -7,6 +8,7 @@
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "engine/object/Stage.h"
+#include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/QNLogger.h"
 #include "net/NetConfig.h"
 
@@ -29,6 +31,9 @@ void KelGame::OnInitInstance() {
     QNLogger::InitDebug();
     Device::Facts().packageId = "com.qor.kel";
     AppBase::OnInitInstance();
+    AddContentTypes();
+    Stage::Keep(GetNode());
+    Agent::Init(GetNode());
     ConfigDb::Reset([](const std::string& table) {
         return ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::ConfigFolder +
                                                           ("ConfigDb/" + table + ".cfg"));
