@@ -1,13 +1,11 @@
 #include "assets/resources/ResourceLoader.h"
 
-#include <algorithm>
 #include <memory>
 
 #include "assets/resources/SpecialDirectories.h"
 #include "assets/resources/ZipFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
-#include "engine/io/Deflate.h"
 #include "engine/io/Files.h"
 
 // ---- the package ----
@@ -28,10 +26,6 @@ Slot<Package> package;
 
 std::string Under(const std::string& folder, const std::string& path) {
     return path.starts_with('/') ? path : folder + "/" + path;
-}
-
-Ref<Stream> InflateAll(Ref<Stream> deflated, size_t plainLength) {
-    return Make<MemoryStream>(Inflate(deflated->ReadToEnd(), std::min(plainLength, SugarHelper::mostInflated)));
 }
 
 }  // namespace
@@ -59,33 +53,17 @@ Ref<Stream> ZipResourceManager::OpenResourceStream(const std::string& resourcePa
     Ref<ZipFileEntryInputStream> entry = mZipFile->GetSubStreamForResourcePath(PathRoot + resourcePath);
     if (!entry || !entry->IsDeflected()) return entry;
     Log::Warning("Find deflected resource asset[{0}], please keep it away from aapt zip process.", resourcePath);
-    return InflateAll(entry, entry->OriginalSize());
+    return SugarHelper::InflateAll(entry, entry->OriginalSize());
 }
 
 // ---- files ----
-
-Ref<Stream> ResourceLoader::ResourceStreamDefaultProc(Ref<Stream> stream) {
-    if (!stream) return nullptr;
-    SugarFileHeader header;
-    if (!SugarHelper::IsWellFormattedSugar(stream, header)) {
-        stream->SetPosition(0);
-        return stream;
-    }
-    int64_t begin = SugarFileHeader::Size;
-    if (!(header.Options & IsDeflated))
-        return Make<SugarFixSizeInputStream>(header, std::move(stream), begin, header.Length);
-    Ref<Stream> body = Make<SugarFixSizeInputStream>(header, std::move(stream), begin, header.DeflatedLength);
-    Ref<Stream> content = InflateAll(body, header.Length);
-    body->Close();
-    return content;
-}
 
 Ref<Stream> ResourceLoader::OpenInternalResourceStream(const std::string& assetPath) {
     const char* error =
         package->zip ? "OpenInternalResourceStream_zip:error:{0}" : "OpenInternalResourceStream:error:{0}";
     try {
-        if (package->zip) return ResourceStreamDefaultProc(package->zip->OpenResourceStream(assetPath));
-        return ResourceStreamDefaultProc(Make<FileStream>(Under(AssetBundleSpec::PackagePath(), assetPath)));
+        if (package->zip) return SugarHelper::Unwrap(package->zip->OpenResourceStream(assetPath));
+        return SugarHelper::Unwrap(Make<FileStream>(Under(AssetBundleSpec::PackagePath(), assetPath)));
     } catch (const std::exception& caught) {
         Log::Error(error, caught.what());
         return nullptr;
@@ -99,7 +77,7 @@ bool ResourceLoader::IsInternalResourceExist(const std::string& assetPath) {
 
 Ref<Stream> ResourceLoader::OpenExternalResourceStream(const std::string& assetPath) {
     try {
-        return ResourceStreamDefaultProc(Make<FileStream>(Under(Files::DataFolder(), assetPath)));
+        return SugarHelper::Unwrap(Make<FileStream>(Under(Files::DataFolder(), assetPath)));
     } catch (const std::exception& caught) {
         Log::Error("OpenExternalResourceStream:error:{0}", caught.what());
         return nullptr;

@@ -19,9 +19,6 @@ bool IsInternalResourceExist(const std::string& assetPath);
 Ref<Stream> OpenExternalResourceStream(const std::string& assetPath);
 bool IsExternalResourceExist(const std::string& assetPath);
 
-// Unwraps a container; a plain file comes back from its start.
-Ref<Stream> ResourceStreamDefaultProc(Ref<Stream> stream);
-
 }  // namespace ResourceLoader
 
 // The package, opened at the first use of ResourceLoader.

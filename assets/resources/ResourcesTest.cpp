@@ -118,8 +118,8 @@ TEST_F(ResourcesTest, ContainersTellDamageAndNeverMoreThanTheFileHolds) {
 
     std::string lying = SugarHelper::SugarStream(false, false, "abc", 2);
     lying.replace(6, 4, "\xFF\xFF\xFF\x7F");
-    EXPECT_EQ(ResourceLoader::ResourceStreamDefaultProc(Make<MemoryStream>(lying))->Length(), 3);
-    EXPECT_EQ(ResourceLoader::ResourceStreamDefaultProc(Make<MemoryStream>("FCAB"))->ReadToEnd(), "");
+    EXPECT_EQ(SugarHelper::Unwrap(Make<MemoryStream>(lying))->Length(), 3);
+    EXPECT_EQ(SugarHelper::Unwrap(Make<MemoryStream>("FCAB"))->ReadToEnd(), "");
 }
 
 TEST_F(ResourcesTest, AMissingOrBrokenPackageIsOneWithoutFiles) {

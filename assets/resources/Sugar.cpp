@@ -22,6 +22,8 @@ constexpr auto secData = [] {
     return table;
 }();
 
+constexpr size_t mostInflated = 256 << 20;  // whatever a file promises
+
 using Mask = std::array<char, 256>;
 
 Mask MakeMask(const std::string& key) {
@@ -128,6 +130,26 @@ bool SugarHelper::IsWellFormattedSugar(Ptr<Stream> stream, SugarFileHeader& head
     header.Options = from.Read<uint32_t>();
     header.Digest = from.Read<uint64_t>();
     return header.IsWellFormatted();
+}
+
+Ref<Stream> SugarHelper::InflateAll(Ref<Stream> deflated, size_t plainLength) {
+    return Make<MemoryStream>(Inflate(deflated->ReadToEnd(), std::min(plainLength, mostInflated)));
+}
+
+Ref<Stream> SugarHelper::Unwrap(Ref<Stream> stream) {
+    if (!stream) return nullptr;
+    SugarFileHeader header;
+    if (!IsWellFormattedSugar(stream, header)) {
+        stream->SetPosition(0);
+        return stream;
+    }
+    int64_t begin = SugarFileHeader::Size;
+    if (!(header.Options & IsDeflated))
+        return Make<SugarFixSizeInputStream>(header, std::move(stream), begin, header.Length);
+    Ref<Stream> body = Make<SugarFixSizeInputStream>(header, std::move(stream), begin, header.DeflatedLength);
+    Ref<Stream> content = InflateAll(body, header.Length);
+    body->Close();
+    return content;
 }
 
 std::string SugarHelper::SugarStream(bool isAssetBundle, bool needDeflected, std::string_view content,

@@ -76,10 +76,12 @@ private:
 
 namespace SugarHelper {
 
-constexpr size_t mostInflated = 256 << 20;
-
 // Reads the header at the stream's position. Fields that a short file lacks stay 0.
 bool IsWellFormattedSugar(Ptr<Stream> stream, SugarFileHeader& header);
+// The content of a container; a plain file comes back from its start.
+Ref<Stream> Unwrap(Ref<Stream> stream);
+// Into memory, and never more than the plain length that it promises.
+Ref<Stream> InflateAll(Ref<Stream> deflated, size_t plainLength);
 std::string SugarStream(bool isAssetBundle, bool needDeflected, std::string_view content, uint16_t version);
 // Whether the body that follows in the stream is what the header's digest was made of.
 bool CheckSugarSteam(const SugarFileHeader& header, Ref<Stream> input);

@@ -76,8 +76,13 @@ public:
           }) {}
 
     Ref<Node> Unpack() {
-        Ref<Node> root = Unpack(nullptr, 0);
-        for (const Inner& reference : inner) Settle(reference);
+        try {
+            Unpack(nullptr, 0);
+            for (const Inner& reference : inner) Settle(reference);
+        } catch (...) {
+            Destroy(root);  // cuts what already refers to one another
+            throw;
+        }
         return root;
     }
 
@@ -88,10 +93,11 @@ private:
         void* member;
     };
 
-    Ref<Node> Unpack(Ptr<Node> parent, int depth) {
+    void Unpack(Ptr<Node> parent, int depth) {
         if (depth > mostDepth) throw BytesError("a tree that is too deep");
         std::string name(from.Text());
         Ref<Node> node = parent.WasSet() ? Node::Create(std::move(name), parent) : Make<Node>(std::move(name));
+        if (!root) root = node;
         nodes.push_back(node.Raw());
         uint8_t flags = from.Read<uint8_t>();
         node->SetActive(flags & Active);
@@ -102,7 +108,6 @@ private:
         for (uint32_t left = from.Packed(); left; --left) UnpackComponent(*node);
         for (uint32_t left = from.Packed(); left; --left) Unpack(node, depth + 1);
         if (flags & Open) LetGrow(node);
-        return node;
     }
 
     void UnpackComponent(Node& node) {
@@ -136,6 +141,7 @@ private:
     ByteReader& from;
     FieldUnpacker fields;
     FieldList list;
+    Ref<Node> root;
     std::vector<Node*> nodes;
     std::vector<Inner> inner;
 };

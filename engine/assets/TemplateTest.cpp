@@ -91,7 +91,7 @@ TEST_F(TemplateTest, EveryMistakeIsToldWithItsLine) {
     + Caption {"target": {}} more
 second
 )",
-                       "cell.template", problems);
+                               "cell.template", problems);
     std::vector<std::string> texts;
     for (const ContentProblem& problem : problems) texts.push_back(problem.Text());
     EXPECT_THAT(texts,
@@ -120,15 +120,16 @@ TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
     Top  {"fill": true, "active": false}
         + Caption {"target": ".", "bytes": "shared"}
 )",
-                                            "cell", problems, assets);
+                   "cell", problems, assets);
     ASSERT_TRUE(problems.empty()) << problems[0].Text();
     std::vector<std::string> needed, none;
     auto bundleOf = [](const Asset&) { return "common/res"; };
-    std::string packed = PackBundle("cell", {{cell, "cell", "cell"}, {picture, "picture", "picture", "bytes"}}, bundleOf, needed);
+    std::string packed =
+        PackBundle("cell", {{cell, "cell", "cell"}, {picture, "picture", "picture", "bytes"}}, bundleOf, needed);
     EXPECT_EQ(needed, std::vector<std::string>{"common/res"});
 
-    Ref<Bundle> common =
-        Make<Bundle>(Make<MemoryStream>(PackBundle("common/res", {{shared, "shared", "shared", "more bytes"}}, bundleOf, none)));
+    Ref<Bundle> common = Make<Bundle>(
+        Make<MemoryStream>(PackBundle("common/res", {{shared, "shared", "shared", "more bytes"}}, bundleOf, none)));
     Ref<Node> copy = Make<Bundle>(Make<MemoryStream>(packed))->Load<Template>("cell")->Clone();
     Ptr<Caption> caption = copy->Get<Caption>(), top = copy->Find("Top")->Get<Caption>();
     EXPECT_EQ(copy->Tag(), "Tagged");

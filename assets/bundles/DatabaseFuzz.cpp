@@ -1,0 +1,13 @@
+// fuzz: assets/bundles/AssetBundleDatabase.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp
+// Any bytes as a bundle database. What was read can be asked, saved and read again.
+
+#include "assets/bundles/AssetBundleDatabase.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
+    AssetBundleDatabase database, again;
+    database.LoadFromStream(Make<MemoryStream>(std::string(data, size)));
+    for (const std::string& group : database.GroupNames()) database.GetGroupSize(group);
+    again.LoadFromStream(Make<MemoryStream>(database.Save()));
+    if (again.AssetBundleNames().size() != database.AssetBundleNames().size()) __builtin_trap();
+    return 0;
+}
