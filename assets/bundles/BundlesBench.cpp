@@ -1,0 +1,82 @@
+// Opening a bundle and instancing its template of 100 nodes, each with an image, beside making the same 100 objects with
+// plain `new`. Both let go of everything again.
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/Engine.h"
+#include "engine/object/Stage.h"
+#include "tools/PackedContent.h"
+
+namespace {
+
+constexpr int nodeCount = 100;
+
+std::string TemplateText() {
+    std::string text = "root {\"size\": [640, 1136]}\n    + Image\n";
+    for (int i = 1; i < nodeCount; ++i)
+        text += "    node" + std::to_string(i) + " {\"size\": [100, " + std::to_string(i) +
+                "], \"anchoredPosition\": [3, 4]}\n        + Image {\"color\": \"#ff8000\", \"type\": \"Sliced\"}\n";
+    return text;
+}
+
+struct PlainImage {
+    virtual ~PlainImage() = default;
+    Color color;
+    void* sprites[2] = {};
+    int type = 1;
+    float fillAmount = 1;
+};
+struct PlainNode {
+    std::string name, tag;
+    Vector3 position, scale;
+    Quaternion rotation;
+    Vector2 anchors[2], pivot, anchoredPosition, size;
+    std::unique_ptr<PlainImage> image;
+    std::vector<std::unique_ptr<PlainNode>> children;
+};
+
+void MakePlain() {
+    PlainNode root;
+    for (int i = 1; i < nodeCount; ++i) {
+        auto* node = new PlainNode;
+        node->name = "node" + std::to_string(i);
+        node->size = {100, static_cast<float>(i)};
+        node->image.reset(new PlainImage);
+        root.children.emplace_back(node);
+    }
+    benchmark::DoNotOptimize(root);
+}
+
+void MakeFromBundle(const AssetBundleLocator& locator) {
+    auto handle = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, "");
+    Destroy(handle.LoomEngineAsset()->Clone());
+    Stage::BuryDead();
+}
+
+template <class Work>
+double Seconds(Work&& work) {
+    auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+void OpenAndInstance100Nodes(benchmark::State& state) {
+    Engine::Start();
+    PackedContent content({{"ui/bench/prefab/hundred.template", TemplateText()}});
+    auto locator = AssetBundleLocator::CreateWithFix("bench/prefab/hundred");
+    double ours = 0, plain = 0;
+    for (auto _ : state) {
+        double once = Seconds([&] { MakeFromBundle(locator); });
+        state.SetIterationTime(once);
+        ours += once;
+        plain += Seconds(MakePlain);
+    }
+    state.counters["times plain new (at most 20)"] = ours / plain;
+    Engine::Stop();
+}
+BENCHMARK(OpenAndInstance100Nodes)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+}  // namespace
