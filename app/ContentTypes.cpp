@@ -2,10 +2,16 @@
 
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
+#include "foundation/utils/ui/PackedImages.h"
+#include "ui/style/StyledButton.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
         COMPONENT(SpriteCollection),
+        COMPONENT(AdvancedImage),
+        COMPONENT(UGUIImagePlus),
+        COMPONENT(MeshImage),
+        COMPONENT(StyledButton),
     });
     std::vector<std::string> layers(32);
     layers[0] = "Default";

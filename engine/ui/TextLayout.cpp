@@ -5,12 +5,11 @@
 #include <charconv>
 #include <numeric>
 
-#include "engine/core/Slot.h"
+#include "engine/text/Direction.h"
 #include "engine/text/Utf.h"
 
 namespace {
 
-Slot<bool> rightToLeft;
 constexpr char32_t pictureSign = 0xFFFC;
 constexpr float slack = 0.01f;  // a rectangle made to a text's own size must hold it
 
@@ -66,9 +65,6 @@ float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
 
 }  // namespace
 
-void TextLayout::SetRightToLeft(bool toLeft) { rightToLeft.Get() = toLeft; }
-bool TextLayout::IsRightToLeft() { return rightToLeft.Get(); }
-
 void TextLayout::Populate(const std::string& text, const TextSettings& newSettings) {
     settings = newSettings;
     if (!settings.font) settings.font = Font::Default();
@@ -122,7 +118,7 @@ void TextLayout::Read(std::string_view text) {
 // Gives Arabic letters the forms that they have beside their neighbours, one for one, and all letters their direction.
 void TextLayout::JoinArabic() {
     auto runsToLeft = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
-    if (!rightToLeft.Get() && std::none_of(letters.begin(), letters.end(), runsToLeft)) return;
+    if (!TextDirection::IsRightToLeft() && std::none_of(letters.begin(), letters.end(), runsToLeft)) return;
     std::vector<FriBidiChar> characters;
     std::vector<FriBidiCharType> types;
     std::vector<FriBidiBracketType> brackets;
@@ -134,7 +130,7 @@ void TextLayout::JoinArabic() {
             characters.push_back(letters[i].character);
         auto count = static_cast<FriBidiStrIndex>(characters.size());
         types.resize(count), brackets.resize(count), levels.resize(count), joins.resize(count);
-        FriBidiParType direction = rightToLeft.Get() ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        FriBidiParType direction = TextDirection::IsRightToLeft() ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
         fribidi_get_bidi_types(characters.data(), count, types.data());
         fribidi_get_bracket_types(characters.data(), count, types.data(), brackets.data());
         if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0)
@@ -266,11 +262,11 @@ void TextLayout::Place() {
             x += letters[at].width;
         }
         for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
-            if (rightToLeft.Get()) start -= letters[at].width;
-            units[letters[at].unit] = {rightToLeft.Get() ? start : x, letters[at].width, line};
-            if (!rightToLeft.Get()) x += letters[at].width;
+            if (TextDirection::IsRightToLeft()) start -= letters[at].width;
+            units[letters[at].unit] = {TextDirection::IsRightToLeft() ? start : x, letters[at].width, line};
+            if (!TextDirection::IsRightToLeft()) x += letters[at].width;
         }
-        units[unitCount] = {rightToLeft.Get() ? start : x, 0, line};
+        units[unitCount] = {TextDirection::IsRightToLeft() ? start : x, 0, line};
         top -= step;
     }
     // Units without a letter stand where the one before them ends.

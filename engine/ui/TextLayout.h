@@ -47,10 +47,6 @@ public:
     // A quad for each unit and the end: upper left, upper right, lower right, lower left.
     std::vector<UiVertex> Vertices() const;
 
-    // Reading direction of the chosen language.
-    static void SetRightToLeft(bool rightToLeft);
-    static bool IsRightToLeft();
-
 private:
     struct Letter {
         char32_t character;

@@ -1,6 +1,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Frame.h"
 #include "engine/test/EngineTest.h"
+#include "engine/text/Direction.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -97,10 +98,10 @@ TEST_F(TextTest, ArabicIsJoinedAndRunsToTheLeft) {
     EXPECT_GT(units[3].x, units[5].x);
     EXPECT_GT(units[8].x, units[3].x);
     EXPECT_LT(units[3].width, Font::Default()->Advance(U'س') * 20) << "the form at the start of a word is narrower";
-    TextLayout::SetRightToLeft(true);
+    TextDirection::SetRightToLeft(true);
     layout.Populate("ab سلام cd", At(20));
     EXPECT_GT(layout.Units()[0].x, layout.Units()[8].x);
-    TextLayout::SetRightToLeft(false);
+    TextDirection::SetRightToLeft(false);
 }
 
 TEST_F(TextTest, TextsFitTheirRectangle) {

@@ -1,0 +1,76 @@
+#include "ui/effects/AdvancedImage.h"
+
+#include "engine/core/Slot.h"
+
+namespace {
+struct SpriteCallbacks {
+    Callback<Ref<Sprite>> onUse, onUnUse;
+};
+Slot<SpriteCallbacks> callbacks;
+}  // namespace
+
+Callback<Ref<Sprite>>& AdvancedImage::SpriteOnUseCallback() { return callbacks->onUse; }
+Callback<Ref<Sprite>>& AdvancedImage::SpriteOnUnUseCallback() { return callbacks->onUnUse; }
+
+void AdvancedImage::ListFields(Fields& f) {
+    Image::ListFields(f);
+    f("spriteName", mSpriteName)("keepNativeSize", mKeepNativeSize)("keepPivot", mKeepPivot);
+}
+
+void AdvancedImage::OnWake() {
+    Image::OnWake();
+    currentSprite = GetSprite();
+    IsAwaked = true;
+    callbacks->onUse(currentSprite);
+}
+
+void AdvancedImage::OnDestroy() {
+    callbacks->onUnUse(currentSprite);
+    Image::OnDestroy();
+}
+
+void AdvancedImage::SetAllDirty() {
+    Image::SetAllDirty();
+    if (!IsAwaked || currentSprite == GetSprite()) return;
+    Ref<Sprite> old = std::exchange(currentSprite, Ref<Sprite>(GetSprite()));
+    if (mKeepPivot) SetKeepPivot(true);
+    if (mKeepNativeSize) SetKeepNativeSize(true);
+    callbacks->onUse(currentSprite);
+    callbacks->onUnUse(old);
+    SpriteToSpriteName();
+}
+
+void AdvancedImage::SpriteToSpriteName() { mSpriteName = GetSprite() ? GetSprite()->Name() : ""; }
+
+void AdvancedImage::SetKeepPivot(bool keep) {
+    if (Type() != ImageType::Simple) return;
+    mKeepPivot = keep;
+    if (Ptr<Sprite> sprite = GetSprite(); sprite && keep)
+        GetNode()->SetPivot({sprite->Pivot().x / sprite->Size().x, sprite->Pivot().y / sprite->Size().y});
+}
+
+void AdvancedImage::SetKeepNativeSize(bool keep) {
+    if (Type() != ImageType::Simple) return;
+    mKeepNativeSize = keep;
+    if (keep) SetNativeSize();
+}
+
+void AdvancedImage::OnPopulateMesh(MeshBuilder& mesh) {
+    Ptr<Sprite> shown = ShownSprite();
+    if (shown && Type() == ImageType::Simple && shown->OutlineUv().size() != 4)
+        GenerateSimplePolySprite(mesh, *shown);
+    else
+        Image::OnPopulateMesh(mesh);
+}
+
+void AdvancedImage::GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& shown) const {
+    Rect place = DrawingRect(KeepsAspect());
+    Vector4 uv = shown.OuterUv();
+    for (Vector2 point : shown.OutlineUv()) {
+        Vector2 part{(point.x - uv.x) / (uv.z - uv.x), (point.y - uv.y) / (uv.w - uv.y)};
+        mesh.AddVertex(place.Min() + part * place.Size(), GetColor(), point);
+    }
+    const std::vector<int>& triangles = shown.Triangles();
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3)
+        mesh.AddTriangle(triangles[i], triangles[i + 1], triangles[i + 2]);
+}
