@@ -4,6 +4,9 @@
 #include "engine/object/Stage.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/style/StyledButton.h"
+#include "foundation/utils/behaviours/ChangeColor.h"
+#include "foundation/utils/behaviours/RTSAnimatorController.h"
+#include "foundation/utils/behaviours/SceneBehaviours.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
@@ -12,6 +15,13 @@ void AddContentTypes() {
         COMPONENT(UGUIImagePlus),
         COMPONENT(MeshImage),
         COMPONENT(StyledButton),
+        COMPONENT(ChangeColor),
+        COMPONENT(RTSAnimatorController),
+        COMPONENT(IgnorInputObject),
+        COMPONENT(CameraFollowComponent),
+        COMPONENT(EntityTriggerHolder),
+        COMPONENT(LogicObjectBindingComponent),
+        COMPONENT(LoadSkyBox),
     });
     std::vector<std::string> layers(32);
     layers[0] = "Default";
