@@ -9,6 +9,7 @@
 #include "devserver/ContentServer.h"
 #include "engine/io/Files.h"
 #include "engine/io/Md5.h"
+#include "engine/net/Web.h"
 #include "engine/test/EngineTest.h"
 #include "engine/time/Timer.h"
 
@@ -22,6 +23,10 @@ protected:
         EngineTest::SetUp();
         update = Timer::EveryFrame(&DownloadService::Update);
         DownloadService::SetRequiredDiskFreeSpaceInMegaByte(0);
+        SetWebServer([this](const std::shared_ptr<WebTransfer>& report) {
+            reports.push_back(report->request.url);
+            report->done = true;
+        });
     }
     void TearDown() override {
         update = {};
@@ -63,6 +68,7 @@ protected:
 
     ContentServer server;
     std::string heard;
+    std::vector<std::string> reports;  // to the client's makers
     Disposable update;
 };
 
@@ -96,6 +102,8 @@ TEST_F(DownloadServiceTest, EachFaultHasItsAttemptsAndTheOtherServerHelps) {
     EXPECT_EQ(DownloadService::GetSucceedJobCount(), 3u);
     EXPECT_EQ(DownloadService::GetFailedJobCount(), 3u);
     EXPECT_EQ(JobDownloadFailedReport::LastErrorReport().ErrorMessage.substr(0, 19), "[Curl_PARTIAL_FILE]");
+    ASSERT_EQ(reports.size(), 3u);
+    EXPECT_NE(reports[0].find("HttpState_404"), std::string::npos) << reports[0];
 }
 
 TEST_F(DownloadServiceTest, AFileThatCannotBePutInItsPlaceIsAFailure) {
