@@ -1,12 +1,12 @@
 #include "app/ContentTypes.h"
 
+#include "app/audio/AudioManager.h"
+#include "app/audio/UIPlayAudio.h"
+#include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/style/StyledButton.h"
-#include "foundation/utils/behaviours/ChangeColor.h"
-#include "foundation/utils/behaviours/RTSAnimatorController.h"
-#include "foundation/utils/behaviours/SceneBehaviours.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
@@ -15,13 +15,14 @@ void AddContentTypes() {
         COMPONENT(UGUIImagePlus),
         COMPONENT(MeshImage),
         COMPONENT(StyledButton),
-        COMPONENT(ChangeColor),
-        COMPONENT(RTSAnimatorController),
-        COMPONENT(IgnorInputObject),
-        COMPONENT(CameraFollowComponent),
-        COMPONENT(EntityTriggerHolder),
-        COMPONENT(LogicObjectBindingComponent),
-        COMPONENT(LoadSkyBox),
+        COMPONENT(AudioManager),
+        COMPONENT(Audio),
+        COMPONENT(SoundConfigContainer),
+        COMPONENT(UIPlayAudio),
+        COMPONENT(UI3DHeroDirector),
+    });
+    AssetTypes::Add({
+        ASSET(UI3DHeroPlayableAsset, ""),
     });
     std::vector<std::string> layers(32);
     layers[0] = "Default";
@@ -31,5 +32,6 @@ void AddContentTypes() {
     layers[9] = "role";
     layers[10] = "effect";
     layers[11] = "NoShadow";
+    layers[27] = "DisplayCase";
     Layers::SetNames(layers);
 }

@@ -2,7 +2,6 @@
 
 #include "app/ContentTypes.h"
 #include "app/SystemRegistration.h"
-#include "assets/download/DownloadService.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "config/ConfigDb.h"
@@ -46,7 +45,6 @@ void KelGame::OnInitInstance() {
 
 void KelGame::OnFrame(float) {
     if (systems) systems->Update();
-    DownloadService::Update();
 }
 
 void KelGame::OnLateFrame(float) {

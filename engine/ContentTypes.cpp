@@ -54,7 +54,6 @@ void AddEngineContentTypes() {
         COMPONENT(ScrollArea),
         COMPONENT(Camera),
         COMPONENT(Light),
-        COMPONENT(SceneLight),
         COMPONENT(MeshRenderer),
         COMPONENT(SpriteRenderer),
         COMPONENT(ParticleRenderer),

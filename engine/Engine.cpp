@@ -10,6 +10,7 @@
 #include "engine/draw/Frame.h"
 #include "engine/draw/Window.h"
 #include "engine/object/Stage.h"
+#include "engine/sound/Speakers.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
@@ -42,6 +43,7 @@ void Engine::Start(const EngineOptions& options) {
     quitting = false;
     AddEngineContentTypes();
     if (options.window) Window::Open(options.title, options.width, options.height);
+    if (options.window) Speakers::Use();
 }
 
 EngineEvents& Engine::Events() { return events.Get(); }

@@ -23,7 +23,7 @@ namespace {
 class ContentTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        run = std::make_unique<PackRun>(SourcePath("content"));
+        run = std::make_unique<PackRun>(SOURCE_ROOT "/content");
         PackTexts(*run);
         PackTables(*run);
     }

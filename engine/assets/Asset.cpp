@@ -6,6 +6,12 @@ namespace {
 Slot<std::vector<AssetType>> types;
 }
 
+void Destroy(Ptr<Asset> asset) {
+    if (!asset) return;
+    asset->OnDestroyed();
+    asset->GetCounter()->SetDestroyed();
+}
+
 void AssetTypes::Add(std::vector<AssetType> table) { types->insert(types->end(), table.begin(), table.end()); }
 
 const AssetType* AssetTypes::Find(std::string_view name) {

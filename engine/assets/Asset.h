@@ -16,6 +16,7 @@ public:
     virtual void ListFields(Fields& fields) {}
     virtual void ReadBytes(std::string_view bytes) {}  // comes before the fields
     virtual void OnLoaded() {}                         // bytes and fields are there
+    virtual void OnDestroyed() {}
 
     const std::string& Name() const { return name; }
     void SetName(std::string newName) { name = std::move(newName); }
@@ -23,6 +24,9 @@ public:
 private:
     std::string name;
 };
+
+// Whoever still shows it shows nothing from now on.
+void Destroy(Ptr<Asset> asset);
 
 // Texts and anything else that only its user understands: .txt .json .csv .bytes
 class BytesAsset final : public Asset {

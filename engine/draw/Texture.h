@@ -57,6 +57,7 @@ class RenderTexture final : public Texture {
 public:
     static Ref<RenderTexture> Create(int width, int height);  // 0 becomes 1
     void Release();                                           // its memory goes now; drawn again, it comes back
+    void OnDestroyed() override { Release(); }
 
 protected:
     friend class Renderer;

@@ -1,5 +1,6 @@
 #include "engine/sound/Speakers.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <stdexcept>
@@ -14,16 +15,17 @@ constexpr int voices = 48;  // at the same time
 struct Mixer {
     bool wanted = false, heard = false, open = false;
 
-    bool Open(const char* driver) {
-        if (SDL_AudioInit(driver) != 0) return false;
-        open = Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-        if (!open) SDL_AudioQuit();
+    bool Open(bool silently) {
+        if (silently) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
+        if (silently) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+        if (!open) SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return open;
     }
     ~Mixer() {
         if (!open) return;
         Mix_CloseAudio();
-        SDL_AudioQuit();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 };
 Slot<Mixer> mixer;
@@ -34,9 +36,9 @@ void Speakers::Use() { mixer->wanted = true; }
 
 void Speakers::OpenMixer() {
     if (mixer->open) return;
-    mixer->heard = mixer->wanted && mixer->Open(nullptr);
+    mixer->heard = mixer->wanted && mixer->Open(false);
     if (mixer->wanted && !mixer->heard) Log::Warning("no sound device: {0}", SDL_GetError());
-    if (!mixer->open && !mixer->Open("dummy")) throw std::runtime_error(std::string("no mixer: ") + SDL_GetError());
+    if (!mixer->open && !mixer->Open(true)) throw std::runtime_error(std::string("no mixer: ") + SDL_GetError());
     Mix_AllocateChannels(voices);
 }
 

@@ -1,10 +1,12 @@
 #include "engine/world/MeshRenderer.h"
 
+#include "engine/world/Light.h"
+
 namespace {
 
 // How bright a side is: full towards the light, never dark.
 float Brightness(const Vector3& normal) {
-    Ptr<SceneLight> light = SceneLight::Current();
+    Ptr<Light> light = Light::Current();
     Vector3 from = light ? -light->GetNode()->Forward() : Vector3(0.4f, 0.8f, -0.45f);
     return 0.55f + 0.45f * std::max(Dot(normal, from), 0.0f) * (light ? light->Intensity : 1);
 }

@@ -17,7 +17,6 @@ struct Once {
 };
 
 Slot<std::vector<WorldRenderer*>> renderers;
-Slot<std::vector<SceneLight*>> lights;
 Slot<std::vector<Once>> drawnOnce;
 Slot<Ref<Material>> sky;
 
@@ -211,7 +210,3 @@ void World::ForgetDrawnOnce() { drawnOnce->clear(); }
 
 Ptr<Material> World::Sky() { return *sky; }
 void World::SetSky(Ptr<Material> material) { *sky = material; }
-
-Ptr<SceneLight> SceneLight::Current() { return lights->empty() ? nullptr : lights->front(); }
-void SceneLight::OnEnable() { lights->push_back(this); }
-void SceneLight::OnDisable() { std::erase(*lights, this); }

@@ -62,15 +62,3 @@ Ptr<Material> Sky();
 void SetSky(Ptr<Material> material);
 
 }  // namespace World
-
-// Shines from its node's direction on what has no picture.
-class SceneLight : public Component {
-public:
-    float Intensity = 1;
-    Color Shade;
-
-    static Ptr<SceneLight> Current();  // the first enabled one
-    void ListFields(Fields& f) override { f("intensity", Intensity)("color", Shade); }
-    void OnEnable() override;
-    void OnDisable() override;
-};

@@ -1,0 +1,333 @@
+#include "app/audio/AudioManager.h"
+
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/QNLogger.h"
+
+namespace {
+
+Slot<Ref<AudioManager>> instance;
+Slot<int32_t> audioIdIndex;  // the last one given
+
+}  // namespace
+
+SoundCfgFile* SoundConfigContainer::GetSoundConfigInfo(const std::string& soundName) {
+    if (mSoundConfigDict.IsEmpty())
+        for (SoundCfgFile& entry : SoundConfigList)
+            if (!mSoundConfigDict.Has(entry.ID)) mSoundConfigDict[entry.ID] = &entry;
+    return mSoundConfigDict.Get(soundName, nullptr);
+}
+
+// ---- one sound ----
+
+int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const std::optional<AudioParam>& param,
+                         Ptr<AudioClip> clip) {
+    GetNode()->SetActive(true);
+    TemplateType = type;
+    AudioId = ++audioIdIndex.Get();
+    if (!clip) {
+        AudioName = name;
+        StopAndClear();
+        return -1;
+    }
+    PlayAudio(name, param, clip);
+    return AudioId;
+}
+
+void Audio::PlayAudio(const std::string& name, const std::optional<AudioParam>& param, Ptr<AudioClip> clip) {
+    constexpr int longestPlay = 10;  // times the clip's length; then it is over, whatever has become of it
+    mEndTimer.Dispose();
+    _isPausing = false;
+    AudioName = name;
+    Ptr<AudioSource> source = Source();
+    source->Clip = clip;
+    if (param) {
+        _selfVolume = param->Volume;
+        source->Loop = param->IsLoop;
+    }
+    RefreshAudioVolume();
+    StartPlayTimer = Clock::RealTime();
+    source->Play();
+    if (!source->Loop) mEndTimer = Timer::After(clip->Length() * longestPlay, Callback(this, &Audio::StopAndClear));
+}
+
+void Audio::StopAndClear() {
+    mEndTimer.Dispose();
+    _isPausing = false;
+    Source()->Stop();
+    Source()->Clip = nullptr;
+}
+
+void Audio::SetPause(bool pause) {
+    if (IsCanReuse()) return;  // what is silent stays free for others
+    _isPausing = pause;
+    if (pause)
+        Source()->Pause();
+    else
+        Source()->Resume();
+}
+
+void Audio::RefreshAudioVolume() {
+    float layer = LayerInfo ? LayerInfo->LayerVolume : 1, all = Manager ? Manager->AllVolume() : 1;
+    Source()->Volume = _selfVolume * TemplateVolume * layer * all;
+}
+
+// ---- plays ----
+
+Ptr<AudioManager> AudioManager::Instance() { return *instance ? Ptr<AudioManager>(*instance) : nullptr; }
+void AudioManager::OnWake() { *instance = this; }
+
+Ref<AudioClip> AudioManager::LoadClip(const SoundCfgFile& entry) {
+    Ref<AudioClip> clip = _audioClipLoader->LoadAudioClip(entry.AssetBunldeName, entry.ID, entry.Layer);
+    if (!clip) QNLogger::Log("没有找到声音clip: " + entry.AssetBunldeName + ", " + entry.ID);
+    return clip;
+}
+
+int32_t AudioManager::PlayAudio2D(AudioTemplateType type, const SoundCfgFile& entry,
+                                  const std::optional<AudioParam>& param) {
+    return Play(type, AudioPosType::Audio2D, entry, param, nullptr, {});
+}
+
+int32_t AudioManager::PlayAudio3DDontFollow(AudioTemplateType type, const SoundCfgFile& entry, const Vector3& position,
+                                            const std::optional<AudioParam>& param) {
+    return Play(type, AudioPosType::Audio3DDontFollow, entry, param, nullptr, position);
+}
+
+int32_t AudioManager::PlayAudio3DFollow(AudioTemplateType type, const SoundCfgFile& entry, Ptr<Node> follow,
+                                        const std::optional<AudioParam>& param) {
+    return Play(type, AudioPosType::Audio3DFollow, entry, param, follow, {});
+}
+
+int32_t AudioManager::Play(AudioTemplateType type, AudioPosType kind, const SoundCfgFile& entry,
+                           const std::optional<AudioParam>& param, Ptr<Node> follow, const Vector3& position) {
+    if (entry.ID.empty() || mAllVolume == 0) return 0;
+    Ref<AudioClip> clip = LoadClip(entry);
+    Ptr<Audio> audio = clip ? CreateOrGetAudio(type, kind, entry) : nullptr;
+    if (!audio) return 0;
+    Ptr<Node> node = audio->GetNode();
+    if (kind != AudioPosType::Audio3DFollow) CheckAudioRootAndSetToChildren(audio);
+    int32_t id = audio->InitAudio(type, entry.ID, param, clip);
+    if (kind == AudioPosType::Audio3DDontFollow) node->SetPosition(position);
+    if (kind == AudioPosType::Audio3DFollow) {
+        node->SetParent(follow);
+        node->SetLocalPosition({});
+        node->SetLocalRotation({});
+        node->SetLocalScale(Vector3::One);
+    }
+    return id;
+}
+
+void AudioManager::ChangePlayAudio(Ptr<Audio> audio, const SoundCfgFile& entry,
+                                   const std::optional<AudioParam>& param) {
+    Ref<AudioClip> clip = audio->Source()->Clip;
+    if (audio->config->ID != entry.ID || !clip) {
+        clip = LoadClip(entry);
+        if (!clip) return;
+        audio->config = &entry;
+    }
+    audio->PlayAudio(entry.ID, param, clip);
+}
+
+Ptr<Audio> AudioManager::GetAudioTemplate(AudioTemplateType type, AudioPosType position) {
+    for (const Ref<Audio>& each : AudioTemplateList) {
+        if (!each || each->Name() != EnumText(type)) continue;
+        bool flat = each->Source()->SpatialBlend == 0;
+        if (flat == (position == AudioPosType::Audio2D)) return each;
+        QNLogger::LogError(flat ? "播放3D音效时，音效模板{0}的AudioSource.spatialBlend值必须大于0"
+                                : "播放2D音效时，音效模板{0}的AudioSource.spatialBlend必须等于0",
+                           each->Name());
+        return nullptr;
+    }
+    QNLogger::LogError("未找到音频模板{0}", EnumText(type));
+    return nullptr;
+}
+
+Ptr<Audio> AudioManager::CreateOrGetAudio(AudioTemplateType type, AudioPosType position, const SoundCfgFile& entry) {
+    Ptr<Audio> model = GetAudioTemplate(type, position);
+    if (!model) return nullptr;
+    AudioLayerInfo* layer = GetAudioLayerInfo(entry.Layer);
+    if (layer && layer->TotalPlayingNumber > 0 &&
+        GetPlayingAudioCountByAudioLayerType(entry.Layer) >= layer->TotalPlayingNumber)
+        return nullptr;
+
+    std::vector<Ref<Audio>> free = Select([&](Audio& each) { return each.TemplateType == type && each.IsCanReuse(); });
+    Ref<Audio> audio = free.empty() ? Ref<Audio>(model->GetNode()->Clone(GetNode())->Get<Audio>()) : free.front();
+    if (free.empty()) _audioList.push_back(audio);
+
+    Ptr<AudioSource> source = audio->Source(), from = model->Source();
+    source->Volume = audio->TemplateVolume = from->Volume;
+    source->Loop = from->Loop;
+    source->Pitch = from->Pitch;
+    source->Priority = from->Priority;
+    source->Mute = layer && layer->mute;
+    audio->LayerInfo = layer;
+    audio->Manager = this;
+    audio->config = &entry;
+    return audio;
+}
+
+// The sounds of a layer hang under a node of its name.
+void AudioManager::CheckAudioRootAndSetToChildren(Ptr<Audio> audio) {
+    std::string layer = EnumText(audio->config->Layer);
+    Ptr<Node> root = GetNode()->Find(layer);
+    if (!root.WasSet()) root = Node::Create(layer, GetNode());
+    if (audio->GetNode()->Parent() != root) audio->GetNode()->SetParent(root);
+}
+
+// ---- choosing among them ----
+
+template <class Which>
+std::vector<Ref<Audio>> AudioManager::Select(Which&& which) {
+    std::erase_if(_audioList, [](const Ref<Audio>& each) { return !each; });  // it went with what it followed
+    std::vector<Ref<Audio>> chosen;
+    for (const Ref<Audio>& each : _audioList)
+        if (which(*each)) chosen.push_back(each);
+    return chosen;
+}
+
+template <class Which>
+std::vector<Ref<Audio>> AudioManager::Live(Which&& which) {
+    return Select([&](Audio& each) { return !each.IsCanReuse() && which(each); });
+}
+
+namespace {
+
+auto Any() {
+    return [](Audio&) { return true; };
+}
+auto OfLayer(AudioLayerType layer) {
+    return [layer](Audio& each) { return each.config->Layer == layer; };
+}
+auto OfName(const std::string& name) {
+    return [&name](Audio& each) { return each.AudioName == name; };
+}
+auto OfConfig(const std::string& name) {
+    return [&name](Audio& each) { return each.config->ID == name; };
+}
+
+}  // namespace
+
+Ptr<Audio> AudioManager::GetAudioById(int32_t id) {
+    if (id <= 0) return nullptr;
+    std::vector<Ref<Audio>> found = Select([id](Audio& each) { return each.AudioId == id; });
+    return found.empty() ? nullptr : Ptr<Audio>(found.front());
+}
+
+bool AudioManager::CheckAudioIsPlaying(int32_t id) {
+    Ptr<Audio> audio = GetAudioById(id);
+    return audio && audio->IsPlaying();
+}
+
+AudioLayerInfo* AudioManager::GetAudioLayerInfo(AudioLayerType layer) {
+    for (AudioLayerInfo& each : AudioLayerInfoList)
+        if (each.AudioLayerType == layer) return &each;
+    return nullptr;
+}
+
+int32_t AudioManager::GetPlayingAudioCountByAudioLayerType(AudioLayerType layer) {
+    return static_cast<int32_t>(Live(OfLayer(layer)).size());
+}
+
+Ptr<Audio> AudioManager::GetFirstPlayingAudioByAudioLayerType(AudioLayerType layer) {
+    std::vector<Ref<Audio>> live = Live(OfLayer(layer));
+    return live.empty() ? nullptr : Ptr<Audio>(live.front());
+}
+
+Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioLayerType(AudioLayerType layer) {
+    std::vector<Ref<Audio>> live = Live(OfLayer(layer));
+    return live.empty() ? nullptr : Ptr<Audio>(live.back());
+}
+
+int32_t AudioManager::GetPlayingAudioByName(const std::string& name) {
+    return static_cast<int32_t>(Live(OfConfig(name)).size());
+}
+
+Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioName(const std::string& name) {
+    std::vector<Ref<Audio>> live = Live(OfConfig(name));
+    return live.empty() ? nullptr : Ptr<Audio>(live.back());
+}
+
+Ptr<Audio> AudioManager::GetFirstPlayingAudioByEnumSoundSystemType(EnumSoundSystemType kind, AudioLayerType layer) {
+    std::vector<Ref<Audio>> live =
+        Live([=](Audio& each) { return each.config->SystemType == kind && each.config->Layer == layer; });
+    return live.empty() ? nullptr : Ptr<Audio>(live.front());
+}
+
+bool AudioManager::CanPlayByLimitTime(double time) {
+    return Select([=](Audio& each) { return each.StartPlayTimer > time; }).empty();
+}
+
+// ---- volume, mute, pause, stop ----
+
+void AudioManager::ChangeAllVolume(float volume) {
+    if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("音量必须是0到1之间的值");
+    mAllVolume = volume;
+    RefreshAllAudioVolume();
+}
+
+void AudioManager::ChangeLayerVolume(AudioLayerType layer, float volume) {
+    if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("音量必须是0到1之间的值");
+    AudioLayerInfo* info = GetAudioLayerInfo(layer);
+    if (!info) return QNLogger::LogError("要修改音频层级音量，请先添加AudioLayerInfo，当前层级为" + EnumText(layer));
+    info->LayerVolume = volume;
+    RefreshAllAudioVolume();
+}
+
+void AudioManager::RefreshAllAudioVolume() {
+    for (const Ref<Audio>& each : Select(Any())) each->RefreshAudioVolume();
+}
+
+void AudioManager::SetMuteForAllAudio(bool mute) {
+    for (AudioLayerInfo& layer : AudioLayerInfoList) layer.mute = mute;
+    for (const Ref<Audio>& each : Select(Any())) each->SetMute(mute);
+}
+
+void AudioManager::SetMuteForAllAudioByLayerType(AudioLayerType layer, bool mute) {
+    AudioLayerInfo* info = GetAudioLayerInfo(layer);
+    if (!info) return;
+    info->mute = mute;
+    for (const Ref<Audio>& each : Select(OfLayer(layer))) each->SetMute(mute);
+}
+
+void AudioManager::SetMuteForAllAudioByAudioName(const std::string& name, bool mute) {
+    for (const Ref<Audio>& each : Select(OfName(name))) each->SetMute(mute);
+}
+
+void AudioManager::SetPauseForAllAudio(bool pause) {
+    for (const Ref<Audio>& each : Select(Any())) each->SetPause(pause);
+}
+
+void AudioManager::SetPauseForAllAudioByLayerType(AudioLayerType layer, bool pause) {
+    for (const Ref<Audio>& each : Select(OfLayer(layer))) each->SetPause(pause);
+}
+
+void AudioManager::SetPauseForAllAudioByAudioName(const std::string& name, bool pause) {
+    for (const Ref<Audio>& each : Select(OfName(name))) each->SetPause(pause);
+}
+
+void AudioManager::StopAndClearAllAudio() {
+    for (const Ref<Audio>& each : Select(Any())) each->StopAndClear();
+}
+
+void AudioManager::StopAndClearAllAudioByLayerType(AudioLayerType layer) {
+    for (const Ref<Audio>& each : Select(OfLayer(layer))) each->StopAndClear();
+}
+
+void AudioManager::StopAndClearAllAudioByAudioName(const std::string& name) {
+    for (const Ref<Audio>& each : Select(OfName(name))) each->StopAndClear();
+}
+
+void AudioManager::StopAndClearAllAudioByAudioTemplate(AudioTemplateType type) {
+    for (const Ref<Audio>& each : Select([=](Audio& audio) { return audio.TemplateType == type; }))
+        each->StopAndClear();
+}
+
+void AudioManager::StopAndClearAudioById(int32_t id) {
+    if (Ptr<Audio> audio = GetAudioById(id)) audio->StopAndClear();
+}
+
+void AudioManager::Clear() {
+    StopAndClearAllAudio();
+    _audioList.clear();
+}

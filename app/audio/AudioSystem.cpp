@@ -1,0 +1,219 @@
+#include "app/audio/AudioSystem.h"
+
+#include "app/audio/UIPlayAudio.h"
+#include "app/display/UI3DHeroDirector.h"
+#include "assets/bundles/InternalAssets.h"
+#include "engine/core/Slot.h"
+#include "engine/object/Stage.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/logging/QNLogger.h"
+
+namespace {
+
+constexpr int32_t refused = -1;
+constexpr int32_t mostCopies = 3;  // of a UI sound at once
+constexpr double EqualNameLimitSecond = 0.1;
+constexpr double rtsQuietSeconds = 0.2, rtsEqualNameSeconds = 1;
+
+constexpr const char* DefaultSoundAssetBundleName = "sounds/res.assetbundle";
+constexpr const char* s01LayerDefaultPlaySoundName = "m_city";
+constexpr const char* s03LayerDefaultPlaySoundName = "click_button";
+
+struct BuildingSound {
+    int32_t type;
+    const char* sound;
+};
+constexpr BuildingSound buildingSounds[] = {
+    {400000, "building_bigtruck"},       {403000, "building_institute"},     {410000, "building_pattern_factory"},
+    {411000, "building_hospital"},       {412000, "building_farm_metal"},    {413000, "building_farm_paint"},
+    {414000, "building_farm_battery"},   {415000, "building_farm_plastic"},  {416000, "building_defence_click"},
+    {417000, "building_scout"},          {419000, "building_gate"},          {423000, "building_tank_click"},
+    {424000, "building_infantry_click"}, {425000, "building_chopper_click"}, {426000, "building_artillery_click"},
+    {427000, "building_square"},         {437000, "building_rts"},           {440000, "building_farm_spray"},
+};
+
+Slot<Ref<SoundConfigContainer>> soundConfig;
+
+}  // namespace
+
+// ---- clips ----
+
+Ref<AudioClip> AudioClipLoader::LoadAudioClip(const std::string& bundleName, const std::string& soundName,
+                                              AudioLayerType layer) {
+    AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(bundleName);
+    if (AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Scene, bundle)) return PlaySound(bundle, soundName);
+    AssetBundleLocator standIns = AssetBundleLocator::Create(DefaultSoundAssetBundleName);
+    if (layer == AudioLayerType::Effect) return PlaySound(standIns, s03LayerDefaultPlaySoundName);
+    if (layer == AudioLayerType::Background) return PlaySound(standIns, s01LayerDefaultPlaySoundName);
+    return nullptr;
+}
+
+bool AudioClipLoader::LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName) {
+    AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(bundleName);
+    if (!AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Scene, bundle)) return false;
+    PlaySound(bundle, soundName);
+    return true;
+}
+
+Ref<AudioClip> AudioClipLoader::PlaySound(const AssetBundleLocator& bundle, const std::string& soundName) {
+    if (DisposableAsset<AudioClip>* cached = _audioClips.Find(soundName)) return cached->LoomEngineAsset();
+    DisposableAsset<AudioClip> loaded =
+        AssetBundleLoader::LoadAssetAsDisposable<AudioClip>(EnumLoaderType::Scene, bundle, soundName);
+    Ref<AudioClip> clip = loaded.LoomEngineAsset();
+    if (clip) _audioClips[soundName] = std::move(loaded);
+    return clip;
+}
+
+// ---- life ----
+
+Ptr<SoundConfigContainer> AudioSystem::sSoundConfig() { return soundConfig.Get(); }
+
+void AudioSystem::OnLoaded() {
+    Ref<Template> manager = InternalAssets::Load<Template>("Audio/AudioManager");
+    if (manager) {
+        Ref<Node> root = manager->Clone();
+        Stage::Keep(root);
+        mAudioManager = root->Get<::AudioManager>();
+        mAudioManager->InitAudioManager(mAudioClipLoader);
+    }
+    mRtDisposeable = AssetBundleLoader::LoadPrefabAsDisposable(
+        EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("sounds/prefab/soundconfigprefab.assetbundle"), "");
+    if (mRtDisposeable.LoomEngineAsset())
+        *soundConfig = mRtDisposeable.LoomEngineAsset()->Tree()->Get<SoundConfigContainer>();
+    UIPlayAudio::sDoPlayAudio() = {this, &AudioSystem::DoUIPlayAudio};
+}
+
+void AudioSystem::OnUnloaded() {
+    if (mAudioManager) {
+        mAudioManager->Clear();
+        Destroy(mAudioManager->GetNode());
+        mAudioManager = nullptr;
+    }
+    mAudioClipLoader.Clear();
+    *soundConfig = nullptr;
+    mRtDisposeable = {};
+}
+
+// ---- plays ----
+
+SoundCfgFile* AudioSystem::FindConfig(const std::string& soundName) {
+    if (!mAudioManager || !sSoundConfig()) return nullptr;
+    SoundCfgFile* entry = sSoundConfig()->GetSoundConfigInfo(soundName);
+    if (!entry) QNLogger::Log("没有找到对应的配置文件: " + soundName);
+    return entry;
+}
+
+int32_t AudioSystem::PlaySingle(const std::string& soundName, AudioLayerType layer, AudioTemplateType type,
+                                std::optional<EnumSoundSystemType> kind, const std::optional<AudioParam>& param) {
+    SoundCfgFile* entry = FindConfig(soundName);
+    if (!entry) return refused;
+    ValidateConfig(*entry, layer);
+    Ptr<Audio> playing = kind ? mAudioManager->GetFirstPlayingAudioByEnumSoundSystemType(*kind, layer)
+                              : mAudioManager->GetFirstPlayingAudioByAudioLayerType(layer);
+    if (!playing) return mAudioManager->PlayAudio2D(type, *entry, param);
+    mAudioManager->ChangePlayAudio(playing, *entry, param);
+    return playing->AudioId;
+}
+
+int32_t AudioSystem::PlayBgm(const std::string& soundName, const std::optional<AudioParam>& param) {
+    return PlaySingle(soundName, AudioLayerType::Background, AudioTemplateType::Background, {}, param);
+}
+
+int32_t AudioSystem::PlayDub(const std::string& soundName, const std::optional<AudioParam>& param) {
+    return PlaySingle(soundName, AudioLayerType::Dub, AudioTemplateType::Dub2D, {}, param);
+}
+
+int32_t AudioSystem::PlayBuilding(const std::string& soundName, const std::optional<AudioParam>& param) {
+    return PlaySingle(soundName, AudioLayerType::Effect, AudioTemplateType::Effect2D, EnumSoundSystemType::building,
+                      param);
+}
+
+std::string AudioSystem::GetBuildingAudioName(int32_t buildingType) {
+    for (const BuildingSound& each : buildingSounds)
+        if (each.type == buildingType) return each.sound;
+    return "building_common_click";
+}
+
+int32_t AudioSystem::PlayUIAudio(const std::string& soundName, const std::optional<AudioParam>& param) {
+    if (!IsCanPlayEqualNameAudio(soundName, false)) return refused;
+    SoundCfgFile* entry = FindConfig(soundName);
+    if (!entry || mAudioManager->GetPlayingAudioByName(entry->ID) >= mostCopies) return refused;
+    return mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param);
+}
+
+int32_t AudioSystem::PlayEffect2D(const std::string& soundName, const std::optional<AudioParam>& param) {
+    if (!IsCanPlayEqualNameAudio(soundName, false)) return refused;
+    SoundCfgFile* entry = FindConfig(soundName);
+    return entry ? mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param) : refused;
+}
+
+int32_t AudioSystem::PlayEffect3D(const std::string& soundName, Ptr<Node> follow,
+                                  const std::optional<AudioParam>& param) {
+    if (!IsCanPlayEqualNameAudio(soundName, false)) return refused;
+    SoundCfgFile* entry = FindConfig(soundName);
+    return entry ? mAudioManager->PlayAudio3DFollow(AudioTemplateType::Effect3D, *entry, follow, param) : refused;
+}
+
+int32_t AudioSystem::PlayEffect3D(const std::string& soundName, const Vector3& position,
+                                  const std::optional<AudioParam>& param) {
+    if (!IsCanPlayEqualNameAudio(soundName, true)) return refused;
+    SoundCfgFile* entry = FindConfig(soundName);
+    return entry ? mAudioManager->PlayAudio3DDontFollow(AudioTemplateType::Effect3D, *entry, position, param) : refused;
+}
+
+// Bursts of one sound don't stack.
+bool AudioSystem::IsCanPlayEqualNameAudio(const std::string& soundName, bool rts) {
+    Ptr<Audio> last = mAudioManager ? mAudioManager->GetLastPlayingAudioByAudioName(soundName) : nullptr;
+    if (!last) return true;
+    double now = Clock::RealTime();
+    if (!rts) return now > last->StartPlayTimer + EqualNameLimitSecond;
+    return mAudioManager->CanPlayByLimitTime(now - rtsQuietSeconds) && now > last->StartPlayTimer + rtsEqualNameSeconds;
+}
+
+bool AudioSystem::LoadPrepareLocalClip(const std::string& soundName) {
+    SoundCfgFile* entry = FindConfig(soundName);
+    return entry && mAudioClipLoader.LoadPrepareLocalClip(entry->AssetBunldeName, entry->ID);
+}
+
+// ---- what plays ----
+
+void AudioSystem::StopBgm() {
+    if (mAudioManager) mAudioManager->StopAndClearAllAudioByLayerType(AudioLayerType::Background);
+}
+void AudioSystem::SetBgmPause(bool pause) {
+    if (mAudioManager) mAudioManager->SetPauseForAllAudioByLayerType(AudioLayerType::Background, pause);
+}
+void AudioSystem::StopDub() {
+    if (mAudioManager) mAudioManager->StopAndClearAllAudioByLayerType(AudioLayerType::Dub);
+}
+void AudioSystem::StopAudio(int32_t audioId) {
+    if (mAudioManager) mAudioManager->StopAndClearAudioById(audioId);
+}
+void AudioSystem::StopAudio(const std::string& soundName) {
+    if (mAudioManager) mAudioManager->StopAndClearAllAudioByAudioName(soundName);
+}
+void AudioSystem::StopAudio(AudioTemplateType type) {
+    if (mAudioManager) mAudioManager->StopAndClearAllAudioByAudioTemplate(type);
+}
+void AudioSystem::SetAudioMute(const std::string& soundName, bool mute) {
+    if (mAudioManager) mAudioManager->SetMuteForAllAudioByAudioName(soundName, mute);
+}
+
+void AudioSystem::SetMusic(bool isOpen) {
+    if (mAudioManager) mAudioManager->SetMuteForAllAudioByLayerType(AudioLayerType::Background, !isOpen);
+}
+
+void AudioSystem::SetAudio(bool isOpen) {
+    if (mAudioManager)
+        for (AudioLayerType layer : {AudioLayerType::Surround, AudioLayerType::Dub, AudioLayerType::Effect})
+            mAudioManager->SetMuteForAllAudioByLayerType(layer, !isOpen);
+    UI3DHeroDirector::SetMuted(!isOpen);
+}
+
+int32_t AudioSystem::GetPlayingAudioByName(const std::string& soundName) {
+    return mAudioManager ? mAudioManager->GetPlayingAudioByName(soundName) : 0;
+}
+
+bool AudioSystem::CheckAudioIsPlaying(int32_t audioId) {
+    return mAudioManager && mAudioManager->CheckAudioIsPlaying(audioId);
+}

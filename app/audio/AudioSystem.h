@@ -1,0 +1,73 @@
+#pragma once
+// Through this system all game code plays sounds, by their names in the sound config:
+//
+//     Systems().Audio()->PlayUIAudio("click_button");
+//
+// Each play answers the sound's id, by which it can be stopped: -1 when it was refused, 0 when it couldn't be played.
+
+#include "app/KelBaseSystem.h"
+#include "app/audio/AudioManager.h"
+#include "assets/bundles/AssetBundleLoader.h"
+
+// Clips by sound name, each loaded once.
+class AudioClipLoader final : public IAudioClipLoader {
+public:
+    // A clip that is still to be downloaded is replaced on the background and effect layers.
+    Ref<AudioClip> LoadAudioClip(const std::string& bundleName, const std::string& soundName,
+                                 AudioLayerType layer) override;
+    bool LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName);
+    Ref<AudioClip> PlaySound(const AssetBundleLocator& bundle, const std::string& soundName);
+    void Clear() { _audioClips.Clear(); }
+
+private:
+    OrderedMap<std::string, DisposableAsset<AudioClip>> _audioClips;
+};
+
+class AudioSystem : public KelBaseSystem {
+public:
+    explicit AudioSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    Ptr<::AudioManager> AudioManager() const { return mAudioManager; }
+    static Ptr<SoundConfigContainer> sSoundConfig();
+
+    // One at a time: the sound that plays is replaced.
+    int32_t PlayBgm(const std::string& soundName, const std::optional<AudioParam>& param = {});
+    int32_t PlayBuilding(const std::string& soundName, const std::optional<AudioParam>& param = {});
+    int32_t PlayDub(const std::string& soundName, const std::optional<AudioParam>& param = {});
+    static std::string GetBuildingAudioName(int32_t buildingType);
+
+    int32_t PlayUIAudio(const std::string& soundName, const std::optional<AudioParam>& param = {});
+    int32_t DoUIPlayAudio(const std::string& soundName) { return PlayUIAudio(soundName); }
+    int32_t PlayEffect2D(const std::string& soundName, const std::optional<AudioParam>& param = {});
+    int32_t PlayEffect3D(const std::string& soundName, Ptr<Node> follow, const std::optional<AudioParam>& param = {});
+    int32_t PlayEffect3D(const std::string& soundName, const Vector3& position,
+                         const std::optional<AudioParam>& param = {});
+
+    void StopBgm();
+    void SetBgmPause(bool pause);
+    void StopDub();
+    void StopAudio(int32_t audioId);
+    void StopAudio(const std::string& soundName);
+    void StopAudio(AudioTemplateType type);
+    void SetAudioMute(const std::string& soundName, bool mute);
+    void SetMusic(bool isOpen);
+    void SetAudio(bool isOpen);
+
+    bool IsCanPlayEqualNameAudio(const std::string& soundName, bool rts);
+    int32_t GetPlayingAudioByName(const std::string& soundName);
+    bool CheckAudioIsPlaying(int32_t audioId);
+    bool LoadPrepareLocalClip(const std::string& soundName);
+    static void ValidateConfig(SoundCfgFile& entry, AudioLayerType layer) { entry.Layer = layer; }
+
+    void OnLoaded() override;
+    void OnUnloaded() override;
+
+private:
+    SoundCfgFile* FindConfig(const std::string& soundName);
+    int32_t PlaySingle(const std::string& soundName, AudioLayerType layer, AudioTemplateType type,
+                       std::optional<EnumSoundSystemType> kind, const std::optional<AudioParam>& param);
+
+    Ref<::AudioManager> mAudioManager;
+    AudioClipLoader mAudioClipLoader;
+    DisposableAsset<Template> mRtDisposeable;
+};

@@ -1,0 +1,79 @@
+#include "app/display/DisplayCaseSystem.h"
+
+#include "engine/core/Slot.h"
+#include "foundation/basic/Agent.h"
+
+namespace {
+
+struct Height {
+    int32_t next = DisplayCaseSystem::ADD_Y;  // only grows
+};
+Slot<Height> CaseY;
+
+}  // namespace
+
+// ---- a case ----
+
+RTDisplayCase::RTDisplayCase(EnumRTViewType viewType, Ptr<Node> root) : ViewType(viewType), RootGo(root) {
+    if (Ptr<Node> camera = root->FindDeep("RTCamera"); camera.WasSet()) RtCamera = camera->Get<Camera>();
+    Old3DLights = root->FindDeep("old3DLights");
+    New3DLights = root->FindDeep("new3DLights");
+}
+
+void RTDisplayCase::DropTexture() {
+    if (RtCamera) ::Destroy(std::exchange(RtCamera->Target, nullptr));
+}
+
+void RTDisplayCase::Sleep() {
+    DropTexture();
+    RootGo->SetActive(false);
+}
+
+void RTDisplayCase::Destroy() {
+    DropTexture();
+    ::Destroy(RootGo);
+}
+
+// ---- all of them ----
+
+Ref<RTDisplayCase> DisplayCaseSystem::GetDisplayCase(EnumRTViewType viewType) {
+    std::deque<Ref<RTDisplayCase>>& sleeping = mDisplayCaseDict[viewType];
+    if (sleeping.empty()) return CreateRTCameraInfo(viewType);
+    Ref<RTDisplayCase> displayCase = sleeping.front();
+    sleeping.pop_front();
+    displayCase->Revive();
+    return displayCase;
+}
+
+void DisplayCaseSystem::RecycleDisplayCase(Ptr<RTDisplayCase> displayCase) {
+    if (!displayCase) return;
+    displayCase->Sleep();
+    mDisplayCaseDict[displayCase->ViewType].push_back(displayCase);
+}
+
+Ref<Node> DisplayCaseSystem::LoadDisplayCase(EnumRTViewType viewType) {
+    DisposableAsset<Template>& held = mDisposableAssetsDict[viewType];
+    if (!held.LoomEngineAsset())  // asked for again while it is missing
+        held = AssetBundleLoader::LoadPrefabAsDisposable(
+            EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("DisplayCase/Prefab/" + EnumText(viewType)), "");
+    Ref<Template> model = held.LoomEngineAsset();
+    return model ? model->Clone(Agent::RenderTextureDisplayCases()) : nullptr;
+}
+
+Ref<RTDisplayCase> DisplayCaseSystem::CreateRTCameraInfo(EnumRTViewType viewType) {
+    Ref<Node> root = LoadDisplayCase(viewType);
+    if (!root) return nullptr;
+    Ref<RTDisplayCase> displayCase = Make<RTDisplayCase>(viewType, root);
+    if (viewType != EnumRTViewType::RTS_EDITOR) {
+        root->SetPosition({0, static_cast<float>(CaseY->next), 0});
+        CaseY->next += ADD_Y;
+    }
+    return displayCase;
+}
+
+void DisplayCaseSystem::OnUnloaded() {
+    for (auto& [viewType, sleeping] : mDisplayCaseDict)
+        for (const Ref<RTDisplayCase>& displayCase : sleeping) displayCase->Destroy();
+    mDisplayCaseDict.Clear();
+    mDisposableAssetsDict.Clear();
+}

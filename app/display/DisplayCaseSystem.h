@@ -1,0 +1,57 @@
+#pragma once
+// Display cases: 3D models that are shown inside the UI stand in one each, far apart from one another, and are seen by its
+// camera. Cases are used again.
+
+#include <deque>
+
+#include "app/KelBaseSystem.h"
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/world/Camera.h"
+
+enum class EnumRTViewType {
+    UI_HERO = 0,
+    AIR_PLANE = 1,
+    BIG_MAP_MONSTER = 2,
+    SUPERMINE = 3,
+    CRAZY_ROBOT_UI = 4,
+    RTS_EDITOR = 5,
+    TRAIN = 6
+};
+ENUM_NAMES(EnumRTViewType, UI_HERO, AIR_PLANE, BIG_MAP_MONSTER, SUPERMINE, CRAZY_ROBOT_UI, RTS_EDITOR, TRAIN)
+
+class RTDisplayCase : public Counted {
+public:
+    RTDisplayCase(EnumRTViewType viewType, Ptr<Node> root);
+
+    EnumRTViewType ViewType;
+    Ref<Node> RootGo;
+    Ref<Camera> RtCamera;                // none when the template has none
+    Ref<Node> Old3DLights, New3DLights;  // its two light set-ups, each may be missing
+
+    void Sleep();
+    void Revive() { RootGo->SetActive(true); }
+    void Destroy();
+
+private:
+    void DropTexture();
+};
+
+class DisplayCaseSystem : public KelBaseSystem {
+public:
+    explicit DisplayCaseSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    static constexpr int32_t ADD_Y = 100;  // between two cases
+    static int GetLayer(EnumRTViewType) { return 27; }
+
+    Ref<RTDisplayCase> GetDisplayCase(EnumRTViewType viewType);  // none when its template is missing
+    void RecycleDisplayCase(Ptr<RTDisplayCase> displayCase);
+
+    void OnUnloaded() override;
+
+private:
+    Ref<Node> LoadDisplayCase(EnumRTViewType viewType);
+    Ref<RTDisplayCase> CreateRTCameraInfo(EnumRTViewType viewType);
+
+    OrderedMap<EnumRTViewType, std::deque<Ref<RTDisplayCase>>> mDisplayCaseDict;
+    OrderedMap<EnumRTViewType, DisposableAsset<Template>> mDisposableAssetsDict;
+};

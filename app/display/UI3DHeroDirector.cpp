@@ -1,0 +1,64 @@
+#include "app/display/UI3DHeroDirector.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Slot.h"
+#include "foundation/basic/logging/QNLogger.h"
+
+namespace {
+constexpr int displayCaseLayer = 27;
+Slot<bool> isMuted;
+}  // namespace
+
+void UI3DHeroDirector::SetMuted(bool muted) { *isMuted = muted; }
+
+void UI3DHeroDirector::ListFields(Fields& f) {
+    f("director", mDirector)("timelines", mTimelineInfos)("events", mEventInfos)("isAutoPlay", isAutoPlay)(
+        "useNew3DConfig", UseNew3DConfig)("background", New3dBackgroundPrefab);
+}
+
+void UI3DHeroDirector::OnStart() {
+    if (!New3dBackgroundPrefab || New3dBackgroundPrefabInstance.WasSet()) return;
+    New3dBackgroundPrefabInstance = New3dBackgroundPrefab->Clone(GetNode());
+    New3dBackgroundPrefabInstance->SetLayerDeep(displayCaseLayer);
+    New3dBackgroundPrefabInstance->SetLocalRotation(Quaternion::Euler(0, 250, 0));
+}
+
+bool UI3DHeroDirector::CanPlay() const {
+    if (!mDirector) return false;
+    if (mTimelineInfos.empty()) QNLogger::LogError("timeline为null");
+    return !mTimelineInfos.empty();
+}
+
+Ptr<Timeline> UI3DHeroDirector::FindTimeline(const std::string& name) const {
+    for (const Ref<Timeline>& each : mTimelineInfos)
+        if (each && each->Name() == name) return each;
+    return nullptr;
+}
+
+void UI3DHeroDirector::Switch(const std::string& animName) {
+    if (!CanPlay()) return;
+    Ref<Timeline> timeline = FindTimeline(animName);
+    if (!timeline) timeline = mTimelineInfos[0];
+    if (!timeline)
+        return QNLogger::LogError("UI3dHeroDirector.GetTimelineInfo , error没有找到对应的timeline数据:" + animName);
+    currentAnimName = timeline->Name();
+    for (TimelineTrack& track : timeline->Tracks)
+        if (track.IsAudio()) track.Muted = *isMuted;
+    mDirector->SetTimeline(timeline);
+    mDirector->Play();
+}
+
+void UI3DHeroDirector::EventSwitch() {
+    if (!isAutoPlay || !CanPlay()) return;
+    if (currentAnimName.empty() && mTimelineInfos[0]) currentAnimName = mTimelineInfos[0]->Name();
+    for (const EventInfo& info : mEventInfos) {
+        if (info.timelineName != currentAnimName) continue;
+        bool first = info.type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= info.behavior;
+        return Switch(std::string(first ? info.param1 : info.param2));
+    }
+    QNLogger::LogError("UI3dHeroDirector.GetTimelineInfo , error没有对应的Event数据:" + currentAnimName);
+}
+
+void UI3DHeroPlayableAsset::OnBegin(Ptr<TimelinePlayer> player) {
+    if (Ptr<UI3DHeroDirector> director = player->Get<UI3DHeroDirector>()) director->EventSwitch();
+}
