@@ -7,6 +7,9 @@
 #include "engine/object/Stage.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/style/StyledButton.h"
+#include "foundation/utils/behaviours/ChangeColor.h"
+#include "foundation/utils/behaviours/RTSAnimatorController.h"
+#include "foundation/utils/behaviours/SceneBehaviours.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
@@ -15,6 +18,13 @@ void AddContentTypes() {
         COMPONENT(UGUIImagePlus),
         COMPONENT(MeshImage),
         COMPONENT(StyledButton),
+        COMPONENT(ChangeColor),
+        COMPONENT(RTSAnimatorController),
+        COMPONENT(IgnorInputObject),
+        COMPONENT(CameraFollowComponent),
+        COMPONENT(EntityTriggerHolder),
+        COMPONENT(LogicObjectBindingComponent),
+        COMPONENT(LoadSkyBox),
         COMPONENT(AudioManager),
         COMPONENT(Audio),
         COMPONENT(SoundConfigContainer),

@@ -2,6 +2,7 @@
 
 #include "app/ContentTypes.h"
 #include "app/SystemRegistration.h"
+#include "assets/download/DownloadService.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "config/ConfigDb.h"
@@ -45,6 +46,7 @@ void KelGame::OnInitInstance() {
 
 void KelGame::OnFrame(float) {
     if (systems) systems->Update();
+    DownloadService::Update();
 }
 
 void KelGame::OnLateFrame(float) {

@@ -23,7 +23,7 @@ namespace {
 class ContentTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        run = std::make_unique<PackRun>(SOURCE_ROOT "/content");
+        run = std::make_unique<PackRun>(SourcePath("content"));
         PackTexts(*run);
         PackTables(*run);
     }

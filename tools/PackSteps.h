@@ -4,5 +4,6 @@
 
 void PackPlainFiles(PackRun& run);  // content/data/ and the key of containers, as they stand
 void PackBundles(PackRun& run);     // content/ui/ and content/scene/
+void PackHotImages(PackRun& run);   // content/hotimages/
 void PackTexts(PackRun& run);       // content/texts/
 void PackTables(PackRun& run);      // content/tables/, whose texts are packed by then

@@ -7,7 +7,7 @@
 
 namespace {
 
-const std::string picture = *Files::Read(SOURCE_ROOT "/content/ui/common_0/sprites/frame_round.png");
+const std::string picture = *Files::Read(SourcePath("content/ui/common_0/sprites/frame_round.png"));
 
 using PackTest = EngineTest;
 

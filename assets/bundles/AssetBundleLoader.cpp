@@ -5,6 +5,7 @@
 #include "assets/resources/SpecialDirectories.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "engine/io/Files.h"
 
 namespace {
 
@@ -96,12 +97,14 @@ void AssetBundleStorage::Initialize(bool validate) {
         Log::Error("{0} database validate failed", EnumText(mLoaderType));
 }
 
+std::string AssetBundleStorage::RemoteResourcePath(const AssetBundleLocator& locator) const {
+    return mRemoteDownloadedAssetBundleRootPath + locator.ToString() + "_" + GetDigestByAssetBundleName(locator);
+}
+
 std::string AssetBundleStorage::GetResourcePath(const AssetBundleLocator& locator) const {
     switch (GetLocation(locator)) {
         case EnumAssetBundleLocation::Local: return mLocalAssetBundleRootPath + locator.ToString();
-        case EnumAssetBundleLocation::Remote:
-            return mRemoteDownloadedAssetBundleRootPath + locator.ToString() + "_" +
-                   GetDigestByAssetBundleName(locator);
+        case EnumAssetBundleLocation::Remote: return RemoteResourcePath(locator);
         case EnumAssetBundleLocation::Undefined: break;
     }
     return "";
@@ -212,4 +215,8 @@ int64_t AssetBundleLoader::GetGroupSize(EnumLoaderType loaderType, const std::st
 
 int32_t AssetBundleLoader::GetAssetBundleSize(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
     return GetStorage(loaderType)->GetAssetBundleSize(locator);
+}
+
+std::string LoaderConfig::GetTheRemoteBundlesCachePath(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    return Files::DataFolder() + "/" + AssetBundleLoader::GetStorage(loaderType)->RemoteResourcePath(locator);
 }

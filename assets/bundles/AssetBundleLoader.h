@@ -48,6 +48,7 @@ public:
     void Initialize(bool validationEnabled);
     void ClearRuntime() { mExistingAssetBundles.clear(); }
 
+    std::string RemoteResourcePath(const AssetBundleLocator& locator) const;
     // Relative to the package for a local bundle, to the player's data folder for a remote one; else empty.
     std::string GetResourcePath(const AssetBundleLocator& locator) const;
     // A file that was once there counts as there until ClearRuntime.
@@ -109,3 +110,8 @@ int64_t GetGroupSize(EnumLoaderType loaderType, const std::string& groupName);
 int32_t GetAssetBundleSize(EnumLoaderType loaderType, const AssetBundleLocator& locator);
 
 }  // namespace AssetBundleLoader
+
+namespace LoaderConfig {
+// Where a remote bundle lies once it has been downloaded: a full path, which names its download, too.
+std::string GetTheRemoteBundlesCachePath(EnumLoaderType loaderType, const AssetBundleLocator& locator);
+}  // namespace LoaderConfig

@@ -76,7 +76,7 @@ TEST_F(BundlesTest, ADownloadedBundleOpensAtItsNextUse) {
     std::string place = AssetBundleLoader::GetStorage(scene)->GetResourcePath(tower);
     EXPECT_EQ(place, "data/Bundles/android/moba_remote/far/prefab/tower.assetbundle_" + digest);
     std::string served = content.folder + "/package-server/qv/de_rered_or/bundles/android/moba_remote/" + digest;
-    Files::Write(Files::DataFolder() + "/" + place, Files::Read(served).value());
+    Files::Write(LoaderConfig::GetTheRemoteBundlesCachePath(scene, tower), Files::Read(served).value());
     auto late = AssetBundleLoader::LoadPrefabAsDisposable(scene, tower, "");
     EXPECT_TRUE(late.LoomEngineAsset());
     EXPECT_TRUE(AssetBundleLoader::IsAssetBundleExist(scene, tower));

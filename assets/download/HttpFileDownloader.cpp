@@ -13,38 +13,42 @@
 
 class FileTransfer final : public HttpTransfer {
 public:
-    // A new file each time: a transfer that was given up may still write into the old one.
-    FileTransfer(const std::string& path, bool calcMd5) {
-        std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-        unlink(path.c_str());
-        file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
-        if (file < 0) throw std::system_error(errno, std::generic_category(), path);
+    FileTransfer(std::string path, bool calcMd5) : path(std::move(path)) {
         if (calcMd5) hasher.emplace();
     }
-    ~FileTransfer() override { Close(); }
-
-    bool TakeBody(std::string_view bytes) override {
-        if (hasher) hasher->Add(bytes);
-        size += static_cast<int64_t>(bytes.size());
-        while (!bytes.empty()) {
-            const ssize_t written = write(file, bytes.data(), bytes.size());
-            if (written < 0 && errno != EINTR) return false;
-            bytes.remove_prefix(static_cast<size_t>(std::max<ssize_t>(written, 0)));
-        }
-        return true;
-    }
-    bool Finish() override {
-        if (hasher) md5 = hasher->Text();
-        return fsync(file) == 0 && Close();
+    ~FileTransfer() override {
+        if (file >= 0) close(file);
     }
 
     int64_t size = 0;
     std::string md5;
 
-private:
-    bool Close() { return file < 0 || close(std::exchange(file, -1)) == 0; }
+protected:
+    void Open() override {
+        std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+        unlink(path.c_str());  // a transfer that was given up may still write into the old one
+        file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
+        if (file < 0) Fail();
+    }
+    void OnHandleResponseBody(std::string_view bytes) override {
+        if (hasher) hasher->Add(bytes);
+        size += static_cast<int64_t>(bytes.size());
+        while (!bytes.empty()) {
+            const ssize_t written = write(file, bytes.data(), bytes.size());
+            if (written < 0 && errno != EINTR) Fail();
+            bytes.remove_prefix(static_cast<size_t>(std::max<ssize_t>(written, 0)));
+        }
+    }
+    void Close() override {
+        if (hasher) md5 = hasher->Text();
+        if (fsync(file) != 0 || close(std::exchange(file, -1)) != 0) Fail();
+    }
 
-    int file;
+private:
+    [[noreturn]] void Fail() const { throw std::system_error(errno, std::generic_category(), path); }
+
+    const std::string path;
+    int file = -1;
     std::optional<Md5> hasher;
 };
 
@@ -52,20 +56,9 @@ HttpFileDownloader::HttpFileDownloader(std::string uri, std::string localPath, b
     : AbsHttpRequest(std::move(uri)), LocalFilePath(std::move(localPath)), CalcMd5(calcMd5) {}
 
 std::shared_ptr<HttpTransfer> HttpFileDownloader::OnPreSend() {
-    HttpResponse failure;
-    try {
-        mFile = std::make_shared<FileTransfer>(LocalFilePath, CalcMd5);
-        mFile->speedLimit = mSpeedLimit;
-        return mFile;
-    } catch (const std::system_error& error) {
-        failure.DownloaderError = EnumDownloaderError::FailedToCreateFile_IOException;
-        failure.Message = error.what();
-    } catch (const std::exception& error) {
-        failure.DownloaderError = EnumDownloaderError::FailedToCreateFile_Exception;
-        failure.Message = error.what();
-    }
-    OnResponse(failure);
-    return nullptr;
+    mFile = std::make_shared<FileTransfer>(LocalFilePath, CalcMd5);
+    mFile->speedLimit = mSpeedLimit;
+    return mFile;
 }
 
 void HttpFileDownloader::OnEndReceive() {

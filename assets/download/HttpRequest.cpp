@@ -13,41 +13,41 @@ namespace {
 constexpr size_t mostHeaderBytes = 1 << 20;
 Slot<int32_t> lastId;
 
-size_t OnHeader(char* bytes, size_t, size_t count, void* data) {
-    std::string& header = static_cast<HttpTransfer*>(data)->responseHeader;
-    const std::string_view line(bytes, count);
-    if (line.starts_with("HTTP/")) header.clear();
-    if (header.size() + count > mostHeaderBytes) return 0;
-    header += line;
-    return count;
-}
+}  // namespace
 
-size_t OnBody(char* bytes, size_t, size_t count, void* data) {
-    auto& transfer = *static_cast<HttpTransfer*>(data);
-    bool kept = false;
-    Guard("storing what was downloaded", [&] { kept = transfer.TakeBody({bytes, count}); });
-    return kept ? count : 0;
-}
+// ---- on the worker ----
 
-// Called at least once a second, whatever the server does.
-struct Progress {
+// What libcurl calls back.
+struct HttpExchange {
     HttpTransfer& transfer;
     CURL* easy;
+    std::string header;  // of the last answer: redirects have one each
     int32_t speedLimit = 0;
 
+    static size_t OnHeader(char* bytes, size_t, size_t count, HttpExchange* self) {
+        const std::string_view line(bytes, count);
+        if (line.starts_with("HTTP/")) self->header.clear();
+        if (self->header.size() + count > mostHeaderBytes) return 0;
+        self->header += line;
+        return count;
+    }
+    static size_t OnBody(char* bytes, size_t, size_t count, HttpExchange* self) {
+        return Guard("storing " + self->transfer.url, [&] { self->transfer.OnHandleResponseBody({bytes, count}); })
+                   ? count
+                   : 0;
+    }
+    // Comes at least once a second, whatever the server does.
+    static int OnProgress(HttpExchange* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
+        self->transfer.totalSize = static_cast<double>(total);
+        self->transfer.downloadedSize = static_cast<double>(now);
+        self->ReadTimes();
+        self->ApplySpeedLimit();
+        return self->transfer.cancelled || Workers::AreStopping();
+    }
     void ApplySpeedLimit() {
         const int32_t wanted = std::max(transfer.speedLimit.load(), 0);
-        if (wanted == speedLimit) return;
-        speedLimit = wanted;
-        curl_easy_setopt(easy, CURLOPT_MAX_RECV_SPEED_LARGE, static_cast<curl_off_t>(wanted));
-    }
-    static int Report(void* data, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
-        auto& self = *static_cast<Progress*>(data);
-        self.transfer.totalSize = static_cast<double>(total);
-        self.transfer.downloadedSize = static_cast<double>(now);
-        self.ReadTimes();
-        self.ApplySpeedLimit();
-        return self.transfer.cancelled || Workers::AreStopping();
+        if (std::exchange(speedLimit, wanted) != wanted)
+            curl_easy_setopt(easy, CURLOPT_MAX_RECV_SPEED_LARGE, static_cast<curl_off_t>(wanted));
     }
     void ReadTimes() {
         double seconds = 0;
@@ -59,20 +59,33 @@ struct Progress {
     }
 };
 
-}  // namespace
-
-// ---- on the worker ----
-
 void HttpTransfer::Perform() {
-    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> easy(curl_easy_init(), curl_easy_cleanup);
-    if (!easy) {
-        outcome = EnumCurlError::FAILED_INIT;
+    if (cancelled) return;
+    try {
+        Open();
+    } catch (const std::system_error& error) {
+        response.DownloaderError = EnumDownloaderError::FailedToCreateFile_IOException;
+        response.Message = error.what();
+        return;
+    } catch (const std::exception& error) {
+        response.DownloaderError = EnumDownloaderError::FailedToCreateFile_Exception;
+        response.Message = error.what();
         return;
     }
+    const EnumCurlError error = Exchange();
+    if (error != EnumCurlError::OK)
+        response.CurlError = error;
+    else if (!Guard("storing " + url, [this] { Close(); }))
+        response.CurlError = EnumCurlError::WRITE_ERROR;
+}
+
+EnumCurlError HttpTransfer::Exchange() {
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> easy(curl_easy_init(), curl_easy_cleanup);
+    if (!easy) return EnumCurlError::FAILED_INIT;
     curl_slist* lines = nullptr;
     for (const std::string& line : header) lines = curl_slist_append(lines, line.c_str());
     const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> freed(lines, curl_slist_free_all);
-    Progress progress{*this, easy.get()};
+    HttpExchange exchange{*this, easy.get()};
 
     auto set = [&](CURLoption option, auto value) { curl_easy_setopt(easy.get(), option, value); };
     set(CURLOPT_URL, url.c_str());
@@ -83,12 +96,12 @@ void HttpTransfer::Perform() {
     set(CURLOPT_SSL_VERIFYPEER, 1L);
     set(CURLOPT_CUSTOMREQUEST, method.c_str());
     set(CURLOPT_HTTPHEADER, lines);
-    set(CURLOPT_HEADERFUNCTION, &OnHeader);
-    set(CURLOPT_HEADERDATA, this);
-    set(CURLOPT_WRITEFUNCTION, &OnBody);
-    set(CURLOPT_WRITEDATA, this);
-    set(CURLOPT_XFERINFOFUNCTION, &Progress::Report);
-    set(CURLOPT_XFERINFODATA, &progress);
+    set(CURLOPT_HEADERFUNCTION, &HttpExchange::OnHeader);
+    set(CURLOPT_HEADERDATA, &exchange);
+    set(CURLOPT_WRITEFUNCTION, &HttpExchange::OnBody);
+    set(CURLOPT_WRITEDATA, &exchange);
+    set(CURLOPT_XFERINFOFUNCTION, &HttpExchange::OnProgress);
+    set(CURLOPT_XFERINFODATA, &exchange);
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(connectionTimeout));
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(timeout));
@@ -98,11 +111,12 @@ void HttpTransfer::Perform() {
     set(CURLOPT_TCP_KEEPALIVE, 1L);
     set(CURLOPT_TCP_KEEPIDLE, 120L);
     set(CURLOPT_TCP_KEEPINTVL, 60L);
-    progress.ApplySpeedLimit();
+    exchange.ApplySpeedLimit();
 
-    outcome = static_cast<EnumCurlError>(curl_easy_perform(easy.get()));
-    progress.ReadTimes();
-    if (outcome == EnumCurlError::OK && !Finish()) outcome = EnumCurlError::WRITE_ERROR;
+    const CURLcode result = curl_easy_perform(easy.get());
+    exchange.ReadTimes();
+    if (result == CURLE_OK) response = HttpResponse::FromHeaderText(exchange.header);
+    return static_cast<EnumCurlError>(result);
 }
 
 // ---- in the main thread ----
@@ -110,21 +124,17 @@ void HttpTransfer::Perform() {
 AbsHttpRequest::AbsHttpRequest(std::string uri) : Uri(std::move(uri)), Id(++*lastId) {}
 
 void AbsHttpRequest::Send() {
-    if (mDisposed || std::exchange(mSent, true)) return;
-    const Ref<AbsHttpRequest> held(this);  // a target that can't be made ends it here and now
-    std::shared_ptr<HttpTransfer> transfer = OnPreSend();
-    if (!transfer || mDisposed) return;
-
-    transfer->url = Uri;
-    transfer->method = Method;
-    transfer->connectionTimeout = ConnectionTimeoutInMilliSec;
-    transfer->timeout = TimeoutInMilliSec;
-    for (const auto& [name, content] : mHeader) transfer->header.push_back(name + ":" + content);
-    if (!mHeader.Has("Content-Type")) transfer->header.push_back("Content-Type:" + ContentType);
+    if (mTransfer || mDisposed) return;
+    mTransfer = OnPreSend();
+    mTransfer->url = Uri;
+    mTransfer->method = Method;
+    mTransfer->connectionTimeout = ConnectionTimeoutInMilliSec;
+    mTransfer->timeout = TimeoutInMilliSec;
+    for (const auto& [name, content] : mHeader) mTransfer->header.push_back(name + ":" + content);
+    if (!mHeader.Has("Content-Type")) mTransfer->header.push_back("Content-Type:" + ContentType);
 
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);  // before any worker needs it
     static_cast<void>(ready);
-    mTransfer = std::move(transfer);
     if (OnReportDownloadProgress) mProgressReports = Timer::EveryFrame({this, &AbsHttpRequest::ReportProgress});
     Workers::Run([running = mTransfer] { running->Perform(); }, {this, &AbsHttpRequest::HandleCurlResponse});
 }
@@ -138,13 +148,9 @@ void AbsHttpRequest::ReportProgress() {
 
 void AbsHttpRequest::HandleCurlResponse() {
     if (mDisposed) return;
-    HttpResponse response;
-    if (mTransfer->outcome == EnumCurlError::OK) {
+    const HttpResponse& response = mTransfer->response;
+    if (response.CurlError == EnumCurlError::OK && response.DownloaderError == EnumDownloaderError::None)
         OnEndReceive();
-        response = HttpResponse::FromHeaderText(mTransfer->responseHeader);
-    } else {
-        response.CurlError = mTransfer->outcome;
-    }
     Guard("the response to " + Uri, [&] { OnResponse(response); });
     Dispose();
 }

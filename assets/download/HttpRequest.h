@@ -48,13 +48,11 @@ struct HttpResponse {
     std::string HeaderAsString() const;
 };
 
-// What a worker has to itself while it carries out a request. The main thread sees only the atomic fields meanwhile.
+// What a worker has to itself while it carries out a request, and where it leaves the response. The main thread sees only
+// the atomic fields meanwhile.
 class HttpTransfer {
 public:
     virtual ~HttpTransfer() = default;
-    // On the worker. False: the bytes, or the whole, can't be kept; the transfer ends with WRITE_ERROR.
-    virtual bool TakeBody(std::string_view bytes) = 0;
-    virtual bool Finish() { return true; }
     void Perform();
 
     std::atomic<bool> cancelled = false;
@@ -65,9 +63,17 @@ public:
     std::string url, method;
     std::vector<std::string> header;
     int32_t connectionTimeout = -1, timeout = -1;  // milliseconds
+    HttpResponse response;
 
-    EnumCurlError outcome = EnumCurlError::OK;
-    std::string responseHeader;  // of the last answer: redirects have one each
+protected:
+    // On the worker. Whatever they throw ends the transfer.
+    virtual void Open() {}  // the place for the body
+    virtual void OnHandleResponseBody(std::string_view bytes) = 0;
+    virtual void Close() {}  // when all has come
+
+private:
+    friend struct HttpExchange;
+    EnumCurlError Exchange();
 };
 
 class AbsHttpRequest : public Counted {
@@ -88,9 +94,8 @@ public:
     double RunningTime() const { return mTransfer ? mTransfer->runningTime.load() : 0; }
 
 protected:
-    // None: nothing is sent.
     virtual std::shared_ptr<HttpTransfer> OnPreSend() = 0;
-    virtual void OnEndReceive() {}  // after a good transfer, before its response is handed out
+    virtual void OnEndReceive() {}  // after a whole transfer, before its response is handed out
 
 private:
     void ReportProgress();
@@ -100,5 +105,5 @@ private:
     std::shared_ptr<HttpTransfer> mTransfer;
     Disposable mProgressReports;
     double mReportedSize = 0;
-    bool mSent = false, mDisposed = false;
+    bool mDisposed = false;
 };

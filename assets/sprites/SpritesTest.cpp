@@ -10,7 +10,7 @@ class SpritesTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        std::string picture = *Files::Read(SOURCE_ROOT "/content/ui/common_0/sprites/frame_round.png");
+        std::string picture = *Files::Read(SourcePath("content/ui/common_0/sprites/frame_round.png"));
         PackedContent content({{"ui/icons/sprites/gold.png", picture},
                                {"ui/icons/sprites/iron.png", picture},
                                {"ui/common_1/sprites/frame.png", picture}});

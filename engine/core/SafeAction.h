@@ -66,6 +66,9 @@ public:
     using Listener = Function<Result, Args...>;
 
     void AddListener(const Listener& call) { Add(call); }
+    void AddListeners(const ListenerList& others) {
+        others.ForEach([this](const AnyCallback& call) { Add(call); });
+    }
     void RemoveListener(const Listener& call) { Remove(call); }
     // Leaves exactly this one, or none.
     void SetListener(const Listener& call) {

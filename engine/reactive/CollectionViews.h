@@ -8,6 +8,7 @@
 // chain, and can be subscribed to. A view lives as long as it, a view of it, or a subscription to it is held, or until
 // it is disposed. What is added to DisposableContainer ends with it.
 
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Sort.h"
 #include "engine/reactive/ReactiveCollection.h"
 

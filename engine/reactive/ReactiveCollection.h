@@ -97,12 +97,12 @@ public:
     // Takes other contents and tells only the new count.
     void Refill(std::vector<T> items) { core->Refill(std::move(items)); }
 
-    Stream<int, T> ObserveAdd() const { return {core, Core::Added}; }            // index, item
-    Stream<int, T> ObserveRemove() const { return {core, Core::Removed}; }       // index, item
-    Stream<int, T, T> ObserveReplace() const { return {core, Core::Replaced}; }  // index, old item, new item
-    Stream<int, int, T> ObserveMove() const { return {core, Core::Moved}; }      // old index, new index, item
-    Stream<> ObserveReset() const { return {core, Core::Reset}; }                // cleared
-    Stream<int> ObserveCountChanged() const { return {core, Core::CountChanged}; }
+    Observable<int, T> ObserveAdd() const { return {core, Core::Added}; }            // index, item
+    Observable<int, T> ObserveRemove() const { return {core, Core::Removed}; }       // index, item
+    Observable<int, T, T> ObserveReplace() const { return {core, Core::Replaced}; }  // index, old item, new item
+    Observable<int, int, T> ObserveMove() const { return {core, Core::Moved}; }      // old index, new index, item
+    Observable<> ObserveReset() const { return {core, Core::Reset}; }                // cleared
+    Observable<int> ObserveCountChanged() const { return {core, Core::CountChanged}; }
     Disposable SubscribeCount(const Callback<int>& call) const {  // the count of the moment too
         Disposable subscription = ObserveCountChanged().Subscribe(call);
         if (!subscription.IsDisposed()) call(Count());

@@ -39,9 +39,9 @@ public:
     }
     void Clear() { core->items.Clear(); }
 
-    Stream<K, V> ObserveAdd() const { return {core, Core::Added}; }            // key, value
-    Stream<K, V> ObserveRemove() const { return {core, Core::Removed}; }       // key, value
-    Stream<K, V, V> ObserveReplace() const { return {core, Core::Replaced}; }  // key, old value, new value
+    Observable<K, V> ObserveAdd() const { return {core, Core::Added}; }            // key, value
+    Observable<K, V> ObserveRemove() const { return {core, Core::Removed}; }       // key, value
+    Observable<K, V, V> ObserveReplace() const { return {core, Core::Replaced}; }  // key, old value, new value
     void Dispose() { core->EndStreams(); }
 
 private:

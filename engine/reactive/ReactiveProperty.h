@@ -30,7 +30,7 @@ public:
         if (!subscription.IsDisposed()) call(T(core->value));
         return subscription;
     }
-    Stream<T> ObserveChange() const { return {core, 0}; }  // without the value of the moment
+    Observable<T> ObserveChange() const { return {core, 0}; }  // without the value of the moment
     bool HasObservers() const { return core->HasListeners(0); }
     void Dispose() { core->EndStreams(); }
 

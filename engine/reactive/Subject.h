@@ -68,9 +68,9 @@ private:
 
 // What can be subscribed to.
 template <class... Args>
-class Stream {
+class Observable {
 public:
-    Stream(Ref<StreamCore> core, int channel) : core(std::move(core)), channel(channel) {}
+    Observable(Ref<StreamCore> core, int channel) : core(std::move(core)), channel(channel) {}
 
     Disposable Subscribe(const Callback<Args...>& call) const { return core->Add(channel, call); }
     bool HasObservers() const { return core->HasListeners(channel); }
@@ -81,9 +81,9 @@ protected:
 };
 
 template <class... Args>
-class Subject : public Stream<Args...> {
+class Subject : public Observable<Args...> {
 public:
-    Subject() : Stream<Args...>(Make<StreamCore>(), 0) {}
+    Subject() : Observable<Args...>(Make<StreamCore>(), 0) {}
 
     void OnNext(Pass<Args>... args) { this->core->template Tell<Args...>(0, args...); }
     void Dispose() { this->core->EndStreams(); }

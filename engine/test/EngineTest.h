@@ -11,6 +11,8 @@
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 
+std::string SourcePath(const std::string& path);  // of a file in the tree
+
 class EngineTest : public testing::Test {
 protected:
     void SetUp() override;

@@ -27,6 +27,8 @@ const struct OwnDataFolder {
 
 }  // namespace
 
+std::string SourcePath(const std::string& path) { return std::string(SOURCE_ROOT) + "/" + path; }
+
 void EngineTest::SetUp() {
     for (const auto& entry : std::filesystem::directory_iterator(Files::DataFolder()))
         std::filesystem::remove_all(entry.path());

@@ -157,3 +157,12 @@ bool Raycast::Nearest(const Ray& ray, RayHit& hit, float length, uint32_t layers
     hit = hits.front();
     return true;
 }
+
+RefList<Collider> Raycast::Touching(const Collider& collider, uint32_t layers) {
+    RefList<Collider> touched;
+    const Bounds box = collider.WorldBounds();
+    for (Collider* each : *enabledColliders)
+        if (each != &collider && layers >> each->GetNode()->Layer() & 1 && each->WorldBounds().Intersects(box))
+            touched.push_back(each);
+    return touched;
+}

@@ -68,4 +68,5 @@ constexpr uint32_t AllLayers = ~0u;
 constexpr float Unlimited = std::numeric_limits<float>::infinity();
 bool Nearest(const Ray& ray, RayHit& hit, float length = Unlimited, uint32_t layers = AllLayers);
 std::vector<RayHit> All(const Ray& ray, float length = Unlimited, uint32_t layers = AllLayers);  // the nearest first
+RefList<Collider> Touching(const Collider& collider, uint32_t layers = AllLayers);  // others whose boxes meet its own
 }  // namespace Raycast

@@ -1,0 +1,100 @@
+#pragma once
+// One file that is to be downloaded: where from, where to, what it must be; who waits for it; and what is known of each
+// local path since the program started.
+
+#include <optional>
+#include <set>
+#include <unordered_map>
+
+#include "engine/core/Enum.h"
+#include "engine/core/SafeAction.h"
+
+// The queues of the download service: a lower one is served first.
+enum class EnumGroupPriority { Blocked = 0, PresentHigh = 1, Present = 2, Background = 3 };
+ENUM_NAMES(EnumGroupPriority, Blocked, PresentHigh, Present, Background)
+constexpr int downloadGroupCount = 4;
+
+enum class EnumJobUrlSelector { Main = 0, Minor = 1 };
+
+// Checks of the finished file.
+class DownloadJobResultChecker {
+public:
+    void EnableSizeCheck(int64_t size) { FileSize = size; }
+    void EnableMd5Check(std::string md5) { FileMd5 = std::move(md5); }
+    bool RequiresSize() const { return FileSize.has_value(); }
+    bool RequiresMd5() const { return FileMd5.has_value(); }
+    bool CheckFileSize(int64_t size) const { return !FileSize || size == *FileSize; }
+    bool CheckMd5(std::string_view md5) const { return !FileMd5 || md5 == *FileMd5; }
+
+    std::optional<int64_t> FileSize;
+    std::optional<std::string> FileMd5;  // in lower case
+};
+
+class DownloadJobDescriptor final : public Counted {
+public:
+    static constexpr int32_t DefaultPriority = 1000;
+    DownloadJobDescriptor(std::string mainUrl, std::string minorUrl, std::string localPath,
+                          std::optional<int32_t> priority = {});
+
+    const std::string& Url() const { return UrlSelector == EnumJobUrlSelector::Minor ? mMinorUrl : mMainUrl; }
+
+    const std::string LocalPath;
+    const int32_t Priority;  // greater ones first; also its weight when a speed limit is shared
+    EnumJobUrlSelector UrlSelector = EnumJobUrlSelector::Main;
+    DownloadJobResultChecker ResultChecker;
+
+private:
+    const std::string mMainUrl, mMinorUrl;
+};
+using DownloadJob = Ptr<DownloadJobDescriptor>;
+using DownloadCallback = Callback<DownloadJob>;
+
+// Who waits for a file.
+class DownloadCallbackSet {
+public:
+    void Add(const DownloadCallback& success, const DownloadCallback& failure);
+    void Remove(const DownloadCallback& success, const DownloadCallback& failure);
+    void Add(const DownloadCallbackSet& others);
+    bool IsEmpty() const { return mSuccess.Count() + mFailure.Count() == 0; }
+    // The set is empty before the first is called: whoever asks again meanwhile is new.
+    void Tell(DownloadJob job, bool success);
+
+private:
+    SafeAction<DownloadJob> mSuccess, mFailure;
+};
+
+// ---- what is known of a local path ----
+
+enum class EnumDownloaderState { None = 0, Downloading = 1, Downloaded = 2, Failed = 3, FatalError = 4 };
+
+enum class EnumDownloadErrorCode : int32_t;
+
+struct DownloadJobResult {
+    EnumDownloaderState State = EnumDownloaderState::None;
+    int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // attempts
+    EnumDownloadErrorCode LastErrorCode{};
+    std::string LastErrorMessage;
+};
+
+class DownloadJobResultManager {
+public:
+    // At the first question about a path its file counts as downloaded if it is there.
+    DownloadJobResult& GetDownloadJobResult(const std::string& localPath);
+    EnumDownloaderState GetState(const std::string& localPath) const;
+    void SetState(const std::string& localPath, EnumDownloaderState state) { mResults[localPath].State = state; }
+    void MarkAsDownloaded(const std::string& localPath);
+    DownloadJobResult& MarkAsDownloadFailed(const DownloadJobDescriptor& job, EnumDownloadErrorCode code,
+                                            const std::string& message);
+
+    // What only the network stood in the way of may be tried anew.
+    void ForgetNetworkFailures();
+    void ForgetNetworkFailure(const std::string& localPath);
+
+    size_t SucceedCount() const { return mSucceeded.size(); }
+    size_t FailedCount() const { return mFailed.size(); }
+    const std::set<std::string>& FailedJobs() const { return mFailed; }
+
+private:
+    std::unordered_map<std::string, DownloadJobResult> mResults;
+    std::set<std::string> mSucceeded, mFailed;  // by their last outcome
+};

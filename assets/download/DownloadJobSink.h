@@ -1,0 +1,39 @@
+#pragma once
+// The jobs of one priority group that wait for their download, and who waits for them. Several jobs for one local path
+// share their callbacks.
+
+#include "assets/download/DownloadJob.h"
+
+enum class EnumSinkContainerType {
+    PriorityHeap = 0,  // the greatest priority comes first
+    Stack = 1,         // the last one added comes first
+};
+
+class DownloadJobSink {
+public:
+    explicit DownloadJobSink(EnumSinkContainerType containerType) : ContainerType(containerType) {}
+
+    const EnumSinkContainerType ContainerType;
+
+    void AddJob(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& success = nullptr,
+                const DownloadCallback& failure = nullptr);
+    DownloadJob Peek() const { return mJobs.empty() ? nullptr : DownloadJob(Next()); }
+    // None when it is empty. The callbacks are those of the job's path.
+    Ref<DownloadJobDescriptor> Pop(DownloadCallbackSet& callbacks);
+    size_t GetJobCount() const { return mJobs.size(); }
+    bool IsEmpty() const { return mJobs.empty(); }
+    void Clear();
+
+    // The job stays.
+    void CancelCallbackForJob(DownloadJob job, const DownloadCallback& success, const DownloadCallback& failure);
+    // Whoever else waits for the same paths has jobs of his own, which stay.
+    void RemoveJobs(const std::set<const DownloadJobDescriptor*>& jobs);
+
+private:
+    const Ref<DownloadJobDescriptor>& Next() const {
+        return ContainerType == EnumSinkContainerType::Stack ? mJobs.back() : mJobs.front();
+    }
+
+    RefList<DownloadJobDescriptor> mJobs;  // a stack, or a heap with the next one in front
+    std::unordered_map<std::string, DownloadCallbackSet> mCallbacks;
+};

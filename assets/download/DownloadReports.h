@@ -1,0 +1,30 @@
+#pragma once
+// The download service described in texts: for the player's support, when a download was given up, and for the debug
+// windows.
+
+#include <functional>
+
+#include "assets/download/DownloadErrors.h"
+
+NAMED_ENUM(EnumDownloadServiceReportSegment, DownloadServiceState = 1, NetworkReachability = 2, FreeDisk = 4,
+           LocalFileState = 8, JobDispatch = 16, JobState = 32, LastFailedJobUrl = 64, LastFailedJobLocalPath = 128,
+           LastFailedJobErrorMessage = 256, CurJobsInBlockGroup = 512, CurJobsInPresentGroup = 1024,
+           CurJobsInPresentHighGroup = 2048, CurJobsInBackgroundGroup = 4096, CurrentDownloadSpeed = 8192,
+           LastFailedJobErrorDebugInfo = 131072)
+
+namespace DownloadServiceReportSpec {
+
+using Segment = EnumDownloadServiceReportSegment;
+std::string GetSegmentContent(Segment segment);
+void ForeachSegments(bool filterOutDetails, const std::function<void(Segment, const std::string& content)>& visit);
+
+}  // namespace DownloadServiceReportSpec
+
+struct JobDownloadFailedReport {
+    Ref<DownloadJobDescriptor> JobDescriptor;
+    std::string ErrorMessage, DebugInfo;
+
+    // Its texts still tell of the failure before.
+    static const JobDownloadFailedReport& CreateFromFailedEventArgs(const DownloadFailedEventArg& failure);
+    static const JobDownloadFailedReport& LastErrorReport();  // an empty one at first
+};

@@ -1,0 +1,251 @@
+#include "assets/download/DownloadService.h"
+
+#include <deque>
+#include <filesystem>
+
+#include "assets/download/DownloadJobSink.h"
+#include "assets/download/DownloadReports.h"
+#include "assets/download/DownloadRequest.h"
+#include "assets/download/DownloaderManager.h"
+#include "engine/core/Slot.h"
+#include "net/NetConfig.h"
+#include "net/NetworkHelper.h"
+
+namespace {
+
+using Group = EnumGroupPriority;
+using PauseReason = EnumDownloadServicePauseReason;
+
+constexpr int MAX_JOB_DISPATCH_IN_SINGLE_UPDATE = 60;
+constexpr int64_t DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE = 100;
+constexpr int mostRounds = 100;                 // of one update, when callbacks ask for more without end
+constexpr double fileStateCheckBudget = 0.016;  // seconds of a frame
+
+// By their values.
+struct GroupConfig {
+    EnumSinkContainerType containerType;
+    std::optional<int32_t> speedLimit;  // bytes a second
+    int32_t downloaders;
+};
+constexpr int32_t DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE = 512 * 1024;
+const GroupConfig groupConfigs[downloadGroupCount] = {
+    {EnumSinkContainerType::PriorityHeap, {}, 2},
+    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},
+    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},
+    {EnumSinkContainerType::PriorityHeap, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 1},
+};
+
+struct Service {
+    Service();
+
+    std::vector<DownloadJobSink> sinks;  // by group
+    Ref<DownloaderManager> manager = Make<DownloaderManager>();
+    DownloadServiceState state;
+    EnumDownloadRequiredNetwork requiredNetwork = EnumDownloadRequiredNetwork::All;
+    NetworkStateDetector network;
+    DiskFreeSpaceDetector disk;
+    DownloadedFileStateChecker fileStates;
+    Callback<Reachability> onNetworkReachabilityChanged;
+    Callback<bool> onDiskFreeSpaceStateChanged;
+
+    bool isUpdating = false, isUpdateAsked = false;
+    std::deque<std::pair<Ref<DownloadJobDescriptor>, DownloadCallback>> present;  // files that were there already
+    bool isTellingPresent = false;
+};
+Slot<Service> service;
+
+DownloaderPriorityGroup& GroupOf(Group group) { return service->manager->GetGroup(group); }
+
+// ---- network and disk ----
+
+void ReviewNetwork() {
+    const Reachability now = service->network.NetworkReachability();
+    service->state.SetPauseReason(PauseReason::NetworkUnreachable, now == Reachability::None);
+    service->state.SetPauseReason(
+        PauseReason::CannotDownloadUnderCarraierNetwork,
+        now == Reachability::Carrier && !DownloadService::IsDownloadUnderCararierNetworkEnabled());
+}
+
+void OnNetworkStateChanged(Reachability from, Reachability to) {
+    service->onNetworkReachabilityChanged(to);
+    if (to != Reachability::None) service->manager->Results().ForgetNetworkFailures();
+    ReviewNetwork();
+}
+
+void OnDiskHaveFreeSpaceStateChanged(bool haveEnough) {
+    service->onDiskFreeSpaceStateChanged(haveEnough);
+    service->state.SetPauseReason(PauseReason::DiskSpaceNotEnough, !haveEnough);
+}
+
+void OnDownloadFailed(const DownloadFailedEventArg& failure, EnumRetryAction action) {
+    if (action != EnumRetryAction::FatalErrorWithNoRetry) return;
+    const JobDownloadFailedReport& report = JobDownloadFailedReport::CreateFromFailedEventArgs(failure);
+    const DownloadJobDescriptor& job = *report.JobDescriptor;
+    Log::Warning("{0} can't be downloaded: {1}", job.Url(), report.ErrorMessage);
+    if (NetConfig::Instance().TargetServer() != EnumTargetServer::Dev)
+        NetworkHelper::HTTP_SendDownloadFail(job.Url(), job.LocalPath, report.ErrorMessage, report.DebugInfo);
+}
+
+Service::Service() {
+    for (const GroupConfig& config : groupConfigs) {
+        DownloaderPriorityGroup& group = manager->GetGroup(static_cast<Group>(sinks.size()));
+        sinks.emplace_back(config.containerType);
+        group.SetDownloadSpeedLimit(config.speedLimit);
+        group.MaxDownloaderCount = config.downloaders;
+    }
+    manager->DownloadFailed = &OnDownloadFailed;
+    network.OnNetworkStateChanged = &OnNetworkStateChanged;
+    disk.SetRequiredDiskFreeSpaceInMegaByte(DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE);
+    disk.OnDiskHaveFreeSpaceStateChanged = &OnDiskHaveFreeSpaceStateChanged;
+}
+
+// ---- files that are there already ----
+
+// A file of another size than it must have is none: it goes, and its path can be downloaded anew.
+bool IsAlreadyDownloaded(const DownloadJobDescriptor& job) {
+    if (!DownloadService::IsDownloaded(job.LocalPath)) return false;
+    std::error_code error;
+    const auto size = std::filesystem::file_size(job.LocalPath, error);
+    if (!error && job.ResultChecker.CheckFileSize(static_cast<int64_t>(size))) return true;
+    std::filesystem::remove(job.LocalPath, error);
+    service->manager->Results().SetState(job.LocalPath, EnumDownloaderState::None);
+    return false;
+}
+
+void TellPresent(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& success) {
+    if (!success) return;
+    service->present.emplace_back(job, success);
+    if (std::exchange(service->isTellingPresent, true)) return;  // the call below goes on with it
+    while (!service->present.empty()) {
+        const auto [told, callback] = std::move(service->present.front());
+        service->present.pop_front();
+        Guard("what follows on a downloaded file", [&] { callback(told); });
+    }
+    service->isTellingPresent = false;
+}
+
+// ---- starting transfers ----
+
+void DispatchJobs(Group group) {
+    DownloadJobSink& sink = DownloadService::GetSink(group);
+    for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {
+        if (sink.IsEmpty() || !GroupOf(group).HasFreeDownloader()) return;
+        DownloadCallbackSet callbacks;
+        const Ref<DownloadJobDescriptor> job = sink.Pop(callbacks);
+        if (IsAlreadyDownloaded(*job))
+            callbacks.Tell(job, true);
+        else
+            service->manager->StartJobWithCallbackSet(job, callbacks, group);
+    }
+}
+
+void UpdateOnce() {
+    service->network.Update();
+    service->disk.Update();
+    service->fileStates.Update(fileStateCheckBudget);
+    if (!service->state.IsRunning()) return;
+    for (const Group group : EnumValues<Group>()) {
+        DispatchJobs(group);
+        if (!GroupOf(group).RunningDownloaders().empty()) return;
+    }
+}
+
+}  // namespace
+
+// Callbacks ask for more files, and each wish is an update: inside another one it only makes that one go on.
+void DownloadService::Update() {
+    service->isUpdateAsked = true;
+    if (std::exchange(service->isUpdating, true)) return;
+    for (int i = 0; i < mostRounds && std::exchange(service->isUpdateAsked, false); ++i) Guard("downloads", UpdateOnce);
+    service->isUpdating = false;
+}
+
+void DownloadService::Download(const Ref<DownloadJobDescriptor>& job, Group group, const DownloadCallback& success,
+                               const DownloadCallback& failure) {
+    if (IsAlreadyDownloaded(*job)) return TellPresent(job, success);
+    GetSink(group).AddJob(job, success, failure);
+    Update();
+}
+
+Disposable DownloadService::SendDownloadRequest(const Ref<DownloadJobDescriptor>& job, Group group,
+                                                const DownloadCallback& success, const DownloadCallback& failure) {
+    if (!IsAlreadyDownloaded(*job)) return Make<DownloadRequestWithCallback>(job, group, success, failure)->Send();
+    TellPresent(job, success);
+    return {};
+}
+
+void DownloadService::CancelDownloadCallback(DownloadJob job, Group group, const DownloadCallback& success,
+                                             const DownloadCallback& failure) {
+    if (!service.IsFilled()) return;  // the program ends
+    GetSink(group).CancelCallbackForJob(job, success, failure);
+    service->manager->CancelJobCallback(job, success, failure);
+}
+
+DownloadJobSink& DownloadService::GetSink(Group group) { return service->sinks.at(static_cast<size_t>(group)); }
+
+void DownloadService::ForgetNetworkFailure(const std::string& localPath) {
+    service->manager->Results().ForgetNetworkFailure(localPath);
+}
+
+// ---- what is known ----
+
+const DownloadJobResult& DownloadService::GetDownloadJobResult(const std::string& localPath) {
+    return service->manager->Results().GetDownloadJobResult(localPath);
+}
+bool DownloadService::IsDownloaded(const std::string& localPath) {
+    return GetDownloadJobResult(localPath).State == EnumDownloaderState::Downloaded;
+}
+size_t DownloadService::GetSucceedJobCount() { return service->manager->Results().SucceedCount(); }
+size_t DownloadService::GetFailedJobCount() { return service->manager->Results().FailedCount(); }
+const std::set<std::string>& DownloadService::GetFailedJobs() { return service->manager->Results().FailedJobs(); }
+size_t DownloadService::GetRunningJobCount(Group group) { return GroupOf(group).RunningDownloaders().size(); }
+double DownloadService::GetCurrentDownloadSpeed() { return service->manager->GetCurrentDownloadSpeed(); }
+
+std::vector<Ref<IDownloadJobProgress>> DownloadService::GetProgresses(Group group) {
+    const RefList<Downloader>& running = GroupOf(group).RunningDownloaders();
+    return {running.begin(), running.end()};
+}
+
+std::vector<Ref<IDownloadJobProgress>> DownloadService::GetProgresses() {
+    std::vector<Ref<IDownloadJobProgress>> all;
+    for (const Group group : EnumValues<Group>())
+        for (Ref<IDownloadJobProgress>& each : GetProgresses(group)) all.push_back(std::move(each));
+    return all;
+}
+
+// ---- limits ----
+
+int32_t DownloadService::GetMaxDownloaderCount(Group group) { return GroupOf(group).MaxDownloaderCount; }
+void DownloadService::SetMaxDownloaderCount(Group group, int32_t count) { GroupOf(group).MaxDownloaderCount = count; }
+std::optional<int32_t> DownloadService::GetDownloadSpeedLimit(Group group) {
+    return GroupOf(group).DownloadSpeedLimit();
+}
+void DownloadService::SetDownloadSpeedLimit(Group group, std::optional<int32_t> limit) {
+    GroupOf(group).SetDownloadSpeedLimit(limit);
+}
+
+// ---- network and disk ----
+
+const DownloadServiceState& DownloadService::State() { return service->state; }
+Reachability DownloadService::NetworkReachability() { return service->network.NetworkReachability(); }
+EnumDownloadRequiredNetwork DownloadService::RequiredNetwork() { return service->requiredNetwork; }
+void DownloadService::SetRequiredNetwork(EnumDownloadRequiredNetwork network) {
+    service->requiredNetwork = network;
+    ReviewNetwork();
+}
+bool DownloadService::IsDownloadUnderCararierNetworkEnabled() {
+    return static_cast<int>(service->requiredNetwork) & static_cast<int>(EnumDownloadRequiredNetwork::Carrier);
+}
+int64_t DownloadService::RequiredDiskFreeSpaceInMegaByte() { return service->disk.RequiredDiskFreeSpaceInMegaByte(); }
+void DownloadService::SetRequiredDiskFreeSpaceInMegaByte(int64_t required) {
+    service->disk.SetRequiredDiskFreeSpaceInMegaByte(required);
+}
+int64_t DownloadService::DiskFreeSpaceInMegaByte() { return service->disk.DiskFreeSpaceInMegaByte(); }
+bool DownloadService::HaveEnoughFreeDiskSpace() { return service->disk.HaveEnoughFreeDiskSpace(); }
+void DownloadService::SetOnNetworkReachabilityChanged(Callback<Reachability> listener) {
+    service->onNetworkReachabilityChanged = std::move(listener);
+}
+void DownloadService::SetOnDiskFreeSpaceStateChanged(Callback<bool> listener) {
+    service->onDiskFreeSpaceStateChanged = std::move(listener);
+}
+DownloadedFileStateChecker& DownloadService::FileStateChecker() { return service->fileStates; }

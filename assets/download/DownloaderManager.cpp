@@ -1,0 +1,171 @@
+#include "assets/download/DownloaderManager.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cmath>
+#include <cstdio>
+#include <cstring>
+
+#include "assets/download/HttpFileDownloader.h"
+#include "engine/math/Round.h"
+#include "engine/time/Clock.h"
+
+// ---- one transfer ----
+
+Downloader::Downloader(Ref<DownloadJobDescriptor> job)
+    : mJob(std::move(job)), mTempLocalFilePath(mJob->LocalPath + ".tmp") {
+    mInternalDownloader = Make<HttpFileDownloader>(mJob->Url(), mTempLocalFilePath, mJob->ResultChecker.RequiresMd5());
+}
+
+void Downloader::Start() {
+    mDownloadStartTime = Clock::RealTime();
+    mInternalDownloader->OnReportDownloadProgress = {this, [this](double now, double total) {
+                                                         mProgressDownloadedSize = now;
+                                                         mProgressTotalSize = total;
+                                                     }};
+    mInternalDownloader->OnResponse = {this, &Downloader::OnHttpResponse};
+    mInternalDownloader->Send();
+}
+
+void Downloader::OnHttpResponse(const HttpResponse& response) {
+    const int64_t size = mInternalDownloader->DownloadedFileSize();
+    DownloadFailedEventArg failure = JudgeDownload(mJob, response, size, mInternalDownloader->Md5());
+    if (failure.ErrorCode == EnumDownloadErrorCode::None) {
+        if (std::rename(mTempLocalFilePath.c_str(), mJob->LocalPath.c_str()) == 0) {
+            mInternalDownloader = nullptr;
+            mProgressDownloadedSize = mProgressTotalSize = static_cast<double>(size);
+            return OnDownloadSucceed();
+        }
+        failure.ErrorCode = EnumDownloadErrorCode::DownloaderError_Unhandled;
+        failure.ErrorMessage = Format("{0} can't be moved into place: {1}", mTempLocalFilePath, std::strerror(errno));
+    }
+    Dispose();
+    OnDownloadFailed(failure);
+}
+
+float Downloader::CurrentTotalTimeUseInSec() const {
+    return static_cast<float>(Clock::RealTime() - mDownloadStartTime);
+}
+
+int32_t Downloader::SpeedLimit() const { return mInternalDownloader ? mInternalDownloader->SpeedLimit() : -1; }
+
+void Downloader::SetSpeedLimit(int32_t limit) {
+    if (mInternalDownloader) mInternalDownloader->SetSpeedLimit(limit);
+}
+
+void Downloader::Dispose() {
+    if (!mInternalDownloader) return;
+    std::exchange(mInternalDownloader, nullptr)->Dispose();
+    unlink(mTempLocalFilePath.c_str());
+}
+
+// ---- the transfers of a group ----
+
+void DownloaderPriorityGroup::AddDownloader(Ref<Downloader> downloader) {
+    mRunningDownloaders.push_back(std::move(downloader));
+    ResignSpeedLimit();
+}
+
+void DownloaderPriorityGroup::RemoveDownloader(const Ref<Downloader>& downloader) {
+    std::erase(mRunningDownloaders, downloader);
+    ResignSpeedLimit();
+}
+
+void DownloaderPriorityGroup::SetDownloadSpeedLimit(std::optional<int32_t> limit) {
+    if (mDownloadSpeedLimit == limit) return;
+    mDownloadSpeedLimit = limit;
+    ResignSpeedLimit();
+}
+
+void DownloaderPriorityGroup::ResignSpeedLimit() {
+    const auto weight = [](const Ref<Downloader>& each) {
+        return static_cast<float>(std::max(each->JobDescriptor()->Priority, 1));
+    };
+    float sum = 0;
+    for (const Ref<Downloader>& each : mRunningDownloaders) sum += weight(each);
+    for (const Ref<Downloader>& each : mRunningDownloaders)
+        each->SetSpeedLimit(mDownloadSpeedLimit
+                                ? Truncate32(std::ceil(weight(each) / sum * static_cast<float>(*mDownloadSpeedLimit)))
+                                : -1);
+}
+
+// ---- all of them ----
+
+void DownloaderManager::StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>& job,
+                                                const DownloadCallbackSet& callbacks, EnumGroupPriority group) {
+    if (!callbacks.IsEmpty()) mCallbacks[job->LocalPath].Add(callbacks);
+    switch (mResults.GetState(job->LocalPath)) {
+        case EnumDownloaderState::None: return OnBeginDownload(job, group);
+        case EnumDownloaderState::Downloading:
+        case EnumDownloaderState::Failed: return;  // the transfer that runs, or is about to, tells them
+        case EnumDownloaderState::Downloaded: return TellCallbacks(job, true);
+        case EnumDownloaderState::FatalError: return TellCallbacks(job, false);
+    }
+}
+
+void DownloaderManager::CancelJobCallback(DownloadJob job, const DownloadCallback& success,
+                                          const DownloadCallback& failure) {
+    const auto waiting = mCallbacks.find(job->LocalPath);
+    if (waiting != mCallbacks.end()) waiting->second.Remove(success, failure);
+}
+
+void DownloaderManager::TellCallbacks(DownloadJob job, bool success) {
+    const Ref<DownloadJobDescriptor> held = job;
+    if (auto waiting = mCallbacks.extract(job->LocalPath)) waiting.mapped().Tell(job, success);
+}
+
+void DownloaderManager::OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group) {
+    mResults.SetState(job->LocalPath, EnumDownloaderState::Downloading);
+    const Ref<Downloader> downloader = Make<Downloader>(job);
+    // It leaves its group first, so that a retry takes its place.
+    downloader->OnDownloadSucceed = {this, [=, this, self = downloader.Raw()] {
+                                         GetGroup(group).RemoveDownloader(self);
+                                         OnDownloadSuccess(self->JobDescriptor());
+                                     }};
+    downloader->OnDownloadFailed = {this, [=, this, self = downloader.Raw()](const DownloadFailedEventArg& failure) {
+                                        GetGroup(group).RemoveDownloader(self);
+                                        OnDownloadFailed(failure, group);
+                                    }};
+    GetGroup(group).AddDownloader(downloader);
+    downloader->Start();
+}
+
+void DownloaderManager::OnDownloadSuccess(DownloadJob job) {
+    mResults.MarkAsDownloaded(job->LocalPath);
+    mResults.ForgetNetworkFailures();  // there is a network again
+    TellCallbacks(job, true);
+}
+
+void DownloaderManager::OnDownloadFailed(const DownloadFailedEventArg& failure, EnumGroupPriority group) {
+    const Ref<DownloadJobDescriptor>& job = failure.JobDescriptor;
+    const EnumRetryAction action =
+        CalcRetry(mResults.MarkAsDownloadFailed(*job, failure.ErrorCode, failure.ErrorMessage));
+    if (action == EnumRetryAction::FatalErrorWithNoRetry) {
+        mResults.SetState(job->LocalPath, EnumDownloaderState::FatalError);
+        TellCallbacks(job, false);
+    } else {
+        job->UrlSelector = action == EnumRetryAction::MinorCdn ? EnumJobUrlSelector::Minor : EnumJobUrlSelector::Main;
+        OnBeginDownload(job, group);
+    }
+    DownloadFailed(failure, action);
+}
+
+double DownloaderManager::GetCurrentDownloadSpeed() const {
+    double speed = 0;
+    for (const DownloaderPriorityGroup& group : mGroups)
+        for (const Ref<Downloader>& each : group.RunningDownloaders())
+            if (const float seconds = each->CurrentTotalTimeUseInSec(); seconds > 0)
+                speed += each->ProgressDownloadedSize() / seconds;
+    return speed;
+}
+
+void DownloaderManager::DisposeAllDownloaders() {
+    for (DownloaderPriorityGroup& group : mGroups)
+        for (const Ref<Downloader>& each : RefList<Downloader>(group.RunningDownloaders())) {
+            group.RemoveDownloader(each);
+            each->Dispose();
+            mResults.SetState(each->JobDescriptor()->LocalPath, EnumDownloaderState::None);
+        }
+}

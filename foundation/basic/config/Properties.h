@@ -1,0 +1,35 @@
+#pragma once
+// A file of lines "key=value". Keys keep the order of their first line; the last line of a key gives its value. Empty
+// lines and lines without "=" count for nothing, and so does what follows a second "=".
+
+#include "engine/core/OrderedMap.h"
+#include "engine/io/Files.h"
+#include "engine/text/Parse.h"
+
+namespace BasicConfig {
+
+template <class TKey, class TValue>
+class Properties {
+public:
+    // False when the file can't be read. The two make a key and a value from their texts.
+    template <class KeyDecoder, class ValueDecoder>
+    bool Load(const std::string& filePath, KeyDecoder&& kd, ValueDecoder&& vd) {
+        const auto text = Files::Read(filePath);
+        if (!text) return false;
+        for (std::string_view line : Lines(*text)) {
+            const std::vector<std::string_view> pieces = Split(line, '=');
+            if (pieces.size() >= 2) m_table.Set(kd(pieces[0]), vd(pieces[1]));
+        }
+        return true;
+    }
+    void Unload() { m_table.Clear(); }
+
+    TValue operator[](const TKey& key) const { return m_table.Get(key); }
+    bool ContainsKey(const TKey& key) const { return m_table.Has(key); }
+    std::vector<TKey> keys() const { return m_table.Keys(); }
+
+private:
+    OrderedMap<TKey, TValue> m_table;
+};
+
+}  // namespace BasicConfig

@@ -1,0 +1,18 @@
+#pragma once
+// Numbers for generated things, counted for each type. The first is 2.
+
+#include "engine/core/LiveObjects.h"
+#include "engine/core/Slot.h"
+
+template <class T>
+class TypedIDGenerator {
+public:
+    static int64_t NextID() { return ++mCurrentID->value; }
+    static std::string Name() { return TypeName<T>(); }
+
+private:
+    struct Start {
+        int64_t value = 1;
+    };
+    static inline Slot<Start> mCurrentID;
+};

@@ -1,0 +1,38 @@
+#include "foundation/basic/math/GameMath.h"
+
+float GameMath::ClampAngle180(float value) { return std::remainder(value, 360.0f); }
+
+float GameMath::YawRadian(float fX, float fY) {
+    if (fX == 0 && fY == 0) return 0;
+    const Vector3 direction = Vector3(fX, 0, fY).Normalized();
+    const float angle = std::acos(direction.z);
+    return direction.x < 0 ? -angle : angle;
+}
+
+float GameMath::SafeDivide(float a, float b) { return b == 0 ? 0 : a / b; }
+
+Vector3 GameMath::Intersection(const Vector3& point, const Vector3& forward, const Vector3& origin,
+                               const Vector3& normal) {
+    return point + forward * ((Dot(normal, origin) - Dot(normal, point)) / Dot(normal, forward));
+}
+
+float GameMath::CalcParabolaControlPoint(float y1, float y2, float distance) {
+    return std::max(y1, y2) + std::pow(distance, 1.15f);
+}
+
+float CurveBSpline1D::CalcValueByRatio(float ratio) const {
+    const float rest = 1 - ratio;
+    return rest * rest * mV1 + 2 * ratio * rest * mV2 + ratio * ratio * mV3;
+}
+
+static Vector3 OverGround(const Vector3& delta) { return {delta.x, 0, delta.z}; }
+
+CurveParabola3D::CurveParabola3D(const Vector3& v1, const Vector3& v3)
+    : mV1(v1),
+      mDeltaInXZ(OverGround(v3 - v1)),
+      height(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mDeltaInXZ.Length()), v3.y) {}
+
+Vector3 CurveParabola3D::CalcValueByRatio(float ratio) const {
+    const Vector3 ground = mV1 + mDeltaInXZ * ratio;
+    return {ground.x, height.CalcValueByRatio(ratio), ground.z};
+}

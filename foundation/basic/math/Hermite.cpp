@@ -1,0 +1,183 @@
+#include "foundation/basic/math/Hermite.h"
+
+Hermite Hermite::Create(std::vector<Item> items) {
+    Hermite curve;
+    curve.m_itemList = std::move(items);
+    return curve;
+}
+
+Hermite Hermite::Create(const std::vector<float>& f) {
+    Hermite curve;
+    for (size_t i = 0; i + 7 <= f.size(); i += 7)
+        curve.m_itemList.push_back(Item::Create({f[i], f[i + 1], f[i + 2]}, {f[i + 3], f[i + 4], f[i + 5]}, f[i + 6]));
+    return curve;
+}
+
+void Hermite::AddItem(const Item& item) {
+    m_itemList.push_back(item);
+    Build(m_isClose);
+}
+
+void Hermite::Clear() {
+    m_itemList.clear();
+    m_pairList.clear();
+}
+
+bool Hermite::Build(bool close) {
+    m_isClose = close;
+    if (m_itemList.size() < 2) return false;
+    m_pairList.clear();
+    for (size_t i = 1; i < m_itemList.size(); ++i) m_pairList.emplace_back(m_itemList[i - 1], m_itemList[i]);
+    if (close) m_pairList.emplace_back(m_itemList.back(), m_itemList.front());
+    return true;
+}
+
+// The second derivatives agree at every joint, and are zero at the ends of an open curve: one equation for each weight,
+// with its two neighbours in it.
+bool Hermite::Smooth() {
+    const int n = static_cast<int>(m_itemList.size());
+    if (n < (m_isClose ? 3 : 2)) return false;
+    std::vector<float> before(n), own(n, 4.0f), after(n), sum(n);
+    for (int i = 0; i < n; ++i) {
+        const bool first = !m_isClose && i == 0, last = !m_isClose && i == n - 1;
+        const Item& item = m_itemList[i];
+        const Item& previous = first ? item : m_itemList[(i + n - 1) % n];
+        const Item& next = last ? item : m_itemList[(i + 1) % n];
+        before[i] = first ? 0 : Dot(item.tangent, previous.tangent);
+        after[i] = last ? 0 : Dot(item.tangent, next.tangent);
+        if (first || last) own[i] = 2;
+        sum[i] = 3 * Dot(item.tangent, next.point - previous.point);
+    }
+
+    // Row by row the weight of the row leaves those below; the last weight stays in all of them.
+    std::vector<float> end(n);
+    end[0] = before[0] + (n == 2 ? after[0] : 0);
+    float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);
+    for (int i = 0; i < n - 1; ++i) {
+        const float up = bottom / own[i];
+        own[n - 1] -= up * end[i];
+        sum[n - 1] -= up * sum[i];
+        if (i == n - 2) break;
+        bottom = (i == n - 3 ? before[n - 1] : 0) - up * after[i];
+        const float down = before[i + 1] / own[i];
+        own[i + 1] -= down * after[i];
+        end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - down * end[i];
+        sum[i + 1] -= down * sum[i];
+    }
+    const float lastWeight = m_itemList[n - 1].weight = sum[n - 1] / own[n - 1];
+    for (int i = n - 2; i >= 0; --i) {
+        const float next = i == n - 2 ? 0 : after[i] * m_itemList[i + 1].weight;
+        m_itemList[i].weight = (sum[i] - next - end[i] * lastWeight) / own[i];
+    }
+    return true;
+}
+
+Hermite::Pair::Pair(const Item& from, const Item& to) {
+    const Vector3 P = to.point - from.point, T1 = from.tangent * from.weight, T2 = to.tangent * to.weight;
+    A = P * -2 + T1 + T2;
+    B = P * 3 - T1 * 2 - T2;
+    C = T1;
+    D = from.point;
+}
+
+Hermite::Item Hermite::Pair::GetValue(float U) const {
+    const Vector3 derivative = A * (3 * U * U) + B * (2 * U) + C;
+    return {A * (U * U * U) + B * (U * U) + C * U + D, derivative.Normalized(), derivative.Length()};
+}
+
+std::optional<Hermite::Item> Hermite::GetValue(float U) const {
+    if (m_pairList.empty() || !(U > -1 && U < static_cast<float>(section()) + 1)) return {};
+    const int32_t k = static_cast<int32_t>(U);
+    return k == section() ? m_pairList.back().GetValue(1) : m_pairList[k].GetValue(U - static_cast<float>(k));
+}
+
+std::vector<Hermite::Item> Hermite::GetPath(int32_t details) const {
+    std::vector<Item> path;
+    for (const Pair& pair : m_pairList)
+        for (int32_t i = 0; i < details; ++i)
+            path.push_back(pair.GetValue(static_cast<float>(i) / static_cast<float>(details)));
+    if (section() >= 2) path.push_back(m_pairList.back().GetValue(1));
+    return path;
+}
+
+std::vector<Vector3> Hermite::ToPath(int32_t details) const {
+    std::vector<Vector3> points;
+    for (const Item& item : GetPath(details)) points.push_back(item.point);
+    return points;
+}
+
+// ---- lengths ----
+
+Hermite::integral Hermite::SpeedOf(int32_t segment) const {
+    return [pair = m_pairList[segment]](float u) { return pair.GetValue(u).weight; };
+}
+
+float Hermite::GetLegth(float fromU, float toU) const {
+    const float end = static_cast<float>(section());
+    fromU = std::clamp(fromU, 0.0f, end);
+    toU = std::clamp(toU, fromU, end);
+    const int32_t first = static_cast<int32_t>(fromU), last = static_cast<int32_t>(std::ceil(toU)) - 1;
+    float length = 0;
+    for (int32_t k = first; k <= last; ++k)
+        length += RomBerg(k == first ? fromU - static_cast<float>(first) : 0,
+                          k == last ? toU - static_cast<float>(last) : 1, 0.0001f, SpeedOf(k));
+    return length;
+}
+
+float Hermite::GetTargetU(float fromU, float offset, float precision, float arcPrecision) const {
+    const float end = static_cast<float>(section());
+    fromU = std::clamp(fromU, 0.0f, end);
+    int32_t k = static_cast<int32_t>(fromU);
+    float start = fromU - static_cast<float>(k);
+    if (offset > 0) {
+        for (; k < section(); ++k, start = 0) {
+            const float length = RomBerg(start, 1, precision, SpeedOf(k));
+            if (offset <= length)
+                return static_cast<float>(k) + ArctoU(start, 1, offset, SpeedOf(k), precision, arcPrecision);
+            offset -= length;
+        }
+        return end;
+    }
+    if (k == section()) --k, start = 1;
+    for (; k >= 0; --k, start = 1) {
+        offset += RomBerg(0, start, precision, SpeedOf(k));
+        if (offset >= 0) return static_cast<float>(k) + ArctoU(0, 1, offset, SpeedOf(k), precision, arcPrecision);
+    }
+    return 0;
+}
+
+float Hermite::RomBerg(float a, float b, float precision, const integral& function) {
+    constexpr int Rounds = 16;  // 32,768 points: a precision that isn't reached by then never is
+    float T[Rounds + 1], S[Rounds], C[Rounds], R[Rounds];
+    const float h = b - a;
+    T[0] = h / 2 * (function(a) + function(b));
+    for (int i = 1;; ++i) {
+        const int points = 1 << (i - 1);
+        const float step = h / static_cast<float>(points);
+        float sum = 0;
+        for (int j = 0; j < points; ++j) sum += function(a + step * (static_cast<float>(j) + 0.5f));
+        T[i] = (step * sum + T[i - 1]) / 2;
+        if (std::fabs(T[i] - T[i - 1]) <= precision || i == Rounds) return T[i];
+        S[i - 1] = (4 * T[i] - T[i - 1]) * (1.0f / 3);
+        if (i >= 2) C[i - 2] = (16 * S[i - 1] - S[i - 2]) * (1.0f / 15);
+        if (i < 3) continue;
+        R[i - 3] = (64 * C[i - 2] - C[i - 3]) * (1.0f / 63);
+        if (std::fabs(R[i - 3] - (i == 3 ? C[1] : R[i - 4])) <= precision) return R[i - 3];
+    }
+}
+
+float Hermite::ArctoU(float a, float b, float fArcLength, const integral& function, float precision,
+                      float arcPrecision) {
+    while (std::fabs(a - b) >= 0.000001f) {
+        const float middle = (a + b) / 2;
+        const float length = RomBerg(a, middle, precision, function);
+        if (std::fabs(fArcLength - length) < arcPrecision) return middle;
+        if (length < fArcLength) {
+            a = middle;
+            fArcLength -= length;
+        } else {
+            b = middle;
+        }
+    }
+    return b;
+}

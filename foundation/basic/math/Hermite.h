@@ -1,0 +1,61 @@
+#pragma once
+// A curve through points, each with a direction and a weight, which is the speed there. A place on it is a number from 0
+// to section(): the segment, and the part of it.
+//
+//   Hermite curve = Hermite::Create({Hermite::Item::Create(p, direction, weight), ...});
+//   curve.Build(false);
+//   curve.GetValue(0.5f)->point
+
+#include <optional>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/math/Vector.h"
+
+class Hermite {
+public:
+    struct Item {
+        Vector3 point, tangent;
+        float weight = 0;
+        static Item Create(const Vector3& p, const Vector3& t, float w) { return {p, t.Normalized(), w}; }
+    };
+    using integral = Function<float, float>;
+
+    // No segments stand before Build.
+    static Hermite Create(std::vector<Item> items);
+    static Hermite Create(const std::vector<float>& floats);  // seven for an item: point, tangent, weight
+
+    void AddItem(const Item& item);  // and builds
+    void Clear();
+    bool Build(bool close);  // false for fewer than two items
+    // Weights for which the curve bends evenly. Build follows. False for fewer than two items, closed three.
+    bool Smooth();
+
+    std::optional<Item> GetValue(float U) const;  // none beyond the end
+    std::vector<Item> GetPath(int32_t details) const;
+    std::vector<Vector3> ToPath(int32_t details) const;
+    float GetLegth(float fromU, float toU) const;
+    // The place at a distance along the curve; below 0 backwards.
+    float GetTargetU(float fromU, float offset, float precision, float arcPrecision) const;
+
+    // The area under a function, and the place up to which it reaches an area.
+    static float RomBerg(float a, float b, float precision, const integral& function);
+    static float ArctoU(float a, float b, float fArcLength, const integral& function, float precision,
+                        float arcPrecision);
+
+    bool isClose() const { return m_isClose; }
+    const std::vector<Item>& itemList() const { return m_itemList; }
+    int32_t section() const { return static_cast<int32_t>(m_pairList.size()); }
+
+private:
+    struct Pair {
+        Vector3 A, B, C, D;
+        Pair(const Item& from, const Item& to);
+        Item GetValue(float U) const;
+    };
+    integral SpeedOf(int32_t segment) const;
+
+    bool m_isClose = false;
+    std::vector<Item> m_itemList;
+    std::vector<Pair> m_pairList;
+};

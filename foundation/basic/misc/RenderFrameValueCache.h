@@ -1,0 +1,24 @@
+#pragma once
+// A value that is worked out at most once a frame, however often it is read.
+
+#include "engine/core/Callback.h"
+#include "engine/time/Clock.h"
+
+template <class T>
+class RenderFrameValueCache {
+public:
+    explicit RenderFrameValueCache(Function<T> updater) : mUpdater(std::move(updater)) {}
+
+    const T& Value() const {
+        if (mCurrentFrameCount != Clock::FrameNumber()) {
+            mValue = mUpdater();
+            mCurrentFrameCount = Clock::FrameNumber();
+        }
+        return mValue;
+    }
+
+private:
+    Function<T> mUpdater;
+    mutable T mValue{};
+    mutable uint64_t mCurrentFrameCount = 0;  // frames count from 1
+};

@@ -1,0 +1,18 @@
+#pragma once
+// Builds a text line by line; a line ends in a line feed.
+
+#include <string>
+#include <string_view>
+
+class StringGenerator {
+public:
+    static constexpr char LineEnding[] = "\n";
+
+    explicit StringGenerator(size_t capacity = 0) { mBuilder.reserve(capacity); }
+    void Append(std::string_view content) { mBuilder += content; }
+    void AppendLine(std::string_view line = {}) { (mBuilder += line) += LineEnding; }
+    const std::string& ToString() const { return mBuilder; }
+
+private:
+    std::string mBuilder;
+};

@@ -1,0 +1,19 @@
+#pragma once
+// The base of objects that PooledClassManagerHF hands out and takes back.
+
+#include "engine/core/Ref.h"
+
+class PooledClassObjectHF : public Counted {
+public:
+    virtual void New(Ptr<Counted> param) = 0;  // it is handed out, new or again
+    virtual void DestroyClass() = 0;           // gives itself back
+    virtual void Delete() = 0;                 // it is taken back
+
+    bool IsDelete() const { return __bDelete; }  // it waits in its pool
+    void SetDelete(bool isDelete) { __bDelete = isDelete; }
+
+    bool __bPoolNew = false;  // made by a pool: only such objects go back
+
+private:
+    bool __bDelete = false;
+};

@@ -1,0 +1,42 @@
+#include "foundation/utils/behaviours/ChangeColor.h"
+
+#include "engine/time/Clock.h"
+
+namespace {
+constexpr int pulses = 2;
+constexpr double pulseSeconds = 1;
+constexpr float darkest = 0.2f, brightest = 0.4f;
+}  // namespace
+
+void ChangeColor::StartChangeColor() {
+    Ref<IOutsideMaterialInterface> outside = mOutsideMaterial.Lock();
+    if (bInChangeColor || !renderer || !outside) return;
+    Ref<Material> flash = outside->GetChangeColorMaterial();
+    if (!flash) return;
+    flash = flash->Copy();
+    mShareMaterial = renderer->SharedMaterial();
+    if (mShareMaterial) flash->SetMainTexture(mShareMaterial->MainTexture());
+    renderer->SetSharedMaterials({mShareMaterial, flash});
+    bInChangeColor = true;
+    StartRoutine(Flash(), "flash");
+}
+
+Routine ChangeColor::Flash() {
+    Ref<Material> flash = renderer->SharedMaterials()[1];
+    for (int pulse = 0; pulse < pulses; ++pulse) {
+        const double start = Clock::RealTime();
+        for (double passed = 0; passed < pulseSeconds; passed = Clock::RealTime() - start) {
+            const double share = std::min(passed, pulseSeconds - passed) * 2 / pulseSeconds;
+            flash->SetColor("_TintColor", {1, 1, 1, Lerp(darkest, brightest, static_cast<float>(share))});
+            co_await Wait::Frame();
+        }
+    }
+    OnDisable();
+}
+
+// Its renderer and its provider stay: a unit that was parked flashes again.
+void ChangeColor::OnDisable() {
+    if (!std::exchange(bInChangeColor, false)) return;
+    StopRoutine("flash");
+    if (renderer) renderer->SetSharedMaterials({std::exchange(mShareMaterial, nullptr)});
+}

@@ -1,0 +1,27 @@
+#pragma once
+// A unit that was hit flashes: a white material lies over its own and shines up twice.
+
+#include "engine/world/WorldRenderer.h"
+
+class IOutsideMaterialInterface {
+public:
+    virtual ~IOutsideMaterialInterface() = default;
+    virtual Ptr<Material> GetChangeColorMaterial() = 0;
+};
+
+class ChangeColor : public Component {
+public:
+    void SetOutsideMaterial(Ref<IOutsideMaterialInterface> outside) { mOutsideMaterial = outside; }
+    void StartChangeColor();  // nothing while it flashes
+
+    void OnDisable() override;
+    void ListFields(Fields& f) override { f("renderer", renderer); }
+
+private:
+    Routine Flash();
+
+    Weak<IOutsideMaterialInterface> mOutsideMaterial;
+    Ref<WorldRenderer> renderer;
+    Ref<Material> mShareMaterial;  // while it flashes: its own
+    bool bInChangeColor = false;
+};

@@ -1,0 +1,24 @@
+#include "foundation/utils/behaviours/RTSAnimatorController.h"
+
+#include "engine/anim/Animator.h"
+
+static const char* const stateNames[] = {"stand", "move", "attack", "dead", "stand"};  // by RTSAnimationState
+
+static bool IsState(int32_t state) { return state >= 0 && state < static_cast<int32_t>(std::size(stateNames)); }
+
+void RTSAnimatorController::EnsureAnimator() {
+    if (!animator) animator = Get<Animator>();
+}
+
+bool RTSAnimatorController::HasState(int32_t animationState) {
+    return animator && IsState(animationState) && animator->HasState(stateNames[animationState]);
+}
+
+void RTSAnimatorController::ReceiveCall(int32_t animationState) {
+    EnsureAnimator();
+    if (animator && IsState(animationState)) animator->Play(stateNames[animationState]);
+}
+
+void RTSAnimatorController::OnFrameEndCall(Routine enumerator) {
+    if (IsOn()) StartRoutine(std::move(enumerator));
+}

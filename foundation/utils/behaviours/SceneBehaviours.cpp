@@ -1,0 +1,52 @@
+#include "foundation/utils/behaviours/SceneBehaviours.h"
+
+#include <algorithm>
+
+#include "engine/object/Stage.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Collider.h"
+#include "engine/world/WorldRenderer.h"
+#include "foundation/basic/logging/QNLogger.h"
+#include "scene/input/InputFilter.h"
+
+void IgnorInputObject::OnEnable() { InputFilterProperty::BlockInput(GetNode()); }
+void IgnorInputObject::OnDisable() { InputFilterProperty::UnblockInput(GetNode()); }
+
+void CameraFollowComponent::OnStart() {
+    mMainCamera = Camera::Main();
+    if (ExecuteOnce) Run();
+}
+void CameraFollowComponent::OnUpdate() {
+    if (!ExecuteOnce) Run();
+}
+void CameraFollowComponent::ListFields(Fields& f) {
+    f("ParamDistance", ParamDistance)("ParamRotateX", ParamRotateX)("ParamRotateY", ParamRotateY);
+    f("FieldOfView", FieldOfView)("DistanceEx", DistanceEx)("ExecuteOnce", ExecuteOnce)("Offset", Offset);
+}
+
+void CameraFollowComponent::Run() {
+    if (!mMainCamera) return;
+    Ptr<Node> eye = mMainCamera->GetNode();
+    eye->SetRotation(Quaternion::Euler(ParamRotateX, ParamRotateY, 0));
+    eye->SetPosition(Offset - eye->Forward() * (ParamDistance + DistanceEx));
+    mMainCamera->FieldOfView = FieldOfView;
+}
+
+void EntityTriggerHolder::OnWake() { mAttachedCollider = Get<Collider>(); }
+
+void EntityTriggerHolder::OnFixedUpdate() {
+    if (!mAttachedCollider) return;
+    RefList<Collider> touched = Raycast::Touching(*mAttachedCollider, Layers::Mask(Layers::Index("Blocker")));
+    auto tell = [](const char* what, const RefList<Collider>& those, const RefList<Collider>& known) {
+        for (const Ref<Collider>& each : those)
+            if (std::find(known.begin(), known.end(), each) == known.end()) QNLogger::Log(what + each->Name());
+    };
+    tell("trigger enter", touched, staying);
+    tell("trigger leave", staying, touched);
+    staying = std::move(touched);
+    StayingColliderCount = static_cast<int32_t>(staying.size());
+}
+
+void LoadSkyBox::Load() {
+    if (m_Skybox) World::SetSky(m_Skybox);
+}

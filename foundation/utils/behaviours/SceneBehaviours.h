@@ -1,0 +1,85 @@
+#pragma once
+// Components of scene objects that do one small job each.
+
+#include "engine/draw/Material.h"
+#include "engine/object/Node.h"
+
+class Camera;
+class Collider;
+
+// While it is on, fingers don't reach the scene.
+class IgnorInputObject : public Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+// Holds the main camera at an angle and a distance from a point: each frame, or once at its start.
+class CameraFollowComponent : public Component {
+public:
+    float DistanceEx = 0;
+    bool ExecuteOnce = false;
+    Vector3 Offset;  // the point
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void ListFields(Fields& f) override;
+
+private:
+    void Run();
+
+    float ParamDistance = 18, ParamRotateX = 55, ParamRotateY = -135, FieldOfView = 20;
+    Ref<Camera> mMainCamera;
+};
+
+// Counts the colliders of the layer "Blocker" that its own one touches.
+class EntityTriggerHolder : public Component {
+public:
+    int32_t StayingColliderCount = 0;
+    Ref<Collider> mAttachedCollider;
+
+    void OnWake() override;
+    void OnFixedUpdate() override;
+
+private:
+    RefList<Collider> staying;
+};
+
+enum class LogicObejctBindingType : int32_t {
+    None = 0,
+    SafeBox = 1,
+    Wall = 2,
+    CommonItem = 3,
+    Shelter = 4,
+    Obstacle = 5,
+    WoodBox = 6,
+    TNT = 7,
+    Dummy = 8,
+    Coin = 9,
+    Lake = 10,
+    Wall1 = 11,
+    GrassDark = 12
+};
+ENUM_NAMES(LogicObejctBindingType, None, SafeBox, Wall, CommonItem, Shelter, Obstacle, WoodBox, TNT, Dummy, Coin, Lake,
+           Wall1, GrassDark)
+enum class LogicObjectBindingFaction : int32_t { None = 0, Red = 1, Blue = 2 };
+ENUM_NAMES(LogicObjectBindingFaction, None, Red, Blue)
+
+// Says what an object is in the game.
+class LogicObjectBindingComponent : public Component {
+public:
+    LogicObejctBindingType mLogicObejctBindingType = LogicObejctBindingType::None;
+    LogicObjectBindingFaction mLogicObejctBindingFaction = LogicObjectBindingFaction::None;
+    void ListFields(Fields& f) override {
+        f("mLogicObejctBindingType", mLogicObejctBindingType)("mLogicObejctBindingFaction", mLogicObejctBindingFaction);
+    }
+};
+
+class LoadSkyBox : public Component {
+public:
+    void Load();  // puts its material behind the scene
+    void ListFields(Fields& f) override { f("m_Skybox", m_Skybox); }
+
+private:
+    Ref<Material> m_Skybox;
+};

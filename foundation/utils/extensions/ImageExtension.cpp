@@ -1,0 +1,92 @@
+#include "foundation/utils/extensions/ImageExtension.h"
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/core/Slot.h"
+#include "foundation/basic/logging/QNLogger.h"
+
+namespace {
+
+enum class Axis { Chosen, Width, Height };
+
+void Expand(Ptr<Image> image, Vector2 box, Axis axis, Vector2 border = {}) {
+    Ptr<Sprite> sprite = image ? image->ShownSprite() : nullptr;
+    if (!sprite) return;
+    const Vector2 size = sprite->Size();
+    const bool byWidth = axis == Axis::Width || (axis == Axis::Chosen && size.x - box.x > size.y - box.y);
+    const float unit = image->PixelsPerUnit();
+    const float factor = byWidth ? box.x / (size.x / unit) : box.y / (size.y / unit);
+    image->GetNode()->SetSize(size * factor - border);
+}
+
+}  // namespace
+
+namespace ImageExtension {
+
+// ---- grey ----
+
+Ptr<Material> UIGrayMatV2() {
+    static Slot<Ref<Material>> sUIGrayMatV2;
+    if (!*sUIGrayMatV2) {
+        *sUIGrayMatV2 = Make<Material>();
+        (*sUIGrayMatV2)->SetName("UIGrayV2");
+        (*sUIGrayMatV2)->SetFloat("_IsGray", 1);
+    }
+    return *sUIGrayMatV2;
+}
+
+Ptr<Material> ImageGrayMaterial() {
+    struct Loaded {
+        DisposableAsset<Material> handle = AssetBundleLoader::LoadAssetAsDisposable<Material>(
+            EnumLoaderType::Ui, GetAssetBundleResPath("uicommon"), "UI_Gray");
+        Loaded() {
+            if (!handle.LoomEngineAsset())
+                QNLogger::LogError("变灰材质资源 [{0}] [{1}] 不存在", GetAssetBundleResPath("uicommon").ToString(),
+                                   "UI_Gray");
+        }
+    };
+    static Slot<Loaded> mImageGrayMaterial;
+    return mImageGrayMaterial->handle.LoomEngineAsset();
+}
+
+AssetBundleLocator GetAssetBundleResPath(const std::string& directory) {
+    return AssetBundleLocator::Create(directory + "/res.assetbundle");
+}
+
+void SetGrayForUI(Ptr<Graphic> graphic, bool enabled) {
+    if (graphic) graphic->SetMaterial(enabled ? UIGrayMatV2() : nullptr);
+}
+void SetGrayForUI(Ptr<Node> go, bool enabled) { SetGrayForUI(go ? go->Get<Graphic>() : nullptr, enabled); }
+
+void SetGrayForChildren(Ptr<Node> go, bool enabled) {
+    for (const Ref<Graphic>& graphic : go->GetAllBelow<Graphic>())
+        graphic->SetMaterial(enabled ? ImageGrayMaterial() : nullptr);
+}
+
+// ---- colours ----
+
+void SetAlpha(Ptr<Graphic> graphic, float alhpa) {
+    graphic->SetColor(graphic->GetColor().WithAlpha(std::clamp(alhpa, 0.0f, 1.0f)));
+}
+void SetGameColor(Ptr<Image> image, GameStandardColor color) { image->SetColor(ColorExtension::getColor(color)); }
+void SetGameColor(Ptr<Node> imageGO, GameStandardColor color) {
+    if (Ptr<Image> image = imageGO->Get<Image>()) SetGameColor(image, color);
+}
+Color ColorFromRGB(int32_t RGB) { return ColorExtension::RGBToColor(RGB); }
+bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep) { return std::fabs(oldAlpha - newAlpha) > minStep; }
+
+// ---- sizes ----
+
+void ExpandWidth(Ptr<Image> image, float width) { Expand(image, {width, 0}, Axis::Width); }
+void ExpandHeight(Ptr<Image> image, float height) { Expand(image, {0, height}, Axis::Height); }
+void ExpandSize(Ptr<Image> image, Vector2 size) { Expand(image, size, Axis::Chosen); }
+void ExpandSizeTo(Ptr<Image> image, Ptr<Node> reference, Vector2 border) {
+    Expand(image, reference->Size(), Axis::Chosen, border);
+}
+void ExpandSizeToWidth(Ptr<Image> image, Ptr<Node> reference, Vector2 border) {
+    Expand(image, reference->Size(), Axis::Width, border);
+}
+void ExpandSizeToHeight(Ptr<Image> image, Ptr<Node> reference, Vector2 border) {
+    Expand(image, reference->Size(), Axis::Height, border);
+}
+
+}  // namespace ImageExtension

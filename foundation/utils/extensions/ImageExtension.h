@@ -1,0 +1,32 @@
+#pragma once
+// Graphics greyed out, faded and coloured, and images that fit into a box.
+
+#include "assets/bundles/AssetBundleLocator.h"
+#include "engine/ui/Image.h"
+#include "foundation/utils/extensions/ColorExtension.h"
+
+namespace ImageExtension {
+
+Ptr<Material> UIGrayMatV2();
+Ptr<Material>
+ImageGrayMaterial();  // of the bundle that all views share; none, after a line in the log, when it is missing
+AssetBundleLocator GetAssetBundleResPath(const std::string& directory);
+
+void SetGrayForUI(Ptr<Graphic> graphic, bool enabled);
+void SetGrayForUI(Ptr<Node> go, bool enabled);
+void SetGrayForChildren(Ptr<Node> go, bool enabled);  // with the node itself; inactive ones stay
+void SetAlpha(Ptr<Graphic> graphic, float alhpa);
+void SetGameColor(Ptr<Image> image, GameStandardColor color);
+void SetGameColor(Ptr<Node> imageGO, GameStandardColor color);
+Color ColorFromRGB(int32_t RGB);
+bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep = 0.003921569f);
+
+// Sizes in the picture's proportions: as wide or as high as the box, or whichever fits. A border is taken off.
+void ExpandWidth(Ptr<Image> image, float width);
+void ExpandHeight(Ptr<Image> image, float height);
+void ExpandSize(Ptr<Image> image, Vector2 size);
+void ExpandSizeTo(Ptr<Image> image, Ptr<Node> reference, Vector2 border = {});
+void ExpandSizeToWidth(Ptr<Image> image, Ptr<Node> reference, Vector2 border = {});
+void ExpandSizeToHeight(Ptr<Image> image, Ptr<Node> reference, Vector2 border = {});
+
+}  // namespace ImageExtension

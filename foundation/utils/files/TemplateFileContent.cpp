@@ -1,0 +1,96 @@
+#include "foundation/utils/files/TemplateFileContent.h"
+
+#include <algorithm>
+
+#include "engine/io/Files.h"
+#include "engine/text/Parse.h"
+
+static const std::string regionMark = "#region ", endMark = "#endregion";
+
+static bool Has(std::string_view line, std::string_view part) { return line.find(part) != line.npos; }
+
+void TemplateFileContent::ReadFile(const std::string& filePath, bool ignorIfMacro) {
+    const auto text = Files::Read(filePath);
+    if (!text) return;
+    FileSection plain{"", "none", ""}, region;
+    bool inRegion = false;
+    for (std::string_view line : Lines(*text)) {
+        if (line.empty()) continue;
+        const size_t mark = line.find(regionMark);
+        if (inRegion && Has(line, endMark)) {
+            Content.push_back(std::move(region));
+            lastRegion = Content.size();
+            inRegion = false;
+        } else if (inRegion) {
+            region.content.append(line) += "\r\n";
+        } else if (ignorIfMacro && (Has(line, "#if") || Has(line, "#endif"))) {
+            continue;
+        } else if (mark != line.npos && !Trim(line).starts_with("//")) {
+            Content.push_back(std::exchange(plain, {"", "none", ""}));
+            region = {std::string(line.substr(0, mark)), std::string(line.substr(mark + regionMark.size())), ""};
+            inRegion = true;
+        } else {
+            plain.content.append(line) += "\r\n";
+        }
+    }
+    if (inRegion) {  // it never ended
+        Content.push_back(std::move(region));
+        lastRegion = Content.size();
+    }
+    Content.push_back(std::move(plain));
+}
+
+FileSection* TemplateFileContent::GetRegion(const std::string& region) {
+    auto found = std::find_if(Content.begin(), Content.end(), [&](auto& each) { return each.flag == region; });
+    return found == Content.end() ? nullptr : &*found;
+}
+
+bool TemplateFileContent::ContainedOriginally(const std::string& region) const {
+    return std::any_of(Content.begin(), Content.end(), [&](auto& each) { return Has(each.flag, region); });
+}
+
+void TemplateFileContent::ReplaceRegion(const std::string& region, const std::string& content) {
+    if (FileSection* section = GetRegion(region)) section->content = content;
+}
+
+void TemplateFileContent::AddRegion(const std::string& tab, const std::string& region, const std::string& content) {
+    regionsContent.push_back({tab, region, content});
+}
+
+void TemplateFileContent::WriteFile(const std::string& filePath, bool bOverride) {
+    if (!bOverride && Files::Exists(filePath)) return;
+    std::string text;
+    auto write = [&](const FileSection& each) {
+        if (each.flag == "none")
+            text += each.content;
+        else
+            text += each.tab + regionMark + each.flag + "\r\n" + each.content + each.tab + endMark + "\r\n\r\n";
+    };
+    for (size_t i = 0; i < Content.size(); ++i) {
+        write(Content[i]);
+        if (i + 1 == lastRegion)
+            for (const FileSection& each : std::exchange(regionsContent, {})) write(each);
+    }
+    Files::Write(filePath, text);
+}
+
+FileEncoding::Encoding FileEncoding::GetType(std::string_view firstBytes) {
+    if (firstBytes.starts_with("\xEF\xBB\xBF")) return Encoding::Utf8;
+    if (firstBytes.starts_with("\xFE\xFF")) return Encoding::Utf16BigEndian;
+    if (firstBytes.starts_with("\xFF\xFE")) return Encoding::Utf16LittleEndian;
+    return Encoding::Default;
+}
+
+void FileDelete::DeleteFilesFromDirectory(const std::string& directory, const std::string& endwith,
+                                          const std::vector<std::string>& notDelete,
+                                          const std::vector<std::string>& toDelete) {
+    auto names = [](const std::vector<std::string>& list, const std::string& name) {
+        return std::find(list.begin(), list.end(), name) != list.end();
+    };
+    for (const Files::Found& file : Files::FilesIn(directory, true)) {
+        if (!file.path.ends_with(endwith)) continue;
+        std::string name = file.path.substr(file.path.rfind('/') + 1);
+        name = name.substr(0, name.rfind('.'));
+        if ((!notDelete.empty() && !names(notDelete, name)) || names(toDelete, name)) Files::Remove(file.path);
+    }
+}

@@ -1,0 +1,55 @@
+#pragma once
+// Objects that walk along a path on the ground while their owner hands them the time of each frame: one, or a group, one
+// after the other. Either may be disposed, or sent off anew, from its own callbacks.
+
+#include "engine/object/Node.h"
+#include "foundation/utils/time/LerpTimer.h"
+
+class GoPathMove : public Counted {
+public:
+    // Of the points x and z count. An empty path is an arrival at the first tick.
+    void SetMoveData(Ref<Node> trans, std::vector<Vector3> path, Callback<Ref<Node>> onMovePathComplete);
+    void Start();
+    void Update(float deltaTime);
+    void Dispose();
+    bool IsRun() const { return isRun; }
+
+    float MoveSpeed = 10;
+    float RotSpeed = 0;  // 0: it faces each leg at once
+
+private:
+    void CalculateNextPosition();
+    void Arrive();
+
+    Ref<Node> mTrans;
+    std::vector<Vector3> mListPath;
+    Callback<Ref<Node>> mOnMovePathComplete;
+    size_t mCurrentIndex = 0;
+    Vector3 mNextPosi, mDir;
+    LerpTimer mTimer;
+    bool isRun = false;
+};
+
+class GoGroupPathMove : public Counted {
+public:
+    void SetMoveData(const RefList<Node>& transList, const std::vector<Vector3>& path, Callback<> onStartMove,
+                     Callback<Ref<Node>> onOnceMoveComplete, Callback<> onAllMoveComplete);
+    void Start();
+    void Update(float deltaTime);
+    void Dispose();
+    bool IsRun() const { return isRun; }
+
+    float StayTimer = 1;            // before the first sets out
+    float PerInternalTimer = 0.5f;  // from one to the next
+
+private:
+    void Next();
+    void OnOnceMoveComplete(const Ref<Node>& trans);
+
+    RefList<GoPathMove> mGoPathMoveList;
+    Callback<> mOnStartMove, mOnAllMoveComplete;
+    Callback<Ref<Node>> mOnOnceMoveComplete;
+    LerpTimer mLerpTimer;
+    size_t mStarted = 0, mOverNum = 0;
+    bool mStaying = false, isRun = false;
+};

@@ -1,0 +1,56 @@
+#include "ui/alerts/UIAlertView.h"
+
+#include "engine/core/LiveObjects.h"
+#include "engine/ui/Graphic.h"
+
+UIAlertView::UIAlertView() {
+    SetName("UIAlertView");
+    SetAsset("uialertviewitems/prefab/uialertview.assetbundle");
+}
+
+void UIAlertView::OnBind(Binder& node) {
+    node("BG", background, &UIAlertView::OnClickBG);
+    node("Matter", matter);
+}
+
+void UIAlertView::OnInitializeComponent() {
+    UIView::OnInitializeComponent();
+    if (Ptr<Graphic> image = background->Get<Graphic>(); image.WasSet()) backgroundAlpha = image->GetColor().a;
+}
+
+void UIAlertView::AddBody(Ref<UIItem> body) {
+    AddSubItemInstanceToNode(body, matter);
+    const UIItem& item = *body;
+    Root()->SetName(TypeName(typeid(item)));  // the tutorial looks for it by that
+}
+
+void UIAlertView::OnClickBG() {
+    Ref<UIAlertView> held = this;
+    clickAction();
+    if (clickClosesIt) Close();
+}
+
+bool UIAlertView::OnKeyBack() { return keyBackClosesIt && UIView::OnKeyBack(); }
+
+void UIAlertView::SetClickBGClose(bool enable) {
+    clickClosesIt = enable;
+    enable ? OnSpecialCloseType(CloseTypeClickBG) : OffSpecialCloseType(CloseTypeClickBG);
+}
+
+void UIAlertView::SetBGAction(bool enable) {
+    if (!enable) SetClickBGClose(false);
+    background->SetActive(enable);
+}
+
+void UIAlertView::SetBgIsBlack(bool black) {
+    Ptr<Graphic> image = background->Get<Graphic>();
+    image->SetColor(image->GetColor().WithAlpha(black ? backgroundAlpha : 0));
+}
+
+UIAutonomyView::UIAutonomyView() {
+    SetName("UIAutonomyView");
+    SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle");
+}
+
+void UIAutonomyView::OnBind(Binder& node) { node("Matter", matter); }
+void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, matter); }

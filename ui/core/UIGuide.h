@@ -1,0 +1,46 @@
+#pragma once
+// The controls that the tutorial can point at. A view marks its targets by guide index before it makes its buttons; each
+// button of a target then registers itself here, and leaves with its view.
+
+#include <unordered_map>
+#include <vector>
+
+#include "engine/object/Node.h"
+
+class UIButton;
+
+// What a registered control is: a button, or a component that hears presses.
+struct UIGuideTarget {
+    Ref<Counted> Control;
+    Ref<Node> Root;
+    // Whether the name is that of one of the five nodes above it.
+    bool EqualsName(std::string_view name) const;
+};
+
+enum class UIGuideType { Button = 0, LongPress = 1, Pointer = 2 };
+
+namespace UIGuideContainer {
+// In the order of their registration.
+std::vector<UIGuideTarget> Find(UIGuideType type, int32_t index);
+void Register(UIGuideType type, int32_t index, UIGuideTarget target);
+void UnRegister(UIGuideType type, int32_t index, const Ref<Counted>& control);
+}  // namespace UIGuideContainer
+
+// The targets of one view object.
+class UIGuideIdentify {
+public:
+    ~UIGuideIdentify() { Clear(); }
+    void AddIdentify(Ptr<Node> node, std::vector<int32_t> indices);
+    // Registers a control when its node is a target.
+    void Check(UIGuideType type, Ptr<Node> node, const Ref<Counted>& control);
+    void Clear();
+
+private:
+    struct Registered {
+        UIGuideType type;
+        int32_t index;
+        Ref<Counted> control;
+    };
+    std::unordered_map<int32_t, std::vector<int32_t>> targets;  // by the node's instance id
+    std::vector<Registered> registered;
+};

@@ -1,0 +1,201 @@
+#include "ui/core/UIObject.h"
+
+#include <algorithm>
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Selectable.h"
+#include "ui/core/UIButton.h"
+
+// ---- life ----
+
+void UIObject::SetRoot(Ptr<Node> node) {
+    root = node;
+    if (root) root->MakeRect();
+}
+
+bool UIObject::Initialize() {
+    OnInitializeAsset();
+    if (!root) {
+        GetCounter()->SetDestroyed();  // its template is missing: it never lives
+        return false;
+    }
+    initialized = true;
+    OnInitialize();
+    return initialized;
+}
+
+void UIObject::OnInitializeAsset() {
+    if (!root && !assetPath.empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(assetPath)));
+    if (!root) return;
+    Binder binder(*this, root);
+    OnBind(binder);
+}
+
+void UIObject::OnInitialize() {
+    OnInitGuideObjIdentify();
+    OnLocalize();
+    OnInitializeComponent();
+    SetActive(root->IsActive());
+}
+
+void UIObject::OnLocalize() {}
+void UIObject::OnInitializeComponent() {}
+
+void UIObject::Show() {
+    if (!initialized || visible) return;
+    OnShow();
+    root->SetActive(true);
+    visible = true;
+}
+
+void UIObject::Hide() {
+    if (!initialized || !visible) return;
+    OnHide();
+    root->SetActive(false);
+    visible = false;
+}
+
+void UIObject::Destroy() {
+    if (std::exchange(destroying, true)) return;
+    Ref<UIObject> held = this;
+    Guard("the end of " + name, [&] { OnDestroy(); });
+    bundles.Dispose();
+    Guide.Clear();
+    ::Destroy(root);
+    initialized = false;
+    GetCounter()->SetDestroyed();
+}
+
+// ---- place ----
+
+void UIObject::SetParent(Ptr<Node> newParent) {
+    parent = newParent;
+    if (!root || root->Parent() == newParent) return;
+    root->SetParent(newParent);
+    if (parent) root->SetLayer(parent->Layer());
+}
+
+void UIObject::ResetTransform() {
+    root->SetAnchoredPosition({});
+    root->SetLocalScale(Vector3::One);
+    root->SetLocalRotation({});
+}
+
+Ref<Node> UIObject::InstantiateAutoDisposeAsset(const AssetBundleLocator& locator, const std::string& assetName) {
+    auto handle = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, assetName);
+    Ref<Template> asset = handle.LoomEngineAsset();
+    if (!asset) return nullptr;
+    bundles.Add(handle);
+    return asset->Clone(parent, &asset->Name());
+}
+
+// ---- container ----
+
+void UIContainer::OnInitializeComponent() {
+    UIObject::OnInitializeComponent();
+    for (Click& click : std::exchange(clicks, {})) {
+        Ref<UIButton> button = AddButton(click.node, click.call);
+        if (click.button) *click.button = button;
+    }
+}
+
+void UIContainer::OnDestroy() {
+    disposables.Dispose();
+    DestroyAllItem();
+    DestroyAllControls();
+}
+
+void UIContainer::AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node) {
+    if (!item) return;
+    if (!node.WasSet()) node = Root();
+    item->SetParent(node);
+    if (!item->Initialize()) return;
+    item->Show();
+    item->ResetTransform();
+    AddSubitem(item, node);
+}
+
+void UIContainer::AddSubitem(Ref<UIItem> item, Ptr<Node> node) {
+    if (!item) return;
+    if (item->container == this) {
+        Log::Error("AddSubitem Error!! Subitem has been added.");
+        return;
+    }
+    if (item->container) item->container->RemoveItem(item);
+    items.push_back({node.WasSet() ? node : Root(), item});
+    item->container = this;
+    item->OnAttachToConainter(*this);
+}
+
+void UIContainer::RemoveItem(Ptr<UIItem> item) {
+    if (!item.WasSet() || item->container != this) return;
+    Ref<UIItem> held = item;
+    std::erase_if(items, [&](const Entry& entry) { return entry.item == held; });
+    held->Disposables().Clear();
+    held->OnDetachFromContainter(*this);
+    held->container = nullptr;
+}
+
+void UIContainer::DestoryItem(Ptr<UIItem> item) {
+    Ref<UIItem> held = item;
+    RemoveItem(item);
+    if (held) held->Destroy();
+}
+
+void UIContainer::RemoveSubitemsFromNode(Ptr<Node> node) {
+    for (const Ref<UIItem>& item : ItemsOf(node)) item->Destroy();
+}
+
+void UIContainer::DestroyAllItem() {
+    for (Entry& entry : std::exchange(items, {})) {
+        entry.item->container = nullptr;
+        entry.item->Destroy();
+    }
+}
+
+Ref<UIButton> UIContainer::AddButton(Ptr<Node> node, Callback<> click) {
+    if (!node) return nullptr;
+    Ref<UIButton> button = Make<UIButton>(node);
+    button->Clicked.AddListener(click);
+    buttons.push_back(button);
+    Guide.Check(UIGuideType::Button, node, button);
+    return button;
+}
+
+void UIContainer::DestroyAllControls() {
+    for (const Ref<UIButton>& button : std::exchange(buttons, {})) button->Destroy();
+}
+
+// ---- item ----
+
+void UIItem::OnDestroy() {
+    if (container) container->RemoveItem(this);
+    UIContainer::OnDestroy();
+}
+
+void UIItem::RemoveFromParent() {
+    Ref<UIItem> held = this;
+    if (container) container->RemoveItem(this);
+    held->Destroy();
+}
+
+void UIItem::SetScaleToControlVisible(bool show) {
+    if (Root()) Root()->SetLocalScale(show ? Vector3::One : Vector3::Zero);
+}
+
+// ---- binder ----
+
+void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
+    item->Initialize();
+    Ptr<UIItem> subitem = Cast<UIItem>(item);
+    if (auto* container = dynamic_cast<UIContainer*>(&owner); container && subitem.WasSet())
+        container->AddSubitem(subitem, node->Parent());
+}
+
+void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
+    auto* container = dynamic_cast<UIContainer*>(&owner);
+    if (!container) throw std::logic_error(owner.Name() + " binds a click but is no container");
+    if (Ptr<Node> node = Bind<Button>(root, path).WasSet() ? Bind<Node>(root, path) : root->Find(path); node.WasSet())
+        container->clicks.push_back({node, std::move(click), button});
+}

@@ -1,0 +1,221 @@
+#pragma once
+// The tree of view objects. Everything that shows something derives from one of these:
+//
+//   UIObject      has a root node; is initialized, shown, hidden and destroyed once
+//   UIContainer   owns what is made inside it: items, buttons, subscriptions
+//   UIItem        a part that lives in a container: a cell, a panel, the body of an alert
+//   UIView        a window (UIView.h)
+//
+// A view says in its constructor which template it shows, and in OnBind where its parts are:
+//
+//   MailReadView::MailReadView() { SetAsset("mailsystem/prefab/mailreadview.assetbundle"); }
+//
+//   void MailReadView::OnBind(Binder& node) {
+//       node("Top/mLblTitle", mLblTitle);
+//       node("Bottom/mBtnDelete", mBtnDelete, &MailReadView::OnDelete);
+//       node("Center/mReward", mReward);                      a UIItem over that node
+//   }
+
+#include "assets/bundles/AssetBundleLocator.h"
+#include "engine/assets/Bind.h"
+#include "engine/core/Disposable.h"
+#include "ui/core/UIGuide.h"
+
+class Binder;
+class Button;
+class UIButton;
+class UIContainer;
+
+class UIObject : public Counted {
+public:
+    UIObject() = default;
+
+    const std::string& Name() const { return name; }
+    bool IsInitialized() const { return initialized; }  // from a successful Initialize until Destroy
+    bool IsVisible() const { return visible; }
+    Ptr<Node> Root() const { return root; }
+    // Over a node that exists; else Initialize makes one from the template.
+    void SetRoot(Ptr<Node> node);
+
+    bool Initialize();
+    void Show();
+    void Hide();
+    void SetActive(bool active) { active ? Show() : Hide(); }
+    void Destroy();  // only the first call does anything
+    void Close() { Destroy(); }
+
+    // Where the root hangs, or will hang once it is made.
+    void SetParent(Ptr<Node> parent);
+    void ResetTransform();
+    void SetAsTopUI() { root->SetAsLastSibling(); }
+    void SetAsBottomUI() { root->SetSiblingIndex(0); }
+    virtual Vector2 GetPosition() const { return root->AnchoredPosition(); }
+    virtual void SetPosition(Vector2 position) { root->SetAnchoredPosition(position); }
+    virtual void Offset(Vector2 offset) { SetPosition(GetPosition() + offset); }
+    virtual Vector2 GetSize() const { return root->Size(); }
+    virtual void SetSize(Vector2 size) { root->SetSize(size); }
+
+    // A copy of a template under the parent; its bundle stays open as long as this object lives. None when it's missing.
+    Ref<Node> InstantiateAutoDisposeAsset(const AssetBundleLocator& locator, const std::string& assetName = "");
+    DisposableGroup& AssetBundleDisposables() { return bundles; }
+
+protected:
+    void SetName(std::string newName) { name = std::move(newName); }
+    void SetAsset(std::string bundle) { assetPath = std::move(bundle); }
+
+    // ---- hooks, in the order in which Initialize runs them. Who overrides one calls its base first ----
+    virtual void OnInitializeAsset();  // makes the root from the template, then binds
+    virtual void OnBind(Binder& node) {}
+    virtual void OnInitialize();              // the three below, then shows it if its root is active
+    virtual void OnInitGuideObjIdentify() {}  // the tutorial's targets: Guide.AddIdentify(node, {110})
+    virtual void OnLocalize();
+    virtual void OnInitializeComponent();  // sub-items, subscriptions
+    virtual void OnShow() {}
+    virtual void OnHide() {}
+    virtual void OnDestroy() {}
+
+    UIGuideIdentify Guide;
+
+private:
+    friend class Binder;
+
+    std::string name, assetPath;
+    Ref<Node> root, parent;
+    DisposableGroup bundles;
+    bool initialized = false, visible = false, destroying = false;
+};
+
+class UIItem;
+
+class UIContainer : public UIObject {
+public:
+    DisposableGroup& Disposables() { return disposables; }
+
+    // ---- items. They are shown, and go with the container ----
+    // A new one from its template, under a node; none means the container's own root.
+    template <class T>
+    Ref<T> AddSubitemToNode(Ptr<Node> node = nullptr) {
+        Ref<T> item = Make<T>();
+        AddSubItemInstanceToNode(item, node);
+        return item;
+    }
+    void AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node);
+    // One that is over a node of this container already.
+    void AddSubitem(Ref<UIItem> item, Ptr<Node> node = nullptr);
+    void RemoveItem(Ptr<UIItem> item);  // detaches it, and leaves it alive
+    void DestoryItem(Ptr<UIItem> item);
+    void RemoveSubitemsFromNode(Ptr<Node> node);  // destroys them
+    void DestroyAllItem();
+    template <class T = UIItem>
+    std::vector<Ref<T>> ItemsOf(Ptr<Node> node) const {
+        std::vector<Ref<T>> found;
+        for (const Entry& entry : items)
+            if (entry.node == node.Raw())
+                if (Ptr<T> item = Cast<T>(entry.item); item.WasSet()) found.push_back(item);
+        return found;
+    }
+
+    // ---- buttons ----
+    Ref<UIButton> AddButton(Ptr<Node> node, Callback<> click);
+    void DestroyAllControls();
+
+protected:
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+private:
+    friend class Binder;
+    struct Entry {
+        Ref<Node> node;
+        Ref<UIItem> item;
+    };
+    struct Click {  // noted while binding; buttons are made once the tutorial's targets are known
+        Ref<Node> node;
+        Callback<> call;
+        Ref<UIButton>* button;
+    };
+
+    DisposableGroup disposables;
+    std::vector<Entry> items;
+    std::vector<Ref<UIButton>> buttons;
+    std::vector<Click> clicks;
+};
+
+class UIItem : public UIContainer {
+public:
+    // Initialized and shown, under a parent or at the top.
+    template <class T>
+    static Ref<T> Create(Ptr<Node> parent = nullptr) {
+        Ref<T> item = Make<T>();
+        item->SetParent(parent);
+        item->Initialize();
+        item->Show();
+        return item;
+    }
+
+    Ptr<UIContainer> Container() const { return container; }  // none while it is attached to none
+    void RemoveFromParent();
+    void SetScaleToControlVisible(bool show);  // hides it without deactivating
+
+    virtual void OnReset() {}  // a cell is used again
+    virtual void OnAttachToConainter(UIContainer& to) {}
+    virtual void OnDetachFromContainter(UIContainer& from) {}
+
+protected:
+    void OnDestroy() override;
+
+private:
+    friend class UIContainer;
+    UIContainer* container = nullptr;  // outlives the attachment
+};
+
+// Where a view's parts are: the only place in which node paths stand.
+class Binder {
+public:
+    Binder(UIObject& owner, Ptr<Node> root) : owner(owner), root(root) {}
+
+    // A node, a component, or an item over the node.
+    template <class T>
+    Binder& operator()(std::string_view path, Ref<T>& part) {
+        if constexpr (std::is_base_of_v<UIObject, T>) {
+            Ref<Node> node = Bind<Node>(root, path);
+            if (!node.WasSet()) return *this;
+            part = Make<T>();
+            part->SetRoot(node);
+            AddItem(part, node);
+        } else {
+            part = Bind<T>(root, path);
+        }
+        return *this;
+    }
+    // The same, pressed as a button.
+    template <class T, class View>
+    Binder& operator()(std::string_view path, Ref<T>& part, void (View::*click)()) {
+        (*this)(path, part);
+        NoteClick(path, Callback<>(static_cast<View*>(&owner), click), nullptr);
+        return *this;
+    }
+    template <class View>
+    Binder& operator()(std::string_view path, Ref<UIButton>& button, void (View::*click)()) {
+        NoteClick(path, Callback<>(static_cast<View*>(&owner), click), &button);
+        return *this;
+    }
+    template <class View>
+    Binder& operator()(std::string_view path, void (View::*click)()) {
+        NoteClick(path, Callback<>(static_cast<View*>(&owner), click), nullptr);
+        return *this;
+    }
+    // All children of the path's last name.
+    template <class T>
+    Binder& operator()(std::string_view path, std::vector<Ref<T>>& parts, size_t count) {
+        parts = BindAll<T>(root, path, count);
+        return *this;
+    }
+
+private:
+    void AddItem(Ref<UIObject> item, Ptr<Node> node);
+    void NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button);
+
+    UIObject& owner;
+    Ref<Node> root;
+};

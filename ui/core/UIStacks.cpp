@@ -1,0 +1,87 @@
+#include "ui/core/UIStacks.h"
+
+#include <algorithm>
+
+#include "ui/core/UIManager.h"
+
+Ptr<UIView> UIStackManager::GetTopView() const { return views.empty() ? nullptr : Ptr<UIView>(views.back()); }
+Ptr<UIView> UIStackManager::PeakTop() const { return views.size() > keepBottomViews ? GetTopView() : nullptr; }
+
+void UIStackManager::PushView(Ref<UIView> view) {
+    OnPauseTopView();
+    views.push_back(view);
+    OnResumeTopView();
+    if (view->IsFullScreen()) ReorderCanvas();
+}
+
+void UIStackManager::RemoveView(const Ref<UIView>& view) {
+    if (std::erase(views, view) && view->IsFullScreen()) ReorderCanvas();
+    manager.OnViewClosed(view);
+    if (manager.AutoResume()) OnResumeTopView();
+}
+
+void UIStackManager::OnPauseTopView() {
+    if (Ref<UIView> top = GetTopView()) top->OnPause();
+}
+
+void UIStackManager::OnResumeTopView() {
+    Ref<UIView> top = GetTopView();
+    if (!top || !MayShow(*top)) return;
+    top->Show();
+    top->OnResume();
+}
+
+void UIStackManager::CloseTop() {
+    Ref<UIView> top = views.back();
+    views.pop_back();
+    top->SetCloseNotification(nullptr);
+    manager.OnViewClosed(top);
+    top->Destroy();
+}
+
+void UIStackManager::CloseAllView() {
+    while (!views.empty()) CloseTop();
+    ReorderCanvas();
+}
+
+void UIStackManager::CloseToBottom(bool autoResume) {
+    while (views.size() > keepBottomViews && !StopsClosing(*views.back())) CloseTop();
+    if (autoResume) OnResumeTopView();
+    ReorderCanvas();
+}
+
+void UIStackManager::CloseViewInLayers(const std::vector<ViewLayer>& layers) {
+    if (layers.empty()) return;
+    for (const Ref<UIView>& view : std::vector(views)) {
+        if (!std::count(layers.begin(), layers.end(), view->Layer()) || !std::erase(views, view)) continue;
+        view->SetCloseNotification(nullptr);
+        manager.OnViewClosed(view);
+        view->Destroy();
+    }
+    ReorderCanvas();
+    OnResumeTopView();
+}
+
+// Behind the highest full-screen view nothing needs to be drawn.
+void UIStackManager::ReorderCanvas() {
+    if (!reordersCanvases) return;
+    ViewLayer highest = ViewLayer::Bottom;
+    for (const Ref<UIView>& view : views)
+        if (view->IsFullScreen()) highest = std::max(highest, view->Layer());
+    manager.ReorderCanvas(highest);
+}
+
+void UIActionBarViewManager::PushView(Ref<UIView> view) {
+    for (const Ref<UIView>& below : std::vector(views)) below->Hide();
+    UIStackManager::PushView(std::move(view));
+}
+
+void UIAlertViewManager::OnResumeTopView() {
+    if (Ref<UIView> top = GetTopView(); top && top->IsVisible()) top->OnResume();
+}
+
+Ptr<UIView> UIAlertViewManager::VisibleTop() const {
+    for (size_t i = views.size(); i-- > 0;)
+        if (views[i]->IsVisible()) return views[i];
+    return nullptr;
+}

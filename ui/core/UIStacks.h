@@ -1,0 +1,70 @@
+#pragma once
+// The stacks of managed views. The top one runs; the one below it was paused when that came, and is resumed when it goes.
+
+#include "ui/core/UIView.h"
+
+class UIManager;
+
+class UIStackManager {
+public:
+    // As many views at the bottom are never popped.
+    UIStackManager(UIManager& manager, size_t keepBottomViews, bool reordersCanvases)
+        : manager(manager), keepBottomViews(keepBottomViews), reordersCanvases(reordersCanvases) {}
+    virtual ~UIStackManager() = default;
+
+    bool IsEmpty() const { return views.empty(); }
+    Ptr<UIView> GetTopView() const;  // kept ones count
+    Ptr<UIView> PeakTop() const;     // none when only kept ones are left
+    template <class VIEW>
+    Ptr<VIEW> Find() const {
+        for (const Ref<UIView>& view : views)
+            if (Ptr<VIEW> found = Cast<VIEW>(view); found.WasSet()) return found;
+        return nullptr;
+    }
+    size_t Count() const { return views.size(); }
+
+    virtual void PushView(Ref<UIView> view);
+    void RemoveView(const Ref<UIView>& view);
+    void OnPauseTopView();
+    virtual void OnResumeTopView();
+    virtual void CloseAllView();
+    virtual void CloseToBottom(bool autoResume);
+    void CloseViewInLayers(const std::vector<ViewLayer>& layers);
+
+protected:
+    virtual bool MayShow(const UIView& view) const { return true; }  // asked before the top one is shown again
+    virtual bool StopsClosing(const UIView& view) const { return false; }
+    void ReorderCanvas();
+    void CloseTop();
+
+    UIManager& manager;
+    std::vector<Ref<UIView>> views;  // the last one is on top
+
+private:
+    size_t keepBottomViews;
+    bool reordersCanvases;
+};
+
+// Of these only the top one is seen.
+class UIActionBarViewManager : public UIStackManager {
+public:
+    explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, true) {}
+    void PushView(Ref<UIView> view) override;
+    bool HasPopViewExcludeUIMain() const { return views.size() > 1; }
+};
+
+// A hidden alert isn't shown again by its stack: it follows the view that it accompanies.
+class UIAlertViewManager : public UIStackManager {
+public:
+    explicit UIAlertViewManager(UIManager& manager) : UIStackManager(manager, 0, false) {}
+    void OnResumeTopView() override;
+    Ptr<UIView> VisibleTop() const;
+};
+
+// These look after themselves, also when the player goes back to the main view.
+class UIAutonomyViewManager : public UIStackManager {
+public:
+    explicit UIAutonomyViewManager(UIManager& manager) : UIStackManager(manager, 0, false) {}
+    void OnResumeTopView() override {}
+    void CloseToBottom(bool) override {}
+};

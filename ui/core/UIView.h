@@ -1,0 +1,75 @@
+#pragma once
+// A window. The UI manager places it on a layer, puts it on one of its stacks, pauses it while another covers it and
+// asks it about the back key.
+
+#include "ui/core/UIObject.h"
+
+class KelBaseSystem;
+
+// The value is the order in which layers are drawn.
+enum class ViewLayer {
+    None = 0,
+    Bottom = 1,
+    Hud = 500,
+    Normal = 1000,
+    TDLayer1 = 1200,
+    TDLayer2 = 1300,
+    ActionBarView = 1500,
+    Fixed = 2000,
+    Popup = 3000,
+    Cover = 4000,
+    HurtWarning = 4500,
+    Tips = 5000,
+    Notice = 6000,
+    Account = 6050,
+    Max = 6100,
+};
+ENUM_NAMES(ViewLayer, None, Bottom, Hud, Normal, TDLayer1, TDLayer2, ActionBarView, Fixed, Popup, Cover, HurtWarning,
+           Tips, Notice, Account, Max)
+
+// Ways to close a view that its owner may forbid.
+enum EnumViewCloseType : int32_t { CloseTypeNone = 1, CloseTypeClickBG = 2, CloseTypeEsc = 4, CloseTypeAll = 6 };
+
+// Which of the manager's stacks a view goes to.
+enum class ViewStack { None, ActionBar, Alert, Autonomy };
+
+class UIView : public UIContainer {
+public:
+    UIView();
+
+    // What the manager does with a new view: initializes it, hangs it under its parent and tells it.
+    void Init(ViewLayer layer, Ptr<Node> parentContainer, bool isFullScreen, Ptr<KelBaseSystem> ownerSystem,
+              bool initShow);
+
+    ViewLayer Layer() const { return layer; }
+    bool IsFullScreen() const { return fullScreen; }
+    int32_t Sequence() const { return sequence; }  // views are numbered as they are made
+    Ptr<KelBaseSystem> OwnerSystem() const { return ownerSystem; }
+    bool CloseByManager = true;  // false: it stands on no stack
+
+    virtual ViewStack Stack() const { return ViewStack::None; }
+    virtual bool IsClickedBGClose() const { return true; }
+    virtual void OnPause() {}   // another one of its stack came on top
+    virtual void OnResume() {}  // it is on top
+    virtual bool OnKeyBack();   // whether it took the key: this closes it
+    virtual void OnLoaded() {}
+    virtual void OnUnloaded();
+
+    SafeAction<> OnViewClosed;
+    void SetCloseNotification(Callback<UIView*> notify) { notifyClosed = std::move(notify); }
+
+    void SetSpecialCloseType(int32_t types) { closeTypes = types; }
+    void OnSpecialCloseType(int32_t types) { closeTypes |= types; }
+    void OffSpecialCloseType(int32_t types) { closeTypes &= ~types; }
+    bool CanSpecialClose(int32_t types) const { return (closeTypes & types) == types; }
+
+protected:
+    void OnDestroy() final;  // clean-up of a view belongs into OnUnloaded, its disposables and its items
+
+private:
+    Callback<UIView*> notifyClosed;
+    Ref<KelBaseSystem> ownerSystem;
+    ViewLayer layer = ViewLayer::None;
+    int32_t sequence, closeTypes = CloseTypeAll;
+    bool fullScreen = false;
+};

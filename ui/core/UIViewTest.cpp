@@ -1,0 +1,117 @@
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/test/EngineTest.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "tools/PackedContent.h"
+#include "ui/core/UIButton.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+std::vector<std::string> calls;
+
+// How a view is written: its template, its parts, what its buttons do.
+class ShopView : public UIView {
+public:
+    ShopView() {
+        SetName("ShopView");
+        SetAsset("shop/prefab/shopview.assetbundle");
+    }
+    ViewStack Stack() const override { return ViewStack::ActionBar; }
+    void OnPause() override { calls.push_back("pause"); }
+    void OnResume() override { calls.push_back("resume"); }
+
+    Ref<Image> mIcon;
+    Ref<UIButton> mBtnBuy;
+
+protected:
+    void OnBind(Binder& node) override {
+        node("Top/mIcon", mIcon);
+        node("Bottom/mBtnBuy", mBtnBuy, &ShopView::OnBuy);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root()->Find("Bottom/mBtnBuy"), {110}); }
+    void OnShow() override { calls.push_back("show"); }
+    void OnHide() override { calls.push_back("hide"); }
+
+private:
+    void OnBuy() {
+        calls.push_back("buy");
+        Close();
+    }
+};
+
+struct Body : UIItem {
+    Body() { SetAsset("shop/prefab/body.assetbundle"); }
+    void OnReset() override { calls.push_back("body reset"); }
+};
+
+class UIViewTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        Screen::SetSize(640, 1280);
+        PackedContent content(
+            {{"ui/shop/prefab/shopview.template", "shopview {\"open\": true}\n"},
+             {"ui/shop/prefab/body.template", "body {\"size\": [200, 100]}\n"},
+             {"ui/uialertviewitems/prefab/uialertview.template",
+              "uialertview {\"fill\": true}\n    BG {\"fill\": true}\n        + Image {}\n    Matter\n"}});
+        EXPECT_EQ(content.problems, std::vector<std::string>());
+        Frame();
+        calls.clear();
+    }
+    UIManager& Manager() { return UIManager::Instance(); }
+    void Tap(Ptr<Node> node) {
+        Input::FingerDown(node->Position().XY());
+        Input::FingerUp(node->Position().XY());
+        Frames(3);
+    }
+    using Calls = std::vector<std::string>;
+};
+
+TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
+    Ref<ShopView> view = Manager().CreateActionBarView<ShopView>();
+    Frame();
+    ASSERT_TRUE(view);
+    EXPECT_TRUE(view->mIcon && view->IsVisible());
+    EXPECT_EQ(UIGuideContainer::Find(UIGuideType::Button, 110).size(), 1u);
+    EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume"}));
+    int closed = 0;
+    view->OnViewClosed.AddListener([&] { ++closed; });
+    Tap(view->mBtnBuy->Root());
+    EXPECT_EQ(calls, Calls{"buy"});
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(view);
+    EXPECT_TRUE(Manager().ActionBarViewMgr().IsEmpty());
+    EXPECT_TRUE(UIGuideContainer::Find(UIGuideType::Button, 110).empty());
+}
+
+TEST_F(UIViewTest, StacksPauseHideAndResume) {
+    Ref<ShopView> main = Manager().CreateActionBarView<ShopView>(), second = Manager().CreateActionBarView<ShopView>();
+    EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume", "show", "hide", "pause", "resume"}));
+    auto alert = Manager().CreateCustomAlert<Body>();
+    EXPECT_TRUE(alert->Content->IsVisible());
+    EXPECT_EQ(alert->Root()->Name(), "Body");
+    EXPECT_EQ(std::exchange(calls, {}), (Calls{"pause", "body reset"}));
+    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_FALSE(alert);
+    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_FALSE(second);
+    EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume"}));
+    EXPECT_FALSE(Manager().OnKeyBack()) << "the main view stays";
+    EXPECT_TRUE(main);
+}
+
+TEST_F(UIViewTest, AThousandAlertsLeaveNothing) {
+    auto cycle = [&] {
+        auto alert = Manager().CreateCustomAlert<Body>();
+        Tap(alert->Root()->Find("BG"));
+        EXPECT_FALSE(alert);
+    };
+    cycle();
+    auto before = LiveObjects::Count();
+    for (int i = 0; i < 100; ++i) cycle();
+    EXPECT_EQ(LiveObjects::Count(), before);
+}
+
+}  // namespace
