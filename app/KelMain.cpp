@@ -7,6 +7,7 @@
 #include "app/Options.h"
 #include "app/StartProgress.h"
 #include "engine/Engine.h"
+#include "engine/device/Device.h"
 
 namespace {
 
@@ -54,6 +55,7 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "%s; --headless plays without a window\n", error.what());
         return 1;
     }
+    Device::Facts().arguments.assign(arguments + 1, arguments + count);
     KelGame::Start();
     int result = Play(options);
     Engine::Stop();

@@ -125,6 +125,10 @@ bool Device::OpenUrl(const std::string& address) {
     return true;
 }
 
+void Device::Vibrate() {
+    if (Facts().vibrate) Facts().vibrate();
+}
+
 std::string Device::Clipboard() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return Facts().clipboard;
     char* text = SDL_GetClipboardText();

@@ -28,6 +28,7 @@ struct DeviceFacts {
     std::vector<std::string> arguments;
 
     std::function<void(const std::string& address)> openAddress;
+    std::function<void()> vibrate;  // none on a desktop
     std::string clipboard;  // without a window
 };
 
@@ -49,6 +50,7 @@ int64_t FreeMemoryKb();
 
 // In the player's browser. Anything but http and https is refused with a line in the log.
 bool OpenUrl(const std::string& address);
+void Vibrate();
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 

@@ -11,16 +11,17 @@
 
 namespace {
 
-// Tests that are run by hand must not meet the player's own data.
+// Tests empty their data folder again and again, so it is one that nobody else uses.
 const struct OwnDataFolder {
     OwnDataFolder() {
-        if (std::getenv("KEL_DATA")) return;
-        folder = std::filesystem::temp_directory_path() / ("kel-tests-" + std::to_string(getpid()));
+        const char* shard = std::getenv("KEL_DATA");
+        folder = (shard ? std::filesystem::path(shard) : std::filesystem::temp_directory_path()) /
+                 ("kel-tests-" + std::to_string(getpid()));
         setenv("KEL_DATA", folder.c_str(), 1);
     }
     ~OwnDataFolder() {
         std::error_code ignored;
-        if (!folder.empty()) std::filesystem::remove_all(folder, ignored);
+        std::filesystem::remove_all(folder, ignored);
     }
     std::filesystem::path folder;
 } ownDataFolder;

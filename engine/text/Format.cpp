@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/core/Log.h"
+#include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 
 namespace {
@@ -105,43 +106,39 @@ std::string Digits(const Decimal& number, int whole, int decimals, bool grouped)
     return text;
 }
 
-std::string Hexadecimal(const FormatArgument& value, char letter, int digits) {
+std::string Hexadecimal(const FormatArgument& value, bool upper, size_t digits) {
     uint64_t bits = static_cast<uint64_t>(value.integer);
     if (value.bytes < 8) bits &= (uint64_t{1} << value.bytes * 8) - 1;
     char buffer[20];
     std::string text(buffer, std::to_chars(buffer, std::end(buffer), bits, 16).ptr);
-    if (letter == 'X')
-        std::transform(text.begin(), text.end(), text.begin(), [](char c) { return c >= 'a' ? c - 32 : c; });
-    return text.size() < static_cast<size_t>(digits) ? std::string(digits - text.size(), '0') + text : text;
+    for (char& c : text)
+        if (upper && c >= 'a') c -= 'a' - 'A';
+    return text.size() < digits ? std::string(digits - text.size(), '0') + text : text;
 }
 
 // A letter and a count: "N0".
-std::string Standard(const FormatArgument& value, char letter, int count) {
-    const bool whole = letter == 'D' || letter == 'd' || letter == 'X' || letter == 'x';
-    if (whole && IsReal(value)) throw FormatError("only integers have such digits");
+std::string Standard(const FormatArgument& value, char letter, std::optional<int> count) {
+    const bool upper = letter < 'a';
     Decimal number = ToDecimal(value);
+    const auto real = [&](bool grouped) {
+        number.RoundTo(count.value_or(2));
+        return Digits(number, 1, count.value_or(2), grouped);
+    };
     std::string text;
-    switch (letter) {
-        case 'D':
-        case 'd': text = Digits(number, std::max(count, 1), 0, false); break;
-        case 'X':
-        case 'x': return Hexadecimal(value, letter, count);
-        case 'G':
-        case 'g': return Plain(value);
-        case 'F':
-        case 'f':
-        case 'N':
-        case 'n':
-        case 'P':
-        case 'p': {
-            if (count < 0) count = 2;
-            const bool percent = letter == 'P' || letter == 'p';
-            if (percent) number.point += 2;
-            number.RoundTo(count);
-            text = Digits(number, 1, count, letter != 'F' && letter != 'f');
-            if (percent) text += '%';
+    switch (upper ? letter + 'a' - 'A' : letter) {
+        case 'd':
+        case 'x':
+            if (IsReal(value)) throw FormatError("a number with decimals stands where an integer should");
+            if (letter == 'x' || letter == 'X') return Hexadecimal(value, upper, count.value_or(1));
+            text = Digits(number, std::max(count.value_or(1), 1), 0, false);
             break;
-        }
+        case 'g': return Plain(value);
+        case 'f': text = real(false); break;
+        case 'n': text = real(true); break;
+        case 'p':
+            number.point += 2;
+            text = real(true) + '%';
+            break;
         default: throw FormatError("there is no such number format");
     }
     return number.negative && !number.IsZero() ? "-" + text : text;
@@ -151,7 +148,7 @@ std::string Standard(const FormatArgument& value, char letter, int count) {
 std::string Pattern(const FormatArgument& value, std::string_view pattern) {
     const size_t first = pattern.find_first_of("0#.");
     if (first == pattern.npos) return std::string(pattern);
-    const size_t last = pattern.find_last_of("0#.,");
+    const size_t last = pattern.find_last_of("0#.");
     const std::string_view places = pattern.substr(first, last + 1 - first);
     const std::string_view whole = places.substr(0, places.find('.'));
     const std::string_view decimals = places.substr(std::min(whole.size() + 1, places.size()));
@@ -244,6 +241,8 @@ private:
 }  // namespace
 
 std::string NumberText(const FormatArgument& value, std::string_view format) {
+    if (value.kind == FormatArgument::Kind::Date)
+        return DateTime{value.integer}.Text(format.empty() ? "yyyy-MM-dd HH:mm:ss" : format);
     const bool isNumber =
         IsReal(value) || value.kind == FormatArgument::Kind::Int || value.kind == FormatArgument::Kind::UInt;
     if (!isNumber) return Plain(value);
@@ -253,9 +252,7 @@ std::string NumberText(const FormatArgument& value, std::string_view format) {
     const std::string_view digits = format.substr(1);
     if (!IsLetter(format[0]) || digits.size() > 2 || !std::all_of(digits.begin(), digits.end(), IsDigit))
         return Pattern(value, format);
-    int count = -1;
-    std::from_chars(digits.data(), digits.data() + digits.size(), count);
-    return Standard(value, format[0], count);
+    return Standard(value, format[0], ParseNumber<int>(digits));
 }
 
 void SetBadFormatListener(void (*listener)(std::string_view, const std::exception&)) { badFormatListener = listener; }

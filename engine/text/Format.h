@@ -6,6 +6,7 @@
 //   D3 X2 x8            integers: least digits, hexadecimal
 //   N0 F2 P1            grouped, fixed, per cent; halves are rounded away from zero
 //   0000 #.## ###,###   digits that always stand (0) and digits that stand if they count (#): 0 as "#.##" is empty
+//   yyyy-MM-dd HH:mm    dates
 //
 // The decimal point is always ".", the group separator ",".
 
@@ -16,9 +17,11 @@
 #include <string_view>
 #include <type_traits>
 
+#include "engine/time/DateTime.h"
+
 class FormatArgument {
 public:
-    enum class Kind { None, Int, UInt, Float, Double, Bool, Text };
+    enum class Kind { None, Int, UInt, Float, Double, Bool, Text, Date };
 
     FormatArgument() = default;
     template <class T, class = std::enable_if_t<std::is_arithmetic_v<T> || std::is_enum_v<T>>>
@@ -32,6 +35,7 @@ public:
         else
             kind = Kind::Int, integer = static_cast<int64_t>(value), bytes = sizeof value;
     }
+    FormatArgument(DateTime value) : kind(Kind::Date), integer(value.ms) {}
     FormatArgument(std::string_view value) : kind(Kind::Text), text(value) {}
     FormatArgument(const std::string& value) : kind(Kind::Text), text(value) {}
     FormatArgument(const char* value) : kind(Kind::Text), text(value ? value : "") {}

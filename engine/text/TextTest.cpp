@@ -35,6 +35,8 @@ TEST(Text, NumbersAsText) {
         {-7, "d3", "-007"},
         {255, "X2", "FF"},
         {10, "x4", "000a"},
+        {0, "X", "0"},
+        {0, "D0", "0"},
         {-1, "X2", "FFFFFFFF"},
         // fixed, grouped and per cent: halves away from zero, also those that binary numbers miss by a hair
         {12.5, "f0", "13"},
@@ -62,6 +64,7 @@ TEST(Text, NumbersAsText) {
         {0.0, "#0.0", "0.0"},
         {-1234.5, "+#,##0.00/h", "-+1,234.50/h"},
         {0.256, "0%", "26%"},
+        {7, "Lv 0, open", "Lv 7, open"},
     };
     for (const auto& each : cases) EXPECT_EQ(NumberText(each.value, each.format), each.text) << each.format;
     EXPECT_THROW(NumberText(1.5, "D2"), FormatError);
@@ -72,6 +75,7 @@ TEST(Text, PlacesAreFilled) {
     EXPECT_EQ(Format("{1}/{0:0000} {0}", 7, "a"), "a/0007 7");
     EXPECT_EQ(Format("{0,5}|{0,-5}|{1,3}", 42, "中"), "   42|42   |  中");
     EXPECT_EQ(Format("{{0}}"), "{0}");
+    EXPECT_EQ(Format("{0:HH:mm} {0}", DateTime::Of(2024, 3, 5, 14, 7)), "14:07 2024-03-05 14:07:00");
     EXPECT_EQ(Format("{0}", std::string("\0x", 2)), std::string("\0x", 2));
 }
 
