@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string Content(const char* path) { return *Files::Read(std::string(SOURCE_ROOT "/content/") + path); }
+std::string Content(const std::string& path) { return *Files::Read(SourcePath("content/" + path)); }
 
 class AudioTest : public EngineTest {
 protected:
