@@ -1,0 +1,89 @@
+#pragma once
+// The circumstances of one value request: for which building, march, resource or plane it is asked. The caller fills one
+// and hands it over with the request; formulas and providers read it by its class.
+
+#include <vector>
+
+#include "engine/core/Ref.h"
+#include "engine/math/Vector.h"
+
+class AirplaneInfo;
+class HeroCardInfo;
+enum class EnumTileType : int32_t;
+
+enum class EnumMarchMethodType : int32_t;
+
+struct AbsBuffParam {
+    virtual ~AbsBuffParam() = default;
+};
+
+// A request about a march with a plane: the air force adds that plane's effects.
+struct IAirplane_BuffParam {
+    virtual ~IAirplane_BuffParam() = default;
+    Ref<AirplaneInfo> Plane;
+};
+
+struct AllianceScience_BuffParam : AbsBuffParam {
+    bool IsInMyArea = false;
+};
+
+struct ArmyTrainResReduce_BuffParam : AbsBuffParam {
+    int32_t ResourceType;  // EnumWorldResourceType
+    explicit ArmyTrainResReduce_BuffParam(int32_t resourceType) : ResourceType(resourceType) {}
+};
+
+struct BuildIncrease_BuffParam : AbsBuffParam {
+    int32_t BuildingType = 0;
+    float EffectAll = 0;  // an extra rate for all buildings, as a fraction
+    bool IsSingleBuild = false;
+    float OriginalValue = 0;
+    int32_t BuildingKey = 0;
+};
+
+struct HeroGarrisonSkillEffect_BuffParam : AbsBuffParam {
+    bool IsCalculateDisplay = false;  // afresh instead of from the cache
+};
+
+struct HeroOffice_BuffParam : AbsBuffParam {
+    bool IsInclude = false;
+};
+
+struct HospitalMaxCureCapacity_BuffParam : AbsBuffParam {
+    int32_t HeroLeader = 0, Factor = 0;
+    int32_t buildingType = 0, buildingKey = 0;
+    bool isSingleBuild = false;  // one hospital, by its key; else all of the type
+};
+
+struct MarchSoldierCount_BuffParam : AbsBuffParam, IAirplane_BuffParam {
+    int32_t Factor = 0;
+    std::vector<Ref<HeroCardInfo>> HeroList;
+    EnumMarchMethodType MarchType{};
+    int32_t HeroLeader = 0, BuildingBaseK5 = 0;
+};
+
+struct MarchTroopLoadParam : AbsBuffParam, IAirplane_BuffParam {};
+
+struct ResOutput_BuffParam : AbsBuffParam {
+    int32_t BuildingKey;
+    bool ShouldContainDoubleOutputEffect;
+    ResOutput_BuffParam(int32_t buildingKey, bool doubleOutput)
+        : BuildingKey(buildingKey), ShouldContainDoubleOutputEffect(doubleOutput) {}
+};
+
+// One stretch of a march's road.
+struct WorldMarchTime_BuffParam : AbsBuffParam, IAirplane_BuffParam {
+    float Speed = 0;
+    EnumMarchMethodType MarchMethod{};
+    EnumTileType TargetTileType{};
+    bool IsOriginal = false;  // without any effect
+    float EffectAdd = 0, SlowDown = 0;
+};
+
+// A planned march as a whole.
+struct WorldMarchViewTime_BuffParam : WorldMarchTime_BuffParam {
+    Vector2 SrcTilePosition, DstTilePosition;
+    bool IsCrossEnemy = false, IsPumpkin = false, IsInMyArea = false;
+    float SpaceFolding = 0, LightScience = 0;
+    bool AirplaneChooseFeiKongTing = false, ArmyHasCavalryOrMounted = false;
+    std::vector<Ref<HeroCardInfo>> HeroList;
+};

@@ -1,0 +1,161 @@
+#include "effects/EffectValue.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+
+bool EffectValue::IsTracking = false;
+
+namespace {
+
+bool IsZeroSingle(double value) {
+    return std::abs(static_cast<float>(value)) <= std::numeric_limits<float>::denorm_min();
+}
+
+struct SourceName {
+    GESourceType type;
+    const char* name;
+};
+constexpr SourceName sourceNames[] = {
+    {GESourceType::None, "无"},
+    {GESourceType::INIT, "初始默认effect"},
+    {GESourceType::SCIENCE, "科技"},
+    {GESourceType::SCIENCE_ROOT, "科技额外效果"},
+    {GESourceType::VIP, "VIp"},
+    {GESourceType::STATUS, "status"},
+    {GESourceType::ARMY_HEIGTHEN, "士兵强化"},
+    {GESourceType::CRAZY_ROBOT, "机器人"},
+    {GESourceType::ALLIANCE_SCIENCE, "联盟科技"},
+    {GESourceType::AIRFORCE_EQUIP, "空军装备"},
+    {GESourceType::ALADDIN, "阿拉丁"},
+    {GESourceType::BUILDING, "建筑BUFF"},
+    {GESourceType::HERO_SPECIALZED_SKILL, "英雄天赋BUFF"},
+    {GESourceType::KINGDOM_POSITION, "王国职位"},
+    {GESourceType::MONTH_CARD, "月卡"},
+    {GESourceType::NEW_WORLD_EFFECT, "新世界buff"},
+    {GESourceType::OLD_ROBOT, "旧机器人buff"},
+    {GESourceType::PRIVILEGE_PACK, "特权"},
+    {GESourceType::PROFESSION, "职业"},
+    {GESourceType::STRONGHOLD, "据点"},
+    {GESourceType::TERRITORY, "联盟领地"},
+    {GESourceType::TIMESPACE, "时空飞船"},
+    {GESourceType::TRAIN_GIFT, "小火车"},
+    {GESourceType::WORLD_EFFECT, "世界buff"},
+    {GESourceType::LORD_TALENT_EFFECT, "君主天赋"},
+    {GESourceType::KING_BLESSING_EFFECT, "王者赐福活动"},
+    {GESourceType::BUILDING_LEVEL, "建筑等级"},
+    {GESourceType::MILITARY_DEFEND, "军事要塞"},
+    {GESourceType::HERO_WEAPON, "英雄武器"},
+    {GESourceType::FOUR_KINGDOMS, "四雄争霸"},
+    {GESourceType::BORDER_PERMANENT, "皮肤永久 buff"},
+    {GESourceType::TROOP_DESIGN, "武装改造"},
+    {GESourceType::HERO_OFFICE, "指挥"},
+    {GESourceType::CHRISTMAS_COLLECT, "圣诞收集册"},
+    {GESourceType::HERO_OFFICER, "指挥"},
+    {GESourceType::FUNBUILD_UP, "建筑自身提升效果"},
+    {GESourceType::HERO_MARCH, "英雄出征行为效果"},
+};
+
+}  // namespace
+
+const char* EffectSource::GetDebugSourceName(GESourceType type) {
+    for (const SourceName& each : sourceNames)
+        if (each.type == type) return each.name;
+    return "N/A";
+}
+
+bool EffectSource::IsZero() const { return LongValue == 0 && IsZeroSingle(DoubleValue); }
+
+std::string EffectSource::GetSourceDesc() const {
+    if (!CustomDesc.empty()) return CustomDesc;
+    switch (Category) {
+        case EffectCategory::kGameEffect: {
+            std::string name = EnumText(static_cast<GameEffect>(Effect));
+            if (SourceType == GESourceType::None) return Format("通用_{0}({1})", name, Effect);
+            return Format("{0}_{1}({2})", GetDebugSourceName(SourceType), name, Effect);
+        }
+        case EffectCategory::kOfficeEffect: return Format("指挥_{0}({1})", Effect, Effect);
+        case EffectCategory::kGarrisonEffect:
+            return Format("驻防_{0}_{1}({2})", GardArea, EnumText(static_cast<SkillClassType>(Effect)), Effect);
+        case EffectCategory::kBuildLevelEffect:
+            return Format("建筑等级特权_{0}({1})", EnumText(static_cast<BuildLevelEffect>(Effect)), Effect);
+        case EffectCategory::kFunBuildEffect:
+            return Format("建筑效果_{0}({1})", EnumText(static_cast<FunBuildEffect>(Effect)), Effect);
+        case EffectCategory::kHeroMarchEffect:
+            return Format("英雄出征_{0}({1})", EnumText(static_cast<HeroMarchEffect>(Effect)), Effect);
+        default: return "NoValidCategory";
+    }
+}
+
+EffectValue EffectValue::InvalidValue() {
+    EffectValue value;
+    value.LongValue = INVALID_EFFECT_VALUE;
+    return value;
+}
+
+bool EffectValue::IsZero() const { return LongValue == 0 && IsZeroSingle(DoubleValue); }
+int64_t EffectValue::GetSumValue_Long() const { return LongValue + Truncate64(DoubleValue); }
+
+EffectValue EffectValue::operator+(const EffectValue& b) const {
+    EffectValue sum(DoubleValue + b.DoubleValue);
+    sum.LongValue = LongValue + b.LongValue;
+    if (IsTracking) sum.MergeSources(*this), sum.MergeSources(b);
+    return sum;
+}
+
+EffectValue EffectValue::operator-(const EffectValue& b) const {
+    EffectValue difference(DoubleValue - b.DoubleValue);
+    difference.LongValue = LongValue - b.LongValue;
+    if (IsTracking) difference.MergeSources(*this), difference.RemoveSources(b);
+    return difference;
+}
+
+EffectValue EffectValue::operator*(const EffectValue& b) const {
+    EffectValue product;
+    if (IsZero() || b.IsZero()) {
+        const EffectValue& other = IsZero() ? b : *this;
+        product.DoubleValue = other.DoubleValue;
+        product.LongValue = other.LongValue;
+    } else {
+        product.DoubleValue = DoubleValue * b.DoubleValue;
+        product.LongValue = LongValue * b.LongValue;
+    }
+    if (IsTracking) product.MergeSources(*this), product.MergeSources(b);
+    return product;
+}
+
+const std::vector<EffectSource>& EffectValue::Sources() const {
+    static const std::vector<EffectSource> none;
+    return sources ? *sources : none;
+}
+
+void EffectValue::AddEffectSource(EffectSource source) {
+    if (!sources) sources = std::make_shared<std::vector<EffectSource>>();
+    sources->push_back(std::move(source));
+}
+
+void EffectValue::MergeSources(const EffectValue& other) {
+    for (const EffectSource& source : std::vector(other.Sources())) AddEffectSource(source);
+}
+
+void EffectValue::RemoveSources(const EffectValue& other) {
+    for (const EffectSource& source : other.Sources()) {
+        if (!sources) return;
+        auto found = std::find(sources->begin(), sources->end(), source);
+        if (found != sources->end()) sources->erase(found);
+    }
+}
+
+std::string EffectValue::ToString() const {
+    std::string text = Format("iVal:{0} fVal:{1}", LongValue, FloatValue());
+    if (!IsTracking || Sources().empty() || IsZero()) return text;
+    text += "\nSource:\n";
+    for (const EffectSource& source : Sources())
+        if (!source.IsZero())
+            text +=
+                Format("\n{0} iVal={1} fVal={2:#.##}", source.GetSourceDesc(), source.LongValue, source.DoubleValue);
+    return text;
+}
