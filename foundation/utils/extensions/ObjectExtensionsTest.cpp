@@ -87,7 +87,7 @@ TEST_F(ObjectExtensionsTest, RectanglesAndImagesFitIntoTheirBoxes) {
 
 TEST_F(ObjectExtensionsTest, GreyIsTakenBack) {
     PackedContent content(
-        {{"ui/uicommon/res/UI_Gray.asset", Files::Read(SOURCE_ROOT "/content/ui/uicommon/res/UI_Gray.asset").value()}});
+        {{"ui/uicommon/res/UI_Gray.asset", Files::Read(SourcePath("content/ui/uicommon/res/UI_Gray.asset")).value()}});
     ASSERT_THAT(content.problems, testing::IsEmpty());
     Ref<Node> top = Node::CreateRect("top"), hidden = Node::CreateRect("hidden", top);
     Ptr<Image> image = top->Add<Image>(), inactive = hidden->Add<Image>();
