@@ -30,14 +30,33 @@ const TableInfo* CSVConfigFactory::GetConfigContainer(std::string_view name) {
     return ParseEnum(name, index) ? GetConfigContainer(index) : nullptr;
 }
 
+// None when there is no such cell, or one of another type.
 template <class T>
-static void Change(CSVConfigIndex classIndex, std::string_view name, int32_t line, const T& value) {
+static T* FindCell(CSVConfigIndex classIndex, std::string_view name, int32_t line) {
     const TableInfo* table = CSVConfigFactory::GetConfigContainer(classIndex);
     const Column* column = table ? FindColumn(table->columns, name) : nullptr;
-    if (!column || column->cell != CellOf<T>()) return;
+    if (!column || column->cell != CellOf<T>()) return nullptr;
     // The rows are the table's own copy, and const only to keep readers from writing.
-    if (void* row = const_cast<void*>(table->lineAt(line)))
-        *reinterpret_cast<T*>(static_cast<char*>(row) + column->offset) = value;
+    void* row = const_cast<void*>(table->lineAt(line));
+    return row ? reinterpret_cast<T*>(static_cast<char*>(row) + column->offset) : nullptr;
+}
+
+template <class T>
+static void Change(CSVConfigIndex classIndex, std::string_view name, int32_t line, const T& value) {
+    if (T* cell = FindCell<T>(classIndex, name, line)) *cell = value;
+}
+
+std::vector<int32_t> CSVConfigFactory::GetIntValue(CSVConfigIndex classIndex, std::string_view name) {
+    std::vector<int32_t> column;
+    while (const int32_t* cell = FindCell<int32_t>(classIndex, name, static_cast<int32_t>(column.size())))
+        column.push_back(*cell);
+    return column;
+}
+
+void CSVConfigFactory::ChangeIntArrayValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t pos,
+                                           int32_t value) {
+    auto* list = FindCell<std::vector<int32_t>>(classIndex, name, line);
+    if (list && pos >= 0 && pos < static_cast<int32_t>(list->size())) (*list)[pos] = value;
 }
 
 void CSVConfigFactory::ChangeIntValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t value) {

@@ -33,10 +33,14 @@ namespace CSVConfigFactory {
 const TableInfo* GetConfigContainer(CSVConfigIndex classIndex);  // none for a number that no table has
 const TableInfo* GetConfigContainer(std::string_view name);      // in any case, or a number
 
+std::vector<int32_t> GetIntValue(CSVConfigIndex classIndex, std::string_view name);  // a copy of the column
+
 // Change the cell of a column in a line, if there is one of that type. Enumerations are integers.
 void ChangeIntValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t value);
 void ChangeFloatValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, float value);
 void ChangeBoolValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, bool value);
 void ChangeStringValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, std::string value);
+// In a cell that holds a list, one of its elements.
+void ChangeIntArrayValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t pos, int32_t value);
 
 }  // namespace CSVConfigFactory

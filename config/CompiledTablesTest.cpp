@@ -94,6 +94,13 @@ TEST_F(CompiledTablesTest, TablesHaveNumbersAndNamesAndTheirCellsCanBeChanged) {
     ChangeIntValue(CSVConfigIndex::Battlemap, "Name", 0, 7);  // no integer
     ChangeIntValue(CSVConfigIndex::Battlemap, "Status", 1, 7);
     ChangeIntValue(CSVConfigIndex::Battlemap, "Status", -1, 7);
+    const auto before = GetIntValue(CSVConfigIndex::Buildleveldisplay, "Id");
+    const auto levels = Buildleveldisplay::DataList()[0].Displaylevel;
+    ChangeIntArrayValue(CSVConfigIndex::Buildleveldisplay, "Displaylevel", 0, 0, 99);
+    ChangeIntArrayValue(CSVConfigIndex::Buildleveldisplay, "Displaylevel", 0, static_cast<int32_t>(levels.size()), 99);
+    EXPECT_EQ(static_cast<int32_t>(before.size()), Buildleveldisplay::DataCount());
+    EXPECT_EQ(Buildleveldisplay::DataList()[0].Displaylevel[0], 99);
+    EXPECT_EQ(Buildleveldisplay::DataList()[0].Displaylevel.size(), levels.size());
     EXPECT_EQ(Armycatagory::GetLineData(107000)->Category, "other");
     EXPECT_EQ(Battlemap::GetLineData(1)->Battlemap_Game_Level_Type_Mask, Game_Level_Type_Enum::None);
     EXPECT_EQ(Battlemap::GetLineData(1)->Name, "TestMap");
