@@ -2,7 +2,7 @@
 // Collections by key that tell more than a map does.
 
 #include <map>
-#include <set>
+#include <unordered_set>
 
 #include "engine/core/Callback.h"
 #include "engine/core/LiveObjects.h"
@@ -18,24 +18,24 @@ public:
     void Add(const KEY& key, const VALUE& value) { Count += mContent[key].insert(value).second; }
     bool Contains(const KEY& key) const { return mContent.Has(key); }  // also when its values have all gone
     bool Contains(const KEY& key, const VALUE& value) const {
-        const std::set<VALUE>* values = mContent.Find(key);
+        const std::unordered_set<VALUE>* values = mContent.Find(key);
         return values && values->count(value);
     }
-    const std::set<VALUE>* Get(const KEY& key) const { return mContent.Find(key); }
+    const std::unordered_set<VALUE>* Get(const KEY& key) const { return mContent.Find(key); }
     void Remove(const KEY& key, const VALUE& value) {
-        if (std::set<VALUE>* values = mContent.Find(key)) Count -= static_cast<int32_t>(values->erase(value));
+        if (std::unordered_set<VALUE>* values = mContent.Find(key)) Count -= static_cast<int32_t>(values->erase(value));
     }
     void Clear(const Callback<KEY, VALUE>& cleanFunc) {
         for (const auto& [key, values] : std::exchange(mContent, {}))
             for (const VALUE& value : values) cleanFunc(key, value);
         Count = 0;
     }
-    const OrderedMap<KEY, std::set<VALUE>>& Content() const { return mContent; }
+    const OrderedMap<KEY, std::unordered_set<VALUE>>& Content() const { return mContent; }
 
     int32_t Count = 0;
 
 private:
-    OrderedMap<KEY, std::set<VALUE>> mContent;
+    OrderedMap<KEY, std::unordered_set<VALUE>> mContent;
 };
 
 enum class BinderMode { OneWay = 0, TwoWay = 1 };
@@ -55,20 +55,21 @@ public:
     explicit MultiBinder(BinderMode direction) : mMode(direction) {}
 
     void Bind(const SOURCE_TYPE& source, const TARGET_TYPE& target, const std::string& bindKey) {
-        if (!mBindings[source].emplace(bindKey, target).second) return LogFailedBinding(target);
+        Targets& targets = mBindings[source];
+        if (targets.Has(bindKey)) return LogFailedBinding(target);
+        targets.Set(bindKey, target);
         if (mMode == BinderMode::TwoWay) mBackwardBindings.Set(target, source);
     }
     TARGET_TYPE GetTargetBySource(const SOURCE_TYPE& source, const std::string& bindKey) const {
-        auto* targets = mBindings.Find(source);
-        auto found = targets ? targets->find(bindKey) : typename Targets::const_iterator();
-        return targets && found != targets->end() ? found->second : TARGET_TYPE();
+        const Targets* targets = mBindings.Find(source);
+        return targets ? targets->Get(bindKey) : TARGET_TYPE();
     }
     SOURCE_TYPE GetSourceByTarget(const TARGET_TYPE& target) const { return mBackwardBindings.Get(target); }
     int32_t Count() const { return static_cast<int32_t>(mBindings.Count()); }
     void ClearBindings() { mBindings.Clear(), mBackwardBindings.Clear(); }
 
 private:
-    using Targets = std::map<std::string, TARGET_TYPE>;
+    using Targets = OrderedMap<std::string, TARGET_TYPE>;
     OrderedMap<SOURCE_TYPE, Targets> mBindings;
     OrderedMap<TARGET_TYPE, SOURCE_TYPE> mBackwardBindings;
     BinderMode mMode;

@@ -19,14 +19,14 @@ Ref<RecycableObject> ObjectCacheSection::CreateOrReuse(ObjectCache* cache, Ref<R
         object = std::move(mRecycledObjects.back());
         mRecycledObjects.pop_back();
     }
-    mRunningObjects.Set(object, true);
+    mRunningObjects.insert(object);
     object->Reset();
     object->SetCache(cache);
     return object;
 }
 
 bool ObjectCacheSection::Recycle(const Ref<RecycableObject>& obj) {
-    if (!mRunningObjects.Remove(obj)) return false;
+    if (!mRunningObjects.erase(obj)) return false;
     obj->OnRecycle();
     mRecycledObjects.push_back(obj);
     return true;
@@ -34,5 +34,5 @@ bool ObjectCacheSection::Recycle(const Ref<RecycableObject>& obj) {
 
 void ObjectCacheSection::Clear() {
     mRecycledObjects.clear();
-    mRunningObjects.Clear();
+    mRunningObjects.clear();
 }

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <typeindex>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/core/Callback.h"
@@ -33,12 +34,12 @@ public:
     Ref<RecycableObject> CreateOrReuse(ObjectCache* cache, Ref<RecycableObject> (*make)());
     bool Recycle(const Ref<RecycableObject>& obj);  // false for one that isn't in use here
     void Clear();
-    int32_t RunningCount() const { return static_cast<int32_t>(mRunningObjects.Count()); }
+    int32_t RunningCount() const { return static_cast<int32_t>(mRunningObjects.size()); }
     int32_t RecycledCount() const { return static_cast<int32_t>(mRecycledObjects.size()); }
 
 private:
     std::vector<Ref<RecycableObject>> mRecycledObjects;
-    OrderedMap<Ref<RecycableObject>, bool> mRunningObjects;
+    std::unordered_set<Ref<RecycableObject>> mRunningObjects;
 };
 
 class ObjectCache final : public Counted {

@@ -6,6 +6,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/config/TypedIDGenerator.h"
+#include "foundation/utils/extensions/TransfromExtension.h"
 
 namespace {
 
@@ -141,11 +142,7 @@ void SetChildrenActive(Ptr<Node> parent, const std::string& path, bool active) {
     if (child) child->SetActive(active);
 }
 
-void ResetTransform(Ptr<Node> obj) {
-    obj->SetLocalPosition({});
-    obj->SetLocalRotation({});
-    obj->SetLocalScale(Vector3::One);
-}
+void ResetTransform(Ptr<Node> obj) { TransfromExtension::Reset(obj); }
 
 void ReverseChildren(Ptr<Node> obj) {
     for (const Ref<Node>& child : obj->Children()) child->SetSiblingIndex(0);
