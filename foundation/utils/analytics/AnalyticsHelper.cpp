@@ -4,13 +4,10 @@
 
 #include "app/platform/PublishHelper.h"
 #include "engine/core/Log.h"
-#include "engine/core/Slot.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 
 namespace {
-
-Slot<AnalyticsHelper> instance;
 
 struct PowerMilestone {
     int32_t power;
@@ -47,7 +44,6 @@ void Store(const std::string& key, int32_t value) {
 
 }  // namespace
 
-AnalyticsHelper& AnalyticsHelper::Instance() { return *instance; }
 void AnalyticsHelper::AddTracker(Ref<IAnalyicsTracker> tracker) { mTracker.push_back(std::move(tracker)); }
 
 AnalyticsPlayer AnalyticsHelper::Player() const {

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "engine/core/Callback.h"
+#include "foundation/basic/singletons/Singletons.h"
 #include "foundation/utils/analytics/AnalyticsTracker.h"
 
 struct HeroTrackInfo {
@@ -21,9 +21,9 @@ struct AnalyticsPlayer {
     int64_t RegisterTimeInSec = 0;
 };
 
-class AnalyticsHelper {
+class AnalyticsHelper : public SingletonLoom<AnalyticsHelper> {
 public:
-    static AnalyticsHelper& Instance();
+    void OnPurge() override { mTracker.clear(); }
 
     void AddTracker(Ref<IAnalyicsTracker> tracker);
     // Whoever knows the player; reports about him wait for it.

@@ -7,16 +7,12 @@ struct Troop {
     const char *bundle, *asset;  // in the home scene
     const char *fly, *hit;       // on the world map
 };
-#define PROJECTILE "effect_rts/prefab/projectile/"
 constexpr Troop troops[] = {
-    {ArmyType::ARM_INFANTRY, "home_tank/res.assetbundle", "Home_Tank", PROJECTILE "e_tank_fly",
-     PROJECTILE "e_tank_hit"},
-    {ArmyType::ARM_CAVALRY, "home_infantry/res.assetbundle", "Home_Infantry", PROJECTILE "e_infantry_fly",
-     PROJECTILE "e_infantry_hit"},
-    {ArmyType::ARM_ARCHER, "home_helicopter/res.assetbundle", "Home_Helicopter", PROJECTILE "e_helicopter_fly",
-     PROJECTILE "e_helicopter_hit"},
-    {ArmyType::ARM_BATTERING, "home_artillery/res.assetbundle", "Home_Artillery", PROJECTILE "e_artillery_fly",
-     PROJECTILE "e_artillery_hit"},
+    {ArmyType::ARM_INFANTRY, "home_tank/res.assetbundle", "Home_Tank", "e_tank_fly", "e_tank_hit"},
+    {ArmyType::ARM_CAVALRY, "home_infantry/res.assetbundle", "Home_Infantry", "e_infantry_fly", "e_infantry_hit"},
+    {ArmyType::ARM_ARCHER, "home_helicopter/res.assetbundle", "Home_Helicopter", "e_helicopter_fly",
+     "e_helicopter_hit"},
+    {ArmyType::ARM_BATTERING, "home_artillery/res.assetbundle", "Home_Artillery", "e_artillery_fly", "e_artillery_hit"},
 };
 
 const Troop* Find(ArmyType type) {
@@ -26,6 +22,10 @@ const Troop* Find(ArmyType type) {
 }
 
 AssetBundleLocator Fixed(std::string_view name) { return AssetBundleLocator::CreateWithFix(name); }
+
+AssetPathUtils::AttackEffects Projectile(const std::string& fly, const std::string& hit) {
+    return {Fixed("effect_rts/prefab/projectile/" + fly), Fixed("effect_rts/prefab/projectile/" + hit)};
+}
 
 }  // namespace
 
@@ -52,10 +52,10 @@ AssetPathUtils::AssetName AssetPathUtils::GetHomeMatrixResInfo(ArmyType armyType
 
 AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapSoldierButtle(ArmyType armyType) {
     const Troop* troop = Find(armyType);
-    return troop ? AttackEffects{Fixed(troop->fly), Fixed(troop->hit)} : AttackEffects();
+    return troop ? Projectile(troop->fly, troop->hit) : AttackEffects();
 }
 AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapPlaneButtle() {
-    return {Fixed(PROJECTILE "e_bigmap_warplane_attack_fly"), Fixed(PROJECTILE "e_bigmap_warplane_attack_hit")};
+    return Projectile("e_bigmap_warplane_attack_fly", "e_bigmap_warplane_attack_hit");
 }
 AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapTurkleyButtle() {
     return GetBigMapSoldierButtle(ArmyType::ARM_BATTERING);

@@ -2,15 +2,9 @@
 
 #include "app/platform/FacebookShare.h"
 #include "engine/core/Log.h"
-#include "engine/core/Slot.h"
 
-namespace {
-Slot<PlatformShareHelper> instance;
-}
-
-PlatformShareHelper& PlatformShareHelper::Instance() { return *instance; }
-
-PlatformShareHelper::PlatformShareHelper() : SharePlatforms{Make<FacebookShare>()} {
+void PlatformShareHelper::OnCreate() {
+    SharePlatforms = {Make<FacebookShare>()};
     for (const Ref<IPlatformShare>& each : SharePlatforms)
         Guard("a share platform", [&] { each->InitSharePlatform(); });
 }

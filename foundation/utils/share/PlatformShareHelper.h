@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Callback.h"
-#include "engine/core/Enum.h"
+#include "foundation/basic/singletons/Singletons.h"
 
 enum class EnumSharePlatform : int32_t { Facebook = 0 };
 
@@ -19,10 +18,10 @@ public:
                                      const Callback<>& tCallback) = 0;
 };
 
-class PlatformShareHelper {
+class PlatformShareHelper : public SingletonLoom<PlatformShareHelper> {
 public:
-    static PlatformShareHelper& Instance();
-    PlatformShareHelper();
+    void OnCreate() override;
+    void OnPurge() override {}
 
     Ptr<IPlatformShare> GetSharePlatform(EnumSharePlatform platform) const;  // none for one that isn't there
 
