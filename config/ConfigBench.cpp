@@ -1,12 +1,11 @@
 // Loading of all tables; loading and look-ups of a generated one with 100,000 rows of 12 columns, beside their peers.
 
-#include <benchmark/benchmark.h>
-
 #include <unordered_map>
 
 #include "config/QuestTables.h"
 #include "engine/io/Bytes.h"
 #include "engine/io/Files.h"
+#include "engine/test/Beside.h"
 #include "tools/PackSteps.h"
 
 namespace {
@@ -36,44 +35,35 @@ void Open() {
     ConfigDb::Reset([](const std::string&) { return Make<FileStream>(GeneratedFile()); });
 }
 
-void ReadTheBytes(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(Files::Read(GeneratedFile())->data());
+// Beside reading the bytes: at most 8 times their time.
+void LoadRows(benchmark::State& state) {
+    Beside(
+        state,
+        [] {
+            Open();
+            benchmark::DoNotOptimize(AchievementConfig::DataCount());
+        },
+        [] { benchmark::DoNotOptimize(Files::Read(GeneratedFile())->data()); });
 }
+BENCHMARK(LoadRows)->Unit(benchmark::kMillisecond);
 
-void LoadTheRows(benchmark::State& state) {
-    for (auto _ : state) {
-        state.PauseTiming();
-        Open();
-        state.ResumeTiming();
-        benchmark::DoNotOptimize(AchievementConfig::DataCount());
-    }
-}
-
-// Ids in an order that no cache foresees.
-template <class Find>
-void LookUp(benchmark::State& state, Find find) {
-    uint32_t row = 1;
-    int64_t sum = 0;
-    for (auto _ : state) {
-        row = row * 1664525 + 1013904223;
-        sum += find(static_cast<int32_t>(row % rowCount) * 10)->Level;
-    }
-    benchmark::DoNotOptimize(sum);
-}
-
-void LookUpById(benchmark::State& state) {
-    Open();
-    LookUp(state, [](int32_t id) { return AchievementConfig::GetDataById(id).Raw(); });
-}
-
-void LookUpInUnorderedMap(benchmark::State& state) {
+// Beside std::unordered_map: no slower.
+void FindRowsById(benchmark::State& state) {
     Open();
     std::unordered_map<int32_t, const Line*> map(rowCount);
     for (const Line& line : AchievementConfig::DataList()) map[line.Id] = &line;
-    LookUp(state, [&map](int32_t id) { return map.find(id)->second; });
+    uint32_t seed = 1;
+    const auto nextId = [&seed] {  // in an order that no cache foresees
+        seed = seed * 1664525 + 1013904223;
+        return static_cast<int32_t>(seed % rowCount) * 10;
+    };
+    Beside(
+        state, [&] { benchmark::DoNotOptimize(AchievementConfig::GetDataById(nextId())->Level); },
+        [&] { benchmark::DoNotOptimize(map.find(nextId())->second->Level); });
 }
+BENCHMARK(FindRowsById);
 
-// Everything that ships, from plain files.
+// Everything that ships, from plain files: under 50 ms.
 void LoadAllPackedTables(benchmark::State& state) {
     PackRun run(SOURCE_ROOT "/content");
     PackTables(run);
@@ -90,9 +80,5 @@ void LoadAllPackedTables(benchmark::State& state) {
 }
 
 BENCHMARK(LoadAllPackedTables)->Unit(benchmark::kMillisecond);
-BENCHMARK(ReadTheBytes)->Unit(benchmark::kMillisecond);
-BENCHMARK(LoadTheRows)->Unit(benchmark::kMillisecond);
-BENCHMARK(LookUpById);
-BENCHMARK(LookUpInUnorderedMap);
 
 }  // namespace

@@ -26,50 +26,56 @@ constexpr int64_t KeyOfTwo(int32_t a, int32_t b) { return static_cast<int64_t>(a
 template <class Line, class Key>
 class RowIndex {
 public:
+    using Rows = std::span<const Line* const>;
+
     template <class KeyOf>
     RowIndex(const std::vector<Line>& lines, KeyOf keyOf)
-        : slots(std::bit_ceil(lines.size() * 2 + 1)), rows(lines.size()) {
-        std::vector<Slot*> keys, slotOfRow;  // the keys as they first appear
-        slotOfRow.reserve(lines.size());
-        for (const Line& line : lines) {
-            const Key key = std::invoke(keyOf, line);
-            Slot* slot = const_cast<Slot*>(SlotOf(key));
-            if (!slot->last) keys.push_back(slot);
-            slot->key = key;
-            slot->last = &line;
-            ++slot->count;
-            slotOfRow.push_back(slot);
+        : lines(lines.data()),
+          slots(std::bit_ceil(lines.size() * 3 / 2 + 2)),
+          rows(lines.size()),
+          groups(lines.size()) {
+        std::vector<uint32_t> before(lines.size());  // the row of the same key before this one, + 1
+        for (uint32_t row = 0; row < lines.size(); ++row) {
+            Slot& slot = slots[Find(std::invoke(keyOf, lines[row]))];
+            slot.key = std::invoke(keyOf, lines[row]);
+            before[row] = std::exchange(slot.last, row + 1);
         }
-        uint32_t begin = 0;
-        for (Slot* slot : keys) begin = (slot->begin = begin) + std::exchange(slot->count, 0);
-        for (size_t i = 0; i < lines.size(); ++i) rows[slotOfRow[i]->begin + slotOfRow[i]->count++] = &lines[i];
+        size_t end = lines.size();
+        for (const Slot& slot : slots) {
+            if (slot.last == 0) continue;
+            const size_t last = end;
+            for (uint32_t row = slot.last; row != 0; row = before[row - 1]) rows[--end] = &lines[row - 1];
+            groups[slot.last - 1] = Rows(&rows[end], last - end);
+        }
     }
 
-    const Line* Last(const Key& key) const { return SlotOf(key)->last; }
-    std::span<const Line* const> All(const Key& key) const {
-        const Slot* slot = SlotOf(key);
-        return {rows.data() + slot->begin, slot->count};
+    const Line* Last(const Key& key) const {
+        const uint32_t last = slots[Find(key)].last;
+        return last == 0 ? nullptr : lines + last - 1;
     }
-    // Key after key, as they first appear in the table.
-    const std::vector<const Line*>& Grouped() const { return rows; }
+    Rows All(const Key& key) const {
+        const uint32_t last = slots[Find(key)].last;
+        return last == 0 ? Rows() : groups[last - 1];
+    }
 
 private:
     struct Slot {
         Key key = Key();
-        uint32_t begin = 0, count = 0;  // in rows
-        const Line* last = nullptr;     // none: the slot is free
+        uint32_t last = 0;  // the key's last row, + 1; 0 is free
     };
 
-    // Where the key stands, or the free slot where it would.
-    const Slot* SlotOf(const Key& key) const {
-        const size_t mask = slots.size() - 1;
-        size_t slot = ((std::hash<Key>()(key) * 0x9E3779B97F4A7C15u) >> 32) & mask;
-        while (slots[slot].last && slots[slot].key != key) slot = (slot + 1) & mask;
-        return &slots[slot];
+    // Where the key stands, or the free slot where it would. The product's highest bits spread ids that rise in steps.
+    size_t Find(const Key& key) const {
+        size_t slot = (std::hash<Key>()(key) * 0x9E3779B97F4A7C15u) >> shift;
+        while (slots[slot].last != 0 && slots[slot].key != key) slot = (slot + 1) & (slots.size() - 1);
+        return slot;
     }
 
+    const Line* lines;
     std::vector<Slot> slots;
-    std::vector<const Line*> rows;
+    const int shift = std::countl_zero(slots.size()) + 1;
+    std::vector<const Line*> rows;  // key by key
+    std::vector<Rows> groups;       // of a key, at its last row
 };
 
 // What tables from files and compiled-in ones share. `Source` gives the rows.
