@@ -73,6 +73,17 @@ void DrawMesh::CutTo(const ConvexArea& area) {
     });
 }
 
+void DrawMesh::CutToTexture(const Vector4& part) {
+    Polygon scratch;
+    Rebuild(*this, [&](Polygon& polygon) {
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return vertex.uv.x - part.x; });
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return part.z - vertex.uv.x; });
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return vertex.uv.y - part.y; });
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return part.w - vertex.uv.y; });
+        Add(*this, polygon);
+    });
+}
+
 void DrawMesh::RepeatTexture() {
     constexpr int mostShowings = 4096;
     Vector2 min{0, 0}, max{1, 1};

@@ -244,7 +244,7 @@ std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
     for (Canvas* canvas : InOrder()) {
         Ptr<Canvas> root = canvas->Root();
         if (root->ViewCamera() != seenBy || (seenBy && !seenBy->Shows(canvas->GetNode()->Layer()))) continue;
-        canvas->order->Place(root->WorldToPixels(), root->PixelScale());
+        canvas->order->Place({root->WorldToPixels(), root->FromTop({}).y, root->PixelScale()});
         shown.push_back(canvas);
     }
     return shown;

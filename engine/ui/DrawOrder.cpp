@@ -88,23 +88,23 @@ void DrawOrder::CutClips(const Matrix& toPixels) {
     }
 }
 
-void DrawOrder::Place(const Matrix& toPixels, float pixelScale) {
+void DrawOrder::Place(const ScreenView& view) {
     // Letters are drawn as finely as the screen shows them, and their pictures may have moved.
     constexpr float coarser = 0.1f;
-    bool isRescaled = placedScale > 0 && std::abs(pixelScale / placedScale - 1) > coarser;
+    bool isRescaled = placedScale > 0 && std::abs(view.pixelScale / placedScale - 1) > coarser;
     if (isRescaled || (placedScale > 0 && glyphLayout != Font::GlyphLayout())) {
         for (const Entry& entry : entries) entry.graphic->SetVerticesDirty();
         Graphic::RebuildDirty();
     }
-    if (isRescaled || placedScale == 0) placedScale = pixelScale;
+    if (isRescaled || placedScale == 0) placedScale = view.pixelScale;
     glyphLayout = Font::GlyphLayout();
 
-    bool all = std::memcmp(&placedBy, &toPixels, sizeof toPixels) != 0;
-    placedBy = toPixels;
-    CutClips(toPixels);
+    bool all = std::memcmp(&placedBy, &view.toPixels, sizeof placedBy) != 0;
+    placedBy = view.toPixels;
+    CutClips(view.toPixels);
     for (const Entry& entry : entries) {
         const Surroundings& around = surroundings[entry.surroundings];
-        if (all || entry.graphic->MustBePlaced(around)) entry.graphic->Place(toPixels, around);
+        if (all || entry.graphic->MustBePlaced(around)) entry.graphic->Place(view, around);
     }
 }
 

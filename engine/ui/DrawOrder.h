@@ -6,6 +6,13 @@
 #include "engine/ui/Clip.h"
 #include "engine/ui/Graphic.h"
 
+// How a canvas is seen.
+struct ScreenView {
+    Matrix toPixels;       // from the world, to pixels from the top left
+    float height = 0;      // of the screen, in pixels
+    float pixelScale = 1;  // pixels for a unit
+};
+
 // What the nodes above do to a graphic.
 struct Surroundings {
     float alpha = 1;
@@ -30,7 +37,7 @@ struct DrawOrder {
     void Refresh(Canvas& canvas);
     // Works out the clips on a screen. `toPixels` leads there from the world.
     void CutClips(const Matrix& toPixels);
-    void Place(const Matrix& toPixels, float pixelScale);
+    void Place(const ScreenView& view);
     void Draw() const;
 
 private:

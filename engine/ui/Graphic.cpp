@@ -131,6 +131,16 @@ void Graphic::Take(const MeshBuilder& mesh) {
         Vector3 a = mesh.vertices[corners[0]].position, b = mesh.vertices[corners[1]].position,
                 c = mesh.vertices[corners[2]].position;
         if (a == b || b == c || c == a) continue;  // texts have many empty ones
+        if (mesh.vertices[corners[0]].uv[1] != Vector2()) {
+            std::vector<const UiVertex*> letter;
+            for (int corner = 0; corner < 3; ++corner) letter.push_back(&mesh.vertices[corners[corner]]);
+            bool hasOtherHalf = i + 5 < mesh.indices.size() && mesh.vertices[corners[3]].position == c &&
+                                mesh.vertices[corners[5]].position == a;
+            if (hasOtherHalf) letter.push_back(&mesh.vertices[corners[4]]);
+            TakeOutlined(letter);
+            i += hasOtherHalf ? 3 : 0;
+            continue;
+        }
         for (int corner = 0; corner < 3; ++corner) {
             int& place = places[corners[corner]];
             if (place < 0) {
@@ -143,6 +153,27 @@ void Graphic::Take(const MeshBuilder& mesh) {
     }
 }
 
+// A letter with room around it: its tangent is the letter's place in the texture, its second texture coordinate the
+// width of the line around it, in the texture's measure. The line is the letter itself, shifted to all sides.
+void Graphic::TakeOutlined(const std::vector<const UiVertex*>& corners) {
+    constexpr Vector2 sides[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}, {0, 0}};
+    const Vector4& letter = corners[0]->tangent;
+    Color line = GetMaterial()->GetColor("_OutlineColor", {0, 0, 0, 1});
+    for (Vector2 side : sides) {
+        DrawMesh piece;
+        for (const UiVertex* corner : corners) {
+            Color color = side == Vector2() ? Color(corner->color) : line.WithAlpha(line.a * Color(corner->color).a);
+            piece.vertices.push_back({corner->position.XY(), corner->uv[0] + corner->uv[1] * side, color});
+        }
+        piece.indices = {0, 1, 2};
+        if (corners.size() == 4) piece.indices.insert(piece.indices.end(), {2, 3, 0});
+        piece.CutToTexture(letter);
+        int first = static_cast<int>(vertices.size());
+        for (const DrawVertex& vertex : piece.vertices) vertices.push_back({vertex.position, vertex.uv, vertex.color});
+        for (int index : piece.indices) indices.push_back(first + index);
+    }
+}
+
 // ---- place on the screen ----
 
 bool Graphic::MustBePlaced(const Surroundings& around) const {
@@ -150,7 +181,7 @@ bool Graphic::MustBePlaced(const Surroundings& around) const {
            lookVersion != look->Version();
 }
 
-void Graphic::Place(const Matrix& toPixels, const Surroundings& around) {
+void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     placed = true;
     placedAlpha = around.alpha * drawnAlpha;
     cutNumber = around.CutNumber();
@@ -158,7 +189,7 @@ void Graphic::Place(const Matrix& toPixels, const Surroundings& around) {
     drawn.Clear();
     if (vertices.empty() || placedAlpha <= 0) return;
 
-    Matrix to = toPixels * GetNode()->ToWorld();
+    Matrix to = view.toPixels * GetNode()->ToWorld();
     Vector4 part = look->GetVector("_MainTex_ST", {1, 1, 0, 0});
     Color tint = look->GetColor("_TintColor");
     if (IsGrey()) tint = tint * look->GetColor("_GrayMulColor");
@@ -177,6 +208,11 @@ void Graphic::Place(const Matrix& toPixels, const Surroundings& around) {
     drawn.indices = indices;
     if (texture) drawn.RepeatTexture();
     if (around.clip) drawn.CutTo(around.clip->cut);
+    Vector2 min{look->GetFloat("_MinX"), look->GetFloat("_MinY")},
+        max{look->GetFloat("_MaxX"), look->GetFloat("_MaxY")};
+    if (min == max) return;  // never set
+    float top = view.height - max.y, bottom = view.height - min.y;
+    drawn.CutTo(ConvexArea({{min.x, top}, {max.x, top}, {max.x, bottom}, {min.x, bottom}}));
 }
 
 void Graphic::Draw() const {

@@ -13,6 +13,7 @@
 
 class Camera;
 class Canvas;
+struct ScreenView;
 struct Surroundings;
 
 class Graphic : public Component {
@@ -75,7 +76,8 @@ private:
     };
     void Rebuild();
     void Take(const MeshBuilder& mesh);
-    void Place(const Matrix& toPixels, const Surroundings& around);
+    void TakeOutlined(const std::vector<const UiVertex*>& corners);
+    void Place(const ScreenView& view, const Surroundings& around);
     bool MustBePlaced(const Surroundings& around) const;
     void Draw() const;
     bool IsGrey() const;

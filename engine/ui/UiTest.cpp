@@ -5,6 +5,7 @@
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/MeshEffect.h"
+#include "engine/ui/Text.h"
 #include "engine/world/Camera.h"
 
 namespace {
@@ -187,6 +188,79 @@ TEST_F(DrawnUiTest, ImagesAreDrawnByTheirType) {
     EXPECT_EQ(plain.r, plain.b);
     grey->SetFloat("_IsGray", 0);
     EXPECT_EQ(Seen({80, -100}), Color32(40, 90, 200));
+}
+
+TEST_F(DrawnUiTest, WhatDoesNotChangeIsNotBuiltAgain) {
+    static int built;
+    struct Watched : Image {
+        void OnPopulateMesh(MeshBuilder& mesh) override {
+            ++built;
+            Image::OnPopulateMesh(mesh);
+        }
+    };
+    built = 0;
+    Ref<Node> node = Node::CreateRect("image", root, {10, 10});
+    Ref<Watched> image = node->Add<Watched>();
+    Node::CreateRect("other", root, {10, 10})->Add<Watched>();
+    Frame();
+    EXPECT_EQ(std::exchange(built, 0), 2);
+    Frame();
+    node->SetAnchoredPosition({100, 0});
+    Frame();
+    EXPECT_EQ(built, 0);
+    EXPECT_EQ(Seen({100, 0}), Color32());
+    image->SetColor({1, 0, 0, 1});
+    image->SetColor({0, 1, 0, 1});
+    Frame();
+    EXPECT_EQ(built, 1);
+    EXPECT_EQ(Seen({100, 0}), Color32(0, 255, 0));
+}
+
+// An effect as the game has one: it makes each letter's place larger and says where the letter lies.
+struct WideLetters : MeshEffect {
+    void ModifyMesh(MeshBuilder& mesh) override {
+        for (size_t i = 0; i + 4 <= mesh.vertices.size(); i += 4) {
+            UiVertex* quad = &mesh.vertices[i];
+            Vector2 size = quad[1].position.XY() - quad[3].position.XY(), uv = quad[1].uv[0] - quad[3].uv[0];
+            if (size.x <= 0) continue;
+            Vector4 letter{quad[3].uv[0].x, quad[3].uv[0].y, quad[1].uv[0].x, quad[1].uv[0].y};
+            Vector2 wide = {uv.x / size.x * 2, uv.y / size.y * 2};
+            for (int corner = 0; corner < 4; ++corner) {
+                Vector2 out{corner == 1 || corner == 2 ? 1.0f : -1.0f, corner < 2 ? 1.0f : -1.0f};
+                quad[corner].position += Vector3(out * 2);
+                quad[corner].uv[0] += out * wide;
+                quad[corner].uv[1] = wide;
+                quad[corner].tangent = letter;
+            }
+        }
+    }
+};
+
+TEST_F(DrawnUiTest, LettersAreOutlinedAndMaterialsCut) {
+    Ref<Node> node = Node::CreateRect("back", root, {400, 200});
+    node->Add<Image>()->SetColor({0.2f, 0.4f, 0.6f, 1});
+    Ref<Text> text = Node::CreateRect("text", node, {380, 100})->Add<Text>();
+    text->SetText("Iil Outline");
+    text->SetFontSize(60);
+    text->GetNode()->Add<WideLetters>();
+    Ref<Material> cut = Make<Material>();
+    cut->SetFloat("_MinX", 120);
+    cut->SetFloat("_MaxX", 520);
+    cut->SetFloat("_MinY", 320);
+    cut->SetFloat("_MaxY", 640);
+    node->Get<Image>()->SetMaterial(cut);
+    Frame();
+    EngineTest::Picture("outline");
+    EXPECT_EQ(Seen({0, 90}), Color32(51, 102, 153));
+    EXPECT_EQ(Seen({0, -90}), Color32(0, 0, 0));
+    Ref<Texture> frame = Frame::Capture();
+    std::string row;  // along the middle of the capital I
+    for (int x = 130; x < 160; ++x) {
+        Color32 pixel = frame->Pixel(x, 345);
+        char kind = pixel == Color32(51, 102, 153) ? ' ' : pixel.r > 200 ? 'x' : '.';
+        if (row.empty() || row.back() != kind) row += kind;
+    }
+    EXPECT_TRUE(row.starts_with(" .x. ")) << row;
 }
 
 }  // namespace
