@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <system_error>
 
+#include "engine/io/Files.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -60,6 +61,11 @@ void ContentServer::Set(const std::string& path, Answer answer) {
     answers[path] = std::move(answer);
 }
 
+void ContentServer::ServeFolder(const std::string& served) {
+    std::lock_guard lock(mutex);
+    folder = served;
+}
+
 int ContentServer::Requests(const std::string& path) const {
     std::lock_guard lock(mutex);
     const auto found = asked.find(path);
@@ -81,18 +87,22 @@ void ContentServer::Serve() {
     }
 }
 
+ContentServer::Answer ContentServer::AnswerTo(const std::string& path, const std::string& header) {
+    std::lock_guard lock(mutex);
+    Asked& now = asked[path];
+    ++now.count;
+    now.header = header;
+    if (const auto found = answers.find(path); found != answers.end()) return found->second;
+    if (!folder.empty() && path.find("..") == path.npos)
+        if (std::optional<std::string> file = Files::Read(folder + path)) return {.body = std::move(*file)};
+    return {.body = "not here", .status = 404};
+}
+
 void ContentServer::Reply(int connection) {
     const std::string header = ReadHeader(connection);  // "GET /path HTTP/1.1", then a line for each header
     const size_t from = header.find(' ') + 1;
     const std::string path = header.substr(from, header.find(' ', from) - from);
-    Answer answer{.body = "not here", .status = 404};
-    {
-        std::lock_guard lock(mutex);
-        Asked& now = asked[path];
-        ++now.count;
-        now.header = header;
-        if (const auto found = answers.find(path); found != answers.end()) answer = found->second;
-    }
+    const Answer answer = AnswerTo(path, header);
     SendAll(connection, Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\nConnection: close\r\n{2}\r\n",
                                answer.status, answer.body.size(), answer.header));
     SendAll(connection, std::string_view(answer.body).substr(0, answer.sent));

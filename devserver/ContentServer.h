@@ -24,7 +24,8 @@ public:
     ContentServer(const ContentServer&) = delete;
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(port); }
-    void Set(const std::string& path, Answer answer);  // path: "/a/b"; others are 404
+    void Set(const std::string& path, Answer answer);  // path: "/a/b"
+    void ServeFolder(const std::string& folder);       // the rest; what isn't there either is 404
     // Requests for the path so far, with the header lines of the last one.
     int Requests(const std::string& path) const;
     std::string LastHeader(const std::string& path) const;
@@ -36,10 +37,12 @@ private:
     };
     void Serve();
     void Reply(int connection);
+    Answer AnswerTo(const std::string& path, const std::string& header);
 
     int listener, port = 0;
     std::atomic<bool> stopping = false;
-    mutable std::mutex mutex;  // for the two maps
+    mutable std::mutex mutex;  // for what follows
+    std::string folder;
     std::map<std::string, Answer> answers;
     std::map<std::string, Asked> asked;
     std::vector<std::thread> threads;

@@ -131,6 +131,7 @@ void NetConfig::PlayOn(const std::string& host, int32_t port) {
 
 std::string NetConfig::Address(std::string_view format, const std::string& host) {
     constexpr std::string_view plain = "http://", secure = "https://";
-    if (host.starts_with(secure) && format.starts_with(plain)) format.remove_prefix(plain.size());
+    if ((host.starts_with(secure) || host.starts_with(plain)) && format.starts_with(plain))
+        format.remove_prefix(plain.size());
     return Format(format, host);
 }

@@ -83,7 +83,7 @@ public:
     // The Dev target, with its servers on this host.
     void PlayOn(const std::string& host, int32_t port);
 
-    // An address from a template. The host may bring "https://" along.
+    // An address from a template. The host may bring its "http://" or "https://" along.
     static std::string Address(std::string_view format, const std::string& host);
 
 private:

@@ -8,6 +8,7 @@
 #include "assets/download/DownloadRequest.h"
 #include "assets/download/DownloaderManager.h"
 #include "engine/core/Slot.h"
+#include "engine/io/Files.h"
 #include "net/NetConfig.h"
 #include "net/NetworkHelper.h"
 
@@ -101,14 +102,12 @@ Service::Service() {
 
 // ---- files that are there already ----
 
-// A file of another size than it must have is none: it goes, and its path can be downloaded anew.
 bool IsAlreadyDownloaded(const DownloadJobDescriptor& job) {
     if (!DownloadService::IsDownloaded(job.LocalPath)) return false;
     std::error_code error;
     const auto size = std::filesystem::file_size(job.LocalPath, error);
     if (!error && job.ResultChecker.CheckFileSize(static_cast<int64_t>(size))) return true;
-    std::filesystem::remove(job.LocalPath, error);
-    service->manager->Results().SetState(job.LocalPath, EnumDownloaderState::None);
+    DownloadService::DeleteDownloaded(job.LocalPath);
     return false;
 }
 
@@ -185,6 +184,11 @@ DownloadJobSink& DownloadService::GetSink(Group group) { return service->sinks.a
 
 void DownloadService::ForgetNetworkFailure(const std::string& localPath) {
     service->manager->Results().ForgetNetworkFailure(localPath);
+}
+
+void DownloadService::DeleteDownloaded(const std::string& localPath) {
+    Files::Remove(localPath);
+    service->manager->Results().SetState(localPath, EnumDownloaderState::None);
 }
 
 // ---- what is known ----

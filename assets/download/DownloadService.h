@@ -59,6 +59,9 @@ public:
     // A player asks again: what failed for want of a network is tried anew.
     static void ForgetNetworkFailure(const std::string& localPath);
 
+    // A file that turned out to be no good: it goes, and its path can be downloaded anew.
+    static void DeleteDownloaded(const std::string& localPath);
+
     // ---- what is known ----
 
     static bool IsDownloaded(const std::string& localPath);

@@ -48,6 +48,13 @@ bool ReadPictureSize(std::string_view bytes, uint32_t& width, uint32_t& height) 
     return false;
 }
 
+void CheckPicture(std::string_view bytes, uint32_t largestSide) {
+    uint32_t width, height;
+    if (!ReadPictureSize(bytes, width, height)) throw std::runtime_error("neither a PNG nor a JPEG picture");
+    if (width > largestSide || height > largestSide)
+        throw std::runtime_error(Format("a picture of {0} x {1} pixels is too large", width, height));
+}
+
 // SDL writes into memory of a fixed size only.
 std::string Written(const std::function<int(SDL_RWops*)>& write) {
     std::string bytes;
@@ -87,7 +94,8 @@ Ref<Texture> Texture::Create(int width, int height, Color32 color) {
     return texture;
 }
 
-Ref<Texture> Texture::FromPicture(std::string_view pngOrJpeg) {
+Ref<Texture> Texture::FromPicture(std::string_view pngOrJpeg, uint32_t largestSide) {
+    CheckPicture(pngOrJpeg, largestSide);
     Ref<Texture> texture = Make<Texture>();
     texture->ReadBytes(pngOrJpeg);
     return texture;
@@ -110,10 +118,7 @@ void Texture::Resize(int newWidth, int newHeight) {
 }
 
 void Texture::ReadBytes(std::string_view bytes) {
-    uint32_t fileWidth, fileHeight;
-    if (!ReadPictureSize(bytes, fileWidth, fileHeight)) throw std::runtime_error("neither a PNG nor a JPEG picture");
-    if (fileWidth > LargestSide || fileHeight > LargestSide)
-        throw std::runtime_error(Format("a picture of {0} x {1} pixels is too large", fileWidth, fileHeight));
+    CheckPicture(bytes, LargestSide);
     Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
     Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
     if (!plain) throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());

@@ -11,7 +11,6 @@
 #include <filesystem>
 
 #include "engine/core/Log.h"
-#include "engine/io/Stream.h"
 
 std::string Files::DataFolder() {
     std::string folder;
@@ -33,12 +32,20 @@ bool Files::Exists(const std::string& path) {
     return std::filesystem::is_regular_file(path, missing);
 }
 
+// Without a stream: those are shared objects, and workers read files too.
 std::optional<std::string> Files::Read(const std::string& path) {
-    try {
-        return Make<FileStream>(path)->ReadToEnd();
-    } catch (const std::exception&) {
-        return {};
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return {};
+    std::string bytes;
+    char piece[64 * 1024];
+    ssize_t count;
+    while ((count = read(file, piece, sizeof piece)) != 0) {
+        if (count < 0 && errno != EINTR) break;
+        bytes.append(piece, static_cast<size_t>(std::max<ssize_t>(count, 0)));
     }
+    close(file);
+    if (count < 0) return {};
+    return bytes;
 }
 
 namespace {

@@ -1,0 +1,151 @@
+#include "assets/content/AssetDownloader.h"
+
+#include "assets/content/DownloadContentCategorySpec.h"
+#include "assets/download/DownloadService.h"
+
+namespace {
+
+using Jobs = RefList<DownloadJobDescriptor>;
+
+// Several files as one wish.
+class GroupRequest final : public Counted {
+public:
+    GroupRequest(Jobs jobs, Callback<> downloaded, Callback<> failed)
+        : mWaitingForDownloadJobs(std::move(jobs)), mDownloaded(std::move(downloaded)), mFailed(std::move(failed)) {}
+
+    Disposable Send() {
+        Disposable handle(Callback<>([request = Ref(this)] { request->Dispose(); }));
+        for (const Ref<DownloadJobDescriptor>& job : Jobs(mWaitingForDownloadJobs))
+            DownloadService::Download(job, EnumGroupPriority::Present, {this, &GroupRequest::OnDownloaded},
+                                      {this, &GroupRequest::OnFailed});
+        return handle;
+    }
+
+private:
+    void Dispose() {
+        for (const Ref<DownloadJobDescriptor>& job : std::exchange(mWaitingForDownloadJobs, {}))
+            DownloadService::CancelDownloadCallback(
+                job, EnumGroupPriority::Present, {this, &GroupRequest::OnDownloaded}, {this, &GroupRequest::OnFailed});
+    }
+    // The job may be another caller's, for the same file.
+    void OnDownloaded(DownloadJob job) {
+        const size_t left = std::erase_if(mWaitingForDownloadJobs, [&](const Ref<DownloadJobDescriptor>& each) {
+            return each->LocalPath == job->LocalPath;
+        });
+        if (left > 0 && mWaitingForDownloadJobs.empty()) mDownloaded();
+    }
+    void OnFailed(DownloadJob) {
+        Dispose();
+        mFailed();
+    }
+
+    Jobs mWaitingForDownloadJobs;
+    const Callback<> mDownloaded, mFailed;
+};
+
+Ptr<const AssetBundleGroupConfig> RemoteGroup(EnumLoaderType loaderType, const std::string& groupName) {
+    const auto group = AssetBundleLoader::GetGroupConfigByGroupName(loaderType, groupName);
+    return group.WasSet() && group->Location == EnumAssetBundleLocation::Remote ? group : nullptr;
+}
+
+Jobs MissingBundles(EnumLoaderType loaderType, const AssetBundleGroupConfig& group, std::optional<int32_t> priority) {
+    Jobs jobs;
+    for (const std::string& name : group.AssetBundleNames()) {
+        if (Ref<DownloadJobDescriptor> job = AssetDownloaderSpec::CreateJobDescriptorIfNeedDownload(
+                loaderType, AssetBundleLocator::Create(name), priority.value_or(group.Priority)))
+            jobs.push_back(std::move(job));
+    }
+    return jobs;
+}
+
+}  // namespace
+
+// On the servers a bundle is named by its digest alone.
+Ref<DownloadJobDescriptor> AssetDownloaderSpec::CreateJobDescriptor(EnumLoaderType loaderType,
+                                                                    const AssetBundleLocator& locator,
+                                                                    std::optional<int32_t> priority) {
+    const std::string digest = AssetBundleLoader::GetDigestByAssetBundleName(loaderType, locator);
+    const int32_t size = AssetBundleLoader::GetAssetBundleSize(loaderType, locator);
+    Ref<DownloadJobDescriptor> job =
+        DownloadContentCategorySpec::GetSpec(loaderType)
+            .CreateJob(digest, LoaderConfig::GetTheRemoteBundlesCachePath(loaderType, locator), priority);
+    job->ResultChecker.EnableMd5Check(digest);
+    if (size > 0) job->ResultChecker.EnableSizeCheck(size);
+    return job;
+}
+
+Ref<DownloadJobDescriptor> AssetDownloaderSpec::CreateJobDescriptorIfNeedDownload(EnumLoaderType loaderType,
+                                                                                  const AssetBundleLocator& locator,
+                                                                                  std::optional<int32_t> priority) {
+    if (!AssetDownloader::NeedDownload(loaderType, locator)) return nullptr;
+    return CreateJobDescriptor(loaderType, locator, priority);
+}
+
+// ---- bundles ----
+
+bool AssetDownloader::IsRemoteAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    return AssetBundleLoader::GetAssetBundleLocation(loaderType, locator) == EnumAssetBundleLocation::Remote;
+}
+
+bool AssetDownloader::NeedDownload(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    return IsRemoteAsset(loaderType, locator) && !AssetBundleLoader::IsAssetBundleExist(loaderType, locator);
+}
+
+bool AssetDownloader::EnsureDownload(EnumLoaderType loaderType, const AssetBundleLocator& locator) {
+    const Ref<DownloadJobDescriptor> job = AssetDownloaderSpec::CreateJobDescriptorIfNeedDownload(loaderType, locator);
+    if (job) DownloadService::Download(job, EnumGroupPriority::Present);
+    return !job;
+}
+
+Disposable AssetDownloader::Download(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                     const Callback<EnumLoaderType, AssetBundleLocator>& downloaded,
+                                     const Callback<>& failed) {
+    if (Ref<DownloadJobDescriptor> job = AssetDownloaderSpec::CreateJobDescriptorIfNeedDownload(loaderType, locator))
+        return DownloadService::SendDownloadRequest(
+            job, EnumGroupPriority::Present, [=] { downloaded(loaderType, locator); }, [=] { failed(); });
+    downloaded(loaderType, locator);
+    return {};
+}
+
+// ---- groups ----
+
+bool AssetDownloader::NeedDownloadGroup(EnumLoaderType loaderType, const std::string& groupName) {
+    const auto group = RemoteGroup(loaderType, groupName);
+    return group.WasSet() && !MissingBundles(loaderType, *group, {}).empty();
+}
+
+bool AssetDownloader::EnsureDownloadGroup(EnumLoaderType loaderType, const std::string& groupName,
+                                          std::optional<int32_t> priority) {
+    const auto group = RemoteGroup(loaderType, groupName);
+    if (!group.WasSet()) return false;
+    const Jobs missing = MissingBundles(loaderType, *group, priority);
+    for (const Ref<DownloadJobDescriptor>& job : missing) DownloadService::Download(job, EnumGroupPriority::Present);
+    return missing.empty();
+}
+
+Disposable AssetDownloader::DownloadGroup(EnumLoaderType loaderType, const std::string& groupName,
+                                          const Callback<std::string>& downloaded, std::optional<int32_t> priority,
+                                          const Callback<std::string>& failed) {
+    const auto group = RemoteGroup(loaderType, groupName);
+    if (!group.WasSet()) return {};
+    Jobs missing = MissingBundles(loaderType, *group, priority);
+    if (!missing.empty())
+        return Make<GroupRequest>(
+                   std::move(missing), [=] { downloaded(groupName); }, [=] { failed(groupName); })
+            ->Send();
+    downloaded(groupName);
+    return {};
+}
+
+// ---- other files ----
+
+bool ResourceDownloader::EnsureDownload(const Ref<DownloadJobDescriptor>& job) {
+    if (DownloadService::IsDownloaded(job->LocalPath)) return true;
+    DownloadService::Download(job, EnumGroupPriority::Present);
+    return false;
+}
+
+Disposable ResourceDownloader::Download(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& downloaded) {
+    if (DownloadService::IsDownloaded(job->LocalPath)) return {};
+    return DownloadService::SendDownloadRequest(job, EnumGroupPriority::Present, downloaded);
+}

@@ -1,0 +1,116 @@
+#include "assets/content/CleanerManager.h"
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "assets/content/DownloadContentCategorySpec.h"
+#include "assets/content/HotImageDownloader.h"
+#include "assets/download/DownloadService.h"
+#include "config/HotTextureConfig.h"
+#include "engine/device/Device.h"
+#include "engine/io/Files.h"
+#include "engine/time/Clock.h"
+#include "engine/time/DateTime.h"
+#include "engine/time/Workers.h"
+
+namespace {
+
+using Category = EnumDownloadContentCategory;
+
+constexpr double FirstStartDelay = 10;  // seconds
+constexpr double WorkerInterval = 0.1;  // after each file
+constexpr int64_t longestUnread = 30 * DateTime::Day;
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+
+std::string WorkRecordPath() { return Files::DataFolder() + "/cleanWorkRecord"; }
+
+std::string ReadWorkRecord() {
+    std::string text = Files::Read(WorkRecordPath()).value_or("");
+    return text.starts_with(byteOrderMark) ? text.substr(byteOrderMark.size()) : text;
+}
+
+// ---- which files are stale; names are relative to their cache ----
+
+// Downloaded files are named by what they are, "_" and the digest of their content.
+struct DigestName {
+    explicit DigestName(std::string_view name) : middle(name.rfind('_')), id(name.substr(0, middle)) {
+        if (IsOne()) digest = name.substr(middle + 1);
+    }
+    bool IsOne() const { return middle != std::string::npos; }
+    size_t middle;
+    std::string id, digest;
+};
+
+bool IsStaleHotImage(const std::string& name, const Files::Found&) {
+    if (name.starts_with("iap_poster_") || name.starts_with("iap_icon_")) return false;
+    const DigestName parts(name);
+    return parts.IsOne() && parts.digest != StaticHotImageConfig::Get().GetHash(parts.id);
+}
+
+bool IsStalePlayerHead(const std::string&, const Files::Found& file) {
+    return Clock::UtcMs() - file.accessedMs >= longestUnread;
+}
+
+template <EnumLoaderType LoaderType>
+bool IsStaleBundle(const std::string& name, const Files::Found&) {
+    const DigestName parts(name);
+    if (!parts.IsOne() || name.find('/') == std::string::npos) return false;
+    return parts.digest !=
+           AssetBundleLoader::GetDigestByAssetBundleName(LoaderType, AssetBundleLocator::Create(parts.id));
+}
+
+struct Cache {
+    Category category;
+    bool deep;
+    bool (*isStale)(const std::string& name, const Files::Found& file);
+};
+const Cache caches[] = {
+    {Category::HotImage, false, IsStaleHotImage},
+    {Category::PlayerHead, false, IsStalePlayerHead},
+    {Category::UiBundle, true, IsStaleBundle<EnumLoaderType::Ui>},
+    {Category::SceneBundle, true, IsStaleBundle<EnumLoaderType::Scene>},
+};
+
+// What is left of a transfer, unless it is still running.
+bool IsLeftover(const std::string& path) {
+    constexpr std::string_view ending = ".tmp";
+    return path.ends_with(ending) &&
+           DownloadService::GetDownloadJobResult(path.substr(0, path.size() - ending.size())).State !=
+               EnumDownloaderState::Downloading;
+}
+
+void CleanFile(const Cache& cache, const std::string& root, const Files::Found& file) {
+    const bool isStale =
+        file.path.ends_with(".tmp") ? IsLeftover(file.path) : cache.isStale(file.path.substr(root.size()), file);
+    if (isStale) DownloadService::DeleteDownloaded(file.path);
+}
+
+}  // namespace
+
+void CleanerManager::Start() {
+    if (ReadWorkRecord() == Device::Facts().appVersion) return;
+    mWalk.Stop();
+    mWalk = ProcessCaches();
+    mWalk.Start();
+}
+
+Routine CleanerManager::ProcessCaches() {
+    co_await Wait::Seconds(FirstStartDelay);
+    for (const Cache& cache : caches) {
+        const std::string root = DownloadContentCategorySpec::GetSpec(cache.category).LocalCacheRoot;
+        auto files = std::make_shared<std::vector<Files::Found>>();
+        auto isListed = std::make_shared<bool>(false);
+        Workers::Run([=, deep = cache.deep] { *files = Files::FilesIn(root, deep); }, [=] { *isListed = true; });
+        co_await Wait::Until([=] { return *isListed; });
+        for (const Files::Found& file : *files) {
+            Guard("cleaning up " + file.path, [&] { CleanFile(cache, root, file); });
+            co_await Wait::Seconds(WorkerInterval);
+        }
+    }
+    Files::Write(WorkRecordPath(), std::string(byteOrderMark) + Device::Facts().appVersion);
+}
+
+std::string CleanerManager::GetWorkRecordFileInfo() const {
+    for (const Files::Found& file : Files::FilesIn(Files::DataFolder()))
+        if (file.path == WorkRecordPath())
+            return Format("{0} on {1}", ReadWorkRecord(), DateTime{file.writtenMs}.Text("yyyy-MM-dd HH:mm:ss"));
+    return "";
+}

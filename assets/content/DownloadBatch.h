@@ -1,0 +1,107 @@
+#pragma once
+// Many downloads as one: filled from groups, bundles and pictures, counted by bytes, shown by a view.
+
+#include "assets/bundles/AssetBundleLocator.h"
+#include "assets/download/DownloadJob.h"
+
+class DownloadJobSink;
+
+// Jobs by their local paths; a later one for the same path takes the place of the earlier. What is here already is left
+// out.
+class DownloadJobBatch {
+public:
+    void AddBundleResource(EnumLoaderType loaderType, const std::string& assetBundleName,
+                           std::optional<int32_t> priority = {});
+    void AddHotImageResource(const std::string& hotImageId, std::optional<int32_t> priority = {});
+    // Without a priority each bundle has its group's. An unknown group adds nothing.
+    void AddBundleGroup(EnumLoaderType loaderType, const std::string& groupName, std::optional<int32_t> priority = {});
+    void AddBundleGroup(const AssetBundleGroupLocator& group, std::optional<int32_t> priority = {}) {
+        AddBundleGroup(group.LoaderType(), group.GroupName(), priority);
+    }
+    void AddJob(Ref<DownloadJobDescriptor> job);
+    void Clear() { mDownloadJobs.Clear(); }
+
+    const OrderedMap<std::string, Ref<DownloadJobDescriptor>>& DownloadJobs() const { return mDownloadJobs; }
+    // The batch keeps its jobs.
+    void TransferTo(DownloadJobSink& sink, const DownloadCallback& success = nullptr,
+                    const DownloadCallback& failure = nullptr) const;
+
+private:
+    OrderedMap<std::string, Ref<DownloadJobDescriptor>> mDownloadJobs;
+};
+
+// Fills its batch once.
+class AbsDownloadJobProvider : public Counted {
+public:
+    void Initialize();
+    DownloadJobBatch& JobBatch() { return mDownloadJobBatch; }
+
+protected:
+    virtual void OnInitialized(DownloadJobBatch& batch) {}
+
+private:
+    DownloadJobBatch mDownloadJobBatch;
+    bool mInitialized = false;
+};
+
+struct DownloadingProgressCalcResult {
+    int32_t JobCount = 0, UnknownSizeJobCount = 0;
+    int32_t DownloadedJobCount = 0, UnknownSizeDownloadedJobCount = 0;
+    int64_t TotalFileSize = 0, TotalDownloadedFileSize = 0;  // bytes, of the jobs whose size is known
+    bool IsDone = false;                                     // by these bytes alone
+
+    double JobCountProgress() const;
+    double FileSizeProgress() const { return FileSizeProgressWithAdditionalSize(0); }
+    // With what the transfers that run have brought so far.
+    int64_t TotalDownloadedFileSizeWithAdditionalSize(int64_t size) const { return TotalDownloadedFileSize + size; }
+    double FileSizeProgressWithAdditionalSize(int64_t size) const;
+};
+
+class IBatchDownloadControllerListener {
+public:
+    virtual ~IBatchDownloadControllerListener() = default;
+    virtual void OnProgressChanged(const DownloadingProgressCalcResult& progress) = 0;
+    virtual void OnDownloadStarted() = 0;
+    virtual void OnDownloadStopped() = 0;   // in any case, last
+    virtual void OnDownloadFinished() = 0;  // all of it is here
+    virtual void OnDownloadFailed() {}      // some of it can't be had
+};
+
+class AbsBatchDownloadJobManager : public AbsDownloadJobProvider {
+public:
+    // A speed limit of its own, in bytes a second, counts for the group while it downloads.
+    explicit AbsBatchDownloadJobManager(EnumGroupPriority group, std::optional<int32_t> speedLimitOverride = {})
+        : mTargetJobGroup(group), mDownloadSpeedLimitOverride(speedLimitOverride) {}
+
+    bool IsDownloading() const { return mIsDownloading; }
+    bool IsDone() const { return mProgressCalcResult.IsDone; }
+    void StartDownload(const Ref<IBatchDownloadControllerListener>& listener);  // none is fine
+    void StopDownload();
+
+    const DownloadingProgressCalcResult& CalcDownloadingProgress();  // counts anew after a stop
+    const DownloadingProgressCalcResult& ProgressCalcResult() const { return mProgressCalcResult; }
+    int64_t GetRunningJobDownloadedFileSize() const;
+
+private:
+    void CountAsDownloaded(const DownloadJobDescriptor& job);
+    void OnJobDownloaded(DownloadJob job);
+    void OnJobFailed(DownloadJob job);
+    void StopIfEnded();
+
+    const EnumGroupPriority mTargetJobGroup;
+    const std::optional<int32_t> mDownloadSpeedLimitOverride;
+    std::optional<int32_t> mUsualSpeedLimit;
+    Weak<IBatchDownloadControllerListener> mDownloadControllerListener;
+    DownloadingProgressCalcResult mProgressCalcResult;
+    std::set<std::string> mNeedToDownloadJobFileLocalPathSet;  // neither downloaded nor given up
+    bool mIsDownloading = false, mNeedCalcJobsProgress = true;
+};
+
+// Jobs are added to its batch, or by whole groups.
+class BatchGroupAssetDownloadJobManager final : public AbsBatchDownloadJobManager {
+public:
+    using AbsBatchDownloadJobManager::AbsBatchDownloadJobManager;
+    void AddGroup(const AssetBundleGroupLocator& group, std::optional<int32_t> priority = {}) {
+        JobBatch().AddBundleGroup(group, priority);
+    }
+};

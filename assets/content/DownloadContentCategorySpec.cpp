@@ -1,0 +1,39 @@
+#include "assets/content/DownloadContentCategorySpec.h"
+
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/core/Slot.h"
+#include "engine/io/Files.h"
+
+namespace {
+
+struct Specs {  // by category
+    const std::string bundles = std::string("{0}/qv/de_rered_or/bundles/") + LocalSpecialDirectorySpec::PlatformName;
+    const std::string data = Files::DataFolder();
+    const std::string downloaded = LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder();
+    const DownloadContentCategorySpec list[4] = {
+        {data + "/HotImageCache/", "{0}/qv/de_rered_or/bundles/universal/HotTextures_remote/", true},
+        {downloaded + "ui_remote/", bundles + "/ui_remote/", true},
+        {downloaded + "moba_remote/", bundles + "/moba_remote/", true},
+        {data + "/Player/Header/", "{0}/qn/img/", false},
+    };
+};
+Slot<Specs> specs;
+
+}  // namespace
+
+const DownloadContentCategorySpec& DownloadContentCategorySpec::GetSpec(EnumDownloadContentCategory category) {
+    return specs->list[static_cast<int>(category)];
+}
+
+const DownloadContentCategorySpec& DownloadContentCategorySpec::GetSpec(EnumLoaderType loaderType) {
+    return GetSpec(loaderType == EnumLoaderType::Ui ? EnumDownloadContentCategory::UiBundle
+                                                    : EnumDownloadContentCategory::SceneBundle);
+}
+
+std::string DownloadContentCategorySpec::LangCachePath() { return Files::DataFolder() + "/data/lang"; }
+
+Ref<DownloadJobDescriptor> DownloadContentCategorySpec::CreateJob(const std::string& serverPath,
+                                                                  const std::string& localPath,
+                                                                  std::optional<int32_t> priority) const {
+    return Make<DownloadJobDescriptor>(GetMainCdnUrl(serverPath), GetMinorCdnUrl(serverPath), localPath, priority);
+}

@@ -1,0 +1,113 @@
+#include "assets/content/DownloadContentSystem.h"
+
+#include "app/KelSystemManager.h"
+#include "app/SystemDebugReport.h"
+#include "app/localization/Lang.h"
+#include "assets/content/AssetDownloader.h"
+#include "assets/content/CleanerManager.h"
+#include "assets/content/HotImageDownloader.h"
+#include "assets/content/PlayerHeadDownloader.h"
+#include "assets/content/StaticBackgroundDownloadJobs.h"
+#include "assets/download/DownloadReports.h"
+#include "assets/download/DownloadService.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "config/HotTextureConfig.h"
+#include "engine/io/Files.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "net/CommandPrompts.h"
+#include "scene/core/SceneSystem.h"
+
+DownloadContentSystem::DownloadContentSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager, true),
+      mHotImageDownloader(AddController<HotImageDownloader>(this)),
+      mPlayerHeadDownloader(AddController<PlayerHeadDownloader>(this)),
+      mCleanerManager(Make<CleanerManager>()) {}
+
+void DownloadContentSystem::OnLoaded() {
+    Initialize(nullptr);  // it needs nothing from the server
+    const std::string data = Files::DataFolder();
+    SetupFileStructure({{data, true},
+                        {data + "/data/Bundles/" + LocalSpecialDirectorySpec::PlatformName},
+                        {data + "/HotImageCache"},
+                        {data + "/Player/Header"},
+                        {data + "/database"}});
+    Guard("looking for downloaded files", [this] { RegisterLocalFiles(); });
+    DownloadService::SetOnDiskFreeSpaceStateChanged({this, &DownloadContentSystem::OnDiskHaveFreeSpaceStateChanged});
+    mCleanerManager->Start();
+}
+
+// With each relogin comes another scene system.
+void DownloadContentSystem::OnAllSystemsLoaded() {
+    if (Ptr<SceneSystem> scene = Manager().Scene(); scene.WasSet())
+        scene->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,
+                                   {this, &DownloadContentSystem::OnHomeEntered});
+}
+
+// ---- files of earlier runs ----
+
+void DownloadContentSystem::RegisterLocalFiles() {
+    DownloadedFileStateChecker& checker = DownloadService::FileStateChecker();
+    for (const auto& [id, config] : StaticHotImageConfig::Get().ImageName2Config())
+        checker.RegisterLocalCacheFileCheck(HotImageSpec::GetLocalCachePathById(id));
+    const auto isRemote = [](const AssetBundleGroupConfig& group) {
+        return group.Location == EnumAssetBundleLocation::Remote;
+    };
+    for (const EnumLoaderType loaderType : EnumValues<EnumLoaderType>())
+        for (const auto& group : AssetBundleLoader::QueryGroupConfigs(loaderType, isRemote))
+            for (const std::string& name : group->AssetBundleNames())
+                checker.RegisterLocalCacheFileCheck(
+                    LoaderConfig::GetTheRemoteBundlesCachePath(loaderType, AssetBundleLocator::Create(name)));
+    checker.OnCheckFinished = [](const DownloadedFileStateCheckFinishEventArgs& args) {
+        Log::Info("FileStateCheck in {0}s, now:{1}s, file count:{2}/{3}",
+                  static_cast<double>(args.UsedTimeInMilliSec) / 1000, Clock::RealTime(), args.DownloadedFileCount,
+                  args.FileCountToCheck);
+    };
+}
+
+// ---- files for later ----
+
+void DownloadContentSystem::OnHomeEntered() {
+    constexpr double delay = 5;
+    if (!std::exchange(mIsFirstRun, false)) return;
+    Timer::After(delay, {this, &DownloadContentSystem::StartSilentDownload}).AddTo(Disposables());
+}
+
+void DownloadContentSystem::StartSilentDownload() {
+    if (!std::exchange(mIsSilentDownloadJobSpecified, true))
+        StaticBackgroundDownloadJobs::Instance().TransferToBackground();
+}
+
+void DownloadContentSystem::OnDiskHaveFreeSpaceStateChanged(bool hasEnoughDiskSpace) {
+    if (!hasEnoughDiskSpace)
+        CommandPrompts::Instance().CreateConfirmAlert.Invoke(Lang::GetString("download_no_space"), nullptr);
+}
+
+// ---- for the debug windows ----
+
+namespace {
+
+void ReportSprites(SystemDebugReport& report, const std::string& title, const SpriteImageRefCountCache& cache) {
+    report.Add(title, cache.GetDebugDesc());
+    if (report.ReportStyle != EnumSystemDebugReportStyle::Detailed) return;
+    const auto level = report.EnterSubLevel();
+    int number = 0;
+    for (const auto& [path, item] : cache.CachedItems())
+        report.Add(Format("{0}[{1}]", title, ++number),
+                   Format("{0}:{1}({2}*{3})", path, item.RefCount, item.Payload->Size().x, item.Payload->Size().y));
+}
+
+}  // namespace
+
+void DownloadContentSystem::OnQueryDebugReport(SystemDebugReport& report) {
+    DownloadServiceReportSpec::ForeachSegments(
+        report.ReportStyle == EnumSystemDebugReportStyle::Brief,
+        [&](EnumDownloadServiceReportSegment segment, const std::string& content) {
+            report.Add(EnumText(segment), content);
+        });
+    ReportSprites(report, "Cached hot image sprites", mHotImageDownloader->SpriteCache());
+    ReportSprites(report, "Cached player head sprites", mPlayerHeadDownloader->SpriteCache());
+    report.Add("CleanManager.IsWorking", mCleanerManager->IsWorking() ? "True" : "False");
+    const std::string record = mCleanerManager->GetWorkRecordFileInfo();
+    if (!record.empty()) report.Add("CleanManager.recordFileInfo", record);
+}

@@ -1,0 +1,34 @@
+#pragma once
+// Owns what the game downloads for itself: pictures and players' heads with their caches, the files that come in the
+// background, and the clean-up. Bundles are asked for by AssetDownloader.h.
+
+#include "app/KelBaseSystem.h"
+
+class CleanerManager;
+class HotImageDownloader;
+class PlayerHeadDownloader;
+enum class SceneType;
+
+class DownloadContentSystem final : public KelBaseSystem {
+public:
+    explicit DownloadContentSystem(KelSystemManager& manager);
+
+    HotImageDownloader& GetHotImageDownloader() { return *mHotImageDownloader; }
+    PlayerHeadDownloader& GetPlayerHeadDownloader() { return *mPlayerHeadDownloader; }
+    // Once in a run: some seconds after the player first came home, or at the end of the newcomer's tutorial.
+    void StartSilentDownload();
+
+    void OnLoaded() override;
+    void OnAllSystemsLoaded() override;
+    void OnQueryDebugReport(SystemDebugReport& report) override;
+
+private:
+    void RegisterLocalFiles();
+    void OnHomeEntered();
+    void OnDiskHaveFreeSpaceStateChanged(bool hasEnoughDiskSpace);
+
+    const Ref<HotImageDownloader> mHotImageDownloader;
+    const Ref<PlayerHeadDownloader> mPlayerHeadDownloader;
+    const Ref<CleanerManager> mCleanerManager;
+    bool mIsFirstRun = true, mIsSilentDownloadJobSpecified = false;
+};

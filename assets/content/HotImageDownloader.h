@@ -1,0 +1,47 @@
+#pragma once
+// Pictures that aren't shipped with the client: notices, heroes' backgrounds, events. A catalogue that is shipped knows
+// them by their ids.
+
+#include "app/KelBaseSystem.h"
+#include "assets/content/SpriteImageRefCountCache.h"
+#include "assets/download/DownloadJob.h"
+#include "ui/controls/ControlBizRegister.h"
+
+class DownloadContentSystem;
+class HotTextureConfig;
+
+namespace StaticHotImageConfig {
+const HotTextureConfig& Get();  // read at its first use; throws when it can't be, and tries again
+}
+
+namespace HotImageSpec {
+
+std::string GetLocalCachePathById(const std::string& hotImageId);  // empty for an unknown id
+// None for an unknown id.
+Ref<DownloadJobDescriptor> CreateJobDescriptorById(const std::string& hotImageId, std::optional<int32_t> priority = {});
+// Nor when it is here.
+Ref<DownloadJobDescriptor> CreateJobDescriptorByIdIfNeedDownload(const std::string& hotImageId,
+                                                                 std::optional<int32_t> priority = {});
+
+}  // namespace HotImageSpec
+
+// What the hot image controls ask.
+class HotImageDownloader final : public KelSystemController<DownloadContentSystem>, public IUIHotImageBiz {
+public:
+    using KelSystemController::KelSystemController;
+
+    bool IsCached(const std::string& hotImageId) override;
+    Disposable AsynLoad(const std::string& hotImageId, const Callback<Ptr<Sprite>>& callbackWhenDownloaded) override;
+    Disposable CreateDownloadingIndicator(Ptr<Node> parent) override;
+    bool NeedDownload(const std::string& hotImageId) override;
+    bool IsInLocal(const std::string& hotImageId) override;
+    Ref<Sprite> LoadFromLocal(const std::string& hotImageId) override;
+
+    SpriteImageRefCountCache& SpriteCache() { return *mSpriteCache; }
+
+protected:
+    void OnLoaded() override;
+
+private:
+    Ref<SpriteImageRefCountCache> mSpriteCache = Make<SpriteImageRefCountCache>(16);
+};

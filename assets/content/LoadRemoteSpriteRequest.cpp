@@ -1,0 +1,38 @@
+#include "assets/content/LoadRemoteSpriteRequest.h"
+
+#include "assets/download/DownloadService.h"
+#include "engine/io/Files.h"
+#include "engine/time/Workers.h"
+
+LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> cache, Ref<DownloadJobDescriptor> job,
+                                                 EnumGroupPriority group, Callback<Ptr<Sprite>> spriteDownloaded,
+                                                 std::string localThumbPath)
+    : DownloadRequestWithCallback(std::move(job), group),
+      mCache(std::move(cache)),
+      mLocalThumbPath(std::move(localThumbPath)),
+      OnSpriteDownloaded(std::move(spriteDownloaded)) {}
+
+void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
+    const std::string& path = mLocalThumbPath.empty() ? job->LocalPath : mLocalThumbPath;
+    const Ref<Sprite> sprite = mLocalThumbPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
+    if (!sprite) return DownloadService::DeleteDownloaded(job->LocalPath);  // whoever asks next downloads it anew
+    mHeldPath = path;
+    OnSpriteDownloaded(sprite);
+}
+
+void LoadRemoteSpriteRequest::OnDisposed() {
+    OnSpriteDownloaded = nullptr;
+    mCache->Remove(std::exchange(mHeldPath, {}));
+}
+
+Ref<Sprite> LoadRemoteSpriteRequest::LoadThumbnail(const std::string& picturePath) {
+    constexpr int side = 128;
+    if (mCache->Has(mLocalThumbPath) || Files::Exists(mLocalThumbPath))
+        if (Ref<Sprite> thumbnail = mCache->GetOrLoad(mLocalThumbPath)) return thumbnail;
+    const Ref<Sprite> picture = mCache->GetOrLoad(picturePath);
+    if (!picture) return nullptr;
+    const Ref<Texture> texture = picture->GetTexture()->Scaled(side, side);
+    mCache->Remove(picturePath);
+    Workers::Run([path = mLocalThumbPath, jpeg = texture->ToJpeg()] { Files::Write(path, jpeg); }, nullptr);
+    return mCache->AddNew(mLocalThumbPath, Sprite::Create(texture, Vector2{0, 0}));
+}

@@ -1,0 +1,25 @@
+#pragma once
+// Downloads a picture and gives its sprite, which it keeps until it is disposed.
+
+#include "assets/content/SpriteImageRefCountCache.h"
+#include "assets/download/DownloadRequest.h"
+
+class LoadRemoteSpriteRequest final : public DownloadRequestWithCallback {
+public:
+    // With a path for a thumbnail, that one is given instead. It is made once, and kept beside the picture.
+    LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> cache, Ref<DownloadJobDescriptor> job,
+                            EnumGroupPriority group, Callback<Ptr<Sprite>> spriteDownloaded,
+                            std::string localThumbPath = {});
+
+protected:
+    void OnDownloaded(DownloadJob job) override;
+    void OnDisposed() override;
+
+private:
+    Ref<Sprite> LoadThumbnail(const std::string& picturePath);
+
+    const Ref<SpriteImageRefCountCache> mCache;
+    const std::string mLocalThumbPath;
+    Callback<Ptr<Sprite>> OnSpriteDownloaded;
+    std::string mHeldPath;  // of the sprite that it keeps
+};

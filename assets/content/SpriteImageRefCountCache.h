@@ -1,0 +1,55 @@
+#pragma once
+// Downloaded pictures as sprites, one for each file however many show it. A sprite goes when its last user gives it back;
+// small ones stay for a while, the least recently used going first.
+
+#include <list>
+#include <set>
+
+#include "engine/core/Disposable.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/draw/Sprite.h"
+
+class SpriteImageRefCountCache final : public Counted {
+public:
+    struct CacheItem {
+        Ref<Sprite> Payload;
+        int32_t RefCount = 1;
+    };
+
+    explicit SpriteImageRefCountCache(int32_t lruCapacity) { SetLruCapacity(lruCapacity); }
+
+    // Each sprite that one of these three gives, or gives to a callback, is given back by Remove.
+    Ref<Sprite> GetOrLoad(const std::string& localCachePath);  // none when the file is no good picture
+    Ref<Sprite> AddNew(const std::string& localCachePath, Ref<Sprite> sprite);
+    // Reads the file beside the frames, at most 30 at a time.
+    void LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback, int64_t index);
+    void Remove(const std::string& localCachePath);
+    // Withdraws the load of that index if it is still under way; else gives back its sprite.
+    void AddRemoveSprite(const std::string& localCachePath, int64_t index);
+
+    int32_t LruCapacity() const { return mLruCapacity; }
+    void SetLruCapacity(int32_t capacity) { mLruCapacity = std::max(capacity, 0); }  // counts from the next use on
+    int32_t LruCount() const { return static_cast<int32_t>(mLruQueue.size()); }
+    int32_t Count() const { return static_cast<int32_t>(mCachedItems.Count()); }
+    bool Has(const std::string& localCachePath) const { return mCachedItems.Has(localCachePath); }
+    const OrderedMap<std::string, CacheItem>& CachedItems() const { return mCachedItems; }
+    int64_t CalcCachedTextureMemory() const;
+    std::string GetDebugDesc() const;
+
+private:
+    struct QueuedLoad {
+        int64_t index;
+        std::string path;
+        Callback<Ptr<Sprite>> callback;
+    };
+    Ref<Sprite> TakeCached(const std::string& path);  // with one more user
+    void NoteUse(const std::string& path, const Sprite& sprite);
+    void StartQueuedLoads();
+    void OnFileRead(const std::string& path, const std::string& bytes);
+
+    OrderedMap<std::string, CacheItem> mCachedItems;
+    std::list<std::string> mLruQueue;  // the least recent first; each counts as a user
+    int32_t mLruCapacity = 0;
+    std::list<QueuedLoad> mLoadCache;
+    std::set<std::string> mLoadingPaths;
+};

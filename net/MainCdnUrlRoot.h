@@ -1,0 +1,21 @@
+#pragma once
+// Where one kind of file lies on the content servers.
+
+#include <string>
+
+class MainCdnUrlRoot {
+public:
+    // The format stands for the server as {0}: "{0}/qn/img/". Assets and players' heads may have servers of their own.
+    MainCdnUrlRoot(bool isAsserts, std::string formatter) : mFormatter(std::move(formatter)), mIsAsserts(isAsserts) {}
+
+    // Empty until a server is known; then it stays.
+    const std::string& Url() const;
+    const std::string& OrigionUrl() const;  // for whatever the first doesn't give
+
+private:
+    const std::string& Resolve(std::string& url, const std::string& host) const;
+
+    std::string mFormatter;
+    mutable std::string mCurrentUrl, mOrigionUrl;
+    bool mIsAsserts;
+};
