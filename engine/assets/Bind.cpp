@@ -3,7 +3,7 @@
 namespace {
 
 constexpr Vector2 plainSize{300, 40};
-constexpr float columnWidth = 320, columnHeight = 1100;
+constexpr float columnWidth = 320, columnHeight = 1100, gap = 4;
 
 struct Path {
     explicit Path(std::string_view rest) : rest(rest) {}
@@ -23,10 +23,14 @@ bool Has(const Node& node, const BoundPart& part) { return !part.type || part.is
 
 class TemplateGrowth {
 public:
-    // What grows for this node: itself in a template, the node it was cloned from in an instance.
+    // What grows for this node: itself in a template, the node it was cloned from in an instance. An instance that has
+    // outlived its template grows alone.
     static Ptr<Node> ModelOf(Node& node) {
         if (node.growth != Node::Growth::None) return &node;
-        return node.model ? node.model : nullptr;
+        if (!node.model.WasSet()) return nullptr;
+        if (node.model) return node.model;
+        node.growth = Node::Growth::Drawn;
+        return &node;
     }
 
     static void Open(Node& tree) {
@@ -76,7 +80,7 @@ public:
         for (const Ref<Node>& child : above.children) {
             if (child->growth == Node::Growth::Container) FindLast(*child, except, column, bottom);
             if (child->growth != Node::Growth::Placed || child == except) continue;
-            float x = child->AnchoredPosition().x, end = child->Size().y / 2 - child->AnchoredPosition().y;
+            float x = child->AnchoredPosition().x, end = child->Size().y / 2 - child->AnchoredPosition().y + gap;
             if (x > 0 && column < 0) {
                 column = columnWidth / 2;
                 bottom = 0;

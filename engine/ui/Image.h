@@ -41,6 +41,7 @@ public:
     std::vector<Vector2> Outline() const override;
     void OnPopulateMesh(MeshBuilder& mesh) override;
     void ListFields(Fields& f) override;
+    void OnGrown() override;
 
 protected:
     // Where the picture goes in the rectangle, without the margins that were cut off it.
@@ -71,6 +72,7 @@ public:
     Ptr<Texture> MainTexture() const override;
     void OnPopulateMesh(MeshBuilder& mesh) override;
     void ListFields(Fields& f) override;
+    void OnGrown() override;
 
 private:
     Ref<Texture> texture;

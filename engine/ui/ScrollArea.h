@@ -37,6 +37,7 @@ public:
     void OnDisable() override;
     void OnLateUpdate() override;
     void ListFields(Fields& f) override;
+    void OnGrown() override;
 
 protected:
     virtual void SetContentPosition(Vector2 position);

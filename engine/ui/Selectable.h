@@ -19,6 +19,7 @@ public:
     void SetTargetGraphic(Ptr<Graphic> graphic);
 
     void ListFields(Fields& f) override;
+    void OnGrown() override;
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -66,6 +67,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void ListFields(Fields& f) override;
+    void OnGrown() override;
 
 private:
     void ShowMark();
@@ -113,6 +115,7 @@ public:
     void OnDrag(PointerEvent* event) override;
     void OnEnable() override;
     void ListFields(Fields& f) override;
+    void OnGrown() override;
 
 private:
     void Follow(PointerEvent* event);
