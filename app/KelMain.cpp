@@ -6,8 +6,10 @@
 #include "app/KelGame.h"
 #include "app/Options.h"
 #include "app/StartProgress.h"
+#include "devserver/DevServer.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
+#include "net/NetConfig.h"
 
 namespace {
 
@@ -56,6 +58,13 @@ int main(int count, char** arguments) {
         return 1;
     }
     Device::Facts().arguments.assign(arguments + 1, arguments + count);
+    Ref<DevServer> server;
+    if (options.server.empty()) {
+        server = Make<DevServer>();
+        server->ServeThisProgram();
+    } else {
+        NetConfig::Instance().PlayOn(options.server, options.port);
+    }
     KelGame::Start();
     int result = Play(options);
     Engine::Stop();

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/text/Parse.h"
+
 const std::vector<std::string>& Options::Stages() {
     static const std::vector<std::string> stages{"window", "login", "home"};
     return stages;
@@ -15,6 +17,13 @@ const char* Options::Help() {
            "  --headless           without a window\n"
            "  --until STAGE        play the start-up up to window, login or home, then end\n"
            "  --help               this text\n";
+}
+
+void Options::SetServer(const std::string& endpoint) {
+    const size_t colon = endpoint.rfind(':');
+    port = colon == endpoint.npos ? 0 : ParseNumber<uint16_t>(endpoint.substr(colon + 1)).value_or(0);
+    server = endpoint.substr(0, colon);
+    if (server.empty() || port == 0) throw std::invalid_argument(endpoint + " is no HOST:PORT");
 }
 
 Options Options::Parse(int count, char** arguments) {
@@ -32,7 +41,7 @@ Options Options::Parse(int count, char** arguments) {
         else if (name == "--until")
             options.until = value();
         else if (name == "--server")
-            options.server = value();
+            options.SetServer(value());
         else
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }

@@ -7,11 +7,15 @@
 struct Options {
     bool headless = false;
     std::string until;   // play the start-up up to this stage and end: one of Stages
-    std::string server;  // host:port of a game server; none: the one that comes with the program
+    std::string server;  // a game server's host; none: the one that comes with the program
+    int port = 0;        // where it listens
     bool help = false;
 
     // Throws std::invalid_argument with a line for the user.
     static Options Parse(int count, char** arguments);
     static const std::vector<std::string>& Stages();
     static const char* Help();
+
+private:
+    void SetServer(const std::string& endpoint);
 };

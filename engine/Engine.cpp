@@ -52,6 +52,7 @@ bool Engine::IsQuitting() { return quitting; }
 
 // The order of a frame. Headless frames and frames in a window are the same.
 void Engine::RunFrame() {
+    Events().OnFrame.InvokeGuarded("what comes before a frame");
     Clock::NextFrame();
     World::ForgetDrawnOnce();
     Workers::Deliver();

@@ -9,6 +9,7 @@ struct EngineEvents {
     SafeAction<> OnQuit;
     SafeAction<> OnLowMemory;
     SafeAction<> OnAfterRender;
+    SafeAction<> OnFrame;  // before its clock moves: for servers in this program
 };
 
 struct EngineOptions {

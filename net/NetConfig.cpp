@@ -78,6 +78,7 @@ const Setting settings[] = {
     SETTING(Secrets.s_key2, "e1d7a40"),
     SETTING(Secrets.Root_key, "c41f7a0d92be5638f07d1ac94e6b2853"),
     SETTING(Secrets.SIG_KEY, "09d6f3b85a7c21e46eb0482d17f9a3c5"),
+    SETTING(Secrets.GSL_KEY, "3f9d07b2e6a14c58"),
 };
 
 JsonValue ReadDeployment() {
@@ -94,7 +95,7 @@ NetConfig::NetConfig() {
 }
 
 void NetConfig::InitializeOnLoad() {
-    if (Device::IsDebugBuild())
+    if (Device::IsDebugBuild() || mIsPlayingOn)
         SetTargetServer(EnumTargetServer::Dev);
     else if (PublishHelper::IsKEL_IOS_CN())
         SetTargetServer(PublishHelper::IsCovertKEL_IOS_CN2Global() ? EnumTargetServer::Product
@@ -124,6 +125,7 @@ void NetConfig::SetTargetServer(EnumTargetServer target) {
 
 void NetConfig::PlayOn(const std::string& host, int32_t port) {
     mHost = host;
+    mIsPlayingOn = true;
     mTargetServer = EnumTargetServer::None;
     SetTargetServer(EnumTargetServer::Dev);
     Server.SERVER_PORT = port;

@@ -72,6 +72,7 @@ public:
     struct {
         std::string s_key1, s_key2;     // of the login's security code: 16 and 7 digits
         std::string Root_key, SIG_KEY;  // of the commands' digest: 32 digits each
+        std::string GSL_KEY;            // scrambles the server list and its requests: 16 digits
     } Secrets;
 
     static NetConfig& Instance();
@@ -80,7 +81,7 @@ public:
     void InitializeOnLoad();  // chooses the target from the build and its publish channel
     EnumTargetServer TargetServer() const { return mTargetServer; }
     void SetTargetServer(EnumTargetServer target);
-    // The Dev target, with its servers on this host.
+    // The Dev target, with its servers on this host, whatever the build is.
     void PlayOn(const std::string& host, int32_t port);
 
     // An address from a template. The host may bring its "http://" or "https://" along.
@@ -88,5 +89,6 @@ public:
 
 private:
     EnumTargetServer mTargetServer = EnumTargetServer::None;
+    bool mIsPlayingOn = false;
     std::string mHost = "127.0.0.1";  // of all servers that no setting places
 };

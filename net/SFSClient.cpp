@@ -4,6 +4,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/GameServerInfo.h"
 #include "login/LoginCommand.h"
@@ -128,7 +129,9 @@ void SFSClient::OnEvent(const SFSEvent& event) {
 void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& data) {
     mHeartbeat.Dispose();
     mConnectTimer.Dispose();
-    Trace(Format("sfs.{0} lastACKTime={1}", reason, MsSinceLastACK()));
+    const std::string report = Format("sfs.{0}.lastACKTime={1}", reason, MsSinceLastACK());
+    Trace(report);
+    AnalyticsHelper::Instance().TriggerFirebase("OnGameServerDisconnected", report);
     AddDebugCommand(Make<SFSDebugConnectCommand>("sfs." + reason, MsSinceLastACK()));
 
     LoginSession* session = CurrentSession();

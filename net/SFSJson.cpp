@@ -126,8 +126,9 @@ SFSObject ObjectOf(const JsonValue& map) {
 
 std::string SFSObject::ToJson() const { return JsonOf(*this).Text(); }
 
-SFSObject SFSObject::FromJson(std::string_view json) {
-    const JsonValue value = JsonValue::Parse(json);
-    if (value.GetKind() != JsonValue::Kind::Object) throw std::invalid_argument("that is no JSON object");
-    return ObjectOf(value);
+SFSObject SFSObject::FromJson(std::string_view json) { return FromJsonValue(JsonValue::Parse(json)); }
+
+SFSObject SFSObject::FromJsonValue(const JsonValue& json) {
+    if (json.GetKind() != JsonValue::Kind::Object) throw std::invalid_argument("that is no JSON object");
+    return ObjectOf(json);
 }

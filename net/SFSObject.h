@@ -27,6 +27,7 @@
 
 #include "engine/core/Ref.h"
 
+class JsonValue;
 class SFSObject;
 class SFSArray;
 
@@ -190,6 +191,7 @@ public:
     // number is an int, a long when it needs one, or a double, unless its key names another type. Throws for what is no
     // object.
     static SFSObject FromJson(std::string_view json);
+    static SFSObject FromJsonValue(const JsonValue& json);
 
     // ---- fill a field, and go on with the next ----
     template <class T>
