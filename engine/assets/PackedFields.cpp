@@ -7,9 +7,14 @@ void FieldPacker::Pack(const FieldList& fields, const FieldList& fresh, ByteWrit
         const Field& field = fields.fields[i];
         if (field.type->kind == FieldType::Kind::Listeners) continue;
         ByteWriter value, usual;
-        PackValue(*field.type, field.member, value);
-        PackValue(*field.type, fresh.fields[i].member, usual);
-        if (value.bytes == usual.bytes) continue;
+        if (field.type->kind == FieldType::Kind::Reference) {  // what every fresh one has needn't be packed anywhere
+            if (field.type->getReference(field.member) == field.type->getReference(fresh.fields[i].member)) continue;
+            PackValue(*field.type, field.member, value);
+        } else {
+            PackValue(*field.type, field.member, value);
+            PackValue(*field.type, fresh.fields[i].member, usual);
+            if (value.bytes == usual.bytes) continue;
+        }
         ++count;
         changed.Packed(names.Number(field.name));
         changed.Text(value.bytes);

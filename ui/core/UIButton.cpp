@@ -1,7 +1,8 @@
 #include "ui/core/UIButton.h"
 
-#include "engine/ui/Graphic.h"
-#include "engine/ui/Selectable.h"
+#include "app/audio/UIPlayAudio.h"
+#include "engine/ui/Text.h"
+#include "foundation/utils/extensions/ImageExtension.h"
 
 namespace {
 
@@ -24,13 +25,34 @@ void UIButton::OnMade() {
     Initialize();
 }
 
-void UIButton::OnClick() { Clicked.Invoke(); }
+void UIButton::OnClick() {
+    if (!Root()->Get<UIPlayAudio>().WasSet()) UIPlayAudio::sDoPlayAudio()("click_button");  // else that one plays
+    Clicked.Invoke();
+}
+
 void UIButton::ClickedTrigger() { button->OnPointerClick(nullptr); }
 bool UIButton::IsEnabled() const { return button && button->IsInteractable(); }
 
 void UIButton::SetEnabled(bool enable) {
-    if (button) button->SetInteractable(enable);
+    if (!button) return;
+    button->SetInteractable(enable);
+    if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); enable && graphic) graphic->SetHitTarget(true);
 }
+
+Ptr<Text> UIButton::Label() const {
+    Ptr<Text> shown = Root()->GetBelow<Text>();
+    return shown.WasSet() ? shown : Root()->GetBelow<Text>(true);
+}
+
+void UIButton::SetText(const std::string& text) {
+    if (Ptr<Text> label = Label()) label->SetText(text);
+}
+
+void UIButton::SetTextColor(const Color& color) {
+    if (Ptr<Text> label = Label()) label->SetColor(color);
+}
+
+void UIButton::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
 
 void UIButton::OnDestroy() {
     if (button) button->Clicked.RemoveListener({this, &UIButton::OnClick});

@@ -35,7 +35,7 @@ protected:
 
 private:
     void OnClick();
+    Ptr<Text> Label() const;
 
     Ref<Button> button;
-    Ref<Text> label;
 };

@@ -4,22 +4,10 @@
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Events.h"
+#include "foundation/basic/Agent.h"
 
 namespace {
 Slot<Ref<UIManager>> instance;
-
-// The canvas that all windows lie on; it outlives levels and relogins.
-Ptr<Node> Windows() {
-    static Slot<Ref<Node>> root;
-    if (root.Get()) return root.Get();
-    root.Get() = Node::CreateRect("Windows");
-    Stage::Keep(root.Get());
-    root.Get()->Add<Canvas>();
-    root.Get()->Add<EventSystem>();
-    return root.Get();
-}
-
 }  // namespace
 
 UIManager& UIManager::Instance() {
@@ -33,7 +21,8 @@ void UIManager::OnMade() { Engine::Events().OnQuit.AddListener({this, &UIManager
 
 Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
     if (auto found = layers.find(layer); found != layers.end()) return found->second;
-    Ptr<Node> windows = Windows();
+    Ptr<Node> windows = Agent::windows();
+    if (!windows) return nullptr;
     Ref<Node> node = Node::CreateRect(EnumText(layer), windows);
     node->SetLayer(std::max(0, Layers::Index("UI")));
     node->SetSiblingIndex(0);

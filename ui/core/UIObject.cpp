@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "app/localization/Lang.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "ui/core/UIButton.h"
 
 // ---- life ----
@@ -34,12 +36,10 @@ void UIObject::OnInitializeAsset() {
 
 void UIObject::OnInitialize() {
     OnInitGuideObjIdentify();
-    OnLocalize();
     OnInitializeComponent();
     SetActive(root->IsActive());
 }
 
-void UIObject::OnLocalize() {}
 void UIObject::OnInitializeComponent() {}
 
 void UIObject::Show() {
@@ -87,7 +87,20 @@ Ref<Node> UIObject::InstantiateAutoDisposeAsset(const AssetBundleLocator& locato
     Ref<Template> asset = handle.LoomEngineAsset();
     if (!asset) return nullptr;
     bundles.Add(handle);
-    return asset->Clone(parent, &asset->Name());
+    Ref<Node> made = asset->Clone(parent, &asset->Name());
+    LocalizeTexts(made);
+    return made;
+}
+
+void LocalizeTexts(Ptr<Node> freshTree) {
+    for (const Ref<Text>& label : freshTree->GetAllBelow<Text>(true)) {
+        const std::string text = label->GetText();
+        if (text.empty()) continue;
+        if (text[0] == '#')
+            label->SetText(text.substr(1));
+        else
+            label->SetText(text[0] == '@' ? Lang::GetString(text.substr(1)) : "");
+    }
 }
 
 // ---- container ----

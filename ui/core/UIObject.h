@@ -68,8 +68,7 @@ protected:
     virtual void OnBind(Binder& node) {}
     virtual void OnInitialize();              // the three below, then shows it if its root is active
     virtual void OnInitGuideObjIdentify() {}  // the tutorial's targets: Guide.AddIdentify(node, {110})
-    virtual void OnLocalize();
-    virtual void OnInitializeComponent();  // sub-items, subscriptions
+    virtual void OnInitializeComponent();     // sub-items, subscriptions
     virtual void OnShow() {}
     virtual void OnHide() {}
     virtual void OnDestroy() {}
@@ -168,6 +167,11 @@ private:
     friend class UIContainer;
     UIContainer* container = nullptr;  // outlives the attachment
 };
+
+// Texts of a template are placeholders and come up empty, except "#Anything", which is shown without its mark, and "@key",
+// which becomes the localized text of that key. InstantiateAutoDisposeAsset does this to all it makes, once; who clones a
+// template by other ways calls it before anything else sets a text there.
+void LocalizeTexts(Ptr<Node> freshTree);
 
 // Where a view's parts are: the only place in which node paths stand.
 class Binder {

@@ -1,11 +1,9 @@
-#include "engine/device/Input.h"
-#include "engine/device/Screen.h"
-#include "engine/test/EngineTest.h"
-#include "engine/ui/Graphic.h"
+#include "app/localization/LocalizationService.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "tools/PackedContent.h"
 #include "ui/core/UIButton.h"
-#include "ui/core/UIManager.h"
+#include "ui/core/UITest.h"
 
 namespace {
 
@@ -43,28 +41,38 @@ private:
 
 struct Body : UIItem {
     Body() { SetAsset("shop/prefab/body.assetbundle"); }
+    // A part that sets its text before its container is initialized.
+    struct Price : UIItem {
+        void OnInitializeComponent() override { Root()->Get<Text>()->SetText("50"); }
+    };
+    Ref<Price> price;
+    void OnBind(Binder& node) override { node("Price", price); }
     void OnReset() override { calls.push_back("body reset"); }
 };
 
-class UIViewTest : public EngineTest {
+class UIViewTest : public UITest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        Screen::SetSize(640, 1280);
         PackedContent content(
-            {{"ui/shop/prefab/shopview.template", "shopview {\"open\": true}\n"},
-             {"ui/shop/prefab/body.template", "body {\"size\": [200, 100]}\n"},
+            {{"ui/uicommon/prefab/uiwindow.template",
+              Files::Read(SourcePath("content/ui/uicommon/prefab/uiwindow.template")).value()},
+             {"ui/shop/prefab/shopview.template", "shopview {\"open\": true}\n"},
+             {"ui/shop/prefab/body.template", R"(body {"size": [200, 100]}
+    Word
+        + Text {"text": "#@here"}
+    Known
+        + Text {"text": "@greeting"}
+    Sample
+        + Text {"text": "a name"}
+    Price
+        + Text {"text": "99"}
+)"},
              {"ui/uialertviewitems/prefab/uialertview.template",
               "uialertview {\"fill\": true}\n    BG {\"fill\": true}\n        + Image {}\n    Matter\n"}});
         EXPECT_EQ(content.problems, std::vector<std::string>());
-        Frame();
+        OpenWindow();
         calls.clear();
-    }
-    UIManager& Manager() { return UIManager::Instance(); }
-    void Tap(Ptr<Node> node) {
-        Input::FingerDown(node->Position().XY());
-        Input::FingerUp(node->Position().XY());
-        Frames(3);
     }
     using Calls = std::vector<std::string>;
 };
@@ -100,6 +108,15 @@ TEST_F(UIViewTest, StacksPauseHideAndResume) {
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume"}));
     EXPECT_FALSE(Manager().OnKeyBack()) << "the main view stays";
     EXPECT_TRUE(main);
+}
+
+TEST_F(UIViewTest, TextsOfATemplateAreLocalizedOnce) {
+    LocalizationService::Instance().SetText("greeting", "Hello");
+    auto alert = Manager().CreateCustomAlert<Body>();
+    std::vector<std::string> texts;
+    for (const char* name : {"Word", "Known", "Sample", "Price"})
+        texts.push_back(alert->Content->Root()->Find(name)->Get<Text>()->GetText());
+    EXPECT_EQ(texts, (std::vector<std::string>{"@here", "Hello", "", "50"}));
 }
 
 TEST_F(UIViewTest, AThousandAlertsLeaveNothing) {
