@@ -51,8 +51,8 @@ public:
     const T& Get(T (*make)()) {
         if (!made) [[unlikely]] {
             new (&value) T(make());
-            made = true;
             Enlist();
+            made = true;
         }
         return value;
     }

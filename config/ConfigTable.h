@@ -36,8 +36,9 @@ public:
           groups(lines.size()) {
         std::vector<uint32_t> before(lines.size());  // the row of the same key before this one, + 1
         for (uint32_t row = 0; row < lines.size(); ++row) {
-            Slot& slot = slots[Find(std::invoke(keyOf, lines[row]))];
-            slot.key = std::invoke(keyOf, lines[row]);
+            const Key key = std::invoke(keyOf, lines[row]);
+            Slot& slot = slots[Find(key)];
+            slot.key = key;
             before[row] = std::exchange(slot.last, row + 1);
         }
         size_t end = lines.size();

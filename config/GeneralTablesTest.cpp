@@ -108,6 +108,8 @@ TEST_F(GeneralTablesTest, EffectValuesCarryTheirSign) {
     EXPECT_EQ(number.GetStringValue(5), "+5");
     EXPECT_EQ(percentage.GetStringValue(5), "+5%");
     EXPECT_EQ(percentage.GetStringValue(-5), "-5%");
+    EXPECT_EQ(percentage.GetStringValue(0.5f), "+.5%");
+    EXPECT_EQ(percentage.GetStringValue(-0.0001f), "+0%");
     EXPECT_EQ(percentage.GetStringValue(12.25f), "+12.25%");
     EXPECT_EQ(number.GetStringValue(0.0f), "+0");
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "effects/CalculationType.h"
+#include "effects/EffectValue.h"
 #include "engine/text/Parse.h"
 
 // Keys of the player's own record: battle results, troops, power by kind.

@@ -1,6 +1,7 @@
-// fuzz: config/RowReader.cpp engine/io/Bytes.cpp
-// Bytes of a table with every kind of cell.
+// fuzz: config/RowReader.cpp config/HotTextureConfig.cpp engine/io/Bytes.cpp
+// Bytes of a table with every kind of cell, and of the catalogue of hot pictures.
 
+#include "config/HotTextureConfig.h"
 #include "config/RowReader.h"
 
 namespace {
@@ -28,6 +29,10 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
         RowReader reader(in, EveryCellColumns::List);
         std::vector<Line> rows(reader.Count());
         for (Line& row : rows) reader.Read(&row);
+    } catch (const BytesError&) {
+    }
+    try {
+        HotTextureConfig catalogue({data, size});
     } catch (const BytesError&) {
     }
     return 0;
