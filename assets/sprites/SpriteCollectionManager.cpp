@@ -7,6 +7,7 @@
 #include "engine/io/Bytes.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/QNLogger.h"
+#include "ui/effects/AdvancedImage.h"
 
 namespace {
 
@@ -17,10 +18,22 @@ struct SpriteCollectionInfo {
 };
 
 struct Collections {
+    Collections();
     OrderedMap<std::string, SpriteCollectionInfo> allCollectionsDict;
     std::unordered_map<std::string, Ref<Sprite>> allSpriteDict;
 };
 Slot<Collections> collections;
+
+// From its first use on, images tell what they show.
+Collections::Collections() {
+    AdvancedImage::SpriteOnUseCallback() = [](const Ref<Sprite>& sprite) {
+        if (collections.IsFilled()) SpriteCollectionManager::IncreaseSpriteReference(sprite);
+    };
+    AdvancedImage::SpriteOnUnUseCallback() = [](const Ref<Sprite>& sprite) {
+        SpriteCollectionManager::DecreaseSpriteReference(sprite);
+    };
+}
+
 Slot<OrderedMap<std::string, std::string>> spriteMapping;
 
 constexpr const char* residentCollections[] = {"common_0", "common_1", "common_2", "common_60"};
@@ -108,23 +121,21 @@ void SpriteCollectionManager::AddMemoryResidentCollection() {
 
 void SpriteCollectionManager::Purge() { collections.Get() = {}; }
 
-bool SpriteCollectionManager::ShowWithPivot(Ptr<Image> image, const std::string& spriteName, float maxWidth,
-                                            float maxHeight) {
-    Ref<Sprite> sprite = GetSprite(spriteName);
-    if (!sprite) return false;
+Ptr<AdvancedImage> SpriteCollectionManager::GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> parent,
+                                                                      float maxWidth, float maxHeight) {
+    Ref<Sprite> sprite = GetSprite(name);
+    if (!sprite) return nullptr;
+    Ref<Node> node = Node::CreateRect(name, parent);
+    Ptr<AdvancedImage> image = node->Add<AdvancedImage>();
     image->SetSprite(sprite);
     image->SetNativeSize();
-    Vector2 size = sprite->Part().Size();
-    Ptr<Node> node = image->GetNode();
+    Vector2 size = sprite->Size();
     node->SetPivot({sprite->Pivot().x / size.x, sprite->Pivot().y / size.y});
-    node->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    node->SetLocalRotation({});
-    node->SetAnchoredPosition({});
     if (maxWidth > 0 && maxHeight > 0) {
         float scale = std::min(maxWidth / size.x, maxHeight / size.y);
         node->SetLocalScale({scale, scale, scale});
     }
-    return true;
+    return image;
 }
 
 // ---- the table ----

@@ -3,33 +3,26 @@
 // is first asked for, and given back when the last image that shows one stops doing so.
 
 #include "assets/bundles/AssetBundleLoader.h"
-#include "engine/ui/Image.h"
+#include "engine/draw/Sprite.h"
+
+class AdvancedImage;
 
 namespace SpriteCollectionManager {
 
 // None for a name that no collection has, also tried without ".png"; then it is logged. Asking counts nothing.
 Ref<Sprite> GetSprite(const std::string& spriteName);
 
-// Called by images for the sprite that they begin or cease to show.
+// Images do it themselves for the sprites that they begin and cease to show.
 void IncreaseSpriteReference(Ptr<Sprite> sprite);
 void DecreaseSpriteReference(Ptr<Sprite> sprite);
 
 void AddMemoryResidentCollection();  // loads those that everything uses, for good
 void Purge();                        // forgets all of them; they are loaded anew when needed
 
-// Makes the image show a sprite about the sprite's own pivot, at most so large; false when there is no such sprite.
-bool ShowWithPivot(Ptr<Image> image, const std::string& spriteName, float maxWidth, float maxHeight);
-
-// The same on a new node of the sprite's name.
-template <class AdvancedImage>
+// An image on a new node of the sprite's name, about the sprite's own pivot, at most so large (0: as large as it is). None
+// when there is no such sprite.
 Ptr<AdvancedImage> GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> parent, float maxWidth,
-                                             float maxHeight) {
-    Ref<Node> node = Node::CreateRect(name, parent);
-    Ptr<AdvancedImage> image = node->Add<AdvancedImage>();
-    if (ShowWithPivot(image, name, maxWidth, maxHeight)) return image;
-    Destroy(node);
-    return nullptr;
-}
+                                             float maxHeight);
 
 }  // namespace SpriteCollectionManager
 

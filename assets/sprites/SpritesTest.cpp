@@ -3,6 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/test/EngineTest.h"
 #include "tools/PackedContent.h"
+#include "ui/effects/AdvancedImage.h"
 
 namespace {
 
@@ -56,12 +57,14 @@ TEST_F(SpritesTest, ResidentCollectionsOutliveTheirImages) {
 
 TEST_F(SpritesTest, AnImageShowsASpriteAboutItsPivot) {
     Ref<Node> parent = Node::CreateRect("parent");
-    Ptr<Image> image = SpriteCollectionManager::GetAdvancedImageWithPivot<Image>("gold", parent, 8, 16);
+    Ptr<AdvancedImage> image = SpriteCollectionManager::GetAdvancedImageWithPivot("gold", parent, 8, 16);
     ASSERT_TRUE(image);
     EXPECT_EQ(image->GetNode()->LocalScale(), Vector3(0.25f, 0.25f, 0.25f));
     EXPECT_EQ(image->GetNode()->Size(), (Vector2{32, 32}));
-    EXPECT_FALSE(SpriteCollectionManager::GetAdvancedImageWithPivot<Image>("silver", parent, 0, 0));
+    EXPECT_FALSE(SpriteCollectionManager::GetAdvancedImageWithPivot("silver", parent, 0, 0));
     EXPECT_EQ(parent->ChildCount(), 1u);
+    Destroy(image->GetNode());
+    EXPECT_FALSE(IsOpen("icons")) << "it was the last one to show them";
 }
 
 }  // namespace
