@@ -187,7 +187,7 @@ private:
         for (ContentEntry& entry : ParseContentText(run.Read(file), file, run.problems)) {
             size_t blank = entry.words.find(' ');
             const AssetType* type = AssetTypes::Find(entry.words.substr(0, blank));
-            if (!type) {
+            if (!type || type->name == std::string_view("Template")) {
                 run.Complain(file, entry.line, "there is no kind of asset " + entry.words.substr(0, blank));
                 continue;
             }
@@ -205,13 +205,17 @@ private:
             object->Tree()->Add<SpriteCollection>();
             AddAsset(draft, object, name, name);
         }
+        Ptr<Template> object = Cast<Template>(draft.assets[0].asset);
+        Ptr<SpriteCollection> collection =
+            object.WasSet() && object->Tree() ? object->Tree()->Get<SpriteCollection>() : nullptr;
+        if (!collection.WasSet())
+            return run.Complain(file, 0, "another bundle has its collection's name: " + draft.name);
         size_t before = draft.assets.size();
         AddFile(draft, file, path);
-        Ptr<Template> object = Cast<Template>(draft.assets[0].asset);
         for (size_t i = before; i < draft.assets.size(); ++i) {
             Ptr<Sprite> sprite = Cast<Sprite>(draft.assets[i].asset);
             if (!sprite.WasSet()) continue;
-            object->Tree()->Get<SpriteCollection>()->sprites.push_back(sprite);
+            collection->sprites.push_back(sprite);
             auto [other, isNew] = collected.try_emplace(sprite->Name(), sprite);
             if (!isNew)
                 run.Complain(file, 0,
@@ -282,7 +286,8 @@ private:
             object = open;
         } else {
             auto served = storage.drafts.find(server);
-            if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
+            if (served == storage.drafts.end() || served->second.assets.empty())
+                return run.Complain(file, line, "there is no template " + server);
             object = served->second.assets[0].asset;
         }
         AddDraft(storage, bundle, file).assets.push_back({object, name, name, ""});

@@ -87,7 +87,13 @@ std::string MakeArchive(const std::map<std::string, std::string>& files) {
 
 std::vector<ContentProblem> PackContent(const std::string& contentFolder, const std::string& output) {
     PackRun run(contentFolder);
-    for (PackStep step : PackSteps()) step(run);
+    for (PackStep step : PackSteps()) {
+        try {
+            step(run);
+        } catch (const std::exception& error) {
+            run.Complain(contentFolder, 0, error.what());
+        }
+    }
     std::sort(run.problems.begin(), run.problems.end(),
               [](const auto& a, const auto& b) { return std::tie(a.file, a.line) < std::tie(b.file, b.line); });
     if (!run.problems.empty()) return run.problems;

@@ -2,6 +2,7 @@
 
 #include "assets/bundles/AssetBundleDatabaseValidator.h"
 #include "assets/bundles/AssetBundleLoader.h"
+#include "engine/assets/Bind.h"
 #include "engine/test/EngineTest.h"
 #include "tools/PackedContent.h"
 
@@ -54,6 +55,26 @@ TEST_F(BundlesTest, ABundleStaysOpenWhileItOrWhatNeedsItIsUsed) {
     unknown.Dispose();
     EXPECT_THAT(Open(), ElementsAre());
     EXPECT_EQ(shown->Bytes, "shown") << "what is still shown lives on";
+}
+
+TEST_F(BundlesTest, AHundredViewsLeaveNothingOpen) {
+    PackedContent content(
+        {{"ui/a/prefab/view.template", "view {\"open\": true}\n    + ClipPlayer {\"defaultClip\": \"a/res:clip\"}\n"},
+         {"ui/a/res/clip.asset", "AnimationClip\n"}});
+    ASSERT_THAT(content.problems, ElementsAre());
+    auto openAndClose = [] {
+        auto handle = AssetBundleLoader::LoadPrefabAsDisposable(ui, At("a/prefab/view"), "");
+        Ref<Node> view = handle.LoomEngineAsset()->Clone();
+        Bind<Node>(view, "Top/mTitle");
+        Frame();
+        Destroy(view);
+        Frame();
+    };
+    openAndClose();
+    auto before = LiveObjects::Count();
+    for (int i = 0; i < 100; ++i) openAndClose();
+    EXPECT_EQ(LiveObjects::Count(), before);
+    EXPECT_THAT(Open(), ElementsAre());
 }
 
 TEST_F(BundlesTest, AHandleFromBeforeAClearTakesNothingFromLaterOnes) {
