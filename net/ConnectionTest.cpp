@@ -301,6 +301,64 @@ TEST_F(ConnectionTest, LoginErrorsAreKeptForTheLogin) {
     EXPECT_EQ(Systems().Session()->LoginSessioner().LoginError.KELErrorCode, "E005");
 }
 
+// A server's end of a line, played by hand.
+class ServerLineTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        ByteLines::SetOpener([this](const std::string&, int) {
+            auto [client, server] = ByteLines::Pipe();
+            end = std::move(server);
+            return std::move(client);
+        });
+        line = Make<SFSLine>("game", 80);
+        line->SetListener([this](const SFSEvent& event) {
+            events.push_back(std::to_string(static_cast<int>(event.type)) + event.Name +
+                             event.Data.EnsureGetUtfString("errorMessage"));
+        });
+    }
+    void TearDown() override {
+        line = nullptr;
+        EngineTest::TearDown();
+    }
+    std::vector<std::string> Hear(const std::string& bytes) {
+        end->Send(bytes);
+        line->Update();
+        return std::exchange(events, {});
+    }
+    using Events = std::vector<std::string>;
+
+    std::unique_ptr<ByteLine> end;
+    Ref<SFSLine> line;
+    Events events;
+};
+
+TEST_F(ServerLineTest, OnlyTheServersOwnWordsArePushes) {
+    EXPECT_EQ(Hear(""), Events{"0"});
+    SFSObject own, players;
+    own.PutSFSObject("params", {});
+    players.PutUtfString("sender", "a player");
+    players.PutSFSObject("params", {});
+    EXPECT_EQ(Hear(SFSWire::Encode(SFSKind::PublicMessage, "push.user.off", players) +
+                   SFSWire::Encode(SFSKind::PublicMessage, "news", own) + SFSWire::Encode(SFSKind::RoomJoin, "", {})),
+              (Events{"5news", "6"}));
+}
+
+TEST_F(ServerLineTest, RubbishAndSilenceEndIt) {
+    const std::string frame = SFSWire::Encode(SFSKind::Message, "a", {});
+    Hear(frame.substr(0, 9));
+    Run(29);
+    EXPECT_TRUE(Hear("").empty());
+    Run(2);
+    EXPECT_EQ(Hear(""), Events{"1unknownit stopped in the middle of a frame"});
+
+    line = Make<SFSLine>("game", 80);
+    line->SetListener([this](const SFSEvent& event) { events.push_back(event.Name); });
+    EXPECT_EQ(Hear(frame + "HTTP/1.1 400 Bad Request"), (Events{"", "a", "unknown"}));
+    EXPECT_FALSE(line->IsConnected());
+    EXPECT_TRUE(Hear(frame).empty());
+}
+
 // Kicked in a reply's own handler, the player logs in again: each message comes once, none to the client that is gone.
 TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     LogIn();

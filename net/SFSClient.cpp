@@ -121,8 +121,11 @@ void SFSClient::OnEvent(const SFSEvent& event) {
         case SFSEvent::Type::LoginError: return OnLoginError(event.Data);
         case SFSEvent::Type::Logout: SetLoginState(UserLoginState::None); return SetRoomState(RoomState::None);
         case SFSEvent::Type::ExtensionResponse: return ExtensionResponseEvent(event.Name, event.Data);
-        case SFSEvent::Type::RoomJoin: return SetRoomState(RoomState::Joined);
+        case SFSEvent::Type::RoomJoin:
+            mUserCount = event.Data.EnsureGetInt("users");
+            return SetRoomState(RoomState::Joined);
         case SFSEvent::Type::RoomLeave: return SetRoomState(RoomState::None);
+        case SFSEvent::Type::Surroundings: return OnSurroundings(event.Data);
     }
 }
 
@@ -242,6 +245,35 @@ void SFSClient::PingTest(int32_t remain) {
         AddDebugCommand(
             Make<SFSDebugConnectCommand>("Ping", answer, TimeHelper::GetWorldTimestampInMilliSec(), remain));
     });
+}
+
+// ---- rooms ----
+
+void SFSClient::joinRoom() {
+    if (mRoomState == RoomState::None) mRoomState = RoomState::Joining;
+}
+
+void SFSClient::leaveRoom() {
+    if (!IsInRoom()) return;
+    if (mLine) mLine->LeaveRoom();
+    mRoomState = RoomState::Leaving;
+}
+
+void SFSClient::OnSurroundings(const SFSObject& data) {
+    const struct {
+        const char* key;
+        EntityChangedEventType change;
+        Callback<EntityChangedEventType, SFSObject>& event;
+    } lists[] = {
+        {"removedUsers", EntityChangedEventType::Removed, UserEvent},
+        {"addedUsers", EntityChangedEventType::Added, UserEvent},
+        {"removedItems", EntityChangedEventType::Removed, ItemEvent},
+        {"addedItems", EntityChangedEventType::Added, ItemEvent},
+        {"changedUsers", EntityChangedEventType::Changed, UserEvent},
+        {"changedItems", EntityChangedEventType::Changed, ItemEvent},
+    };
+    for (const auto& each : lists)
+        for (const SFSValue& entity : data.GetSFSArray(each.key)) each.event(each.change, entity.As<SFSObject>());
 }
 
 // ---- the end ----

@@ -13,6 +13,7 @@ class SFSDebugConnectCommand;
 enum class NetworkClientState : int32_t { None, Connecting, Connected, Disconnecting };
 enum class UserLoginState : int32_t { None, LoginPending, Logined, LogoutPending };
 enum class RoomState : int32_t { None, Joining, Joined, Leaving };
+enum class EntityChangedEventType : int32_t { Added, Removed, Changed };
 
 class SFSClient : public Counted {
 public:
@@ -36,6 +37,12 @@ public:
     UserLoginState LoginState() const { return mLoginState; }
     RoomState GetRoomState() const { return mRoomState; }
 
+    // The server takes the user into a room by itself.
+    void joinRoom();
+    void leaveRoom();
+    bool IsInRoom() const { return mRoomState == RoomState::Joined; }
+    int32_t UserCount() const { return IsInRoom() ? mUserCount : 0; }
+
     void AddProxyConnectStrategy(const GameServerInfo& server) { mConnectContext.AddProxyConnectStrategy(server); }
     void EnableClientHeartbeat(bool enabled);
     void PingTest(int32_t remain);  // the answer becomes a report
@@ -47,6 +54,7 @@ public:
     Callback<UserLoginState, UserLoginState> LoginStateChanged;
     Callback<RoomState, RoomState> RoomStateChanged;
     Callback<std::string, SFSObject> ExtensionResponseEvent;
+    Callback<EntityChangedEventType, SFSObject> UserEvent, ItemEvent;  // near the user
 
     double LastACKTime = 0, LastConnectTime = 0, LastLoginTime = 0;  // on the clock that nobody sets
 
@@ -64,6 +72,7 @@ private:
     bool MayReconnect(const std::string& message) const;
     void OnLogin(const SFSObject& data);
     void OnLoginError(const SFSObject& data);
+    void OnSurroundings(const SFSObject& data);
     void StartHeartbeat();
     void OnHeartbeat();
     int64_t MsSinceLastACK() const;
@@ -73,6 +82,6 @@ private:
     NetworkClientState mNetClientState = NetworkClientState::None;
     UserLoginState mLoginState = UserLoginState::None;
     RoomState mRoomState = RoomState::None;
-    int32_t mReConnectCount = 0;
+    int32_t mReConnectCount = 0, mUserCount = 0;
     Disposable mHeartbeat, mConnectTimer, mReconnectTimer;
 };

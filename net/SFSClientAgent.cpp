@@ -3,8 +3,10 @@
 #include "app/AppBase.h"
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
+#include "engine/device/Device.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginCommand.h"
 #include "net/CommandPrompts.h"
@@ -249,6 +251,9 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
         CriticalEvent::TraceException("Exception HandleResponse:" + cmd, error);
     }
     OnDettachCommand(*command);
+    if (Device::IsDebugBuild())
+        FileStreamLogger::Instance().LogFormat(LoggerCategory::SFSDataRecieveTime,
+                                               "{0} receive in {1}ms, handed in {2}ms", cmd, delay, MsSince(received));
     return true;
 }
 

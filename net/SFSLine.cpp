@@ -91,6 +91,7 @@ void SFSLine::Deliver(SFSFrame frame) {
         case SFSKind::Drop: return Lose(frame.Name, frame.Data);
         case SFSKind::RoomJoin: return Tell(SFSEvent::Type::RoomJoin, {}, frame.Data);
         case SFSKind::RoomLeave: return Tell(SFSEvent::Type::RoomLeave);
+        case SFSKind::Surroundings: return Tell(SFSEvent::Type::Surroundings, {}, frame.Data);
     }
 }
 

@@ -17,7 +17,8 @@ struct SFSEvent {
         Logout,
         ExtensionResponse,  // Name: the command or push
         RoomJoin,
-        RoomLeave
+        RoomLeave,
+        Surroundings
     };
     Type type;
     std::string Name;

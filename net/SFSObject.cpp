@@ -1,6 +1,7 @@
 #include "net/SFSObject.h"
 
 #include <bit>
+#include <cmath>
 #include <cstring>
 
 #include "engine/core/Enum.h"
@@ -195,6 +196,11 @@ T SFSValue::As() const {
     }
 }
 
+template <class T>
+bool SFSValue::Is() const {
+    return type == typeOf<T>;
+}
+
 std::string SFSValue::AsText() const {
     if (type == SFSType::Null) return "";
     Expect(SFSType::Text);
@@ -305,6 +311,26 @@ float SFSObject::EnsureGetUtfStringAsFloat(std::string_view key, float otherwise
     return ParseNumber<float>(EnsureGetUtfString(key)).value_or(otherwise);
 }
 
+template <class T>
+T SFSObject::EnsureGetNumericByCast(std::string_view key, T defaultValue) const {
+    const SFSValue value = GetData(key);
+    const SFSType stored = value.Type();
+    if (stored < SFSType::Byte || stored > SFSType::UtfString) return defaultValue;
+    std::optional<T> number;
+    if (stored == SFSType::UtfString) {
+        number = ParseNumber<T>(value.ToUtfString());
+    } else if (std::is_floating_point_v<T>) {
+        number = static_cast<T>(value.ToDouble());
+    } else if (stored == SFSType::Float || stored == SFSType::Double) {
+        const double nearest = std::nearbyint(value.ToDouble());
+        if (TruncateTo<T>(nearest) == nearest) number = TruncateTo<T>(nearest);
+    } else if (static_cast<T>(value.ToLong()) == value.ToLong()) {
+        number = static_cast<T>(value.ToLong());
+    }
+    if (!number) throw SFSTypeError(Format("{0} is no number of the wanted kind", key));
+    return *number;
+}
+
 std::string SFSObject::EnsureGetUtfStringAnyway(std::string_view key) const {
     const SFSValue value = GetData(key);
     return value.Type() == SFSType::Text ? value.AsText() : value.ToUtfString();
@@ -347,8 +373,14 @@ void SFSObject::RemoveElement(std::string_view key) { Replace(key, {}); }
 
 void LogDoubledKey(std::string_view key) { Log::Warning("Two entries of \"{0}\" have the same key", key); }
 
+template int32_t SFSObject::EnsureGetNumericByCast(std::string_view, int32_t) const;
+template int64_t SFSObject::EnsureGetNumericByCast(std::string_view, int64_t) const;
+template float SFSObject::EnsureGetNumericByCast(std::string_view, float) const;
+template double SFSObject::EnsureGetNumericByCast(std::string_view, double) const;
+
 #define STORED(...)                                         \
     template __VA_ARGS__ SFSValue::As<__VA_ARGS__>() const; \
+    template bool SFSValue::Is<__VA_ARGS__>() const;        \
     template void SFSArray::Add(const __VA_ARGS__&);        \
     template void SFSObject::Put(std::string_view, const __VA_ARGS__&);
 #define STORED_WITH_LIST(Type) STORED(Type) STORED(std::vector<Type>)

@@ -97,6 +97,8 @@ public:
     // Strict: bool, a number, std::string, a std::vector of these, SFSObject or SFSArray, if exactly that is stored.
     template <class T>
     T As() const;
+    template <class T>
+    bool Is() const;             // it is stored as exactly this
     std::string AsText() const;  // the long text
 
     SFSArray Elements() const;  // of an array of any type
@@ -215,6 +217,10 @@ public:
     int32_t EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const;
     int64_t EnsureGetUtfStringAsLong(std::string_view key, int64_t otherwise) const;
     float EnsureGetUtfStringAsFloat(std::string_view key, float otherwise) const;
+    // A number of any type, or its text, as an int32_t, int64_t, float or double; halves go to the even neighbour. Throws
+    // SFSTypeError for what the type can't hold; other values give the fallback.
+    template <class T>
+    T EnsureGetNumericByCast(std::string_view key, T defaultValue) const;
     std::string EnsureGetUtfStringAnyway(std::string_view key) const;  // a text for values of all types
 
     // ---- strict getters ----

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/core/OrderedMap.h"
+#include "net/SFSDataHelper.h"
 #include "net/SFSWire.h"
 
 namespace {
@@ -84,6 +85,29 @@ TEST(SFSObject, PlainGettersWantTheStoredType) {
     EXPECT_FALSE(data.GetSFSObject("none"));
     EXPECT_THROW(data.GetSFSObject("missing").EnsureGetInt("x"), NoneError);
     EXPECT_EQ(data.GetSFSArray("missing").Size(), 0);
+}
+
+TEST(SFSObject, NumbersCastToAnyKind) {
+    const SFSObject data =
+        SFSObject::FromJson(R"({"half": 2.5, "more": 3.5, "big": 3000000000, "text": "7", "no": "x", "truth": true})");
+    EXPECT_EQ(data.EnsureGetNumericByCast<int32_t>("half", 9), 2);
+    EXPECT_EQ(data.EnsureGetNumericByCast<int32_t>("more", 9), 4);
+    EXPECT_EQ(data.EnsureGetNumericByCast<int64_t>("big", 9), 3000000000);
+    EXPECT_EQ(data.EnsureGetNumericByCast<double>("text", 9), 7);
+    EXPECT_EQ(data.EnsureGetNumericByCast<int32_t>("truth", 9), 9);
+    EXPECT_EQ(data.EnsureGetNumericByCast<int32_t>("missing", 9), 9);
+    EXPECT_THROW(data.EnsureGetNumericByCast<int32_t>("big", 9), SFSTypeError);
+    EXPECT_THROW(data.EnsureGetNumericByCast<int32_t>("no", 9), SFSTypeError);
+
+    EXPECT_EQ(SFSDataTypeHelper::GetLongAsSafe(data, "more"), 3);
+    EXPECT_EQ(SFSDataTypeHelper::GetIntAsSafe(data, "text"), 7);
+    EXPECT_EQ(SFSDataTypeHelper::GetIntAsSafe(data, "missing"), 0);
+    EXPECT_THROW(SFSDataTypeHelper::GetIntAsSafe(data, "big"), SFSTypeError);
+    EXPECT_EQ(SFSDataTypeHelper::GetDataByKey<int64_t>(data, "big"), 3000000000);
+    EXPECT_EQ(SFSDataTypeHelper::GetDataByKey<int32_t>(data, "big"), 0);
+    std::vector<int32_t> list = {1};
+    SFSDataHelper::AssignArray(SFSObject::FromJson(R"({"l": [2, 3]})"), "l", list);
+    EXPECT_EQ(list, (std::vector<int32_t>{1, 2, 3}));
 }
 
 struct RewardModel : ISFSModel {

@@ -97,7 +97,7 @@ std::optional<SFSFrame> SFSWire::Reader::Next() {
     Require(bytes.Take(signature.size()) == signature, "that is no frame");
     Require(bytes.Read<uint8_t>() == Version, "the frame has another version");
     const uint8_t kind = bytes.Read<uint8_t>();
-    Require(kind >= static_cast<uint8_t>(SFSKind::Login) && kind <= static_cast<uint8_t>(SFSKind::RoomLeave),
+    Require(kind >= static_cast<uint8_t>(SFSKind::Login) && kind <= static_cast<uint8_t>(SFSKind::Surroundings),
             "there is no such kind of frame");
     const uint32_t size = bytes.Read<uint32_t>();
     Require(size <= MostBytes, "the frame is too large");

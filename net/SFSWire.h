@@ -19,6 +19,9 @@
 //                                                                 {"errorCode": int, "errorMessage": text}, both optional
 //   RoomJoin      7                                               the user is in a room: {"users": int}
 //   RoomLeave     8   asks for it                                 the user is in no room any more
+//   Surroundings  9                                               who and what came, went or changed near the user:
+//                                                                 {"removedUsers": [object], "addedUsers", "changedUsers",
+//                                                                 "removedItems", "addedItems", "changedItems"}
 //
 //   object    size of the rest as uint32   number of entries as uint32   entries: length of the key as uint8, type, key,
 //             value. No key comes twice.
@@ -46,7 +49,8 @@ enum class SFSKind : uint8_t {
     PublicMessage = 5,
     Drop = 6,
     RoomJoin = 7,
-    RoomLeave = 8
+    RoomLeave = 8,
+    Surroundings = 9
 };
 
 struct SFSFrame {
