@@ -52,13 +52,17 @@ void PlainShape::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) co
     settings.font = Font::Default();
     settings.wraps = settings.truncates = settings.markup = false;
     settings.anchor = TextAnchor::LowerCenter;
+    WorldPiece letters = TextPiece(label, settings, labelPixels / pixels,
+                                   Matrix::Placed(top, camera.GetNode()->Rotation(), Vector3::One), camera);
     // Dark below and bright above it reads on any ground.
+    WorldPiece shadow = letters;
     Vector3 aside = camera.GetNode()->Rotation() * Vector3(1 / pixels, -1 / pixels, 0);
-    for (auto [color, place] : {std::pair(Color{0, 0, 0}, top + aside), std::pair(Color(), top)}) {
-        settings.color = color;
-        pieces.push_back(TextPiece(label, settings, labelPixels / pixels,
-                                   Matrix::Placed(place, camera.GetNode()->Rotation(), Vector3::One), camera));
+    for (WorldVertex& vertex : shadow.vertices) {
+        vertex.place += aside;
+        vertex.color = {0, 0, 0};
     }
+    pieces.push_back(std::move(shadow));
+    pieces.push_back(std::move(letters));
 }
 
 void PlainShape::ListFields(Fields& f) {
