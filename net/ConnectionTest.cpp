@@ -393,6 +393,27 @@ TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     EXPECT_EQ(pushes, 2);
 }
 
+TEST_F(ConnectionTest, AHundredLoginsLeaveNothingBehind) {
+    struct Feature : Counted {
+        int replies = 0;
+        void OnReply(const SFSObject& reply) { replies += reply.GetInt("n"); }
+    };
+    const auto feature = Make<Feature>();
+    std::map<std::string, int64_t> before;
+    for (int i = 0; i < 100; ++i) {
+        if (i == 10) before = LiveObjects::Count();  // the server remembers replies for a minute
+        LogIn();
+        auto command = Make<TestCommand>("echo");
+        command->number = 1;
+        command->SFSCommand::Send({feature, &Feature::OnReply});
+        Run(11);  // and the report on the last line's end goes out
+        Systems().DismissNonPermanentSystems(true, nullptr);
+        Server->Received.clear();
+    }
+    EXPECT_EQ(feature->replies, 100);
+    EXPECT_EQ(LiveObjects::Count(), before);
+}
+
 TEST_F(ConnectionTest, DigestsAreWhatTheServerWorksOut) {
     auto& secrets = NetConfig::Instance().Secrets;
     secrets.SIG_KEY = "0123456789abcdef0123456789abcdef";

@@ -4,6 +4,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Clock.h"
@@ -77,10 +78,11 @@ double SFSCommand::SecondsSinceSend() const { return Clock::RealTime() - mWaitsS
 bool SFSCommand::CheckTimeoutAndNotify() {
     if (mTimeoutNotified || mWaitsSince < 0 || SecondsSinceSend() < TimeoutInSec) return false;
     mTimeoutNotified = true;
-    if (CanNotify()) {
+    Guard("the time-out of " + CommandName, [&] {
+        if (!CanNotify()) return;
         OnTimeout(static_cast<float>(SecondsSinceSend()));
         ChangeState(EnumCommandState::Timeout);
-    }
+    });
     return true;
 }
 
