@@ -99,7 +99,7 @@ void DevServer::ServeThisProgram() {
         const DevAnswer how = server->NextAnswer(WebName(transfer->request.url));
         if (how.times == 0) return;
         server->After(how.delay, [=, &self = *server.Raw()] {
-            transfer->reply = how.errorCode.empty() ? self.AnswerWeb(transfer->request.url) : WebReply{500, "", ""};
+            transfer->reply = self.AnswerWeb(transfer->request.url, how);
             transfer->done = true;
         });
     });

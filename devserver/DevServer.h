@@ -27,7 +27,7 @@
 struct DevAnswer {
     double delay = 0;       // seconds; later ones overtake it
     int32_t times = 1;      // 0: never, 2: twice
-    std::string errorCode;  // in place of a reply; a web request fails with status 500
+    std::string errorCode;  // in place of the reply; of a web request a number
     bool cut = false;       // half of it comes, then the line ends
     std::string drop;       // the line ends, for this reason
 };
@@ -97,7 +97,7 @@ private:
     DevAnswer NextAnswer(const std::string& name);
     void After(double seconds, std::function<void()> act);
     static std::string WebName(const std::string& url);  // "gsl", "gss"; empty for reports
-    WebReply AnswerWeb(const std::string& url);
+    WebReply AnswerWeb(const std::string& url, const DevAnswer& how);
     void ServeWeb();
 
     std::map<std::string, JsonValue> mSections;  // of all files together

@@ -43,12 +43,16 @@ std::string DevServer::WebName(const std::string& url) {
     return "";
 }
 
-WebReply DevServer::AnswerWeb(const std::string& url) {
+WebReply DevServer::AnswerWeb(const std::string& url, const DevAnswer& how) {
     const std::string name = WebName(url);
-    if (name == "gss") return {200, "", Scramble(mSections["gss"])};
-    if (name != "gsl") return {200, "", "ok"};
-    const JsonValue& list = mSections["gsl"];
-    return {200, "", ForAddress(Scramble(mGameListener ? WithPort(list, GamePort()) : list))};
+    if (name.empty()) return {200, "", "ok"};
+    if (!how.drop.empty()) return {0, how.drop, ""};
+    JsonValue answer = mSections[name];
+    if (name == "gsl" && mGameListener) answer = WithPort(answer, GamePort());
+    if (!how.errorCode.empty()) answer = JsonValue().Set("aokerrcode", std::stoi(how.errorCode)).Set("message", "");
+    std::string text = Scramble(answer);
+    if (name == "gsl") text = ForAddress(text);
+    return {200, "", how.cut ? text.substr(0, text.size() / 2) : text};
 }
 
 // Requests that come over real lines: one each, then the line ends.
@@ -60,7 +64,7 @@ void DevServer::ServeWeb() {
         if (headEnd == std::string::npos)
             return each.received.size() > mostBytes || each.line->GetState() == ByteLine::State::Closed;
         const std::vector<std::string_view> words = Split(std::string_view(each.received).substr(0, headEnd), ' ');
-        const WebReply reply = AnswerWeb(words.size() > 1 ? std::string(words[1]) : "");
+        const WebReply reply = AnswerWeb(words.size() > 1 ? std::string(words[1]) : "", {});
         each.line->Send(
             Format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\nConnection: close\r\n\r\n", reply.body.size()) +
             reply.body);

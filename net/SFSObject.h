@@ -17,7 +17,7 @@
 //   for (const SFSValue& each : data) ...each.Key(), each.ToInt()...      also over an array, where no key is
 //
 // Objects and arrays are values: a copy costs nothing until one of the two changes, and what is put into an object is
-// copied into it. Each is its own wire form (SFSFrame.h describes it), so what arrives is read where it lies.
+// copied into it. Each is its own wire form (SFSWire.h describes it), so what arrives is read where it lies.
 
 #include <optional>
 #include <stdexcept>
