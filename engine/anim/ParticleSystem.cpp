@@ -13,16 +13,22 @@ float ParticleValue::At(float time, float mix) const {
 }
 
 Rect ParticleSheet::TileOf(const Particle& particle) const {
-    int rows = Rows == SheetRows::SingleRow ? 1 : std::max(TilesY, 1), columns = std::max(TilesX, 1),
-        count = rows * columns;
+    int down = std::max(TilesY, 1), columns = std::max(TilesX, 1), rows = Rows == SheetRows::SingleRow ? 1 : down;
+    int count = Sprites.empty() ? rows * columns : static_cast<int>(Sprites.size());
     float age = particle.Lifetime > 0 ? 1 - particle.Remaining / particle.Lifetime : 0;
     float mix = static_cast<float>(particle.Seed % 100) / 100;
-    int frame = static_cast<int>(Frame.At(std::fmod(age * Cycles, 1.0f), mix) * count + StartFrame.At(0, mix) * count);
-    frame = std::clamp(frame, 0, count - 1);
-    int row = Rows == SheetRows::SingleRow ? (RandomRow ? static_cast<int>(particle.Seed % std::max(TilesY, 1)) : Row)
-                                           : frame / columns;
-    float width = 1.0f / columns, height = 1.0f / std::max(TilesY, 1);
-    Rect tile{(frame % columns) * width, row * height, width, height};
+    auto frames = [&](float share) { return std::clamp(static_cast<int>(share * count), 0, count - 1); };
+    int frame = (frames(Frame.At(std::fmod(age * Cycles, 1.0f), mix)) + frames(StartFrame.At(0, mix))) % count;
+    Rect tile;
+    if (!Sprites.empty()) {
+        Vector4 uv = Sprites[frame] ? Sprites[frame]->OuterUv() : Vector4();
+        tile = {uv.x, uv.y, uv.z - uv.x, uv.w - uv.y};
+    } else {
+        int row = frame / columns;
+        if (Rows == SheetRows::SingleRow) row = RandomRow ? static_cast<int>(particle.Seed % down) : Row;
+        float width = 1.0f / columns, height = 1.0f / down;
+        tile = {(frame % columns) * width, row * height, width, height};
+    }
     if (FlipU) tile = {tile.XMax(), tile.y, -tile.width, tile.height};
     if (FlipV) tile = {tile.x, tile.YMax(), tile.width, -tile.height};
     return tile;
@@ -62,7 +68,12 @@ void ParticleSystem::Stop(bool withChildren) {
 }
 
 void ParticleSystem::Advance(double seconds) {
-    for (Particle& each : particles) Age(each, static_cast<float>(seconds));
+    Vector3 fall(0, Gravity * -9.81f * static_cast<float>(seconds));
+    if (Gravity != 0 && !InWorld) fall = GetNode()->Rotation().Inverse() * fall;
+    for (Particle& each : particles) {
+        each.Velocity += fall;
+        Age(each, static_cast<float>(seconds));
+    }
     std::erase_if(particles, [](const Particle& each) { return each.Remaining <= 0; });
     if (!emitting) return;
     double from = time;
@@ -110,7 +121,6 @@ void ParticleSystem::Add() {
 
 void ParticleSystem::Age(Particle& particle, float seconds) const {
     particle.Remaining -= seconds;
-    particle.Velocity.y -= Gravity * 9.81f * seconds;
     particle.Position += particle.Velocity * seconds;
     float age = particle.Lifetime > 0 ? std::clamp(1 - particle.Remaining / particle.Lifetime, 0.0f, 1.0f) : 1;
     float mix = static_cast<float>(particle.Seed % 1000) / 1000;

@@ -4,6 +4,7 @@
 
 #include "engine/anim/Animated.h"
 #include "engine/anim/AnimationClip.h"
+#include "engine/draw/Sprite.h"
 
 // A setting that may change over a lifetime, or lie between two bounds.
 enum class ParticleValueKind { Constant = 0, Curve = 1, TwoCurves = 2, TwoConstants = 3 };
@@ -36,9 +37,10 @@ struct ParticleBurst {
 enum class SheetRows { WholeSheet = 0, SingleRow = 1 };
 ENUM_NAMES(SheetRows, WholeSheet, SingleRow)
 
-// Frames that a particle shows one after another, tiles of its texture.
+// Frames that a particle shows one after another: sprites, or tiles of its texture.
 struct ParticleSheet {
     bool Enabled = false;
+    std::vector<Ref<Sprite>> Sprites;
     int32_t TilesX = 1, TilesY = 1;
     SheetRows Rows = SheetRows::WholeSheet;
     bool RandomRow = false;
@@ -48,8 +50,9 @@ struct ParticleSheet {
     bool FlipU = false, FlipV = false;
     Rect TileOf(const struct Particle& particle) const;  // in texture coordinates
     void ListFields(Fields& f) {
-        f("enabled", Enabled)("tilesX", TilesX)("tilesY", TilesY)("rows", Rows)("randomRow", RandomRow)("row", Row)(
-            "frame", Frame)("startFrame", StartFrame)("cycles", Cycles)("flipU", FlipU)("flipV", FlipV);
+        f("enabled", Enabled)("sprites", Sprites)("tilesX", TilesX)("tilesY", TilesY)("rows", Rows)(
+            "randomRow", RandomRow)("row", Row)("frame", Frame)("startFrame", StartFrame)("cycles", Cycles)(
+            "flipU", FlipU)("flipV", FlipV);
     }
 };
 

@@ -81,7 +81,7 @@ protected:
     virtual void End();
 
     float Share(double time) const;  // of the way, after that much of a run
-    bool IsTargetGone() const { return hadTarget && !target.Lock(); }
+    virtual bool IsTargetGone() const { return hadTarget && !target.Lock(); }
     double Length() const { return delay + duration * std::max(loops, 1); }
     void Seek(double to);  // shows a moment of its own time, delay included
     void Step(double now);
@@ -155,6 +155,7 @@ public:
         : Tween(target, seconds, DefaultEase), get(std::move(get)), set(std::move(set)), from(from), to(to) {}
 
 private:
+    bool IsTargetGone() const override { return Tween::IsTargetGone() || (set && !set.IsLive()); }
     double Begin() override {
         if (get) from = get();
         return TweenMath::Apart(from, to);

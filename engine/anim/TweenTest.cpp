@@ -65,8 +65,11 @@ TEST_F(TweenTest, AKilledOneStaysWhereItIsAndADeadTargetEndsItSilently) {
     EXPECT_FLOAT_EQ(node->Position().x, 0.5f);
 
     Tween::Scale(node, {2, 2, 2}, 0.5)->OnComplete(Tell("end"));
+    Ref<Tween> heard = Tween::Value<float>(nullptr, 0, 1, 1, Callback<float>(node, [](float) {}));
+    heard->SetLoops(Tween::Endless);
     Destroy(node);
     Run(1);
+    EXPECT_FALSE(heard->IsActive());
     EXPECT_EQ(told, "kill ");
 }
 

@@ -20,6 +20,7 @@ void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& piec
     float scale = system->InWorld ? 1 : std::abs(GetNode()->Scale().x);
     const ParticleSheet& sheet = system->Sheet;
     WorldPiece piece;
+    if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) piece.texture = sheet.Sprites[0]->GetTexture();
     for (const Particle& each : system->Particles()) {
         Vector3 center = system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position);
         Quaternion turn = view * Quaternion::Euler(0, 0, -each.Rotation);
