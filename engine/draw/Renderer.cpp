@@ -78,47 +78,48 @@ TextureUpload::~TextureUpload() {
 
 // ---- textures ----
 
+// None when the renderer refuses it: then it is missing on the screen, after one line in the log.
+SDL_Texture* Renderer::NewCopy(const Texture& texture, int access) {
+    SDL_Texture* copy = SDL_CreateTexture(Sdl(), SDL_PIXELFORMAT_RGBA32, access, texture.width, texture.height);
+    if (copy)
+        SDL_SetTextureScaleMode(copy, texture.Smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+    else
+        Log::Error("the texture {0} can't be drawn: {1}", texture.Name(), SDL_GetError());
+    return copy;
+}
+
+void Renderer::Send(SDL_Texture* copy, const Texture& texture, const std::vector<Color32>& pixels, const Rect& part) {
+    SDL_Rect area{static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
+                  static_cast<int>(part.height)};
+    SDL_UpdateTexture(copy, &area, &pixels[static_cast<size_t>(area.y) * texture.width + area.x], texture.width * 4);
+}
+
 SDL_Texture* Renderer::Uploaded(Texture& texture, bool grey) {
-    SDL_Renderer* sdl = Sdl();
+    Sdl();
+    Rect whole{0, 0, texture.Size().x, texture.Size().y};
+    bool isTarget = Cast<RenderTexture>(&texture).WasSet();
     if (!texture.upload || texture.upload->renderer != state->number) {
         texture.upload = std::make_unique<TextureUpload>();
         texture.upload->renderer = state->number;
-        texture.changed = {0, 0, texture.Size().x, texture.Size().y};
-    }
-    TextureUpload& upload = *texture.upload;
-    bool isTarget = Cast<RenderTexture>(&texture).WasSet();
-    auto make = [&](SDL_Texture*& made) {
-        if (made) return false;
-        made = SDL_CreateTexture(sdl, SDL_PIXELFORMAT_RGBA32,
-                                 isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, texture.width,
-                                 texture.height);
-        if (!made) throw std::runtime_error(std::string("a texture can't be drawn: ") + SDL_GetError());
-        SDL_SetTextureScaleMode(made, texture.Smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-        return true;
-    };
-    auto send = [&](SDL_Texture* to, const std::vector<Color32>& pixels, const Rect& part) {
-        SDL_Rect area{static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
-                      static_cast<int>(part.height)};
-        SDL_UpdateTexture(to, &area, &pixels[static_cast<size_t>(area.y) * texture.width + area.x], texture.width * 4);
-    };
-    bool isNew = make(upload.plain);
-    if (isTarget) {
-        if (isNew) {  // what was never drawn is transparent
+        texture.upload->plain = NewCopy(texture, isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC);
+        texture.changed = whole;
+        if (isTarget && texture.upload->plain) {  // what was never drawn is transparent
             SDL_Texture* before = SDL_GetRenderTarget(Sdl());
-            SDL_SetRenderTarget(Sdl(), upload.plain);
-            SDL_SetRenderDrawColor(Sdl(), 0, 0, 0, 0);
-            SDL_RenderClear(Sdl());
+            SDL_SetRenderTarget(Sdl(), texture.upload->plain);
+            Clear({0, 0, 0, 0});
             SDL_SetRenderTarget(Sdl(), before);
         }
-        return upload.plain;
     }
+    TextureUpload& upload = *texture.upload;
+    if (!upload.plain || isTarget) return upload.plain;
     if (texture.changed.width > 0) {
-        send(upload.plain, texture.pixels, texture.changed);
+        Send(upload.plain, texture, texture.pixels, texture.changed);
         texture.changed = {};
         if (upload.grey) SDL_DestroyTexture(std::exchange(upload.grey, nullptr));
     }
     if (!grey) return upload.plain;
-    if (make(upload.grey)) send(upload.grey, WithoutColors(texture.pixels), {0, 0, texture.Size().x, texture.Size().y});
+    if (!upload.grey && (upload.grey = NewCopy(texture, SDL_TEXTUREACCESS_STATIC)))
+        Send(upload.grey, texture, WithoutColors(texture.pixels), whole);
     return upload.grey;
 }
 
@@ -152,6 +153,7 @@ void Renderer::Clear(const Color& color) {
 void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend, bool grey) {
     if (mesh.IsEmpty()) return;
     SDL_Texture* from = texture ? Uploaded(*texture, grey) : nullptr;
+    if (texture && !from) return;
     if (from)
         SDL_SetTextureBlendMode(from, ToSdl(blend));
     else

@@ -5,6 +5,8 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Texture.h"
 
+struct SDL_Texture;
+
 class Renderer {
 public:
     static void Present();  // shows what was drawn
@@ -17,6 +19,8 @@ public:
 
 private:
     friend class RenderTexture;  // reads itself back
-    static struct SDL_Texture* Uploaded(Texture& texture, bool grey);
+    static SDL_Texture* Uploaded(Texture& texture, bool grey);
+    static SDL_Texture* NewCopy(const Texture& texture, int access);
+    static void Send(SDL_Texture* copy, const Texture& texture, const std::vector<Color32>& pixels, const Rect& part);
     static void Read(RenderTexture& texture);
 };

@@ -7,7 +7,6 @@
 #include <functional>
 #include <stdexcept>
 
-#include "engine/core/Slot.h"
 #include "engine/draw/RendererState.h"
 
 namespace {
@@ -16,8 +15,6 @@ struct SurfaceEnd {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
-
-Slot<Ref<Texture>> white;
 
 uint32_t BigEndian(std::string_view bytes, size_t at, int count) {
     uint32_t value = 0;
@@ -99,11 +96,6 @@ Ref<Texture> Texture::FromPicture(std::string_view pngOrJpeg, uint32_t largestSi
     Ref<Texture> texture = Make<Texture>();
     texture->ReadBytes(pngOrJpeg);
     return texture;
-}
-
-Ref<Texture> Texture::White() {
-    if (!white.Get()) white.Get() = Create(1, 1, {255, 255, 255, 255});
-    return white.Get();
 }
 
 void Texture::Resize(int newWidth, int newHeight) {

@@ -14,7 +14,6 @@ public:
     // Sides from 1 to the largest; anything else throws, as does a picture that can't be read.
     static Ref<Texture> Create(int width, int height, Color32 color = {0, 0, 0, 0});
     static Ref<Texture> FromPicture(std::string_view pngOrJpeg, uint32_t largestSide = LargestSide);
-    static Ref<Texture> White();
     Texture();
     ~Texture() override;
 

@@ -40,7 +40,7 @@ public:
     virtual void OnFixedUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}       // only if OnWake had run; the node, its parent and its children are still there
-    virtual void OnRectChanged() {}   // the node's rectangle has another size
+    virtual void OnRectChanged() {}   // the node's rectangle has another size or pivot
     virtual void OnTreeChanged() {}   // another parent, here or above, or other children
     virtual void OnBelowChanged() {}  // nodes below, at any depth, came, went or changed places
     virtual void OnMoved() {}         // another place in the world; told once until the node's place is read again

@@ -435,8 +435,11 @@ void Node::SetAnchors(Vector2 min, Vector2 max) {
 
 void Node::SetPivot(Vector2 pivot) {
     MakeRect();
+    if (rect->pivot == pivot) return;
     rect->pivot = pivot;
+    rect->told = {-1, -1};  // the same size, counted from elsewhere
     MarkMoved();
+    TellRect();
 }
 
 void Node::SetAnchoredPosition(Vector2 place) {

@@ -113,6 +113,7 @@ void Canvas::OnDisable() {
 }
 
 void Canvas::OnBelowChanged() { order->stale = true; }
+void Canvas::OnAnimated() { MarkStale(GetNode()); }
 
 void Canvas::MarkStale(Ptr<Node> node) {
     if (!node) return;
@@ -177,7 +178,8 @@ Vector2 Canvas::FromTop(Vector2 screenPoint) {
 
 // Things in the world are seen by the main camera when they name none.
 Ptr<Camera> Canvas::ViewCamera() {
-    return camera || mode != CanvasMode::InWorld ? Ptr<Camera>(camera) : Camera::Main();
+    if (camera) return camera;
+    return mode == CanvasMode::InWorld ? Camera::Main() : nullptr;
 }
 
 // ---- order ----
@@ -222,7 +224,9 @@ std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
         DrawOrder& order = *sorted[c]->order;
         Ptr<Canvas> root = sorted[c]->Root();
         Ptr<Camera> camera = root->ViewCamera();
-        if (camera && camera->Target) continue;  // it isn't seen on the screen itself
+        bool isOnScreen =
+            !camera || (camera->IsOn() && !camera->Target && camera->Shows(sorted[c]->GetNode()->Layer()));
+        if (!isOnScreen) continue;
         Matrix toPixels = root->WorldToPixels();
         Vector2 pixel = root->FromTop(screenPoint), point;
         order.CutClips(toPixels);
@@ -267,6 +271,8 @@ void AlphaGroup::SetTakesHits(bool takes) {
     takesHits = takes;
     Canvas::MarkStale(GetNode());
 }
+
+void AlphaGroup::OnAnimated() { Canvas::MarkStale(GetNode()); }
 
 bool AlphaGroup::IsInteractable(Ptr<Node> node) {
     for (; node.WasSet(); node = node->Parent())

@@ -72,6 +72,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnBelowChanged() override;
+    void OnAnimated() override;
 
 private:
     static std::vector<Canvas*> InOrder();  // those with an order of their own, from back to front
@@ -102,6 +103,7 @@ public:
     void SetInteractable(bool allow) { interactable = allow; }
     static bool IsInteractable(Ptr<Node> node);
 
+    void OnAnimated() override;
     void ListFields(Fields& f) override;
 
 private:

@@ -74,8 +74,10 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
 
 void DrawOrder::CutClips(const Matrix& toPixels) {
     static uint32_t lastNumber = 0;
+    const Clip* last = nullptr;
     for (const Surroundings& around : surroundings) {  // outer ones come first
-        if (!around.clip) continue;
+        if (!around.clip || around.clip == last) continue;
+        last = around.clip;
         Clip& clip = *around.clip;
         Matrix to = toPixels * clip.GetNode()->ToWorld();
         std::vector<Vector2> points = clip.Outline();

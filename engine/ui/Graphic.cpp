@@ -66,13 +66,15 @@ void Graphic::SetLayoutDirty() { Layout::MarkDirty(GetNode()); }
 
 void Graphic::SetVerticesDirty() {
     OnVerticesDirty.Invoke();
-    if (queued || !IsOn()) return;
-    queued = true;
-    dirty->push_back(this);
+    Queue();
 }
 
 void Graphic::SetMaterialDirty() {
     OnMaterialDirty.Invoke();
+    Queue();
+}
+
+void Graphic::Queue() {
     if (queued || !IsOn()) return;
     queued = true;
     dirty->push_back(this);
@@ -92,6 +94,7 @@ void Graphic::OnRectChanged() {
 }
 
 void Graphic::OnMoved() { placed = false; }
+void Graphic::OnAnimated() { SetAllDirty(); }
 
 // ---- mesh ----
 

@@ -59,6 +59,7 @@ public:
     void OnDisable() override;
     void OnRectChanged() override;
     void OnMoved() override;
+    void OnAnimated() override;
 
     static void RebuildDirty();  // the engine's frame
 
@@ -74,6 +75,7 @@ private:
         Vector2 uv;
         Color32 color;
     };
+    void Queue();
     void Rebuild();
     void Take(const MeshBuilder& mesh);
     void TakeOutlined(const std::vector<const UiVertex*>& corners);

@@ -48,6 +48,7 @@ public:
     int LayoutPriority() const override { return 1; }
     void OnEnable() override { Layout::MarkDirty(GetNode()); }
     void OnDisable() override { Layout::MarkDirty(GetNode()); }
+    void OnAnimated() override { Layout::MarkDirty(GetNode()); }
     void ListFields(Fields& f) override;
 
 private:
@@ -71,6 +72,7 @@ public:
     void OnDisable() override { SetDirty(); }
     void OnRectChanged() override { SetDirty(); }
     void OnTreeChanged() override { SetDirty(); }
+    void OnAnimated() override { SetDirty(); }
 };
 
 class LayoutGroup : public LayoutController, public LayoutSizes {

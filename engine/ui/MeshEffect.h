@@ -12,6 +12,7 @@ public:
     Ptr<Graphic> GetGraphic() const { return Get<Graphic>(); }
     void OnEnable() override;
     void OnDisable() override;
+    void OnAnimated() override { SetDirty(); }
 
 protected:
     void SetDirty();

@@ -10,7 +10,6 @@ template <class T>
 void Text::Change(T& setting, T value) {
     if (setting == value) return;
     setting = std::move(value);
-    preferredWidth = preferredHeight = -1;
     SetVerticesDirty();
     SetLayoutDirty();
 }
@@ -83,6 +82,11 @@ Ptr<Texture> Text::MainTexture() const { return Font::GlyphTexture(); }
 void Text::SetVerticesDirty() {
     isLaidOut = false;
     Graphic::SetVerticesDirty();
+}
+
+void Text::SetLayoutDirty() {
+    preferredWidth = preferredHeight = -1;
+    Graphic::SetLayoutDirty();
 }
 
 void Text::OnPopulateMesh(MeshBuilder& mesh) {

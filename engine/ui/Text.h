@@ -43,6 +43,7 @@ public:
 
     Ptr<Texture> MainTexture() const override;
     void SetVerticesDirty() override;
+    void SetLayoutDirty() override;
     void OnPopulateMesh(MeshBuilder& mesh) override;
     void ListFields(Fields& f) override;
 
