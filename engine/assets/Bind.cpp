@@ -1,5 +1,9 @@
 #include "engine/assets/Bind.h"
 
+#include "engine/core/LiveObjects.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Slot.h"
+
 namespace {
 
 constexpr Vector2 plainSize{300, 40};
@@ -16,6 +20,8 @@ struct Path {
     }
     std::string_view rest;
 };
+
+Slot<OrderedMap<std::string, bool>> grown;
 
 bool Has(const Node& node, const BoundPart& part) { return !part.type || part.isOn(node); }
 
@@ -48,8 +54,11 @@ public:
             if (fresh) child = GrowChild(*at, name, path.rest.empty());
             at = child.Raw();
         }
-        if (!Has(*at, part)) at->AddComponent(*part.type)->OnGrown();
+        bool lacks = !Has(*at, part);
+        if (lacks) at->AddComponent(*part.type)->OnGrown();
         if (fresh) Place(*at);
+        if (fresh || lacks)
+            grown->Set(at->Path() + (part.type ? " (" + TypeName(*part.type->info) + ")" : std::string()), true);
         return at;
     }
 
@@ -144,3 +153,5 @@ void GrowSize(Ptr<Component> control, Vector2 size) {
 
 void LetGrow(Ptr<Node> tree) { TemplateGrowth::Open(*tree); }
 bool MayGrow(Ptr<Node> tree) { return TemplateGrowth::ModelOf(*tree).WasSet(); }
+
+std::vector<std::string> GrownParts() { return grown->Keys(); }

@@ -54,3 +54,6 @@ void GrowSize(Ptr<Component> control, Vector2 size);
 // Makes a template's tree an open one.
 void LetGrow(Ptr<Node> tree);
 bool MayGrow(Ptr<Node> tree);
+
+// What has grown so far, as "mailreadview/Top/mLblTitle (Text)": what is left to be drawn.
+std::vector<std::string> GrownParts();

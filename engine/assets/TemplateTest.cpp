@@ -161,6 +161,8 @@ TEST_F(TemplateTest, AnOpenTreeGrowsWhatIsBoundAndNothingElse) {
     EXPECT_EQ(BindAll<Caption>(view, "List/cell", 3).size(), 3u);
     EXPECT_LT(knob->GetNode()->Position().y + 30, title->GetNode()->Position().y - 19) << "they stand in a column";
 
+    EXPECT_THAT(GrownParts(), testing::Contains("view/Bottom/mBtn (Knob)"));
+
     // The template has grown, so a second view has it all, and an inner part cloned by itself grows on.
     Ref<Node> second = open->Clone(canvas);
     EXPECT_TRUE(second->Find("Bottom/mBtn/Caption").WasSet());
