@@ -1,4 +1,4 @@
-// fuzz: net/SFSWire.cpp net/SFSObject.cpp engine/core/Ref.cpp engine/core/Slot.cpp engine/core/Log.cpp engine/core/Enum.cpp engine/core/TypeName.cpp engine/text/Format.cpp engine/text/Parse.cpp engine/io/Bytes.cpp engine/text/Utf.cpp
+// fuzz: net/SFSWire.cpp net/SFSObject.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp engine/time/*.cpp
 // Bytes that come over the line to the game server, in two pieces.
 
 #include "net/SFSWire.h"

@@ -1,4 +1,4 @@
-// fuzz: assets/bundles/AssetBundleDatabase.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp
+// fuzz: assets/bundles/AssetBundleDatabase.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp engine/time/*.cpp
 // Any bytes as a bundle database. What was read can be asked, saved and read again.
 
 #include "assets/bundles/AssetBundleDatabase.h"

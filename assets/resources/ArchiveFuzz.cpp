@@ -1,4 +1,4 @@
-// fuzz: assets/resources/ZipFile.cpp assets/resources/Sugar.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp
+// fuzz: assets/resources/ZipFile.cpp assets/resources/Sugar.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp engine/time/*.cpp
 // Any bytes as the application's package: every file in it is opened, and read to its end.
 
 #include "assets/resources/ZipFile.h"

@@ -1,4 +1,4 @@
-// fuzz: assets/resources/Sugar.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp
+// fuzz: assets/resources/Sugar.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp engine/time/*.cpp
 // Any bytes as a packaged file.
 
 #include "assets/resources/Sugar.h"
