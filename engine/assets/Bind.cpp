@@ -133,7 +133,7 @@ std::vector<Ref<Node>> BindNodes(Ptr<Node> root, std::string_view path, size_t c
     std::string name(slash == path.npos ? path : path.substr(slash + 1));
     std::string_view above = slash == path.npos ? std::string_view() : path.substr(0, slash);
     Ptr<Node> parent = BindNode(root, above, {});
-    Ptr<Node> modelParent = above.empty() ? model : model->Find(above);
+    Ptr<Node> modelParent = TemplateGrowth::GrowPath(*model, above, {});
     for (size_t grown = modelParent->FindAll(name).size(); grown < count; ++grown) {
         Ptr<Node> child = TemplateGrowth::GrowChild(*modelParent, name, true);
         TemplateGrowth::GrowPath(*child, "", part);
