@@ -5,11 +5,12 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
-#include "foundation/utils/ui/PackedImages.h"
-#include "ui/style/StyledButton.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
+#include "foundation/utils/ui/PackedImages.h"
+#include "ui/style/ButtonParts.h"
+#include "ui/style/StyledToggleButton.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
@@ -17,7 +18,13 @@ void AddContentTypes() {
         COMPONENT(AdvancedImage),
         COMPONENT(UGUIImagePlus),
         COMPONENT(MeshImage),
+        COMPONENT(StyledText),
         COMPONENT(StyledButton),
+        COMPONENT(StyledToggleButton),
+        COMPONENT(StyledTabView),
+        COMPONENT(StyledOutline),
+        COMPONENT(EnchancedButton),
+        COMPONENT(ButtonAudioOverride),
         COMPONENT(ChangeColor),
         COMPONENT(RTSAnimatorController),
         COMPONENT(IgnorInputObject),
@@ -33,6 +40,9 @@ void AddContentTypes() {
     });
     AssetTypes::Add({
         ASSET(UI3DHeroPlayableAsset, ""),
+        ASSET(StyleConfigManager, ""),
+        ASSET(TextStyleConfig, ""),
+        ASSET(ButtonStyleConfig, ""),
     });
     std::vector<std::string> layers(32);
     layers[0] = "Default";

@@ -1,19 +1,50 @@
 #pragma once
-// A button that takes its look from a style.
+// A button that takes its look from a style: a picture and a label for each state. It gives a little under the finger.
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/style/StyledText.h"
+
+class Tween;
 
 class StyledButton : public Button {
 public:
-    Ptr<Image> BG() const { return m_BGComponent; }  // the picture that the style sets
+    Ptr<const ButtonStyle> CurrentStyle() const { return m_CurrentStyle; }
+    void SetStyle(ButtonStyleEnum styleType);  // does nothing for the one it shows
+    void SetStyle(Ptr<const ButtonStyle> style);
+    void SetNativeSize();  // the style's, else that of its picture
+
+    Ptr<Image> BG();  // makes one when there is none
     void SetBG(Ptr<Image> image) { m_BGComponent = image; }
 
-    void ListFields(Fields& f) override {
-        Button::ListFields(f);
-        f("background", m_BGComponent);
-    }
+    // ---- the label: none while the style hides texts ----
+    Ptr<StyledText> TextComponent() const { return m_TEXTComponent; }
+    std::string buttonText() const { return m_TEXTComponent ? m_TEXTComponent->GetText() : ""; }
+    void SetButtonText(const std::string& text);
+    void RestoreInitialTextStyle();  // brings the label back
+    void RestoreInitialTextSize();
+    void SetButtonTextStyle(TextStyleEnum textStyle);  // none removes the label
+    void DeleteButtonTextComponent();
+    static void InitTextRectSize(Ptr<StyledText> styledText);
+
+    void OnWake() override;
+    void OnDisable() override;
+    void OnGrown() override;
+    void OnPointerDown(PointerEvent* event) override;
+    void OnPointerUp(PointerEvent* event) override;
+    void ListFields(Fields& f) override;
+
+protected:
+    void OnStateChanged(ControlState now) override;
+    void ShowLook(Ptr<Sprite> picture, TextStyleEnum textStyle);  // none of either: the normal ones
 
 private:
+    Ptr<StyledText> CreateStyleText();
+    void TweenScale(float to);
+
+    Ref<StyledText> m_TEXTComponent;
     Ref<Image> m_BGComponent;
+    const ButtonStyle* m_CurrentStyle = nullptr;  // lives as long as the program
+    ButtonStyleEnum authored = NoButtonStyle;     // by the template, or copied from another button
+    Ref<Tween> m_BuildInTween;
 };

@@ -1,0 +1,70 @@
+#include "ui/style/ButtonParts.h"
+
+#include <algorithm>
+
+// ---- group ----
+
+int32_t StyledButtonGroup::VisibleCount() const {
+    return static_cast<int32_t>(std::count_if(
+        mButtons.begin(), mButtons.end(), [](const Ref<StyledButton>& each) { return each->GetNode()->IsActive(); }));
+}
+
+void StyledButtonGroup::SetVisibleForAll(bool visible) {
+    for (const Ref<StyledButton>& button : mButtons) button->GetNode()->SetActive(visible);
+    if (!visible) mAutoIndex = 0;
+}
+
+Ptr<StyledButton> StyledButtonGroup::GetButtonByIndex(int32_t index) const {
+    return index >= 0 && index < Count() ? Ptr<StyledButton>(mButtons[index]) : nullptr;
+}
+
+bool StyledButtonGroup::UpdateButtonByIndex(int32_t index, bool visible, const char* text, Callback<> clickCallback) {
+    Ptr<StyledButton> button = GetButtonByIndex(index);
+    if (!button) return false;
+    button->GetNode()->SetActive(visible);
+    if (text) button->SetButtonText(text);
+    button->Clicked.Clear();
+    if (clickCallback) button->Clicked.AddListener(clickCallback);
+    return true;
+}
+
+void StyledButtonGroup::ForeachByOrder(const Callback<Ref<StyledButton>, int32_t>& handler) const {
+    int32_t order = 0;
+    for (const Ref<StyledButton>& button : RefList<StyledButton>(mButtons)) handler(button, ++order);
+}
+
+// ---- press and release ----
+
+void EnchancedButton::OnPointerDown(PointerEvent* event) {
+    Button::OnPointerDown(event);
+    OnButtonDown.Invoke();
+}
+
+void EnchancedButton::OnPointerUp(PointerEvent* event) {
+    Button::OnPointerUp(event);
+    OnButtonUp.Invoke();
+    SetToggleButtonChecked(!mToggleChecked);
+}
+
+void EnchancedButton::SetToggleButtonChecked(bool isChecked) {
+    if (!mToggle) return;
+    mToggleChecked = isChecked;
+    OnToggleButtonStateChanged.Invoke(mToggleChecked);
+}
+
+void EnchancedButton::RemoveAllListener() {
+    OnButtonDown.Clear();
+    OnButtonUp.Clear();
+    OnToggleButtonStateChanged.Clear();
+}
+
+// ---- sound ----
+
+std::string ButtonAudioOverride::GetAudioAssetName() const {
+    switch (ButtonOverrideType) {
+        case Type::Exit: return "button_quit";
+        case Type::Tab: return "click3";
+        case Type::Bag: return "bag";
+        default: return "";
+    }
+}

@@ -1,0 +1,75 @@
+#include "ui/style/StyleConfigManager.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+Slot<Ref<StyleConfigManager>> loaded;
+
+const TextStyle plainText;
+const ButtonStyle plainButton;
+
+}  // namespace
+
+void TextStyle::ListFields(Fields& f) {
+    f("id", Uid)("font", Font)("size", Size)("color", Color)("opacity", Opacity)("shadowOffset", ShadowOffset)(
+        "shadowColor", ShadowColor)("warning", Warning);
+}
+
+void ButtonStyle::ListFields(Fields& f) {
+    f("id", Uid)("hidesText", DisableText)("normal", DefaultBG)("pressed", PressedBG)("disabled", DisabledBG)(
+        "text", DefaultTextStyle)("pressedText", PressedTextStyle)("disabledText", DisabledTextStyle)("size", Size);
+}
+
+void TextStyleConfig::ListFields(Fields& f) {
+    StyleConfig::ListFields(f);
+    f("defaultFont", defaultFontField)("sizes", sizes)("families", families);
+}
+
+void TextStyleConfig::OnLoaded() {
+    std::vector<TextStyle> stated = std::exchange(styles, {});  // single ones come last, so they count
+    for (const Family& family : families) {
+        TextStyle style;
+        if (!ParseEnum(family.name + "_Huge_", style.Uid)) {
+            Log::Error("there is no family of text styles {0}", family.name);
+            continue;
+        }
+        style.Color = family.color;
+        style.Warning = family.warning;
+        style.ShadowColor = family.shadow;
+        if (family.shadow.a > 0) style.ShadowOffset = {0, -2};
+        for (int32_t size : sizes) {
+            style.Size = size;
+            styles.push_back(style);
+            style.Uid = static_cast<TextStyleEnum>(static_cast<int32_t>(style.Uid) + 1);
+        }
+    }
+    styles.insert(styles.end(), stated.begin(), stated.end());
+}
+
+void StyleConfigManager::ListFields(Fields& f) { f("texts", m_textStyleConfig)("buttons", m_buttonStyleConfig); }
+
+StyleConfigManager& StyleConfigManager::Instance() {
+    Ref<StyleConfigManager>& manager = *loaded;
+    if (!manager) manager = Cast<StyleConfigManager>(StyleManagerConfigLoader().LoadManager());
+    if (!manager) manager = Make<StyleConfigManager>();
+    return *manager;
+}
+
+void StyleConfigManager::SetConfigManagerInstance(Ref<StyleConfigManager> manager) {
+    if (manager) *loaded = std::move(manager);
+}
+
+Ptr<const TextStyle> StyleConfigManager::GetTextStyle(TextStyleEnum styleEnum) const {
+    return m_textStyleConfig ? m_textStyleConfig->GetStyleByIndex(static_cast<int32_t>(styleEnum)) : &plainText;
+}
+
+Ptr<const ButtonStyle> StyleConfigManager::GetButtonStyle(ButtonStyleEnum styleEnum) const {
+    return m_buttonStyleConfig ? m_buttonStyleConfig->GetStyleByIndex(static_cast<int32_t>(styleEnum)) : &plainButton;
+}
+
+Ptr<Font> StyleConfigManager::GetDefaultFontField() const {
+    Ref<Font> own = m_textStyleConfig ? m_textStyleConfig->defaultFontField : nullptr;
+    return own ? own : Font::Default();
+}

@@ -1,0 +1,150 @@
+#include "ui/style/StyledButton.h"
+
+#include "app/audio/UIPlayAudio.h"
+#include "engine/anim/Tween.h"
+
+namespace {
+constexpr float pressedScale = 0.87f;
+constexpr double BUTTON_TWEEN_DURATION = 0.1;
+constexpr const char* labelName = "Text";
+}  // namespace
+
+// ---- style ----
+
+void StyledButton::SetStyle(ButtonStyleEnum styleType) {
+    if (m_CurrentStyle && m_CurrentStyle->Uid == styleType) return;
+    Ptr<const ButtonStyle> style = StyleConfigManager::Instance().GetButtonStyle(styleType);
+    if (!style) return Log::Error("there is no button style {0}", styleType);
+    SetStyle(style);
+}
+
+void StyledButton::SetStyle(Ptr<const ButtonStyle> style) {
+    m_CurrentStyle = style.Raw();
+    authored = style->Uid;
+    SetButtonTextStyle(style->DefaultTextStyle);
+    Ptr<Image> background = BG();
+    background->SetSprite(style->DefaultBG);
+    background->SetType(style->DisableText ? ImageType::Simple : ImageType::Sliced);
+    OnStateChanged(State());
+}
+
+void StyledButton::SetNativeSize() {
+    if (m_CurrentStyle && m_CurrentStyle->Size != Vector2{})
+        BG()->GetNode()->SetSize(m_CurrentStyle->Size);
+    else
+        BG()->SetNativeSize();
+}
+
+Ptr<Image> StyledButton::BG() {
+    if (m_BGComponent) return m_BGComponent;
+    Ptr<Image> own = Get<Image>();
+    m_BGComponent = own ? own : GetNode()->Add<AdvancedImage>();
+    SetTargetGraphic(m_BGComponent);
+    return m_BGComponent;
+}
+
+void StyledButton::ShowLook(Ptr<Sprite> picture, TextStyleEnum textStyle) {
+    BG()->SetOverrideSprite(picture);
+    SetButtonTextStyle(textStyle == NoTextStyle ? m_CurrentStyle->DefaultTextStyle : textStyle);
+}
+
+void StyledButton::OnStateChanged(ControlState now) {
+    Button::OnStateChanged(now);
+    if (!m_CurrentStyle) return;
+    switch (now) {
+        case ControlState::Normal: return ShowLook(nullptr, NoTextStyle);
+        case ControlState::Highlighted: return BG()->SetOverrideSprite(nullptr);
+        case ControlState::Pressed: return ShowLook(m_CurrentStyle->PressedBG, m_CurrentStyle->PressedTextStyle);
+        case ControlState::Disabled: return ShowLook(m_CurrentStyle->DisabledBG, m_CurrentStyle->DisabledTextStyle);
+    }
+}
+
+// ---- label ----
+
+void StyledButton::SetButtonText(const std::string& text) {
+    if (m_TEXTComponent) m_TEXTComponent->SetText(text);
+}
+
+void StyledButton::RestoreInitialTextStyle() {
+    if (!m_CurrentStyle || m_CurrentStyle->DisableText || m_CurrentStyle->DefaultTextStyle == NoTextStyle) return;
+    if (m_TEXTComponent)
+        InitTextRectSize(m_TEXTComponent);
+    else
+        m_TEXTComponent = CreateStyleText();
+    SetButtonTextStyle(m_CurrentStyle->DefaultTextStyle);
+}
+
+void StyledButton::RestoreInitialTextSize() {
+    if (m_TEXTComponent) InitTextRectSize(m_TEXTComponent);
+}
+
+Ptr<StyledText> StyledButton::CreateStyleText() {
+    Ptr<Node> own = GetNode()->Find(labelName);
+    if (Ptr<StyledText> label = own ? own->Get<StyledText>() : nullptr) return label;
+    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), labelName, true);
+    InitTextRectSize(label);
+    label->SetText("Button");
+    return label;
+}
+
+void StyledButton::InitTextRectSize(Ptr<StyledText> styledText) {
+    styledText->GetNode()->SetAnchors({0, 0}, {1, 1});
+    styledText->GetNode()->SetOffsets({8, 12}, {-8, -8});
+}
+
+void StyledButton::SetButtonTextStyle(TextStyleEnum textStyle) {
+    if (textStyle == NoTextStyle || (m_CurrentStyle && m_CurrentStyle->DisableText)) return DeleteButtonTextComponent();
+    if (m_TEXTComponent) m_TEXTComponent->SetStyle(textStyle);
+}
+
+void StyledButton::DeleteButtonTextComponent() {
+    Destroy(m_TEXTComponent ? m_TEXTComponent->GetNode() : GetNode()->Find(labelName));
+    m_TEXTComponent = nullptr;
+}
+
+// ---- life ----
+
+void StyledButton::OnWake() {
+    Button::OnWake();
+    GetNode()->GetOrAdd<UIPlayAudio>();
+    Ptr<Node> label = GetNode()->Find(labelName);
+    if (!m_TEXTComponent && label) m_TEXTComponent = label->Get<StyledText>();
+    if (!m_CurrentStyle && authored != NoButtonStyle) SetStyle(authored);
+}
+
+void StyledButton::OnGrown() {
+    SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    if (GetNode()->Size() == Vector2{}) SetNativeSize();
+    RestoreInitialTextStyle();
+}
+
+void StyledButton::ListFields(Fields& f) {
+    Button::ListFields(f);
+    f("background", m_BGComponent)("label", m_TEXTComponent)("style", authored);
+}
+
+// ---- press ----
+
+void StyledButton::OnPointerDown(PointerEvent* event) {
+    Button::OnPointerDown(event);
+    if (IsInteractable()) TweenScale(pressedScale);
+}
+
+// Also of one that was disabled meanwhile: it would stay small.
+void StyledButton::OnPointerUp(PointerEvent* event) {
+    Button::OnPointerUp(event);
+    if (m_BuildInTween) TweenScale(1);
+}
+
+void StyledButton::OnDisable() {
+    Button::OnDisable();
+    if (!m_BuildInTween) return;
+    m_BuildInTween->Kill();
+    m_BuildInTween = nullptr;
+    GetNode()->SetLocalScale(Vector3::One);
+}
+
+void StyledButton::TweenScale(float to) {
+    if (m_BuildInTween) m_BuildInTween->Kill();
+    m_BuildInTween = Tween::Scale(GetNode(), {to, to, to}, BUTTON_TWEEN_DURATION);
+}

@@ -1,0 +1,79 @@
+#include "ui/style/StyledText.h"
+
+#include <cmath>
+
+#include "engine/assets/Bind.h"
+
+namespace {
+constexpr int engineSize = 14;
+constexpr float shrunk = 0.8f;
+constexpr Vector2 grownSize{400, 40};
+}  // namespace
+
+void StyledText::SetStyle(TextStyleEnum styleType) {
+    if (m_CurrentStyle && m_CurrentStyle->Uid == styleType) return;
+    SetStyle(StyleConfigManager::Instance().GetTextStyle(styleType));
+}
+
+void StyledText::SetStyle(Ptr<const TextStyle> style) {
+    m_CurrentStyle = style.Raw();
+    authored = style ? style->Uid : NoTextStyle;
+    if (style) return UpdateStyle();
+    Log::Error("TextStyle is null !!!");
+    SetFontSize(engineSize);
+    SetColor(Color{});
+    UIControlUtilitys::DisableShadowEffect(GetNode());
+}
+
+void StyledText::SetColorOverride(EnumTextStyleColorOverride colorOverride) {
+    m_ColorOverride = colorOverride;
+    UpdateStyle();
+}
+
+void StyledText::UpdateStyle() {
+    if (m_CurrentStyle) UIControlUtilitys::SetTextDataWithStyle(this, *m_CurrentStyle, mIsForceBestFit);
+    if (!TextStyleColorOverrideHelper::NeedOverride(m_ColorOverride)) return;
+    Color over = TextStyleColorOverrideHelper::GetColor(m_ColorOverride, m_CurrentStyle);
+    over.a = m_CurrentStyle ? m_CurrentStyle->Opacity / 100 : 1;
+    SetColor(over);
+}
+
+void StyledText::SetForceBestFit(bool force) {
+    mIsForceBestFit = force;
+    SetBestFit(force);
+}
+
+void StyledText::SetPreferredSize() {
+    if (IsOn()) UIControlUtilitys::SetPreferredSizeWithCurrentAnchors(this);
+}
+
+void StyledText::SetScaleMin(int32_t size) {
+    if (mScaleMin == size) return;
+    mScaleMin = size;
+    SetVerticesDirty();
+    SetLayoutDirty();
+}
+
+void StyledText::OnWake() {
+    Text::OnWake();
+    if (!m_CurrentStyle && authored != NoTextStyle) SetStyle(authored);
+}
+
+void StyledText::OnGrown() {
+    GrowSize(this, grownSize);
+    SetAnchor(TextAnchor::MiddleCenter);
+    SetStyle(TextStyleEnum::KEL_White_Medium_);
+}
+
+void StyledText::OnPopulateMesh(MeshBuilder& mesh) {
+    const bool fits = !Truncates() || FontSize() == mScaleMin || PreferredHeight() <= GetNode()->Size().y;
+    if (fits || !GetFont()) return Text::OnPopulateMesh(mesh);
+    TextSettings smaller = SettingsFor(GetNode()->Size());
+    smaller.size = std::floor(smaller.size * shrunk);
+    AddLetters(mesh, smaller);
+}
+
+void StyledText::ListFields(Fields& f) {
+    Text::ListFields(f);
+    f("style", authored)("colorOverride", m_ColorOverride)("forceBestFit", mIsForceBestFit)("scaleMin", mScaleMin);
+}

@@ -1,0 +1,35 @@
+#pragma once
+// The label of nearly every view. Its look comes from a style; a text that is higher than its place is drawn smaller.
+
+#include "ui/style/UIControlUtilitys.h"
+
+class StyledText : public Text {
+public:
+    Ptr<const TextStyle> CurrentStyle() const { return m_CurrentStyle; }  // none after an id that no style has
+    // Does nothing for the one it shows, so that a colour set by hand stays.
+    void SetStyle(TextStyleEnum styleType);
+    void SetStyle(Ptr<const TextStyle> style);
+    EnumTextStyleColorOverride ColorOverride() const { return m_ColorOverride; }
+    void SetColorOverride(EnumTextStyleColorOverride colorOverride);
+
+    bool IsForceBestFit() const { return mIsForceBestFit; }
+    void SetForceBestFit(bool force);
+    void SetPreferredSize();
+    // The one size that is never drawn smaller.
+    int32_t ScaleMin() const { return mScaleMin; }
+    void SetScaleMin(int32_t size);
+
+    void OnWake() override;
+    void OnGrown() override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    void ListFields(Fields& f) override;
+
+private:
+    void UpdateStyle();
+
+    const TextStyle* m_CurrentStyle = nullptr;  // lives as long as the program
+    TextStyleEnum authored = NoTextStyle;       // by the template, or copied from another label
+    EnumTextStyleColorOverride m_ColorOverride = EnumTextStyleColorOverride::None;
+    bool mIsForceBestFit = false;
+    int32_t mScaleMin = 13;
+};

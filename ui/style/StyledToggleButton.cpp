@@ -1,0 +1,160 @@
+#include "ui/style/StyledToggleButton.h"
+
+#include <algorithm>
+
+#include "engine/assets/Bind.h"
+
+namespace {
+constexpr Vector2 grownTabs{600, 72};
+}
+
+// ---- toggle ----
+
+void StyledToggleButton::SetIsOn(bool value) {
+    IToggleButtonGroup* group = m_Group ? dynamic_cast<IToggleButtonGroup*>(m_Group.Raw()) : nullptr;
+    if (group && !group->CheckToggleOn(this, value)) return;
+    Set(value);
+}
+
+void StyledToggleButton::Set(bool value) {
+    if (value != m_IsOn) Set(value, true);
+}
+
+void StyledToggleButton::Set(bool value, bool sendCallback) {
+    m_IsOn = value;
+    PlayEffect();
+    if (sendCallback) onValueChanged.Invoke(this);
+}
+
+void StyledToggleButton::SetToggleGroup(Ptr<Component> group) { m_Group = group; }
+
+void StyledToggleButton::PlayEffect() {
+    Ptr<const ButtonStyle> style = CurrentStyle();
+    if (!style) return;
+    if (m_IsOn)
+        ShowLook(style->DisabledBG, style->DisabledTextStyle);
+    else
+        ShowLook(nullptr, NoTextStyle);
+}
+
+void StyledToggleButton::OnPointerClick(PointerEvent* event) {
+    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    SetIsOn(!m_IsOn);
+}
+
+void StyledToggleButton::ListFields(Fields& f) {
+    StyledButton::ListFields(f);
+    f("isOn", m_IsOn)("group", m_Group)("valueChanged", onValueChanged);
+}
+
+// ---- tabs ----
+
+Ptr<StyledToggleButton> StyledTabView::SelectedTab() const {
+    return Has(mSelectedIndex) ? Ptr<StyledToggleButton>(mToggles[mSelectedIndex]) : nullptr;
+}
+
+void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initSelected) {
+    mToggles = GetNode()->GetAllBelow<StyledToggleButton>(true);
+    while (mToggles.size() > tabs.size()) RemoveTab(static_cast<int32_t>(mToggles.size()) - 1);
+    mSelectedIndex = -1;
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        if (i == mToggles.size()) mToggles.push_back(CreateTab());
+        const Ref<StyledToggleButton>& tab = mToggles[i];
+        const bool selected = static_cast<int32_t>(i) == initSelected;
+        if (selected) mSelectedIndex = initSelected;
+        tab->GetNode()->SetActive(true);
+        tab->SetStyle(m_TabStyle);
+        tab->Set(selected, false);
+        tab->SetToggleGroup(this);
+        tab->SetButtonText(tabs[i]);
+        if (tab->TextComponent()) tab->TextComponent()->GetNode()->SetOffsets({8, 8}, {-8, -4});
+    }
+}
+
+void StyledTabView::ResetTabs() {
+    mSelectedIndex = -1;
+    for (const Ref<StyledToggleButton>& tab : mToggles) {
+        tab->Set(false, false);
+        tab->SetToggleGroup(this);
+    }
+}
+
+Ptr<StyledToggleButton> StyledTabView::CreateTab() {
+    return UIControlUtilitys::CreateStyledToggleButtonFor(GetNode(), m_TabStyle);
+}
+
+int32_t StyledTabView::AddTab(const std::string& text) {
+    Ptr<StyledToggleButton> tab = CreateTab();
+    mToggles.push_back(tab);
+    tab->SetButtonText(text);
+    tab->SetToggleGroup(this);
+    return static_cast<int32_t>(mToggles.size()) - 1;
+}
+
+void StyledTabView::RemoveTab(int32_t index) {
+    if (!Has(index)) return;
+    Ref<StyledToggleButton> tab = mToggles[index];
+    mToggles.erase(mToggles.begin() + index);
+    if (mSelectedIndex == index)
+        mSelectedIndex = -1;
+    else if (mSelectedIndex > index)
+        --mSelectedIndex;
+    tab->SetToggleGroup(nullptr);
+    Destroy(tab->GetNode());
+    ::Layout::Rebuild(GetNode());
+}
+
+void StyledTabView::SetTabActive(int32_t index, bool active) {
+    if (Has(index)) mToggles[index]->GetNode()->SetActive(active);
+}
+
+void StyledTabView::SetTab(int32_t index, const std::string& text) { mToggles.at(index)->SetButtonText(text); }
+
+void StyledTabView::Select(int32_t index, bool force) {
+    if (!Has(index)) return Log::Error("StyledTabView:: Select() called error!!, index out of range.");
+    if (force)
+        SetSelectTab(index, true);
+    else
+        mToggles[index]->SetIsOn(true);
+}
+
+void StyledTabView::SetSelectTab(int32_t index, bool sendCallback) {
+    if (!Has(index)) return Log::Error("StyledTabView:: SetSelectTab() called error!!, index out of range.");
+    mSelectedIndex = index;
+    for (const Ref<StyledToggleButton>& tab : mToggles) tab->Set(tab == mToggles[index], false);
+    if (sendCallback) onTabChanged.Invoke(mSelectedIndex);
+}
+
+void StyledTabView::SetStyle(ButtonStyleEnum styleType, bool force) {
+    if (!force && styleType == m_TabStyle) return;
+    m_TabStyle = styleType;
+    for (const Ref<StyledToggleButton>& tab : mToggles) tab->SetStyle(styleType);
+}
+
+bool StyledTabView::CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue) {
+    if (setValue ? sender->isOn() : !allowSwitchOff) return false;
+    auto found = std::find(mToggles.begin(), mToggles.end(), Ref<StyledToggleButton>(sender));
+    const int32_t index = found == mToggles.end() ? -1 : static_cast<int32_t>(found - mToggles.begin());
+    if (index >= 0 && PreToggleOnCheck && !PreToggleOnCheck(index)) return false;
+    mSelectedIndex = setValue ? index : -1;
+    for (const Ref<StyledToggleButton>& tab : std::vector(mToggles))
+        if (!setValue || tab != Ref<StyledToggleButton>(sender)) tab->Set(false, false);
+    onTabChanged.Invoke(mSelectedIndex);
+    return true;
+}
+
+void StyledTabView::OnWake() {
+    LinearLayout::OnWake();
+    if (!mToggles.empty()) return;
+    mToggles = GetNode()->GetAllBelow<StyledToggleButton>();
+    if (mToggles.empty()) return;
+    SetStyle(m_TabStyle, true);
+    ResetTabs();
+}
+
+void StyledTabView::OnGrown() { GrowSize(this, grownTabs); }
+
+void StyledTabView::ListFields(Fields& f) {
+    LinearLayout::ListFields(f);
+    f("tabStyle", m_TabStyle)("tabLayout", m_TabLayout)("allowSwitchOff", allowSwitchOff)("tabChanged", onTabChanged);
+}

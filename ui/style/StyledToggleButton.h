@@ -1,0 +1,90 @@
+#pragma once
+// A button that is on or off, and tabs made of them. What is on shows its style's disabled look.
+
+#include "engine/ui/Layout.h"
+#include "ui/style/StyledButton.h"
+
+class StyledToggleButton;
+
+// Asked before a member changes; false leaves it as it is.
+class IToggleButtonGroup {
+public:
+    virtual bool CheckToggleOn(Ptr<StyledToggleButton> button, bool setValue) = 0;
+
+protected:
+    ~IToggleButtonGroup() = default;
+};
+
+class StyledToggleButton : public StyledButton {
+public:
+    SafeAction<Ref<StyledToggleButton>> onValueChanged;
+
+    bool isOn() const { return m_IsOn; }
+    void SetIsOn(bool value);                   // as a finger does it: the group may refuse
+    void Set(bool value);                       // whatever the group says
+    void Set(bool value, bool sendCallback);    // also shows it anew when it doesn't change
+    void SetToggleGroup(Ptr<Component> group);  // one that is an IToggleButtonGroup
+
+    void OnStart() override { PlayEffect(); }
+    void OnAnimated() override { PlayEffect(); }
+    void OnPointerClick(PointerEvent* event) override;
+    void OnPointerDown(PointerEvent*) override {}
+    void OnPointerUp(PointerEvent*) override {}
+    void OnPointerEnter(PointerEvent*) override {}
+    void OnPointerExit(PointerEvent*) override {}
+    void ListFields(Fields& f) override;
+
+protected:
+    void OnStateChanged(ControlState) override { PlayEffect(); }
+
+private:
+    void PlayEffect();
+
+    bool m_IsOn = false;
+    Ref<Component> m_Group;
+};
+
+enum class TabLayout { Horizontal, Vertical };
+ENUM_NAMES(TabLayout, Horizontal, Vertical)
+
+// A row or column of tabs, of which one is selected, or none.
+class StyledTabView : public LinearLayout, public IToggleButtonGroup {
+public:
+    SafeAction<int32_t> onTabChanged;  // with the selected index, -1 for none
+    Function<bool, int32_t> PreToggleOnCheck;
+    bool allowSwitchOff = false;
+
+    TabLayout Layout() const { return m_TabLayout; }
+    int32_t SelectedIndex() const { return mSelectedIndex; }
+    Ptr<StyledToggleButton> SelectedTab() const;
+    size_t TabCount() const { return mToggles.size(); }
+
+    // Makes as many tabs as there are titles. Nobody is told.
+    void InitTabs(const std::vector<std::string>& tabs, int32_t initSelected = 0);
+    void ResetTabs();
+    int32_t AddTab(const std::string& text);
+    void RemoveTab(int32_t index);
+    void SetTabActive(int32_t index, bool active);
+    void SetTab(int32_t index, const std::string& text);
+    Ptr<StyledText> GetTabTextComponent(int32_t index) const { return mToggles.at(index)->TextComponent(); }
+    void Select(int32_t index, bool force = false);  // force tells also when it is selected already
+    void SetSelectTab(int32_t index, bool sendCallback);
+    void SetStyle(ButtonStyleEnum styleType, bool force = false);
+
+    bool CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue) override;
+
+    void CalculateSizes(int axis) override { CalculateAlong(axis, m_TabLayout == TabLayout::Vertical); }
+    void PlaceChildren(int axis) override { PlaceAlong(axis, m_TabLayout == TabLayout::Vertical); }
+    void OnWake() override;
+    void OnGrown() override;
+    void ListFields(Fields& f) override;
+
+private:
+    Ptr<StyledToggleButton> CreateTab();
+    bool Has(int32_t index) const { return index >= 0 && static_cast<size_t>(index) < mToggles.size(); }
+
+    std::vector<Ref<StyledToggleButton>> mToggles;
+    ButtonStyleEnum m_TabStyle = ButtonStyleEnum::LargeTab;
+    TabLayout m_TabLayout = TabLayout::Horizontal;
+    int32_t mSelectedIndex = 0;
+};
