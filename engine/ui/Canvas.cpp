@@ -30,9 +30,14 @@ bool StandsBefore(Ptr<Node> a, Ptr<Node> b) {
     return above[0].size() < above[1].size();
 }
 
+// Leaves what stands there already, to the precision of its numbers: a move would draw everything on it anew.
 void Put(Ptr<Node> node, const Vector3& position, const Quaternion& rotation, float scale) {
-    if (!Near(node->Position(), position)) node->SetPosition(position);
-    if (node->Rotation() != rotation) node->SetRotation(rotation);
+    constexpr float precision = 1e-5f;
+    if (Distance(node->Position(), position) > precision * (1 + position.Length())) node->SetPosition(position);
+    Quaternion now = node->Rotation();
+    float turn = std::abs(now.x - rotation.x) + std::abs(now.y - rotation.y) + std::abs(now.z - rotation.z) +
+                 std::abs(now.w - rotation.w);
+    if (turn > precision) node->SetRotation(rotation);
     if (node->LocalScale() != Vector3::One * scale) node->SetLocalScale(Vector3::One * scale);
 }
 

@@ -100,12 +100,15 @@ TEST_F(UiTest, CanvasesFitTheirCameraAndTheScreen) {
     EXPECT_NEAR(canvas->PixelScale(), 2, 1e-4);
 
     Ref<Camera> stage = Node::Create("stage")->Add<Camera>();
-    stage->GetNode()->SetPosition({5, 6, 7});
+    stage->GetNode()->SetPosition({5000, 6, 7});
     stage->GetNode()->SetRotation(Quaternion::Euler(30, 40, 0));
     canvas->SetMode(CanvasMode::FollowsCamera);
     canvas->SetCamera(stage);
     EXPECT_EQ(At({100, 200}), "a ");
     EXPECT_EQ(At({49, 200}), "");
+    root->ClearMoved();
+    canvas->UpdateAll();
+    EXPECT_FALSE(root->HasMoved());
     Screen::SetSize(1280, 1280);
     canvas->UpdateAll();
     EXPECT_EQ(root->Size(), (Vector2{640, 640}));
