@@ -7,6 +7,7 @@
 #include "engine/core/Slot.h"
 #include "engine/data/Settings.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Frame.h"
 #include "engine/draw/Window.h"
 #include "engine/object/Stage.h"
@@ -42,7 +43,10 @@ void Engine::Start(const EngineOptions& options) {
     fixedTime = 0;
     quitting = false;
     AddEngineContentTypes();
-    if (options.window) Window::Open(options.title, options.width, options.height);
+    if (options.window)
+        Window::Open(options.title, options.width, options.height);
+    else if (options.width > 0 && options.height > 0)
+        Screen::SetSize(options.width, options.height);
     if (options.window) Speakers::Use();
 }
 

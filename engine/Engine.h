@@ -15,7 +15,7 @@ struct EngineEvents {
 struct EngineOptions {
     bool window = false;  // else frames are played without one, and can still be saved as pictures
     std::string title;
-    int width = 0, height = 0;  // of the window; 0 follows from the display
+    int width = 0, height = 0;  // of the screen; 0 follows from the display
 };
 
 class Engine {

@@ -1,7 +1,10 @@
 #include <SDL.h>
 
+#include <set>
+
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
@@ -75,6 +78,18 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     Renderer::SetTarget(target);
     Renderer::Draw(repeated, picture);
     for (int x = 0; x < 8; ++x) EXPECT_EQ(target->Pixel(x, 0), x % 2 ? green : red) << x;
+}
+
+TEST_F(DrawTest, EmojiAreDrawnWhole) {
+    for (const char* emoji : {"😀", "👨‍👩‍👧", "🇩🇪", "👍🏽"}) {
+        Ref<Texture> picture = Font::DrawEmoji(emoji, 32, 32);
+        ASSERT_TRUE(picture) << emoji;
+        std::set<uint32_t> colors;
+        for (int x = 0; x < 32; ++x) colors.insert(Color(picture->Pixel(x, 16)).ToHex());
+        EXPECT_GT(colors.size(), 4u) << emoji;
+    }
+    EXPECT_FALSE(Font::DrawEmoji("a", 32, 32));
+    EXPECT_FALSE(Font::DrawEmoji("", 32, 32));
 }
 
 TEST_F(DrawTest, TheWindowTellsFingersKeysAndItsSize) {
