@@ -31,7 +31,7 @@ public:
     template <class KeyOf>
     RowIndex(const std::vector<Line>& lines, KeyOf keyOf)
         : lines(lines.data()),
-          slots(std::bit_ceil(lines.size() * 3 / 2 + 2)),
+          slots(std::bit_ceil(lines.size() * 5 / 4 + 2)),
           rows(lines.size()),
           groups(lines.size()) {
         std::vector<uint32_t> before(lines.size());  // the row of the same key before this one, + 1
