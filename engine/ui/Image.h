@@ -44,6 +44,7 @@ public:
     void OnGrown() override;
 
 protected:
+    bool SnapsToPixels() const override { return type == ImageType::Sliced || type == ImageType::Tiled; }  // no seams
     // Where the picture goes in the rectangle, without the margins that were cut off it.
     Rect DrawingRect(bool keepAspect) const;
 

@@ -72,7 +72,10 @@ void Calculate(Node& node, int axis) {
 
 void Place(Node& node, int axis) {
     if (!node.IsActive() || !HasController(node)) return;
-    ForControllers(node, [axis](LayoutController& each) { each.PlaceChildren(axis); });
+    for (bool isGroup : {false, true})  // fitters first: a group divides the size that its node will have
+        ForControllers(node, [&](LayoutController& each) {
+            if (isGroup == (dynamic_cast<LayoutGroup*>(&each) != nullptr)) each.PlaceChildren(axis);
+        });
     for (const Ref<Node>& child : node.Children()) Place(*child, axis);
 }
 

@@ -5,9 +5,27 @@
 #include "engine/object/Stage.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/loading/CloudAnimView.h"
+#include "ui/loading/UISnapshotView.h"
+#include "ui/loading/WaitingInterface.h"
+#include "ui/toasts/ToastView.h"
 
 namespace {
 Slot<Ref<UIManager>> instance;
+
+// Each line break becomes a blank, also one that the server wrote as "\n" with two characters.
+std::string OnOneLine(std::string_view text) {
+    std::string line;
+    for (size_t i = 0; i < text.size(); ++i) {
+        std::string_view pair = text.substr(i, 2);
+        bool isBreak = pair == "\\n" || pair == "\r\n";
+        line += isBreak || text[i] == '\n' ? ' ' : text[i];
+        if (isBreak) ++i;
+    }
+    return line;
+}
+
 }  // namespace
 
 UIManager& UIManager::Instance() {
@@ -15,7 +33,13 @@ UIManager& UIManager::Instance() {
     return *instance.Get();
 }
 
-void UIManager::OnMade() { Engine::Events().OnQuit.AddListener({this, &UIManager::CloseAllView}); }
+void UIManager::OnMade() { Engine::Events().OnQuit.AddListener({this, &UIManager::OnPurge}); }
+
+void UIManager::OnPurge() {
+    CloseAllView();
+    for (const Ref<UIView>& view : {Ref<UIView>(snapshot), Ref<UIView>(waiting), Ref<UIView>(toasts)})
+        if (view) view->Destroy();
+}
 
 // ---- layers ----
 
@@ -104,6 +128,8 @@ void UIManager::CloseAllView() {
     actionBarViews.CloseAllView();
     autonomyViews.CloseAllView();
     UnlockAutoResume();
+    HideWaitInterface();
+    if (curtain) curtain->Destroy();
 }
 
 void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
@@ -119,6 +145,72 @@ void UIManager::BackToUIMain(bool autoResume) {
     actionBarViews.CloseToBottom(autoResume);
     autonomyViews.CloseToBottom(autoResume);
     UnlockAutoResume();
+    HideWaitInterface();
+}
+
+void UIManager::ResetWhenLogin(bool keepMainUI) {
+    keepMainUI ? BackToUIMain(false) : CloseAllView();
+    if (toasts) toasts->Clear();
 }
 
 bool UIManager::IsShowingPopupView() const { return !alertViews.IsEmpty() || actionBarViews.HasPopViewExcludeUIMain(); }
+
+// ---- while the player waits ----
+
+float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete) {
+    Ref<CloudAnimView>& curtain = Instance().curtain;
+    if (!curtain) curtain = Instance().CreateView<CloudAnimView>(ViewLayer::Cover);
+    return curtain->PlayEnterAnim(std::move(onComplete));
+}
+
+float UIManager::PlayExitTransactionAnimWithAutoClose(Callback<> onComplete) {
+    CloseSnapshotView();
+    if (Ref<CloudAnimView> curtain = Instance().curtain)
+        return curtain->PlayExitAnimAndAutoClose(std::move(onComplete));
+    onComplete();
+    return 0;
+}
+
+bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().curtain); }
+
+void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
+    CloseSnapshotView();
+    Instance().snapshot = Instance().CreateView<UISnapshotView>(ViewLayer::Cover);
+    Instance().snapshot->CaptureAndShow(std::move(onComplete));
+}
+
+void UIManager::CloseSnapshotView() {
+    if (Ref<UISnapshotView> shown = std::exchange(Instance().snapshot, nullptr)) shown->Close();
+}
+
+void UIManager::ShowWaitInterface(float duration) {
+    Ref<WaitingInterface>& waiting = Instance().waiting;
+    if (!waiting) waiting = Instance().CreateView<WaitingInterface>(ViewLayer::Cover);
+    waiting->ShowWithAutoHideDuration(duration);
+}
+
+void UIManager::HideWaitInterface() {
+    if (Instance().waiting) Instance().waiting->Hide();
+}
+
+bool UIManager::IsWaitingInterfaceVisible() { return Instance().waiting && Instance().waiting->IsVisible(); }
+
+// ---- short messages ----
+
+Ptr<ToastView> UIManager::EnsureGetToastView() {
+    if (!toasts) toasts = CreateView<ToastView>(ViewLayer::Notice);
+    return toasts;
+}
+
+void UIManager::CreateToast(const std::string& toast, const std::string& iconName) {
+    Instance().EnsureGetToastView()->CreateToast(toast, iconName);
+}
+
+void UIManager::CreateActivityToast(const std::string& activityToast) {
+    Instance().EnsureGetToastView()->CreateActivityToast(activityToast);
+}
+
+void UIManager::CreateAnnounceToast(const std::string& announceToast, bool force) {
+    if (!force && UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return;  // switched off by the player
+    Instance().EnsureGetToastView()->CreateAnnounceToast(OnOneLine(announceToast));
+}

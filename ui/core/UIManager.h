@@ -13,6 +13,21 @@
 #include "ui/alerts/UIAlertView.h"
 #include "ui/core/UIStacks.h"
 
+class CloudAnimView;
+class CommonObjectTipView;
+class ToastView;
+class UISnapshotView;
+class UIYesNoAlert;
+class WaitingInterface;
+
+// Where an alert opens: almost always as it is by default.
+struct AlertPlace {
+    ViewLayer Layer = ViewLayer::Popup;
+    bool IsFullScreen = false;
+    Ptr<KelBaseSystem> Owner = nullptr;
+    bool Show = true;
+};
+
 class UIManager : public Counted {
 public:
     static UIManager& Instance();
@@ -59,6 +74,62 @@ public:
     void CloseViewInLayers(const std::vector<ViewLayer>& layers);
     void BackToUIMain(bool autoResume = true);
 
+    void ResetWhenLogin(bool keepMainUI);
+
+    // ---- while the player waits ----
+    // Covers the screen with clouds until the exit. Both answer how long they take, and call back exactly once.
+    static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr);
+    static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
+    static bool IsInTransaction();
+    // Freezes the picture during a move to another server, until a scene was entered or CloseSnapshotView.
+    static void ShowEnterTransactionSnapshotView(Callback<> onComplete = nullptr);
+    static void CloseSnapshotView();
+    // Takes every touch; by default until it is hidden.
+    static void ShowWaitInterface(float duration = -1);
+    static void HideWaitInterface();
+    static bool IsWaitingInterfaceVisible();
+
+    // ---- short messages above everything ----
+    static void CreateToast(const std::string& toast, const std::string& iconName = "");
+    static void CreateCommonIconToast(const std::string& toast) { CreateToast(toast, "CommonToastIcon"); }
+    static void FlyHint(const std::string& title, const std::string& desc, const std::string& iconName = "") {
+        CreateToast(desc, iconName);
+    }
+    static void CreateActivityToast(const std::string& activityToast);
+    static void CreateAnnounceToast(const std::string& announceToast, bool force = false);
+
+    // ---- ready-made alerts (CommonAlerts.cpp). The forms with Custom answer the window, the others its body ----
+    static Ref<UIYesNoAlert> CreateAlert(const AlertPlace& place = {});
+    // One button; an empty text means "confirm".
+    static Ref<UIYesNoAlert> CreateConfirmAlert(const std::string& content, Callback<> whenConfirm = nullptr,
+                                                const std::string& yesButtonText = "", const AlertPlace& place = {});
+    static Ref<UICustomAlert<UIYesNoAlert>> CreateCustomConfirmAlert(const std::string& content,
+                                                                     Callback<> whenConfirm = nullptr,
+                                                                     const std::string& yesButtonText = "",
+                                                                     const AlertPlace& place = {});
+    static void CreateUnimplementedFunctionAlert(const std::string& content);
+    static Ref<UIYesNoAlert> CreateConfirmAndCancelAlert(const std::string& content, Callback<> whenConfirm = nullptr,
+                                                         Callback<> whenCancel = nullptr,
+                                                         const std::string& yesButtonText = "",
+                                                         const std::string& noButtonText = "",
+                                                         const AlertPlace& place = {});
+    static Ref<UICustomAlert<UIYesNoAlert>> CreateCustomConfirmAndCancelAlert(
+        const std::string& content, Callback<> whenConfirm = nullptr, Callback<> whenCancel = nullptr,
+        const std::string& yesButtonText = "", const std::string& noButtonText = "", const AlertPlace& place = {});
+    // With a box that spares the player the question from now on, or for the rest of the day. None when it is spared: then
+    // the answer counts as given.
+    static Ref<UIYesNoAlert> CreateConfirmAlertWithCheckBox(const std::string& dontAskMeAgainSaveKey,
+                                                            const std::string& content,
+                                                            Callback<> whenConfirm = nullptr,
+                                                            const std::string& yesButtonText = "",
+                                                            const AlertPlace& place = {});
+    static Ref<UIYesNoAlert> CreateConfirmAlertWithCheckBoxDaily(const std::string& dontAskMeAgainSaveKey,
+                                                                 const std::string& content,
+                                                                 Callback<> whenConfirm = nullptr,
+                                                                 const std::string& yesButtonText = "",
+                                                                 const AlertPlace& place = {});
+    static Ref<CommonObjectTipView> CreateSimpleCardAlert(const std::string& title, const std::string& description);
+
     // ---- questions ----
     UIActionBarViewManager& ActionBarViewMgr() { return actionBarViews; }
     UIAlertViewManager& AlertViewManager() { return alertViews; }
@@ -92,10 +163,16 @@ private:
     void PushView(const Ref<UIView>& view);
     void PopView(UIView* view);
     UIStackManager* StackOf(const UIView& view);
+    Ptr<ToastView> EnsureGetToastView();
+    void OnPurge();
 
     std::map<ViewLayer, Ref<Node>> layers;
     UIActionBarViewManager actionBarViews{*this};
     UIAlertViewManager alertViews{*this};
     UIAutonomyViewManager autonomyViews{*this};
     int autoResumeLocks = 0;
+    Ref<CloudAnimView> curtain;
+    Ref<UISnapshotView> snapshot;
+    Ref<WaitingInterface> waiting;
+    Ref<ToastView> toasts;
 };

@@ -1,0 +1,54 @@
+#include "ui/alerts/TipDialogs.h"
+
+#include "engine/ui/Text.h"
+
+// ---- ConfirmDialogSimple ----
+
+ConfirmDialogSimple::ConfirmDialogSimple() {
+    SetName("ConfirmDialogSimple");
+    SetAsset("confirmdialog/prefab/confirmdialogsimple.assetbundle");
+}
+
+void ConfirmDialogSimple::OnBind(Binder& node) {
+    node("AlertViewContentTemplate1/Title/txt_Title", mTxtTitleStyledText);
+    node("AlertViewContentTemplate1/Title/btn_Close", &ConfirmDialogSimple::OnClose);
+    node("AlertViewContentTemplate1/mLayerList/Text", mTextStyledText);
+    node("AlertViewContentTemplate1/Bottom/mConfirmButton", mConfirmButton, &ConfirmDialogSimple::OnConfirm);
+}
+
+void ConfirmDialogSimple::ShowView(const std::string& title, const std::string& content, const std::string& buttonText,
+                                   Callback<> callback) {
+    mTxtTitleStyledText->SetText(title);
+    mTextStyledText->SetText(content);
+    mConfirmButton->SetText(buttonText);
+    mCallback = std::move(callback);
+}
+
+void ConfirmDialogSimple::OnConfirm() {
+    mCallback();
+    OnClose();
+}
+
+void ConfirmDialogSimple::OnClose() {
+    if (Ref<UIContainer> window = Container()) window->Close();
+}
+
+// ---- CommonObjectTipView ----
+
+CommonObjectTipView::CommonObjectTipView() {
+    SetName("CommonObjectTipView");
+    SetAsset("commonobjecttipview/prefab/commonobjecttipview.assetbundle");
+}
+
+void CommonObjectTipView::OnBind(Binder& node) {
+    node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
+    node("AlertViewContentTemplate/Content/mIconNode", _mIconNode);
+    node("AlertViewContentTemplate/Content/mIconNodeStretch", _mIconNodeStretch);
+    node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
+    node("AlertViewContentTemplate/Content/m_lblRateInfo", mLblRateInfoStyledText);
+}
+
+void CommonObjectTipView::ShowView(const std::string& title, const std::string& content) {
+    mTxtTitleStyledText->SetText(title);
+    mDesLabelStyledText->SetText(content);
+}

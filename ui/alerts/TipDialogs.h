@@ -1,0 +1,41 @@
+#pragma once
+// Bodies of small information windows.
+
+#include "ui/core/UIButton.h"
+
+class Text;
+
+// A titled message with one button.
+class ConfirmDialogSimple : public UIItem {
+public:
+    ConfirmDialogSimple();
+    void ShowView(const std::string& title, const std::string& content, const std::string& buttonText,
+                  Callback<> callback);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnConfirm();
+    void OnClose();
+
+    Ref<Text> mTxtTitleStyledText, mTextStyledText;
+    Ref<UIButton> mConfirmButton;
+    Callback<> mCallback;
+};
+
+// Explains an item, a troop, a skill; the caller puts its card into IconNode.
+class CommonObjectTipView : public UIItem {
+public:
+    CommonObjectTipView();
+    void ShowView(const std::string& title, const std::string& content);
+    Ptr<Node> IconNode() const { return _mIconNode; }
+    Ptr<Node> IconNodeStretch() const { return _mIconNodeStretch; }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<Text> mTxtTitleStyledText, mDesLabelStyledText, mLblRateInfoStyledText;
+    Ref<Node> _mIconNode, _mIconNodeStretch;
+};

@@ -1,0 +1,53 @@
+#pragma once
+// The body of most alerts: a text, perhaps a warning and a box to tick, and one or two buttons.
+// UIManager::CreateConfirmAlert and its kin open it.
+//
+// A click runs the caller's callback, then closes the alert. A click beside it or the back key closes it without one.
+
+#include "engine/ui/TextAnchor.h"
+#include "ui/core/UIObject.h"
+
+class Text;
+class Toggle;
+class UIAlertView;
+
+class UIYesNoAlert : public UIItem {
+public:
+    enum class AlertButton { None = 0, Positive = 1, Nagetive = 2 };
+
+    UIYesNoAlert();
+
+    Ptr<UIAlertView> GetView() const;  // the window around it
+    void Close();                      // with that window
+    Callback<> DestoryCallBack;        // on whichever way it ends
+
+    void SetClickedCallBack(Callback<AlertButton> callBack) { m_clickedEvent = std::move(callBack); }
+    void SetContentText(const std::string& str);  // an empty one hides the whole content
+    void SetConentAlignment(TextAnchor alignment);
+    void SetWarnningTip(const std::string& tip);
+
+    void SetButtonEnable(AlertButton button, bool enable);  // None: hides both
+    void SetButtonText(AlertButton type, const std::string& sName);
+    void SetButtonSupportRichText(AlertButton type, bool support);
+    void SetConfirmBtnRedTipValue(int32_t count);  // a number on the confirm button
+
+    void SetCheckbox(bool isShow, bool value);
+    void SetCheckBoxDesc(const std::string& str);
+    bool GetCheckBoxValue() const;
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+
+private:
+    void OnConfirm() { OnClicked(AlertButton::Positive); }
+    void OnCancel() { OnClicked(AlertButton::Nagetive); }
+    void OnClicked(AlertButton button);
+    Ptr<Node> ButtonNode(AlertButton type) const;
+    Ptr<Text> ButtonLabel(AlertButton type) const;
+
+    Ref<Node> _Content, _Btns, _ConfirmBtn, _CancleBtn, _ConfirmBtnRedTip;
+    Ref<Text> contentText, tipText, mCheckBoxText, redTipText;
+    Ref<Toggle> mCheckbox;
+    Callback<AlertButton> m_clickedEvent;
+};

@@ -1,0 +1,85 @@
+// Opens the common windows with real texts, checks that what they say fits, and saves their pictures.
+
+#include "app/localization/LocalizationService.h"
+#include "engine/io/Files.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Text.h"
+#include "ui/alerts/TipDialogs.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UITest.h"
+#include "ui/loading/LoadingWindow.h"
+
+namespace {
+
+class GalleryTest : public UITest {
+protected:
+    void SetUp() override {
+        UITest::SetUp();
+        for (const Files::Found& file : Files::FilesIn(SourcePath("content/texts/en"), true)) {
+            const std::string texts = Files::Read(file.path).value();
+            for (std::string_view line : Split(texts, '\n'))
+                if (size_t end = line.find(' '); end != line.npos)
+                    LocalizationService::Instance().SetText(std::string(line.substr(0, end)),
+                                                            std::string(line.substr(end + 1)));
+        }
+    }
+
+    void Show(const std::string& name) {
+        Frames(3);
+        Picture(name);
+        for (const Ref<Text>& text : Agent::windows()->GetAllBelow<Text>()) {
+            Ptr<Node> node = text->GetNode();
+            EXPECT_LE(text->PreferredHeight(), node->Size().y + 1) << name << ": " << node->Path() << " is cut";
+        }
+        Manager().CloseAllView();
+        Run(6);  // toasts go, too
+    }
+};
+
+TEST_F(GalleryTest, Alerts) {
+    UIManager::CreateConfirmAndCancelAlert(
+        "Do you want to give up the city at (512, 300)? Its buildings will be lost.");
+    Show("yesno");
+
+    Ref<UIYesNoAlert> body = UIManager::CreateConfirmAlertWithCheckBoxDaily("key", "Spend 500 gold on this?");
+    body->SetWarnningTip("Your shield will end.");
+    body->SetConfirmBtnRedTipValue(3);
+    Show("checkbox");
+
+    auto dialog = Manager().CreateCustomAlert<ConfirmDialogSimple>();
+    dialog->Content->ShowView("Not enough gold", "You don't have enough gold. Would you like to get more?", "Get gold",
+                              nullptr);
+    Show("dialog");
+
+    UIManager::CreateSimpleCardAlert("Iron ore", "Used to build and upgrade almost everything in your city.");
+    Show("tip");
+}
+
+TEST_F(GalleryTest, Waiting) {
+    Ref<LoadingWindow> window = Manager().CreateView<LoadingWindow>(ViewLayer::Cover);
+    LoadingWindow::PresentedProgress().SetValue(0.426f);
+    window->SetVersion("1.2.3");
+    Show("loading");
+    window->ShowFeedback();
+    UIManager::ShowWaitInterface();
+    Frames(3);
+    Show("loading_long");
+    window->Close();
+
+    UIManager::ShowEnterTransactionCloudAnim();
+    Run(0.15);
+    Picture("curtain_closing");
+    Run(0.2);
+    Show("curtain");
+}
+
+TEST_F(GalleryTest, Toasts) {
+    UIManager::CreateCommonIconToast("Your research is complete.");
+    UIManager::CreateToast("A march has returned with 1,250,000 food and 80,000 iron. Its carriers wait at the gate.");
+    UIManager::CreateActivityToast("The traders have come.");
+    UIManager::CreateAnnounceToast("The Commander of kingdom 12 has taken the capital!", true);
+    Run(2.5);
+    Show("toasts");
+}
+
+}  // namespace

@@ -1,0 +1,158 @@
+#include "engine/ui/Text.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UITest.h"
+
+namespace {
+
+struct ServerClock : Counted, IWorldClock {
+    int32_t now = 1'700'000'000;
+    int32_t GetWorldTimeInSec() override { return now; }
+    int64_t GetWorldTimestampInMilliSec() override { return now * 1000LL; }
+    int32_t GetTomorrowTimeInSec() override { return 0; }
+};
+
+class UIManagerTest : public UITest {
+protected:
+    static Ptr<Node> Window(const char* path) { return Agent::windows()->Find(path); }
+    static std::vector<std::string> Toasts() {
+        std::vector<std::string> texts;
+        for (const Ref<Node>& toast : Window("Notice/toastview/ToastRoot")->Children())
+            texts.push_back(toast->Find("BgImage/RichText")->Get<Text>()->GetText());
+        return texts;
+    }
+    using Texts = std::vector<std::string>;
+};
+
+TEST_F(UIManagerTest, TheWaitingScreenIsShownAgainAndHidesItself) {
+    UIManager::ShowWaitInterface(1);
+    Ptr<Node> indicator = Window("Cover/waitinginterface/BusyIndicator");
+    EXPECT_FALSE(indicator->IsActive());
+    Frame();
+    UIManager::ShowWaitInterface(-1);  // the first one's end doesn't count any more, and the delay begins anew
+    Frame();
+    EXPECT_FALSE(indicator->IsActive());
+    Run(2);
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible() && indicator->IsActive());
+    UIManager::HideWaitInterface();
+    EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+    UIManager::ShowWaitInterface(0.5);
+    EXPECT_EQ(Window("Cover")->ChildCount(), 1u);
+    Run(0.6);
+    EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+}
+
+TEST_F(UIManagerTest, ToastsComeOneAfterAnother) {
+    for (const char* text : {"one", "two", "three"}) UIManager::CreateToast(text);
+    EXPECT_EQ(Toasts(), Texts{"one"});
+    Run(1.95);
+    EXPECT_EQ(Toasts(), Texts{"one"});
+    Run(0.1);
+    EXPECT_EQ(Toasts(), (Texts{"one", "two"}));
+    Run(0.75);
+    EXPECT_EQ(Toasts(), (Texts{"one", "two", "three"}));
+    Run(2.25);
+    EXPECT_EQ(Toasts(), (Texts{"two", "three"})) << "each stays five seconds";
+    Run(5);
+    EXPECT_EQ(Toasts(), Texts());
+}
+
+TEST_F(UIManagerTest, AnnouncementsRunThreeTimesOnOneLine) {
+    UIManager::CreateAnnounceToast("The capital\r\nhas\\nfallen");
+    Ptr<Node> line = Window("Notice/toastview/AnnounceRoot/announceitem");
+    ASSERT_TRUE(line->IsActive());
+    Ptr<Text> text = line->Find("Mask/RichText")->Get<Text>();
+    EXPECT_EQ(text->GetText(), "The capital has fallen");
+    UIManager::CreateAnnounceToast("Peace");
+    double once = (text->GetNode()->Size().x + 568) / 80 + 0.1;
+    Run(once);
+    EXPECT_EQ(text->GetText(), "Peace") << "a newer one takes the place of the rest";
+    Tap(line->Find("CloseBtnArea"));
+    EXPECT_FALSE(line->IsActive());
+}
+
+TEST_F(UIManagerTest, TheCurtainCallsBackOnceWhateverComesBetween) {
+    std::string told;
+    auto tell = [&](char what) { return [&told, what] { told += what; }; };
+    UIManager::PlayExitTransactionAnimWithAutoClose(tell('a'));
+    EXPECT_EQ(std::exchange(told, ""), "a") << "nothing to open";
+
+    EXPECT_FLOAT_EQ(UIManager::ShowEnterTransactionCloudAnim(tell('b')), 0.3f);
+    Run(0.1);
+    EXPECT_NEAR(UIManager::ShowEnterTransactionCloudAnim(tell('c')), 0.2, 0.001);
+    EXPECT_EQ(Window("Cover")->ChildCount(), 1u);
+    Run(0.25);
+    EXPECT_EQ(std::exchange(told, ""), "bc");
+    EXPECT_TRUE(UIManager::IsInTransaction());
+    UIManager::ShowEnterTransactionCloudAnim(tell('d'));
+    EXPECT_EQ(std::exchange(told, ""), "d") << "it is closed already";
+
+    UIManager::PlayExitTransactionAnimWithAutoClose(tell('e'));
+    Run(0.1);
+    UIManager::ShowEnterTransactionCloudAnim(tell('f'));
+    EXPECT_EQ(std::exchange(told, ""), "e") << "cut short";
+    UIManager::PlayExitTransactionAnimWithAutoClose(tell('g'));
+    EXPECT_EQ(std::exchange(told, ""), "f");
+    Run(0.35);
+    EXPECT_EQ(std::exchange(told, ""), "g");
+    EXPECT_FALSE(UIManager::IsInTransaction());
+
+    UIManager::ShowEnterTransactionCloudAnim(tell('h'));
+    Manager().ResetWhenLogin(false);
+    Run(1);
+    EXPECT_EQ(told, "") << "the login begins anew";
+}
+
+TEST_F(UIManagerTest, AnAlertAnswersOnceAndIsGone) {
+    int confirmed = 0, canceled = 0, ended = 0;
+    auto open = [&] {
+        Ref<UIYesNoAlert> body =
+            UIManager::CreateConfirmAndCancelAlert("Really?", [&] { ++confirmed; }, [&] { ++canceled; }, "Yes");
+        body->DestoryCallBack = [&] { ++ended; };
+        Frames(2);
+        return body;
+    };
+    Ref<UIYesNoAlert> body = open();
+    EXPECT_EQ(body->Root()->Find("OffSetNode/Btns/ConfirmBtn/Text")->Get<Text>()->GetText(), "Yes");
+    Tap(body->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
+    EXPECT_FALSE(body);
+    Tap(open()->Root()->Find("OffSetNode/Btns/CancleBtn"));
+    open();
+    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_EQ(std::tuple(confirmed, canceled, ended), std::tuple(1, 1, 3));
+    EXPECT_FALSE(Manager().IsShowingPopupView());
+}
+
+TEST_F(UIManagerTest, AConfirmationMayCloseEverything) {
+    Ref<UIYesNoAlert> body = UIManager::CreateConfirmAlert("Log in again?", [] {
+        UIManager::Instance().ResetWhenLogin(false);
+        UIManager::CreateConfirmAlert("Welcome back");
+    });
+    Frames(2);
+    Tap(body->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
+    EXPECT_FALSE(body);
+    EXPECT_EQ(Manager().AlertViewManager().Count(), 1u);
+}
+
+TEST_F(UIManagerTest, ATickedQuestionIsSpared) {
+    int confirmed = 0;
+    auto ask = [&](bool tick) {
+        Ref<UIYesNoAlert> body =
+            UIManager::CreateConfirmAlertWithCheckBoxDaily("spend", "Spend gold?", [&] { ++confirmed; });
+        if (!body) return false;
+        Frames(2);
+        if (tick) Tap(body->Root()->Find("OffSetNode/Content/mCheckbox"));
+        Tap(body->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
+        return true;
+    };
+    Ref<ServerClock> server = Make<ServerClock>();
+    TimeHelper::SetWorldClock(server);
+    EXPECT_TRUE(ask(false));
+    EXPECT_TRUE(ask(true));
+    EXPECT_FALSE(ask(false));
+    server->now += TimeHelper::ONE_DAY;
+    EXPECT_TRUE(ask(false));
+    EXPECT_EQ(confirmed, 4);
+}
+
+}  // namespace

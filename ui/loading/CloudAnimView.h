@@ -1,0 +1,47 @@
+#pragma once
+// The curtain of clouds that covers the screen while a scene is switched. UIManager plays it:
+//
+//   float seconds = UIManager::ShowEnterTransactionCloudAnim(onCovered);     it closes over the old scene
+//   UIManager::PlayExitTransactionAnimWithAutoClose(onOpen);                 it opens on the new one and is gone
+
+#include "engine/core/Disposable.h"
+#include "ui/core/UIView.h"
+
+class ClipPlayer;
+
+enum class EnumCloudView {
+    Default = 0,
+    MetalWarHead = 1,
+    EnterRTS = 2,
+    ExitRTS = 3,
+    BuildCity = 4,
+    CollectRes = 5,
+    RTSBattle = 6,
+};
+
+class CloudAnimView : public UIView {
+public:
+    static constexpr float DEFAULT_ANIM_DURATION = 0.3f;
+
+    CloudAnimView();
+
+    // Each answers how many seconds it takes, and calls back exactly once: at its end, when the other half cuts it short,
+    // or at once when there is nothing left to play. Only a curtain that is closed from outside drops its callbacks.
+    float PlayEnterAnim(Callback<> onComplete = nullptr);
+    float PlayExitAnimAndAutoClose(Callback<> onComplete = nullptr);
+    bool IsAnimating() const { return half != Half::None; }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    enum class Half { None, Entering, Covered, Exiting };
+    float Play(Half newHalf, Callback<> onComplete);
+    void OnPlayed();
+    void TellWaiting();
+
+    Ref<ClipPlayer> mAnimation;
+    Half half = Half::None;
+    double end = 0;  // of the half that plays, in game time
+    SafeAction<> waiting;
+};

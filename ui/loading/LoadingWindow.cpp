@@ -1,0 +1,59 @@
+#include "ui/loading/LoadingWindow.h"
+
+#include "app/localization/Lang.h"
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/core/Slot.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+
+namespace {
+Slot<ReactiveProperty<float>> presentedProgress;
+constexpr float firstProgress = 0.01f;
+}  // namespace
+
+ReactiveProperty<float>& LoadingWindow::PresentedProgress() { return presentedProgress.Get(); }
+
+LoadingWindow::LoadingWindow() {
+    SetName("LoadingWindow");
+    SetAsset("loadingwindow/prefab/loadingwindow.assetbundle");
+}
+
+void LoadingWindow::OnBind(Binder& node) {
+    node("loadingWindow_Background", mBG);
+    node("loadingWindow_logo", mLogo);
+    node("slider_progress", mProgress);
+    node("slider_progress/Text", mProgressText);
+    node("txt_version", mVersion);
+    node("LoadingTip", _LoadingTip);
+    node("LoadingTip/LoadingTips", mLoadingTips);
+    node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnClickFeedback);
+}
+
+void LoadingWindow::OnInitializeComponent() {
+    UIView::OnInitializeComponent();
+    _LoadingTip->SetActive(false);
+    SetLodingBGSprite("loading_hal");
+    PresentedProgress().Subscribe({this, &LoadingWindow::SetProgressValue}).AddTo(Disposables());
+    SetProgressValue(std::max(firstProgress, PresentedProgress().Value()));
+}
+
+void LoadingWindow::SetLodingBGSprite(const std::string& assetName) {
+    auto picture = AssetBundleLoader::LoadAssetAsDisposable<Sprite>(
+        EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("loadingwindow/res"), assetName);
+    if (picture.LoomEngineAsset()) mBG->SetSprite(picture.LoomEngineAsset());
+    Disposables().Add(picture);
+}
+
+void LoadingWindow::SetProgressValue(float val) {
+    mProgress->SetValue(val);
+    mProgressText->SetText(Format("{0}%", static_cast<int>(std::floor(val * 100))));
+}
+
+void LoadingWindow::SetVersion(const std::string& version) { mVersion->SetText("V" + version); }
+
+void LoadingWindow::ShowFeedback() {
+    _LoadingTip->SetActive(true);
+    mLoadingTips->SetText(Lang::GetString("E100074"));
+    mFeedback->SetText(Lang::GetString("E100075"));
+}

@@ -1,0 +1,36 @@
+#pragma once
+// The screen that stands from the start until the player is in the game. The login system opens it, drives it and closes
+// it; what its buttons do stands there, too.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "ui/core/UIView.h"
+
+class Image;
+class Slider;
+class Text;
+
+class LoadingWindow : public UIView {
+public:
+    LoadingWindow();
+
+    // How far the login has come, from 0 to 1. Every loading screen follows it.
+    static ReactiveProperty<float>& PresentedProgress();
+
+    void SetVersion(const std::string& version);
+    void ShowFeedback();  // the way to help, when a login takes long
+    SafeAction<> OnFeedback;
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void SetProgressValue(float val);
+    void SetLodingBGSprite(const std::string& assetName);
+    void OnClickFeedback() { OnFeedback.Invoke(); }
+
+    Ref<Image> mBG, mLogo;
+    Ref<Slider> mProgress;
+    Ref<Text> mProgressText, mVersion, mLoadingTips, mFeedback;
+    Ref<Node> _LoadingTip;
+};

@@ -1,0 +1,53 @@
+#include "ui/loading/UISnapshotView.h"
+
+#include "app/localization/LocalizationService.h"
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/draw/Frame.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "ui/loading/LoadingWindow.h"
+
+UISnapshotView::UISnapshotView() {
+    SetName("UISnapshotView");
+    SetAsset("uicommon/prefab/uisnapshotview.assetbundle");
+    CloseByManager = false;
+}
+
+void UISnapshotView::OnBind(Binder& node) {
+    node("ImgRenderTexture", mImgRenderTexture);
+    node("ImgLogo", mImgLogoImage);
+    node("slider_progress", mSliderprogressSlider);
+}
+
+void UISnapshotView::OnInitializeComponent() {
+    UIView::OnInitializeComponent();
+    mImgRenderTexture->GetNode()->SetActive(false);
+    const std::string& language = LocalizationService::Instance().CurrentLanguageAbbr();
+    if (language == "zh_CN" || language == "zh_TW" || language == "ko") SetLogoSprite();
+    LoadingWindow::PresentedProgress()
+        .Subscribe({this, [this](float progress) { mSliderprogressSlider->SetValue(progress); }})
+        .AddTo(Disposables());
+}
+
+void UISnapshotView::SetLogoSprite() {
+    auto logo = AssetBundleLoader::LoadAssetAsDisposable<Sprite>(
+        EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("loadingwindow/res"), "logo_ch");
+    if (logo.LoomEngineAsset()) mImgLogoImage->SetSprite(logo.LoomEngineAsset());
+    Disposables().Add(logo);
+}
+
+void UISnapshotView::CaptureAndShow(Callback<> onComplete) {
+    if (std::exchange(mCaptureDispatched, true)) return;
+    onShown = std::move(onComplete);
+    Timer::AfterFrames(0, {this, &UISnapshotView::ProcessCaptureInEndOfFrame}).AddTo(Disposables());
+}
+
+void UISnapshotView::ProcessCaptureInEndOfFrame() {
+    Root()->SetActive(false);  // its own bar isn't part of the picture
+    Ref<Texture> picture = Frame::Capture();
+    Root()->SetActive(true);
+    mImgRenderTexture->SetSprite(Sprite::Create(picture));
+    mImgRenderTexture->GetNode()->SetActive(true);
+    onShown();
+}

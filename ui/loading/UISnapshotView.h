@@ -1,0 +1,27 @@
+#pragma once
+// Freezes the last picture of the screen while the client moves to another game server, with the bar of the login's
+// progress on it.
+
+#include "ui/core/UIView.h"
+
+class Image;
+class Slider;
+
+class UISnapshotView : public UIView {
+public:
+    UISnapshotView();
+    void CaptureAndShow(Callback<> onComplete);  // at the end of this frame, once
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void ProcessCaptureInEndOfFrame();
+    void SetLogoSprite();
+
+    Ref<Image> mImgRenderTexture, mImgLogoImage;
+    Ref<Slider> mSliderprogressSlider;
+    Callback<> onShown;
+    bool mCaptureDispatched = false;
+};

@@ -1,0 +1,29 @@
+#include "ui/loading/WaitingInterface.h"
+
+#include "engine/time/Timer.h"
+
+namespace {
+constexpr double indicatorDelay = 0.03;  // a quick answer shows none
+}
+
+WaitingInterface::WaitingInterface() {
+    SetName("WaitingInterface");
+    SetAsset("scenetransactionview/prefab/waitinginterface.assetbundle");
+}
+
+void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", _BusyIndicator); }
+
+void WaitingInterface::ShowWithAutoHideDuration(float durationInSec) {
+    Disposables().Clear();
+    if (durationInSec > 0) Timer::After(durationInSec, {this, &WaitingInterface::Hide}).AddTo(Disposables());
+    if (_BusyIndicator) {
+        _BusyIndicator->SetActive(false);
+        Timer::After(indicatorDelay, {this, [this] { _BusyIndicator->SetActive(true); }}).AddTo(Disposables());
+    }
+    Show();
+}
+
+void WaitingInterface::OnHide() {
+    UIView::OnHide();
+    Disposables().Clear();
+}

@@ -1,0 +1,18 @@
+#pragma once
+// The busy screen of the whole client: it takes every touch while the client waits for the server.
+// UIManager::ShowWaitInterface and HideWaitInterface show it.
+
+#include "ui/core/UIView.h"
+
+class WaitingInterface : public UIView {
+public:
+    WaitingInterface();
+    void ShowWithAutoHideDuration(float durationInSec);  // 0 and less: until it is hidden
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnHide() override;
+
+private:
+    Ref<Node> _BusyIndicator;
+};

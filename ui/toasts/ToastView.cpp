@@ -1,0 +1,181 @@
+#include "ui/toasts/ToastView.h"
+
+#include <algorithm>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace {
+constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
+constexpr int announceTimes = 3;
+constexpr float announceSpeed = 80;
+}  // namespace
+
+// ---- a notice ----
+
+ToastItem::ToastItem() {
+    SetName("ToastItem");
+    SetAsset("toastview/prefab/toastitem.assetbundle");
+}
+
+void ToastItem::OnBind(Binder& node) {
+    node("BgImage/RichText", mText);
+    node("BgImage/IconImage", mIconImage);
+    node("", _animator);
+}
+
+void ToastItem::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    Timer::After(toastLife, {this, &ToastItem::RemoveFromParent}).AddTo(Disposables());
+}
+
+void ToastItem::InitToastItem(const ToastInfo& toastInfo) {
+    mText->SetText(toastInfo.Toast);
+    mIconImage->SetActive(!toastInfo.ToastIconName.empty());
+    if (Ptr<Image> icon = mIconImage->Get<Image>(); icon && !toastInfo.ToastIconName.empty())
+        icon->SetSprite(SpriteCollectionManager::GetSprite(toastInfo.ToastIconName));
+}
+
+void ToastItem::PlayShortAnim() { _animator->SetTrigger("Short"); }
+void ToastItem::PlayLongAnim() { _animator->SetTrigger("Long"); }
+
+// ---- announcements ----
+
+AnnounceItem::AnnounceItem() {
+    SetName("AnnounceItem");
+    SetAsset("toastview/prefab/announceitem.assetbundle");
+}
+
+void AnnounceItem::OnBind(Binder& node) {
+    node("Mask/RichText", _richText);
+    node("CloseBtnArea", &AnnounceItem::OnClickClose);
+}
+
+void AnnounceItem::SetContent(const std::string& text) {
+    DoEnqueue(text);
+    if (!_tweener || !_tweener->IsPlaying()) StartAnim();
+}
+
+void AnnounceItem::DoEnqueue(const std::string& text) {
+    if (text == mCurrentText) return;
+    std::deque<std::string> waiting;
+    for (const std::string& each : mContentQueue)
+        if (each != mCurrentText && !std::count(waiting.begin(), waiting.end(), each)) waiting.push_back(each);
+    waiting.insert(waiting.end(), announceTimes, text);
+    mContentQueue = std::move(waiting);
+}
+
+void AnnounceItem::StartAnim() {
+    if (mContentQueue.empty()) return;
+    Show();
+    mCurrentText = mContentQueue.front();
+    mContentQueue.pop_front();
+    Ptr<Node> label = _richText->GetNode();
+    _richText->SetText(mCurrentText);
+    label->SetSize({_richText->PreferredWidth(), _richText->PreferredHeight()});
+    label->SetAnchoredPosition({label->Size().x / 2, 0});
+    if (_tweener) _tweener->Kill();
+    float distance = label->Size().x + label->Parent()->Size().x;
+    _tweener = Tween::MoveLocalAxis(label, 0, -distance, distance / announceSpeed);
+    _tweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
+}
+
+void AnnounceItem::OnTweenComplete() {
+    if (!mContentQueue.empty()) return StartAnim();
+    if (_tweener) _tweener->Kill();
+    Hide();
+    mCurrentText.clear();
+}
+
+void AnnounceItem::OnClickClose() {
+    std::erase(mContentQueue, mCurrentText);
+    OnTweenComplete();
+}
+
+void AnnounceItem::Clear() {
+    mContentQueue.clear();
+    OnTweenComplete();
+}
+
+void AnnounceItem::OnDestroy() {
+    if (_tweener) _tweener->Kill();
+    UIItem::OnDestroy();
+}
+
+// ---- activities ----
+
+ActivityItem::ActivityItem() {
+    SetName("ActivityItem");
+    SetAsset("toastview/prefab/activityitem.assetbundle");
+}
+
+void ActivityItem::OnBind(Binder& node) {
+    node("BgImage/Text", mText);
+    node("", _animator);
+}
+
+void ActivityItem::Begin(const std::string& text) {
+    Show();
+    mText->SetText(text);
+    _animator->Play("ActivityAnim");
+    Disposables().Clear();
+    Timer::After(_animator->StateLength(), {this, &ActivityItem::Hide}).AddTo(Disposables());
+}
+
+// ---- the view ----
+
+ToastView::ToastView() {
+    SetName("ToastView");
+    SetAsset("toastview/prefab/toastview.assetbundle");
+}
+
+void ToastView::OnBind(Binder& node) {
+    node("ActivityRoot", _ActivityRoot);
+    node("ToastRoot", _ToastRoot);
+    node("AnnounceRoot", _AnnounceRoot);
+}
+
+void ToastView::OnInitializeComponent() {
+    UIView::OnInitializeComponent();
+    _announceItem = AddSubitemToNode<AnnounceItem>(_AnnounceRoot);
+    _announceItem->Hide();
+    _activityItem = AddSubitemToNode<ActivityItem>(_ActivityRoot);
+    _activityItem->Hide();
+}
+
+void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
+    if (!IsInitialized()) return;
+    _toastQueue.push_back({toast, iconName});
+    if (next.IsDisposed()) ShowNext();
+}
+
+// One that can't be shown doesn't hold up the others.
+void ToastView::ShowNext() {
+    next.Dispose();
+    if (_toastQueue.empty()) return;
+    ToastInfo info = std::move(_toastQueue.front());
+    _toastQueue.pop_front();
+    bool others = !_toastQueue.empty();
+    next = Timer::After(others ? shortPause : longPause, {this, &ToastView::ShowNext});
+    Guard("a toast", [&] {
+        Ref<ToastItem> item = AddSubitemToNode<ToastItem>(_ToastRoot);
+        item->InitToastItem(info);
+        others ? item->PlayShortAnim() : item->PlayLongAnim();
+    });
+}
+
+void ToastView::CreateAnnounceToast(const std::string& announceToast) {
+    if (IsInitialized()) _announceItem->SetContent(announceToast);
+}
+
+void ToastView::CreateActivityToast(const std::string& activityToast) {
+    if (IsInitialized()) _activityItem->Begin(activityToast);
+}
+
+void ToastView::Clear() {
+    if (_announceItem) _announceItem->Clear();
+}

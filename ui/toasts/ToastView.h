@@ -1,0 +1,93 @@
+#pragma once
+// Short notices above every other window. UIManager::CreateToast and its kin show them; nobody else uses this view.
+
+#include <deque>
+
+#include "engine/core/Disposable.h"
+#include "ui/core/UIView.h"
+
+class Animator;
+class Text;
+class Tween;
+
+struct ToastInfo {
+    std::string Toast, ToastIconName;
+};
+
+// One notice; it takes itself away after five seconds.
+class ToastItem : public UIItem {
+public:
+    ToastItem();
+    void InitToastItem(const ToastInfo& toastInfo);
+    void PlayShortAnim();
+    void PlayLongAnim();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<Text> mText;
+    Ref<Node> mIconImage;
+    Ref<Animator> _animator;
+};
+
+// The line across which server announcements run from right to left, each three times.
+class AnnounceItem : public UIItem {
+public:
+    AnnounceItem();
+    void SetContent(const std::string& text);
+    void Clear();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+
+private:
+    void DoEnqueue(const std::string& text);
+    void StartAnim();
+    void OnTweenComplete();
+    void OnClickClose();
+
+    Ref<Text> _richText;
+    Ref<Tween> _tweener;
+    std::deque<std::string> mContentQueue;
+    std::string mCurrentText;
+};
+
+// The banner of a running activity.
+class ActivityItem : public UIItem {
+public:
+    ActivityItem();
+    void Begin(const std::string& text);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<Text> mText;
+    Ref<Animator> _animator;
+};
+
+class ToastView : public UIView {
+public:
+    ToastView();
+    // Queued: shown one after another.
+    void CreateToast(const std::string& toast, const std::string& iconName);
+    void CreateAnnounceToast(const std::string& announceToast);
+    void CreateActivityToast(const std::string& activityToast);
+    void Clear();  // the announcements
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void ShowNext();
+
+    Ref<Node> _ActivityRoot, _ToastRoot, _AnnounceRoot;
+    Ref<AnnounceItem> _announceItem;
+    Ref<ActivityItem> _activityItem;
+    std::deque<ToastInfo> _toastQueue;
+    Disposable next;  // while it runs, another notice has just appeared
+};
