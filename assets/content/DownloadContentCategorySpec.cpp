@@ -30,8 +30,6 @@ const DownloadContentCategorySpec& DownloadContentCategorySpec::GetSpec(EnumLoad
                                                     : EnumDownloadContentCategory::SceneBundle);
 }
 
-std::string DownloadContentCategorySpec::LangCachePath() { return Files::DataFolder() + "/data/lang"; }
-
 Ref<DownloadJobDescriptor> DownloadContentCategorySpec::CreateJob(const std::string& serverPath,
                                                                   const std::string& localPath,
                                                                   std::optional<int32_t> priority) const {

@@ -11,7 +11,6 @@ class DownloadContentCategorySpec {
 public:
     static const DownloadContentCategorySpec& GetSpec(EnumDownloadContentCategory category);
     static const DownloadContentCategorySpec& GetSpec(EnumLoaderType loaderType);  // of its bundles
-    static std::string LangCachePath();                                            // of downloaded languages
 
     DownloadContentCategorySpec(std::string localCacheRoot, std::string cdnPathSchema, bool isAsserts)
         : LocalCacheRoot(std::move(localCacheRoot)), mMainCdnUrlRoot(isAsserts, std::move(cdnPathSchema)) {}

@@ -70,7 +70,12 @@ void DownloadContentSystem::RegisterLocalFiles() {
 void DownloadContentSystem::OnHomeEntered() {
     constexpr double delay = 5;
     if (!std::exchange(mIsFirstRun, false)) return;
-    Timer::After(delay, {this, &DownloadContentSystem::StartSilentDownload}).AddTo(Disposables());
+    Timer::After(delay, {this,
+                         [this] {
+                             Log::Info("DelayStartSilentDownload");
+                             StartSilentDownload();
+                         }})
+        .AddTo(Disposables());
 }
 
 void DownloadContentSystem::StartSilentDownload() {
