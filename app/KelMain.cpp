@@ -66,6 +66,7 @@ int main(int count, char** arguments) {
         NetConfig::Instance().PlayOn(options.server, options.port);
     }
     KelGame::Start();
+    if (server) server->ServeContent();
     int result = Play(options);
     Engine::Stop();
     return result;

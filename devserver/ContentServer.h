@@ -19,7 +19,7 @@ public:
         bool stalls = false;              // keeps the client waiting, or hangs up
     };
 
-    ContentServer();
+    explicit ContentServer(int port = 0);  // 0: a free one
     ~ContentServer();
     ContentServer(const ContentServer&) = delete;
 
@@ -39,7 +39,7 @@ private:
     void Reply(int connection);
     Answer AnswerTo(const std::string& path, const std::string& header);
 
-    int listener, port = 0;
+    int listener, port;
     std::atomic<bool> stopping = false;
     mutable std::mutex mutex;  // for what follows
     std::string folder;

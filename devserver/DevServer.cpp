@@ -1,11 +1,13 @@
 #include "devserver/DevServer.h"
 
+#include "assets/resources/SpecialDirectories.h"
 #include "devserver/DevHandlers.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "login/SessionSystem.h"
+#include "net/NetConfig.h"
 #include "net/SFSDataDigest.h"
 
 namespace {
@@ -108,6 +110,17 @@ void DevServer::ServeThisProgram() {
 void DevServer::Listen(int32_t gamePort, int32_t webPort) {
     mGameListener = ByteLines::Listen(gamePort);
     mWebListener = ByteLines::Listen(webPort);
+}
+
+void DevServer::ServeContent(int32_t port) {
+    mContentServer = std::make_unique<ContentServer>(port);
+    mContentServer->ServeFolder(AssetBundleSpec::PackagePath() + "-server");
+    if (port != 0) return;
+    CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+    cdn.SetAssertsUrl(mContentServer->Url());
+    cdn.SetAssertsUrlOri(mContentServer->Url());
+    cdn.SetPlayerHeadUrl(mContentServer->Url());
+    cdn.SetPlayerHeadUrlOri(mContentServer->Url());
 }
 
 void DevServer::Connect(std::unique_ptr<ByteLine> line) {

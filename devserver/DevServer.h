@@ -18,6 +18,7 @@
 #include <map>
 #include <unordered_map>
 
+#include "devserver/ContentServer.h"
 #include "engine/data/JsonValue.h"
 #include "engine/net/ByteLine.h"
 #include "engine/net/Web.h"
@@ -53,6 +54,9 @@ public:
 
     void ServeThisProgram();                         // the client in this process finds it at every address
     void Listen(int32_t gamePort, int32_t webPort);  // on this machine; port 0 takes a free one
+    // What the packer laid out for download, over real lines in any case. On a free port (0) the client in this process
+    // finds it; others look on port 8091.
+    void ServeContent(int32_t port = 0);
     int32_t GamePort() const { return mGameListener->Port(); }
     int32_t WebPort() const { return mWebListener->Port(); }
     void Update();  // reads what has come, and answers
@@ -106,6 +110,7 @@ private:
     RefList<Connection> mConnections;
     std::vector<WebConnection> mWebConnections;
     std::unique_ptr<LineListener> mGameListener, mWebListener;
+    std::unique_ptr<ContentServer> mContentServer;
     std::multimap<double, std::function<void()>> mLater;  // by due time
     std::map<std::string, std::deque<DevAnswer>> mAnswers;
     std::unordered_map<std::string, Done> mDone;  // by command and "_sib"

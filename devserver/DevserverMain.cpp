@@ -11,10 +11,12 @@
 int main(int count, char** arguments) {
     const int gamePort = count > 1 ? std::atoi(arguments[1]) : 9933,
               webPort = count > 2 ? std::atoi(arguments[2]) : 8082;
+    constexpr int contentPort = 8091;
     Engine::Start();
     try {
         const auto server = Make<DevServer>();
         server->Listen(gamePort, webPort);
+        server->ServeContent(contentPort);
         std::printf("Game server on port %d, server list on port %d\n", server->GamePort(), server->WebPort());
         std::fflush(stdout);
         while (true) {

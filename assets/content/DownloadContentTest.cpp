@@ -14,7 +14,7 @@
 #include "assets/content/StaticBackgroundDownloadJobs.h"
 #include "assets/download/DownloadJobSink.h"
 #include "assets/download/DownloadService.h"
-#include "devserver/ContentServer.h"
+#include "devserver/ServerTest.h"
 #include "engine/io/Md5.h"
 #include "engine/net/Web.h"
 #include "engine/test/EngineTest.h"
@@ -331,6 +331,20 @@ TEST_F(DownloadContentTest, ItDescribesItself) {
     EXPECT_THAT(text, HasSubstr("\n Cached hot image sprites[1]=" + HotImageSpec::GetLocalCachePathById("small") +
                                 ":2(100*50)\n"));
     EXPECT_THAT(text, HasSubstr("CleanManager.IsWorking=True\n"));
+}
+
+// ---- the whole client, with its own content ----
+
+using ClientTest = ServerTest;
+
+TEST_F(ClientTest, TheContentServerHasWhatTheClientLacks) {
+    Server->ServeContent();
+    for (int i = 0; i < Systems().GetSupportedSystemCount(); ++i) Systems().InstallSystemByIndex(i);
+    for (int i = 0; i < Systems().GetSupportedSystemCount(); ++i) Systems().PreloadSystemByIndex(i);
+    bool isShown = false;
+    Disposable picture = ControlBizRegister::HotImageBiz()->AsynLoad("troops_view_bg", [&] { isShown = true; });
+    Disposable tank = AssetDownloader::DownloadGroup(scene, "RtsUnit", nullptr);
+    RunUntil([&] { return isShown && !AssetDownloader::NeedDownloadGroup(scene, "RtsUnit"); });
 }
 
 }  // namespace
