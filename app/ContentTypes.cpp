@@ -5,6 +5,9 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
+#include "foundation/utils/ui/PackedImages.h"
+#include "ui/lists/TableView.h"
+#include "ui/style/StyledButton.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
@@ -37,6 +40,7 @@ void AddContentTypes() {
         COMPONENT(SoundConfigContainer),
         COMPONENT(UIPlayAudio),
         COMPONENT(UI3DHeroDirector),
+        COMPONENT(TableView),
     });
     AssetTypes::Add({
         ASSET(UI3DHeroPlayableAsset, ""),

@@ -1,5 +1,6 @@
 #include "engine/assets/Bind.h"
 
+#include "engine/assets/GrownRow.h"
 #include "engine/core/LiveObjects.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Slot.h"
@@ -8,6 +9,7 @@ namespace {
 
 constexpr Vector2 plainSize{300, 40};
 constexpr float columnWidth = 320, columnHeight = 1100, gap = 4;
+constexpr float widestInRow = 0.28f;  // so that a picture and three texts stand in a line
 
 struct Path {
     explicit Path(std::string_view rest) : rest(rest) {}
@@ -98,6 +100,39 @@ public:
         }
     }
 
+    static void CollectPlaced(const Node& above, std::vector<Node*>& parts) {
+        for (const Ref<Node>& child : above.children) {
+            if (child->growth == Node::Growth::Container) CollectPlaced(*child, parts);
+            if (child->growth == Node::Growth::Placed) parts.push_back(child.Raw());
+        }
+    }
+
+    static bool PlaceInLines(Node& row, float width) {
+        std::vector<Node*> parts;
+        CollectPlaced(row, parts);
+        if (parts.empty()) return false;
+        bool moved = false;
+        float x = gap, top = gap, height = 0;
+        for (Node* part : parts) {
+            if (part->components.empty()) moved |= PlaceInLines(*part, width - 2 * gap);  // an item within the row
+            part->SetWidth(std::min(part->Size().x, width * widestInRow));
+            const Vector2 size = part->Size();
+            if (x > gap && x + size.x + gap > width) {
+                x = gap;
+                top += height + gap;
+                height = 0;
+            }
+            const Vector2 place{x + size.x / 2, -top - size.y / 2};
+            moved |= part->AnchorMin() != Vector2{0, 1} || part->AnchoredPosition() != place;
+            part->SetAnchors({0, 1}, {0, 1});
+            part->SetAnchoredPosition(place);
+            x += size.x + gap;
+            height = std::max(height, size.y);
+        }
+        row.SetSize({width, top + height + gap});
+        return moved;
+    }
+
     // Brings an instance in line with its model along a path.
     static Ptr<Node> Follow(Node& root, const Node& model, std::string_view wanted, const BoundPart& part) {
         Node* at = &root;
@@ -153,5 +188,12 @@ void GrowSize(Ptr<Component> control, Vector2 size) {
 
 void LetGrow(Ptr<Node> tree) { TemplateGrowth::Open(*tree); }
 bool MayGrow(Ptr<Node> tree) { return TemplateGrowth::ModelOf(*tree).WasSet(); }
+
+bool PlaceAsRow(Ptr<Node> row, float width) {
+    Ptr<Node> model = TemplateGrowth::ModelOf(*row);
+    if (!model.WasSet()) return false;
+    model->SetAnchors({0.5f, 1}, {0.5f, 1});
+    return TemplateGrowth::PlaceInLines(*model, width) && model != row;
+}
 
 std::vector<std::string> GrownParts() { return grown->Keys(); }

@@ -40,9 +40,9 @@ Vector2 ScrollArea::Overhang(Vector2 movement) const {
     for (int axis = 0; axis < 2; ++axis) {
         if (!(axis ? Vertical : Horizontal)) continue;
         float min = rect.Min()[axis] + movement[axis], max = rect.Max()[axis] + movement[axis];
-        // Content smaller than the view stays at its start: left or top.
-        if (max - min <= view.Size()[axis])
-            offset[axis] = axis ? view.YMax() - max : view.x - min;
+        // Content smaller than the view stays at the side of its pivot.
+        if (float room = view.Size()[axis] - (max - min); room >= 0)
+            offset[axis] = view.Min()[axis] + room * content->Pivot()[axis] - min;
         else if (min > view.Min()[axis])
             offset[axis] = view.Min()[axis] - min;
         else if (max < view.Max()[axis])

@@ -1,0 +1,8 @@
+#pragma once
+// Rows of lists that nobody has drawn: what has grown in them stands side by side instead of in a column.
+
+#include "engine/object/Node.h"
+
+// Puts the grown parts in lines of this width and makes the row as high as they need, in its template, too. True when
+// something found another place: copies made before have the old ones.
+bool PlaceAsRow(Ptr<Node> row, float width);

@@ -1,0 +1,57 @@
+#pragma once
+// What a list shows, and how: lists know nothing of data, adapters nothing of scrolling. Most lists take a
+// TableViewAdapter (TableViewAdapter.h).
+
+#include "engine/object/Node.h"
+
+// A list, as its adapter sees it.
+class IListViewDataObserver {
+public:
+    virtual ~IListViewDataObserver() = default;
+    virtual Ptr<Node> GetPrefab() = 0;
+    virtual Ptr<Node> GetCellByIndex(int index) = 0;  // none while that row is out of view
+    virtual Vector2 GetPrefabDefaultSize() = 0;
+    virtual void Rebuild() = 0;        // other data
+    virtual void RebuildSize() = 0;    // other sizes, or another count
+    virtual void OnDataChanged() = 0;  // other contents of the same rows
+    virtual void RebuildLater() = 0;   // before the next drawing, once for many changes
+    virtual Vector2 GetScrollVelocity() = 0;
+};
+
+class BaseListViewAdapter : public Counted {
+public:
+    bool UseDynamicSize = false;  // the list asks for each row's size; else all have that of the template
+
+    void RegisterListViewDataObserver(Ptr<IListViewDataObserver> list) {
+        m_Observer = Ref<IListViewDataObserver>(list);
+    }
+    virtual int GetCount() = 0;
+    virtual void ShowView(int index, Ptr<Node> cell) = 0;
+    virtual void HideView(int index, Ptr<Node> cell) = 0;
+    // A new cell, by the list's template, if it has one. One that nobody has drawn may take this room across.
+    virtual Ref<Node> MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room);
+    virtual Vector2 GetViewSizeForIndex(int index) { return mCustomItemSize ? mItemSize : GetItemViewDefaultSize(); }
+    virtual void OnListViewDestroy() {}
+    virtual void OnBeginDragList() {}
+    virtual void OnScrollValueChange(Vector2 normalizedPosition) {}
+    virtual void OnEndDragList() {}
+
+    void SetItemSize(Vector2 size);
+    void SetDefaultSize();
+    Ptr<Node> GetItemViewPrefab();
+    Vector2 GetItemViewDefaultSize();
+    Ptr<Node> GetViewByIndex(int index);
+    Vector2 GetScrollVelocity();
+
+    void NotifyRebuild();
+    void NotifyRebuildSize();
+    void NotifyDataChanged();
+
+protected:
+    void NotifyLater();
+
+private:
+    Weak<IListViewDataObserver> m_Observer;
+    Vector2 mItemSize;
+    bool mCustomItemSize = false;
+};

@@ -1,0 +1,319 @@
+#include "ui/lists/TableView.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/ui/Layout.h"
+
+namespace {
+
+struct DirectionFacts {
+    Vector2 vector;                // turns a distance along the rows into an anchored position
+    Vector2 anchorMin, anchorMax;  // of what stretches across
+    Vector2 pivot;
+};
+constexpr DirectionFacts directions[] = {
+    {{1, -1}, {0, 1}, {1, 1}, {0.5f, 1}},  // Down
+    {{1, 1}, {0, 0}, {0, 1}, {0, 0.5f}},   // Right
+    {{1, 1}, {0, 0}, {1, 0}, {0.5f, 0}},   // BottomUp
+    {{-1, 1}, {1, 0}, {1, 1}, {1, 0.5f}},  // RightToLeft
+};
+const DirectionFacts& FactsOf(ListDirection direction) {
+    auto index = static_cast<size_t>(direction);
+    return directions[index < std::size(directions) ? index : 0];
+}
+
+}  // namespace
+
+// ---- adapter ----
+
+void TableView::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
+    m_Adapter = adapter;
+    if (m_Adapter) m_Adapter->RegisterListViewDataObserver(this);
+    waiting = Change::Rebuild;
+}
+
+void TableView::OnDestroy() {
+    if (Ref<BaseListViewAdapter> adapter = std::exchange(m_Adapter, nullptr)) {
+        adapter->OnListViewDestroy();
+        adapter->RegisterListViewDataObserver(nullptr);
+    }
+}
+
+// ---- what changes ----
+
+// A change that a binding asks for runs after the walk over the cells, in the next late update.
+void TableView::Run(Change change) {
+    waiting = std::max(waiting, change);
+    if (running || !m_Adapter || !Content()) return;
+    Ref<TableView> held = this;
+    running = true;
+    change = std::exchange(waiting, Change::None);
+    Guard("laying out a list", [&] {
+        if (change == Change::Rebuild) HideCellsOutside(0, -1);
+        if (change >= Change::Sizes) {
+            OnRebuildSize();
+            _updateCellPositions();
+            _updateContentSize();
+        }
+        _updateScrollView(change >= Change::Contents);
+    });
+    running = false;
+}
+
+void TableView::Settle() {
+    if (waiting != Change::None) Run(Change::None);
+}
+
+void TableView::OnWake() {
+    Changed.AddListener({this, &TableView::OnScrollValueChanged});
+    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a row drawn in its place
+}
+
+void TableView::OnStart() {
+    if (!Layout::IsRunning()) Layout::RebuildDirty();  // so that the viewport has its real size
+    RebuildSize();
+}
+
+void TableView::OnLateUpdate() {
+    Settle();
+    ScrollArea::OnLateUpdate();
+}
+
+void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
+    if (IsFrozen()) return;
+    Run(Change::Scroll);
+    if (m_Adapter) m_Adapter->OnScrollValueChange(normalizedPosition);
+}
+
+// ---- places ----
+
+void TableView::_updateCellPositions() {
+    m_CellsPositions.clear();
+    const int count = getCellCount(), axis = IsVertical() ? 1 : 0;
+    if (count < 1) return;
+    m_CellsPositions.reserve(count + 1);
+    const bool dynamic = m_Adapter->UseDynamicSize;
+    const float plain = dynamic ? 0 : GetPrefabDefaultSize()[axis];
+    float sum = 0;
+    for (int i = 0; i < count; ++i) {
+        m_CellsPositions.push_back(sum);
+        sum += dynamic ? m_Adapter->GetViewSizeForIndex(i)[axis] : plain;
+        if (i + 1 < count) sum += m_Space;
+    }
+    m_CellsPositions.push_back(sum);
+    const float left = getViewportSize()[axis] - sum;
+    m_IsUnfilled = left > 0;
+    if (m_Centered && m_IsUnfilled)
+        for (float& position : m_CellsPositions) position += left * 0.5f;
+}
+
+void TableView::_updateContentSize() {
+    const DirectionFacts& facts = FactsOf(m_LayoutDirection);
+    Ptr<Node> content = Content();
+    content->SetAnchors(facts.anchorMin, facts.anchorMax);
+    content->SetPivot(facts.pivot);
+    Vector2 size;
+    if (!m_CellsPositions.empty()) {
+        size = getViewportSize();
+        size[IsVertical() ? 1 : 0] = m_CellsPositions.back();
+    }
+    content->SetSize(size);
+}
+
+Vector2 TableView::_offsetFromIndex(int index) const {
+    if (index < 0 || index >= static_cast<int>(m_CellsPositions.size())) return {};
+    return IsVertical() ? Vector2{0, m_CellsPositions[index]} : Vector2{m_CellsPositions[index], 0};
+}
+
+Vector2 TableView::GetOffsetFromIndex(int index) {
+    Settle();
+    return _offsetFromIndex(index);
+}
+
+Vector2 TableView::getContentOffset() const {
+    const int axis = IsVertical() ? 1 : 0;
+    Vector2 offset = Content()->AnchoredPosition();
+    offset[axis] *= -FactsOf(m_LayoutDirection).vector[axis];
+    return offset;
+}
+
+void TableView::setContentOffset(Vector2 offset) {
+    const int axis = IsVertical() ? 1 : 0;
+    offset[axis] *= -FactsOf(m_LayoutDirection).vector[axis];
+    Content()->SetAnchoredPosition(offset);
+}
+
+void TableView::ScrollToCellIndex(int index) {
+    Settle();
+    if (!Content()) return;
+    Vector2 offset = _offsetFromIndex(index), room = getContentSize() - getViewportSize();
+    for (int axis = 0; axis < 2; ++axis) offset[axis] = std::max(0.0f, std::min(offset[axis], room[axis]));
+    setContentOffset(offset);
+    Run(Change::Scroll);
+}
+
+void TableView::ResetScroll() {
+    StopMovement();
+    ScrollToCellIndex(0);
+}
+
+bool TableView::IsContentTop(float topOffset) const { return getContentOffset()[Vertical ? 1 : 0] <= topOffset; }
+
+bool TableView::IsContentBottom(float bottomOffset) const {
+    const int axis = Vertical ? 1 : 0;
+    return getContentSize()[axis] + bottomOffset <= getContentOffset()[axis] + getViewportSize()[axis];
+}
+
+// ---- cells ----
+
+void TableView::_updateScrollView(bool forceUpdateAllCell) {
+    const int count = std::min(getCellCount(), static_cast<int>(m_CellsPositions.size()) - 1);
+    if (count < 1) return HideCellsOutside(0, -1);
+
+    // The gap behind a cell belongs to it. Beyond the ends, the first or the last cell stays.
+    const int axis = IsVertical() ? 1 : 0;
+    const float start = getContentOffset()[axis], end = start + getViewportSize()[axis];
+    auto from = m_CellsPositions.begin(), to = m_CellsPositions.end();
+    const int first = std::clamp(static_cast<int>(std::upper_bound(from, to, start) - from) - 1, 0, count - 1);
+    const int last = std::clamp(static_cast<int>(std::lower_bound(from, to, end) - from) - 1, first, count - 1);
+
+    HideCellsOutside(first, last);
+    bool cameIn = false;
+    for (int i = first; i <= last && m_Adapter; ++i) {
+        auto shown = m_CellsVisible.find(i);
+        if (shown == m_CellsVisible.end()) {
+            Ref<Node> cell = takeByCache();
+            if (!cell) return;
+            shown = m_CellsVisible.emplace(i, cell).first;
+            cameIn = true;
+        } else if (!forceUpdateAllCell) {
+            continue;
+        }
+        ShowCellAtIndex(i, shown->second);
+    }
+    if (sortEnabled && cameIn)
+        for (auto& [index, cell] : m_CellsVisible) cell->SetAsLastSibling();
+}
+
+void TableView::HideCellsOutside(int first, int last) {
+    for (auto shown = m_CellsVisible.begin(); shown != m_CellsVisible.end();) {
+        if (shown->first >= first && shown->first <= last) {
+            ++shown;
+            continue;
+        }
+        auto [index, cell] = *shown;
+        shown = m_CellsVisible.erase(shown);
+        HideCellAtIndex(index, cell);
+    }
+}
+
+void TableView::ShowCellAtIndex(int index, Ptr<Node> cell) {
+    BindCell(index, cell);
+    PlaceCell(cell, _offsetFromIndex(index));
+}
+
+void TableView::HideCellAtIndex(int index, Ptr<Node> cell) {
+    UnbindCell(index, cell);
+    putInCache(cell);
+}
+
+void TableView::BindCell(int index, Ptr<Node> cell) {
+    Guard("showing a row of a list", [&] { m_Adapter->ShowView(index, cell); });
+}
+
+void TableView::UnbindCell(int index, Ptr<Node> cell) {
+    if (m_Adapter) Guard("hiding a row of a list", [&] { m_Adapter->HideView(index, cell); });
+}
+
+void TableView::PlaceCell(Ptr<Node> cell, Vector2 offset) {
+    cell->SetAnchoredPosition(offset * FactsOf(m_LayoutDirection).vector);
+}
+
+void TableView::_updateCellSetting(Ptr<Node> cell) const {
+    const DirectionFacts& facts = FactsOf(m_LayoutDirection);
+    const int across = IsVertical() ? 0 : 1;
+    Vector2 size = cell->Size();
+    cell->SetPivot(facts.pivot);
+    if (m_CellAdaptiveCellSideEdge) {
+        cell->SetAnchors(facts.anchorMin, facts.anchorMax);
+        size[across] = Content()->Size()[across];
+    } else {
+        cell->SetAnchors(facts.pivot, facts.pivot);
+    }
+    cell->SetSize(size);
+}
+
+Ref<Node> TableView::takeByCache() {
+    Ref<Node> cell;
+    if (m_Caches.empty()) {
+        cell = m_Adapter->MakeCell(m_Prefab, Content(), RoomForCell());
+        if (!cell) {
+            Log::Error("{0}: no item template is set", GetNode()->Path());
+            return nullptr;
+        }
+        madeSize = cell->Size() * cell->LocalScale().XY();
+    } else {
+        cell = m_Caches.front();
+        m_Caches.pop_front();
+    }
+    cell->SetActive(true);
+    _updateCellSetting(cell);
+    return cell;
+}
+
+void TableView::putInCache(Ptr<Node> cell) {
+    cell->SetActive(false);
+    m_Caches.push_back(cell);
+}
+
+void TableView::CacheClear() {
+    for (const auto& [index, cell] : std::exchange(m_CellsVisible, {})) HideCellAtIndex(index, cell);
+    for (const Ref<Node>& cell : std::exchange(m_Caches, {})) Destroy(cell);
+}
+
+Ptr<Node> TableView::GetCellByIndex(int index) {
+    auto shown = m_CellsVisible.find(index);
+    return shown == m_CellsVisible.end() ? nullptr : Ptr<Node>(shown->second);
+}
+
+Vector2 TableView::GetPrefabDefaultSize() {
+    if (m_Prefab) return m_Prefab->Size() * m_Prefab->LocalScale().XY();
+    if (madeSize == Vector2() && m_Adapter && Content())
+        if (Ref<Node> cell = takeByCache()) putInCache(cell);
+    return madeSize;
+}
+
+// ---- the finger ----
+
+void TableView::OnDragBegin(PointerEvent* event) {
+    if (IsFrozen()) return;
+    if (m_Adapter) m_Adapter->OnBeginDragList();
+    ScrollArea::OnDragBegin(event);
+}
+
+void TableView::OnDrag(PointerEvent* event) {
+    if (!IsFrozen()) ScrollArea::OnDrag(event);
+}
+
+void TableView::OnDragEnd(PointerEvent* event) {
+    if (IsFrozen()) return ScrollArea::OnDragEnd(event);
+    if (m_Adapter) m_Adapter->OnEndDragList();
+    ScrollArea::OnDragEnd(event);
+    onTableViewEndDrag.Invoke(this);
+}
+
+// ---- its template ----
+
+void TableView::ListFields(Fields& f) {
+    ScrollArea::ListFields(f);
+    f("prefab", m_Prefab)("space", m_Space)("direction", m_LayoutDirection)("centered", m_Centered)(
+        "unfilledFrozenDragging", m_UnfilledFrozenDragging)("cellAdaptiveCellSideEdge", m_CellAdaptiveCellSideEdge)(
+        "sortEnabled", sortEnabled)("endDrag", onTableViewEndDrag);
+}
+
+void TableView::OnGrown() {
+    ScrollArea::OnGrown();
+    Horizontal = false;
+    m_Space = 4;
+}

@@ -1,0 +1,106 @@
+#pragma once
+// The list that scrolls: of any number of rows, only those in view have a cell, and cells are used again. How a list is
+// written stands in TableViewAdapter.h.
+//
+//   mTable->ScrollToCellIndex(mine);
+//   mTable->onTableViewEndDrag.AddListener({this, &MailListView::TableViewEndDrag});
+
+#include <deque>
+#include <map>
+
+#include "engine/ui/ScrollArea.h"
+#include "ui/lists/ListViewAdapter.h"
+
+enum class ListDirection { Down, Right, BottomUp, RightToLeft };  // where the rows run to from the first one
+ENUM_NAMES(ListDirection, Down, Right, BottomUp, RightToLeft)
+
+class TableView : public ScrollArea, public IListViewDataObserver {
+public:
+    using Direction = ListDirection;
+
+    SafeAction<Ptr<TableView>> onTableViewEndDrag;
+
+    Ptr<BaseListViewAdapter> Adapter() const { return m_Adapter; }
+    void SetAdapter(Ptr<BaseListViewAdapter> adapter);                               // shown before the next drawing
+    void SetLayoutDirection(Direction direction) { m_LayoutDirection = direction; }  // from the next Rebuild on
+
+    virtual void ScrollToCellIndex(int index);  // to the start, as far as the content reaches
+    void ResetScroll();
+    // How far the content has been scrolled from its first row, along the rows.
+    Vector2 getContentOffset() const;
+    void setContentOffset(Vector2 offset);
+    Vector2 GetOffsetFromIndex(int index);  // where a row starts; the count is the end of the last one
+    Vector2 getViewportSize() const { return Viewport()->Size(); }
+    Vector2 getContentSize() const { return Content()->Size(); }
+    // Whether the start or the end is in view, for lists that load more then.
+    bool IsContentTop(float topOffset) const;
+    bool IsContentBottom(float bottomOffset) const;
+
+    void RefreshDisplay() { OnDataChanged(); }
+    void CacheClear();  // the next Rebuild makes all cells anew
+
+    Ptr<Node> GetPrefab() override { return m_Prefab; }
+    Ptr<Node> GetCellByIndex(int index) override;
+    Vector2 GetPrefabDefaultSize() override;
+    void Rebuild() override { Run(Change::Rebuild); }
+    void RebuildSize() override { Run(Change::Sizes); }
+    void OnDataChanged() override { Run(Change::Contents); }
+    void RebuildLater() override { waiting = std::max(waiting, Change::Sizes); }
+    Vector2 GetScrollVelocity() override { return Velocity(); }
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
+    void OnRectChanged() override { RebuildLater(); }
+    void OnDestroy() override;
+    void OnDragBegin(PointerEvent* event) override;
+    void OnDrag(PointerEvent* event) override;
+    void OnDragEnd(PointerEvent* event) override;
+    void ListFields(Fields& f) override;
+    void OnGrown() override;
+
+protected:
+    // A variant lays out lines of its own.
+    virtual int getCellCount() { return m_Adapter ? m_Adapter->GetCount() : 0; }
+    virtual void OnRebuildSize() {}
+    virtual float RoomForCell() const { return IsVertical() ? getViewportSize().x : getViewportSize().x / 2; }
+    virtual void _updateCellPositions();
+    virtual void ShowCellAtIndex(int index, Ptr<Node> cell);
+    virtual void HideCellAtIndex(int index, Ptr<Node> cell);
+
+    bool IsVertical() const {
+        return m_LayoutDirection != Direction::Right && m_LayoutDirection != Direction::RightToLeft;
+    }
+    bool IsFrozen() const { return m_UnfilledFrozenDragging && m_IsUnfilled; }
+    void BindCell(int index, Ptr<Node> cell);
+    void UnbindCell(int index, Ptr<Node> cell);
+    void PlaceCell(Ptr<Node> cell, Vector2 offset);
+    Ref<Node> takeByCache();  // none without a template
+    void putInCache(Ptr<Node> cell);
+    Vector2 _offsetFromIndex(int index) const;
+    void Settle();  // what waits is done now
+
+    Ref<BaseListViewAdapter> m_Adapter;
+    Ref<Node> m_Prefab;
+    float m_Space = 0;
+    Direction m_LayoutDirection = Direction::Down;
+    bool m_Centered = false, m_UnfilledFrozenDragging = false, m_CellAdaptiveCellSideEdge = false, sortEnabled = false;
+    bool m_IsUnfilled = false;
+    std::vector<float> m_CellsPositions;  // the start of each cell, and the end of the last
+    std::map<int, Ref<Node>> m_CellsVisible;
+
+private:
+    enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each does what those before it do
+
+    void Run(Change change);
+    void _updateContentSize();
+    void _updateScrollView(bool forceUpdateAllCell);
+    void HideCellsOutside(int first, int last);
+    void _updateCellSetting(Ptr<Node> cell) const;
+    void OnScrollValueChanged(Vector2 normalizedPosition);
+
+    std::deque<Ref<Node>> m_Caches;
+    Vector2 madeSize;  // of a cell that comes without a template of the table
+    Change waiting = Change::None;
+    bool running = false;
+};

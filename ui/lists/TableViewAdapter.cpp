@@ -1,0 +1,73 @@
+#include "ui/lists/TableViewAdapter.h"
+
+#include "engine/assets/Bind.h"
+#include "engine/assets/GrownRow.h"
+#include "engine/assets/Template.h"
+#include "engine/ui/Image.h"
+
+namespace {
+
+constexpr Color rowColor{0.13f, 0.15f, 0.19f, 1};
+
+}  // namespace
+
+void TableAdapterCore::ShowView(int index, Ptr<Node> cell) {
+    Item* item = m_CacheItemViews.Find(cell->InstanceId());
+    if (!item) return;
+    Ref<UIObject> view = item->view;
+    if (std::exchange(item->bound, true)) ClearItem(*view);
+    BindItem(*view, index);
+}
+
+void TableAdapterCore::HideView(int index, Ptr<Node> cell) {
+    Item* item = m_CacheItemViews.Find(cell->InstanceId());
+    if (!item || !std::exchange(item->bound, false)) return;
+    Ref<UIObject> view = item->view;
+    UnbindItem(*view);
+}
+
+Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room) {
+    Ref<UIObject> item = MakeItemOver(prefab, parent);
+    if (item && PlaceAsRow(item->Root(), room)) {
+        item->Destroy();
+        item = MakeItemOver(prefab, parent);
+    }
+    if (!item) return nullptr;
+    m_CacheItemViews[item->Root()->InstanceId()].view = item;
+    return item->Root();
+}
+
+Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent) {
+    Ref<UIObject> item = MakeItem();
+    if (!prefab && openRow) prefab = openRow->Tree();
+    if (prefab) {
+        Ref<Node> cell = prefab->Clone(parent);
+        cell->SetActive(true);
+        item->SetRoot(cell);
+    } else {
+        item->SetParent(parent);
+    }
+    if (item->Initialize()) return item;
+    if (prefab || !MayGrow(parent)) return nullptr;
+    openRow = Template::FromText("Row {\"open\": true}");
+    Bind<Image>(openRow->Tree(), "")->SetColor(rowColor);
+    return MakeItemOver(nullptr, parent);
+}
+
+Ptr<UIObject> TableAdapterCore::ItemOf(Ptr<Node> cell) const {
+    const Item* item = cell.WasSet() ? m_CacheItemViews.Find(cell->InstanceId()) : nullptr;
+    return item ? Ptr<UIObject>(item->view) : nullptr;
+}
+
+std::vector<Ref<UIObject>> TableAdapterCore::Items() const {
+    std::vector<Ref<UIObject>> items;
+    for (const auto& [id, item] : m_CacheItemViews)
+        if (item.view) items.push_back(item.view);
+    return items;
+}
+
+void TableAdapterCore::OnListViewDestroy() {
+    for (const Ref<UIObject>& item : Items()) item->Destroy();
+    m_CacheItemViews.Clear();
+    openRow = nullptr;
+}

@@ -1,0 +1,215 @@
+#pragma once
+// How a list is written. A row is an item with a Binding; an adapter joins the view, the data and the rows:
+//
+//   class RankCell : public UIItem {
+//   public:
+//       void Binding(const Ref<RankInfo>& rank, int index) { mTxtName->SetText(rank->Name); }
+//   ...
+//   using RankAdapter = TableViewAdapter<RankView, Ref<RankInfo>, RankCell>;
+//
+//   mTable->SetAdapter(Make<RankAdapter>(this, ranks));
+//
+// Given a ReactiveCollection, the list follows it; a plain vector is copied, and SetDatas gives the next one. Derive to
+// connect a row with its view (OnBindingItem) or to give rows sizes of their own. TableViewTest.cpp is the example.
+//
+// The rows' template is the one that the table names, else the row's own. A row that has a ClearBinding lets go there of
+// what its last Binding subscribed to.
+
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "engine/time/Timer.h"
+#include "ui/core/UIObject.h"
+#include "ui/lists/TableView.h"
+
+class Template;
+
+template <class T, class DATA_MODEL>
+concept ITableViewItemLogicBinding = requires(T& row, const DATA_MODEL& data) { row.Binding(data, 0); };
+template <class T>
+concept ITableViewItemLogicClearBinding = requires(T& row) { row.ClearBinding(); };
+
+// The part of an adapter that is the same for all types: which item stands over which cell.
+class TableAdapterCore : public BaseListViewAdapter {
+public:
+    void ShowView(int index, Ptr<Node> cell) final;
+    void HideView(int index, Ptr<Node> cell) final;
+    Ref<Node> MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room) override;
+    void OnListViewDestroy() override;
+
+protected:
+    virtual Ref<UIObject> MakeItem() = 0;
+    virtual void BindItem(UIObject& item, int index) = 0;
+    virtual void ClearItem(UIObject& item) = 0;  // bound again without having been hidden
+    virtual void UnbindItem(UIObject& item) = 0;
+    Ptr<UIObject> ItemOf(Ptr<Node> cell) const;
+    std::vector<Ref<UIObject>> Items() const;
+
+private:
+    struct Item {
+        Ref<UIObject> view;
+        bool bound = false;
+    };
+    Ref<UIObject> MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent);
+
+    OrderedMap<int32_t, Item> m_CacheItemViews;  // by the cell's instance id
+    Ref<Template> openRow;                       // of rows that nobody has drawn
+};
+
+template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
+class TableViewAdapter : public TableAdapterCore {
+public:
+    TableViewAdapter(Ptr<LOGIC_CONTEXT> context, std::vector<DATA_MODEL> datas = {}) : context(context.Raw()) {
+        m_Datas.Refill(std::move(datas));
+    }
+    TableViewAdapter(Ptr<LOGIC_CONTEXT> context, const ReactiveCollection<DATA_MODEL>& datas)
+        : context(context.Raw()), m_Datas(datas), live(true) {}
+    void OnMade() override {
+        if (live) Follow();
+    }
+
+    Callback<Ptr<LOGIC_CONTEXT>, DATA_MODEL, Ptr<ITEM_VIEW>, int> OnPreItemBinding;
+
+    Ptr<LOGIC_CONTEXT> LogicContext() const { return context; }
+    const std::vector<DATA_MODEL>& Datas() const { return m_Datas.Items(); }
+    // Without a rebuild: other contents of as many rows of the same sizes.
+    void SetDatas(std::vector<DATA_MODEL> datas, bool rebuild = true) {
+        ReactiveCollection<DATA_MODEL> list;
+        list.Refill(std::move(datas));
+        Replace(list, false, rebuild);
+    }
+    void SetDatas(const ReactiveCollection<DATA_MODEL>& datas, bool rebuild = true) { Replace(datas, true, rebuild); }
+    // An empty one for a wrong index.
+    const DATA_MODEL& GetDataByIndex(int index) const {
+        static const DATA_MODEL none{};
+        return index >= 0 && index < m_Datas.Count() ? m_Datas.Items()[index] : none;
+    }
+    int GetCount() override { return m_Datas.Count(); }
+
+    // Also those that wait to be used again.
+    void ForeachItemView(const Callback<Ptr<ITEM_VIEW>>& handler) {
+        for (const Ref<UIObject>& item : Items()) handler(&ViewOf(*item));
+    }
+    Ptr<ITEM_VIEW> GetDisplayedCellByIndex(int index) {
+        Ptr<UIObject> item = ItemOf(GetViewByIndex(index));
+        return item.WasSet() ? &ViewOf(*item) : nullptr;
+    }
+
+    void OnListViewDestroy() override {
+        following.Clear();
+        TableAdapterCore::OnListViewDestroy();
+        context = nullptr;
+        m_Datas = {};
+    }
+
+protected:
+    virtual void OnBindingItem(ITEM_VIEW& view, int index) {
+        const DATA_MODEL data = GetDataByIndex(index);  // whatever a row does to the list
+        OnPreItemBinding(context, data, &view, index);
+        view.Binding(data, index);
+    }
+    virtual void OnUnbindingItem(ITEM_VIEW& view) { ClearItem(view); }
+    virtual void OnDatasChange() {}  // before the list is told
+
+private:
+    static ITEM_VIEW& ViewOf(UIObject& item) { return static_cast<ITEM_VIEW&>(item); }
+    Ref<UIObject> MakeItem() override {
+        static_assert(ITableViewItemLogicBinding<ITEM_VIEW, DATA_MODEL>, "a row needs a Binding(data, index)");
+        return Make<ITEM_VIEW>();
+    }
+    void BindItem(UIObject& item, int index) override { OnBindingItem(ViewOf(item), index); }
+    void ClearItem(UIObject& item) override {
+        if constexpr (ITableViewItemLogicClearBinding<ITEM_VIEW>) ViewOf(item).ClearBinding();
+    }
+    void UnbindItem(UIObject& item) override { OnUnbindingItem(ViewOf(item)); }
+
+    void Replace(const ReactiveCollection<DATA_MODEL>& datas, bool isLive, bool rebuild) {
+        m_Datas = datas;
+        following.Clear();
+        if (isLive) Follow();
+        OnDatasChange();
+        rebuild ? NotifyRebuild() : NotifyDataChanged();
+    }
+    void Follow() {
+        auto changed = &TableViewAdapter::NotifyLater;
+        m_Datas.ObserveCountChanged().Subscribe({this, changed}).AddTo(following);
+        m_Datas.ObserveReplace().Subscribe({this, changed}).AddTo(following);
+        m_Datas.ObserveMove().Subscribe({this, changed}).AddTo(following);
+    }
+
+    LOGIC_CONTEXT* context;  // owns the table, and so this
+    ReactiveCollection<DATA_MODEL> m_Datas;
+    DisposableGroup following;
+    bool live = false;
+};
+
+// A row of a list in which one is selected; it calls OnSelect when it is pressed.
+class ISelectablePresenter {
+public:
+    virtual ~ISelectablePresenter() = default;
+    virtual void PresentAsSelected() = 0;
+    virtual void PresentAsUnselected() = 0;
+    Callback<> OnSelect;
+};
+
+// The name is spelled so everywhere.
+template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
+class SingleSelectableTableViewAdapte : public TableViewAdapter<LOGIC_CONTEXT, DATA_MODEL, ITEM_VIEW> {
+    using Base = TableViewAdapter<LOGIC_CONTEXT, DATA_MODEL, ITEM_VIEW>;
+
+public:
+    using Base::Base;
+
+    bool CanCancelSelect = false;  // by selecting it again
+    Callback<int> OnSelectedDataIndexChanged;
+    Callback<DATA_MODEL> OnSelectedDataChanged;
+
+    // -1: none. It stays when the data are replaced.
+    int SelectedDataIndex() const { return mSelectionDataIndex; }
+    void SetSelectedDataIndex(int index) {
+        if (index != mSelectionDataIndex)
+            Select(index);
+        else if (CanCancelSelect)
+            Cancel();
+    }
+    void ResetSelectedAll() { SetSelectedDataIndex(-1); }
+
+    void OnListViewDestroy() override {
+        Base::OnListViewDestroy();
+        mCompositeDisposable.Clear();
+    }
+
+protected:
+    void OnBindingItem(ITEM_VIEW& view, int index) override {
+        Base::OnBindingItem(view, index);
+        Present(&view, index == mSelectionDataIndex);
+        view.OnSelect = Callback<>(this, [this, index] { SetSelectedDataIndex(index); });
+    }
+    void OnUnbindingItem(ITEM_VIEW& view) override {
+        Base::OnUnbindingItem(view);
+        view.OnSelect = nullptr;
+        view.PresentAsUnselected();
+    }
+
+private:
+    static void Present(Ptr<ITEM_VIEW> view, bool selected) {
+        if (view.WasSet()) selected ? view->PresentAsSelected() : view->PresentAsUnselected();
+    }
+    void Select(int index) {
+        Present(this->GetDisplayedCellByIndex(mSelectionDataIndex), false);
+        mSelectionDataIndex = index;
+        Present(this->GetDisplayedCellByIndex(index), true);
+        OnSelectedDataIndexChanged(index);
+        if (index >= 0 && index < this->GetCount()) OnSelectedDataChanged(this->GetDataByIndex(index));
+        this->NotifyDataChanged();
+        if (this->UseDynamicSize)  // a selected row may be larger
+            mCompositeDisposable.Add(Timer::NextFrame({this, &BaseListViewAdapter::NotifyRebuildSize}));
+    }
+    void Cancel() {
+        Present(this->GetDisplayedCellByIndex(mSelectionDataIndex), false);
+        mSelectionDataIndex = -1;
+        if (this->UseDynamicSize) this->NotifyRebuildSize();
+    }
+
+    int mSelectionDataIndex = -1;
+    DisposableGroup mCompositeDisposable;
+};
