@@ -12,6 +12,7 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
+#include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 
@@ -26,6 +27,7 @@ void AddContentTypes() {
         COMPONENT(StyledToggleButton),
         COMPONENT(StyledTabView),
         COMPONENT(StyledOutline),
+        COMPONENT(UIRichText),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
         COMPONENT(ChangeColor),

@@ -1,0 +1,191 @@
+#include "engine/text/Utf.h"
+#include "ui/core/UITest.h"
+#include "ui/richtext/EmojiDataChecker.h"
+#include "ui/richtext/UIRichText.h"
+#include "ui/richtext/UIRichTextController.h"
+#include "ui/style/UIControlUtilitys.h"
+
+namespace {
+
+std::string Describe(const UIRichTextParsed& parsed) {
+    std::string text = parsed.Text;
+    for (const UIRichTextEmojiInfo& each : parsed.EmojiInfos)
+        text += Format("|image {0} at {1}: {2} x{3}", each.Name, each.Index, each.Size, each.Width);
+    for (const UIRichTextLinkInfo& each : parsed.LinkInfos)
+        text += Format("|link {0}{1}-{2} {3:X8}", each.Name, each.IndexBegin, each.IndexEnd,
+                       each.isUseFontColor ? 0 : each.NormalColor.ToHex());
+    return text;
+}
+
+TEST(RichTextParserTest, MarkupBecomesTheEngines) {
+    struct Case {
+        const char* markup;
+        const char* parsed;
+    } cases[] = {
+        {"abc", "abc"},
+        {"[u]abc[/u]", "[u]abc[/u]"},
+        {"[u][link]ab[/link][/u]", "ab|link 0-7 00000000"},
+        {"x[color=ff00ff00]g[/color]", "x<color=#00ff00>g</color>"},
+        {"[color=0000ff]a[/color]", "<color=#0000ff>a</color>"},
+        {"[color=ff123456789]x[/color]", "[color=ff123456789]x[/color]"},
+        {"[color=ff0000]a", "<color=#ff0000>a"},  // near the end
+        {"[image=smile w=48 h=24]ignored[/image]", "<quad name=smile size=24 width=2>|image smile at 0: 24 x2"},
+        {"😀b[image=x w=10 h=10][/image]", "😀b<quad name=x size=10 width=1>|image x at 12: 10 x1"},
+        {"[color=ff112233][link bg=ff112233 bg_click=00000000]go[/link][/color]",
+         "<color=#112233>go</color>|link 60-67 112233FF"},
+        {"[link][color=ffff0000]a[/color][/link]", "<color=#ff0000>a</color>|link 96-95 00000000"},
+        {"[link]a[/link] [link]b[/link][", "a b[|link 0-3 00000000|link 8-11 00000000"},
+        {"[/color]", "[/color]"},
+        // Faults leave all as it was.
+        {"[link]a[/link][image=x w=10]", "[link]a[/link][image=x w=10]"},
+        {"[link]a[/link][/link]", "[link]a[/link][/link]"},
+        {"[color=ff000000]a[/link]", "[color=ff000000]a[/link]"},
+        {"[image=x w=10 h=0][/image]", "[image=x w=10 h=0][/image]"},
+        {"[image=x w=ten h=10][/image]", "[image=x w=ten h=10][/image]"},
+    };
+    for (const Case& each : cases) EXPECT_EQ(Describe(UIRichTextParser::Parse(each.markup)), each.parsed);
+    EXPECT_EQ(
+        Describe(UIRichTextParser::ParseDirect("<link=42>go</link> <link=a b>x</link><quad name=y size=8 width=2>")),
+        "go <link=a b>x</link><quad name=y size=8 width=2>|image y at 84: 8 x2|link 420-7 00000000");
+}
+
+TEST(EmojiTest, WholeEmojiAreReplaced) {
+    struct Case {
+        const char* text;
+        const char* replaced;
+    } cases[] = {
+        {"", ""},
+        {"a😀b", "a(1)b"},
+        {"👍🏻", "(2)"},
+        {"🇩🇪🇫🇷", "(2)(2)"},
+        {"# 123 🇩", "# 123 🇩"},
+        {"#️⃣", "(3)"},
+        {"☺️", "(1)\uFE0F"},
+        {"👁", "👁"},
+        {"👨‍👩‍👧😀", "(5)(1)"},
+        {"👨\u200Dx", "👨\u200Dx"},
+        {"🏴󠁧󠁢󠁳󠁣󠁴󠁿", "(7)"},
+    };
+    auto count = [](const std::string& emoji) {
+        int points = 0;
+        for (std::string_view left = emoji; !left.empty(); ++points) TakeCodePoint(left);
+        return Format("({0})", points);
+    };
+    for (const Case& each : cases)
+        EXPECT_EQ(EmojiDataChecker::FindAndReplaceEmojiString(each.text, count), each.replaced);
+    EXPECT_EQ(EmojiDataChecker::FindAndReplaceEmojiString("a😀b", {}), "ab");
+}
+
+struct PlainSprites : Counted, IUIRichTextLoader {
+    Ref<Sprite> gold = Sprite::Create(Texture::Create(24, 24, {255, 200, 60}));
+    int drawn = 0;
+    Ref<Sprite> LoadEmojiSprite(const std::string& name) override {
+        return name == "gold" ? gold : UIRichTextController::Instance()->GetSystemEmojiSprite(std::stoi(name));
+    }
+    Ref<Sprite> LoadLineSprite() override { return nullptr; }
+    Ref<Sprite> LoadSystemSprite(const std::string& emoji) override {
+        ++drawn;
+        return emoji == "🤖" ? nullptr : Make<UIRichTextSpriteLoader>()->LoadSystemSprite(emoji);
+    }
+};
+
+class RichTextTest : public UITest {
+protected:
+    void SetUp() override {
+        UITest::SetUp();
+        sprites = Make<PlainSprites>();
+        UIRichTextController::Instance()->RegisterUIRichTextLoader(sprites);
+        Ref<Node> node = UIControlUtilitys::CreateUIObject("label", Agent::windows());
+        node->SetSize({300, 200});
+        label = node->Add<UIRichText>();
+        label->SetFontSize(30);
+        label->SetAnchor(TextAnchor::UpperLeft);
+        label->OnLinkClick = Callback<std::string>([this](const std::string& name) { clicked += name + ";"; });
+    }
+    void TearDown() override {
+        label = nullptr;
+        sprites = nullptr;
+        UITest::TearDown();
+    }
+    void Show(const std::string& markup) {
+        label->SetText(markup);
+        Frames(2);
+    }
+    // Its pictures and lines, from its upper left corner.
+    std::vector<Rect> Parts() {
+        std::vector<Rect> parts;
+        for (const Ref<Node>& child : label->GetNode()->Children())
+            if (child->IsActive())
+                parts.push_back(
+                    {child->LocalPosition().x + 150, 100 - child->LocalPosition().y, child->Size().x, child->Size().y});
+        return parts;
+    }
+    void TapAt(Vector2 fromUpperLeft) {
+        Vector3 at = label->GetNode()->WorldPoint({fromUpperLeft.x - 150, 100 - fromUpperLeft.y});
+        Input::FingerDown(Agent::GetUICamera()->WorldToScreen(at).XY());
+        Input::FingerUp(Agent::GetUICamera()->WorldToScreen(at).XY());
+        Frames(3);
+    }
+
+    Ref<PlainSprites> sprites;
+    Ref<UIRichText> label;
+    std::string clicked;
+};
+
+TEST_F(RichTextTest, LinksAreClicked) {
+    Show("[link]A[/link] and [color=ff73FFF3][link]a longer one that wraps[/link][/color]");
+    std::vector<Rect> lines = Parts();
+    ASSERT_EQ(lines.size(), 3u);
+    EXPECT_EQ(lines[0].height, 2);
+    EXPECT_GT(lines[2].y, lines[1].y + 20);
+    EXPECT_EQ(label->GetNode()->Child(1)->Get<Image>()->GetColor(), Color::FromHex(0x73FFF3FF));
+    for (const Rect& line : lines) TapAt({line.Center().x, line.y - 10});
+    TapAt({lines[0].XMax() + 8, lines[0].y - 10});
+    TapAt({lines[2].x + 2, lines[2].y + 60});
+    EXPECT_EQ(clicked, "0;1;1;");
+}
+
+TEST_F(RichTextTest, PicturesStandInTheirLine) {
+    Show("a😀[image=gold w=60 h=30][/image]🤖b");
+    std::vector<Rect> pictures = Parts();
+    ASSERT_EQ(pictures.size(), 2u);
+    EXPECT_EQ(pictures[0].Size(), (Vector2{30, 30}));
+    EXPECT_EQ(pictures[1].Size(), (Vector2{60, 30}));
+    EXPECT_NEAR(pictures[1].x, pictures[0].x + 30, 0.01f);
+    EXPECT_TRUE(label->GetText().ends_with(">b")) << "what can't be drawn goes";
+    Ref<Node> first = label->GetNode()->Child(0);
+
+    // A caret behind the first emoji stands behind its picture.
+    const int behind = label->ShownPlace(3);
+    EXPECT_NEAR(label->GetLayout().Units()[behind].x + 150, pictures[1].x, 0.01f);
+    for (int place : {0, 1, 3}) EXPECT_EQ(label->MarkupPlace(label->ShownPlace(place)), place);
+    EXPECT_EQ(label->MarkupPlace(behind - 1), 3);
+
+    Show("😀");
+    EXPECT_EQ(sprites->drawn, 2) << "each is drawn once";
+    EXPECT_EQ(label->GetNode()->ChildCount(), 1u);
+    Ref<Node> copy = label->GetNode()->Clone(Agent::windows());
+    Frames(2);
+    EXPECT_EQ(copy->ChildCount(), 1u);
+    EXPECT_NE(copy->Child(0), label->GetNode()->Child(0));
+    Show("plain <quad size=9000>");
+    EXPECT_EQ(label->GetNode()->ChildCount(), 0u);
+    EXPECT_LT(label->PreferredHeight(), 100);
+    EXPECT_TRUE(first) << "it waits for the next text";
+}
+
+TEST_F(RichTextTest, ATextSetBeforeItIsShownKeepsItsPictures) {
+    Ref<Node> window = UIControlUtilitys::CreateUIObject("window", Agent::windows());
+    window->SetActive(false);
+    Ref<UIRichText> early = UIControlUtilitys::CreateUIObject("early", window)->Add<UIRichText>();
+    early->GetNode()->SetSize({300, 100});
+    early->SetText("[image=gold w=20 h=20][/image]");
+    window->SetActive(true);
+    Frames(2);
+    ASSERT_EQ(early->GetNode()->ChildCount(), 1u);
+    EXPECT_TRUE(early->GetNode()->Child(0)->IsActive());
+    Destroy(window);
+    Frame();
+}
+
+}  // namespace

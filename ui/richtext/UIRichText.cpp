@@ -1,0 +1,205 @@
+#include "ui/richtext/UIRichText.h"
+
+#include "engine/assets/Bind.h"
+#include "engine/core/Slot.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Canvas.h"
+#include "ui/richtext/EmojiDataChecker.h"
+#include "ui/richtext/UIRichTextController.h"
+#include "ui/style/UIControlUtilitys.h"
+
+namespace {
+
+constexpr Vector2 grownSize{560, 120};
+constexpr int grownFontSize = 26;
+constexpr float underlineHeight = 2;
+constexpr float highestImage = 8;  // times the font size: other players write texts, too
+
+// Only the game's own markup makes room for pictures.
+std::string WithoutQuads(std::string text, PlaceMap& places) {
+    constexpr std::string_view tag = "<quad";
+    size_t kept = 0;
+    for (size_t at = 0; (at = text.find(tag, at)) != text.npos; kept = at) {
+        places.Keep(Utf16Length(std::string_view(text).substr(kept, at - kept)));
+        places.Replace(tag.size(), 0);
+        text.erase(at, tag.size());
+    }
+    places.Keep(Utf16Length(std::string_view(text).substr(kept)));
+    return text;
+}
+
+}  // namespace
+
+bool& UIRichText::EmojiEnabled() {
+    static Slot<bool> enabled;
+    return enabled.Get();
+}
+
+void UIRichText::ListFields(Fields& f) {
+    Text::ListFields(f);
+    f("richText", source);
+}
+
+// ---- life ----
+
+void UIRichText::OnGrown() {
+    GrowSize(this, grownSize);
+    SetFontSize(grownFontSize);
+}
+
+void UIRichText::OnWake() {
+    Text::OnWake();
+    UIControlUtilitys::UpdateTextDefaultFont(this);
+    if (!parsed.Text.empty()) return;
+    // From a template, or a copy of another label.
+    const std::string stored = source.empty() ? GetText() : source;
+    if (!stored.empty()) SetText(stored);
+}
+
+void UIRichText::OnDestroy() {
+    Text::OnDestroy();
+    Clear();
+}
+
+// ---- the text ----
+
+std::string UIRichText::OnReplaceEmoji(const std::string& emoji) const {
+    const auto number = UIRichTextController::Instance()->LoadSystemEmojiSprite(emoji);
+    return number ? Format("[image={0} w={1} h={1}][/image]", *number, FontSize()) : "";
+}
+
+void UIRichText::SetText(const std::string& markup) {
+    source = markup;
+    emojiPlaces.assign(2, {});
+    const std::string text = EmojiDataChecker::FindAndReplaceEmojiString(
+        WithoutQuads(markup, emojiPlaces[0]), {this, &UIRichText::OnReplaceEmoji}, &emojiPlaces[1]);
+    UIControlUtilitys::UpdateTextAlignment(this);
+    parsed = UIRichTextParser::Parse(text, highestImage * static_cast<float>(FontSize()));
+    Text::SetText(parsed.Text);
+    ParseRichText();
+}
+
+void UIRichText::ParseRichText() {
+    Clear();
+    CreateImages();
+    SetAllDirty();
+}
+
+int UIRichText::ShownPlace(int place) const {
+    for (const PlaceMap& step : emojiPlaces) place = step.After(place);
+    for (const PlaceMap& step : parsed.Places) place = step.After(place);
+    return place;
+}
+
+int UIRichText::MarkupPlace(int place) const {
+    for (size_t i = parsed.Places.size(); i-- > 0;) place = parsed.Places[i].Before(place);
+    for (size_t i = emojiPlaces.size(); i-- > 0;) place = emojiPlaces[i].Before(place);
+    return place;
+}
+
+// ---- pictures ----
+
+void UIRichText::Clear() {
+    Ptr<UIRichTextController> pool = UIRichTextController::Instance();
+    for (const EmojiInfo& emoji : _emojiInfos) pool->PushEmojiImage(emoji.Image);
+    for (const Ref<AdvancedImage>& line : _linkImages) pool->PushEmojiImage(line);
+    _emojiInfos.clear();
+    _linkImages.clear();
+    _linkInfos.clear();
+    for (const Ref<Node>& stranger : GetNode()->Children()) Destroy(stranger);
+    isNeedUpdate = false;
+}
+
+Ref<AdvancedImage> UIRichText::TakeImage(Ptr<Sprite> sprite, Vector2 size) {
+    Ref<AdvancedImage> image = UIRichTextController::Instance()->PopEmojiImage();
+    image->SetSprite(sprite);
+    Ptr<Node> node = image->GetNode();
+    node->SetParent(GetNode());
+    node->SetLayer(GetNode()->Layer());
+    node->SetLocalPosition({});
+    node->SetLocalRotation({});
+    node->SetLocalScale(Vector3::One);
+    node->SetSize(size);
+    return image;
+}
+
+void UIRichText::CreateImages() {
+    for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) {
+        Ref<Sprite> sprite = UIRichTextController::Instance()->LoadEmojiSprite(info.Name);
+        _emojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
+        _emojiInfos.back().Image->GetNode()->SetActive(false);  // until its place is known
+    }
+}
+
+// ---- mesh ----
+
+// It finds the places; the pictures and lines follow in the next update, as nothing comes or goes while all is drawn.
+void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
+    Text::OnPopulateMesh(mesh);
+    if (!GetFont() || (parsed.EmojiInfos.empty() && parsed.LinkInfos.empty())) return;
+    const TextLayout& layout = GetLayout();
+    for (size_t i = 0; i < _emojiInfos.size(); ++i) {
+        const int32_t vertex = parsed.EmojiInfos[i].Index;
+        EmojiInfo& emoji = _emojiInfos[i];
+        emoji.isShow = vertex < layout.VisibleCount() * 4;
+        if (emoji.isShow && emoji.Image) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
+    }
+    _linkInfos.clear();
+    for (const UIRichTextLinkInfo& link : parsed.LinkInfos) {
+        if (link.IndexBegin >= layout.VisibleCount() * 4) break;
+        _linkInfos.push_back({link.Name.empty() ? std::to_string(_linkInfos.size()) : link.Name,
+                              link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(layout, link)});
+    }
+    isNeedUpdate = true;
+}
+
+std::vector<Rect> UIRichText::FindLines(const TextLayout& layout, const UIRichTextLinkInfo& link) const {
+    std::vector<Rect> areas;
+    const float height = (GetFont()->Ascent() - GetFont()->Descent()) * layout.FontSize();
+    const int end = std::min((link.IndexEnd + 1) / 4, layout.VisibleCount());
+    int lastLine = -1;
+    for (int i = link.IndexBegin / 4; i < end; ++i) {
+        const TextLayout::Unit& unit = layout.Units()[i];
+        if (unit.width == 0) continue;
+        if (unit.line != lastLine) {
+            const TextLayout::Line& line = layout.Lines()[unit.line];
+            areas.push_back({unit.x, line.top - (line.height + height) / 2, unit.width, height});
+        }
+        Rect& area = areas.back();
+        const float right = std::max(area.XMax(), unit.x + unit.width);
+        area.x = std::min(area.x, unit.x);
+        area.width = right - area.x;
+        lastLine = unit.line;
+    }
+    return areas;
+}
+
+void UIRichText::OnUpdate() {
+    if (!std::exchange(isNeedUpdate, false)) return;
+    for (const Ref<AdvancedImage>& line : _linkImages) UIRichTextController::Instance()->PushEmojiImage(line);
+    _linkImages.clear();
+    for (const LinkInfo& link : _linkInfos)
+        for (const Rect& area : link.LinkLineInfos) {
+            Ref<Sprite> sprite = UIRichTextController::Instance()->LoadLineSprite();
+            Ref<AdvancedImage> line = TakeImage(sprite, {area.width, underlineHeight});
+            line->GetNode()->SetLocalPosition(area.Min());
+            line->SetColor(link.color);
+            _linkImages.push_back(line);
+        }
+    for (const EmojiInfo& emoji : _emojiInfos)
+        if (emoji.Image) emoji.Image->GetNode()->SetActive(emoji.isShow);
+}
+
+// ---- clicks ----
+
+void UIRichText::OnPointerClick(PointerEvent* event) {
+    Vector2 point;
+    if (!event || !Canvas::LocalPoint(GetNode(), event->PressPosition, point)) return;
+    for (const LinkInfo& link : _linkInfos)
+        for (const Rect& area : link.LinkLineInfos) {
+            if (!area.Contains(point)) continue;
+            const std::string name = link.name;  // the listener may set another text
+            Log::Info("点击了{0}", name);
+            return OnLinkClick(name);
+        }
+}

@@ -1,0 +1,56 @@
+#pragma once
+// The label for texts in the game's markup (ui/richtext/UIRichTextParser.h): with colours, pictures in the line, links
+// that can be clicked, and the emoji of players. Its node has no children but those that it makes itself.
+
+#include "engine/ui/Events.h"
+#include "engine/ui/Text.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/UIRichTextParser.h"
+
+class UIRichText : public Text, public TakesClick {
+public:
+    static bool& EmojiEnabled();  // a switch of the debug tools
+
+    // Hears the name of a clicked link. Links of the markup have none: they are "0", "1" ... by their order.
+    Callback<std::string> OnLinkClick;
+
+    void SetText(const std::string& markup) override;  // GetText answers with what is shown
+    void ParseRichText();                              // makes the pictures anew
+
+    // Where a place of the markup stands in the shown text, and the other way round.
+    int ShownPlace(int place) const;
+    int MarkupPlace(int shownPlace) const;
+
+    void OnGrown() override;
+    void OnWake() override;
+    void OnDestroy() override;
+    void OnUpdate() override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    void OnPointerClick(PointerEvent* event) override;
+    void ListFields(Fields& f) override;
+
+private:
+    struct EmojiInfo {
+        Ref<AdvancedImage> Image;
+        bool isShow = false;  // its place is in the mesh
+    };
+    struct LinkInfo {
+        std::string name;
+        Color color;
+        std::vector<Rect> LinkLineInfos;  // one for each line that it stands in
+    };
+
+    std::string OnReplaceEmoji(const std::string& emoji) const;
+    void Clear();
+    void CreateImages();
+    std::vector<Rect> FindLines(const TextLayout& layout, const UIRichTextLinkInfo& link) const;
+    Ref<AdvancedImage> TakeImage(Ptr<Sprite> sprite, Vector2 size);
+
+    std::string source;  // the markup
+    UIRichTextParsed parsed;
+    std::vector<PlaceMap> emojiPlaces;
+    std::vector<EmojiInfo> _emojiInfos;
+    std::vector<LinkInfo> _linkInfos;
+    RefList<AdvancedImage> _linkImages;
+    bool isNeedUpdate = false;
+};

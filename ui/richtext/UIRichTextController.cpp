@@ -1,0 +1,83 @@
+#include "ui/richtext/UIRichTextController.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Slot.h"
+#include "engine/draw/Font.h"
+#include "engine/object/Stage.h"
+#include "engine/text/Parse.h"
+
+namespace {
+Slot<Ref<UIRichTextController>> _instance;
+constexpr int emojiPixels = 32;
+}  // namespace
+
+// ---- the game's sprites ----
+
+Ref<Sprite> UIRichTextSpriteLoader::LoadEmojiSprite(const std::string& spriteName) {
+    if (auto number = ParseNumber<int32_t>(spriteName))
+        return UIRichTextController::Instance()->GetSystemEmojiSprite(*number);
+    return SpriteCollectionManager::GetSprite(spriteName);
+}
+
+Ref<Sprite> UIRichTextSpriteLoader::LoadSystemSprite(const std::string& unicodeString) {
+    Ref<Texture> emoji = Font::DrawEmoji(unicodeString, emojiPixels, emojiPixels);
+    return emoji ? Sprite::Create(emoji, Vector2{0, 0}) : nullptr;
+}
+
+// ---- the pool ----
+
+Ptr<UIRichTextController> UIRichTextController::Instance() {
+    if (!_instance.Get()) {
+        Ref<Node> node = Node::Create("UIRichTextController");
+        Stage::Keep(node);
+        _instance.Get() = node->Add<UIRichTextController>();
+    }
+    return _instance.Get();
+}
+
+Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
+    Ref<AdvancedImage> image;
+    while (!image && !_images.empty()) {
+        image = _images.back();
+        _images.pop_back();
+    }
+    if (!image) {
+        Ref<Node> node = Node::CreateRect("ImageGo", GetNode());
+        node->SetPivot({0, 1});
+        image = node->Add<AdvancedImage>();
+        image->SetHitTarget(false);  // the label is clicked, not what lies on it
+    }
+    image->SetColor({});
+    image->GetNode()->SetActive(true);
+    return image;
+}
+
+void UIRichTextController::PushEmojiImage(Ptr<AdvancedImage> image) {
+    if (!image) return;
+    image->SetSprite(nullptr);
+    image->GetNode()->SetActive(false);
+    image->GetNode()->SetParent(GetNode());
+    _images.push_back(image);
+}
+
+// ---- sprites ----
+
+Ref<Sprite> UIRichTextController::LoadEmojiSprite(const std::string& name) {
+    return _uiRichTextLoader ? _uiRichTextLoader->LoadEmojiSprite(name) : nullptr;
+}
+
+Ref<Sprite> UIRichTextController::LoadLineSprite() {
+    return _uiRichTextLoader ? _uiRichTextLoader->LoadLineSprite() : nullptr;
+}
+
+std::optional<int32_t> UIRichTextController::LoadSystemEmojiSprite(const std::string& unicodeString) {
+    if (auto known = emojiNumbers.find(unicodeString); known != emojiNumbers.end()) return known->second;
+    Ref<Sprite> sprite = _uiRichTextLoader ? _uiRichTextLoader->LoadSystemSprite(unicodeString) : nullptr;
+    if (!sprite) return {};
+    mSystemEmojis.push_back(sprite);
+    return emojiNumbers[unicodeString] = static_cast<int32_t>(mSystemEmojis.size()) - 1;
+}
+
+Ref<Sprite> UIRichTextController::GetSystemEmojiSprite(int32_t number) const {
+    return number >= 0 && number < static_cast<int32_t>(mSystemEmojis.size()) ? mSystemEmojis[number] : nullptr;
+}

@@ -1,0 +1,238 @@
+#include "ui/richtext/UIRichTextParser.h"
+
+#include <optional>
+
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+
+namespace {
+
+enum class ParseType { Color, Link, Image };
+
+struct ParseInfo {
+    ParseType type;
+    std::string color;                // "#" and six digits
+    std::string name, width, height;  // of an image, as written
+};
+
+struct ParseError : std::runtime_error {
+    ParseError() : std::runtime_error("RichText Parse Error") {}
+};
+
+int32_t Vertex(size_t units) { return static_cast<int32_t>(units * 4); }
+
+Color ReadColor(const std::string& parameter) {
+    uint32_t rgb = 0;
+    std::from_chars(parameter.data() + 1, parameter.data() + parameter.size(), rgb, 16);
+    return Color::FromHex(rgb << 8 | 0xff);
+}
+
+std::string WithoutUnderlines(const std::string& text, PlaceMap& places) {
+    std::string rest;
+    size_t kept = 0;
+    for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
+        const size_t tag = text.compare(at, 3, "[u]") == 0 ? 3 : text.compare(at, 4, "[/u]") == 0 ? 4 : 0;
+        if (tag == 0) continue;
+        places.Keep(Utf16Length(std::string_view(text).substr(kept, at - kept)));
+        places.Replace(tag, 0);
+        rest += text.substr(kept, at - kept);
+        kept = at + tag;
+    }
+    places.Keep(Utf16Length(std::string_view(text).substr(kept)));
+    return rest + text.substr(kept);
+}
+
+class Parser {
+public:
+    Parser(std::string_view text, float highestImage) : text(text), highestImage(highestImage) {}
+
+    // False when there is no tag.
+    bool Run() {
+        while ((current = text.find('[', current)) != text.npos) {
+            const bool isTag = StandsAt(current, "[/") ? ColorTail() || ImageTail() || LinkTail()
+                                                       : ColorHead() || ImageHead() || LinkHead();
+            if (!isTag) ++current;
+        }
+        current = text.size();
+        const bool hasTag = last > 0;
+        Flush();
+        return hasTag;
+    }
+
+    UIRichTextParsed result;
+    PlaceMap places;
+
+private:
+    bool StandsAt(size_t at, std::string_view word) const { return text.substr(at, word.size()) == word; }
+    size_t Find(char sign, size_t from) const {
+        const size_t found = text.find(sign, from);
+        if (found == text.npos) throw ParseError();
+        return found;
+    }
+
+    // What stands before the tag goes to the output.
+    void Flush() {
+        const std::string_view run = text.substr(last, current - last);
+        places.Keep(Utf16Length(run));
+        length += Utf16Length(run);
+        result.Text += run;
+        last = current;
+    }
+    // The tag, up to its end, becomes something else or nothing.
+    void Replace(size_t end, const std::string& by = "") {
+        places.Replace(Utf16Length(text.substr(last, end - last)), Utf16Length(by));
+        length += Utf16Length(by);
+        result.Text += by;
+        last = current = end;
+    }
+
+    bool ColorHead() {
+        constexpr size_t longest = 10;
+        if (!StandsAt(current, "[color=")) return false;
+        const size_t value = current + 7, end = text.find(']', value);
+        if (end == text.npos || end >= value + longest) return false;
+        std::string digits(text.substr(value, end - value));
+        if (digits.size() > 6) digits = digits.substr(digits.size() - 6);
+        Flush();
+        Replace(end + 1, "<color=#" + digits + ">");
+        open.push_back({ParseType::Color, "#" + digits});
+        return true;
+    }
+
+    bool ImageHead() {
+        if (!StandsAt(current, "[image=")) return false;
+        ParseInfo image{ParseType::Image};
+        size_t at = current + 7;
+        auto take = [&](const char* key, char sign) {
+            if (!StandsAt(at, key)) throw ParseError();
+            at += std::string_view(key).size();
+            const size_t end = Find(sign, at);
+            const std::string value(text.substr(at, end - at));
+            at = end + 1;
+            return value;
+        };
+        image.name = take("", ' ');
+        image.width = take("w=", ' ');
+        image.height = take("h=", ']');
+        Flush();
+        Replace(at);
+        open.push_back(image);
+        return true;
+    }
+
+    bool LinkHead() {
+        if (!StandsAt(current, "[link")) return false;
+        const size_t end = Find(']', current);
+        Flush();
+        Replace(end + 1);
+        open.push_back({ParseType::Link});
+        return true;
+    }
+
+    void Close(ParseType type) {
+        if (open.empty() || open.back().type != type) throw ParseError();
+    }
+
+    bool ColorTail() {
+        if (!StandsAt(current, "[/color]") || open.empty()) return false;
+        Close(ParseType::Color);
+        Flush();
+        Replace(current + 8, "</color>");
+        open.pop_back();
+        return true;
+    }
+
+    bool ImageTail() {
+        if (!StandsAt(current, "[/image]")) return false;
+        Close(ParseType::Image);
+        const ParseInfo& image = open.back();
+        const auto width = ParseNumber<float>(image.width), height = ParseNumber<float>(image.height);
+        if (!width || !height || *width < 0 || *height <= 0) throw ParseError();
+        const float ratio = *width / *height, size = std::min(*height, highestImage);
+        result.EmojiInfos.push_back({Vertex(length), image.name, size, ratio});
+        Replace(current + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
+        open.pop_back();
+        return true;
+    }
+
+    bool LinkTail() {
+        if (!StandsAt(current, "[/link]")) return false;
+        Close(ParseType::Link);
+        UIRichTextLinkInfo link;
+        for (const ParseInfo& each : open)
+            if (each.type == ParseType::Color) {
+                link.NormalColor = ReadColor(each.color);
+                link.isUseFontColor = false;
+            }
+        link.IndexBegin = Vertex(length);
+        Flush();
+        link.IndexEnd = Vertex(length) - 1;
+        result.LinkInfos.push_back(link);
+        Replace(current + 7);
+        open.pop_back();
+        return true;
+    }
+
+    const std::string_view text;
+    const float highestImage;
+    size_t last = 0, current = 0;  // what has been copied, where the search stands
+    size_t length = 0;             // of the output, in units
+    std::vector<ParseInfo> open;
+};
+
+// The text between two signs, from a place on.
+std::optional<std::string> Between(const std::string& text, size_t& at, std::string_view sign, std::string_view end) {
+    if (text.compare(at, sign.size(), sign) != 0) return {};
+    const size_t from = at + sign.size(), to = text.find(end, from);
+    if (to == text.npos || to == from) return {};
+    at = to + end.size();
+    return text.substr(from, to - from);
+}
+
+}  // namespace
+
+UIRichTextParsed UIRichTextParser::Parse(const std::string& text, float highestImage) {
+    UIRichTextParsed unchanged{text};
+    PlaceMap withoutUnderlines;
+    const std::string plain = WithoutUnderlines(text, withoutUnderlines);
+    Parser parser(plain, highestImage);
+    try {
+        if (!parser.Run()) return unchanged;
+    } catch (const ParseError& error) {
+        Log::Error("{0}", error.what());
+        return unchanged;
+    }
+    parser.result.Places = {std::move(withoutUnderlines), std::move(parser.places)};
+    return std::move(parser.result);
+}
+
+UIRichTextParsed UIRichTextParser::ParseDirect(const std::string& text) {
+    UIRichTextParsed result;
+    for (size_t at = 0; at < text.size();) {
+        size_t after = at;
+        const auto name = Between(text, after, "<link=", ">");
+        const size_t tail =
+            name && name->find_first_of(" \n\t\r") == text.npos ? text.find("</link>", after) : text.npos;
+        if (tail == text.npos) {
+            result.Text += text[at++];
+            continue;
+        }
+        const int32_t begin = Vertex(Utf16Length(result.Text));
+        result.Text += text.substr(after, tail - after);
+        result.LinkInfos.push_back({begin, Vertex(Utf16Length(result.Text)) - 1, *name});
+        at = tail + 7;
+    }
+    for (size_t at = 0; (at = result.Text.find("<quad name=", at)) != text.npos;) {
+        size_t after = at;
+        const auto name = Between(result.Text, after, "<quad name=", " size=");
+        const auto size = name ? Between(result.Text, after, "", " width=") : std::nullopt;
+        const auto width = size ? Between(result.Text, after, "", ">") : std::nullopt;
+        if (!width) break;
+        const auto height = ParseNumber<float>(*size), ratio = ParseNumber<float>(*width);
+        if (!height || !ratio) throw ParseError();
+        result.EmojiInfos.push_back({Vertex(Utf16Length(result.Text.substr(0, at))), *name, *height, *ratio});
+        at = after;
+    }
+    return result;
+}

@@ -1,0 +1,46 @@
+#pragma once
+// The markup in which the game writes its texts:
+//
+//   [color=ffb1ffae]text[/color]         alpha, which doesn't count, red, green, blue; or without alpha
+//   [image=icon_gold w=48 h=24][/image]  a sprite in the line
+//   [link]text[/link]                    what can be clicked; anything may stand behind "link"
+//   [u]text[/u]                          says nothing: each link is underlined
+//
+// It becomes the markup of the engine's texts, with two lists beside it. Their indices count the vertices of the text's
+// mesh: four for each UTF-16 unit, tags included.
+
+#include <string>
+#include <vector>
+
+#include "engine/math/Vector.h"
+#include "ui/richtext/PlaceMap.h"
+
+struct UIRichTextEmojiInfo {
+    int32_t Index = 0;
+    std::string Name;
+    float Size = 0;   // the height
+    float Width = 0;  // as a multiple of the height
+};
+
+struct UIRichTextLinkInfo {
+    int32_t IndexBegin = 0, IndexEnd = 0;  // the last one belongs to it
+    std::string Name;
+    Color NormalColor;
+    bool isUseFontColor = true;  // the label's
+};
+
+struct UIRichTextParsed {
+    std::string Text;
+    std::vector<UIRichTextEmojiInfo> EmojiInfos;
+    std::vector<UIRichTextLinkInfo> LinkInfos;
+    std::vector<PlaceMap> Places;  // of the text's places, step by step
+};
+
+namespace UIRichTextParser {
+
+// A text with a fault comes back as it is, with a line in the log. Higher images are made smaller.
+UIRichTextParsed Parse(const std::string& text, float highestImage = INFINITY);
+// For texts in the engine's markup, with <link=name>text</link>. Throws for an image without a size.
+UIRichTextParsed ParseDirect(const std::string& text);
+
+}  // namespace UIRichTextParser
