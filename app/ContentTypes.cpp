@@ -13,6 +13,7 @@
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/richtext/UIRichText.h"
+#include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 
@@ -28,6 +29,7 @@ void AddContentTypes() {
         COMPONENT(StyledTabView),
         COMPONENT(StyledOutline),
         COMPONENT(UIRichText),
+        COMPONENT(SafeBound),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
         COMPONENT(ChangeColor),

@@ -1,6 +1,6 @@
 #include "ui/alerts/TipDialogs.h"
 
-#include "engine/ui/Text.h"
+#include "ui/style/StyledText.h"
 
 // ---- ConfirmDialogSimple ----
 

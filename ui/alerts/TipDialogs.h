@@ -3,7 +3,7 @@
 
 #include "ui/core/UIButton.h"
 
-class Text;
+class StyledText;
 
 // A titled message with one button.
 class ConfirmDialogSimple : public UIItem {
@@ -19,7 +19,7 @@ private:
     void OnConfirm();
     void OnClose();
 
-    Ref<Text> mTxtTitleStyledText, mTextStyledText;
+    Ref<StyledText> mTxtTitleStyledText, mTextStyledText;
     Ref<UIButton> mConfirmButton;
     Callback<> mCallback;
 };
@@ -36,6 +36,6 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<Text> mTxtTitleStyledText, mDesLabelStyledText, mLblRateInfoStyledText;
+    Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText, mLblRateInfoStyledText;
     Ref<Node> _mIconNode, _mIconNodeStretch;
 };

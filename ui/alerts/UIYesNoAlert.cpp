@@ -1,8 +1,7 @@
 #include "ui/alerts/UIYesNoAlert.h"
 
-#include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
 #include "ui/alerts/UIAlertView.h"
+#include "ui/style/StyledButton.h"
 
 UIYesNoAlert::UIYesNoAlert() {
     SetName("UIYesNoAlert");
@@ -16,8 +15,8 @@ void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/mCheckbox", mCheckbox);
     node("OffSetNode/Content/mCheckbox/mCheckBoxText", mCheckBoxText);
     node("OffSetNode/Btns", _Btns);
-    node("OffSetNode/Btns/ConfirmBtn", _ConfirmBtn, &UIYesNoAlert::OnConfirm);
-    node("OffSetNode/Btns/CancleBtn", _CancleBtn, &UIYesNoAlert::OnCancel);
+    node("OffSetNode/Btns/ConfirmBtn", confirmBtn, &UIYesNoAlert::OnConfirm);
+    node("OffSetNode/Btns/CancleBtn", cancleBtn, &UIYesNoAlert::OnCancel);
     node("OffSetNode/Btns/ConfirmBtnRedTip", _ConfirmBtnRedTip);
     node("OffSetNode/Btns/ConfirmBtnRedTip/PrefabContent/ImgBg/TxtDigital", redTipText);
 }
@@ -49,36 +48,34 @@ void UIYesNoAlert::SetConentAlignment(TextAnchor alignment) { contentText->SetAn
 
 void UIYesNoAlert::SetWarnningTip(const std::string& tip) {
     tipText->GetNode()->SetActive(!tip.empty());
+    tipText->SetColorOverride(EnumTextStyleColorOverride::Warning);
     tipText->SetText(tip);
 }
 
 // ---- buttons ----
 
-Ptr<Node> UIYesNoAlert::ButtonNode(AlertButton type) const {
-    return type == AlertButton::Positive ? _ConfirmBtn : type == AlertButton::Nagetive ? _CancleBtn : Ref<Node>();
-}
-
-Ptr<Text> UIYesNoAlert::ButtonLabel(AlertButton type) const {
-    Ptr<Node> button = ButtonNode(type);
-    return button.WasSet() ? button->GetBelow<Text>(true) : nullptr;
+Ptr<StyledButton> UIYesNoAlert::ButtonOf(AlertButton type) const {
+    return type == AlertButton::Positive ? confirmBtn : type == AlertButton::Nagetive ? cancleBtn : nullptr;
 }
 
 void UIYesNoAlert::SetButtonEnable(AlertButton button, bool enable) {
-    if (Ptr<Node> one = ButtonNode(button); one.WasSet()) {
-        one->SetActive(enable);
-    } else {
-        _ConfirmBtn->SetActive(false);
-        _CancleBtn->SetActive(false);
-    }
-    _Btns->SetActive(_ConfirmBtn->IsActive() || _CancleBtn->IsActive());
+    Ptr<Node> confirm = confirmBtn->GetNode(), cancel = cancleBtn->GetNode();
+    if (button != AlertButton::Nagetive) confirm->SetActive(enable && button != AlertButton::None);
+    if (button != AlertButton::Positive) cancel->SetActive(enable && button != AlertButton::None);
+    _Btns->SetActive(confirm->IsActive() || cancel->IsActive());
 }
 
 void UIYesNoAlert::SetButtonText(AlertButton type, const std::string& sName) {
-    if (Ptr<Text> label = ButtonLabel(type)) label->SetText(sName);
+    if (Ptr<StyledButton> button = ButtonOf(type)) button->SetButtonText(sName);
 }
 
 void UIYesNoAlert::SetButtonSupportRichText(AlertButton type, bool support) {
-    if (Ptr<Text> label = ButtonLabel(type)) label->SetMarkup(support);
+    if (Ptr<StyledButton> button = ButtonOf(type)) button->TextComponent()->SetMarkup(support);
+}
+
+void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle) {
+    confirmBtn->SetStyle(confirmStyle);
+    cancleBtn->SetStyle(cancleSytle);
 }
 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {

@@ -6,8 +6,10 @@
 
 #include "engine/ui/TextAnchor.h"
 #include "ui/core/UIObject.h"
+#include "ui/style/StyleIds.h"
 
-class Text;
+class StyledButton;
+class StyledText;
 class Toggle;
 class UIAlertView;
 
@@ -29,6 +31,7 @@ public:
     void SetButtonEnable(AlertButton button, bool enable);  // None: hides both
     void SetButtonText(AlertButton type, const std::string& sName);
     void SetButtonSupportRichText(AlertButton type, bool support);
+    void SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle);
     void SetConfirmBtnRedTipValue(int32_t count);  // a number on the confirm button
 
     void SetCheckbox(bool isShow, bool value);
@@ -43,11 +46,11 @@ private:
     void OnConfirm() { OnClicked(AlertButton::Positive); }
     void OnCancel() { OnClicked(AlertButton::Nagetive); }
     void OnClicked(AlertButton button);
-    Ptr<Node> ButtonNode(AlertButton type) const;
-    Ptr<Text> ButtonLabel(AlertButton type) const;
+    Ptr<StyledButton> ButtonOf(AlertButton type) const;
 
-    Ref<Node> _Content, _Btns, _ConfirmBtn, _CancleBtn, _ConfirmBtnRedTip;
-    Ref<Text> contentText, tipText, mCheckBoxText, redTipText;
+    Ref<Node> _Content, _Btns, _ConfirmBtnRedTip;
+    Ref<StyledText> contentText, tipText, mCheckBoxText, redTipText;
+    Ref<StyledButton> confirmBtn, cancleBtn;
     Ref<Toggle> mCheckbox;
     Callback<AlertButton> m_clickedEvent;
 };

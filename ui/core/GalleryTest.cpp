@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIYesNoAlert.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UITest.h"
 #include "ui/loading/LoadingWindow.h"
 
@@ -53,6 +54,20 @@ TEST_F(GalleryTest, Alerts) {
 
     UIManager::CreateSimpleCardAlert("Iron ore", "Used to build and upgrade almost everything in your city.");
     Show("tip");
+}
+
+struct MailView : UIActionBarBaseView {
+    MailView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
+    void OnCreateProvider() override {
+        UIActionBarBaseView::OnCreateProvider();
+        ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this)->SetTitle("Mail");
+    }
+};
+
+TEST_F(GalleryTest, ActionBar) {
+    Manager().CreateActionBarView<MailView>();
+    UIManager::CreateConfirmAlert("Delete all mails that you have read?");
+    Show("actionbar");
 }
 
 TEST_F(GalleryTest, Waiting) {

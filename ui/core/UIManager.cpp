@@ -3,9 +3,11 @@
 #include "engine/Engine.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/loading/CloudAnimView.h"
 #include "ui/loading/UISnapshotView.h"
 #include "ui/loading/WaitingInterface.h"
@@ -47,6 +49,11 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
     if (auto found = layers.find(layer); found != layers.end()) return found->second;
     Ptr<Node> windows = Agent::windows();
     if (!windows) return nullptr;
+    if (layer == ViewLayer::ActionBarView) {
+        Ptr<Node> views = actionBarViews.CreateLayer(windows);
+        if (views) layers[layer] = views;
+        return views;
+    }
     Ref<Node> node = Node::CreateRect(EnumText(layer), windows);
     node->SetLayer(std::max(0, Layers::Index("UI")));
     node->SetSiblingIndex(0);
@@ -77,6 +84,16 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
     }
     if (stacked) PushView(view);
     OnViewCreate.InvokeGuarded("an opened view", view.Raw());
+    if (stacked && view->Stack() == ViewStack::ActionBar)
+        MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
+}
+
+Ptr<UIActionBarBaseView> UIManager::GetTopActionBarView() const {
+    return Cast<UIActionBarBaseView>(actionBarViews.GetTopView());
+}
+
+void UIManager::Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>& alert) {
+    if (view && alert) view->AddAccompanyingAlert(alert);
 }
 
 UIStackManager* UIManager::StackOf(const UIView& view) {

@@ -16,9 +16,16 @@
 class CloudAnimView;
 class CommonObjectTipView;
 class ToastView;
+class UIActionBarBaseView;
 class UISnapshotView;
 class UIYesNoAlert;
 class WaitingInterface;
+
+// Published after a view with the top bar was opened.
+struct UIMgrMsg {
+    static constexpr const char* MSG_ActionBarViewCreated = "ActionBarViewCreated";
+    std::string Msg;
+};
 
 // Where an alert opens: almost always as it is by default.
 struct AlertPlace {
@@ -57,7 +64,16 @@ public:
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
                                                Ptr<KelBaseSystem> owner = nullptr, bool show = true) {
-        return CreateActionBarView<UICustomAlert<ITEM>>(layer, isFullScreen, owner, show);
+        return CreateAccompanyAlert<ITEM>(GetTopActionBarView(), layer, isFullScreen, owner, show);
+    }
+    // One that goes with another view; none: with no view at all.
+    template <class ITEM>
+    Ref<UICustomAlert<ITEM>> CreateAccompanyAlert(Ptr<UIActionBarBaseView> view, ViewLayer layer = ViewLayer::Popup,
+                                                  bool isFullScreen = false, Ptr<KelBaseSystem> owner = nullptr,
+                                                  bool show = true) {
+        auto alert = CreateActionBarView<UICustomAlert<ITEM>>(layer, isFullScreen, owner, show);
+        Accompany(view, alert);
+        return alert;
     }
     template <class ITEM>
     Ref<UICustomAutonomy<ITEM>> CreateCustomAutonomy(ViewLayer layer = ViewLayer::Fixed, bool isFullScreen = false,
@@ -135,6 +151,7 @@ public:
     UIAlertViewManager& AlertViewManager() { return alertViews; }
     UIAutonomyViewManager& AutonomyViewManager() { return autonomyViews; }
     bool IsShowingPopupView() const;
+    Ptr<UIActionBarBaseView> GetTopActionBarView() const;  // the main view counts
     template <class T>
     Ptr<T> TryGetTopViewAsType() const {
         for (const UIStackManager* stack :
@@ -160,6 +177,7 @@ private:
     }
     void OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, Ptr<KelBaseSystem> owner,
                   bool show, bool stacked);
+    void Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>& alert);
     void PushView(const Ref<UIView>& view);
     void PopView(UIView* view);
     UIStackManager* StackOf(const UIView& view);

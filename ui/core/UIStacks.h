@@ -3,7 +3,12 @@
 
 #include "ui/core/UIView.h"
 
+class ActionBarViewsLayer;
+class UIActionBar;
+class UIActionProvider;
+class UIItem;
 class UIManager;
+enum class EButtonType;
 
 class UIStackManager {
 public:
@@ -45,12 +50,29 @@ private:
     bool reordersCanvases;
 };
 
-// Of these only the top one is seen.
+// Of these only the top one is seen. They share the bar across the top of the screen, which shows what the top view says.
 class UIActionBarViewManager : public UIStackManager {
 public:
     explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, true) {}
+    ~UIActionBarViewManager() override;
     void PushView(Ref<UIView> view) override;
+    void CloseAllView() override;
     bool HasPopViewExcludeUIMain() const { return views.size() > 1; }
+
+    // ---- their layer and the bar ----
+    Ptr<Node> CreateLayer(Ptr<Node> windows);  // answers where the views go
+    void SetViewProvider(Ref<UIActionProvider> provider);
+    bool ActionBarVisible() const;
+    void SetActionBarVisible(bool visible);
+    void HideActionBarView();  // in battles: a bar without the player's head, and nothing before the scene
+    Ptr<UIItem> GetPlayerHeadNode() const;
+    Ptr<UIItem> GetCurGameUI_ResBarItem() const;
+    void CloseButtonType(EButtonType type);
+
+private:
+    Ref<ActionBarViewsLayer> layer;
+    Ref<UIActionBar> bar;
+    Ref<UIActionProvider> current;
 };
 
 // A hidden alert isn't shown again by its stack: it follows the view that it accompanies.

@@ -57,6 +57,10 @@ protected:
         PackedContent content(
             {{"ui/uicommon/prefab/uiwindow.template",
               Files::Read(SourcePath("content/ui/uicommon/prefab/uiwindow.template")).value()},
+             {"ui/uiactionbarviews/prefab/actionbarviewslayer.template",
+              "actionbarviewslayer {\"open\": true, \"fill\": true}\n    UI {\"fill\": true}\n        Views {\"fill\": "
+              "true}\n"},
+             {"ui/uiactionbarviews/prefab/uiactionbar.template", "uiactionbar {\"open\": true}\n"},
              {"ui/shop/prefab/shopview.template", "shopview {\"open\": true}\n"},
              {"ui/shop/prefab/body.template", R"(body {"size": [200, 100]}
     Word

@@ -5,7 +5,7 @@
 #include "engine/core/Slot.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "ui/style/StyledText.h"
 
 namespace {
 Slot<ReactiveProperty<float>> presentedProgress;

@@ -7,7 +7,7 @@
 
 class Image;
 class Slider;
-class Text;
+class StyledText;
 
 class LoadingWindow : public UIView {
 public:
@@ -31,6 +31,6 @@ private:
 
     Ref<Image> mBG, mLogo;
     Ref<Slider> mProgress;
-    Ref<Text> mProgressText, mVersion, mLoadingTips, mFeedback;
+    Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
     Ref<Node> _LoadingTip;
 };

@@ -7,7 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "ui/style/StyledText.h"
 
 namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;

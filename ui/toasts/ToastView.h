@@ -7,7 +7,7 @@
 #include "ui/core/UIView.h"
 
 class Animator;
-class Text;
+class StyledText;
 class Tween;
 
 struct ToastInfo {
@@ -27,7 +27,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Text> mText;
+    Ref<StyledText> mText;
     Ref<Node> mIconImage;
     Ref<Animator> _animator;
 };
@@ -49,7 +49,7 @@ private:
     void OnTweenComplete();
     void OnClickClose();
 
-    Ref<Text> _richText;
+    Ref<StyledText> _richText;
     Ref<Tween> _tweener;
     std::deque<std::string> mContentQueue;
     std::string mCurrentText;
@@ -65,7 +65,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<Text> mText;
+    Ref<StyledText> mText;
     Ref<Animator> _animator;
 };
 

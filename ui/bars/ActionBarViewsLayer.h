@@ -1,0 +1,55 @@
+#pragma once
+// The layer of the views with the shared top bar: the bar, the views below or behind it, what covers the scene, and the
+// bars over the parts of a phone's screen that are cut out, of which the upper one shows the time and the battery.
+
+#include "engine/core/Disposable.h"
+#include "ui/bars/UIActionProvider.h"
+#include "ui/core/UIObject.h"
+
+class Image;
+class LayoutElement;
+class LinearLayout;
+class Slider;
+class StyledText;
+
+// On a view's template: which of the bars over the cut-out parts it wants.
+class SafeBound : public Component {
+public:
+    EShowSafeBound SafeBoundMode = EShowSafeBound::enDoubleSafeBound;
+    void ListFields(Fields& f) override { f("mode", SafeBoundMode); }
+};
+
+class ActionBarViewsLayer : public UIItem {
+public:
+    ActionBarViewsLayer();
+
+    Ptr<Node> GetViews() const { return views; }
+    Ptr<Node> GetActionBar() const { return actionBar; }
+
+    void ShowLook(const UIActionProvider::Look& look);
+    void SetNeedBlockScene(bool block) { blockScene->SetActive(block); }
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    struct SafeBar {
+        Ref<Image> image;
+        Ref<LayoutElement> height;
+        EnumSafeBoundStyle style = EnumSafeBoundStyle::None;
+    };
+    void SetSafeBoundStyle(SafeBar& bar, EnumSafeBoundStyle style);
+    void RefreshSafeBound();
+    void ShowStatus();
+    void SetMutex(bool mutex);
+
+    Ref<Node> actionBar, views, blockScene;
+    Ref<LinearLayout> ui;
+    SafeBar up, down;
+    Ref<StyledText> time;
+    Ref<Slider> battery;
+    Ref<Image> charging;
+    EShowSafeBound showSafeBound = EShowSafeBound::enNone;
+    Disposable status;
+};

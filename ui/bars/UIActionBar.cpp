@@ -1,0 +1,182 @@
+#include "ui/bars/UIActionBar.h"
+
+#include <algorithm>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Device.h"
+#include "ui/core/UIButton.h"
+#include "ui/style/StyledButton.h"
+
+namespace {
+
+Slot<std::map<EButtonType, UIActionBar::MakeItem>> expandMakers;
+Slot<std::map<EMaterialType, UIActionBar::MakeItem>> materialMakers;
+
+constexpr float tabletScale = 0.811f;
+
+// By button type, from GO_BACK to SOCIAL: how it looks, and the steps of the tutorial that point to it.
+struct DefineLook {
+    ButtonStyleEnum style;
+    std::vector<int32_t> guides;
+};
+const DefineLook looks[] = {
+    {ButtonStyleEnum::IconButtonSquareBack, {36, 37, 65, 114}},
+    {ButtonStyleEnum::IconButtonSquareSetting, {33}},
+    {ButtonStyleEnum::IconButtonMore, {}},
+    {ButtonStyleEnum::IconButtonSquareHelp, {}},
+    {ButtonStyleEnum::IconButtonSquareClose, {}},
+    {ButtonStyleEnum::IconButtonSquareReset, {}},
+    {ButtonStyleEnum::IconButtonDecompose, {}},
+    {ButtonStyleEnum::IconButtonReturn, {}},
+    {ButtonStyleEnum::IconButtonEdit, {}},
+    {ButtonStyleEnum::IconButtonSocial, {}},
+};
+
+bool IsDefine(EButtonType type) { return type >= EButtonType::GO_BACK && type <= EButtonType::SOCIAL; }
+
+}  // namespace
+
+void UIActionBar::AddExpandItem(EButtonType type, MakeItem make) { expandMakers.Get()[type] = make; }
+void UIActionBar::AddMaterialItem(EMaterialType type, MakeItem make) { materialMakers.Get()[type] = make; }
+
+UIActionBar::UIActionBar() {
+    SetName("UIActionBar");
+    SetAsset("uiactionbarviews/prefab/uiactionbar.assetbundle");
+}
+
+void UIActionBar::OnBind(Binder& node) {
+    node("BG", background);
+    node("Title", titleGroup);
+    node("Title/Text", title);
+    node("Title/SprIcon", icon);
+    node("Title/LblLevel", level);
+    node("MaturialBar", maturialBar);
+    node("LeftItemAnchor", leftAnchor);
+    node("RightItemAnchor", rightAnchor);
+}
+
+void UIActionBar::OnInitializeComponent() {
+    UIView::OnInitializeComponent();
+    if (!Device::Facts().isTablet) return;
+    for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor})
+        part->SetLocalScale({tabletScale, tabletScale, 1});
+}
+
+// ---- showing a provider ----
+
+void UIActionBar::Reset(const UIActionProvider& provider) {
+    const UIActionProvider::Look& look = provider.GetLook();
+    HideAllSubItem();
+    for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
+        Ptr<Node> node = IsDefine(item.BtnType) ? SetDefineBtnItem(item) : SetExpendItem(item.BtnType);
+        if (!node) continue;
+        node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? rightAnchor : leftAnchor);
+        node->SetAsLastSibling();
+        node->SetAnchoredPosition({});
+        node->SetLocalScale(Vector3::One);
+    }
+    bool both = look.ActionBarStyle == EActionBarStyle::TITLE_MATERIAL;
+    bool hasTitle = both || look.ActionBarStyle == EActionBarStyle::TITLE_BAR;
+    bool hasMaterial = both || look.ActionBarStyle == EActionBarStyle::MATERIAL_BAR;
+    titleGroup->SetActive(hasTitle);
+    maturialBar->SetActive(hasMaterial);
+    if (hasTitle) ShowTitle(look);
+    if (hasMaterial) SetMaturial(look.MaterialType);
+    background->SetActive(look.ActionBarBGStyle == EActionBarBGStyle::NORMAL);
+    SetActive(look.ActionBarStyle != EActionBarStyle::UNABlE);
+}
+
+void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
+    bool hasIcon = !look.sTitleIconStr.empty();
+    if (!hasIcon) title->SetStyle(look.eTitleStyle);
+    title->SetText(look.sTitleText);
+    icon->GetNode()->SetActive(hasIcon);
+    level->GetNode()->SetActive(hasIcon);
+    if (!hasIcon) return;
+    icon->SetSprite(SpriteCollectionManager::GetSprite(look.sTitleIconStr));
+    level->SetText(look.sTitleIconDescStr);
+}
+
+void UIActionBar::HideAllSubItem() {
+    Guide.Clear();
+    for (DefineButton& each : buttons) {
+        each.button->Clicked.Clear();
+        each.button->Root()->SetActive(false);
+        each.isUsed = false;
+    }
+    for (const auto& [type, item] : std::map(mExpendItemDict))
+        type > EButtonType::PLAYER_INFO ? CloseByButtonType(type) : item->Hide();
+    for (const auto& [type, item] : dictMaturial) item->Hide();
+}
+
+void UIActionBar::Clear() {
+    HideAllSubItem();
+    for (const auto& [type, item] : std::exchange(mExpendItemDict, {})) item->Destroy();
+    for (const auto& [type, item] : std::exchange(dictMaturial, {})) item->Destroy();
+}
+
+// ---- buttons ----
+
+Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item) {
+    const DefineLook& look = looks[static_cast<int>(item.BtnType)];
+    auto free = std::ranges::find(buttons, false, &DefineButton::isUsed);
+    if (free == buttons.end()) {
+        Ptr<StyledButton> made = UIControlUtilitys::CreateStyledButtonFor(Root(), look.style);
+        free = buttons.insert(free, {AddButton(made->GetNode(), nullptr)});
+    }
+    free->isUsed = true;
+    const Ref<UIButton>& button = free->button;
+    Ptr<Node> node = button->Root();
+    node->SetName(EnumText(item.BtnType));  // the tutorial looks for it by that
+    node->SetActive(true);
+    node->Get<StyledButton>()->SetStyle(look.style);
+    node->Get<StyledButton>()->SetNativeSize();
+    button->Clicked.SetListener(item.OnClickButton);
+    Guide.AddIdentify(node, look.guides);
+    Guide.Check(UIGuideType::Button, node, button);
+    return node;
+}
+
+// ---- items of features ----
+
+Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
+    auto make = expandMakers->find(type);
+    if (make == expandMakers->end()) return nullptr;
+    Ref<UIItem>& item = mExpendItemDict[type];
+    if (!item) {
+        item = make->second();
+        AddSubItemInstanceToNode(item, nullptr);
+    }
+    item->Show();
+    return item->Root();
+}
+
+void UIActionBar::SetMaturial(EMaterialType type) {
+    auto make = materialMakers->find(type);
+    if (make == materialMakers->end()) return;
+    Ref<UIItem>& item = dictMaturial[type];
+    if (!item) {
+        item = make->second();
+        AddSubItemInstanceToNode(item, maturialBar);
+    }
+    item->Show();
+}
+
+Ptr<UIItem> UIActionBar::GetExpandItem(EButtonType btnType) const {
+    auto found = mExpendItemDict.find(btnType);
+    return found == mExpendItemDict.end() ? nullptr : Ptr<UIItem>(found->second);
+}
+
+Ptr<UIItem> UIActionBar::GetMaturial(EMaterialType type) const {
+    auto found = dictMaturial.find(type);
+    return found == dictMaturial.end() ? nullptr : Ptr<UIItem>(found->second);
+}
+
+void UIActionBar::CloseByButtonType(EButtonType type) {
+    auto found = mExpendItemDict.find(type);
+    if (found == mExpendItemDict.end()) return;
+    Ref<UIItem> item = found->second;
+    mExpendItemDict.erase(found);
+    if (item) item->Close();
+}

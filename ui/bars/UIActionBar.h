@@ -1,0 +1,50 @@
+#pragma once
+// The one bar across the top of the screen. It shows what the provider of the top view says, and reuses what it has made:
+// its buttons, the gold node, the player's head and the resources; rarer items are made anew each time.
+
+#include <map>
+
+#include "ui/bars/UIActionProvider.h"
+#include "ui/core/UIView.h"
+
+class Image;
+class StyledText;
+
+class UIActionBar : public UIView {
+public:
+    UIActionBar();
+
+    // The items that features bring: for buttons from SHOP on, and the resources.
+    using MakeItem = Ref<UIItem> (*)();
+    static void AddExpandItem(EButtonType type, MakeItem make);
+    static void AddMaterialItem(EMaterialType type, MakeItem make);
+
+    void Reset(const UIActionProvider& provider);
+    void ShowTitle(const UIActionProvider::Look& look);
+    void Clear();
+
+    Ptr<UIItem> GetExpandItem(EButtonType btnType) const;
+    Ptr<UIItem> GetMaturial(EMaterialType type) const;  // once the bar has shown it
+    void CloseByButtonType(EButtonType type);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    struct DefineButton {
+        Ref<UIButton> button;
+        bool isUsed = false;
+    };
+    void HideAllSubItem();
+    Ptr<Node> SetDefineBtnItem(const UIActionProvider::ActionItem& item);
+    Ptr<Node> SetExpendItem(EButtonType type);
+    void SetMaturial(EMaterialType type);
+
+    Ref<Node> background, titleGroup, maturialBar, leftAnchor, rightAnchor;
+    Ref<StyledText> title, level;
+    Ref<Image> icon;
+    std::vector<DefineButton> buttons;
+    std::map<EButtonType, Ref<UIItem>> mExpendItemDict;
+    std::map<EMaterialType, Ref<UIItem>> dictMaturial;
+};

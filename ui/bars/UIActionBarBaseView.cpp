@@ -1,0 +1,48 @@
+#include "ui/bars/UIActionBarBaseView.h"
+
+#include "engine/core/Log.h"
+#include "engine/reactive/MessageBroker.h"
+#include "ui/alerts/UIAlertView.h"
+#include "ui/bars/ActionBarViewsLayer.h"
+#include "ui/core/UIManager.h"
+
+void UIActionBarBaseView::OnResume() { UIManager::Instance().ActionBarViewMgr().SetViewProvider(ActionProvider); }
+
+void UIActionBarBaseView::OnShow() {
+    UIView::OnShow();
+    for (const Ref<UIAlertView>& alert : Alerts()) alert->Show();
+    if (Ptr<SafeBound> wanted = Root()->Get<SafeBound>()) ActionProvider->SetShowSafeBound(wanted->SafeBoundMode);
+}
+
+void UIActionBarBaseView::OnHide() {
+    UIView::OnHide();
+    for (const Ref<UIAlertView>& alert : Alerts()) alert->Hide();
+}
+
+bool UIActionBarBaseView::OnKeyBack() {
+    UIView::OnKeyBack();
+    MessageBroker::Publish(ActionBarBaseViewClose_Message());
+    return true;
+}
+
+void UIActionBarBaseView::OnUnloaded() {
+    UIView::OnUnloaded();
+    for (const Ref<UIAlertView>& alert : Alerts()) alert->Close();
+    mAccompanyingAlert.clear();
+}
+
+void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { Log::Info("Google-Service.ShowAchievementsUI"); }
+
+// ---- alerts ----
+
+void UIActionBarBaseView::AddAccompanyingAlert(Ref<UIAlertView> alert) {
+    mAccompanyingAlert = Alerts();
+    mAccompanyingAlert.push_back(std::move(alert));
+}
+
+RefList<UIAlertView> UIActionBarBaseView::Alerts() const {
+    RefList<UIAlertView> open;
+    for (const Ref<UIAlertView>& alert : mAccompanyingAlert)
+        if (alert) open.push_back(alert);
+    return open;
+}

@@ -1,0 +1,76 @@
+#include "engine/object/Stage.h"
+#include "ui/bars/ActionBarViewsLayer.h"
+#include "ui/bars/UIActionBar.h"
+#include "ui/core/UIManager.h"
+
+UIActionBarViewManager::~UIActionBarViewManager() = default;
+
+Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
+    layer = UIItem::Create<ActionBarViewsLayer>(windows);
+    if (!layer) return nullptr;
+    Ptr<Node> root = layer->Root();
+    root->SetLayerDeep(std::max(0, Layers::Index("UI")));
+    root->SetSiblingIndex(0);
+    root->FillParent();
+    bar = manager.CreateView<UIActionBar>(layer->GetActionBar());
+    bar->Hide();
+    return layer->GetViews();
+}
+
+namespace {
+
+void ShowProvider(const UIActionProvider& provider, UIActionProvider::Change change, UIActionBar& bar,
+                  ActionBarViewsLayer& layer) {
+    switch (change) {
+        case UIActionProvider::Change::Bar: return bar.Reset(provider);
+        case UIActionProvider::Change::Title: return bar.ShowTitle(provider.GetLook());
+        case UIActionProvider::Change::Layer: return layer.ShowLook(provider.GetLook());
+    }
+}
+
+}  // namespace
+
+// One that is no longer on top changes nothing on the screen.
+void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
+    if (!layer || !bar || !provider) return;
+    if (current) current->OnChange = nullptr;
+    current = std::move(provider);
+    current->OnChange = {layer,
+                         [this](UIActionProvider::Change change) { ShowProvider(*current, change, *bar, *layer); }};
+    current->OnChange(UIActionProvider::Change::Bar);
+    current->OnChange(UIActionProvider::Change::Layer);
+}
+
+void UIActionBarViewManager::CloseAllView() {
+    UIStackManager::CloseAllView();
+    if (current) current->OnChange = nullptr;
+    current = nullptr;
+    if (layer) layer->SetNeedBlockScene(false);
+    if (!bar) return;
+    bar->Clear();
+    bar->Hide();
+}
+
+bool UIActionBarViewManager::ActionBarVisible() const { return bar && bar->IsVisible(); }
+
+void UIActionBarViewManager::SetActionBarVisible(bool visible) {
+    if (bar) bar->SetActive(visible);
+}
+
+void UIActionBarViewManager::HideActionBarView() {
+    SetActionBarVisible(true);
+    if (Ptr<UIItem> head = GetPlayerHeadNode()) head->Hide();
+    if (layer) layer->SetNeedBlockScene(false);
+}
+
+Ptr<UIItem> UIActionBarViewManager::GetPlayerHeadNode() const {
+    return bar ? bar->GetExpandItem(EButtonType::PLAYER_INFO) : nullptr;
+}
+
+Ptr<UIItem> UIActionBarViewManager::GetCurGameUI_ResBarItem() const {
+    return bar ? bar->GetMaturial(EMaterialType::NORMAL) : nullptr;
+}
+
+void UIActionBarViewManager::CloseButtonType(EButtonType type) {
+    if (bar) bar->CloseByButtonType(type);
+}

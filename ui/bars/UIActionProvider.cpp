@@ -1,0 +1,107 @@
+#include "ui/bars/UIActionProvider.h"
+
+#include <algorithm>
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace {
+
+using Click = void (UIActionBarBaseView::*)();
+using enum EProviderType;
+using enum EButtonType;
+using View = UIActionBarBaseView;
+
+constexpr EActionBarStyle plain = EActionBarStyle::NORMAL, title = EActionBarStyle::TITLE_BAR,
+                          material = EActionBarStyle::MATERIAL_BAR;
+enum Flags { Shown = 0, Background = 1, Mutex = 2, Block = 4 };
+constexpr int framed = Background | Mutex | Block;
+
+// On the left most have a button back; the right one calls the view.
+struct Preset {
+    EProviderType type;
+    EActionBarStyle style;
+    int flags;
+    EButtonType left, right;
+    Click click;
+};
+constexpr EButtonType none = EButtonType::NORMAL;
+
+constexpr Preset presets[] = {
+    {None, plain, Shown, none, none, nullptr},
+    {Main, material, Shown, PLAYER_INFO, SHOP, nullptr},
+    {NORMAL_BACK, plain, Block, GO_BACK, none, nullptr},
+    {NORMAL_BACK_MUTEX, plain, Mutex | Block, GO_BACK, none, nullptr},
+    {NORMAL_BACK_SETTING, plain, Block, GO_BACK, SETTING, &View::OnCLickedSettingItem},
+    {NORMAL_BACK_SHOP, plain, Block, GO_BACK, SHOP, nullptr},
+    {NORMAL_BACK_MORE, plain, Block, GO_BACK, MORE, &View::OnClickedMore},
+    {NORMAL_BACK_HELP, plain, Block, GO_BACK, HELP, &View::OnCLickedHelpItem},
+    {MATERIAL_BACK, material, Block, GO_BACK, none, nullptr},
+    {TITLE_BACK, title, Block, GO_BACK, none, nullptr},
+    {TITLE_BACK_NORMALBG_MUTEX, title, framed, GO_BACK, none, nullptr},
+    {TITLE_BACK_HELP_NORMALBG_MUTEX, title, framed, GO_BACK, HELP, &View::OnCLickedHelpItem},
+    {TITLE_BACK_SETTING_NORMALBG_MUTEX, title, framed, GO_BACK, SETTING, &View::OnCLickedSettingItem},
+    {TITLE_BACK_RESET_NORMALBG_MUTEX, title, framed, GO_BACK, RESET, &View::OnCLickedResetItem},
+    {TITLE_BACK_MORE_NORMALBG_MUTEX, title, framed, GO_BACK, MORE, &View::OnClickedMore},
+    {TITLE_BACK_SHOP_NORMALBG_MUTEX, title, framed, GO_BACK, SHOP, nullptr},
+    {TITLE_BACK_RETURN_NORMALBG_MUTEX, title, framed, GO_BACK, RETURN, &View::OnClickedMore},
+    {TITLE_BACK_Decompose_NORMALBG_MUTEX, title, framed, GO_BACK, Decompose, &View::OnClickDecomposeItem},
+    {TITLE_BACK_OFFICEEFFECT_NORMALBG_MUTEX, title, framed, GO_BACK, OFFICE_EFFECT, nullptr},
+    {TITLE_NORMAL_BACK_STAGE_REWARD, title, Background | Mutex, GO_BACK, STAGE_REWARD, nullptr},
+    {TITLE_NORMAL_BACK_STAGE_REWARD_STORYBOOK, title, framed, GO_BACK, STORYBOOK_REWARD, nullptr},
+    {TITLE_CLOSE_NORMALBG, title, framed, none, CLOSE, &View::OnCLickedCloseItem},
+    {TITLE_BACK_EDIT_NORMALBG_MUTEX, title, framed, GO_BACK, EDIT, &View::OnClickEditItem},
+    {TITLE_BACK_SOCIAL_MUTEX, title, framed, GO_BACK, SOCIAL, &View::OnClickedShowGoogleSocialItem},
+};
+
+}  // namespace
+
+Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(look, Look()); }
+
+Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarBaseView& view) {
+    using enum EnumSafeBoundStyle;
+    look = Look();
+    look.UpSafeBoundStyle = type == Main ? CamouflageTopSafeBar : NormalActionbarViewTopSafeBar;
+    look.BelowSafeBoundStyle = type == Main ? CamouflageBottomSafeBar : NormalActionbarViewBottomSafeBar;
+    const Preset* preset = std::ranges::find(presets, type, &Preset::type);
+    if (preset != std::end(presets)) {
+        look.ActionBarStyle = preset->style;
+        if (preset->style == material) look.MaterialType = EMaterialType::NORMAL;
+        if (preset->flags & Background) look.ActionBarBGStyle = EActionBarBGStyle::NORMAL;
+        look.IsMutex = preset->flags & Mutex;
+        look.NeedBlockScene = preset->flags & Block;
+        Callback<> back = preset->left == GO_BACK ? Callback<>(&view, &View::OnCLickedBackItem) : nullptr;
+        Callback<> click = preset->click ? Callback<>(&view, preset->click) : nullptr;
+        if (preset->left != none) look.OptionMenuItems.push_back({EBtnAnchorType::enLeft, preset->left, back});
+        if (preset->right != none) look.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset->right, click});
+    }
+    OnChange(Change::Bar);
+    OnChange(Change::Layer);
+    return this;
+}
+
+Ptr<UIActionProvider> UIActionProvider::SetTitle(const std::string& text, TextStyleEnum style) {
+    look.sTitleText = text;
+    look.sTitleIconStr.clear();
+    return Set(look.eTitleStyle, style, Change::Title);
+}
+
+Ptr<UIActionProvider> UIActionProvider::SetTitle(const std::string& titleStr, const std::string& iconStr,
+                                                 const std::string& iconDescStr) {
+    look.sTitleText = titleStr;
+    look.sTitleIconStr = iconStr;
+    return Set(look.sTitleIconDescStr, iconDescStr, Change::Title);
+}
+
+void UIActionProvider::AddActionItem(EBtnAnchorType anchor, EButtonType item, Callback<> click) {
+    look.OptionMenuItems.push_back({anchor, item, std::move(click)});
+    OnChange(Change::Bar);
+}
+
+void UIActionProvider::RemoveActionItem(EButtonType actionBtn) {
+    std::erase_if(look.OptionMenuItems, [&](const ActionItem& item) { return item.BtnType == actionBtn; });
+    OnChange(Change::Bar);
+}
+
+Ptr<UIActionProvider> UIActionProvider::SetShowSafeBound(EShowSafeBound show) {
+    return look.ShowSafeBound == show ? Ptr<UIActionProvider>(this) : Set(look.ShowSafeBound, show, Change::Layer);
+}
