@@ -187,6 +187,10 @@ void UIItem::OnDestroy() {
     UIContainer::OnDestroy();
 }
 
+void UIItem::CloseContainer() {
+    if (Ref<UIContainer> window = container) window->Close();
+}
+
 void UIItem::RemoveFromParent() {
     Ref<UIItem> held = this;
     if (container) container->RemoveItem(this);

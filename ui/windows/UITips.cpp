@@ -1,0 +1,197 @@
+#include "ui/windows/UITips.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Text.h"
+#include "foundation/basic/pools/ObjectPool.h"
+#include "foundation/utils/extensions/ImageExtension.h"
+#include "ui/core/UIManager.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+constexpr int32_t poolCapacity = 10;
+constexpr float fadeTime = 0.68f, uniqueFadeTime = 0.5f, uniqueShare = 0.62f;
+constexpr Vector2 flyInFrom{600, 60}, flyInTo{300, 60};
+constexpr float growTime = 0.3f, stillTime = 0.5f, sinkTime = 1;
+
+Ptr<Node> TipsLayer() { return UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips); }
+
+struct Tips {
+    Ref<Node> container = Node::CreateRect("TipsContainer", TipsLayer());  // the idle ones live and die with it
+    ObjectManagement::ObjectPool<UITips> pool{poolCapacity,
+                                              Function<Ref<UITips>>([] { return UIItem::Create<UITips>(); }),
+                                              Callback<Ref<UITips>>([](const Ref<UITips>& tip) { tip->Destroy(); }),
+                                              Callback<Ref<UITips>>([](const Ref<UITips>& tip) { tip->Show(); }),
+                                              Callback<Ref<UITips>>([this](const Ref<UITips>& tip) {
+                                                  tip->Hide();
+                                                  tip->SetParent(container);
+                                              })};
+    Ref<UITips> unique;
+};
+Slot<std::unique_ptr<Tips>> tips;
+
+Tips& EnsureTips() {
+    if (!*tips || !(*tips)->container) *tips = std::make_unique<Tips>();
+    return **tips;
+}
+
+}  // namespace
+
+UITips::UITips() {
+    SetName("UITips");
+    SetAsset("uicommon/prefab/uitips.assetbundle");
+}
+
+void UITips::OnBind(Binder& node) {
+    node("Image", m_bg);
+    node("Text", m_Content);
+}
+
+// ---- looks ----
+
+void UITips::SetText(const std::string& text) {
+    m_Content->SetText(text);
+    PreferredSize();
+}
+
+void UITips::SetText(const std::string& text, int fontSize) {
+    m_Content->SetFontSize(fontSize);
+    SetText(text);
+}
+
+void UITips::PreferredSize() {
+    Ptr<Node> label = m_Content->GetNode();
+    label->SetWidth(m_Content->PreferredWidth());
+    label->SetHeight(m_Content->PreferredHeight());
+    if (m_bg->GetNode()->IsActive()) m_bg->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
+}
+
+void UITips::SetBGActive(bool active) { m_bg->GetNode()->SetActive(active); }
+void UITips::SetFont(Ptr<Font> font) { m_Content->SetFont(font); }
+void UITips::SetTextColor(const Color& color) { m_Content->SetColor(color); }
+void UITips::SetBGColor(const Color& color) { m_bg->SetColor(color); }
+
+void UITips::SetAlpha(float alpha) {
+    if (m_bg->GetNode()->IsActive()) ImageExtension::SetAlpha(m_bg, alpha);
+    m_Content->SetDrawnAlpha(alpha);
+}
+
+// ---- the pool ----
+
+Ref<UITips> UITips::GetTip() {
+    Ref<UITips> tip = EnsureTips().pool.Get();
+    tip->SetBGActive(true);
+    tip->SetParent(TipsLayer());
+    tip->Root()->SetLocalScale(Vector3::One);
+    tip->SetTextColor({1, 1, 1, 1});
+    return tip;
+}
+
+Ref<UITips> UITips::GetTip(const std::string& text, int fontSize) {
+    Ref<UITips> tip = GetTip();
+    tip->SetText(text, fontSize);
+    return tip;
+}
+
+void UITips::RecycleTip(const Ref<UITips>& tip) {
+    if (tip && tip->Root()) EnsureTips().pool.Recycle(tip);
+}
+
+void UITips::ReleaseTipsPool() {
+    if (!*tips) return;
+    std::unique_ptr<Tips> released = std::move(*tips);
+    if (released->unique) released->unique->Destroy();
+    released->pool.Clear();
+    ::Destroy(released->container);
+}
+
+// ---- tips that come and go ----
+
+// What it still does holds it until then.
+void UITips::RecycleAfter(Ptr<Tween> steps) {
+    steps->EndWith(Root())->OnComplete([tip = Ref<UITips>(this)] {
+        tip->SetAlpha(1);
+        RecycleTip(tip);
+    });
+}
+
+void UITips::PopupTip(const std::string& text, int fontSize, float duration) {
+    PopupTip(text, fontSize, TIPS_POPUP_POSITION, TIPS_POPUP_POSITION + TIPS_POPUP_POSITION_INCR, duration);
+}
+
+void UITips::PopupTip(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration, float delay) {
+    Ref<UITips> tip = GetTip(text, fontSize);
+    tip->SetPosition(from);
+    tip->SetAlpha(1);
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Tween::MoveAnchored(tip->Root(), to, duration)->SetEase(Ease::OutQuart));
+    steps->Append(Tween::Value<float>(tip->Root(), 1, 0, fadeTime, {tip, &UITips::SetAlpha}));
+    tip->RecycleAfter(steps->SetDelay(delay));
+}
+
+void UITips::ShowTip(const std::string& text, int fontSize, float duration) {
+    Ref<UITips> tip = GetTip(text, fontSize);
+    tip->SetPosition(TIPS_POPUP_POSITION);
+    tip->RecycleAfter(Tween::Sequence()->AppendInterval(duration));
+}
+
+void UITips::PopupTipForHUD(Ptr<Node> parent, const std::string& text, int fontSize, const Color& color,
+                            Vector2 positionFrom, Vector2 positionTo) {
+    Ref<UITips> tip = EnsureTips().pool.Get();
+    tip->SetBGActive(false);
+    tip->SetParent(parent);
+    tip->SetTextColor(color);
+    tip->SetText(text, fontSize);
+    Callback<float> grow(tip, [=, tip = tip.Raw()](float share) {
+        tip->SetPosition(Lerp(positionFrom, positionTo, share));
+        tip->Root()->SetLocalScale(Vector3::One * share);
+    });
+    Callback<float> sink(tip, [=, tip = tip.Raw()](float share) {
+        tip->SetPosition(Lerp(positionFrom, positionTo, share));
+        tip->SetAlpha(share);
+    });
+    grow(0);
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Tween::Value<float>(tip->Root(), 0, 1, growTime, grow)->SetEase(Ease::OutQuart));
+    steps->AppendInterval(stillTime);
+    steps->Append(Tween::Value<float>(tip->Root(), 1, 0, sinkTime, sink));
+    tip->RecycleAfter(steps);
+}
+
+// ---- the unique tip ----
+
+Ref<Tween> UITips::Popup(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration,
+                         float fadeoutDuration) {
+    if (m_tweener) m_tweener->Kill();
+    SetPosition(from);
+    SetAlpha(1);
+    SetText(text, fontSize);
+    m_tweener = Tween::Value<float>(
+        Root(), 0, duration + fadeoutDuration, duration + fadeoutDuration,
+        {this, [=, this](float time) {
+             const bool moves = time <= duration && duration > 0;
+             SetPosition(moves ? Lerp(from, to, time / duration) : to);
+             SetAlpha(moves || fadeoutDuration <= 0 ? moves : 1 - (time - duration) / fadeoutDuration);
+         }});
+    m_tweener->OnKill({this, [this] {
+                           SetAlpha(0);
+                           m_tweener = nullptr;
+                       }});
+    return m_tweener;
+}
+
+void UITips::PopupTipWithUnique(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration) {
+    Ref<UITips>& unique = EnsureTips().unique;
+    if (!unique || !unique->Root()) unique = GetTip();
+    unique->Popup(text, fontSize, from, to, duration, uniqueFadeTime);
+}
+
+void UITips::PopupTipWithUnique(const std::string& text, int fontSize, float duration) {
+    FlyInScreenWithUnique(text, fontSize, duration * uniqueShare);
+}
+
+void UITips::FlyInScreenWithUnique(const std::string& text, int fontSize, float duration) {
+    PopupTipWithUnique(text, fontSize, flyInFrom, flyInTo, duration);
+}

@@ -1,0 +1,33 @@
+#include "ui/windows/UITitleAlertView.h"
+
+#include "engine/ui/Layout.h"
+#include "ui/style/StyledText.h"
+
+UITitleAlertView::UITitleAlertView() {
+    SetName("UITitleAlertView");
+    SetAsset("uialertviewitems/prefab/uititlealertview.assetbundle");
+}
+
+void UITitleAlertView::OnBind(Binder& node) {
+    node("NodeTrans/NodeTitle/LblTitle", mLblTitleStyledText);
+    node("NodeTrans/NodeCenter", _NodeCenter);
+    node("NodeTrans/NodeCenter/LblStringValue", mLblStringValueStyledText);
+}
+
+void UITitleAlertView::ShowTitle(const std::string& title, bool withDescription) {
+    mLblTitleStyledText->SetText(title);
+    mLblStringValueStyledText->GetNode()->SetActive(withDescription);
+}
+
+void UITitleAlertView::ShowDescString(const std::string& title, const std::string& desc) {
+    ShowTitle(title, true);
+    mLblStringValueStyledText->SetText(desc);
+}
+
+void UITitleAlertView::HostItem(const std::string& title, Ref<UIItem> item) {
+    ShowTitle(title, false);
+    AddSubItemInstanceToNode(item, _NodeCenter);
+    if (!item || item->Root()->Get<LayoutElement>().WasSet()) return;
+    Ptr<LayoutElement> place = item->Root()->Add<LayoutElement>();  // it keeps the size that it was drawn with
+    for (int axis : {0, 1}) place->SetPreferredSize(axis, item->GetSize()[axis]);
+}
