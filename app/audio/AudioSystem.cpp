@@ -3,6 +3,7 @@
 #include "app/audio/UIPlayAudio.h"
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/bundles/InternalAssets.h"
+#include "assets/content/AssetDownloader.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
@@ -41,7 +42,7 @@ Slot<Ref<SoundConfigContainer>> soundConfig;
 Ref<AudioClip> AudioClipLoader::LoadAudioClip(const std::string& bundleName, const std::string& soundName,
                                               AudioLayerType layer) {
     AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(bundleName);
-    if (AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Scene, bundle)) return PlaySound(bundle, soundName);
+    if (AssetDownloader::EnsureDownload(EnumLoaderType::Scene, bundle)) return PlaySound(bundle, soundName);
     AssetBundleLocator standIns = AssetBundleLocator::Create(DefaultSoundAssetBundleName);
     if (layer == AudioLayerType::Effect) return PlaySound(standIns, s03LayerDefaultPlaySoundName);
     if (layer == AudioLayerType::Background) return PlaySound(standIns, s01LayerDefaultPlaySoundName);
@@ -50,7 +51,7 @@ Ref<AudioClip> AudioClipLoader::LoadAudioClip(const std::string& bundleName, con
 
 bool AudioClipLoader::LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName) {
     AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(bundleName);
-    if (!AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Scene, bundle)) return false;
+    if (!AssetDownloader::EnsureDownload(EnumLoaderType::Scene, bundle)) return false;
     PlaySound(bundle, soundName);
     return true;
 }

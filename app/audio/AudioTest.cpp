@@ -27,14 +27,16 @@ protected:
         {"id": "m_city", "layer": "Effect", "bundle": "Sounds/Res"},
         {"id": "m_field", "layer": "Background", "bundle": "Sounds/Res"},
         {"id": "silent", "bundle": "Sounds/Res"},
-        {"id": "far_away", "layer": "Effect", "bundle": "sounds/far"},
-        {"id": "far_voice", "layer": "Dub", "bundle": "sounds/far"}
+        {"id": "far_away", "layer": "Effect", "bundle": "sounds/far/res"},
+        {"id": "far_voice", "layer": "Dub", "bundle": "sounds/far/res"}
     ]}
 )"},
             {"scene/sounds/res/all.asset",
              "AudioClip click_button {\"length\": 1}\nAudioClip building_gate {\"length\": 2}\n"
              "AudioClip building_rts {\"like\": \"building_gate\"}\nAudioClip m_city {\"length\": 3}\n"
              "AudioClip m_field {\"length\": 4}\n"},
+            {"scene/sounds/far/res/voices.asset", "AudioClip far_away\nAudioClip far_voice\n"},
+            {"groups.txt", "voices {\"storage\": \"Scene\", \"bundles\": [\"sounds/far/*\"]}\n"},
             {"scene/displaycase/prefab/displaycase.template", Content("scene/displaycase/prefab/displaycase.template")},
             {"scene/displaycase/prefab/names.txt", Content("scene/displaycase/prefab/names.txt")},
         });

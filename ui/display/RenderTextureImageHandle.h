@@ -1,0 +1,61 @@
+#pragma once
+// Shows a 3D model inside a flat UI element. A view owns one for each model:
+//
+//   mModel->LoadRender(GetNode(), locator, "", {this, &HeroCard::OnModelLoaded});
+//   ... in the callback: mModel->SetRenderData(mRawImage, model, EnumRTViewType::UI_HERO, 640, 640);
+//                        mModel->SetRenderTexture();
+//
+// It lends a display case while it shows something. Dispose gives everything back, at any moment.
+
+#include "app/display/DisplayCaseSystem.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Graphic.h"
+
+class RenderTextureImageHandle : public Counted {
+public:
+    static constexpr int32_t DefaultSize = 1280;
+
+    ~RenderTextureImageHandle() override;
+
+    // 1: loaded, and the callback has run. 2: it is downloaded first, under an indicator in parentGO. 0: there is no such
+    // bundle, and no callback. The callback gets none when the model can't be made.
+    int32_t LoadRender(Ptr<Node> parentGO, const AssetBundleLocator& assetBundleLocator, const std::string& assetName,
+                       const Callback<Ref<Node>>& callback);
+    void SetRenderData(Ptr<Graphic> graphic, Ptr<Node> renderGO, EnumRTViewType enumRTViewType,
+                       int32_t rtWidth = DefaultSize, int32_t rtHeight = DefaultSize);
+
+    void SetRenderTexture();  // live, on a raw image
+    void SetTexture2D();      // once, on a raw image
+    void SetSprite();         // once, on an image
+    // Once, for whoever shows it; it lasts until the next picture.
+    Ref<Sprite> GetSprite(Ptr<Node> renderGO, EnumRTViewType enumRTViewType, int32_t rtWidth = DefaultSize,
+                          int32_t rtHeight = DefaultSize);
+
+    void MoveRtCamera(const Vector3& moveTo);
+    Vector3 GetRtCameraPos() const;
+    void Dispose();
+
+private:
+    void OnModelLoaded(uint32_t request, Ptr<Template> model, const Callback<Ref<Node>>& callback);
+    void LendCase();
+    void MakeSnapshot();
+    void Show(Ptr<Texture> texture);
+    void Clear();
+    void DisposeLoad();
+    void DisposeT2d();
+    void DisposeRT();
+
+    Ref<Graphic> mGraphic;
+    Ref<Node> mRenderGO;
+    int32_t mRtWidth = DefaultSize, mRtHeight = DefaultSize;
+    EnumRTViewType mEnumRtViewType = EnumRTViewType::UI_HERO;
+    Ref<RenderTexture> mRT;
+    Ref<Texture> mT2d;
+    Ref<Sprite> mSp;
+    Ref<RTDisplayCase> mRTDisplayCase;
+    int32_t mGoLayer = 0;  // the model's own
+
+    Ref<Node> mModel;  // that it loaded
+    Disposable mLoad, mDownloadingIndicatorDisposable;
+    uint32_t mRequest = 0;  // an older one's model comes too late
+};

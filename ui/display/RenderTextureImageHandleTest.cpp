@@ -1,0 +1,95 @@
+#include "ui/display/RenderTextureImageHandle.h"
+
+#include <gmock/gmock.h>
+
+#include "app/KelGame.h"
+#include "engine/draw/Frame.h"
+#include "engine/test/EngineTest.h"
+#include "engine/ui/Image.h"
+#include "tools/PackedContent.h"
+
+namespace {
+
+class RenderTextureImageHandleTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        PackedContent content({
+            {"scene/displaycase/prefab/displaycase.template",
+             *Files::Read(SourcePath("content/scene/displaycase/prefab/displaycase.template"))},
+            {"scene/displaycase/prefab/names.txt",
+             *Files::Read(SourcePath("content/scene/displaycase/prefab/names.txt"))},
+            {"scene/plane/prefab/plane.template",
+             "plane  {\"position\": [0, 1, 0]}\n    + MeshRenderer\n    wing\n        + MeshRenderer\n"},
+            {"scene/far/prefab/far.template", "far\n"},
+            {"groups.txt", R"(far {"storage": "Scene", "bundles": ["far/*"]})"},
+        });
+        ASSERT_THAT(content.problems, testing::IsEmpty());
+        KelGame::Start();
+        for (int i = 0; i < Systems().GetSupportedSystemCount(); ++i) Systems().InstallSystemByIndex(i);
+        image = Node::CreateRect("image")->Add<RawImage>();
+        image->SetColor({1, 0, 0, 1});
+        handle = Make<RenderTextureImageHandle>();
+    }
+    void TearDown() override {
+        handle = nullptr;
+        image = nullptr;
+        plane = nullptr;
+        EngineTest::TearDown();
+    }
+    int32_t Load(const char* bundle) {
+        return handle->LoadRender(image->GetNode(), AssetBundleLocator::CreateWithFix(bundle), "",
+                                  [this](const Ref<Node>& model) { plane = model; });
+    }
+    Ref<RawImage> image;
+    Ref<Node> plane;
+    Ref<RenderTextureImageHandle> handle;
+};
+
+TEST_F(RenderTextureImageHandleTest, AModelIsSeenLiveInAFlatImage) {
+    EXPECT_EQ(Load("plane/prefab/plane"), 1);
+    ASSERT_TRUE(plane);
+    handle->SetRenderData(image, plane, EnumRTViewType::AIR_PLANE, 64, 64);
+    handle->SetRenderTexture();
+    Ref<Texture> live = image->GetTexture();
+    ASSERT_TRUE(live);
+    EXPECT_EQ(image->GetColor(), Color());
+    EXPECT_EQ(plane->Find("wing")->Layer(), 27);
+    Frame::Capture();
+    EXPECT_EQ(live->Pixel(32, 32).a, 255);
+    EXPECT_EQ(live->Pixel(2, 2).a, 0);
+
+    handle->Dispose();
+    EXPECT_FALSE(live);
+    EXPECT_FALSE(plane);
+    EXPECT_EQ(handle->GetRtCameraPos(), Vector3());
+}
+
+TEST_F(RenderTextureImageHandleTest, ACaseIsGivenBackEmpty) {
+    Load("plane/prefab/plane");
+    Ref<Node> first = plane;
+    Ref<Sprite> head = handle->GetSprite(first, EnumRTViewType::SUPERMINE, 92, 92);
+    ASSERT_TRUE(head);
+    EXPECT_EQ(head->Size(), (Vector2{92, 92}));
+    EXPECT_EQ(head->GetTexture()->Pixel(46, 46).a, 255);
+    Ref<Node> root = first->Parent();
+
+    Ref<RenderTextureImageHandle> other = Make<RenderTextureImageHandle>();
+    Ref<Node> box = Node::Create("box");
+    handle->SetRenderData(nullptr, nullptr, EnumRTViewType::SUPERMINE);
+    EXPECT_FALSE(head);
+    EXPECT_EQ(first->Layer(), 0);
+    EXPECT_FALSE(first->IsUnder(root));
+    other->SetRenderData(image, box, EnumRTViewType::SUPERMINE);
+    EXPECT_EQ(box->Parent(), root);
+}
+
+TEST_F(RenderTextureImageHandleTest, WhatIsFarAwayOrNowhere) {
+    EXPECT_EQ(Load("nowhere/prefab/nothing"), 0);
+    EXPECT_EQ(Load("far/prefab/far"), 2);
+    EXPECT_FALSE(plane.WasSet());
+    EXPECT_FALSE(handle->GetSprite(nullptr, EnumRTViewType::UI_HERO).WasSet());
+    handle->Dispose();  // in the middle of the download
+}
+
+}  // namespace
