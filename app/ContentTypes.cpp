@@ -14,6 +14,9 @@
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/bars/ActionBarViewsLayer.h"
+#include "ui/controls/IconNumberButton.h"
+#include "ui/controls/PrefabContent.h"
+#include "ui/controls/ProgressBars.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 
@@ -32,6 +35,15 @@ void AddContentTypes() {
         COMPONENT(SafeBound),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
+        COMPONENT(UIHotImage),
+        COMPONENT(UIPlayerHead),
+        COMPONENT(UIBusyIndicator),
+        COMPONENT(UIRedPointDigital),
+        COMPONENT(IconNumberButton),
+        COMPONENT(TwoIconNumberButton),
+        COMPONENT(DiscountIconNumberButton),
+        COMPONENT(CommonProgressBar),
+        COMPONENT(UIProgressBar),
         COMPONENT(ChangeColor),
         COMPONENT(RTSAnimatorController),
         COMPONENT(IgnorInputObject),

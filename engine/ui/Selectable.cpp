@@ -163,6 +163,11 @@ void Slider::SetWhole(bool wholeNumbers) {
 
 double Slider::NormalizedValue() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
 
+void Slider::SetFill(Ptr<Node> part) {
+    fill = part;
+    PlaceParts();
+}
+
 void Slider::OnPointerDown(PointerEvent* event) {
     Selectable::OnPointerDown(event);
     Follow(event);

@@ -4,6 +4,7 @@
 
 #include "engine/core/Disposable.h"
 
+class Image;
 class Node;
 class Sprite;
 
@@ -33,10 +34,19 @@ public:
                                     const Callback<Ptr<Sprite>>& callbackWhenDownloaded) = 0;
 };
 
+class IHeroHeadBiz {
+public:
+    virtual ~IHeroHeadBiz() = default;
+    // Shows the portrait of one of the player's heroes, for as long as the handle. Without this hero the image stays.
+    virtual Disposable LoadHeroHead(int32_t heroId, Ptr<Image> head) = 0;
+};
+
 // None while nobody is registered; a later one replaces the earlier.
 namespace ControlBizRegister {
 Ptr<IUIHotImageBiz> HotImageBiz();
 Ptr<IPlayerHeadBiz> PlayerHead();
+Ptr<IHeroHeadBiz> HeroHead();
 void RegisterBiz(const Ref<IUIHotImageBiz>& biz);
 void RegisterBiz(const Ref<IPlayerHeadBiz>& biz);
+void RegisterBiz(const Ref<IHeroHeadBiz>& biz);
 }  // namespace ControlBizRegister

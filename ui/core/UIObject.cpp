@@ -213,6 +213,8 @@ void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
 void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
     auto* container = dynamic_cast<UIContainer*>(&owner);
     if (!container) throw std::logic_error(owner.Name() + " binds a click but is no container");
-    if (Ptr<Node> node = Bind<Button>(root, path).WasSet() ? Bind<Node>(root, path) : root->Find(path); node.WasSet())
-        container->clicks.push_back({node, std::move(click), button});
+    Ptr<Node> node = root->Find(path);
+    const bool isComposed = node.WasSet() && node->Get<IUIButton>().WasSet();  // its button is inside
+    if (!isComposed && Bind<Button>(root, path).WasSet()) node = Bind<Node>(root, path);
+    if (node.WasSet()) container->clicks.push_back({node, std::move(click), button});
 }

@@ -1,32 +1,18 @@
 #include "engine/ui/MeshEffect.h"
-#include "tools/PackedContent.h"
-#include "ui/core/UITest.h"
+#include "ui/controls/ControlTest.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 
 namespace {
 
-// The client's own content, with the window in which controls stand.
-class StyleTest : public UITest {
+class StyleTest : public ControlTest {
 protected:
-    void SetUp() override {
-        UITest::SetUp();
-        board = UIControlUtilitys::CreateUIObject("board", Agent::windows());
-        board->FillParent();
-        board->Add<Image>()->SetColor({0.106f, 0.149f, 0.22f, 1});
-    }
     Ptr<StyledButton> AddButton(ButtonStyleEnum style, Vector2 at, const std::string& text = "") {
         Ptr<StyledButton> button = UIControlUtilitys::CreateStyledButtonFor(board, style);
         Put(button, at);
         if (!text.empty()) button->SetButtonText(text);
         return button;
     }
-    static void Put(Ptr<Component> control, Vector2 at) {
-        control->GetNode()->SetAnchors({0, 1}, {0, 1});
-        control->GetNode()->SetPivot({0, 1});
-        control->GetNode()->SetAnchoredPosition({at.x, -at.y});
-    }
-    Ptr<Node> board;
 };
 
 TEST_F(StyleTest, EachStyleHasItsLook) {

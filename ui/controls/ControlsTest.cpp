@@ -1,0 +1,235 @@
+#include "ui/controls/ControlTest.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Template.h"
+#include "ui/controls/IconNumberButton.h"
+#include "ui/controls/PrefabContent.h"
+#include "ui/controls/ProgressBars.h"
+
+namespace {
+
+// Pictures that come when the test says so.
+struct Pictures : Counted, IUIHotImageBiz, IPlayerHeadBiz {
+    bool IsCached(const std::string&) override { return false; }
+    bool NeedDownload(const std::string& id) override { return id.starts_with("far"); }
+    bool IsInLocal(const std::string& id) override { return SpritePathHelperGame::IsInLoacal(id); }
+    Ref<Sprite> LoadFromLocal(const std::string& id) override { return SpriteCollectionManager::GetSprite(id); }
+    Disposable CreateDownloadingIndicator(Ptr<Node> parent) override {
+        ++indicators;
+        return Disposable([this] { --indicators; });
+    }
+    Disposable AsynLoad(const std::string& id, const Callback<Ptr<Sprite>>& call) override { return Begin(id, call); }
+    Disposable AsynLoadHead(const PlayerHeadContext& head, const Callback<Ptr<Sprite>>& call) override {
+        return Begin(head.Uid, call);
+    }
+    Disposable Begin(const std::string& id, const Callback<Ptr<Sprite>>& call) {
+        waiting = {id, call};
+        return Disposable([this, id] {
+            if (waiting.first == id) waiting = {};
+        });
+    }
+    void Arrive(Ptr<Sprite> picture) { waiting.second(picture); }
+
+    int indicators = 0;
+    std::pair<std::string, Callback<Ptr<Sprite>>> waiting;
+};
+
+class ControlsTest : public ControlTest {
+protected:
+    void SetUp() override {
+        ControlTest::SetUp();
+        Ref<Pictures> made = Make<Pictures>();
+        ControlBizRegister::RegisterBiz(Ref<IUIHotImageBiz>(made));
+        ControlBizRegister::RegisterBiz(Ref<IPlayerHeadBiz>(made));
+        pictures = made;
+    }
+    static Ref<Sprite> Picture(int width, int height) { return Sprite::Create(Texture::Create(width, height)); }
+    Ptr<Pictures> pictures;
+};
+
+TEST_F(ControlsTest, AHotImageShowsWhatLiesHereAtOnceAndLoadsTheRest) {
+    Ptr<UIHotImage> image = Add<UIHotImage>({}, {60, 60});
+    int loaded = 0;
+    image->OnLoadOKCallback = [&] { ++loaded; };
+    image->SetHotImageId("icon_gold");
+    EXPECT_EQ(image->ShownSprite()->Name(), "icon_gold");
+    EXPECT_EQ(loaded, 1);
+
+    image->OnLoadOKCallback = [&] { ++loaded; };
+    image->SetCustomSizeAfterDownloading({60, 60}, false);
+    image->SetHotImageId("far_1");
+    EXPECT_EQ(pictures->indicators, 1);
+    EXPECT_EQ(image->ShownSprite()->Name(), "icon_gold") << "until the new one is there";
+    image->SetHotImageId("far_2");
+    EXPECT_EQ(pictures->waiting.first, "far_2");
+    EXPECT_EQ(pictures->indicators, 1);
+    pictures->Arrive(Picture(100, 50));
+    EXPECT_EQ(pictures->indicators, 0);
+    EXPECT_EQ(loaded, 2);
+    EXPECT_EQ(image->ShownSprite()->Size(), (Vector2{100, 50}));
+    EXPECT_NEAR(image->GetNode()->LocalScale().x, 1.2, 0.001);
+
+    image->SetHotImageId("far_3");
+    image->SetHotImageId("");
+    EXPECT_EQ(pictures->waiting.first, "");
+    EXPECT_EQ(pictures->indicators, 0);
+    EXPECT_TRUE(image->ShownSprite());
+    image->SetHotImageId("nobody knows it");
+    EXPECT_EQ(pictures->waiting.first, "");
+}
+
+TEST_F(ControlsTest, APictureThatArrivesMayAskForTheNext) {
+    Ptr<UIHotImage> image = Add<UIHotImage>();
+    image->OnLoadOKCallback = Callback<>(image.Raw(), [&] { image->SetHotImageId("far_2"); });
+    image->SetHotImageId("far_1");
+    pictures->Arrive(Picture(10, 10));
+    EXPECT_EQ(pictures->waiting.first, "far_2");
+    Destroy(image->GetNode());
+    EXPECT_EQ(pictures->waiting.first, "") << "nobody wants it any more";
+}
+
+TEST_F(ControlsTest, AHeadShowsWhatItsVersionSays) {
+    Ptr<UIPlayerHead> head = Add<UIPlayerHead>({}, {96, 96});
+    head->SetPlayerInfo("7001", 0);
+    Frame();
+    EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044");
+    head->SetPlayerInfo("7001", 3);
+    EXPECT_EQ(pictures->waiting.first, "7001");
+    Ref<Sprite> own = Picture(64, 64);
+    pictures->Arrive(own);
+    EXPECT_EQ(head->ImgHead()->ShownSprite(), own);
+    head->SetPlayerInfo("7002", 4);
+    EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044") << "not the other player's meanwhile";
+    head->SetPlayerInfo("7003", 1000017);
+    EXPECT_EQ(pictures->waiting.first, "");
+    EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044");
+    head->SetPlayerInfo("7003", -1);
+    EXPECT_FALSE(head->ImgHead()->OverrideSprite());
+}
+
+TEST_F(ControlsTest, ABadgeShortensItsNumber) {
+    using Trim = UIRedPointDigital::EnumTrimMode;
+    Ptr<UIRedPointDigital> badge = Add<UIRedPointDigital>({}, {44, 44});
+    Frame();
+    EXPECT_FALSE(badge->GetNode()->IsActive());
+    const struct {
+        Trim mode;
+        int32_t count;
+        const char* text;
+    } cases[] = {{Trim::Max99, 99, "99"},      {Trim::Max99, 100, "99+"},  {Trim::Max50, 51, "50+"},
+                 {Trim::Max999, 1000, "999+"}, {Trim::None, 1234, "1234"}, {Trim::Max50, 50, "50"}};
+    for (const auto& each : cases) {
+        badge->SetTrimMode(each.mode);
+        badge->SetDigital(each.count);
+        EXPECT_EQ(badge->GetNode()->GetBelow<Text>()->GetText(), each.text);
+    }
+    badge->SetHasDigital(false);
+    EXPECT_FALSE(badge->GetNode()->IsActive());
+}
+
+TEST_F(ControlsTest, BarsChangeAtTheirKeyPoints) {
+    Ptr<UIProgressBar> bar = Add<UIProgressBar>();
+    const Color red{1, 0, 0, 1}, yellow{1, 1, 0, 1}, green{0, 1, 0, 1};
+    bar->ForeGround = bar->GetNode()->Add<Image>();
+    bar->KeyPoint = {1, 0.3f, 0.6f};
+    bar->ForeGroundColor = {green, red, yellow};
+    for (auto [amount, color] : {std::pair(0.25f, red), {0.5f, yellow}, {0.9f, green}}) {
+        bar->SetForeGroundFillAmount(amount);
+        EXPECT_EQ(bar->ForeGround->GetColor(), color) << amount;
+    }
+    bar->KeyPoint = {0.3f, 0.6f, 0.8f};
+    EXPECT_EQ(bar->GetForeGroundKey(0.9f), -1);
+
+    Ptr<CommonProgressBar> common = Add<CommonProgressBar>({}, {400, 40});
+    EXPECT_THROW(common->SetProgressBarType(static_cast<ProgressBarType>(4)), std::out_of_range);
+    EXPECT_EQ(common->GetProgressBarType(), ProgressBarType::Blue);
+}
+
+TEST_F(ControlsTest, AViewIsToldOfClicksOnAPriceButton) {
+    struct ShopItem : UIItem {
+        Ref<IconNumberButton> mBtnBuy;
+        int bought = 0;
+        void OnBind(Binder& node) override { node("Bottom/mBtnBuy", mBtnBuy, &ShopItem::OnBuy); }
+        void OnBuy() { ++bought; }
+    };
+    Ref<Node> root = Template::FromText("item {\"open\": true, \"fill\": true}")->Clone(board);
+    Ref<ShopItem> item = Make<ShopItem>();
+    item->SetRoot(root);
+    item->Initialize();
+    item->mBtnBuy->SetNumberText("250");
+    item->mBtnBuy->SetSpriteName("ui_gold");
+    Frame();
+    Tap(item->mBtnBuy->GetNode());
+    EXPECT_EQ(item->bought, 1);
+    item->mBtnBuy->SetInteractable(false);
+    Tap(item->mBtnBuy->GetNode());
+    EXPECT_EQ(item->bought, 1);
+    item->Destroy();
+}
+
+// For a person to look at.
+TEST_F(ControlsTest, Gallery) {
+    const struct {
+        ButtonStyleEnum style;
+        const char *label, *price;
+    } buttons[] = {{ButtonStyleEnum::LargeButtonNormalYellow, "Finish now", "1,250"},
+                   {ButtonStyleEnum::LargeButtonNormalGreen, "Train", "30"},
+                   {ButtonStyleEnum::LargeButtonNormalBlue, "Open", "5"}};
+    float x = 8;
+    for (const auto& each : buttons) {
+        Ptr<IconNumberButton> button = Add<IconNumberButton>({x, 16}, {200, 88});
+        button->SetButtonStyle(each.style);
+        button->SetButtonLabelString(each.label);
+        button->SetSpriteName("ui_gold");
+        button->SetNumberText(each.price);
+        x += 208;
+    }
+    Ptr<TwoIconNumberButton> two = Add<TwoIconNumberButton>({8, 112}, {304, 88});
+    two->SetButtonLabelString("Upgrade");
+    two->SetSpriteName("ui_gold");
+    two->SetNumberText("12,500");
+    two->SetIconSprite2(SpriteCollectionManager::GetSprite("btn_effect"));
+    two->SetNumberText2("80");
+    two->SetNumberTextColorOverride2(EnumTextStyleColorOverride::Warning);
+    Ptr<DiscountIconNumberButton> discount = Add<DiscountIconNumberButton>({320, 112}, {304, 88});
+    discount->SetButtonLabelString("Buy");
+    discount->SetSpriteName("ui_gold");
+    discount->SetNumberText("490");
+    discount->SetOriginalText("980");
+    Ptr<IconNumberButton> bare = Add<IconNumberButton>({8, 208}, {200, 88});
+    bare->SetSpriteName("");
+    bare->SetNumberText("00:12:45");
+    bare->SetButtonLabelString("Free in");
+    bare->SetInteractable(false);
+
+    float y = 320;
+    for (ProgressBarType type : EnumValues<ProgressBarType>()) {
+        Ptr<CommonProgressBar> bar = Add<CommonProgressBar>({40, y}, {560, 40});
+        bar->SetProgressBarType(type);
+        bar->SetLeftText("Barracks");
+        bar->SetRightText("01:20:33");
+        bar->Slider()->SetValue(0.25 * (static_cast<int>(type) + 1));
+        y += 56;
+    }
+
+    x = 16;
+    for (int32_t version : {0, 3}) {
+        Ptr<UIPlayerHead> head = Add<UIPlayerHead>({x, y + 8}, {96, 96});
+        head->SetPlayerInfo("7001", version);
+        x += 112;
+    }
+    for (int32_t count : {3, 27, 1500}) {
+        Ptr<UIRedPointDigital> badge = Add<UIRedPointDigital>({x, y + 32}, {44, 44});
+        badge->SetTrimMode(UIRedPointDigital::EnumTrimMode::Max999);
+        badge->SetDigital(count);
+        x += 80;
+    }
+    Add<UIBusyIndicator>({x, y + 24}, {64, 64});
+    Ptr<UIHotImage> hot = Add<UIHotImage>({x + 72, y + 24}, {64, 64});
+    hot->SetHotImageId("ui_gold");
+    Frame();
+    Frame();
+    EngineTest::Picture("controls");
+}
+
+}  // namespace

@@ -1,0 +1,162 @@
+#include "ui/controls/IconNumberButton.h"
+
+#include "config/GoodsTables.h"
+#include "engine/assets/Bind.h"
+#include "foundation/utils/extensions/ImageExtension.h"
+
+namespace {
+
+constexpr Vector2 grownSize{208, 88}, iconSize{34, 34};
+constexpr Color crossedOut{1, 0.48f, 0.4f, 1};
+constexpr const char *iconNames[] = {"IconImage", "IconImage2"}, *numberNames[] = {"NumberText", "NumberText2"};
+
+Ptr<StyledText> MakeText(Ptr<Node> parent, const char* name, TextStyleEnum style) {
+    Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(parent, name);
+    text->SetStyle(style);
+    return text;
+}
+
+template <class T>
+Ptr<T> FindPart(Ptr<Node> control, const char* name) {
+    Ptr<Node> node = control->FindDeep(name);
+    return node ? node->Get<T>() : nullptr;
+}
+
+std::string IconOfGoods(int32_t goodsId) {
+    auto goods = GoodsConfig::GetDataById(goodsId);
+    return goods ? std::string(goods->mIcon) : "";
+}
+
+}  // namespace
+
+// ---- parts ----
+
+IconNumberButton::Bound& IconNumberButton::Parts() {
+    if (parts.button) return parts;
+    if (!GetNode()->Find("ControlNode")) MakeParts();
+    Ptr<Node> control = GetNode()->Find("ControlNode");
+    parts.button = control->Get<StyledButton>();
+    parts.label = FindPart<StyledText>(control, "Text1");
+    parts.costs.clear();
+    for (size_t i = 0; i < CostCount(); ++i)
+        parts.costs.push_back(
+            {FindPart<UIHotImage>(control, iconNames[i]), FindPart<StyledText>(control, numberNames[i])});
+    return parts;
+}
+
+void IconNumberButton::MakeParts() {
+    Ref<Node> control = UIControlUtilitys::CreateUIObject("ControlNode", GetNode());
+    control->FillParent();
+    control->Add<StyledButton>()->SetStyle(mButtonStyle);
+
+    Ptr<StyledText> label = MakeText(control, "Text1", TextStyleEnum::White_Small_);
+    label->SetText(mButtonLabelString);
+    label->GetNode()->SetAnchors({0, 0.52f}, {1, 1});
+    label->GetNode()->SetOffsets({8, 0}, {-8, -8});
+
+    Ref<Node> row = UIControlUtilitys::CreateUIObject("HorizonLayout", control);
+    row->SetAnchors({0, 0}, {1, mButtonLabelString.empty() ? 1 : 0.52f});
+    row->SetOffsets({8, 12}, {-8, mButtonLabelString.empty() ? -4.0f : 0});
+    Ptr<HorizontalLayout> layout = row->Add<HorizontalLayout>();
+    layout->ChildAnchor = TextAnchor::MiddleCenter;
+    layout->Spacing = 8;
+    layout->ExpandsWidth = layout->ExpandsHeight = false;
+    for (size_t i = 0; i < CostCount(); ++i) {
+        Ref<Node> icon = UIControlUtilitys::CreateUIObject(iconNames[i], row);
+        icon->Add<UIHotImage>()->SetHitTarget(false);
+        Ptr<LayoutElement> size = icon->Add<LayoutElement>();
+        size->SetPreferredSize(0, iconSize.x);
+        size->SetPreferredSize(1, iconSize.y);
+        MakeText(row, numberNames[i], TextStyleEnum::Yellow_Button_Medium_);
+    }
+    MakeMore(row);
+}
+
+void IconNumberButton::OnWake() { Parts(); }
+
+void IconNumberButton::OnGrown() {
+    GrowSize(this, grownSize);
+    Parts();
+}
+
+void IconNumberButton::ListFields(Fields& f) { f("buttonStyle", mButtonStyle)("label", mButtonLabelString); }
+
+// ---- looks ----
+
+void IconNumberButton::SetButtonStyle(ButtonStyleEnum buttonStyle) {
+    mButtonStyle = buttonStyle;
+    Parts().button->SetStyle(buttonStyle);
+}
+
+void IconNumberButton::SetButtonLabelStyleChanged(TextStyleEnum style) {
+    if (Parts().label) parts.label->SetStyle(style);
+    for (const Cost& cost : parts.costs) cost.number->SetStyle(style);
+}
+
+void IconNumberButton::SetInteractable(bool interactable) { Parts().button->SetInteractable(interactable); }
+
+void IconNumberButton::SetButtonLabelString(const std::string& text) {
+    mButtonLabelString = text;
+    if (Parts().label) parts.label->SetText(text);
+}
+
+void IconNumberButton::SetNumberTextColorOverride(EnumTextStyleColorOverride styleColor) {
+    Parts().costs[0].number->SetColorOverride(styleColor);
+}
+
+void IconNumberButton::SetGrayForUIHotImage(bool enabled) {
+    ImageExtension::SetGrayForUI(Parts().costs[0].icon, enabled);
+}
+
+// ---- icons ----
+
+void IconNumberButton::Show(const Cost& cost, Ptr<Sprite> sprite) {
+    cost.icon->GetNode()->SetActive(sprite.WasSet());
+    cost.icon->SetHotImageId("");
+    cost.icon->SetOverrideSprite(sprite);
+}
+
+void IconNumberButton::Show(const Cost& cost, const std::string& name) {
+    cost.icon->GetNode()->SetActive(!name.empty());
+    cost.icon->SetHotImageId(name);
+}
+
+void IconNumberButton::SetIconItemId(int32_t goodsId) { SetSpriteName(IconOfGoods(goodsId)); }
+
+// ---- two costs ----
+
+void TwoIconNumberButton::SetIconSprite2(Ptr<Sprite> sprite) {
+    Show(Parts().costs[1], sprite);
+    Parts().costs[1].number->GetNode()->SetActive(sprite.WasSet());
+}
+
+void TwoIconNumberButton::SetIconItemId2(int32_t goodsId) { SetSpriteName2(IconOfGoods(goodsId)); }
+
+void TwoIconNumberButton::SetNumberTextColorOverride2(EnumTextStyleColorOverride styleColor) {
+    Parts().costs[1].number->SetColorOverride(styleColor);
+}
+
+// ---- discount ----
+
+void DiscountIconNumberButton::MakeMore(Ptr<Node> row) {
+    Ptr<StyledText> original = MakeText(row, "LblDiscount", TextStyleEnum::KEL_White_W1_Normal_);
+    original->GetNode()->SetActive(false);
+    Ref<Node> line = UIControlUtilitys::CreateUIObject("Line", original->GetNode());
+    line->SetAnchors({0, 0.5f}, {1, 0.5f});
+    line->SetOffsets({-2, -1}, {2, 2});
+    line->Add<Image>()->SetColor(crossedOut);
+}
+
+Ptr<StyledText> DiscountIconNumberButton::DiscountText() {
+    return FindPart<StyledText>(Parts().button->GetNode(), "LblDiscount");
+}
+
+void DiscountIconNumberButton::SetOriginalText(const std::string& original) {
+    const bool isDiscount = !original.empty();
+    Ptr<StyledText> discount = DiscountText();
+    Parts().costs[0].number->SetStyle(isDiscount ? TextStyleEnum::Green_Button_Normal_
+                                                 : TextStyleEnum::Green_Button_Medium_);
+    discount->SetStyle(isDiscount ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_White_W1_Medium_);
+    discount->SetText(original);
+    discount->GetNode()->SetActive(isDiscount);
+}

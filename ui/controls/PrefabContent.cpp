@@ -1,0 +1,185 @@
+#include "ui/controls/PrefabContent.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Bind.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Layout.h"
+
+namespace {
+
+constexpr Vector2 headSize{96, 96}, busySize{64, 64}, badgeSize{44, 44};
+constexpr const char *defaultHead = "g044", *content = "PrefabContent";
+constexpr int32_t firstHeroVersion = 1'000'000, reservedHero = 999'999;
+
+// A part that fills the one above it.
+template <class T>
+Ptr<T> MakePart(Ptr<Node> parent, const char* name, const char* picture = nullptr) {
+    Ref<Node> node = UIControlUtilitys::CreateUIObject(name, parent);
+    node->FillParent();
+    Ptr<T> part = node->Add<T>();
+    part->SetHitTarget(false);
+    if constexpr (std::is_base_of_v<Image, T>) {
+        part->SetSprite(SpriteCollectionManager::GetSprite(picture));
+        if (part->GetSprite() && part->GetSprite()->Border() != Vector4{}) part->SetType(ImageType::Sliced);
+    }
+    return part;
+}
+
+}  // namespace
+
+// ---- heads ----
+
+void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion, bool thumbnailHead) {
+    if (newPlayerId.empty() || (newPlayerId == playerId && newPicVersion == picVersion)) return;
+    if (!playerId.empty() && mImgHead) ShowDefault();
+    playerId = newPlayerId;
+    picVersion = newPicVersion;
+    mThumbnailHead = thumbnailHead;
+    mIsContextDirty = true;
+    RefreshHead();
+}
+
+void UIPlayerHead::SetOverrideSprite(Ptr<Sprite> sp) {
+    playerId.clear();
+    picVersion = -1;
+    mIsContextDirty = false;
+    mDisposables.Clear();
+    if (sp) ImgHead()->SetOverrideSprite(sp);
+}
+
+void UIPlayerHead::SetOffest(bool flag) {
+    const float margin = flag ? 25 : 8;
+    ImgHead()->GetNode()->SetOffsets({margin, margin}, {-margin, -margin});
+}
+
+Ptr<AdvancedImage> UIPlayerHead::ImgHead() {
+    if (!mImgHead) BindingComponents();
+    return mImgHead;
+}
+
+void UIPlayerHead::RefreshHead() {
+    if (!mIsContextDirty || !mImgHead) return;
+    mIsContextDirty = false;
+    mDisposables.Clear();
+    if (picVersion < 0) {
+        mImgHead->SetOverrideSprite(nullptr);
+        if (mImgBorder) mImgBorder->SetOverrideSprite(nullptr);
+        return;
+    }
+    if (picVersion > 0 && picVersion < firstHeroVersion) {
+        if (Ref<IPlayerHeadBiz> biz = ControlBizRegister::PlayerHead())
+            mDisposables.Add(biz->AsynLoadHead({playerId, picVersion, mThumbnailHead},
+                                               Callback<Ptr<Sprite>>(this, [this](Ptr<Sprite> picture) {
+                                                   if (mImgHead && picture) mImgHead->SetOverrideSprite(picture);
+                                               })));
+        return;
+    }
+    ShowDefault();
+    const int32_t hero = picVersion % firstHeroVersion;
+    Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
+    if (picVersion > 0 && hero != reservedHero && heroes) mDisposables.Add(heroes->LoadHeroHead(hero, mImgHead));
+}
+
+void UIPlayerHead::ShowDefault() { mImgHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }
+
+void UIPlayerHead::BindingComponents() {
+    if (mImgHead) return;
+    if (!GetNode()->Find(content)) MakeParts();
+    mImgBorder = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgBorder");
+    mImgHead = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgHead");
+    mIsContextDirty = !playerId.empty();
+    RefreshHead();
+}
+
+void UIPlayerHead::CleanBindingComponents() {
+    mDisposables.Clear();
+    mImgBorder = mImgHead = nullptr;
+}
+
+void UIPlayerHead::MakeParts() {
+    Ref<Node> parts = UIControlUtilitys::CreateUIObject(content, GetNode());
+    parts->FillParent();
+    MakePart<AdvancedImage>(parts, "ImgHead", defaultHead)->GetNode()->SetOffsets({8, 8}, {-8, -8});
+    MakePart<AdvancedImage>(parts, "ImgBorder", "head_border");
+}
+
+void UIPlayerHead::OnGrown() {
+    GrowSize(this, headSize);
+    MakeParts();
+}
+
+// ---- busy ----
+
+void UIBusyIndicator::SetSprite(Ptr<Sprite> sprite) {
+    if (mImgIndicator) mImgIndicator->SetSprite(sprite);
+}
+
+void UIBusyIndicator::BindingComponents() {
+    if (!GetNode()->Find(content)) MakePart<AdvancedImage>(GetNode(), content, "busy_ring_green");
+    mImgIndicator = Bind<AdvancedImage>(GetNode(), content);
+}
+
+void UIBusyIndicator::OnGrown() {
+    GrowSize(this, busySize);
+    MakePart<AdvancedImage>(GetNode(), content, "busy_ring_green");
+}
+
+void UIBusyIndicator::OnUpdate() {
+    GetNode()->TurnAbout({0, 0, 1}, AnglePerSecond * static_cast<float>(Clock::FrameTime()));
+}
+
+// ---- badge ----
+
+void UIRedPointDigital::SetDigital(int32_t count) {
+    if (std::exchange(digital, count) != count) Refresh();
+}
+
+void UIRedPointDigital::SetTrimMode(EnumTrimMode mode) {
+    if (std::exchange(trimMode, mode) != mode) Refresh();
+}
+
+void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
+    presentMode = mode;
+    if (mTxtDigital) mTxtDigital->GetNode()->SetActive(mode == EnumPresentMode::WithDigital);
+}
+
+std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
+    constexpr int32_t most[] = {INT32_MAX, 99, 50, 999};  // by mode
+    const int32_t limit = most[static_cast<int>(trimMode)];
+    return digital > limit ? std::to_string(limit) + "+" : std::to_string(digital);
+}
+
+void UIRedPointDigital::Refresh() {
+    if (mTxtDigital) mTxtDigital->SetText(GetTextByCurrentTrimMode());
+    GetNode()->SetActive(digital > 0);
+}
+
+void UIRedPointDigital::BindingComponents() {
+    if (!GetNode()->Find(content)) MakeParts();
+    mTxtDigital = Bind<StyledText>(GetNode(), "PrefabContent/ImgBg/TxtDigital");
+    SetPresentMode(presentMode);
+    Refresh();
+}
+
+// As wide as its number.
+void UIRedPointDigital::MakeParts() {
+    Ref<Node> parts = UIControlUtilitys::CreateUIObject(content, GetNode());
+    parts->FillParent();
+    Ptr<Node> ground = MakePart<AdvancedImage>(parts, "ImgBg", "badge_red")->GetNode();
+    ground->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    ground->SetSize(badgeSize);
+    ground->Add<SizeFitter>()->Width = SizeFit::Preferred;  // before the row, which then places in the new width
+    ground->Add<LayoutElement>()->SetMinSize(0, badgeSize.x);
+    Ptr<HorizontalLayout> row = ground->Add<HorizontalLayout>();
+    row->Padding = {12, 4, 12, 2};
+    row->ChildAnchor = TextAnchor::MiddleCenter;
+    Ptr<StyledText> number = MakePart<StyledText>(ground, "TxtDigital");
+    number->SetAnchor(TextAnchor::MiddleCenter);
+    number->SetWraps(false);
+    number->SetStyle(TextStyleEnum::White_Small_);
+}
+
+void UIRedPointDigital::OnGrown() {
+    GrowSize(this, badgeSize);
+    MakeParts();
+}

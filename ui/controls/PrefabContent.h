@@ -1,0 +1,92 @@
+#pragma once
+// Preset controls whose parts lie under their child "PrefabContent". Who states one in a template needs to draw no parts:
+// what isn't there is made.
+
+#include "engine/core/Disposable.h"
+#include "ui/controls/ControlBizRegister.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/style/StyledText.h"
+
+class PrefabContentUIBehavior : public Component {
+public:
+    virtual void BindingComponents() {}
+    virtual void CleanBindingComponents() {}
+
+    void OnStart() override { BindingComponents(); }
+    void OnDestroy() override { CleanBindingComponents(); }
+};
+
+// A player's picture. Its version says which: below 0 none, 0 the common one, below a million one that he uploaded, from
+// there on the portrait of a hero.
+class UIPlayerHead : public PrefabContentUIBehavior {
+public:
+    void SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion = -1, bool thumbnailHead = true);
+    void SetOverrideSprite(Ptr<Sprite> sp);  // any other picture
+    void SetOffest(bool flag);               // a wider border
+    Ptr<AdvancedImage> ImgHead();
+    const std::string& PlayerId() const { return playerId; }
+    int32_t PicVersion() const { return picVersion; }
+
+    void BindingComponents() override;
+    void CleanBindingComponents() override;
+    void OnGrown() override;
+    void ListFields(Fields& f) override { f("playerId", playerId)("picVersion", picVersion); }
+
+private:
+    void MakeParts();
+    void RefreshHead();
+    void ShowDefault();
+
+    std::string playerId;
+    int32_t picVersion = -1;
+    bool mThumbnailHead = false, mIsContextDirty = false;
+    DisposableGroup mDisposables;
+    Ref<AdvancedImage> mImgBorder, mImgHead;
+};
+
+class UIBusyIndicator : public PrefabContentUIBehavior {
+public:
+    float AnglePerSecond = -300;
+    Ptr<Sprite> GetSprite() const { return mImgIndicator ? mImgIndicator->GetSprite() : nullptr; }
+    void SetSprite(Ptr<Sprite> sprite);
+
+    void BindingComponents() override;
+    void CleanBindingComponents() override { mImgIndicator = nullptr; }
+    void OnGrown() override;
+    void OnUpdate() override;
+    void ListFields(Fields& f) override { f("anglePerSecond", AnglePerSecond); }
+
+private:
+    Ref<AdvancedImage> mImgIndicator;
+};
+
+// The red badge with the number of pending things. It hides at 0.
+class UIRedPointDigital : public PrefabContentUIBehavior {
+public:
+    enum class EnumPresentMode { WithDigital = 0, NoDigital = 1 };
+    friend ENUM_NAMES(EnumPresentMode, WithDigital, NoDigital);
+    enum class EnumTrimMode { None = 0, Max99 = 1, Max50 = 2, Max999 = 3 };
+    friend ENUM_NAMES(EnumTrimMode, None, Max99, Max50, Max999);
+
+    int32_t Digital() const { return digital; }
+    void SetDigital(int32_t count);
+    bool HasDigital() const { return digital > 0; }
+    void SetHasDigital(bool has) { SetDigital(has ? 1 : 0); }
+    void SetPresentMode(EnumPresentMode mode);
+    void SetTrimMode(EnumTrimMode mode);
+    std::string GetTextByCurrentTrimMode() const;
+
+    void BindingComponents() override;
+    void CleanBindingComponents() override { mTxtDigital = nullptr; }
+    void OnGrown() override;
+    void ListFields(Fields& f) override { f("presentMode", presentMode)("digital", digital)("trimMode", trimMode); }
+
+private:
+    void MakeParts();
+    void Refresh();
+
+    EnumPresentMode presentMode = EnumPresentMode::WithDigital;
+    EnumTrimMode trimMode = EnumTrimMode::None;
+    int32_t digital = 0;
+    Ref<StyledText> mTxtDigital;
+};

@@ -1,0 +1,47 @@
+#pragma once
+// An image whose picture is named by an id: it lies in the client's collections, or is downloaded when it is needed.
+
+#include "engine/core/Disposable.h"
+#include "engine/ui/Image.h"
+
+class UIHotImage : public Image {
+public:
+    enum class EnumAspectRatioType { None = 0, FitInSize = 1, AdaptationWidth = 2, AdaptationHeight = 3 };
+
+    const std::string& HotImageId() const { return hotImageId; }
+    void SetHotImageId(const std::string& id);  // the old picture stays until the new one is there
+    Callback<> OnLoadOKCallback;                // once, when a picture is shown
+    void LoadImage();
+    void ReloadImage();
+    void ResetHotImage();  // ends the load; the picture stays
+
+    // ---- its size, from the next picture on ----
+    void SetNativeSize() { setNativeSizeAfterDownloading = true; }
+    void SetCustomSizeAfterDownloading(Vector2 size, bool setNativeSize = true);  // scaled, so that it covers this size
+    void SetAspectRatioAfterDownloading(Vector2 size, EnumAspectRatioType type = EnumAspectRatioType::FitInSize);
+    void UpdateSpriteSize();
+
+    void Clear();
+
+    void SetAllDirty() override;
+    void OnWake() override;
+    void OnStart() override;
+    void OnDestroy() override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    void ListFields(Fields& f) override;
+
+private:
+    void OnContentDownloaded(Ptr<Sprite> downloadSprite);
+    void ShowHotImage(Ptr<Sprite> picture);
+    void TellLoaded();
+
+    std::string hotImageId;
+    std::string mDownloadDispatchedHotImageId;
+    Disposable mDownloadDisposable, mDownloadingIndicatorDisposable;
+    uint32_t loads = 0;
+    bool isOverrideSprite = false, IsAwaked = false;
+    bool setNativeSizeAfterDownloading = false, mSetCustomSizeAfterDownloading = false;
+    EnumAspectRatioType aspectRatioType = EnumAspectRatioType::None;
+    Vector2 CustomSizeAfterDownloading;
+    Ref<Sprite> currentSprite, currentOverrideSprite;  // those whose collections it holds
+};
