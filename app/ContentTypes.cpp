@@ -5,19 +5,21 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
-#include "foundation/utils/ui/PackedImages.h"
-#include "ui/lists/TableView.h"
-#include "ui/style/StyledButton.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/bars/ActionBarViewsLayer.h"
+#include "ui/controls/ChildLayouts.h"
+#include "ui/controls/Dropdown.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/controls/ProgressBars.h"
+#include "ui/controls/UIEventPointer.h"
+#include "ui/lists/TableView.h"
 #include "ui/style/ButtonParts.h"
+#include "ui/style/StyledButton.h"
 #include "ui/style/StyledToggleButton.h"
 
 void AddContentTypes() {
@@ -44,6 +46,16 @@ void AddContentTypes() {
         COMPONENT(DiscountIconNumberButton),
         COMPONENT(CommonProgressBar),
         COMPONENT(UIProgressBar),
+        COMPONENT(Dropdown),
+        COMPONENT(UIDropDown),
+        COMPONENT(SimpleLayout),
+        COMPONENT(QuarterCircleLayout),
+        COMPONENT(HorizontalAverageLayout),
+        COMPONENT(NoDrawcallRect),
+        COMPONENT(UGUIEventPointer),
+        COMPONENT(UGUIEventDrag),
+        COMPONENT(UGUIEventLongPress),
+        COMPONENT(UIEventPointer),
         COMPONENT(ChangeColor),
         COMPONENT(RTSAnimatorController),
         COMPONENT(IgnorInputObject),

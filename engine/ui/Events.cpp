@@ -122,13 +122,15 @@ void EventSystem::Move(Pointer& pointer) {
 void EventSystem::End(Pointer& pointer, bool canceled) {
     PointerEvent& event = pointer.event;
     Ref<Node> hit = event.Hit = canceled ? Ref<Node>() : HitAt(event.Position);
+    const bool wasDragging = event.Dragging;
+    if (canceled) event.Dragging = true;  // a release, but no tap
+    Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
     if (!canceled) {
-        Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
         if (pointer.clickTarget && FindTaker<TakesClick>(hit) == pointer.clickTarget)
             Send<TakesClick>(pointer.clickTarget, [&](TakesClick& taker) { taker.OnPointerClick(&event); });
-        if (event.Dragging) Send<TakesDrop>(FindTaker<TakesDrop>(hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
+        if (wasDragging) Send<TakesDrop>(FindTaker<TakesDrop>(hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
     }
-    if (event.Dragging) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragEnd(&event); });
+    if (wasDragging) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragEnd(&event); });
     Hover(pointer, nullptr);
 }
 

@@ -3,6 +3,7 @@
 #include "app/audio/UIPlayAudio.h"
 #include "engine/ui/Text.h"
 #include "foundation/utils/extensions/ImageExtension.h"
+#include "foundation/utils/ui/PointerEvents.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ UIButton::UIButton(Ptr<Node> node) : button(ButtonOf(node)) {
 }
 
 void UIButton::OnMade() {
-    if (!Root()->Get<Graphic>().WasSet()) Root()->Add<Graphic>();  // draws nothing, but can be hit
+    if (!Root()->Get<Graphic>().WasSet()) Root()->Add<NoDrawcallRect>();
     button->Clicked.AddListener({this, &UIButton::OnClick});
     Initialize();
 }

@@ -1,0 +1,72 @@
+#pragma once
+// What a finger does on any object of the UI, as plain callbacks. The object needs something that can be hit: a
+// NoDrawcallRect where nothing should be seen.
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/ScrollArea.h"
+
+// Draws nothing and takes hits.
+class NoDrawcallRect : public Graphic {
+public:
+    void OnPopulateMesh(MeshBuilder&) override {}
+};
+
+class UGUIEventPointer : public Component, public TakesPress, public TakesClick {
+public:
+    Callback<PointerEvent*> onClick;
+    Callback<PointerEvent*, bool> onPress;  // true at the press, false at the release
+
+    void OnPointerClick(PointerEvent* event) override { onClick(event); }
+    void OnPointerDown(PointerEvent* event) override { onPress(event, true); }
+    void OnPointerUp(PointerEvent* event) override { onPress(event, false); }
+};
+
+class UGUIEventDrag : public Component, public TakesPress, public TakesDrag, public TakesDrop {
+public:
+    Callback<PointerEvent*> onPointerDown, onPointerUp, onBeginDrag, onDrag, onEndDrag, onDrop;
+
+    void CheckScrollRect() { mScrollRect = GetNode()->GetAbove<ScrollArea>(); }  // from now on drags scroll it, too
+
+    void OnPointerDown(PointerEvent* event) override { onPointerDown(event); }
+    void OnPointerUp(PointerEvent* event) override { onPointerUp(event); }
+    void OnDrop(PointerEvent* event) override { onDrop(event); }
+    void OnDragPossible(PointerEvent* event) override {
+        if (mScrollRect) mScrollRect->OnDragPossible(event);
+    }
+    void OnDragBegin(PointerEvent* event) override {
+        onBeginDrag(event);
+        if (mScrollRect) mScrollRect->OnDragBegin(event);
+    }
+    void OnDrag(PointerEvent* event) override {
+        onDrag(event);
+        if (mScrollRect) mScrollRect->OnDrag(event);
+    }
+    void OnDragEnd(PointerEvent* event) override {
+        onEndDrag(event);
+        if (mScrollRect) mScrollRect->OnDragEnd(event);
+    }
+
+private:
+    Ref<ScrollArea> mScrollRect;
+};
+
+// A press that is held. There is one at a time in the whole program.
+class UGUIEventLongPress : public Component, public TakesPress {
+public:
+    float pressThreshold = 0.85f;  // seconds
+    Callback<bool> onPress;        // true once it was held that long, false at its release
+    Callback<> onPressCancel;      // released before: a tap
+
+    void OnPressTriggerByGuide() { onPressCancel(); }
+
+    void OnPointerDown(PointerEvent* event) override;
+    void OnPointerUp(PointerEvent* event) override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+    void ListFields(Fields& f) override { f("pressThreshold", pressThreshold); }
+
+private:
+    enum class EnumPressState { None = 0, Pressing = 1, Pass = 2 };
+    EnumPressState mState = EnumPressState::None;
+    float mTimer = 0;
+};

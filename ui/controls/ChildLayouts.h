@@ -1,0 +1,54 @@
+#pragma once
+// Layouts for cases that the engine's groups don't know.
+
+#include "engine/ui/Layout.h"
+
+// A grid of fixed cells that grows into a corner's direction. Inactive children keep their cells.
+class SimpleLayout : public LayoutController {
+public:
+    enum class Axis { Righ_Down = 0, Left_Down = 1, Righ_Top = 2, Left_Top = 3 };
+    friend ENUM_NAMES(Axis, Righ_Down, Left_Down, Righ_Top, Left_Top);
+    enum class AnchorCenter { None = 0, Horizontal = 1, Vertical = 2, Cross = 3 };  // what is centred on the origin
+    friend ENUM_NAMES(AnchorCenter, None, Horizontal, Vertical, Cross);
+
+    Axis Ranked = Axis::Righ_Down;
+    AnchorCenter CenterPoint = AnchorCenter::None;
+    Vector2 UnitSize{100, 100}, Space, Offset;
+    int32_t fixedColumn = 0;                                     // below 1: a single row
+    Function<Vector2, int32_t, Vector2> OnLayoutPositionModify;  // may move each cell
+
+    void RecalculateLayout();
+    void PlaceChildren(int axis) override {
+        if (axis == 1) RecalculateLayout();
+    }
+    void ListFields(Fields& f) override;
+};
+
+// Children on an arc, smaller when there are more than fit. The owner calls UpdateLayout after changes.
+class QuarterCircleLayout : public Component {
+public:
+    float childMaxRadius = 25, childMargin = 0.05f;
+    float mLayoutRadius = 110, mLayoutStartDegreeAngle = 30, mLayoutEndDegreeAngle = 270;
+    float mLayoutReverseWiseDirection = 1;  // 1: clockwise
+
+    void UpdateLayout();
+    void ListFields(Fields& f) override;
+};
+
+// The cells of a table's row: the first ones share a width of their own, the others what is left. A row grows with its
+// highest cell.
+class HorizontalAverageLayout : public Component {
+public:
+    float DefaultHeight = 0;  // the least
+
+    void SetPreWidth(float preWith, int32_t preCellCount);
+    void SetWidthUnit(int32_t childCount);  // of all cells, after SetPreWidth
+    void AddChild(Ptr<Node> child);         // in display order
+    float GetMaxChildHeight() const;
+
+    void OnLateUpdate() override;
+
+private:
+    float PreWith = 0, WidthUnit = 0;
+    int32_t PreCellCount = 0, mPreChildCount = 0, mCurrentChildCount = 0, mInitCount = 0;
+};

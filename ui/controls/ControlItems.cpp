@@ -1,0 +1,73 @@
+#include "ui/controls/ControlItems.h"
+
+#include "ui/controls/Dropdown.h"
+#include "ui/core/UIButton.h"
+
+// ---- dropdown ----
+
+DropdownBox::DropdownBox() {
+    SetName("DropdownBox");
+    SetAsset("customcontrols/prefab/dropdownbox.assetbundle");
+}
+
+void DropdownBox::OnBind(Binder& node) {
+    node("", m_Dropdown);
+    node("HighlighBG", mHighlighBG);
+    node("Label", mLabelStyledText);
+}
+
+int32_t DropdownBox::CurrentIndex() const { return m_Dropdown->Value(); }
+
+void DropdownBox::SetValueChangedListener(const Callback<int32_t>& listener) {
+    m_Dropdown->Changed.AddListener(listener);
+}
+
+void DropdownBox::InitOptions(const std::vector<std::string>& options) { m_Dropdown->SetOptions(options); }
+
+bool DropdownBox::Has(int32_t index) const {
+    return index >= 0 && static_cast<size_t>(index) < m_Dropdown->Options().size();
+}
+
+void DropdownBox::SelectOption(int32_t index) {
+    if (!Has(index)) return Log::Error("DropdownBox::Select Option error!!, index out of range.");
+    m_Dropdown->SetValue(index);
+}
+
+void DropdownBox::SetOption(int32_t index, const std::string& text) {
+    if (!Has(index)) return Log::Error("DropdownBox::Set Option error!!, index out of range.");
+    m_Dropdown->SetOption(index, text);
+}
+
+void DropdownBox::AddOption(const std::string& text) { m_Dropdown->AddOption(text); }
+void DropdownBox::HideList() { m_Dropdown->Hide(); }
+
+void DropdownBox::OnDestroy() {
+    if (m_Dropdown) m_Dropdown->Changed.Clear();
+    UIItem::OnDestroy();
+}
+
+// ---- discount ----
+
+DiscountNumberBtn::DiscountNumberBtn() {
+    SetName("DiscountNumberBtn");
+    SetAsset("customcontrols/prefab/discountnumberbtn.assetbundle");
+}
+
+void DiscountNumberBtn::OnBind(Binder& node) {
+    node("mBtn", mBtn);
+    node("mBtn/Widget/mNodeOriginal", mNodeOriginal);
+    node("mBtn/Widget/mNodeOriginal/mLabelOriginal", mLabelOriginal);
+    node("mBtn/Widget/mNodeDiscount/mLabelDiscount", mLabelDiscount);
+}
+
+void DiscountNumberBtn::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mClick = AddButton(mBtn->GetNode(), {});
+}
+
+void DiscountNumberBtn::SetOriginal(const std::string& price) {
+    mNodeOriginal->SetActive(!price.empty());
+    mLabelOriginal->SetText(price);
+}
+
+void DiscountNumberBtn::SetClick(const Callback<>& callback) { mClick->Clicked.SetListener(callback); }

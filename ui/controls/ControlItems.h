@@ -1,0 +1,56 @@
+#pragma once
+// Small controls with templates of their own, which views hold as items.
+
+#include "ui/core/UIObject.h"
+#include "ui/style/StyledButton.h"
+
+class Dropdown;
+
+// A choice of one from a list; it may be marked as active.
+class DropdownBox : public UIItem {
+public:
+    DropdownBox();
+
+    int32_t CurrentIndex() const;
+    void SetValueChangedListener(const Callback<int32_t>& listener);
+    void InitOptions(const std::vector<std::string>& options);
+    void ClearOptions() { InitOptions({}); }
+    Ptr<StyledText> DropdownStyledText() const { return mLabelStyledText; }
+    void SetAsHighlight(bool highlight) { mHighlighBG->SetActive(highlight); }
+    void SelectOption(int32_t index);
+    void SetOption(int32_t index, const std::string& text);
+    void AddOption(const std::string& text);
+    void HideList();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+
+private:
+    bool Has(int32_t index) const;
+
+    Ref<Dropdown> m_Dropdown;
+    Ref<Node> mHighlighBG;
+    Ref<StyledText> mLabelStyledText;
+};
+
+// Buys at a discount: the price, and above it the old one crossed out.
+class DiscountNumberBtn : public UIItem {
+public:
+    DiscountNumberBtn();
+
+    void SetDiscount(const std::string& price) { mLabelDiscount->SetText(price); }
+    void SetOriginal(const std::string& price);  // none hides it
+    void SetClick(const Callback<>& callback);   // this one alone
+    void SetEnable(bool enable) { mBtn->SetInteractable(enable); }
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<StyledButton> mBtn;
+    Ref<UIButton> mClick;
+    Ref<Node> mNodeOriginal;
+    Ref<StyledText> mLabelOriginal, mLabelDiscount;
+};

@@ -1,0 +1,205 @@
+#include "engine/ui/Canvas.h"
+#include "ui/controls/ChildLayouts.h"
+#include "ui/controls/ControlItems.h"
+#include "ui/controls/ControlTest.h"
+#include "ui/controls/DelayLoadJobManager.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/UIMainItems.h"
+
+namespace {
+
+class ControlPartsTest : public ControlTest {
+protected:
+    Ptr<Node> AddChild(Ptr<Node> parent, Vector2 size = {100, 100}) {
+        Ref<Node> child = UIControlUtilitys::CreateUIObject("child", parent);
+        child->SetSize(size);
+        return child;
+    }
+    static std::vector<Vector2> Places(Ptr<Node> parent) {
+        std::vector<Vector2> places;
+        for (const Ref<Node>& child : parent->Children()) places.push_back(child->AnchoredPosition());
+        return places;
+    }
+    using Vectors = std::vector<Vector2>;
+};
+
+TEST_F(ControlPartsTest, JobsRunOneAfterAnother) {
+    DelayLoadJobManager& jobs = DelayLoadJobManager::Instance();
+    std::vector<int64_t> ran;
+    auto note = [&](int64_t delay) { ran.push_back(delay); };
+    Disposable first = jobs.PushBackDelayJob(note, 500, 1), second = jobs.PushBackDelayJob(note, 100, 2);
+    EXPECT_TRUE(jobs.PushBackDelayJob(note, 1, 2).IsDisposed()) << "the index waits already";
+    Disposable bad = jobs.PushBackDelayJob([](int64_t) { throw std::runtime_error("bad"); }, 50, 3);
+    Disposable last = jobs.PushBackDelayJob(note, 200, 4), dropped = jobs.PushBackDelayJob(note, 10, 5);
+    dropped.Dispose();
+    Run(0.45);
+    EXPECT_TRUE(ran.empty());
+    Run(0.1);
+    EXPECT_EQ(ran, std::vector<int64_t>{500});
+    Run(0.5);
+    EXPECT_EQ(ran, (std::vector<int64_t>{500, 100, 200}));
+
+    Disposable purged = jobs.PushBackDelayJob(note, 10, 1);
+    DelayLoadJobManager::Purge();
+    Run(0.1);
+    EXPECT_EQ(ran.size(), 3u);
+}
+
+TEST_F(ControlPartsTest, AMainScreenItemIsMadeOnce) {
+    struct Bag : UIItem {
+        Bag() { SetRoot(Node::CreateRect("bag")); }
+    };
+    struct View : UIContainer {};
+    UIMainItemCreater creater;
+    creater.RegisterItemType<Bag>(EnumUIMainFragment::Bag);
+    EXPECT_FALSE(creater.Create(EnumUIMainFragment::Hero));
+    EXPECT_EQ(static_cast<int>(EnumUIMainFragment::Mission), 47);
+    Ref<View> view = Make<View>();
+    view->SetRoot(board);
+    view->Initialize();
+    UIMainItemModel model{EnumUIMainFragment::Bag, view.Raw()};
+    model.Item = creater.Create(EnumUIMainFragment::Bag);
+    model.Create();
+    EXPECT_FALSE(model.HasCreate) << "it has no place yet";
+    model.Parent = AddChild(board);
+    model.Create();
+    EXPECT_TRUE(model.HasCreate && model.Item->IsVisible());
+    view->Destroy();
+}
+
+TEST_F(ControlPartsTest, Layouts) {
+    Ptr<SimpleLayout> grid = Add<SimpleLayout>({}, {500, 500});
+    for (int i = 0; i < 5; ++i) AddChild(grid->GetNode());
+    Frame();
+    EXPECT_EQ(Places(grid->GetNode()), (Vectors{{50, -50}, {150, -50}, {250, -50}, {350, -50}, {450, -50}}));
+    grid->fixedColumn = 2;
+    grid->Ranked = SimpleLayout::Axis::Righ_Top;
+    grid->RecalculateLayout();
+    EXPECT_EQ(Places(grid->GetNode()), (Vectors{{50, 50}, {150, 50}, {50, 150}, {150, 150}, {50, 250}}));
+    grid->fixedColumn = 0;
+    grid->CenterPoint = SimpleLayout::AnchorCenter::Cross;
+    UIControlUtilitys::RetainOfChildrens(grid->GetNode(), 2);
+    grid->RecalculateLayout();
+    EXPECT_EQ(Places(grid->GetNode()), (Vectors{{-50, 0}, {50, 0}}));
+
+    Ptr<QuarterCircleLayout> arc = Add<QuarterCircleLayout>();
+    for (int i = 0; i < 3; ++i) AddChild(arc->GetNode());
+    arc->UpdateLayout();
+    Vector2 second = arc->GetNode()->Child(1)->AnchoredPosition();
+    EXPECT_NEAR(std::atan2(second.y, second.x) * 180 / 3.14159265, 3.16, 0.01);
+    EXPECT_EQ(arc->GetNode()->Child(1)->LocalScale(), Vector3::One);
+    for (int i = 0; i < 2; ++i) AddChild(arc->GetNode());
+    arc->UpdateLayout();
+    EXPECT_NEAR(arc->GetNode()->Child(4)->LocalScale().x, 0.891, 0.001);
+
+    Ptr<Node> frame = AddChild(board, {600, 10});
+    Ptr<HorizontalAverageLayout> row = AddChild(frame, {600, 30})->Add<HorizontalAverageLayout>();
+    row->DefaultHeight = 30;
+    row->SetPreWidth(200, 1);
+    row->SetWidthUnit(5);
+    for (float height : {20, 48, 30, 30, 30}) row->AddChild(AddChild(board, {0, height}));
+    for (size_t i = 0; i < 5; ++i) {
+        EXPECT_EQ(row->GetNode()->Child(i)->LocalPosition().x, i ? 100.0f + 100 * i : 0) << i;
+        EXPECT_EQ(row->GetNode()->Child(i)->Size().x, i ? 100 : 200) << i;
+    }
+    Frame();
+    EXPECT_EQ(frame->Size().y, 53);
+}
+
+TEST_F(ControlPartsTest, ADropdownOpensItsList) {
+    Ref<DropdownBox> box = UIItem::Create<DropdownBox>(board);
+    ASSERT_TRUE(box);
+    box->InitOptions({"All troops", "Infantry", "Vehicles", "Planes"});
+    std::vector<int32_t> told;
+    const Callback<int32_t> listener = [&](int32_t index) { told.push_back(index); };
+    box->SetValueChangedListener(listener);
+    box->SetValueChangedListener(listener);
+    Tap(box->Root());
+    Picture("dropdown");
+    Ref<Node> list = Canvas::Of(board)->Root()->GetNode()->Find("Dropdown List");
+    ASSERT_TRUE(list);
+    Tap(list->Find("Frame/Viewport/Content/Item2"));
+    EXPECT_EQ(told, std::vector<int32_t>{2});
+    EXPECT_EQ(box->DropdownStyledText()->GetText(), "Vehicles");
+    EXPECT_FALSE(list) << "closed";
+
+    Tap(box->Root());
+    Input::FingerDown({5, 5});
+    Input::FingerUp({5, 5});
+    Frames(2);
+    EXPECT_FALSE(box->Root()->Get<Dropdown>()->IsOpen()) << "a click beside it";
+    box->SelectOption(2);
+    box->SelectOption(4);
+    EXPECT_EQ(told.size(), 1u);
+    box->AddOption("Ships");
+    box->SelectOption(4);
+    EXPECT_EQ(told.back(), 4);
+    box->Destroy();
+}
+
+TEST_F(ControlPartsTest, ADiscountShowsTheOldPrice) {
+    Ref<DiscountNumberBtn> button = UIItem::Create<DiscountNumberBtn>(board);
+    int first = 0, second = 0;
+    button->SetDiscount("$4.99");
+    button->SetOriginal("$9.99");
+    button->SetClick([&] { ++first; });
+    button->SetClick([&] { ++second; });
+    Frame();
+    Tap(button->Root());
+    EXPECT_EQ(first, 0);
+    EXPECT_EQ(second, 1);
+    Picture("discount");
+    button->SetOriginal("");
+    EXPECT_FALSE(button->Root()->Find("mBtn/Widget/mNodeOriginal")->IsActive());
+    button->SetEnable(false);
+    Tap(button->Root());
+    EXPECT_EQ(second, 1);
+    button->Destroy();
+}
+
+TEST_F(ControlPartsTest, AListenerOverAButtonMayPassOn) {
+    Ptr<Node> below = AddChild(board), above = AddChild(board), top = AddChild(board);
+    int clicks = 0, heard = 0;
+    below->Add<Image>();
+    below->Add<Button>()->Clicked.AddListener([&] { ++clicks; });
+    for (Ptr<Node> node : {above, top}) {
+        UGUIEvents::CheckEventRaycastGraphic(node);
+        Ptr<UIEventPointer> pointer = node->Add<UIEventPointer>();
+        pointer->onClick = [&](PointerEvent*) { ++heard; };
+        pointer->CanPassEvent = true;
+    }
+    Frame();
+    Tap(top);
+    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(clicks, 1);
+    top->Get<UIEventPointer>()->CanPassEvent = false;
+    Tap(top);
+    EXPECT_EQ(heard, 3);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlPartsTest, APressThatIsHeld) {
+    Ptr<Node> node = AddChild(board);
+    std::string heard;
+    Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(node);
+    press->onPress = [&](bool begins) { heard += begins ? "held " : "released "; };
+    press->onPressCancel = [&] { heard += "tap "; };
+    Frame();
+    auto hold = [&](double seconds) {
+        Input::FingerDown(ScreenPoint(node));
+        Run(seconds);
+        Input::FingerUp(ScreenPoint(node));
+        Frames(2);
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(hold(1), "held released ");
+    EXPECT_EQ(hold(0.3), "tap ");
+    Input::FingerDown(ScreenPoint(node));
+    Frame();
+    Input::CancelFingers();
+    Run(1);
+    EXPECT_EQ(heard, "") << "the window lost its focus";
+}
+
+}  // namespace

@@ -1,0 +1,39 @@
+#include "ui/controls/DelayLoadJobManager.h"
+
+#include <algorithm>
+
+#include "engine/time/Timer.h"
+
+Disposable DelayLoadJobManager::PushBackDelayJob(Callback<int64_t> delayAction, int64_t delayMilliSeconds,
+                                                 int32_t index) {
+    for (const Job& job : mJobList)
+        if (job.index == index) return {};
+    const uint64_t number = ++lastNumber;
+    mJobList.push_back({number, index, delayMilliSeconds, std::move(delayAction)});
+    if (mJobList.size() == 1) WaitForFirst();
+    return Disposable(Callback<>(this, [this, number] { RemoveJob(number); }));
+}
+
+void DelayLoadJobManager::WaitForFirst() {
+    timer = mJobList.empty()
+                ? Disposable()
+                : Timer::After(mJobList.front().delay / 1000.0, Callback<>(this, &DelayLoadJobManager::RunFirst));
+}
+
+void DelayLoadJobManager::RunFirst() {
+    const Job job = std::move(mJobList.front());
+    mJobList.pop_front();
+    WaitForFirst();
+    Guard("a delayed job", [&] { job.call(job.delay); });
+}
+
+void DelayLoadJobManager::RemoveJob(uint64_t number) {
+    const bool wasFirst = !mJobList.empty() && mJobList.front().number == number;
+    std::erase_if(mJobList, [&](const Job& job) { return job.number == number; });
+    if (wasFirst) WaitForFirst();
+}
+
+void DelayLoadJobManager::OnPurge() {
+    mJobList.clear();
+    timer.Dispose();
+}

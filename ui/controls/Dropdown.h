@@ -1,0 +1,42 @@
+#pragma once
+// A field that opens a list of options.
+
+#include "engine/ui/Selectable.h"
+
+class StyledText;
+
+class Dropdown : public Selectable, public TakesClick {
+public:
+    SafeAction<int32_t> Changed;
+
+    int32_t Value() const { return value; }
+    void SetValue(int32_t index);  // held to the options; told when it changes
+    const std::vector<std::string>& Options() const { return options; }
+    void SetOptions(std::vector<std::string> texts);  // the first one is selected; nobody is told
+    void SetOption(int32_t index, const std::string& text);
+    void AddOption(const std::string& text) { options.push_back(text); }
+    Ptr<StyledText> Caption() const;  // the child "Label"
+
+    void Show();
+    void Hide();
+    bool IsOpen() const { return static_cast<bool>(list); }
+
+    void OnPointerClick(PointerEvent* event) override;
+    void OnSubmit() override { OnPointerClick(nullptr); }
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnGrown() override;
+    void ListFields(Fields& f) override;
+
+private:
+    void Choose(int32_t index);
+    void ShowCaption();
+    void MakeRow(Ptr<Node> rows, int32_t index);
+
+    std::vector<std::string> options;
+    int32_t value = 0;
+    Ref<Node> list;  // while it is open
+};
+
+// Beside a dropdown: choosing the selected option again is told, too.
+class UIDropDown : public Component {};

@@ -1,0 +1,51 @@
+#pragma once
+// Listeners for pointers on any object of a view, which is made touchable when it isn't.
+//
+//   UGUIEvents::GetPointer(root->Find("mPicture"))->onClick = Callback<>(this, &HeroView::OnPicture);
+
+#include "foundation/utils/ui/PointerEvents.h"
+
+namespace UGUIEvents {
+
+void CheckEventRaycastGraphic(Ptr<Node> node);
+Ptr<UGUIEventPointer> GetPointer(Ptr<Node> node);
+// With the scroll view that it lies in: drags go on scrolling it.
+Ptr<UGUIEventDrag> GetDrag(Ptr<Node> node, bool checkScrollRect = false);
+Ptr<UGUIEventLongPress> GetLongPress(Ptr<Node> node, float pressThreshold = 0);  // 0: as it has it
+
+}  // namespace UGUIEvents
+
+// Lies over others, and may hand on to them what it gets.
+class UIEventPointer : public Component,
+                       public TakesPress,
+                       public TakesClick,
+                       public TakesHover,
+                       public TakesDrag,
+                       public TakesScroll {
+public:
+    bool CanPassEvent = false;
+    float longPressTimeMargin = 1;
+    Callback<PointerEvent*> onClick, onDown, onUp, onEnter, onExit;
+    Callback<> onDisable;
+    bool HasLongPress = false;  // a click that comes so long after the last one is none
+
+    void OnPointerDown(PointerEvent* event) override;
+    void OnPointerUp(PointerEvent* event) override;
+    void OnPointerClick(PointerEvent* event) override;
+    void OnPointerEnter(PointerEvent* event) override;
+    void OnPointerExit(PointerEvent* event) override;
+    void OnDragPossible(PointerEvent* event) override;
+    void OnDragBegin(PointerEvent* event) override;
+    void OnDrag(PointerEvent* event) override;
+    void OnDragEnd(PointerEvent* event) override;
+    void OnPointerScroll(PointerEvent* event) override;
+    void OnDisable() override { onDisable(); }
+
+private:
+    // To the first object behind this one that takes such events; it is the answer.
+    template <class Contract, class Call>
+    Ref<Node> PassEvent(PointerEvent* event, Call&& call);
+
+    Ref<Node> pressed, dragged;  // beneath: who got the beginning gets the end
+    double MarkPressTime = 0;
+};
