@@ -1,5 +1,6 @@
 #include "ui/core/UIManager.h"
 
+#include "app/KelSystemManager.h"
 #include "engine/Engine.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
@@ -7,7 +8,9 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/loading/CloudAnimView.h"
 #include "ui/loading/UISnapshotView.h"
 #include "ui/loading/WaitingInterface.h"
@@ -35,9 +38,21 @@ UIManager& UIManager::Instance() {
     return *instance.Get();
 }
 
-void UIManager::OnMade() { Engine::Events().OnQuit.AddListener({this, &UIManager::OnPurge}); }
+void UIManager::OnSceneSystem(SystemStatus status) {
+    if (status == SystemStatus::OnLoaded) autoPops->Follow(*Systems().Scene());
+}
+
+void UIManager::OnMade() {
+    Engine::Events().OnQuit.AddListener({this, &UIManager::OnPurge});
+    autoPops = Make<UILoginAutoPopManager>();
+    OnViewClose.AddListener({autoPops, &UILoginAutoPopManager::TryPop});
+    if (!HasSystems()) return;
+    Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UIManager::OnSceneSystem});
+    if (Systems().Scene()) OnSceneSystem(SystemStatus::OnLoaded);
+}
 
 void UIManager::OnPurge() {
+    autoPops->Clear();
     CloseAllView();
     for (const Ref<UIView>& view : {Ref<UIView>(snapshot), Ref<UIView>(waiting), Ref<UIView>(toasts)})
         if (view) view->Destroy();
@@ -167,6 +182,7 @@ void UIManager::BackToUIMain(bool autoResume) {
 
 void UIManager::ResetWhenLogin(bool keepMainUI) {
     keepMainUI ? BackToUIMain(false) : CloseAllView();
+    autoPops->Clear();
     if (toasts) toasts->Clear();
 }
 

@@ -18,8 +18,10 @@ class CommonObjectTipView;
 class ToastView;
 class UIActionBarBaseView;
 class UISnapshotView;
+class UILoginAutoPopManager;
 class UIYesNoAlert;
 class WaitingInterface;
+enum class SystemStatus;
 
 // Published after a view with the top bar was opened.
 struct UIMgrMsg {
@@ -150,6 +152,7 @@ public:
     UIActionBarViewManager& ActionBarViewMgr() { return actionBarViews; }
     UIAlertViewManager& AlertViewManager() { return alertViews; }
     UIAutonomyViewManager& AutonomyViewManager() { return autonomyViews; }
+    UILoginAutoPopManager& AutoPopManager() { return *autoPops; }
     bool IsShowingPopupView() const;
     Ptr<UIActionBarBaseView> GetTopActionBarView() const;  // the main view counts
     template <class T>
@@ -183,12 +186,14 @@ private:
     UIStackManager* StackOf(const UIView& view);
     Ptr<ToastView> EnsureGetToastView();
     void OnPurge();
+    void OnSceneSystem(SystemStatus status);
 
     std::map<ViewLayer, Ref<Node>> layers;
     UIActionBarViewManager actionBarViews{*this};
     UIAlertViewManager alertViews{*this};
     UIAutonomyViewManager autonomyViews{*this};
     int autoResumeLocks = 0;
+    Ref<UILoginAutoPopManager> autoPops;
     Ref<CloudAnimView> curtain;
     Ref<UISnapshotView> snapshot;
     Ref<WaitingInterface> waiting;

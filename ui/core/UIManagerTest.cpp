@@ -1,6 +1,9 @@
+#include "app/KelSystemManager.h"
 #include "engine/ui/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
 
 namespace {
@@ -132,6 +135,45 @@ TEST_F(UIManagerTest, AConfirmationMayCloseEverything) {
     Tap(body->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
     EXPECT_FALSE(body);
     EXPECT_EQ(Manager().AlertViewManager().Count(), 1u);
+}
+
+TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
+    auto systems = Make<KelSystemManager>(std::vector<SystemRegistration>());
+    auto scenes = Make<SceneSystem>(*systems);
+    UILoginAutoPopManager& pops = Manager().AutoPopManager();
+    pops.Follow(*scenes);
+    auto reach = [&](SceneType scene, SceneStateType state) {
+        scenes->Context().Actions.Invoke(scene, state, scene);
+        Frames(2);
+    };
+    std::string opened;
+    auto add = [&](EnumPopType type, int32_t behavior, char name) {
+        pops.AddPop({type, behavior, [&opened, name] {
+                         opened += name;
+                         UIManager::CreateConfirmAlert(std::string(1, name));
+                     }});
+    };
+    add(EnumPopType::GameNotice, OnEnterHome, 'n');
+    add(EnumPopType::LandingGifts, AfterPerLogin, 'g');
+    add(EnumPopType::LandingGifts, AfterPerLogin, 'h');
+    add(EnumPopType::VipUpgrade, OnEnterBigMap, 'v');
+    Frames(2);
+    EXPECT_EQ(opened, "") << "no scene yet";
+    reach(SceneType::Home, SceneStateType::PostEnter);
+    EXPECT_EQ(opened, "g");
+    EXPECT_TRUE(Manager().TryCloseTopView());
+    Frames(2);
+    EXPECT_EQ(opened, "gn") << "only one comes after a login whatever the scene";
+    reach(SceneType::Home, SceneStateType::PreSwitch);
+    Manager().BackToUIMain();
+    Frames(2);
+    EXPECT_EQ(opened, "gn");
+    reach(SceneType::BigMap, SceneStateType::PostEnter);
+    EXPECT_EQ(opened, "gnv");
+    reach(SceneType::Login, SceneStateType::AfterLogin);
+    Manager().BackToUIMain();
+    Frames(2);
+    EXPECT_EQ(opened, "gnvh");
 }
 
 TEST_F(UIManagerTest, ATickedQuestionIsSpared) {

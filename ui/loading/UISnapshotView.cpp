@@ -1,11 +1,13 @@
 #include "ui/loading/UISnapshotView.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/LocalizationService.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/draw/Frame.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/loading/LoadingWindow.h"
 
 UISnapshotView::UISnapshotView() {
@@ -23,11 +25,24 @@ void UISnapshotView::OnBind(Binder& node) {
 void UISnapshotView::OnInitializeComponent() {
     UIView::OnInitializeComponent();
     mImgRenderTexture->GetNode()->SetActive(false);
+    if (HasSystems()) {
+        Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UISnapshotView::CloseWhenEntered});
+        if (Systems().Scene()) CloseWhenEntered(SystemStatus::OnLoaded);
+    }
     const std::string& language = LocalizationService::Instance().CurrentLanguageAbbr();
     if (language == "zh_CN" || language == "zh_TW" || language == "ko") SetLogoSprite();
     LoadingWindow::PresentedProgress()
         .Subscribe({this, [this](float progress) { mSliderprogressSlider->SetValue(progress); }})
         .AddTo(Disposables());
+}
+
+// The login scene lies on the way.
+void UISnapshotView::CloseWhenEntered(SystemStatus status) {
+    if (status != SystemStatus::OnLoaded) return;
+    for (const EnumName& scene : NamesOf(SceneType()))
+        if (scene.value > static_cast<int64_t>(SceneType::Login))
+            Systems().Scene()->AddSceneStateAction(static_cast<SceneType>(scene.value), SceneStateType::PostEnter,
+                                                   {this, &UISnapshotView::Close});
 }
 
 void UISnapshotView::SetLogoSprite() {

@@ -5,6 +5,7 @@
 #include "ui/core/UIView.h"
 
 class Image;
+enum class SystemStatus;
 class Slider;
 
 class UISnapshotView : public UIView {
@@ -19,6 +20,7 @@ protected:
 private:
     void ProcessCaptureInEndOfFrame();
     void SetLogoSprite();
+    void CloseWhenEntered(SystemStatus status);
 
     Ref<Image> mImgRenderTexture, mImgLogoImage;
     Ref<Slider> mSliderprogressSlider;

@@ -1,0 +1,61 @@
+#pragma once
+// Views that open by themselves after the login or when a scene was entered: gifts, notices, level-ups. They come one at a
+// time, the lowest kind first, when nothing else is open. A feature queues one:
+//
+//   UIManager::Instance().AutoPopManager().AddPop(
+//       {EnumPopType::GameNotice, AfterPerLogin | OnEnterHome, {this, &NoticeSystem::ShowNotice}});
+
+#include <deque>
+#include <map>
+
+#include "engine/core/Disposable.h"
+#include "scene/core/SceneTypes.h"
+
+class SceneSystem;
+
+enum class EnumPopType {
+    LandingGifts = 0,
+    BirthdayView = 1,
+    IapBlackBox = 2,
+    GameNotice = 3,
+    LordUpgrade = 4,
+    ActivityFinish = 5,
+    DownloadGuide = 6,
+    VipUpgrade = 7,
+    ChurnActGuide = 8,
+    BackFlow = 9,
+    LimitTimeExperience = 10,
+    FestivalIndividuationGuide = 11,
+};
+
+// When one may open; several may be given.
+enum EnumPopBehavior : int32_t { AfterPerLogin = 1, OnEnterHome = 2, OnEnterRTS = 4, OnEnterBigMap = 8 };
+
+struct AutoPop {
+    EnumPopType PopType;
+    int32_t PopBehavior;
+    Callback<> ShowPopupView;
+    Function<bool> IsAutoPopup = nullptr;  // asked when its turn comes; without it, it always wants to open
+};
+
+class UILoginAutoPopManager : public Counted {
+public:
+    // Hears of its scenes. There is a new one after each login.
+    void Follow(SceneSystem& scenes);
+
+    void AddPop(AutoPop pop);
+    void Clear() { queue.clear(); }
+    // Opens the next one at the end of this frame, if it may come then: by whoever kept them waiting, like the tutorial.
+    void TryPop();
+    // Whoever goes first answers true while he does: a link that was followed into the game, the tutorial.
+    Function<bool> IsKeptWaiting;
+
+private:
+    void Attempt();
+    bool IsMatch(int32_t behavior);
+
+    std::map<EnumPopType, std::deque<AutoPop>> queue;
+    Disposable attempt;
+    SceneType scene = SceneType::None;  // none while it is being switched
+    bool afterLogin = true;             // one view after each login comes whatever the scene
+};
