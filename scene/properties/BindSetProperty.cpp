@@ -1,0 +1,24 @@
+#include "scene/properties/BindSetProperty.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+
+void BindSetProperty::OnInitialize(Ptr<ISupersetInterface> super, bool keep) {
+    for (const Ref<ISubsetInterface>& each : std::exchange(added, {})) {
+        if (super) each->SetSuperset(super);
+        if (keep) kept.push_back(each);
+    }
+}
+
+void BindSetProperty::ClearOnExiting(const RefList<ISubsetInterface>& spared) {
+    for (const Ref<ISubsetInterface>& each : RefList<ISubsetInterface>(kept))
+        if (std::find(spared.begin(), spared.end(), each) == spared.end())
+            Guard("leaving a part for a while", [&] { each->ClearOnExiting(); });
+}
+
+void BindSetProperty::ClearOnLeave() {
+    added.clear();
+    for (const Ref<ISubsetInterface>& each : std::exchange(kept, {}))
+        Guard("leaving a part", [&] { each->ClearOnLeave(); });
+}

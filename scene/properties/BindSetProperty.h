@@ -1,0 +1,33 @@
+#pragma once
+// The parts of a scene layer or an entity: each learns whose part it is, and cleans up with it.
+
+#include "engine/core/Ref.h"
+
+class ISupersetInterface {
+public:
+    virtual ~ISupersetInterface() = default;
+};
+
+class ISubsetInterface {
+public:
+    virtual ~ISubsetInterface() = default;
+    virtual void SetSuperset(Ptr<ISupersetInterface> super) = 0;
+    virtual void ClearOnExiting() = 0;  // its owner is left for a while
+    virtual void ClearOnLeave() = 0;    // its owner goes
+};
+
+class BindSetProperty {
+public:
+    template <class T>
+    Ref<T> AddSubset(Ref<T> subset) {
+        added.push_back(subset);
+        return subset;
+    }
+    // For those added since the last time. Only kept ones are cleaned up later.
+    void OnInitialize(Ptr<ISupersetInterface> super, bool keep);
+    void ClearOnExiting(const RefList<ISubsetInterface>& spared = {});
+    void ClearOnLeave();
+
+private:
+    RefList<ISubsetInterface> added, kept;
+};

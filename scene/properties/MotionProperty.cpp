@@ -1,0 +1,59 @@
+#include "scene/properties/MotionProperty.h"
+
+#include "engine/core/Random.h"
+#include "engine/math/Rotation.h"
+
+MoveProperty::MoveProperty(const Vector3& start, const Vector3& end, float speed, Callback<Vector3> onArrival)
+    : start(start),
+      target(end),
+      direction((end - start).Normalized()),
+      speed(speed),
+      useTime(start == end ? 0 : Distance(start, end) / speed),
+      onArrival(std::move(onArrival)) {}
+
+bool MoveProperty::OnMove(float delta, Vector3& position) {
+    position = target;
+    passTime += delta;
+    if (arrived) return false;
+    if (passTime >= useTime) {
+        arrived = true;
+        onArrival(target);
+        return true;
+    }
+    position = start + direction * passTime * speed;
+    return true;
+}
+
+void ParabolicMotionProperty::SetTarget(const Vector3& newBegin, const Vector3& newEnd, float newHorizontalSpeed,
+                                        float newVerticalSpeed) {
+    horizontalSpeed = newHorizontalSpeed;
+    verticalSpeed = newVerticalSpeed;
+    begin = newBegin;
+    end = newEnd;
+    if (begin.y <= end.y) begin.y = end.y + 0.1f;
+    flyPosition = begin;
+    direction = (end - begin).Normalized();
+    timer = 0;
+    verticalAcceleration = ((end.y - verticalSpeed) - begin.y) / ((Distance(begin, end) / horizontalSpeed) * 0.5f);
+}
+
+void ParabolicMotionProperty::Calculate(float deltaTime) {
+    if (flyPosition.y == end.y) return;
+    if (flyPosition.y < end.y) {
+        flyPosition = end;
+        return;
+    }
+    timer += deltaTime;
+    const Vector3 ahead = direction * horizontalSpeed * deltaTime;
+    flyPosition += ahead;
+    const float height = begin.y + (verticalSpeed * timer + timer * (timer * (verticalAcceleration * 0.5f)));
+    const Vector3 rise = Vector3::Up * (height - flyPosition.y);
+    flyPosition += rise;
+    flyForward = ((flyPosition + ahead + rise) - flyPosition).Normalized();
+}
+
+Vector3 RandomPosition(const Vector3& position, float radius) {
+    const float distance = Random::Range(0.2f, 0.9f) * radius;
+    const float degrees = static_cast<float>(Random::Range(0, 360));
+    return position + Quaternion::AngleAxis(degrees, Vector3::Up) * Vector3(-1, 0, 0) * distance;
+}
