@@ -9,6 +9,7 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
+#include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/controls/ChildLayouts.h"
@@ -35,6 +36,7 @@ void AddContentTypes() {
         COMPONENT(StyledOutline),
         COMPONENT(UIRichText),
         COMPONENT(SafeBound),
+        COMPONENT(RichInputField),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
         COMPONENT(UIHotImage),

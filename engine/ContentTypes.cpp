@@ -14,6 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/MeshEffect.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
@@ -51,6 +52,7 @@ void AddEngineContentTypes() {
         COMPONENT(Toggle),
         COMPONENT(ToggleGroup),
         COMPONENT(Slider),
+        COMPONENT(InputField),
         COMPONENT(ScrollArea),
         COMPONENT(Camera),
         COMPONENT(Light),

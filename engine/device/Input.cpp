@@ -16,6 +16,7 @@ struct State {
     std::vector<Event> waiting;
     std::vector<KeyPress> waitingKeys, keys;
     std::vector<Touch> touches;
+    std::string composition;
     Vector2 waitingWheel, wheel, pointer;
 };
 Slot<State> state;
@@ -58,6 +59,8 @@ bool Apply(const Event& event) {
 
 const std::vector<Touch>& Input::Touches() { return state->touches; }
 const std::vector<KeyPress>& Input::Keys() { return state->keys; }
+const std::string& Input::Composition() { return state->composition; }
+std::vector<KeyPress> Input::TakeKeys() { return std::exchange(state->keys, {}); }
 Vector2 Input::WheelMovement() { return state->wheel; }
 Vector2 Input::PointerPosition() { return state->pointer; }
 
@@ -77,8 +80,11 @@ void Input::FingerUp(Vector2 position, int32_t finger) {
 }
 void Input::CancelFingers() { state->waiting.push_back({Event::Kind::Cancel, 0, 0, {}}); }
 void Input::Wheel(Vector2 movement) { state->waitingWheel += movement; }
-void Input::Press(KeyPress key) { state->waitingKeys.push_back(std::move(key)); }
-void Input::Type(const std::string& text) { Press({Key::None, text}); }
+void Input::Press(KeyPress key) {
+    if (state->composition.empty()) state->waitingKeys.push_back(std::move(key));
+}
+void Input::Type(const std::string& text) { state->waitingKeys.push_back({Key::None, text}); }
+void Input::Compose(const std::string& text) { state->composition = text; }
 
 void Input::NextFrame() {
     std::erase_if(state->touches, [](const Touch& touch) {

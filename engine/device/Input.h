@@ -54,6 +54,10 @@ const std::vector<KeyPress>& Keys();
 bool IsBackPressed();  // Escape is a phone's back key
 Vector2 WheelMovement();
 Vector2 PointerPosition();  // of the mouse or the last touch
+// For the field that is typed into: nobody else sees the keys of this frame.
+std::vector<KeyPress> TakeKeys();
+// Characters that are still being chosen, as Chinese and Japanese ones are.
+const std::string& Composition();
 
 // ---- feeding. A finger that goes down and up between two frames is held: it is up a frame later ----
 void FingerDown(Vector2 position, int32_t finger = 0, int32_t button = 0);
@@ -63,6 +67,7 @@ void CancelFingers();  // the window lost its focus
 void Wheel(Vector2 movement);
 void Press(KeyPress key);
 void Type(const std::string& text);
+void Compose(const std::string& text);  // until it is empty again, keys are for the choice alone
 
 void NextFrame();  // the engine's frame
 

@@ -93,7 +93,10 @@ void Take(const SDL_Event& event) {
         case SDL_APP_LOWMEMORY: Engine::Events().OnLowMemory.InvokeGuarded("low memory"); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowSize();
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelFingers();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                Input::CancelFingers();
+                Input::Compose("");
+            }
             break;
         case SDL_MOUSEBUTTONDOWN:
             Input::FingerDown(clicked(), FingerOf(event.button.button), ButtonOf(event.button.button));
@@ -108,6 +111,7 @@ void Take(const SDL_Event& event) {
         case SDL_FINGERUP: Input::FingerUp(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_KEYDOWN: Press(event.key.keysym); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+        case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
         default: break;
     }
 }
@@ -125,7 +129,7 @@ void Window::Open(const std::string& title, int width, int height) {
     float dpi;
     if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) Screen::SetDpi(dpi);
     FollowSize();
-    SDL_StartTextInput();
+    SDL_StopTextInput();  // until a field asks for it
 }
 
 bool Window::IsOpen() { return RendererState::IsStarted() && TheWindow(); }
@@ -134,4 +138,23 @@ void Window::TakeEvents() {
     if (!IsOpen()) return;
     SDL_Event event;
     while (SDL_PollEvent(&event)) Take(event);
+}
+
+void Window::SetTyping(bool typing) {
+    if (!typing) Input::Compose("");
+    if (!IsOpen()) return;
+    if (typing)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
+}
+
+void Window::PlaceCaret(const Rect& pixels) {
+    if (!IsOpen()) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(TheWindow(), &width, &height);
+    const float scale = static_cast<float>(height) / Screen::Size().y;
+    const SDL_Rect place{static_cast<int>(pixels.x * scale), height - static_cast<int>(pixels.YMax() * scale),
+                         static_cast<int>(pixels.width * scale), static_cast<int>(pixels.height * scale)};
+    SDL_SetTextInputRect(&place);
 }

@@ -3,11 +3,17 @@
 
 #include <string>
 
+#include "engine/math/Vector.h"
+
 namespace Window {
 
 // A side of 0 follows from the display. Throws when there is no video device.
 void Open(const std::string& title, int width = 0, int height = 0);
 bool IsOpen();
 void TakeEvents();  // the engine's frame
+
+// While a field is typed into, the system may offer characters to choose from, beside the caret.
+void SetTyping(bool typing);
+void PlaceCaret(const Rect& pixels);
 
 }  // namespace Window

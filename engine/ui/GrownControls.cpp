@@ -3,6 +3,7 @@
 #include "engine/assets/Bind.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
 
@@ -10,7 +11,9 @@ namespace {
 
 constexpr Vector2 pictureSize{60, 40}, controlSize{200, 40}, listSize{620, 320};
 constexpr Color controlColor{0.27f, 0.33f, 0.45f, 1}, markColor{0.55f, 0.8f, 0.45f, 1},
-    listColor{0.2f, 0.22f, 0.27f, 1};
+    listColor{0.2f, 0.22f, 0.27f, 1}, hintColor{1, 1, 1, 0.5f};
+constexpr int typedSize = 26;
+constexpr float fieldMargin = 8;
 
 Ptr<Image> GrowFilling(Ptr<Node> node, const char* name, const Color& color) {
     Ptr<Image> part = Bind<Image>(node, name);
@@ -40,6 +43,23 @@ void Slider::OnGrown() {
     Selectable::OnGrown();
     fill = GrowFilling(GetNode(), "Fill", markColor)->GetNode();
 }
+
+void InputField::OnGrown() {
+    Selectable::OnGrown();
+    label = GrowLabel();
+    Ptr<Text> hint = Bind<Text>(GetNode(), "Placeholder");
+    hint->SetColor(hintColor);
+    emptySign = hint;
+    for (const Ref<Text>& each : {label, Ref<Text>(hint)}) {
+        each->SetFontSize(typedSize);
+        each->SetAnchor(TextAnchor::MiddleLeft);
+        each->SetHitTarget(false);
+        each->GetNode()->FillParent();
+        each->GetNode()->SetOffsets({fieldMargin, 0}, {-fieldMargin, 0});
+    }
+}
+
+Ptr<Text> InputField::GrowLabel() { return Bind<Text>(GetNode(), "Text"); }
 
 void ScrollArea::OnGrown() {
     GrowSize(this, listSize);

@@ -1,6 +1,7 @@
 #include "engine/text/Utf.h"
 #include "ui/core/UITest.h"
 #include "ui/richtext/EmojiDataChecker.h"
+#include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/richtext/UIRichTextController.h"
 #include "ui/style/UIControlUtilitys.h"
@@ -186,6 +187,62 @@ TEST_F(RichTextTest, ATextSetBeforeItIsShownKeepsItsPictures) {
     EXPECT_TRUE(early->GetNode()->Child(0)->IsActive());
     Destroy(window);
     Frame();
+}
+
+// For a person to look at, too.
+TEST_F(RichTextTest, AFieldShowsWhatIsTypedIntoIt) {
+    UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
+    Ref<Node> board = UIControlUtilitys::CreateUIObject("board", Agent::windows());
+    board->FillParent();
+    board->Add<Image>()->SetColor(Color::FromHex(0x1b2738ff));
+    auto place = [&](Ptr<Component> part, float top, float height) {
+        part->GetNode()->SetSize({560, height});
+        part->GetNode()->SetAnchoredPosition({0, 600 - top - height / 2});
+    };
+    label->GetNode()->SetAsLastSibling();
+    place(label, 40, 260);
+    Show(
+        "Lord [color=ffffcf6b]Harald[/color] [image=icon_gold w=30 h=30][/image] found a tile 😀👍🏻🇩🇪 at "
+        "[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]12:345, near the old mill on the "
+        "river[/link][/color][/u]."
+        "\nRead the [link]rules[/link].");
+
+    auto addField = [&](float top) {
+        Ref<Node> node = UIControlUtilitys::CreateUIObject("field", board);
+        node->Add<Image>()->SetColor(Color::FromHex(0x121a26ff));
+        Ref<RichInputField> field = node->Add<RichInputField>();
+        place(field, top, 120);
+        Ref<Text> text = UIControlUtilitys::CreateUIObject("text", node)->Add<UIRichText>();
+        Ref<Text> hint = UIControlUtilitys::CreateUIObject("hint", node)->Add<Text>();
+        for (const Ref<Text>& each : {text, hint}) {
+            each->SetFontSize(26);
+            each->GetNode()->SetSize({540, 104});
+        }
+        hint->SetText("Say something");
+        hint->SetColor({1, 1, 1, 0.5f});
+        field->SetTextComponent(text);
+        field->SetPlaceholder(hint);
+        field->SetLineType(InputField::LineType::MultiLineNewline);
+        Frame();
+        return field;
+    };
+    Ref<RichInputField> selected = addField(340), typed = addField(500), empty = addField(660);
+    auto type = [&](Ptr<InputField> field) {
+        Tap(field->GetNode());
+        Input::Type("Meet me at 😀👍🏻\nthe mill by the river");
+        Frame();
+    };
+    type(typed);
+    Input::Press({Key::Up});
+    Frames(2);
+    EXPECT_EQ(typed->selectionFocusPosition(), 17) << "behind both emoji";
+    Picture("richtext-caret");
+    type(selected);
+    selected->SetSelectionAnchorPosition(5);
+    selected->SetSelectionFocusPosition(20);
+    selected->ForceLabelUpdate();
+    Frames(2);
+    Picture("richtext-selection");
 }
 
 }  // namespace

@@ -148,19 +148,21 @@ void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
     for (const UIRichTextLinkInfo& link : parsed.LinkInfos) {
         if (link.IndexBegin >= layout.VisibleCount() * 4) break;
         _linkInfos.push_back({link.Name.empty() ? std::to_string(_linkInfos.size()) : link.Name,
-                              link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(layout, link)});
+                              link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(mesh, layout, link)});
     }
     isNeedUpdate = true;
 }
 
-std::vector<Rect> UIRichText::FindLines(const TextLayout& layout, const UIRichTextLinkInfo& link) const {
+std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayout& layout,
+                                        const UIRichTextLinkInfo& link) const {
     std::vector<Rect> areas;
     const float height = (GetFont()->Ascent() - GetFont()->Descent()) * layout.FontSize();
     const int end = std::min((link.IndexEnd + 1) / 4, layout.VisibleCount());
     int lastLine = -1;
     for (int i = link.IndexBegin / 4; i < end; ++i) {
         const TextLayout::Unit& unit = layout.Units()[i];
-        if (unit.width == 0) continue;
+        const bool isBlank = mesh.vertices[i * 4].position == mesh.vertices[i * 4 + 2].position;
+        if (isBlank) continue;  // those between letters are covered all the same
         if (unit.line != lastLine) {
             const TextLayout::Line& line = layout.Lines()[unit.line];
             areas.push_back({unit.x, line.top - (line.height + height) / 2, unit.width, height});

@@ -43,7 +43,8 @@ private:
     std::string OnReplaceEmoji(const std::string& emoji) const;
     void Clear();
     void CreateImages();
-    std::vector<Rect> FindLines(const TextLayout& layout, const UIRichTextLinkInfo& link) const;
+    std::vector<Rect> FindLines(const MeshBuilder& mesh, const TextLayout& layout,
+                                const UIRichTextLinkInfo& link) const;
     Ref<AdvancedImage> TakeImage(Ptr<Sprite> sprite, Vector2 size);
 
     std::string source;  // the markup

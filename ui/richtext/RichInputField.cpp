@@ -1,0 +1,21 @@
+#include "ui/richtext/RichInputField.h"
+
+#include "engine/assets/Bind.h"
+#include "ui/richtext/UIRichText.h"
+
+int RichInputField::ShownPlace(int place) const {
+    const Ptr<UIRichText> rich = Cast<UIRichText>(textComponent());
+    return rich ? rich->ShownPlace(place) : place;
+}
+
+int RichInputField::TextPlace(int shownPlace) const {
+    const Ptr<UIRichText> rich = Cast<UIRichText>(textComponent());
+    return rich ? rich->MarkupPlace(shownPlace) : shownPlace;
+}
+
+void RichInputField::PrepareLabel() {
+    InputField::PrepareLabel();
+    if (Ptr<UIRichText> rich = Cast<UIRichText>(textComponent())) rich->SetMarkup(true);
+}
+
+Ptr<Text> RichInputField::GrowLabel() { return Bind<UIRichText>(GetNode(), "Text"); }
