@@ -1,7 +1,11 @@
 #include "ui/alerts/TipDialogs.h"
+#include "ui/controls/IconNumberButton.h"
 #include "ui/core/GalleryTest.h"
-#include "ui/style/StyledText.h"
+#include "ui/items/ItemCards.h"
 #include "ui/windows/AlertTemplates.h"
+#include "ui/windows/CurrencyConfirmAlert.h"
+#include "ui/windows/RewardAlerts.h"
+#include "ui/windows/UITimeWithDesAlert.h"
 #include "ui/windows/UITips.h"
 #include "ui/windows/UITitleAlertView.h"
 
@@ -45,6 +49,102 @@ TEST_F(WindowsTest, FramesAreDrawn) {
     Show("frame2");
     Manager().CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
     Show("frame4");
+}
+
+// ---- questions with a price or a time ----
+
+TEST_F(WindowsTest, APriceIsPaidBeforeItsAlertCloses) {
+    auto alert = Manager().CreateCustomAlert<CurrencyConfirmAlert>();
+    alert->Content->ShowAlert("Finish this research now?", "Finish", 1250, "ui_gold");
+    alert->Content->ShowLeftBtn("Cancel");
+    alert->Content->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
+    Frames(3);
+    Picture("price");
+    bool wasOpen = false;
+    alert->Content->OnClickConfirmBtn = [&] { wasOpen = static_cast<bool>(alert); };
+    Tap(alert->Content->Root()->Find("OffSetNde/Btns/IconNumBtn"));
+    EXPECT_TRUE(wasOpen);
+    EXPECT_FALSE(alert);
+}
+
+TEST_F(WindowsTest, AnOfferEndsWithItsTime) {
+    auto alert = Manager().CreateCustomAlert<CurrencyConfirmAlert>();
+    alert->Content->ShowAlert("Attack again without waiting?", "Attack", 20);
+    alert->Content->ShowLeftTime(100);
+    alert->Content->ShowLeftTime(3);
+    std::vector<std::string> shown;
+    while (alert && shown.size() < 6) {
+        shown.push_back(TextAt(alert->Content->Root(), "OffSetNde/Content/LeftTime").substr(17));
+        if (shown.size() == 1) Picture("price_time");
+        Run(1);
+    }
+    EXPECT_EQ(shown, (std::vector<std::string>{"03", "03", "02", "01"}));
+}
+
+TEST_F(WindowsTest, ANoticeCountsDownAndStays) {
+    auto alert = Manager().CreateCustomAlert<UITimeWithDesAlert>();
+    int confirmed = 0;
+    alert->Content->SetConfirmButton("", [&] { ++confirmed; });
+    alert->Content->SetCancelButton("", nullptr);
+    alert->Content->ShowView("The servers are being maintained. [color=ffcf6b]Thank you[/color] for your patience.",
+                             "Back in ", 90002);
+    Ptr<Node> root = alert->Content->Root();
+    Frames(3);
+    Picture("time_notice");
+    EXPECT_EQ(TextAt(root, "OffSetNode/Content/TimeDes"), "Back in 1d 01:00:02");
+    Run(2);
+    EXPECT_EQ(TextAt(root, "OffSetNode/Content/TimeDes"), "Back in 1d 01:00:00");
+    alert->Content->ShowView("Soon.", "Back in ", 2);
+    Run(5);
+    EXPECT_EQ(TextAt(root, "OffSetNode/Content/TimeDes"), "Back in 00:00:01");
+    EXPECT_FALSE(root->Find("OffSetNode/Btns/CancleBtn")->IsActive());
+    Tap(root->Find("OffSetNode/Btns/ConfirmBtn"));
+    EXPECT_EQ(confirmed, 1);
+    EXPECT_FALSE(alert);
+}
+
+// ---- rewards ----
+
+Ref<ItemPresenterInfo> Thing(const char* icon, int64_t count, int32_t color) {
+    Ref<ItemPresenterInfo> info = Make<ItemPresenterInfo>();
+    info->Id = 1;
+    info->SetIcon(icon);
+    info->SetName("Crate of supplies");
+    info->SetDesc("Opens into wood, food and iron.");
+    info->Count.SetValue(count);
+    info->mColor = color;
+    return info;
+}
+
+ItemPresenterInfoList Things() {
+    return {Thing("ui_wood", 12000, 1), Thing("ui_food", 0, 2),   Thing("ui_iron", 5, 3),
+            Thing("ui_stone", 40, 4),   Thing("ui_gold", 250, 5), Thing("CommonToastIcon", 1, 0)};
+}
+
+TEST_F(WindowsTest, RewardsAreListedOverTheButton) {
+    auto priced = Manager().CreateCustomAlert<UIRewardListAlert>();
+    int calls = 0;
+    priced->Content->ShowAlert("Move your city? You will get", "Move", Things(), [&] { ++calls; }, 500, "ui_gold");
+    priced->Content->SetCurHaveCount(499);
+    Frames(3);
+    Picture("reward_list");
+    Ptr<Node> cards = priced->Content->Root()->Find("ItemContainer");
+    ASSERT_EQ(cards->ChildCount(), 6u);
+    EXPECT_FALSE(cards->Child(1)->Find("holder/txtCardAmount2")->IsActive()) << "nothing has no number";
+    priced->Content->ShowAlert("Move", "Move", {Things()[1]}, [&] { ++calls; }, 500, "", true);
+    Frames(2);
+    ASSERT_EQ(cards->ChildCount(), 1u);
+    EXPECT_TRUE(cards->Child(0)->Find("holder/txtCardAmount2")->IsActive());
+    Tap(priced->Content->Root()->Find("Btns/ConfirmBtn"));
+    EXPECT_EQ(calls, 1);
+
+    auto plain = Manager().CreateCustomAlert<UIRewardShowAlert>();
+    plain->Content->ShowView("Recycling it gives back", "Recycle", Things(), [&] { ++calls; });
+    Frames(3);
+    Picture("reward_show");
+    Tap(plain->Content->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
+    EXPECT_EQ(calls, 2);
+    EXPECT_FALSE(plain);
 }
 
 // ---- tips ----

@@ -1,0 +1,40 @@
+#pragma once
+// Asks whether something is worth its price. The pay button runs OnClickConfirmBtn, then the alert closes.
+
+#include "ui/core/UIObject.h"
+#include "ui/style/StyleIds.h"
+
+class IconNumberButton;
+class StyledButton;
+class StyledText;
+
+class CurrencyConfirmAlert : public UIItem {
+public:
+    CurrencyConfirmAlert();
+
+    Callback<> OnClickConfirmBtn;
+    void ShowAlert(const std::string& content, const std::string& btnName, int32_t value);
+    // With another currency's picture; none without a name.
+    void ShowAlert(const std::string& content, const std::string& btnName, int32_t value,
+                   const std::string& spriteName);
+    void ShowLeftBtn(const std::string& btnName);  // which only closes
+    void ShowLeftTime(int64_t leftTime);           // in seconds; then it closes by itself
+
+    void SetButtonIneractive(bool interactive);
+    void SetButtonStyle(ButtonStyleEnum buttonStyle);
+    void SetButtonColorOverride(EnumTextStyleColorOverride colorOverride);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnPay();
+    void OnTick();
+    void ShowTime();
+
+    Ref<StyledText> mContentTextStyledText, mLeftTimeStyledText;
+    Ref<StyledButton> mBtnLeftStyledBtn;
+    Ref<IconNumberButton> mIconNumBtnIconBtn;
+    int64_t LeftTime = 0;
+};

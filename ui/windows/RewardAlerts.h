@@ -1,0 +1,70 @@
+#pragma once
+// Alerts that list items over a button: what an action yields, and what it costs. The button runs the callback, then the
+// alert closes.
+
+#include "ui/core/UIObject.h"
+#include "ui/style/StyleIds.h"
+
+class IconNumberButton;
+class ItemPresenter;
+class ItemPresenterInfo;
+class StyledButton;
+class StyledText;
+
+using ItemPresenterInfoList = std::vector<Ref<ItemPresenterInfo>>;
+
+class UIRewardListAlertCard : public UIItem {
+public:
+    UIRewardListAlertCard();
+    void SetContext(const Ref<ItemPresenterInfo>& data);  // with the amount of this moment
+    void ForceShowNum();
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<Node> _itemPresenter;
+    Ref<StyledText> mTxtCardAmount2StyledText;
+    Ref<ItemPresenter> mItemPresenter;
+};
+
+// With a price on the button.
+class UIRewardListAlert : public UIItem {
+public:
+    UIRewardListAlert();
+    void ShowAlert(const std::string& content, const std::string& btnStr, const ItemPresenterInfoList& itemList,
+                   Callback<> callBack, int32_t btnValue, const std::string& btnSpriteName, bool forceShowNum = false);
+    void SetCurHaveCount(int32_t haveCount);  // warns when that doesn't pay it
+    void SetButtonStyle(ButtonStyleEnum buttonStyle);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnConfirm();
+
+    Ref<Node> _ItemContainer;
+    Ref<StyledText> mContentTextStyledText;
+    Ref<IconNumberButton> mConfirmBtnIconBtn;
+    Callback<> mCallBack;
+    int32_t mBtnValue = 0;
+};
+
+// Without one.
+class UIRewardShowAlert : public UIItem {
+public:
+    UIRewardShowAlert();
+    void ShowView(const std::string& content, const std::string& btnStr, const ItemPresenterInfoList& itemInfoList,
+                  Callback<> callBack);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnConfirm();
+
+    Ref<Node> _ItemList;
+    Ref<StyledText> mContentTextStyledText;
+    Ref<StyledButton> mConfirmBtnStyledBtn;
+    Callback<> mCallBack;
+};

@@ -1,0 +1,35 @@
+#pragma once
+// A notice with a time that runs down and up to two buttons. The end of the time changes nothing.
+
+#include "engine/ui/TextAnchor.h"
+#include "ui/core/UIObject.h"
+
+class StyledButton;
+class StyledText;
+class UIRichText;
+
+class UITimeWithDesAlert : public UIItem {
+public:
+    UITimeWithDesAlert();
+
+    // An empty text means the usual one. Each button also closes the alert; without a callback there is no cancel button.
+    void SetConfirmButton(const std::string& text, Callback<> callback);
+    void SetCancelButton(const std::string& text, Callback<> callback);
+    void ShowView(const std::string& content, const std::string& timeDes, int32_t totalSecond);
+    void SetContentTextAnchor(TextAnchor alignment);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnConfirm();
+    void OnCancel();
+    void ShowTime();
+
+    Ref<UIRichText> mContentText;
+    Ref<StyledText> mTimeDesStyledText;
+    Ref<StyledButton> mConfirmBtnStyledBtn, mCancleBtnStyledBtn;
+    std::string mTimeDes;
+    int32_t mTotalSecond = 0;
+    Callback<> mConfirmCallback, mCancelCallback;
+};
