@@ -149,6 +149,7 @@ TEST_F(ControlPartsTest, ADiscountShowsTheOldPrice) {
     Tap(button->Root());
     EXPECT_EQ(first, 0);
     EXPECT_EQ(second, 1);
+    Frame();
     Picture("discount");
     button->SetOriginal("");
     EXPECT_FALSE(button->Root()->Find("mBtn/Widget/mNodeOriginal")->IsActive());
