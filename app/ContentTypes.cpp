@@ -13,19 +13,14 @@
 #include "ui/richtext/UIRichText.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/controls/ChildLayouts.h"
+#include "ui/controls/CustomControls.h"
 #include "ui/controls/Dropdown.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/controls/ProgressBars.h"
 #include "ui/controls/UIEventPointer.h"
 #include "ui/lists/TableView.h"
-#include "ui/controls/ChildLayouts.h"
-#include "ui/controls/Dropdown.h"
-#include "ui/controls/IconNumberButton.h"
-#include "ui/controls/PrefabContent.h"
-#include "ui/controls/ProgressBars.h"
-#include "ui/controls/UIEventPointer.h"
-#include "ui/lists/TableView.h"
+#include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledButton.h"
 #include "ui/style/StyledToggleButton.h"
@@ -55,6 +50,7 @@ void AddContentTypes() {
         COMPONENT(DiscountIconNumberButton),
         COMPONENT(CommonProgressBar),
         COMPONENT(UIProgressBar),
+        COMPONENT(UICustomControlHolder),
         COMPONENT(Dropdown),
         COMPONENT(UIDropDown),
         COMPONENT(SimpleLayout),
@@ -84,6 +80,7 @@ void AddContentTypes() {
         ASSET(StyleConfigManager, ""),
         ASSET(TextStyleConfig, ""),
         ASSET(ButtonStyleConfig, ""),
+        ASSET(CustomControlManager, ""),
     });
     std::vector<std::string> layers(32);
     layers[0] = "Default";

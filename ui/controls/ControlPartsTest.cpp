@@ -2,6 +2,7 @@
 #include "ui/controls/ChildLayouts.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/controls/ControlTest.h"
+#include "ui/controls/CustomControls.h"
 #include "ui/controls/DelayLoadJobManager.h"
 #include "ui/controls/Dropdown.h"
 #include "ui/controls/UIEventPointer.h"
@@ -44,6 +45,18 @@ TEST_F(ControlPartsTest, JobsRunOneAfterAnother) {
     DelayLoadJobManager::Purge();
     Run(0.1);
     EXPECT_EQ(ran.size(), 3u);
+}
+
+TEST_F(ControlPartsTest, AControlOfTheSameNameTakesThePlace) {
+    Ref<CustomControlManager> registry = Make<CustomControlManager>();
+    Ref<Template> bar = Make<Template>(), badge = Make<Template>(), newBar = Make<Template>();
+    bar->SetName("bar");
+    badge->SetName("badge");
+    newBar->SetName("bar");
+    for (const Ref<Template>& control : {bar, badge, newBar}) registry->AddControl(control);
+    EXPECT_EQ(registry->ControlNames(), (std::vector<std::string>{"bar", "badge"}));
+    EXPECT_EQ(registry->GetControlPrefabByName("bar"), newBar);
+    EXPECT_EQ(registry->GetIndexByControlName(""), -1);
 }
 
 TEST_F(ControlPartsTest, AMainScreenItemIsMadeOnce) {

@@ -1,3 +1,4 @@
+#include "engine/assets/Template.h"
 #include "engine/ui/MeshEffect.h"
 #include "ui/controls/ControlTest.h"
 #include "ui/style/ButtonParts.h"
@@ -73,6 +74,15 @@ TEST_F(StyleTest, ALabelFollowsItsStyle) {
     EXPECT_EQ(label->GetNode()->GetAll<Shadow>().size(), 1u) << "the outline stays";
     label->SetColorOverride(EnumTextStyleColorOverride::Green);
     EXPECT_EQ(label->GetColor(), (Color{0.2f, 1, 0, 1}));
+}
+
+TEST_F(StyleTest, AColourThatIsSetBeforeTheLabelWakesStays) {
+    Ref<Node> cell =
+        Template::FromText("cell {\"active\": false}\n    + StyledText {\"style\": \"White_Huge_\"}\n")->Clone(board);
+    cell->Get<StyledText>()->SetColor({1, 0, 0, 1});
+    cell->SetActive(true);
+    EXPECT_EQ(cell->Get<StyledText>()->GetColor(), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(cell->Get<StyledText>()->FontSize(), 40);
 }
 
 TEST_F(StyleTest, ATextThatIsTooHighIsDrawnSmaller) {

@@ -54,9 +54,19 @@ void StyledText::SetScaleMin(int32_t size) {
     SetLayoutDirty();
 }
 
+void StyledText::ApplyAuthored() {
+    if (!m_CurrentStyle && authored != NoTextStyle) SetStyle(authored);
+}
+
 void StyledText::OnWake() {
     Text::OnWake();
-    if (!m_CurrentStyle && authored != NoTextStyle) SetStyle(authored);
+    ApplyAuthored();
+}
+
+// One that is set before the label wakes stays, too.
+void StyledText::SetColor(const Color& newColor) {
+    ApplyAuthored();
+    Text::SetColor(newColor);
 }
 
 void StyledText::OnGrown() {

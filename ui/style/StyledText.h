@@ -19,6 +19,7 @@ public:
     int32_t ScaleMin() const { return mScaleMin; }
     void SetScaleMin(int32_t size);
 
+    void SetColor(const Color& newColor) override;
     void OnWake() override;
     void OnGrown() override;
     void OnPopulateMesh(MeshBuilder& mesh) override;
@@ -26,6 +27,7 @@ public:
 
 private:
     void UpdateStyle();
+    void ApplyAuthored();
 
     const TextStyle* m_CurrentStyle = nullptr;  // lives as long as the program
     TextStyleEnum authored = NoTextStyle;       // by the template, or copied from another label
