@@ -9,8 +9,6 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
-#include "ui/richtext/RichInputField.h"
-#include "ui/richtext/UIRichText.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/controls/ChildLayouts.h"
 #include "ui/controls/CustomControls.h"
@@ -19,10 +17,10 @@
 #include "ui/controls/PrefabContent.h"
 #include "ui/controls/ProgressBars.h"
 #include "ui/controls/UIEventPointer.h"
+#include "ui/controls/UIInputField.h"
 #include "ui/lists/TableView.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
-#include "ui/style/StyledButton.h"
 #include "ui/style/StyledToggleButton.h"
 
 void AddContentTypes() {
@@ -39,6 +37,7 @@ void AddContentTypes() {
         COMPONENT(UIRichText),
         COMPONENT(SafeBound),
         COMPONENT(RichInputField),
+        COMPONENT(UIInputField),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
         COMPONENT(UIHotImage),

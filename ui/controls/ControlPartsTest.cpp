@@ -5,7 +5,9 @@
 #include "ui/controls/CustomControls.h"
 #include "ui/controls/DelayLoadJobManager.h"
 #include "ui/controls/Dropdown.h"
+#include "ui/controls/InputBarWithButton.h"
 #include "ui/controls/UIEventPointer.h"
+#include "ui/controls/UIInputField.h"
 #include "ui/controls/UIMainItems.h"
 
 namespace {
@@ -149,6 +151,66 @@ TEST_F(ControlPartsTest, ADropdownOpensItsList) {
     box->SelectOption(4);
     EXPECT_EQ(told.back(), 4);
     box->Destroy();
+}
+
+TEST_F(ControlPartsTest, ANumberIsTypedOrStepped) {
+    Ref<InputBarWithButton> bar = UIItem::Create<InputBarWithButton>(board);
+    Ptr<InputField> field = bar->Root()->Find("Bar/InputField")->Get<InputField>();
+    std::vector<int32_t> told;
+    bar->SetValueChangedLisenter([&](int32_t value) { told.push_back(value); });
+    auto type = [&](const char* text) {
+        field->onEndEdit.Invoke(text);
+        return field->GetText();
+    };
+    Frame();
+    Tap(bar->Root()->Find("Bar/Button_R"));
+    EXPECT_EQ(std::exchange(told, {}), std::vector<int32_t>{1});
+    EXPECT_EQ(type("25"), "10") << "the range ends there";
+    EXPECT_EQ(type("007"), "7");
+    EXPECT_EQ(type("abc"), "0");
+    EXPECT_EQ(type("3"), "3");
+    EXPECT_EQ(type(""), "0");
+    EXPECT_EQ(std::exchange(told, {}), (std::vector<int32_t>{10, 7, 0, 3, 0}));
+
+    bar->SetValueFrozenCallback(5);
+    EXPECT_TRUE(told.empty());
+    bar->SetValueRange(0, 2);
+    EXPECT_EQ(bar->Value(), 5);
+    Tap(bar->Root()->Find("Bar/Button_L"));
+    EXPECT_EQ(bar->Value(), 2);
+    bar->SetValueFrozen(true);
+    Tap(bar->Root()->Find("Bar/Button_L"));
+    EXPECT_EQ(told, (std::vector<int32_t>{2, 2})) << "told, but refused";
+    Picture("input-bar");
+    bar->Destroy();
+}
+
+TEST_F(ControlPartsTest, AFieldTellsOfThePhonesKeyboard) {
+    using Status = UIInputField::KeyboardStatus;
+    Ref<TouchKeyboard> keyboard;
+    TouchKeyboard::SetMaker([&](const KeyboardRequest& request) {
+        keyboard = Make<TouchKeyboard>();
+        keyboard->Text = request.text;
+        return keyboard;
+    });
+    Ptr<UIInputField> field = Add<UIInputField>({}, {300, 72});
+    field->SetTextComponent(UIControlUtilitys::CreateStyledTextFor(field->GetNode(), "Text", true));
+    std::vector<std::pair<Status, std::string>> told;
+    field->OnKeyboardStatusChanged = [&](Status status, const std::string& text) { told.push_back({status, text}); };
+    field->ActivateInputField();
+    Frames(3);
+    keyboard->Text = "hello";
+    Frame();
+    keyboard->IsDone = true;
+    Frames(3);
+    EXPECT_EQ(told, (decltype(told){{Status::Visible, ""}, {Status::Done, "hello"}}));
+    field->ActivateInputField();
+    Frames(2);
+    field->DeactivateInputField();
+    Frames(2);
+    EXPECT_EQ(told.size(), 4u);
+    EXPECT_EQ(told.back().first, Status::LostFocus);
+    keyboard = nullptr;
 }
 
 TEST_F(ControlPartsTest, ADiscountShowsTheOldPrice) {

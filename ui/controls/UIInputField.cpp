@@ -1,0 +1,16 @@
+#include "ui/controls/UIInputField.h"
+
+void UIInputField::OnLateUpdate() {
+    RichInputField::OnLateUpdate();
+    if (!open) {
+        open = Keyboard();
+        if (open) OnKeyboardStatusChanged(KeyboardStatus::Visible, GetText());
+        return;
+    }
+    if (open->IsActive && !open->IsDone) return;
+    const Ref<TouchKeyboard> ended = std::exchange(open, nullptr);
+    OnKeyboardStatusChanged(ended->IsCanceled ? KeyboardStatus::Canceled
+                            : ended->IsDone   ? KeyboardStatus::Done
+                                              : KeyboardStatus::LostFocus,
+                            GetText());
+}

@@ -1,0 +1,15 @@
+#pragma once
+// A rich field that tells what becomes of the phone's keyboard on the screen.
+
+#include "ui/richtext/RichInputField.h"
+
+class UIInputField : public RichInputField {
+public:
+    enum class KeyboardStatus { Visible, Done, Canceled, LostFocus };
+    Callback<KeyboardStatus, std::string> OnKeyboardStatusChanged;  // with the field's text
+
+    void OnLateUpdate() override;
+
+private:
+    Ref<TouchKeyboard> open;  // until its end was told, which the field doesn't wait for
+};
