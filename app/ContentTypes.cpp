@@ -5,14 +5,13 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
-#include "foundation/utils/ui/PackedImages.h"
-#include "ui/lists/TableView.h"
-#include "ui/style/StyledButton.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "ui/bars/ActionBarViewsLayer.h"
+#include "ui/behaviours/DisplayParts.h"
+#include "ui/behaviours/DragAreas.h"
 #include "ui/controls/ChildLayouts.h"
 #include "ui/controls/CustomControls.h"
 #include "ui/controls/Dropdown.h"
@@ -22,6 +21,12 @@
 #include "ui/controls/UIEventPointer.h"
 #include "ui/controls/UIInputField.h"
 #include "ui/lists/TableView.h"
+#include "ui/lists/CenterOnChildTableView.h"
+#include "ui/lists/GridTableView.h"
+#include "ui/lists/LoopScrollerView.h"
+#include "ui/lists/NestedScroll.h"
+#include "ui/lists/UICenterTableViewCtrl.h"
+#include "ui/lists/VirtualScrollRect.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
@@ -76,6 +81,20 @@ void AddContentTypes() {
         COMPONENT(UIPlayAudio),
         COMPONENT(UI3DHeroDirector),
         COMPONENT(TableView),
+        COMPONENT(GridTableView),
+        COMPONENT(CenterOnChildTableView),
+        COMPONENT(UICenterTableViewCtrl),
+        COMPONENT(NestTableView),
+        COMPONENT(BehaviourScrollRect),
+        COMPONENT(LockDirScrollRect),
+        COMPONENT(VirtualScrollRect),
+        COMPONENT(LoopScrollerView),
+        COMPONENT(LoopScrollItem),
+        COMPONENT(ClickAndDragAreMutuallyButton),
+        COMPONENT(ShowtimeDragArea),
+        COMPONENT(DragableObject),
+        COMPONENT(CellSliderImage),
+        COMPONENT(CCBPropertyDisplayer),
     });
     AssetTypes::Add({
         ASSET(UI3DHeroPlayableAsset, ""),

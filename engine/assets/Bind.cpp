@@ -9,7 +9,7 @@ namespace {
 
 constexpr Vector2 plainSize{300, 40};
 constexpr float columnWidth = 320, columnHeight = 1100, gap = 4;
-constexpr float widestInRow = 0.28f;  // so that a picture and three texts stand in a line
+constexpr float widestInRow = 0.28f, leastWidest = 150;  // so that a picture and three texts stand in a line
 
 struct Path {
     explicit Path(std::string_view rest) : rest(rest) {}
@@ -115,7 +115,7 @@ public:
         float x = gap, top = gap, height = 0;
         for (Node* part : parts) {
             if (part->components.empty()) moved |= PlaceInLines(*part, width - 2 * gap);  // an item within the row
-            part->SetWidth(std::min(part->Size().x, width * widestInRow));
+            part->SetWidth(std::min({part->Size().x, std::max(width * widestInRow, leastWidest), width - 2 * gap}));
             const Vector2 size = part->Size();
             if (x > gap && x + size.x + gap > width) {
                 x = gap;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/math/Spring.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
 
@@ -12,15 +13,6 @@ constexpr float smallestSpeed = 1;  // units a second
 // How far a pulled-out edge follows the finger: ever less.
 float Rubber(float pulled, float size) {
     return size <= 0 ? 0 : std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / size + 1)) * size, pulled);
-}
-
-// A critically damped spring: `speed` goes on from frame to frame.
-float SpringTo(float from, float to, float& speed, float seconds, float delta) {
-    float omega = 2 / std::max(0.0001f, seconds), x = omega * delta;
-    float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-    float change = from - to, step = (speed + omega * change) * delta;
-    speed = (speed - omega * step) * decay;
-    return to + (change + step) * decay;
 }
 
 }  // namespace

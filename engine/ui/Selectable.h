@@ -110,6 +110,7 @@ public:
     bool IsWhole() const { return whole; }
     void SetWhole(bool wholeNumbers);
     double NormalizedValue() const;
+    Ptr<Node> Fill() const { return fill; }
     void SetFill(Ptr<Node> part);  // as long as its value says
 
     void OnPointerDown(PointerEvent* event) override;

@@ -1,0 +1,34 @@
+#pragma once
+// Small parts that templates carry.
+
+#include "engine/text/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+
+// A repeating picture of as many cells as the slider above it says when the picture starts or changes its size.
+class CellSliderImage : public RawImage {
+public:
+    void OnStart() override;
+    void OnRectChanged() override;
+
+private:
+    void ShowCells();
+
+    Ref<Slider> _slider;
+};
+
+// Keys and values noted on a node, for people who look at its template.
+class CCBPropertyDisplayer : public Component {
+public:
+    struct Property {
+        std::string Key, Value;
+        void ListFields(Fields& f) { f("key", Key)("value", Value); }
+    };
+    std::string ComponentName;
+    std::vector<Property> propertyDict;
+
+    void AddProperty(std::string key, const FormatArgument& value) {
+        propertyDict.push_back({std::move(key), Format("{0}", value)});
+    }
+    void ListFields(Fields& f) override { f("componentName", ComponentName)("properties", propertyDict); }
+};

@@ -1,0 +1,101 @@
+#include "ui/behaviours/DragAreas.h"
+
+#include "engine/time/Clock.h"
+
+namespace {
+
+bool IsPrimary(const PointerEvent* event) { return event && event->Button == 0; }
+
+}  // namespace
+
+// ---- click or drag ----
+
+bool ClickAndDragAreMutuallyButton::Responds(const PointerEvent* event) const {
+    return IsOn() && IsHitTarget() && IsPrimary(event);
+}
+
+void ClickAndDragAreMutuallyButton::OnPointerDown(PointerEvent* event) {
+    if (!Responds(event)) return;
+    OnPointerDownEvent.Invoke();
+    mLongPressTimer = 0;
+    mIsPointerDown = true;
+    mIsLongPress = false;
+}
+
+void ClickAndDragAreMutuallyButton::OnUpdate() {
+    if (!mIsPointerDown || mIsLongPress) return;
+    if (mLongPressTimer >= LongPressThreshold) {
+        mIsLongPress = true;
+        OnLongPressEvent.Invoke(true);
+    }
+    mLongPressTimer += static_cast<float>(Clock::FrameTime());
+}
+
+void ClickAndDragAreMutuallyButton::OnPointerUp(PointerEvent* event) {
+    if (!Responds(event)) return;
+    mIsPointerDown = false;
+    if (mIsLongPress) OnLongPressEvent.Invoke(false);
+}
+
+// A press that is cut short isn't held when the area comes back.
+void ClickAndDragAreMutuallyButton::OnDisable() {
+    NoDrawcallRect::OnDisable();
+    mIsPointerDown = mIsDrag = false;
+}
+
+void ClickAndDragAreMutuallyButton::OnPointerClick(PointerEvent* event) {
+    if (Responds(event) && !mIsDrag) OnClickEvent.Invoke();
+}
+
+void ClickAndDragAreMutuallyButton::OnDragBegin(PointerEvent* event) {
+    if (!Responds(event)) return;
+    mIsDrag = true;
+    OnBeginDragEvent.Invoke(event);
+}
+
+void ClickAndDragAreMutuallyButton::OnDrag(PointerEvent* event) {
+    if (Responds(event)) OnDragEvent.Invoke(event);
+}
+
+void ClickAndDragAreMutuallyButton::OnDragEnd(PointerEvent* event) {
+    if (!Responds(event)) return;
+    mIsDrag = false;
+    OnEndDragEvent.Invoke(event);
+}
+
+void ClickAndDragAreMutuallyButton::ListFields(Fields& f) {
+    NoDrawcallRect::ListFields(f);
+    f("longPressThreshold", LongPressThreshold)("click", OnClickEvent)("pointerDown", OnPointerDownEvent)(
+        "longPress", OnLongPressEvent)("beginDrag", OnBeginDragEvent)("drag", OnDragEvent)("endDrag", OnEndDragEvent);
+}
+
+// ---- turning ----
+
+void ShowtimeDragArea::OnPointerClick(PointerEvent* event) {
+    if (IsOn() && IsPrimary(event)) OnClickEvent.Invoke(event);
+}
+
+void ShowtimeDragArea::Keep(const PointerEvent* event) {
+    if (IsOn() && IsPrimary(event)) mLastPoint = event->Position;
+}
+
+void ShowtimeDragArea::OnDrag(PointerEvent* event) {
+    if (!IsOn() || !IsPrimary(event) || event->Position == mLastPoint) return;
+    const Vector2 change = mLastPoint - event->Position;
+    mLastPoint = event->Position;
+    OnAxisChange.Invoke(change);
+}
+
+void ShowtimeDragArea::ListFields(Fields& f) {
+    NoDrawcallRect::ListFields(f);
+    f("click", OnClickEvent)("axisChange", OnAxisChange);
+}
+
+// ---- following ----
+
+void DragableObject::OnDrag(PointerEvent* event) {
+    if (!event) return;
+    Vector3 place = GetNode()->LocalPosition();
+    place.y = event->Position.y;
+    GetNode()->SetLocalPosition(place);
+}

@@ -1,0 +1,128 @@
+#include "ui/lists/CenterOnChildTableView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/math/Round.h"
+#include "engine/time/Clock.h"
+
+void CenterOnChildTableView::_updateCellPositions() {
+    TableView::_updateCellPositions();
+    mCenterCellsPosition.clear();
+    const int count = static_cast<int>(m_CellsPositions.size()) - 1;
+    if (count < 1) return;
+    const float sign = IsVertical() ? -1.0f : 1.0f;
+    for (int i = 0; i < count; ++i) {
+        const float end = m_CellsPositions[i + 1] - (i + 1 < count ? m_Space : 0);
+        mCenterCellsPosition.push_back(sign * (m_CellsPositions[i] + end) * 0.5f);
+    }
+    offsetCenter = sign * getViewportSize()[IsVertical() ? 1 : 0] * 0.5f;
+    mDataCountChangeAction(count);
+    SetCurIndexNoAni(std::exchange(mInitPosFinished, true) ? mCalculateIndex : mInitIndex);
+}
+
+// ---- the current cell ----
+
+bool CenterOnChildTableView::ChangeCurIndex(int index, bool isForce) {
+    if (!mInitPosFinished) return false;
+    index = std::max(0, std::min(index, static_cast<int>(mCenterCellsPosition.size()) - 1));
+    if (index == mCalculateIndex && !isForce) return false;
+    mCalculateIndex = index;
+    mCurIndexChangeAction(index);
+    mCurIndexChangeActionOut.Invoke(index);
+    return true;
+}
+
+void CenterOnChildTableView::SetCurIndex(int index, bool isForce) {
+    if (ChangeCurIndex(index, isForce)) Glide();
+}
+
+void CenterOnChildTableView::SetInitIndex(int index) {
+    mInitIndex = index;
+    SetCurIndexNoAni(index);
+}
+
+void CenterOnChildTableView::SetCurIndexNoAni(int index) {
+    if (!ChangeCurIndex(index, false)) return;
+    _targetPos = GetTargetPos();
+    Content()->SetAnchoredPosition(_targetPos);
+}
+
+void CenterOnChildTableView::Glide() {
+    _targetPos = GetTargetPos();
+    mCentering = true;
+}
+
+Vector2 CenterOnChildTableView::GetTargetPos() {
+    if (mCenterCellsPosition.empty()) return {};
+    mCalculateIndex = std::min(mCalculateIndex, static_cast<int>(mCenterCellsPosition.size()) - 1);
+    const float distance = offsetCenter - mCenterCellsPosition[mCalculateIndex];
+    return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};
+}
+
+int CenterOnChildTableView::CalculateToIndex() const {
+    const Vector2 way = mEndPos - mBeginPos;
+    const float along = IsVertical() ? way.y : -way.x;
+    if (std::abs(along) < mDiffValue) return mCalculateIndex;
+    if (IsVertical() || UseOneStep) return mCalculateIndex + (along > 0 ? 1 : -1);
+    float pitch = CellSize.x;
+    if (pitch <= 0 && m_CellsPositions.size() > 1) pitch = m_CellsPositions[1] - m_CellsPositions[0];
+    return pitch > 0 ? Truncate32(std::abs(offsetCenter - Content()->AnchoredPosition().x) / pitch) : mCalculateIndex;
+}
+
+// ---- the finger, and what follows it ----
+
+void CenterOnChildTableView::OnEnable() {
+    TableView::OnEnable();
+    Movement = ScrollMovement::Unrestricted;
+}
+
+void CenterOnChildTableView::OnDragBegin(PointerEvent* event) {
+    TableView::OnDragBegin(event);
+    mCentering = mDropCentering = false;
+    if (event) mBeginPos = event->Position;
+}
+
+void CenterOnChildTableView::OnDragEnd(PointerEvent* event) {
+    TableView::OnDragEnd(event);
+    SetVelocity({});
+    if (event) mEndPos = event->Position;
+    mDropCentering = true;
+}
+
+void CenterOnChildTableView::OnLateUpdate() {
+    Settle();
+    if (mInitCentering) {
+        _targetPos = GetTargetPos();
+        SetContentPosition(_targetPos);
+        mDropCentering = mInitCentering = false;
+    } else if (mDropCentering) {
+        SetCurIndex(CalculateToIndex());
+        Glide();
+        mDropCentering = false;
+    }
+    if (mCentering) {
+        const float step = std::min(1.0f, centerSpeed * static_cast<float>(Clock::FrameTime()));
+        Vector2 place = Lerp(Content()->AnchoredPosition(), _targetPos, step);
+        if ((place - _targetPos).Length() < 0.1f) {
+            place = _targetPos;
+            mCentering = false;
+        }
+        SetContentPosition(place);
+    }
+    TableView::OnLateUpdate();  // tells of the movement
+}
+
+// ---- its template ----
+
+void CenterOnChildTableView::ListFields(Fields& f) {
+    TableView::ListFields(f);
+    f("initCentering", mInitCentering)("centerSpeed", centerSpeed)("useOneStep", UseOneStep)("cellSize", CellSize);
+}
+
+void CenterOnChildTableView::OnGrown() {
+    TableView::OnGrown();
+    SetLayoutDirection(Direction::Right);
+    Horizontal = true;
+    Vertical = false;
+}

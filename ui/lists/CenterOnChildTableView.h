@@ -1,0 +1,47 @@
+#pragma once
+// A table that is turned like pages: after a drag, one cell glides to the middle of the view.
+
+#include "ui/lists/TableView.h"
+
+class CenterOnChildTableView : public TableView {
+public:
+    bool UseOneStep = true;  // else a horizontal drag goes to whatever cell is nearest to the middle
+    Vector2 CellSize;        // the distance of two cells for that; 0: the real one
+
+    int GetCurIndex() const { return mCalculateIndex; }
+    void SetCurIndex(int index, bool isForce = false);
+    void AddCurIndex() { SetCurIndex(mCalculateIndex + 1); }
+    void SubCurIndex() { SetCurIndex(mCalculateIndex - 1); }
+    void SetInitIndex(int index);  // without gliding; also before there are cells
+    void ResetTargetPos() { Glide(); }
+    void SetDiffValue(float pixels) { mDiffValue = pixels; }  // a shorter drag springs back
+
+    void SetCurIndexChangeAction(Callback<int> action) { mCurIndexChangeAction = std::move(action); }
+    void AddCurIndexChangeActionOut(const Callback<int>& action) { mCurIndexChangeActionOut.AddListener(action); }
+    void SetDataCountChangeAction(Callback<int> action) { mDataCountChangeAction = std::move(action); }
+
+    void OnEnable() override;
+    void OnLateUpdate() override;
+    void OnDragBegin(PointerEvent* event) override;
+    void OnDragEnd(PointerEvent* event) override;
+    void ListFields(Fields& f) override;
+    void OnGrown() override;
+
+protected:
+    void _updateCellPositions() override;
+
+private:
+    bool ChangeCurIndex(int index, bool isForce);
+    void SetCurIndexNoAni(int index);
+    int CalculateToIndex() const;
+    Vector2 GetTargetPos();
+    void Glide();
+
+    Callback<int> mCurIndexChangeAction, mDataCountChangeAction;
+    SafeAction<int> mCurIndexChangeActionOut;
+    std::vector<float> mCenterCellsPosition;  // downwards they are negative
+    Vector2 _targetPos, mBeginPos, mEndPos;
+    float offsetCenter = 0, centerSpeed = 9, mDiffValue = 100;
+    int mCalculateIndex = 0, mInitIndex = 0;
+    bool mInitPosFinished = false, mInitCentering = false, mDropCentering = false, mCentering = false;
+};

@@ -1,0 +1,60 @@
+#include "ui/lists/GridTableView.h"
+
+#include <algorithm>
+
+void GridTableView::OnRebuildSize() {
+    perLine = std::max(1, m_RowOrColumn);
+    const Vector2 unit = m_Adapter->GetViewSizeForIndex(0);
+    const float space = m_RowOrColumnSpace * 0.5f;
+    mCellOffset = IsVertical() ? Vector2{unit.x + space, 0} : Vector2{0, -unit.y - space};
+}
+
+float GridTableView::RoomForCell() const {
+    return IsVertical() ? getViewportSize().x / perLine : getViewportSize().x / 2;
+}
+
+void GridTableView::ScrollToCellIndex(int item) {
+    Settle();
+    TableView::ScrollToCellIndex(item / perLine);
+}
+
+Ptr<Node> GridTableView::GetCellByIndex(int item) {
+    auto line = mCellDictionary.find(item / perLine);
+    if (item < 0 || line == mCellDictionary.end()) return nullptr;
+    const size_t place = item % perLine;
+    return place < line->second.size() ? Ptr<Node>(line->second[place]) : nullptr;
+}
+
+// A line that stays in view may have gained or lost items.
+void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
+    std::vector<Ref<Node>>& cells = mCellDictionary[line];
+    const int first = line * perLine;
+    const size_t count = std::min(perLine, m_Adapter->GetCount() - first);
+    if (cells.empty()) cells.push_back(leader);
+    for (; cells.size() > count; cells.pop_back()) {
+        UnbindCell(first + static_cast<int>(cells.size()) - 1, cells.back());
+        putInCache(cells.back());
+    }
+    while (cells.size() < count) {
+        Ref<Node> cell = takeByCache();
+        if (!cell) break;
+        cells.push_back(cell);
+    }
+    const float middle = static_cast<float>(perLine - 1) * 0.5f;
+    for (size_t i = 0; i < cells.size(); ++i) {
+        BindCell(first + static_cast<int>(i), cells[i]);
+        PlaceCell(cells[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
+    }
+}
+
+void GridTableView::HideCellAtIndex(int line, Ptr<Node>) {
+    auto cells = mCellDictionary.extract(line);
+    if (cells.empty()) return;
+    for (size_t i = 0; i < cells.mapped().size(); ++i)
+        TableView::HideCellAtIndex(line * perLine + static_cast<int>(i), cells.mapped()[i]);
+}
+
+void GridTableView::ListFields(Fields& f) {
+    TableView::ListFields(f);
+    f("rowOrColumn", m_RowOrColumn)("rowOrColumnSpace", m_RowOrColumnSpace);
+}

@@ -1,0 +1,26 @@
+#pragma once
+// A table whose lines hold several items side by side; its adapter knows items only.
+
+#include "ui/lists/TableView.h"
+
+class GridTableView : public TableView {
+public:
+    void SetRowOrColumn(int items) { m_RowOrColumn = items; }  // in a line, from the next RebuildSize on
+
+    void ScrollToCellIndex(int item) override;
+    Ptr<Node> GetCellByIndex(int item) override;
+    void ListFields(Fields& f) override;
+
+protected:
+    int getCellCount() override { return (TableView::getCellCount() + perLine - 1) / perLine; }
+    float RoomForCell() const override;
+    void OnRebuildSize() override;
+    void ShowCellAtIndex(int line, Ptr<Node> leader) override;
+    void HideCellAtIndex(int line, Ptr<Node> leader) override;
+
+private:
+    int m_RowOrColumn = 4, perLine = 4;                     // as set, and as laid out
+    float m_RowOrColumnSpace = 0;                           // half of it stands between two items
+    Vector2 mCellOffset;                                    // from one item of a line to the next
+    std::map<int, std::vector<Ref<Node>>> mCellDictionary;  // the items of each shown line
+};

@@ -1,0 +1,73 @@
+#pragma once
+// A grid of items of one size that makes its own content, mask and scroll area. A fixed number of lines has items; each
+// is filled by a callback.
+//
+//   mScroller->Init(count, {this, &View::FillItem});     void View::FillItem(int index, Ptr<Node> item)
+
+#include <deque>
+
+#include "engine/ui/ScrollArea.h"
+
+class LoopScrollerView;
+
+class LoopScrollItem : public Component {
+public:
+    int Index() const { return _index; }
+    void SetIndex(int index);  // places, names and fills it
+    void SetScrollerView(Ptr<LoopScrollerView> view) { _loopScrollerView = view.Raw(); }
+    void OnWake() override;
+
+private:
+    LoopScrollerView* _loopScrollerView = nullptr;  // owns the items
+    int _index = 0;
+};
+
+enum class LoopArrangement { Horizontal, Vertical };
+ENUM_NAMES(LoopArrangement, Horizontal, Vertical)
+enum class LoopMaskType { Mask, RectMask2D };
+ENUM_NAMES(LoopMaskType, Mask, RectMask2D)
+
+class LoopScrollerView : public Component {
+public:
+    using UpdateHandle = Callback<int, Ptr<Node>>;
+
+    void Init(int itemCount, UpdateHandle updateItemAction);
+    int DataCount() const { return _dataCount; }
+    void SetDataCount(int count);  // the items follow at the next scroll
+    Ptr<Node> Content() const { return _content; }
+    bool IsEnable() const { return _scrollRect && _scrollRect->IsEnabled(); }
+    void SetIsEnable(bool enable) { _scrollRect->SetEnabled(enable); }
+
+    void AddItem(int index);
+    void DelItem(int index);
+    Ptr<LoopScrollItem> GetItem(int index) const;  // none while it is out of the window
+    const std::vector<Ref<LoopScrollItem>>& GetItems() const { return _itemList; }
+    Vector2 GetPosition(int index) const;  // of its top left corner from that of the content
+    void UpdateItem(int index);
+    void UpdateScrollerVeiw() { TraverseAllItems({this, &LoopScrollerView::Fill}); }
+    void TraverseAllItems(const Callback<Ptr<LoopScrollItem>>& action);
+    void ItemToCenter(Ptr<LoopScrollItem> item);  // scrolls until it is entirely in view
+    void OnValueChange();
+
+    void OnWake() override;
+    void OnDestroy() override;
+    void ListFields(Fields& f) override;
+
+private:
+    int FirstLine() const;
+    void CreateItemAddToList(int index);
+    void Fill(Ptr<LoopScrollItem> item) { _updateItemAction(item->Index(), item->GetNode()); }
+    void setContentAnchoredPosition(Vector2 offset);
+    void Clear();
+
+    LoopArrangement arrangement = LoopArrangement::Horizontal;
+    LoopMaskType maskType = LoopMaskType::Mask;
+    ScrollMovement movementType = ScrollMovement::Elastic;
+    int maxPerLine = 5, viewLineCount = 6, cellPadding = 5, gridPadding = 5, cellWidth = 500, cellHeight = 100;
+    Ref<Node> itemPrefab, _content;
+    Ref<ScrollArea> _scrollRect;
+    std::vector<Ref<LoopScrollItem>> _itemList;
+    std::deque<Ref<LoopScrollItem>> _itemQueue;
+    UpdateHandle _updateItemAction;
+    int _dataCount = 0, _itemChangeIndex = -1;
+};

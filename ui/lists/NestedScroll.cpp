@@ -1,0 +1,91 @@
+#include "ui/lists/NestedScroll.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int parentLayers = 5;  // how far up an enclosing scroll area is looked for
+constexpr float shortestMove = 0.00001f;
+
+bool EqualNumber(float a, float b) { return std::abs(a - b) <= 0.001f; }
+
+}  // namespace
+
+// ---- table in table ----
+
+void NestTableView::OnStart() {
+    TableView::OnStart();
+    if (Ptr<Node> parent = GetNode()->Parent()) mParentTableView = parent->GetAbove<TableView>();
+}
+
+void NestTableView::OnDragBegin(PointerEvent* event) {
+    TableView::OnDragBegin(event);
+    if (mParentTableView) mParentTableView->OnDragBegin(event);
+}
+
+void NestTableView::OnDragEnd(PointerEvent* event) {
+    TableView::OnDragEnd(event);
+    if (mParentTableView) mParentTableView->OnDragEnd(event);
+}
+
+// ---- one or the other ----
+
+void BehaviourScrollRect::OnStart() {
+    Ptr<Node> above = GetNode()->Parent();
+    for (int i = 0; i < parentLayers && above && !mParentScrollRect; ++i, above = above->Parent())
+        mParentScrollRect = above->Get<ScrollArea>();
+}
+
+void BehaviourScrollRect::OnDragBegin(PointerEvent* event) {
+    mIsSelf = !mJudge || mJudge(event);
+    IsOwn() ? ScrollArea::OnDragBegin(event) : mParentScrollRect->OnDragBegin(event);
+}
+
+void BehaviourScrollRect::OnDrag(PointerEvent* event) {
+    IsOwn() ? ScrollArea::OnDrag(event) : mParentScrollRect->OnDrag(event);
+}
+
+void BehaviourScrollRect::OnDragEnd(PointerEvent* event) {
+    IsOwn() ? ScrollArea::OnDragEnd(event) : mParentScrollRect->OnDragEnd(event);
+    mIsSelf = true;
+}
+
+bool BehaviourScrollRect::SelfIsHorizontal(PointerEvent* event) {
+    return std::abs(event->Movement.x) >= std::abs(event->Movement.y);
+}
+
+bool BehaviourScrollRect::SelfIsVertical(PointerEvent* event) {
+    return std::abs(event->Movement.x) <= std::abs(event->Movement.y);
+}
+
+bool BehaviourScrollRect::CanMove(PointerEvent* event, int axis) const {
+    const float along = event->Movement[axis], across = event->Movement[1 - axis], place = NormalizedPosition()[axis];
+    if (std::abs(along) < std::abs(across)) return true;
+    return !(along < 0 && EqualNumber(place, 1)) && !(along > 0 && EqualNumber(place, 0));
+}
+
+// ---- one way at a time ----
+
+void LockDirScrollRect::OnDragBegin(PointerEvent* event) {
+    ScrollArea::OnDragBegin(event);
+    if (event) lastPosition = event->Position;
+}
+
+void LockDirScrollRect::OnDrag(PointerEvent* event) {
+    if (!event) return;
+    const Vector2 way = event->Position - lastPosition;
+    if (way.Length() >= shortestMove) {
+        Horizontal = std::abs(way.x) > std::abs(way.y);
+        Vertical = !Horizontal;
+        DirectionType now = Horizontal ? DirectionType::Horizontal : DirectionType::Vertical;
+        if (std::exchange(directionType, now) != now) OnDragBegin(event);  // it counts from here
+        isDecide = true;
+    }
+    if (isDecide) ScrollArea::OnDrag(event);
+    lastPosition = event->Position;
+}
+
+void LockDirScrollRect::OnDragEnd(PointerEvent* event) {
+    ScrollArea::OnDragEnd(event);
+    isDecide = false;
+}

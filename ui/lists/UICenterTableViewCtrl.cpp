@@ -1,0 +1,125 @@
+#include "ui/lists/UICenterTableViewCtrl.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Bind.h"
+#include "engine/ui/Layout.h"
+
+namespace {
+
+constexpr const char *pagerPath = "PrefabContent/CenterOnChildTableView", *stripPath = "PrefabContent/SprGrid",
+                     *dotName = "GridSpr";
+constexpr Vector2 dotSize{20, 20};
+
+struct StripPlace {
+    Vector2 anchor, pivot;
+    GridCorner start;
+    bool fillsColumns;
+};
+constexpr StripPlace places[] = {
+    {{0.5f, 1}, {0.5f, 1}, GridCorner::LowerLeft, false},  // InnerTop
+    {{1, 0.5f}, {1, 0.5f}, GridCorner::UpperLeft, true},   // InnerRight
+    {{0.5f, 0}, {0.5f, 0}, GridCorner::UpperLeft, false},  // InnerBottom
+    {{0, 0.5f}, {0, 0.5f}, GridCorner::UpperRight, true},  // InnerLeft
+    {{0.5f, 1}, {0.5f, 0}, GridCorner::LowerLeft, false},  // OuterTop
+    {{1, 0.5f}, {0, 0.5f}, GridCorner::UpperLeft, true},   // OuterRight
+    {{0.5f, 0}, {0.5f, 1}, GridCorner::UpperLeft, false},  // OuterBottom
+    {{0, 0.5f}, {1, 0.5f}, GridCorner::UpperRight, true},  // OuterLeft
+};
+
+void SetPagePicture(Ptr<Node> dot, bool current) {
+    if (Ptr<AdvancedImage> image = dot->Get<AdvancedImage>())
+        image->SetSprite(SpriteCollectionManager::GetSprite(current ? "s_page_on" : "s_page_off"));
+}
+
+}  // namespace
+
+void UICenterTableViewCtrl::BindingComponents() {
+    Ptr<Node> pager = GetNode()->Find(pagerPath), strip = GetNode()->Find(stripPath);
+    if (!pager || !strip) return;
+    mTagGrid = strip->Get<GridLayout>();
+    mGridSpr = strip->Find(dotName);
+    if (!mTagGrid || !mGridSpr || !pager->Get<CenterOnChildTableView>()) return;
+    mGridSpr->SetActive(false);
+    mCenterTableView = pager->Get<CenterOnChildTableView>();
+    mCenterTableView->SetCurIndexChangeAction({this, &UICenterTableViewCtrl::OnTableChangeIndex});
+    mCenterTableView->SetDataCountChangeAction({this, &UICenterTableViewCtrl::SetGridCount});
+    mCenterTableView->Horizontal = HorizontalOrVertical;
+    mCenterTableView->Vertical = !HorizontalOrVertical;
+    UpdateTagAlignment();
+    UpdateGridCount();
+}
+
+void UICenterTableViewCtrl::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
+    if (mCenterTableView) mCenterTableView->SetAdapter(adapter);
+}
+
+// ---- the dots ----
+
+void UICenterTableViewCtrl::SetTagAlignment(EnumTagAlignment alignment) {
+    if (alignment == mTagAlignment) return;
+    mTagAlignment = alignment;
+    mTagOffSet = {};
+    UpdateTagAlignment();
+}
+
+void UICenterTableViewCtrl::SetTagOffSet(Vector2 offset) {
+    mTagOffSet = offset;
+    if (mTagGrid) mTagGrid->GetNode()->SetAnchoredPosition(offset);
+}
+
+void UICenterTableViewCtrl::UpdateTagAlignment() {
+    if (!mTagGrid) return;
+    Ptr<Node> strip = mTagGrid->GetNode();
+    if (const size_t index = static_cast<size_t>(mTagAlignment); index < std::size(places)) {
+        const StripPlace& place = places[index];
+        const Vector2 size = strip->Size();
+        strip->SetAnchors(place.anchor, place.anchor);
+        strip->SetPivot(place.pivot);
+        strip->SetSize(size);
+        mTagGrid->StartCorner = place.start;
+        mTagGrid->FillsColumnsFirst = place.fillsColumns;
+        mTagGrid->Constraint = place.fillsColumns ? GridConstraint::Rows : GridConstraint::Columns;
+        mTagGrid->SetDirty();
+    }
+    strip->SetAnchoredPosition(mTagOffSet);
+}
+
+void UICenterTableViewCtrl::SetGridCount(int count) {
+    if (count == mGridCount) return;
+    mGridCount = count;
+    UpdateGridCount();
+}
+
+void UICenterTableViewCtrl::UpdateGridCount() {
+    if (!mTagGrid) return;
+    Ptr<Node> strip = mTagGrid->GetNode();
+    for (const Ref<Node>& dot : strip->Children())
+        if (dot != mGridSpr) Destroy(dot);
+    for (int i = 0; i < mGridCount; ++i) mGridSpr->Clone(strip)->SetActive(true);
+    OnTableChangeIndex(mCenterTableView->GetCurIndex());
+}
+
+void UICenterTableViewCtrl::OnTableChangeIndex(int index) {
+    int page = 0;
+    for (const Ref<Node>& dot : mTagGrid->GetNode()->Children())
+        if (dot != mGridSpr) SetPagePicture(dot, page++ == index);
+}
+
+// ---- its template ----
+
+void UICenterTableViewCtrl::OnGrown() {
+    Bind<CenterOnChildTableView>(GetNode(), pagerPath);
+    GrowSize(this, GetNode()->Find(pagerPath)->Size());
+    GetNode()->Find("PrefabContent")->FillParent();
+    GetNode()->Find(pagerPath)->FillParent();
+    Ptr<GridLayout> strip = Bind<GridLayout>(GetNode(), stripPath);
+    strip->CellSize = dotSize;
+    strip->Spacing = dotSize * 0.5f;
+    strip->ConstraintCount = 20;
+    strip->ChildAnchor = TextAnchor::MiddleCenter;
+    Bind<AdvancedImage>(strip->GetNode(), dotName);
+}
+
+void UICenterTableViewCtrl::ListFields(Fields& f) {
+    f("tagAlignment", mTagAlignment)("tagOffSet", mTagOffSet)("horizontalOrVertical", HorizontalOrVertical);
+}

@@ -1,0 +1,50 @@
+#pragma once
+// A pager with a strip of dots that says which page shows.
+
+#include "ui/controls/PrefabContent.h"
+#include "ui/lists/CenterOnChildTableView.h"
+
+class GridLayout;
+
+// Where the dots stand: at which edge of the pager, inside or outside.
+enum class EnumTagAlignment {
+    InnerTop,
+    InnerRight,
+    InnerBottom,
+    InnerLeft,
+    OuterTop,
+    OuterRight,
+    OuterBottom,
+    OuterLeft
+};
+ENUM_NAMES(EnumTagAlignment, InnerTop, InnerRight, InnerBottom, InnerLeft, OuterTop, OuterRight, OuterBottom, OuterLeft)
+
+class UICenterTableViewCtrl : public PrefabContentUIBehavior {
+public:
+    bool HorizontalOrVertical = true;  // how the pager scrolls; true: sideways
+
+    // None before the parts are bound; who needs it earlier than the first frame binds them himself.
+    Ptr<CenterOnChildTableView> CenterTableView() const { return mCenterTableView; }
+    void SetAdapter(Ptr<BaseListViewAdapter> adapter);
+    EnumTagAlignment TagAlignment() const { return mTagAlignment; }
+    void SetTagAlignment(EnumTagAlignment alignment);
+    void SetTagOffSet(Vector2 offset);
+    int GridCount() const { return mGridCount; }
+    void SetGridCount(int count);
+
+    void BindingComponents() override;
+    void OnGrown() override;
+    void ListFields(Fields& f) override;
+
+private:
+    void UpdateTagAlignment();
+    void UpdateGridCount();
+    void OnTableChangeIndex(int index);
+
+    Ref<CenterOnChildTableView> mCenterTableView;
+    Ref<GridLayout> mTagGrid;
+    Ref<Node> mGridSpr;  // a dot, to be copied
+    EnumTagAlignment mTagAlignment = EnumTagAlignment::OuterBottom;
+    Vector2 mTagOffSet;
+    int mGridCount = 0;
+};

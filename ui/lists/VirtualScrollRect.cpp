@@ -1,0 +1,276 @@
+#include "ui/lists/VirtualScrollRect.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/assets/Bind.h"
+#include "engine/core/Log.h"
+#include "engine/math/Spring.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Clip.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+
+namespace {
+
+constexpr float smallestSpeed = 1, wheelStep = 40;
+constexpr Color listColor{0.2f, 0.22f, 0.27f, 1};
+
+struct DirectionFacts {
+    Vector2 vector;  // from the start of the list to its end
+    Vector2 edge;    // the middle of the edge where it starts
+};
+constexpr DirectionFacts directions[] = {
+    {{0, -1}, {0.5f, 1}},  // TopDown
+    {{0, 1}, {0.5f, 0}},   // BottomUp
+    {{1, 0}, {0, 0.5f}},   // LeftToRight
+    {{-1, 0}, {1, 0.5f}},  // RightToLeft
+};
+const DirectionFacts& FactsOf(VirtualDirection direction) { return directions[static_cast<size_t>(direction)]; }
+
+float Along(Vector2 movement, VirtualDirection direction) {
+    const Vector2 vector = FactsOf(direction).vector;
+    return movement.x * vector.x + movement.y * vector.y;
+}
+
+}  // namespace
+
+// ---- adapter ----
+
+void VirtualScrollRect::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
+    m_Adapter = adapter;
+    if (m_Adapter) m_Adapter->RegisterListViewDataObserver(this);
+    Rebuild();
+}
+
+void VirtualScrollRect::OnDestroy() {
+    if (Ref<BaseListViewAdapter> adapter = std::exchange(m_Adapter, nullptr)) adapter->OnListViewDestroy();
+}
+
+void VirtualScrollRect::SetDirection(LayoutDirection direction) {
+    m_Direction = EnumText(direction).empty() ? LayoutDirection::TopDown : direction;
+    Rebuild();
+}
+
+Ptr<Node> VirtualScrollRect::GetCellByIndex(int index) {
+    for (const VirtualElement& element : m_Linked)
+        if (element.index == index) return element.cell;
+    return nullptr;
+}
+
+Vector2 VirtualScrollRect::GetScrollVelocity() { return FactsOf(m_Direction).vector * -m_Velocity; }
+
+void VirtualScrollRect::MarkShown() {
+    for (VirtualElement& element : m_Linked) element.isDirty = true;
+}
+
+// ---- the shown rows ----
+
+float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; }
+
+// What a binding asks for runs in the next late update.
+void VirtualScrollRect::UpdateRenderElements() {
+    m_Dirty |= updating;
+    if (updating || !m_Adapter) return;
+    Ref<VirtualScrollRect> held = this;
+    updating = true;
+    Guard("laying out a list", [&] { Arrange(); });
+    updating = false;
+}
+
+void VirtualScrollRect::Arrange() {
+    while (!m_Linked.empty() && m_Linked.back().index >= Count()) RemoveElement(true);
+    if (Count() < 1) return;
+    if (m_Linked.empty() && !AddElement(0, true)) return;
+    for (VirtualElement& element : m_Linked)
+        if (element.isDirty) BindElement(element);
+    ChainElements();
+
+    while (m_Linked.size() > 1 && m_Linked.front().End() < 0) RemoveElement(false);
+    while (m_Linked.front().index > 0 && m_Linked.front().start - m_Space > 0)
+        if (!AddElement(m_Linked.front().index - 1, false)) break;
+    while (m_Linked.size() > 1 && m_Linked.back().start > ViewLength()) RemoveElement(true);
+    while (m_Linked.back().index + 1 < Count() && m_Linked.back().End() + m_Space < ViewLength())
+        if (!AddElement(m_Linked.back().index + 1, true)) break;
+
+    for (const VirtualElement& element : m_Linked)
+        element.cell->SetAnchoredPosition(FactsOf(m_Direction).vector * element.start);
+}
+
+// Its size follows from what it shows.
+void VirtualScrollRect::BindElement(VirtualElement& element) {
+    element.isDirty = false;
+    Guard("showing a row of a list", [&] { m_Adapter->ShowView(element.index, element.cell); });
+    Layout::Rebuild(element.cell);
+    element.length = element.cell->Size()[Axis()];
+}
+
+bool VirtualScrollRect::AddElement(int index, bool atEnd) {
+    Ref<Node> cell;
+    if (m_Caches.empty()) {
+        cell = m_Adapter->MakeCell(m_Prefab, GetNode(), GetNode()->Size().x);
+        if (!cell) return false;
+    } else {
+        cell = m_Caches.front();
+        m_Caches.pop_front();
+    }
+    const Vector2 edge = FactsOf(m_Direction).edge, size = cell->Size();
+    cell->SetActive(true);
+    cell->SetAnchors(edge, edge);
+    cell->SetPivot(edge);
+    cell->SetSize(size);
+
+    VirtualElement element{cell, index, 0, false, 0};
+    BindElement(element);
+    if (m_Linked.empty()) {
+        m_Linked.push_back(element);
+    } else if (atEnd) {
+        element.start = m_Linked.back().End() + m_Space;
+        m_Linked.push_back(element);
+    } else {
+        element.start = m_Linked.front().start - m_Space - element.length;
+        m_Linked.push_front(element);
+    }
+    return true;
+}
+
+void VirtualScrollRect::RemoveElement(bool atEnd) {
+    const VirtualElement gone = atEnd ? m_Linked.back() : m_Linked.front();
+    atEnd ? m_Linked.pop_back() : m_Linked.pop_front();
+    Guard("hiding a row of a list", [&] { m_Adapter->HideView(gone.index, gone.cell); });
+    gone.cell->SetActive(false);
+    m_Caches.push_back(gone.cell);
+}
+
+void VirtualScrollRect::RemoveAll() {
+    while (!m_Linked.empty()) RemoveElement(true);
+}
+
+void VirtualScrollRect::ChainElements() {
+    for (size_t i = 1; i < m_Linked.size(); ++i) m_Linked[i].start = m_Linked[i - 1].End() + m_Space;
+}
+
+// ---- places ----
+
+void VirtualScrollRect::GoToIndex(int index) {
+    if (index < 0 || index >= Count() || updating) return;
+    if (!m_Linked.empty() && IsTotalSizeInsideBounds()) return;
+    RemoveAll();
+    if (!AddElement(index, true)) return;
+    if (index == Count() - 1) m_Linked.front().start = ViewLength() - m_Linked.front().length;
+    UpdateRenderElements();
+}
+
+void VirtualScrollRect::Move(float distance) { SetOffsetDelta(FactsOf(m_Direction).vector * distance); }
+
+void VirtualScrollRect::SetOffsetDelta(Vector2 delta) {
+    if (m_Linked.empty()) return;
+    delta[1 - Axis()] = 0;
+    mTotalOffset += delta;
+    SetOffset(m_Linked.front().start + Along(delta, m_Direction));
+}
+
+void VirtualScrollRect::SetOffset(float distance) {
+    if (m_Linked.empty()) return;
+    m_Linked.front().start = distance;
+    UpdateRenderElements();
+}
+
+bool VirtualScrollRect::IsTotalSizeInsideBounds() const {
+    float total = 0;
+    for (const VirtualElement& element : m_Linked) total += element.length;
+    return total < ViewLength();
+}
+
+// How far the list must move to cover the view from its start to its end.
+float VirtualScrollRect::GetBoundsOffset() const {
+    const bool hasFirst = m_Linked.front().index == 0, hasLast = m_Linked.back().index == Count() - 1;
+    if (hasFirst && m_Linked.front().start > 0) return -m_Linked.front().start;
+    if (!hasLast) return 0;
+    if (hasFirst && IsTotalSizeInsideBounds()) return -m_Linked.front().start;
+    return std::max(0.0f, ViewLength() - m_Linked.back().End());
+}
+
+bool VirtualScrollRect::IsContentTop(float topOffset) const {
+    return m_Linked.empty() || (m_Linked.front().index == 0 && m_Linked.front().start > topOffset);
+}
+
+bool VirtualScrollRect::IsContentBottom(float) const {
+    return !m_Linked.empty() && m_Linked.back().index == Count() - 1 && m_Velocity <= 0;
+}
+
+// ---- movement ----
+
+void VirtualScrollRect::OnDragPossible(PointerEvent* event) {
+    if (event && event->Button == 0) StopMovement();
+}
+
+void VirtualScrollRect::OnDragBegin(PointerEvent* event) {
+    if (!event || event->Button != 0 || !IsOn()) return;
+    m_DragDelta = 0;
+    m_Dragging = Canvas::LocalPoint(GetNode(), event->Position, lastPoint);
+}
+
+void VirtualScrollRect::OnDrag(PointerEvent* event) {
+    Vector2 point;
+    if (!m_Dragging || !event || !Canvas::LocalPoint(GetNode(), event->Position, point)) return;
+    const Vector2 movement = point - std::exchange(lastPoint, point);
+    m_DragDelta -= Along(movement, m_Direction);
+    SetOffsetDelta(movement);
+}
+
+void VirtualScrollRect::OnDragEnd(PointerEvent*) {
+    if (!std::exchange(m_Dragging, false)) return;
+    m_DragDelta = 0;
+    onTableViewEndDrag.Invoke(this);
+}
+
+void VirtualScrollRect::OnPointerScroll(PointerEvent* event) {
+    if (event) Move(event->Movement.y * wheelStep);
+}
+
+void VirtualScrollRect::OnLateUpdate() {
+    if (std::exchange(m_Dirty, false)) UpdateRenderElements();
+    if (const float delta = static_cast<float>(Clock::FrameTime()); delta > 0 && !m_Linked.empty()) RunPhysics(delta);
+}
+
+void VirtualScrollRect::RunPhysics(float delta) {
+    if (m_Dragging) {
+        if (m_Inertia > 0) m_Velocity = Lerp(m_Velocity, std::exchange(m_DragDelta, 0.0f) / delta, delta * 10);
+        return;
+    }
+    float step = 0;
+    if (const float bounds = GetBoundsOffset(); bounds != 0) {
+        float speed = -m_Velocity;
+        step = SpringTo(0, bounds, speed, m_Elasticity, delta);
+        if (std::abs(speed) < smallestSpeed) {
+            speed = 0;
+            step = bounds;
+        }
+        m_Velocity = -speed;
+    } else {
+        m_Velocity = m_Inertia > 0 ? m_Velocity * std::pow(m_Inertia, delta) : 0;
+        if (std::abs(m_Velocity) < smallestSpeed) m_Velocity = 0;
+        step = -m_Velocity * delta;
+    }
+    if (step != 0) Move(step);
+}
+
+// ---- its template ----
+
+void VirtualScrollRect::OnWake() {
+    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a row drawn in its place
+}
+
+void VirtualScrollRect::ListFields(Fields& f) {
+    f("prefab", m_Prefab)("direction", m_Direction)("space", m_Space)("elasticity", m_Elasticity)("inertia", m_Inertia)(
+        "endDrag", onTableViewEndDrag);
+}
+
+void VirtualScrollRect::OnGrown() {
+    GrowSize(this, {620, 320});
+    if (!Get<Graphic>()) GetNode()->Add<Image>()->SetColor(listColor);
+    GetNode()->GetOrAdd<RectClip>();
+    m_Space = 4;
+}

@@ -1,0 +1,91 @@
+#pragma once
+// A list whose rows have the size that their contents need, as in a chat: none is measured before it is in view. Takes the
+// same adapters as a TableView; its node is the viewport, and rows are its children.
+
+#include <deque>
+
+#include "engine/ui/Events.h"
+#include "ui/lists/ListViewAdapter.h"
+
+enum class VirtualDirection { TopDown, BottomUp, LeftToRight, RightToLeft };
+ENUM_NAMES(VirtualDirection, TopDown, BottomUp, LeftToRight, RightToLeft)
+
+class VirtualScrollRect : public Component, public TakesDrag, public TakesScroll, public IListViewDataObserver {
+public:
+    using LayoutDirection = VirtualDirection;
+
+    SafeAction<Ptr<VirtualScrollRect>> onTableViewEndDrag;
+
+    Ptr<BaseListViewAdapter> Adapter() const { return m_Adapter; }
+    void SetAdapter(Ptr<BaseListViewAdapter> adapter);
+    LayoutDirection Direction() const { return m_Direction; }
+    void SetDirection(LayoutDirection direction);
+
+    void GoToIndex(int index);  // to the start of the view; the last row goes to its end
+    void RefreshShowedElement() { OnDataChanged(); }
+    void StopMovement() { m_Velocity = 0; }
+    void SetOffsetDelta(Vector2 delta);
+    void SetOffset(float distance);                            // of the first shown row from the start
+    Vector2 GetContentOffset() const { return mTotalOffset; }  // the sum of all movements
+    // Whether the first row has been pulled so far away from the start; whether the last one shows and nothing moves on.
+    bool IsContentTop(float topOffset) const;
+    bool IsContentBottom(float bottomOffset) const;
+
+    Ptr<Node> GetPrefab() override { return m_Prefab; }
+    Ptr<Node> GetCellByIndex(int index) override;
+    Vector2 GetPrefabDefaultSize() override { return m_Prefab ? m_Prefab->Size() : Vector2(); }
+    void Rebuild() override { MarkShown(), RebuildLater(); }
+    void RebuildSize() override { RebuildLater(); }
+    void OnDataChanged() override { MarkShown(), UpdateRenderElements(); }
+    void RebuildLater() override { m_Dirty = true; }
+    Vector2 GetScrollVelocity() override;
+
+    void OnWake() override;
+    void OnLateUpdate() override;
+    void OnRectChanged() override { RebuildLater(); }
+    void OnDestroy() override;
+    void OnDragPossible(PointerEvent* event) override;
+    void OnDragBegin(PointerEvent* event) override;
+    void OnDrag(PointerEvent* event) override;
+    void OnDragEnd(PointerEvent* event) override;
+    void OnPointerScroll(PointerEvent* event) override;
+    void ListFields(Fields& f) override;
+    void OnGrown() override;
+
+private:
+    struct VirtualElement {
+        Ref<Node> cell;
+        int index;
+        float start;   // its distance from the list's start
+        bool isDirty;  // must be bound again
+        float length;
+        float End() const { return start + length; }
+    };
+
+    int Axis() const { return m_Direction == LayoutDirection::TopDown || m_Direction == LayoutDirection::BottomUp; }
+    float ViewLength() const;
+    int Count() const { return m_Adapter ? m_Adapter->GetCount() : 0; }
+    void MarkShown();
+
+    void UpdateRenderElements();
+    void Arrange();
+    void BindElement(VirtualElement& element);
+    bool AddElement(int index, bool atEnd);
+    void RemoveElement(bool atEnd);
+    void RemoveAll();
+    void ChainElements();
+    bool IsTotalSizeInsideBounds() const;
+    float GetBoundsOffset() const;
+    void Move(float distance);
+    void RunPhysics(float delta);
+
+    Ref<BaseListViewAdapter> m_Adapter;
+    Ref<Node> m_Prefab;
+    LayoutDirection m_Direction = LayoutDirection::TopDown;
+    float m_Space = 0, m_Elasticity = 0.1f, m_Inertia = 0.135f;
+    std::deque<VirtualElement> m_Linked;  // those shown, by index
+    std::deque<Ref<Node>> m_Caches;
+    Vector2 mTotalOffset, lastPoint;
+    float m_Velocity = 0, m_DragDelta = 0;  // towards the end of the list
+    bool m_Dirty = false, m_Dragging = false, updating = false;
+};
