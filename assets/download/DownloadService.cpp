@@ -19,7 +19,7 @@ using PauseReason = EnumDownloadServicePauseReason;
 
 constexpr int MAX_JOB_DISPATCH_IN_SINGLE_UPDATE = 60;
 constexpr int64_t DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE = 100;
-constexpr int mostRounds = 100;                 // of one update, when callbacks ask for more without end
+constexpr int mostRounds = 100;                 // of one start, when callbacks ask for more without end
 constexpr double fileStateCheckBudget = 0.016;  // seconds of a frame
 
 // By their values.
@@ -49,7 +49,7 @@ struct Service {
     Callback<Reachability> onNetworkReachabilityChanged;
     Callback<bool> onDiskFreeSpaceStateChanged;
 
-    bool isUpdating = false, isUpdateAsked = false;
+    bool isStarting = false, isStartAsked = false;
     std::deque<std::pair<Ref<DownloadJobDescriptor>, DownloadCallback>> present;  // files that were there already
     bool isTellingPresent = false;
 };
@@ -138,10 +138,9 @@ void DispatchJobs(Group group) {
     }
 }
 
-void UpdateOnce() {
+void StartJobs() {
     service->network.Update();
     service->disk.Update();
-    service->fileStates.Update(fileStateCheckBudget);
     if (!service->state.IsRunning()) return;
     for (const Group group : EnumValues<Group>()) {
         DispatchJobs(group);
@@ -149,21 +148,26 @@ void UpdateOnce() {
     }
 }
 
+// Callbacks ask for more files: inside of a start that only makes it go on.
+void StartWaitingJobs() {
+    service->isStartAsked = true;
+    if (std::exchange(service->isStarting, true)) return;
+    for (int i = 0; i < mostRounds && std::exchange(service->isStartAsked, false); ++i) Guard("downloads", StartJobs);
+    service->isStarting = false;
+}
+
 }  // namespace
 
-// Callbacks ask for more files, and each wish is an update: inside another one it only makes that one go on.
 void DownloadService::Update() {
-    service->isUpdateAsked = true;
-    if (std::exchange(service->isUpdating, true)) return;
-    for (int i = 0; i < mostRounds && std::exchange(service->isUpdateAsked, false); ++i) Guard("downloads", UpdateOnce);
-    service->isUpdating = false;
+    Guard("files of earlier runs", [] { service->fileStates.Update(fileStateCheckBudget); });
+    StartWaitingJobs();
 }
 
 void DownloadService::Download(const Ref<DownloadJobDescriptor>& job, Group group, const DownloadCallback& success,
                                const DownloadCallback& failure) {
     if (IsAlreadyDownloaded(*job)) return TellPresent(job, success);
     GetSink(group).AddJob(job, success, failure);
-    Update();
+    StartWaitingJobs();
 }
 
 Disposable DownloadService::SendDownloadRequest(const Ref<DownloadJobDescriptor>& job, Group group,

@@ -42,7 +42,7 @@ private:
 
 class DownloadService {
 public:
-    static void Update();  // each frame, after the systems'; and with each new job
+    static void Update();  // each frame, after the systems'
 
     // ---- asking for files ----
 
