@@ -1,4 +1,4 @@
-#include <chrono>
+#include <ctime>
 #include <filesystem>
 
 #include "assets/download/DownloadJobSink.h"
@@ -211,19 +211,26 @@ TEST_F(DownloadServiceTest, AThousandSmallFilesKeepEveryDownloaderBusy) {
         Serve(name, {.body = body});
         DownloadService::GetSink(Group::Blocked).AddJob(CheckedJob(name, body), [&] { ++done; });
     }
+    const auto spent = [] {  // by this thread, in milliseconds
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    };
     double longest = 0, sum = 0;
     int frames = 0;
     RunUntil([&] {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = spent();
         Frame();
-        const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+        const double ms = spent() - start;
         longest = std::max(longest, ms);
         sum += ms;
         ++frames;
-        if (!DownloadService::GetSink(Group::Blocked).IsEmpty())
+        if (!DownloadService::GetSink(Group::Blocked).IsEmpty()) {
             EXPECT_EQ(DownloadService::GetRunningJobCount(Group::Blocked), 2u);
+        }
         return done == files;
     });
+    EXPECT_LT(sum / frames, 1);
     std::printf("%d files in %d frames: %.3f ms of the main thread a frame, at most %.3f ms\n", files, frames,
                 sum / frames, longest);
 }
