@@ -31,3 +31,4 @@ public:
 private:
     std::string name, desc, icon;
 };
+using ItemPresenterInfoList = std::vector<Ref<ItemPresenterInfo>>;

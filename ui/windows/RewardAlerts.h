@@ -3,15 +3,13 @@
 // alert closes.
 
 #include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 #include "ui/style/StyleIds.h"
 
 class IconNumberButton;
 class ItemPresenter;
-class ItemPresenterInfo;
 class StyledButton;
 class StyledText;
-
-using ItemPresenterInfoList = std::vector<Ref<ItemPresenterInfo>>;
 
 class UIRewardListAlertCard : public UIItem {
 public:

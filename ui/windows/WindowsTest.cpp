@@ -5,6 +5,8 @@
 #include "ui/windows/AlertTemplates.h"
 #include "ui/windows/CurrencyConfirmAlert.h"
 #include "ui/windows/RewardAlerts.h"
+#include "ui/windows/RewardLists.h"
+#include "ui/windows/SmallMoreDetail.h"
 #include "ui/windows/UITimeWithDesAlert.h"
 #include "ui/windows/UITips.h"
 #include "ui/windows/UITitleAlertView.h"
@@ -145,6 +147,112 @@ TEST_F(WindowsTest, RewardsAreListedOverTheButton) {
     Tap(plain->Content->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
     EXPECT_EQ(calls, 2);
     EXPECT_FALSE(plain);
+}
+
+TEST_F(WindowsTest, ReceivedRewardsFillUpToThreeLines) {
+    for (auto [count, height, scrolls] :
+         {std::tuple{4, 182.0f, false}, {5, 364.0f, false}, {12, 546.0f, false}, {13, 546.0f, true}}) {
+        auto alert = Manager().CreateCustomAlert<UIGetRewardsAlert>();
+        ItemPresenterInfoList list;
+        for (int i = 0; i < count; ++i) list.push_back(Things()[i % 6]);
+        alert->Content->SetRewardList(list);
+        Frames(3);
+        Picture("received_" + std::to_string(count));
+        Ptr<Node> area = alert->Content->Root()->Find("mItemList");
+        EXPECT_EQ(area->Size().y, height) << count;
+        EXPECT_EQ(area->Get<ScrollArea>()->IsEnabled(), scrolls) << count;
+        int closed = 0;
+        alert->Content->OnDestroyListen = [&] { ++closed; };
+        Tap(alert->Content->Root()->Find("txtTapContinueTip"));
+        EXPECT_EQ(closed, 1);
+    }
+}
+
+TEST_F(WindowsTest, GoldShinesBeforeItsButtonComes) {
+    auto alert = Manager().CreateCustomAlert<UIGetGoldenAlert>();
+    Ptr<Node> panel = alert->Content->Root()->Find("BG");
+    Run(2);
+    EXPECT_FALSE(panel->IsActive());
+    Run(0.3);
+    EXPECT_TRUE(panel->IsActive());
+    Picture("golden");
+    alert->Close();
+    alert = Manager().CreateCustomAlert<UIGetGoldenAlert>();
+    alert->Content->ShowNoAnimation();
+    EXPECT_TRUE(alert->Content->Root()->Find("BG")->IsActive());
+}
+
+TEST_F(WindowsTest, APackIsListedAndItsThingsExplained) {
+    RewardListCommon::Open("Crate of supplies", Things());
+    Frames(3);
+    Picture("pack");
+    Tap(Layer(ViewLayer::Popup)->FindDeep("itempresenter"));
+    Frames(3);
+    Picture("pack_thing");
+    Ptr<Node> tip = Layer(ViewLayer::Popup)->FindDeep("qiandaotips");
+    ASSERT_TRUE(tip.WasSet());
+    Tap(tip->FindDeep("itempresenter"));
+    EXPECT_EQ(Manager().AlertViewManager().Count(), 2u) << "what is explained isn't explained again";
+    Manager().CloseAllView();
+
+    auto more = Manager().CreateCustomAlert<RewardMoreItemListView>();
+    int taken = 0;
+    more->Content->SetData(Things(), [&] { ++taken; });
+    Frames(3);
+    Picture("pack_more");
+    Tap(more->Content->Root()->Find("NodeTrans/NodeBottom/ConfirmBtn"));
+    EXPECT_EQ(taken, 1);
+    EXPECT_TRUE(more);
+    more->Content->SetData(Things());
+    EXPECT_FALSE(more->Content->Root()->Find("NodeTrans/NodeBottom/ConfirmBtn")->IsActive());
+}
+
+TEST_F(WindowsTest, ARowWithoutRoomShowsTheRestInAList) {
+    auto alert = Manager().CreateCustomAlert<AlertViewContentTemplate2>();
+    Ptr<Node> row = alert->Content->_Content;
+    auto show = [&](int count) {
+        alert->Content->RemoveSubitemsFromNode(row);
+        ShowRewardListWithMore(alert->Content, row, Things(), {96, 96}, count);
+        return row->ChildCount();
+    };
+    EXPECT_EQ(show(0), 0u);
+    EXPECT_EQ(show(6), 6u);
+    EXPECT_FALSE(row->Find("moreitemcell"));
+    EXPECT_EQ(show(4), 4u);
+    EXPECT_EQ(row->Find("moreitemcell/mIn")->LocalScale().x, 1.2f);
+    row->Find("moreitemcell")->Get<Button>()->OnPointerClick(nullptr);
+    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "RewardListCommon");
+}
+
+// ---- tables of effects ----
+
+TEST_F(WindowsTest, EffectsAreListedLevelByLevel) {
+    LocalizationService::Instance().SetText("level", "Level");
+    LocalizationService::Instance().SetText("effect", "Effect");
+    LocalizationService::Instance().SetText("7001", "Troops {0}");
+    LocalizationService::Instance().SetText("7002", "New unit");
+    const Information table{.Title = {"level", "effect", "effect"},
+                            .Lines = {{{7001, 1}, {-9999, 1250}, {7002, -1}}, {}, {{7001, 2}, {-9999, 5}}}};
+    using Texts = std::vector<std::string>;
+    auto textsOf = [](const IContentAnalyzor& analyzor) {
+        Texts texts;
+        for (const SmallMoreDetailItemData& line : analyzor.Analysis()) {
+            texts.push_back(line.IsTitle ? "[" + line.Title + "]" : line.ItemName);
+            for (const std::string& content : line.ContentList) texts.back() += "|" + content;
+        }
+        return texts;
+    };
+    ScienceSmallMoreDetailViewAnalyzor science("Armour", table);
+    EXPECT_EQ(textsOf(science), (Texts{"Level|Effect|Effect", "Troops 1|12.5%|New unit", "Troops 2|0.05%"}));
+    SimpleSmallMoreDetailViewAnalyzor simple("Armour", table, EnumEffShowType::Absolute);
+    EXPECT_EQ(textsOf(simple),
+              (Texts{"[Armour Details]", "Level|Effect|Effect", "Troops 1|12.5|New unit", "Troops 2|0.05"}));
+    EXPECT_TRUE(textsOf(SimpleSmallMoreDetailViewAnalyzor("Armour", {}, EnumEffShowType::Percent)).empty());
+
+    auto alert = Manager().CreateCustomAlert<SmallMoreDetailView>(ViewLayer::Tips);
+    alert->Content->SetAnalyzor(simple);
+    Frames(3);
+    Picture("effects");
 }
 
 // ---- tips ----

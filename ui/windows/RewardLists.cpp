@@ -1,0 +1,227 @@
+#include "ui/windows/RewardLists.h"
+
+#include "app/localization/Lang.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/time/Timer.h"
+#include "ui/core/UIManager.h"
+#include "ui/items/ItemCards.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+constexpr int32_t itemColumnCount = 4, itemMaxLine = 3;
+constexpr float itemLineHeight = 182;
+constexpr double goldenTime = 2.2;
+constexpr int32_t listHeight = 322;
+constexpr float moreCellSize = 80;
+
+}  // namespace
+
+// ---- what was received ----
+
+UIGetRewardsAlert::UIGetRewardsAlert() {
+    SetName("UIGetRewardsAlert");
+    SetAsset("uialertviewitems/prefab/uigetrewardsalert.assetbundle");
+}
+
+void UIGetRewardsAlert::OnBind(Binder& node) {
+    node("mItemList", mItemListScroll);
+    node("mItemList", mContentLayoutElement);
+    node("mItemList/Viewport/Content", _Content);
+    node("txtTapContinueTip", _txtTapContinueTip, &UIGetRewardsAlert::CloseContainer);
+}
+
+void UIGetRewardsAlert::OnInitGuideObjIdentify() { Guide.AddIdentify(_txtTapContinueTip, {127}); }
+
+void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
+    if (list.empty()) return;
+    const int32_t count = static_cast<int32_t>(list.size());
+    const int32_t lines = std::min((count + itemColumnCount - 1) / itemColumnCount, itemMaxLine);
+    mContentLayoutElement->SetPreferredSize(1, itemLineHeight * lines);
+    mItemListScroll->SetEnabled(count > itemColumnCount * itemMaxLine);
+    RemoveSubitemsFromNode(_Content);
+    for (const Ref<ItemPresenterInfo>& info : list)
+        AddSubitemToNode<ItemCardWithNameAndNumber>(_Content)->SetContext(info,
+                                                                          EnumPresenterStyle::BorderIconOnlyStyle);
+}
+
+void UIGetRewardsAlert::OnDestroy() {
+    UIItem::OnDestroy();
+    OnDestroyListen();
+}
+
+// ---- gold ----
+
+UIGetGoldenAlert::UIGetGoldenAlert() {
+    SetName("UIGetGoldenAlert");
+    SetAsset("uialertviewitems/prefab/uigetgoldenalert.assetbundle");
+}
+
+void UIGetGoldenAlert::OnBind(Binder& node) {
+    node("BG", _BG);
+    node("BG/mBtnConfirm", &UIGetGoldenAlert::CloseContainer);
+    node("E_UI_GetGolden/E_UI_GetGolden_Anm", mAnimation);
+}
+
+void UIGetGoldenAlert::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    _BG->SetActive(false);
+    Timer::After(goldenTime, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
+}
+
+void UIGetGoldenAlert::ShowPanel() { _BG->SetActive(true); }
+
+void UIGetGoldenAlert::ShowNoAnimation() {
+    mAnimation->GetNode()->SetActive(false);
+    ShowPanel();
+}
+
+// ---- one thing ----
+
+QiandaoTips::QiandaoTips() {
+    SetName("QiandaoTips");
+    SetAsset("rewardcommon/prefab/qiandaotips.assetbundle");
+}
+
+void QiandaoTips::OnBind(Binder& node) {
+    node("m_mainNode/mNodeContent/m_picNode", _m_picNode);
+    node("m_mainNode/mNodeContent/CCStackPanel/m_nameLabel", mNameLabelStyledText);
+    node("m_mainNode/mNodeContent/CCStackPanel/m_descNode/m_desLabel", mDesLabelStyledText);
+}
+
+void QiandaoTips::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mPresenter = AddSubitemToNode<ItemPresenter>(_m_picNode);
+    mPresenter->SetClickListener([] {});
+}
+
+void QiandaoTips::Open(const Ref<ItemPresenterInfo>& itemInfo) {
+    UIManager::Instance().CreateCustomAlert<QiandaoTips>()->Content->SetData(itemInfo);
+}
+
+void QiandaoTips::SetData(const Ref<ItemPresenterInfo>& itemInfo) {
+    mPresenter->SetContext(itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+    mNameLabelStyledText->SetText(itemInfo->Name());
+    mDesLabelStyledText->SetText(itemInfo->Desc());
+}
+
+// ---- a row ----
+
+RewardListCommonCell::RewardListCommonCell() {
+    SetName("RewardListCommonCell");
+    SetAsset("rewardcommon/prefab/rewardlistcommoncell.assetbundle");
+}
+
+void RewardListCommonCell::OnBind(Binder& node) {
+    node("CCLayer/m_nodeChest", _m_nodeChest);
+    node("CCLayer/m_labDes", mLabDesStyledText);
+    node("CCLayer/m_labCount", mLabCountStyledText);
+}
+
+void RewardListCommonCell::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mPresenter = AddSubitemToNode<ItemPresenter>(_m_nodeChest);
+    mPresenter->SetSize(_m_nodeChest->Size());
+}
+
+void RewardListCommonCell::Binding(const Ref<ItemPresenterInfo>& data, int) {
+    mPresenter->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
+    mPresenter->SetClickListener({this, [this, data] { OnRewardClicked(data); }});
+    mLabDesStyledText->SetText(data->Name());
+    mLabCountStyledText->SetText(std::to_string(data->Count.Value()));
+}
+
+// ---- what is in a pack ----
+
+RewardListCommon::RewardListCommon() {
+    SetName("RewardListCommon");
+    SetAsset("rewardcommon/prefab/rewardlistcommon.assetbundle");
+}
+
+void RewardListCommon::OnBind(Binder& node) {
+    node("AlertViewContentTemplate1/Title/mLblTitle", mLblTitleStyledText);
+    node("AlertViewContentTemplate1/Title/btn_Close", &RewardListCommon::CloseContainer);
+    node("AlertViewContentTemplate1/Content", mContentLayoutElement);
+    node("AlertViewContentTemplate1/Content/mNodeList", mNodeListTableView);
+}
+
+void RewardListCommon::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mListViewAdapter = Make<RewardListCommonAdapter>(this);
+    mNodeListTableView->SetAdapter(mListViewAdapter);
+}
+
+Ref<RewardListCommon> RewardListCommon::Open(const std::string& title, const ItemPresenterInfoList& rewardList) {
+    Ref<RewardListCommon> body = UIManager::Instance().CreateCustomAlert<RewardListCommon>()->Content;
+    body->SetData(title, listHeight, rewardList);
+    return body;
+}
+
+void RewardListCommon::SetData(const std::string& textString, int32_t contentHeight,
+                               const ItemPresenterInfoList& rewardList) {
+    mLblTitleStyledText->SetText(textString);
+    mContentLayoutElement->SetMinSize(1, static_cast<float>(contentHeight));
+    mListViewAdapter->SetDatas(rewardList);
+}
+
+// ---- over a button ----
+
+RewardMoreItemListView::RewardMoreItemListView() {
+    SetName("RewardMoreItemListView");
+    SetAsset("uialertviewitems/prefab/rewardmoreitemlistview.assetbundle");
+}
+
+void RewardMoreItemListView::OnBind(Binder& node) {
+    node("NodeTrans/TableView", mTableViewTableView);
+    node("NodeTrans/NodeBottom/ConfirmBtn", _ConfirmBtn, &RewardMoreItemListView::OnConfirm);
+}
+
+void RewardMoreItemListView::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mInfoListAdapter = Make<InfoListAdapter>(this);
+    mTableViewTableView->SetAdapter(mInfoListAdapter);
+}
+
+void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback<> callBack) {
+    _ConfirmBtn->SetActive(static_cast<bool>(callBack));
+    mConfirmAction = std::move(callBack);
+    mInfoListAdapter->SetDatas(list);
+}
+
+// ---- more than there is room for ----
+
+MoreItemCell::MoreItemCell() {
+    SetName("MoreItemCell");
+    SetAsset("rewardcommon/prefab/moreitemcell.assetbundle");
+}
+
+void MoreItemCell::OnBind(Binder& node) {
+    node("", &MoreItemCell::OnClick);
+    node("mIn", _mIn);
+}
+
+void MoreItemCell::SetSize(Vector2 size) {
+    UIItem::SetSize(size);
+    _mIn->SetLocalScale({size.x / moreCellSize, size.y / moreCellSize, 1});
+}
+
+void MoreItemCell::OnClick() {
+    if (!mDataList.empty()) RewardListCommon::Open(Lang::GetString(103702), mDataList);
+}
+
+void ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
+                            Vector2 size, int32_t maxCount) {
+    if (!container || !parent || maxCount < 1) return;
+    const bool hasMore = infos.size() > static_cast<size_t>(maxCount);
+    const size_t cards = hasMore ? maxCount - 1 : infos.size();
+    for (size_t i = 0; i < cards; ++i) {
+        Ref<ItemCardWithNumber> card = container->AddSubitemToNode<ItemCardWithNumber>(parent);
+        card->SetContext(infos[i], EnumPresenterStyle::RewardIconOnlyStyle);
+        card->SetContextScaleSize(size);
+        card->SetNumberVisible(true);
+    }
+    if (!hasMore) return;
+    Ref<MoreItemCell> more = container->AddSubitemToNode<MoreItemCell>(parent);
+    more->SetItemList(infos);
+    more->SetSize(size);
+}

@@ -1,0 +1,139 @@
+#pragma once
+// Windows that show what was won, and what is in a pack.
+
+#include "ui/items/ItemPresenter.h"
+#include "ui/lists/TableViewAdapter.h"
+
+class ClipPlayer;
+class LayoutElement;
+class StyledText;
+
+// What the player has just received, as cards. A tap on the text below them closes it.
+class UIGetRewardsAlert : public UIItem {
+public:
+    UIGetRewardsAlert();
+    void SetRewardList(const ItemPresenterInfoList& list);
+    Callback<> OnDestroyListen;
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnDestroy() override;
+
+private:
+    Ref<ScrollArea> mItemListScroll;
+    Ref<LayoutElement> mContentLayoutElement;
+    Ref<Node> _Content, _txtTapContinueTip;
+};
+
+// Gold has arrived: it shines for a while, then the button comes.
+class UIGetGoldenAlert : public UIItem {
+public:
+    UIGetGoldenAlert();
+    void ShowNoAnimation();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void ShowPanel();
+
+    Ref<Node> _BG;
+    Ref<ClipPlayer> mAnimation;
+};
+
+// One thing that can be looked at, and cannot be pressed again.
+class QiandaoTips : public UIItem {
+public:
+    QiandaoTips();
+    static void Open(const Ref<ItemPresenterInfo>& itemInfo);
+    void SetData(const Ref<ItemPresenterInfo>& itemInfo);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<Node> _m_picNode;
+    Ref<StyledText> mNameLabelStyledText, mDesLabelStyledText;
+    Ref<ItemPresenter> mPresenter;
+};
+
+class RewardListCommonCell : public UIItem {
+public:
+    RewardListCommonCell();
+    void Binding(const Ref<ItemPresenterInfo>& data, int index);
+    Callback<Ref<ItemPresenterInfo>> OnRewardClicked = &QiandaoTips::Open;
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<Node> _m_nodeChest;
+    Ref<StyledText> mLabDesStyledText, mLabCountStyledText;
+    Ref<ItemPresenter> mPresenter;
+};
+
+// What is in a pack, a row for each thing.
+class RewardListCommon : public UIItem {
+public:
+    RewardListCommon();
+    static Ref<RewardListCommon> Open(const std::string& title, const ItemPresenterInfoList& rewardList);
+    void SetData(const std::string& textString, int32_t contentHeight, const ItemPresenterInfoList& rewardList);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    using RewardListCommonAdapter = TableViewAdapter<RewardListCommon, Ref<ItemPresenterInfo>, RewardListCommonCell>;
+
+    Ref<StyledText> mLblTitleStyledText;
+    Ref<LayoutElement> mContentLayoutElement;
+    Ref<TableView> mNodeListTableView;
+    Ref<RewardListCommonAdapter> mListViewAdapter;
+};
+
+// The same over a button, which doesn't close it.
+class RewardMoreItemListView : public UIItem {
+public:
+    RewardMoreItemListView();
+    void SetData(const ItemPresenterInfoList& list, Callback<> callBack = nullptr);  // none: no button
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    using InfoListAdapter = TableViewAdapter<RewardMoreItemListView, Ref<ItemPresenterInfo>, RewardListCommonCell>;
+
+    void OnConfirm() { mConfirmAction(); }
+
+    Ref<TableView> mTableViewTableView;
+    Ref<Node> _ConfirmBtn;
+    Ref<InfoListAdapter> mInfoListAdapter;
+    Callback<> mConfirmAction;
+};
+
+// Stands behind the cards of a row that has no room for all of them, and shows the whole list.
+class MoreItemCell : public UIItem {
+public:
+    MoreItemCell();
+    void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
+    void SetSize(Vector2 size) override;
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnClick();
+
+    Ref<Node> _mIn;
+    ItemPresenterInfoList mDataList;
+};
+
+// A row of cards; with more rewards than that the last place shows the whole list.
+void ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
+                            Vector2 size, int32_t maxCount);

@@ -1,0 +1,112 @@
+#include "ui/windows/SmallMoreDetail.h"
+
+#include "app/localization/Lang.h"
+#include "config/ResearchTables.h"
+#include "engine/ui/Layout.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/style/StyledButton.h"
+
+namespace {
+
+// What stands in a cell of the table: a text, a text with a number in it, or a bare number.
+std::string TextOf(const IntVec2& pair, bool inPercent) {
+    if (pair.v1 == ScienceConfigLine::SciUpEffKey && pair.v2 != -1)
+        return Format(inPercent ? "{0}%" : "{0}",
+                      static_cast<float>(pair.v2) / ScienceConfigLine::SciUpEffKeyFValueFactor);
+    const std::string text = Lang::GetString(pair.v1);
+    return pair.v2 == -1 ? text : Format(text, pair.v2);
+}
+
+SmallMoreDetailItemDataList LinesOf(const Information& table, bool inPercent) {
+    SmallMoreDetailItemDataList lines;
+    if (table.CountLine() < 1) return lines;
+    auto add = [&](const auto& cells, auto textOf) {
+        if (cells.empty()) return;
+        SmallMoreDetailItemData& line = lines.emplace_back();
+        line.ItemName = textOf(cells[0]);
+        for (size_t i = 1; i < cells.size(); ++i) line.ContentList.push_back(textOf(cells[i]));
+    };
+    add(table.Title, [](std::string_view key) { return Lang::GetString(key); });
+    for (const std::vector<IntVec2>& cells : table.Lines)
+        add(cells, [&](const IntVec2& pair) { return TextOf(pair, inPercent); });
+    return lines;
+}
+
+}  // namespace
+
+// ---- lines ----
+
+SmallMoreDetailItemDataList ScienceSmallMoreDetailViewAnalyzor::Analysis() const {
+    return LinesOf(mContents, DisplayType != ScienceSmallMoreDetailDisplayType::Number);
+}
+
+SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const {
+    SmallMoreDetailItemDataList lines = LinesOf(mContents, mShowType != EnumEffShowType::Absolute);
+    if (!lines.empty())
+        lines.insert(lines.begin(), {.IsTitle = true, .Title = Format("{0} {1}", mTitle, Lang::GetString(102191))});
+    return lines;
+}
+
+// ---- a row ----
+
+SmallMoreDetailItem::SmallMoreDetailItem() {
+    SetName("SmallMoreDetailItem");
+    SetAsset("customcontrols/prefab/smallmoredetailitem.assetbundle");
+}
+
+void SmallMoreDetailItem::OnBind(Binder& node) {
+    node("background", mBackgroundImage);
+    node("Title", mTitleStyledText);
+    node("Content", _Content);
+    node("Content/content_title", mContenttitleStyledText);
+    node("Content/content_content", _content_content);
+}
+
+void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataIndex) {
+    constexpr float tint = 25 / 255.0f;
+    mBackgroundImage->SetColor({1, 1, 1, data.IsTitle || dataIndex % 2 == 1 ? 0 : tint});
+    mTitleStyledText->GetNode()->SetActive(data.IsTitle);
+    _Content->SetActive(!data.IsTitle);
+    mTitleStyledText->SetText(data.Title);
+    mContenttitleStyledText->SetText(data.ItemName);
+    while (mItemCellList.size() < data.ContentList.size()) {
+        Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(_content_content, "content");
+        cell->SetStyle(TextStyleEnum::KEL_Green_W3_Normal_);
+        cell->SetAnchor(TextAnchor::MiddleCenter);
+        Ptr<LayoutElement> share = cell->GetNode()->Add<LayoutElement>();
+        share->SetPreferredSize(0, 0);
+        mItemCellList.push_back(cell);
+    }
+    for (size_t i = 0; i < mItemCellList.size(); ++i) {
+        const bool isUsed = i < data.ContentList.size();
+        mItemCellList[i]->GetNode()->SetActive(isUsed);
+        if (isUsed) mItemCellList[i]->SetText(data.ContentList[i]);
+    }
+}
+
+// ---- the table ----
+
+SmallMoreDetailView::SmallMoreDetailView() {
+    SetName("SmallMoreDetailView");
+    SetAsset("customcontrols/prefab/smallmoredetailview.assetbundle");
+}
+
+void SmallMoreDetailView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTxtTitleStyledText);
+    node("Title/btn_Close", &SmallMoreDetailView::CloseContainer);
+    node("Content/detail_list", mDetailList);
+}
+
+void SmallMoreDetailView::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mAdapter = Make<SmallMoreDetailViewAdapter>(this);
+    mDetailList->SetAdapter(mAdapter);
+}
+
+void SmallMoreDetailView::SetData(const std::string& title, const SmallMoreDetailItemDataList& dataList) {
+    constexpr size_t mostRows = 12;
+    constexpr float rowHeight = 54;
+    mTxtTitleStyledText->SetText(title);
+    mDetailList->Get<LayoutElement>()->SetPreferredSize(1, std::min(dataList.size(), mostRows) * rowHeight);
+    mAdapter->SetDatas(dataList);
+}
