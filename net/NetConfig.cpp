@@ -33,11 +33,15 @@ struct Endpoint {
     const char* ofDev;
     const char* ofOthers;
 };
-#define ENDPOINT(Member, OfDev, OfOthers) \
-    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, OfDev, OfOthers}
-#define CONTENT_HOST(Member)                                                                                          \
-    {"CDN." #Member, [](NetConfig& c, const std::string& value) { c.CDN.CurrentCDN.Set##Member(value); }, "{0}:8091", \
-     "{0}"}
+#define ENDPOINT(Member, OfDev, OfOthers)                                                                     \
+    {                                                                                                         \
+#Member, [](NetConfig & config, const std::string& value) { config.Member = value; }, OfDev, OfOthers \
+    }
+#define CONTENT_HOST(Member)                                                                                 \
+    {                                                                                                        \
+        "CDN." #Member, [](NetConfig& c, const std::string& value) { c.CDN.CurrentCDN.Set##Member(value); }, \
+            "{0}:8091", "{0}"                                                                                \
+    }
 const Endpoint endpoints[] = {
     CONTENT_HOST(PlayerHeadUrl),
     CONTENT_HOST(PlayerHeadUrlOri),
@@ -57,8 +61,10 @@ struct Setting {
     void (*set)(NetConfig& config, const std::string& value);
     const char* standard;
 };
-#define SETTING(Member, Standard) \
-    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, Standard}
+#define SETTING(Member, Standard)                                                                      \
+    {                                                                                                  \
+#Member, [](NetConfig & config, const std::string& value) { config.Member = value; }, Standard \
+    }
 const Setting settings[] = {
     SETTING(Proxy.IP_DEFAULT, "127.0.0.1"),
     SETTING(Direct2Server.SERVER_IP, "127.0.0.1"),
@@ -74,11 +80,22 @@ const Setting settings[] = {
     SETTING(Reports.GpBetaCrashReportHttp, "http://127.0.0.1"),
     SETTING(Reports.CnCrashReportHttp, "http://127.0.0.1"),
     SETTING(Reports.QH360LogUrl, "http://127.0.0.1/t/gameinfo/log"),
+    SETTING(LegalPages.Global, "https://127.0.0.1"),
+    SETTING(LegalPages.Japan, "https://127.0.0.1"),
+    SETTING(LegalPages.China, "https://127.0.0.1"),
     SETTING(Secrets.s_key1, "5b0e93d7c2f6481a"),
     SETTING(Secrets.s_key2, "e1d7a40"),
     SETTING(Secrets.Root_key, "c41f7a0d92be5638f07d1ac94e6b2853"),
     SETTING(Secrets.SIG_KEY, "09d6f3b85a7c21e46eb0482d17f9a3c5"),
     SETTING(Secrets.GSL_KEY, "3f9d07b2e6a14c58"),
+    SETTING(Secrets.GSL_SIGN, "b7e20c94d5a8163f7e0b2d96c4a81f35e9d607b21"),
+    SETTING(Secrets.SIG_TOKEN, "4c8f1ab6e0d35297c6b04fe81d7a2953b80e64cf17a2"),
+    SETTING(Secrets.LOGIN_SALT, "e70b5d2c9"),
+    SETTING(Secrets.HELPSHIFT_API_KEY, ""),
+    SETTING(Secrets.HELPSHIFT_DOMAIN_NAME, ""),
+    SETTING(Secrets.HELPSHIFT_APP_ID, ""),
+    SETTING(Secrets.BUGLY_APPID, ""),
+    SETTING(Secrets.APPSFLYER_DEV_KEY, ""),
 };
 
 JsonValue ReadDeployment() {

@@ -68,11 +68,20 @@ public:
         std::string QH360LogUrl;
     } Reports;
 
+    struct {
+        std::string Global, Japan, China;
+    } LegalPages;  // with their scheme
+
     // Shared with the servers.
     struct {
         std::string s_key1, s_key2;     // of the login's security code: 16 and 7 digits
         std::string Root_key, SIG_KEY;  // of the commands' digest: 32 digits each
         std::string GSL_KEY;            // scrambles the server list and its requests: 16 digits
+        std::string GSL_SIGN;           // signs those requests: 41 digits
+        std::string SIG_TOKEN;          // signs the account's id: 44 digits
+        std::string LOGIN_SALT;         // of the login's security code: 9 digits
+        std::string HELPSHIFT_API_KEY, HELPSHIFT_DOMAIN_NAME, HELPSHIFT_APP_ID;  // the help desk's
+        std::string BUGLY_APPID, APPSFLYER_DEV_KEY;  // of the crash reporter, and of attribution
     } Secrets;
 
     static NetConfig& Instance();

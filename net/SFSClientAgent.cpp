@@ -4,6 +4,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/FileStreamLogger.h"
@@ -62,10 +63,7 @@ SFSObject SFSCmdPushRet(const std::string& name, int64_t pushTime) {
 
 // Command names are compared without regard to case.
 std::string ReplyKey(const std::string& name, const std::string& commandId) {
-    std::string key = commandId + " " + name;
-    for (char& each : key)
-        if (each >= 'A' && each <= 'Z') each += 'a' - 'A';
-    return key;
+    return LowerAscii(commandId + " " + name);
 }
 
 }  // namespace

@@ -1,15 +1,140 @@
 #include "app/localization/LocalizationService.h"
 
+#include <algorithm>
+
+#include "app/platform/PublishHelper.h"
+#include "assets/download/DownloadService.h"
+#include "assets/resources/ResourceLoader.h"
+#include "assets/resources/SpecialDirectories.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "engine/text/Parse.h"
+#include "foundation/basic/files/TextFileReader.h"
+#include "foundation/utils/device/SystemLanguageExtension.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/text/TextContentFixer.h"
+#include "net/MainCdnUrlRoot.h"
 
 namespace {
-Slot<LocalizationService> instance;
+
+Slot<Ref<LocalizationService>> instance;
+
+constexpr const char *fallbackLanguage = "en", *downloadFolder = "lang";
+
+std::string TextFile(const std::string& language) {
+    return std::string(LocalSpecialDirectorySpec::LangFolder) + "text_" + language + ".lang";
 }
 
-LocalizationService& LocalizationService::Instance() { return *instance; }
+}  // namespace
+
+LocalizationService& LocalizationService::Instance() {
+    if (!instance->WasSet()) instance.Get() = Make<LocalizationService>();
+    return **instance;
+}
+
+// The device's language comes with the first load: the device's answers may depend on this service.
+LocalizationService::LocalizationService() : mCurrentLanguageAbbr(fallbackLanguage) {}
 
 std::string LocalizationService::GetStringByKey(std::string_view key) const {
     if (key.empty()) Log::Error("Localization key is NULL or empty!");
-    return texts.Get(key);
+    auto found = texts.find(key);
+    return found == texts.end() ? "" : found->second;
+}
+
+void LocalizationService::SetText(const std::string& key, std::string text) { texts[key] = std::move(text); }
+
+void LocalizationService::UpdateCurrentLanguage() {
+    mCurrentLanguageAbbr = LocalizationServiceSpec::GetDefaultLanguageAbbr();
+    TextContentFixer::EnableFixer(TextContentFixer::EnumFixers::Arabic, IsArabic());
+}
+
+void LocalizationService::Load() {
+    mDownloadRequest.Dispose();
+    mIsLoadingLanguage = false;
+    keys.clear();
+    texts.clear();
+    TextFileReader reader(std::string(LocalSpecialDirectorySpec::LangFolder) + "indexer.lang",
+                          EnumAssetBundleLocation::Local);
+    reader.OnReadLine = [this](const std::string& key) { keys.push_back(key); };
+    if (!reader.Load()) Log::Error("Cannot open file:{0}", reader.Path);
+
+    LoadLines(TextFile(fallbackLanguage), false);
+    if (IsEnglish()) return;
+    if (LocalizationServiceSpec::IsAtLocal(mCurrentLanguageAbbr)) {
+        LoadLines(TextFile(mCurrentLanguageAbbr), false);
+        return;
+    }
+    const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr);
+    if (path.empty())
+        Log::Error("没有找到对应文件(langMd5.gen未生成)：{0}", mCurrentLanguageAbbr);
+    else if (DownloadService::IsDownloaded(path))
+        LoadLines(path, true);
+    else
+        Download();
+}
+
+bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) {
+    TextFileReader reader(path, isDownloaded ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local);
+    size_t line = 0;
+    reader.OnReadLine = [&](const std::string& text) {
+        if (line < keys.size() && !text.empty() && !keys[line].empty()) texts[keys[line]] = text;
+        ++line;
+    };
+    if (reader.Load()) return true;
+    Log::Error("Cannot open file:{0}", path);
+    return false;
+}
+
+void LocalizationService::Download() {
+    static const MainCdnUrlRoot contentServers(true, "{0}/qv/de_rered_or/");
+    const std::string digest = LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr);
+    const std::string file = std::string(downloadFolder) + "/" + digest;
+    auto job = Make<DownloadJobDescriptor>(contentServers.Url() + file, contentServers.OrigionUrl() + file,
+                                           LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr));
+    job->ResultChecker.EnableMd5Check(digest);
+    mIsLoadingLanguage = true;
+    mDownloadRequest = DownloadService::SendDownloadRequest(job, EnumGroupPriority::Blocked,
+                                                            {this, &LocalizationService::OnDownloaded},
+                                                            {this, &LocalizationService::OnDownloadFailed});
+}
+
+void LocalizationService::OnDownloaded(DownloadJob job) {
+    mIsLoadingLanguage = false;
+    LoadLines(job->LocalPath, true);
+}
+
+void LocalizationService::OnDownloadFailed(DownloadJob job) {
+    mIsLoadingLanguage = false;
+    Log::Error("下载失败：{0}", job->LocalPath);
+}
+
+Routine LocalizationService::GetAssemblyResult() {
+    while (mIsLoadingLanguage) co_await Wait::Frame();
+}
+
+bool LocalizationServiceSpec::IsAtLocal(std::string_view language) {
+    constexpr std::string_view shipped[] = {"zh_CN", "en", "ru", "ja", "zh_TW", "de", "fr", "ko"};
+    return std::find(std::begin(shipped), std::end(shipped), language) != std::end(shipped);
+}
+
+std::string LocalizationServiceSpec::GetDefaultLanguageAbbr() {
+    if (PublishHelper::IsKEL_IOS_CN() || PublishHelper::IsKEL_Android_CN()) return "zh_CN";
+    const std::string chosen = UserDefaultSecured::GetStringForKey(SAVED_LANGUAGE_ABBR);
+    return SystemLanguageExtension::IsSupported(chosen) ? chosen
+                                                        : SystemLanguageExtension::GetAbbrForCurrentSystemLanguage();
+}
+
+// One "es 9e107d9d372bb6826bd81d3542a419d6" a line, written when a language is published.
+std::string LocalizationServiceSpec::GetMd5(const std::string& language) {
+    const std::string list = std::string(LocalSpecialDirectorySpec::LangFolder) + "langmd5.txt";
+    if (!ResourceLoader::IsInternalResourceExist(list)) return "";
+    const std::string text = ResourceLoader::OpenInternalResourceStream(list)->ReadToEnd();
+    for (std::string_view line : Lines(text))
+        if (line.starts_with(language + " ")) return std::string(Trim(line.substr(language.size())));
+    return "";
+}
+
+std::string LocalizationServiceSpec::GetDownloadedFilePath(const std::string& language) {
+    const std::string digest = GetMd5(language);
+    return digest.empty() ? "" : LocalSpecialDirectorySpec::RemoteDownloadedDataFileFolder(downloadFolder) + digest;
 }

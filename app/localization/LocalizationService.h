@@ -1,22 +1,65 @@
 #pragma once
-// The localized texts by key, in the language that the player reads.
+// The localized texts by key, in the language that the player reads. English lies under every other language: what isn't
+// translated shows in English. Languages that don't ship with the client are downloaded.
 
 #include <string>
+#include <unordered_map>
+#include <vector>
 
-#include "engine/core/OrderedMap.h"
+#include "assets/download/DownloadJob.h"
+#include "engine/core/Disposable.h"
+#include "engine/time/Routine.h"
 
-class LocalizationService {
+class LocalizationService : public Counted {
 public:
     static LocalizationService& Instance();
+    LocalizationService();
 
     std::string GetStringByKey(std::string_view key) const;  // empty when there is none
-    void SetText(const std::string& key, std::string text) { texts.Set(key, std::move(text)); }
+    void SetText(const std::string& key, std::string text);
+    bool IsLoaded() const { return !texts.empty(); }
 
     const std::string& CurrentLanguageAbbr() const { return mCurrentLanguageAbbr; }
     void SetCurrentLanguageAbbr(std::string abbr) { mCurrentLanguageAbbr = std::move(abbr); }
-    bool IsChinese() const { return mCurrentLanguageAbbr == "zh_TW" || mCurrentLanguageAbbr == "zh_CN"; }
+    void UpdateCurrentLanguage();  // the player's choice, or the device's language
+    void Load();
+    Routine GetAssemblyResult();  // ends once nothing is downloaded any more
+
+    bool IsEnglish() const { return mCurrentLanguageAbbr == "en"; }
+    bool IsRussian() const { return mCurrentLanguageAbbr == "ru"; }
+    bool IsChinese() const { return IsSimpleChinese() || IsTraditionalChinese(); }
+    bool IsSimpleChinese() const { return mCurrentLanguageAbbr == "zh_CN"; }
+    bool IsTraditionalChinese() const { return mCurrentLanguageAbbr == "zh_TW"; }
+    bool IsArabic() const { return mCurrentLanguageAbbr == "ar"; }
+    bool IsDeutsch() const { return mCurrentLanguageAbbr == "de"; }
+    bool IsJapanese() const { return mCurrentLanguageAbbr == "ja"; }
+    bool IsFrench() const { return mCurrentLanguageAbbr == "fr"; }
 
 private:
-    OrderedMap<std::string, std::string> texts;
-    std::string mCurrentLanguageAbbr = "en";
+    struct Hash : std::hash<std::string_view> {
+        using is_transparent = void;
+    };
+
+    bool LoadLines(const std::string& path, bool isDownloaded);
+    void Download();
+    void OnDownloaded(DownloadJob job);
+    void OnDownloadFailed(DownloadJob job);
+
+    std::vector<std::string> keys;  // of the lines of every text file
+    std::unordered_map<std::string, std::string, Hash, std::equal_to<>> texts;
+    std::string mCurrentLanguageAbbr;
+    Disposable mDownloadRequest;
+    bool mIsLoadingLanguage = false;
 };
+
+namespace LocalizationServiceSpec {
+
+constexpr const char* SAVED_LANGUAGE_ABBR = "preferred-language";
+
+bool IsAtLocal(std::string_view language);  // it ships with the client
+std::string GetDefaultLanguageAbbr();
+// The digest of a language's text file on the content servers; empty when there is none.
+std::string GetMd5(const std::string& language);
+std::string GetDownloadedFilePath(const std::string& language);
+
+}  // namespace LocalizationServiceSpec

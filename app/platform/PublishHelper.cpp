@@ -1,37 +1,122 @@
 #include "app/platform/PublishHelper.h"
 
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
+#include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/SessionSystem.h"
+#include "net/NetConfig.h"
 
 namespace {
 
-Slot<std::string> channelId;
+constexpr const char *iosToGlobal = "KEL_IOS_CN_2_Global", *storeToGlobal = "KEL_ThirdChannel_CN_2_Global",
+                     *activity = "com.petrel.notifylib.GameActivity";
+
+struct Channel {
+    std::string id, deepLink;
+};
+Slot<Channel> channel;
 
 bool IsOneOf(std::initializer_list<const char*> channels) {
     const std::string current = PublishHelper::ChannelId();
-    for (const char* each : channels)
-        if (current == each) return true;
-    return false;
+    return std::any_of(channels.begin(), channels.end(), [&](const char* each) { return current == each; });
 }
+
+void Store(const char* key, bool value) {
+    UserDefaultSecured::SetBoolForKey(key, value);
+    UserDefaultSecured::Flush();
+}
+
+bool ReadsJapanese() { return LocalizationService::Instance().IsJapanese(); }
 
 }  // namespace
 
-std::string PublishHelper::ChannelId() {
-    if (channelId->empty()) *channelId = PlatformHelper::GetPublishChannel();
-    return *channelId;
-}
-void PublishHelper::SetChannelId(std::string channel) { *channelId = std::move(channel); }
+namespace PublishHelper {
 
-bool PublishHelper::IsKEL_ThirdChannel_Android_CN() {
+std::string ChannelId() {
+    if (channel->id.empty()) Revert2PlatformChannel();
+    return channel->id;
+}
+void SetChannelId(std::string id) { channel->id = std::move(id); }
+void Revert2PlatformChannel() { channel->id = PlatformHelper::GetPublishChannel(); }
+std::string ChannelName() {
+    if (IsGooglePlay()) return Lang::GetString("105270");
+    return IsAmazon() ? "Amazon" : "";
+}
+
+bool IsKEL_IOS() { return ChannelId() == "kel_appstore"; }
+bool IsKEL_IOS_CN() { return ChannelId() == "kel_appstore_cn"; }
+bool IsKEL_Android_CN() { return ChannelId() == "kel_android_cn"; }
+bool IsKEL_CN() { return ChannelId() == "kel_cn"; }
+bool IsKEL_Android_HUAWEI_CN() { return ChannelId() == "kel_cn_huawei"; }
+bool IsKEL_Android_OPPO_CN() { return ChannelId() == "kel_cn_oppo"; }
+bool IsKEL_Android_VIVO_CN() { return ChannelId() == "kel_cn_vivo"; }
+bool IsKEL_Android_UC_CN() { return ChannelId() == "kel_cn_uc"; }
+bool IsKEL_Android_YYB_CN() { return ChannelId() == "kel_cn_tencent"; }
+bool IsKEL_Android_BaiDu_CN() { return ChannelId() == "kel_cn_baidu"; }
+bool IsKEL_Android_XiaoMi_CN() { return ChannelId() == "kel_cn_mi"; }
+bool IsKEL_Android_TT_CN() { return ChannelId() == "kel_cn_tt"; }
+bool IsKEL_Android_BiLiBiLi_CN() { return ChannelId() == "kel_cn_bili"; }
+bool IsKEL_Android_HUAWEI_GLOBAEL() { return ChannelId() == "qv_kel_huawei"; }
+bool IsAmazon() { return ChannelId() == "amazon"; }
+bool IsGooglePlayBeta() { return ChannelId() == "qv_kel_beta"; }
+
+bool IsGooglePlay() { return IsOneOf({"de_rered_or", "qv_kel_jp", "qv_kel_beta"}); }
+bool CanBindGooglePlay() { return IsGooglePlay() || IsOneOf({"qv_kel_samsung", "qv_kel_huawei"}); }
+bool IsKEL_ThirdChannel_Android_CN() {
     return IsOneOf({"kel_cn_oppo", "kel_cn_vivo", "kel_cn_huawei", "kel_cn_uc", "kel_cn_tencent", "kel_cn_baidu",
                     "kel_cn_mi", "kel_cn_tt", "kel_cn_bili", "kel_win_qh360"});
 }
-bool PublishHelper::IsKEL_IOS_CN() { return IsOneOf({"kel_appstore_cn"}); }
-bool PublishHelper::IsKEL_Android_CN() { return IsOneOf({"kel_android_cn"}); }
-bool PublishHelper::IsKEL_CN_Channel() {
-    return IsKEL_Android_CN() || IsKEL_ThirdChannel_Android_CN() || (IsKEL_IOS_CN() && !IsCovertKEL_IOS_CN2Global());
+bool IsKEL_CN_Channel() {
+    return IsKEL_Android_CN() || IsKEL_ThirdChannel_Android_CN() || IsIOSCN_AndUnConnect_IOSGlobal();
 }
-bool PublishHelper::IsCovertKEL_IOS_CN2Global() { return UserDefaultSecured::GetBoolForKey("KEL_IOS_CN_2_Global"); }
-bool PublishHelper::IsGooglePlayBeta() { return IsOneOf({"qv_kel_beta"}); }
-bool PublishHelper::IsPreviousJapanChannel() { return IsOneOf({"kel_appstore_jp", "qv_kel_jp"}); }
+bool IsPreviousJapanChannel() { return IsOneOf({"kel_appstore_jp", "qv_kel_jp"}); }
+bool IsJapanChannelAndGloablJPLang() {
+    return IsPreviousJapanChannel() || (IsOneOf({"de_rered_or", "kel_appstore"}) && ReadsJapanese());
+}
+bool IsJapanChannel() {
+    if (IsPreviousJapanChannel()) return true;
+    Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
+    return IsJapanChannelAndGloablJPLang() && session.WasSet() && session->User().RegCountry == "JP";
+}
+bool IsChinaChannel() {
+    return IsOneOf({"qv_kel_37game", "kel_37game_platform", "kel_appstore_37game"}) ||
+           LocalizationService::Instance().IsSimpleChinese();
+}
+
+void CovertKEL_IOS_CN2Global() {
+    NetConfig::Instance().SetTargetServer(EnumTargetServer::Product);
+    Store(iosToGlobal, true);
+}
+bool IsCovertKEL_IOS_CN2Global() { return UserDefaultSecured::GetBoolForKey(iosToGlobal); }
+void RevertKEL_IOS_CN_2Global() { Store(iosToGlobal, false); }
+bool IsIOSCN_AndUnConnect_IOSGlobal() { return IsKEL_IOS_CN() && !IsCovertKEL_IOS_CN2Global(); }
+void CovertKEL_ThirdChannel_CN_CN2Global() {
+    NetConfig::Instance().SetTargetServer(EnumTargetServer::Product);
+    Store(storeToGlobal, true);
+}
+bool IsCovertKEL_ThirdChannel_CN_CN2Global() { return UserDefaultSecured::GetBoolForKey(storeToGlobal); }
+void RevertKEL_ThirdChannel_CN_2Global() {
+    if (!Device::IsDebugBuild()) NetConfig::Instance().SetTargetServer(EnumTargetServer::Android_CN);
+    Store(storeToGlobal, false);
+}
+
+std::string DeepLinkUrlStr() {
+    std::string& link = channel->deepLink;
+    if (link.empty()) SetDeepLinkUrlStr(PhoneBridge::Call(activity, "GetDeepLinkURL").ToText());
+    return link;
+}
+void SetDeepLinkUrlStr(std::string link) {
+    for (size_t at = 0; (at = link.find("\\/", at)) != link.npos;) link.erase(at, 1);
+    bool forgets = link.empty() && !channel->deepLink.empty();
+    channel->deepLink = std::move(link);
+    if (forgets) PhoneBridge::Call(activity, "SetDeepLinkURLEmpty");
+}
+
+}  // namespace PublishHelper

@@ -94,3 +94,16 @@ std::string CleanUtf8(std::string_view text) {
     while (!text.empty()) AppendCodePoint(clean, TakeCodePoint(text));
     return clean;
 }
+
+namespace {
+char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; }
+}  // namespace
+
+std::string LowerAscii(std::string text) {
+    for (char& c : text) c = Lower(c);
+    return text;
+}
+
+bool SameIgnoringCase(std::string_view a, std::string_view b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
+}

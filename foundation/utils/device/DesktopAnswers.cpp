@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/draw/Font.h"
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Zone.h"
@@ -91,7 +92,39 @@ constexpr BridgeAnswer answers[] = {
     {DisplayMode, "GetBrand", Empty},
     {DisplayMode, "GetManufacturer", Empty},
 
+    {"Helpshift", "install", Nothing},
+    {"Helpshift", "login", Nothing},
+    {"Helpshift", "setLanguage", Nothing},
+    {"Helpshift", "showFAQs", Nothing},
+    {"Helpshift", "showFAQSection", Nothing},
+    {"Helpshift", "showSingleFAQ", Nothing},
+    {"Helpshift", "showConversation", Nothing},
+
+    // No analytics service runs on a desktop.
+    {"Facebook", "start", No},
+    {"Facebook", "logEvent", Nothing},
+    {"Facebook", "logPurchase", Nothing},
+    {"Facebook", "activateApp", Nothing},
+    {"Firebase", "start", No},
+    {"Firebase", "getToken", Empty},
+    {"Firebase", "logEvent", Nothing},
+    {"Firebase", "setUserId", Nothing},
+    {"Firebase", "setUserProperty", Nothing},
+    {"AppsFlyer", "start", Nothing},
+    {"AppsFlyer", "sendEvent", Nothing},
+    {"AppsFlyer", "setCustomerUserId", Nothing},
+
+    {"com.petrel.Emoji.EmojiHelper", "renderToBytes",
+     [](Arguments arguments) -> JsonValue {
+         Ref<Texture> picture =
+             Font::DrawEmoji(arguments.at(0).ToText(), arguments.at(1).ToInt(), arguments.at(2).ToInt());
+         return picture ? JsonValue(picture->Pixels()) : JsonValue();
+     }},
+
     {"Facebook", "shareLink", No},  // whether the player went through with it
+    {CrashReporter, "start", Nothing},
+    {CrashReporter, "setUserId", Nothing},
+    {CrashReporter, "addSceneData", Nothing},
     {CrashReporter, "log", Nothing},
     {CrashReporter, "reportException", Nothing},
     {"android.util.Log", "e",

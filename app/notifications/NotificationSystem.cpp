@@ -1,0 +1,54 @@
+#include "app/notifications/NotificationSystem.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/device/PhoneBridge.h"
+#include "settings/UserPreferences.h"
+
+using Kind = EnumUserPreference;
+
+NotifyId QueueNotifyId(int32_t queueType, int32_t queueIndex) {
+    return {1'000'000 + queueType * 100 + queueIndex, Kind::UpgradeTrain};
+}
+NotifyId RewardNotifyId(int32_t id) { return {2'000'000 + id, Kind::Reward}; }
+NotifyId RtsNotifyId(int32_t id) { return {3'000'000 + id, Kind::Rts}; }
+NotifyId BattleTroopNotifyId(int32_t id) { return {4'000'000 + id, Kind::BattleTroop}; }
+NotifyId OtherNotifyId(int32_t id) { return {5'000'000 + id, Kind::None}; }
+
+// ---- the phone's side ----
+
+namespace {
+JsonValue Phone(const char* method, const BridgeArguments& arguments = {}) {
+    return PhoneBridge::Call("com.petrel.notifylib.GameActivity", method, arguments);
+}
+}  // namespace
+
+int32_t LocalNotification::PushNotification(int32_t noticeID, int32_t delaySeconds, const std::string& text,
+                                            const std::string& type) {
+    Phone("PushNotification", {noticeID, delaySeconds, text, type});
+    return noticeID;
+}
+int32_t LocalNotification::RepeatNotification(int32_t noticeID, int32_t delaySeconds, double interval,
+                                              const std::string& text, const std::string& type) {
+    Phone("RepeatNotification", {noticeID, delaySeconds, text, type, static_cast<int32_t>(interval)});
+    return noticeID;
+}
+void LocalNotification::CancelNotification(int32_t noticeID) { Phone("CancelNotification", {noticeID}); }
+void LocalNotification::CancelAllNotification() { Phone("CancelAllNotification"); }
+bool LocalNotification::IsStartupFromNotification() { return Phone("IsStartupFromNotification").ToBool(); }
+
+// ---- the game's side ----
+
+void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
+                                  bool cancelOldNotify) {
+    if (cancelOldNotify) CancelNotify(notify.id);
+    if (GetPreferValue(Kind::CloseAll)) return;
+    if (notify.kind != Kind::None && !GetPreferValue(notify.kind)) return;
+    const int64_t delay = std::min<int64_t>(notifyTillSeconds, std::numeric_limits<int32_t>::max());
+    if (delay > 0) LocalNotification::PushNotification(notify.id, static_cast<int32_t>(delay), content, "");
+}
+
+NotificationSystem::NotificationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    notify = AddController<NotifyCtrl>(this);
+}

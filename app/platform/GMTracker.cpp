@@ -1,0 +1,177 @@
+#include "app/platform/GMTracker.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/core/Random.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
+#include "engine/text/Utf.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/AccountConfig.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/SessionSystem.h"
+#include "net/NetConfig.h"
+#include "net/NetworkHelper.h"
+
+namespace {
+
+using Params = NetworkHelper::Params;
+
+struct Session {
+    std::string token = std::to_string(Random::Range(1000, 9999));
+    int32_t sequence = 0;
+};
+Slot<Session> session;
+
+std::string DeviceId() {
+    Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr;
+    return device.WasSet() ? device->DeviceID() : Device::Facts().id;
+}
+std::string PlayerUid() {
+    Ptr<SessionSystem> user = HasSystems() ? Systems().Session() : nullptr;
+    return user.WasSet() ? user->User().GameUid : "";
+}
+
+void AddDefaultParams(Params& params) {
+    params.Set("v", Device::Facts().appVersion);
+    params.Set("pf", PublishHelper::ChannelId());
+    params.Set("did", Device::Facts().id);
+    params.Set("model", Device::Facts().model);
+    params.Set("ac", "3d");
+    params.Set("os_ver", PlatformHelper::GetSimpleOSVersion());
+}
+
+Params WithPlayer(const char* category, int64_t time) {
+    return {{"c", category},
+            {"d", DeviceId()},
+            {"u", AccountConfig::GameUid()},
+            {"v", Device::Facts().appVersion},
+            {"t", std::to_string(time)}};
+}
+
+// A report that fails is none of the game's business.
+template <class Report>
+void Send(const char* what, Report&& report) {
+    if (NetConfig::Instance().TargetServer() != EnumTargetServer::Dev) Guard(what, report);
+}
+
+void SendEvent(const Params& params) { NetworkHelper::HTTP_SendGMTracker(session->token, ++session->sequence, params); }
+
+}  // namespace
+
+void GMTrackerUtils::TrackActived() {
+    Send("reporting the start", [] {
+        Params params{{"c", "activate"}};
+        AddDefaultParams(params);
+        SendEvent(params);
+    });
+}
+
+void GMTrackerUtils::TrackSession(bool isSucess, const std::string& errMsg) {
+    Send("reporting the server list", [&] {
+        Params params{{"c", "session"}, {"sucess", isSucess ? "True" : "False"}};
+        if (!errMsg.empty()) params.Set("error", errMsg);
+        AddDefaultParams(params);
+        SendEvent(params);
+    });
+}
+
+void GMTrackerUtils::TrackLogined() {
+    Send("reporting the login", [] {
+        Params params{{"c", "login"}};
+        AddDefaultParams(params);
+        params.Set("uid", PlayerUid());
+        SendEvent(params);
+    });
+}
+
+void GMTrackerUtils::TrackNotFoundGuide(int32_t guideId) {
+    Send("reporting a missing guide", [&] {
+        Params params{{"c", "guidenotfound"}, {"tid", std::to_string(guideId)}, {"uid", PlayerUid()}};
+        params.Set("sid", std::to_string(Systems().Session()->User().CurrentServerId));
+        AddDefaultParams(params);
+        NetworkHelper::HTTP_SendGMTrackerGuideError(session->token, ++session->sequence, params);
+    });
+}
+
+void GMTrackerUtils::TrackLoadingLog() {
+    Send("reporting a slow login", [] {
+        Params params = WithPlayer("loading", TimeHelper::GetLocalTimestampInSec());
+        params.Set("Loading", LoadingEvent::DumpLoadingLog());
+        NetworkHelper::HTTP_SendGMTrackerLoading(params);
+    });
+}
+
+void GMTrackerUtils::TrackEvent(const std::string& key, const std::string& value) {
+    Send("reporting an event", [&] {
+        Params params = WithPlayer("event", TimeHelper::GetWorldTimestampInSec());
+        params.Set(key, value);
+        SendEvent(params);
+    });
+}
+
+void GMTrackerUtils::TrackCrash(const std::string& crashInfo) {
+    Send("reporting a crash", [&] {
+        Params params = WithPlayer("crash", TimeHelper::GetWorldTimestampInSec());
+        params.Set("crash", crashInfo);
+        params.Set("c", PublishHelper::ChannelId());  // so the gateway wants it for crashes
+        NetworkHelper::HTTP_SendGMTrackerCrash(params);
+    });
+}
+
+// ---- help desk ----
+
+namespace {
+
+constexpr const char* helpDesk = "Helpshift";
+
+JsonValue ToJson(const HelpShiftHelper::Context& context) {
+    JsonValue json(JsonValue::Kind::Object), tags(JsonValue::Kind::List), fields(JsonValue::Kind::Object);
+    for (const std::string& tag : context.tags) tags.Add(tag);
+    if (!context.tags.empty()) json.Set("hs-custom-metadata", JsonValue().Set("hs-tags", tags));
+    json.Set("hideNameAndEmail", "yes").Set("requireEmail", "no");
+    for (const auto& [key, text] : context.fields) fields.Set(key, JsonValue().Add("ml").Add(text));
+    if (!context.fields.IsEmpty()) json.Set("hs-custom-issue-field", fields);
+    return json;
+}
+
+void Show(const char* method, const std::string& id, const HelpShiftHelper::Context& context) {
+    PhoneBridge::Call(helpDesk, method, {id, ToJson(context).Text()});
+}
+
+}  // namespace
+
+HelpShiftHelper::Context& HelpShiftHelper::Context::AddTag(const std::string& tag) {
+    std::string lower = LowerAscii(tag);
+    if (std::find(tags.begin(), tags.end(), lower) == tags.end()) tags.push_back(lower);
+    return *this;
+}
+
+void HelpShiftHelper::Init(const std::string& userToken) {
+    const auto& keys = NetConfig::Instance().Secrets;
+    PhoneBridge::Call(helpDesk, "install", {keys.HELPSHIFT_API_KEY, keys.HELPSHIFT_DOMAIN_NAME, keys.HELPSHIFT_APP_ID});
+    UpdateSDKLanguage(LocalizationService::Instance().CurrentLanguageAbbr());
+    const std::string uid = AccountConfig::GameUid();
+    SetUserInfo(uid.empty() ? userToken : uid, "");
+}
+
+void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& userName) {
+    PhoneBridge::Call(helpDesk, "login", {userId, userName.empty() ? userId : userName, "--"});
+}
+void HelpShiftHelper::UpdateSDKLanguage(const std::string& language) {
+    PhoneBridge::Call(helpDesk, "setLanguage", {language});
+}
+void HelpShiftHelper::ShowFAQ(const Context& context) { Show("showFAQs", "", context); }
+void HelpShiftHelper::ShowFAQSection(const std::string& id, const Context& context) {
+    Show("showFAQSection", id, context);
+}
+void HelpShiftHelper::ShowSingleFAQ(const std::string& id, const Context& context) {
+    Show("showSingleFAQ", id, context);
+}
+void HelpShiftHelper::ShowConversationWithTag(const Context& context) { Show("showConversation", "", context); }

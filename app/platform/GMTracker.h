@@ -1,0 +1,35 @@
+#pragma once
+// Reports of what happens to clients, to the makers' own gateway; and the one gate to the people who help players.
+
+#include "engine/core/OrderedMap.h"
+
+namespace GMTrackerUtils {
+
+void TrackActived();
+void TrackSession(bool isSucess, const std::string& errMsg = "");
+void TrackLogined();
+void TrackNotFoundGuide(int32_t guideId);
+void TrackLoadingLog();
+void TrackEvent(const std::string& key, const std::string& value);
+void TrackCrash(const std::string& crashInfo);
+
+}  // namespace GMTrackerUtils
+
+namespace HelpShiftHelper {
+
+// What the helpers see beside the player's words.
+struct Context {
+    std::vector<std::string> tags;                // in lower case, each once
+    OrderedMap<std::string, std::string> fields;  // longer texts
+    Context& AddTag(const std::string& tag);
+};
+
+void Init(const std::string& userToken);
+void SetUserInfo(const std::string& userId, const std::string& userName);
+void UpdateSDKLanguage(const std::string& language);
+void ShowFAQ(const Context& context);
+void ShowFAQSection(const std::string& sectionPublishId, const Context& context);
+void ShowSingleFAQ(const std::string& publishId, const Context& context);
+void ShowConversationWithTag(const Context& context);
+
+}  // namespace HelpShiftHelper

@@ -1,0 +1,86 @@
+#include "app/plugins/PluginManager.h"
+
+#include "app/KelSystemManager.h"
+#include "app/platform/GMTracker.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "app/plugins/Trackers.h"
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "login/AccountConfig.h"
+#include "login/DeviceInfoSystem.h"
+#include "net/NetConfig.h"
+
+namespace {
+
+using Token = const std::string&;
+
+void Nothing(Token) {}
+
+void StartCrashReporter(Token userToken) {
+    const std::string& app = NetConfig::Instance().Secrets.BUGLY_APPID;
+    if (app.empty()) return;
+    const std::string player = AccountConfig::GameUid();
+    PhoneBridge::Call("CrashReporter", "start", {app, Device::IsDebugBuild()});
+    PluginManager::UpdateBuglyUserId(player.empty() ? userToken : player);
+    PhoneBridge::Call("CrashReporter", "addSceneData", {"Version", Device::Facts().appVersion});
+}
+
+void StartHelpDesk(Token userToken) { HelpShiftHelper::Init(userToken); }
+
+void StartSocialNetwork(Token) {
+    if (PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
+        PublishHelper::IsKEL_ThirdChannel_Android_CN())
+        return;
+    if (PhoneBridge::Call("Facebook", "start").ToBool()) AnalyticsHelper::Instance().AddTracker(MakeFBTracker());
+}
+
+void StartAttribution(Token userToken) {
+    if (Device::IsDebugBuild()) return;
+    PhoneBridge::Call("AppsFlyer", "start",
+                      {NetConfig::Instance().Secrets.APPSFLYER_DEV_KEY, Device::Facts().packageId});
+    PhoneBridge::Call("AppsFlyer", "setCustomerUserId", {userToken});
+    AnalyticsHelper::Instance().AddTracker(MakeAppsTracker());
+}
+
+// The service tells its token later, and again when it changes.
+void StartPushMessages(Token) {
+    const JsonValue status = PhoneBridge::Call("Firebase", "start");
+    if (!status.ToBool()) return Log::Error("Could not resolve all Firebase dependencies: {0}", status.Text());
+    AnalyticsHelper::Instance().AddTracker(MakeFirebaseTracker());
+    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device.WasSet())
+        device->NotificationTokenKey = PhoneBridge::Call("Firebase", "getToken").ToText();
+}
+
+}  // namespace
+
+void PluginManager::OnCreate() {
+    plugins = {{"Bugly", StartCrashReporter},
+               {"Helpshift", StartHelpDesk},
+               {"Facebook", StartSocialNetwork},
+               {"AppsFlyer", StartAttribution},
+               {"WeChat", Nothing}};
+    const bool isChinese = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN();
+    if (isChinese || PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal()) plugins.push_back({"ReYun", Nothing});
+    if (PlatformHelper::IsSupportGameServices() && !isChinese && !PublishHelper::IsKEL_ThirdChannel_Android_CN() &&
+        !PublishHelper::IsKEL_IOS_CN())
+        plugins.push_back({"FCM", StartPushMessages});
+    if (PublishHelper::ChannelId() == "qv_ivo_gp") plugins.push_back({"PoCo", Nothing});
+}
+
+void PluginManager::Setup() {
+    if (std::exchange(mLoaded, true)) return;
+    for (const Plugin& plugin : plugins) Guard(plugin.name, [&] { plugin.setup(userToken); });
+}
+
+void PluginManager::UpdateBuglyUserId(const std::string& userId) {
+    if (!userId.empty()) PhoneBridge::Call("CrashReporter", "setUserId", {userId});
+}
+
+std::vector<std::string> PluginManager::Names() const {
+    std::vector<std::string> names;
+    for (const Plugin& plugin : plugins) names.push_back(plugin.name);
+    return names;
+}

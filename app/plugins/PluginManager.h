@@ -1,0 +1,39 @@
+#pragma once
+// Services of others that start with the game: crash reports, help desk, analytics, push messages. Which of them start
+// depends on the publish channel; each starts once in a process, during the first login.
+
+#include "foundation/basic/singletons/Singletons.h"
+
+class PluginManager : public SingletonLoom<PluginManager> {
+public:
+    void OnCreate() override;
+    void OnPurge() override {}
+
+    void SetUserToken(const std::string& token) { userToken = token; }  // the device's id, before there is a player
+    void Setup();
+    static void UpdateBuglyUserId(const std::string& userId);
+
+    std::vector<std::string> Names() const;  // of those that start, in their order
+
+private:
+    struct Plugin {
+        const char* name;
+        void (*setup)(const std::string& userToken);
+    };
+    std::vector<Plugin> plugins;
+    std::string userToken;
+    bool mLoaded = false;
+};
+
+// Advertisements that the player watches for a reward. No network stands behind it: none is ever shown.
+class AdmobHelper : public SingletonLoom<AdmobHelper> {
+public:
+    SafeAction<> OnAdLoaded, OnAdOpening, OnAdClosed;
+    SafeAction<std::string> OnAdFailedToLoad, OnAdFailedToShow;
+    SafeAction<std::string, double> OnUserEarnedReward;
+    bool ShowCustomAd = false;
+
+    void UserOptToWatchAd() {}
+    void ReAddRewardAddData() {}
+    void OnPurge() override {}
+};

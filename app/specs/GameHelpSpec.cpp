@@ -1,0 +1,93 @@
+#include "app/specs/GameHelpSpec.h"
+
+#include "app/KelGame.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "config/PresentationTables.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "login/SessionSystem.h"
+#include "net/NetConfig.h"
+
+namespace {
+
+// The player leaves for another program, and comes back to the game that he left.
+void Leave() { KelGame::IgnoreNextResumeWithReload("Help"); }
+
+}  // namespace
+
+void GameHelpSpec::ShowFaq() {
+    Leave();
+    HelpShiftHelper::ShowFAQ(GetDefaultContext());
+}
+
+void GameHelpSpec::ShowFAQSection(int32_t helpLinkId) {
+    const std::string id = HelpLinkId2FaqID(helpLinkId);
+    if (id.empty()) return ShowFaq();
+    Leave();
+    HelpShiftHelper::ShowFAQSection(id, GetDefaultContext());
+}
+
+void GameHelpSpec::ShowSingleFAQByHelpLinkId(int32_t helpLinkId) {
+    const std::string id = HelpLinkId2FaqID(helpLinkId);
+    if (id.empty()) return ShowFaq();
+    ShowSingleFAQByPublicId(id);
+}
+
+void GameHelpSpec::ShowSingleFAQByPublicId(const std::string& publishId) {
+    Leave();
+    HelpShiftHelper::ShowSingleFAQ(publishId, GetDefaultContext());
+}
+
+void GameHelpSpec::ShowConversationWithTag(const std::string& faqTag) {
+    Leave();
+    HelpShiftHelper::ShowConversationWithTag(GetDefaultContext(faqTag));
+}
+
+void GameHelpSpec::ShowConversationWithLogin(const std::string& faqTag) {
+    Leave();
+    HelpShiftHelper::Context context = GetDefaultContext(faqTag);
+    HelpShiftHelper::ShowConversationWithTag(context.AddTag("loading"));
+}
+
+std::string GameHelpSpec::HelpLinkId2FaqID(int32_t linkId) {
+    auto row = Help_LinkConfig::GetDataById(linkId);
+    return row ? std::to_string(row->Help_Id) : "";
+}
+
+HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag) {
+    HelpShiftHelper::Context context;
+    if (!tag.empty()) context.AddTag(tag);
+    context.AddTag("kel3d");
+    const EnumTargetServer server = NetConfig::Instance().TargetServer();
+    if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN) context.AddTag("国服");
+    // Before a login there is nobody to speak of.
+    if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session.WasSet()) {
+        const UserSession& user = session->User();
+        if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, "");
+        context.AddTag("s" + std::to_string(user.SelfServerId));
+    }
+    context.AddTag(PublishHelper::ChannelId());
+    context.fields["client_login_log"] = LoadingEvent::DumpLoadingLog();
+    return context;
+}
+
+void GameHelpSpec::ShowAgreementAndPrivate(EnumAgreementAndPrivate index) {
+    const auto& hosts = NetConfig::Instance().LegalPages;
+    const bool isChinese = PublishHelper::IsKEL_CN_Channel(), isJapanese = PublishHelper::IsJapanChannel();
+    std::string host = isChinese ? hosts.China : isJapanese ? hosts.Japan : hosts.Global;
+    const char* path = "";
+    switch (index) {
+        case EnumAgreementAndPrivate::Agreemnet:
+            path = isChinese ? "/cn/agreement_cn.html" : isJapanese ? "/contract.html" : "/html/tos/en.html";
+            break;
+        case EnumAgreementAndPrivate::Private:
+            path = isChinese ? "/cn/privacy_cn.html" : isJapanese ? "/privacy_policy.html" : "/html/pp/en.html";
+            break;
+        case EnumAgreementAndPrivate::Child:
+            host = hosts.China;
+            path = "/cn/child_cn.html";
+            break;
+        default: return;
+    }
+    PlatformHelper::OpenURL(host + path);
+}

@@ -1,0 +1,190 @@
+#include "app/specs/RewardSpec.h"
+
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "config/EventTables.h"
+#include "config/GoodsTables.h"
+#include "config/HeroTables.h"
+#include "config/PresentationTables.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+using Reward = EnumRewardType;
+using Resource = EnumWorldResourceType;
+
+struct ResourceRow {
+    Reward reward;
+    Resource resource;
+};
+constexpr ResourceRow resources[] = {
+    {Reward::R_WOOD, Resource::Wood},
+    {Reward::R_FOOD, Resource::Food},
+    {Reward::R_IRON, Resource::Iron},
+    {Reward::R_SILVER, Resource::Silver},
+    {Reward::R_STONE, Resource::Stone},
+    {Reward::R_GOLD, Resource::Gold},
+    {Reward::R_CHIP, Resource::Chip},
+    {Reward::R_COCOIN, Resource::CoCoin},
+    {Reward::R_SandCoin, Resource::SandCoin},
+    {Reward::R_ServiceCenterCoin, Resource::ServiceCenterCoin},
+    {Reward::R_ArmyCrystal, Resource::ArmyCrystal},
+    {Reward::R_PromotionReel, Resource::PromotionReel},
+    {Reward::R_SkyPoint, Resource::SkyPoint},
+    {Reward::R_SciencePoint1, Resource::SciencePoint1},
+    {Reward::R_SciencePoint2, Resource::SciencePoint2},
+    {Reward::R_LordTalentBuildPoint, Resource::LordTalentBuildPoint},
+    {Reward::R_LordTalentCrusadePoint, Resource::LordTalentCrusadePoint},
+    {Reward::R_GentleSecretScore, Resource::GentleSecretScore},
+    {Reward::R_GentleSecretScoreV2, Resource::GentleSecretScoreV2},
+    {Reward::R_MasterExp, Resource::MasterExp},
+};
+
+// What always looks the same. Names and descriptions are keys of texts.
+struct LookRow {
+    Reward type;
+    const char *name, *description, *picture;
+};
+constexpr LookRow looks[] = {
+    {Reward::R_EXP, "251068", "164345", "icon_exp"},
+    {Reward::R_POWER, "fightinginfonew_title", "", "icon_fighting_power"},
+    {Reward::R_HONOR, "115810", "", "Contribution_icon"},
+    {Reward::R_ALLIANCE_POINT, "115815", "", "Contribution_icon1"},
+    {Reward::R_WIN_POINT, "138155", "", "icon_liansheng"},
+    {Reward::R_CRYSTAL, "", "", "shuijing"},
+    {Reward::R_WORTH_GOLD, "activity_finish_reward_worth", "", "ui_gold"},
+    {Reward::R_AllianceSuppily, "alliance_supplies", "", "alliance_res_icon"},
+    {Reward::R_AllianceScienceParts, "alliance_science_parts", "", "alliance_tech_icon"},
+    {Reward::R_PrerechargePoints, "prerecharge_coin_name", "", "VoucherCoins"},
+    {Reward::R_RTSJointCoin, "R_RTSJointCoin_Name", "R_RTSJointCoin_Desc", "R_RTSJointCoin"},
+    {Reward::R_ValentinesChocolate, "valentine_chocolate_name", "", "icon_chocolate"},
+    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},
+    {Reward::R_RobMine, "161928", "", "time_space_door_res"},
+    {Reward::R_ExchangeStorePoint, "165588", "", "exchange_store_coin"},
+    {Reward::R_RushGiftCoin, "162389", "162389", "rush_gift_coin"},
+    {Reward::R_MasterExp, "", "master_62", ""},
+    {Reward::R_KelPrinterScore, "toy_printer_tool_name", "toy_printer_tool_desc", "kel_printer_resin_icon"},
+    {Reward::R_MergerEvent, "merge_event_33", "merge_event_33", "merge_event_point"},
+    {Reward::R_UNKNOWN, "", "", "no_iconFlag"},
+};
+
+struct NameRow {
+    std::string_view name;
+    Reward type;
+};
+constexpr NameRow names[] = {
+    {"wood", Reward::R_WOOD},
+    {"stone", Reward::R_STONE},
+    {"iron", Reward::R_IRON},
+    {"food", Reward::R_FOOD},
+    {"silver", Reward::R_SILVER},
+    {"gold", Reward::R_GOLD},
+    {"exp", Reward::R_EXP},
+    {"goods", Reward::R_GOODS},
+    {"power", Reward::R_POWER},
+    {"honor", Reward::R_HONOR},
+    {"alliance_point", Reward::R_ALLIANCE_POINT},
+    {"chip", Reward::R_CHIP},
+    {"crystal", Reward::R_CRYSTAL},
+    {"material", Reward::R_HERO_MATERIAL},
+    {"hero", Reward::R_HEROBOX},
+    {"co_coin", Reward::R_COCOIN},
+    {"hero_part", Reward::R_HEROPIECE},
+    {"prepaid", Reward::R_PrerechargePoints},
+    {"tetris", Reward::R_AirTetrisComponet},
+    {"consumption_point", Reward::R_ServiceCenterCoin},
+    {"rts_war_game_point", Reward::R_RTSJointCoin},
+    {"exchange_point", Reward::R_ExchangeStorePoint},
+};
+
+const LookRow* LookOf(Reward type) {
+    for (const LookRow& row : looks)
+        if (row.type == type) return &row;
+    return nullptr;
+}
+
+std::string TextOf(std::string_view key) { return key.empty() ? "" : Lang::GetString(std::string(key)); }
+
+int32_t HeroOfPiece(int32_t rewardId) { return rewardId % 10000; }
+
+std::string HeroPieceName(int32_t rewardId) {
+    const int32_t hero = HeroOfPiece(rewardId);
+    if (!HeroConfig::GetDataById(hero)) return "";
+    return Format("{0}({1})", Lang::GetString("hero_piece"), Lang::GetString("HeroName_" + std::to_string(hero)));
+}
+
+}  // namespace
+
+Resource RewardSpec::GetWorldResTypeByRewardType(Reward rewardType) {
+    for (const ResourceRow& row : resources)
+        if (row.reward == rewardType) return row.resource;
+    return Resource::NotResource;
+}
+
+std::string RewardSpec::GetNameByType(Reward type, int32_t rewardId) {
+    if (IsWorldResource(type)) return ResourceSpec::GetResourceNameByType(GetWorldResTypeByRewardType(type));
+    switch (type) {
+        case Reward::R_GOODS:
+            if (auto row = GoodsConfig::GetDataById(rewardId)) return TextOf(row->Name);
+            return "";
+        case Reward::R_EFFECT:
+            if (auto row = StatusConfig::GetDataById(rewardId)) return TextOf(row->Name);
+            return "";
+        case Reward::R_HalloweenConsumeKandy:
+            if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return TextOf(row->Name);
+            return "";
+        case Reward::R_HEROPIECE: return HeroPieceName(rewardId);
+        default: break;
+    }
+    const LookRow* look = LookOf(type);
+    return look ? TextOf(look->name) : "";
+}
+
+std::string RewardSpec::GetDescByType(Reward type) {
+    const LookRow* look = LookOf(type);
+    return look ? TextOf(look->description) : "";
+}
+
+std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
+    if (IsWorldResource(type)) return ResourceSpec::GetResourceIconByType(GetWorldResTypeByRewardType(type));
+    switch (type) {
+        case Reward::R_EXP:
+            if (rewardId == -1) return "item505";
+            break;
+        case Reward::R_GOODS:
+            if (auto row = GoodsConfig::GetDataById(rewardId)) return std::string(row->GetIcon());
+            return "";
+        case Reward::R_EFFECT:
+            if (auto row = StatusConfig::GetDataById(rewardId)) return std::string(row->Icon);
+            return "";
+        case Reward::R_HalloweenConsumeKandy:
+            if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return std::string(row->Icon);
+            return "";
+        case Reward::R_HEROBOX:
+        case Reward::R_HEROPIECE:  // the hero's portrait
+            if (auto row = Hero_BaseConfig::GetDataById(HeroOfPiece(rewardId))) return std::to_string(row->Icon);
+            return "";
+        default: break;
+    }
+    const LookRow* look = LookOf(type);
+    return look ? look->picture : "";
+}
+
+// Each kind of thing has a range of ids of its own.
+Reward RewardSpec::GetRewardType(int32_t itemID) {
+    auto isWithin = [itemID](int32_t first, int32_t last) { return itemID >= first && itemID <= last; };
+    if (itemID < 10) return static_cast<Reward>(itemID);
+    if (isWithin(101, 200)) return Reward::R_HERO_MATERIAL;
+    if (isWithin(100'100'000, 999'999'999)) return Reward::R_HEROBOX;
+    if (isWithin(3'000'000, 3'009'999)) return Reward::R_HEROPIECE;
+    if (GoodsConfig::GetDataById(itemID)) return Reward::R_GOODS;
+    if (isWithin(10'000, 99'999)) return Reward::R_AirTetrisComponet;
+    if (isWithin(100'000, 109'999)) return Reward::R_AirplanePilot;
+    return Reward::R_UNKNOWN;
+}
+
+Reward RewardSpec::GetRewardTypeByName(std::string_view name) {
+    for (const NameRow& row : names)
+        if (row.name == name) return row.type;
+    return Reward::R_UNKNOWN;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// What the player sees of a reward: its name, its description and its picture. An id is that of the item, status, hero
+// piece ...; -1 is none.
+
+#include <string>
+
+#include "app/specs/RewardType.h"
+#include "city/ResourceType.h"
+
+namespace RewardSpec {
+
+EnumWorldResourceType GetWorldResTypeByRewardType(EnumRewardType rewardType);  // or NotResource
+inline bool IsWorldResource(EnumRewardType rewardType) {
+    return GetWorldResTypeByRewardType(rewardType) != EnumWorldResourceType::NotResource;
+}
+
+std::string GetNameByType(EnumRewardType type, int32_t rewardId);
+std::string GetDescByType(EnumRewardType type);
+std::string GetPicByType(EnumRewardType type, int32_t rewardId);  // a sprite
+
+EnumRewardType GetRewardType(int32_t itemID);
+EnumRewardType GetRewardTypeByName(std::string_view name);
+
+}  // namespace RewardSpec

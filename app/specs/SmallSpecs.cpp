@@ -1,0 +1,23 @@
+#include "app/specs/SmallSpecs.h"
+
+#include <cstdlib>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Image.h"
+
+std::string TimeSpec::SecondsToTimeString(int32_t secs) {
+    const int64_t days = secs / secsInOneDay, rest = std::llabs(static_cast<int64_t>(secs) % secsInOneDay);
+    const std::string time = Format("{0:00}:{1:00}:{2:00}", rest / 3600, rest / 60 % 60, rest % 60);
+    return secs < secsInOneDay ? time : Format("{0}d {1}", days, time);
+}
+
+Ref<Sprite> FlagSpec::GetBannerSprite(const std::string& bannerName) {
+    return SpriteCollectionManager::GetSprite(bannerName.empty() ? "UN" : bannerName);
+}
+
+void RomanIconSpec::getRomanSprite(int32_t num, Ptr<Image> image, bool super) {
+    image->SetSprite(SpriteCollectionManager::GetSprite("Roman_" + std::to_string(num) + (super ? "_s" : "")));
+    image->SetNativeSize();
+    image->GetNode()->SetLocalScale({1, 1, 1});
+}

@@ -1,0 +1,28 @@
+#pragma once
+// The one place for a few rules of how things are shown.
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Ref.h"
+
+class Image;
+class Sprite;
+
+namespace TimeSpec {
+constexpr int32_t secsInOneDay = 86400;
+std::string SecondsToTimeString(int32_t secs);  // 23:59:59, 1d 01:01:01
+}  // namespace TimeSpec
+
+namespace FlagSpec {
+Ref<Sprite> GetBannerSprite(const std::string& bannerName);  // a country's; "UN" for none
+}
+
+namespace RomanIconSpec {
+void getRomanSprite(int32_t num, Ptr<Image> image, bool super);
+}
+
+namespace PlayerHeadSpec {
+// Whether a player uploaded a picture of himself; other versions name heroes.
+constexpr bool HasCustomizedPicture(int32_t picVer) { return picVer > 0 && picVer < 1'000'000; }
+}  // namespace PlayerHeadSpec

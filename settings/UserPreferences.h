@@ -1,0 +1,15 @@
+#pragma once
+// Switches of the player: what he wants to hear of while he is away, and whether he wants music.
+
+#include <cstdint>
+
+enum class EnumUserPreference : int32_t {
+    None = 0,
+    UpgradeTrain = 9,
+    BattleTroop = 10,
+    Reward = 17,
+    Rts = 19,
+    CloseAll = 20
+};
+
+bool GetPreferValue(EnumUserPreference type);
