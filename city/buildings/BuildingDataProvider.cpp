@@ -1,0 +1,151 @@
+#include "city/buildings/BuildingDataProvider.h"
+
+#include "engine/text/Parse.h"
+
+void BuildingDataProvider::OnLoaded() {
+    auto gameBox = Make<BuildingModel>(EnumBuildingType::GameBox);
+    gameBox->BuildingKey = static_cast<int32_t>(gameBox->Type);
+    SpeBuildings.Set(gameBox->Type, gameBox);
+}
+
+void BuildingDataProvider::OnUnloaded() {
+    for (ReactiveProperty<int32_t>& counter : counters.Values()) counter.Dispose();
+    counters.Clear();
+    SpeBuildings.Clear();
+}
+
+void BuildingDataProvider::InitPosModelDictFromConfig() {
+    PosModelDict.Clear();
+    for (const PositionConfigLine& line : PositionConfig::DataList()) PosModelDict.Set(line.Position, Make<PosModel>(line));
+}
+
+void BuildingDataProvider::AddBuildingModel(const Ref<BuildingModel>& model) {
+    if (AllBuildingModel.Has(model->BuildingKey)) return;
+    AllBuildingModel.Set(model->BuildingKey, model);
+    ReactiveProperty<int32_t>& counter = counters[model->Type];
+    counter.SetValue(counter.Value() + 1);
+}
+
+void BuildingDataProvider::RemoveBuilding(int32_t buildingKey) {
+    Ref<BuildingModel> model = AllBuildingModel.Get(buildingKey);
+    if (!AllBuildingModel.Remove(buildingKey)) return;
+    ReactiveProperty<int32_t>& counter = counters[model->Type];
+    counter.SetValue(counter.Value() - 1);
+}
+
+Ref<BuildingModel> BuildingDataProvider::EnsureGetValidBuildingModel(int32_t buildingKey, EnumBuildingType type) {
+    Ref<BuildingModel>& model = AllBuildingModel[buildingKey];
+    if (!model.WasSet()) model = Make<BuildingModel>(type);
+    return model;
+}
+
+Ref<BuildingModel> BuildingDataProvider::EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type) {
+    Ref<BuildingModel>& model = PackedBuildingModels[uuid];
+    if (!model.WasSet()) model = Make<BuildingModel>(type);
+    return model;
+}
+
+void BuildingDataProvider::UpdateBuildMaxLevelDictWhenAddBuild(const BuildingModel& model) {
+    const int32_t* highest = BuildMaxLevelDict.Find(model.Type);
+    if (!highest || *highest < model.Level) BuildMaxLevelDict.Set(model.Type, model.Level);
+}
+
+void BuildingDataProvider::UpdateBuildMaxLevelDictWhenRemoveBuild(EnumBuildingType type) {
+    BuildMaxLevelDict.Set(type, GetMaxLvOfBuildByType(type));
+}
+
+void BuildingDataProvider::UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime) {
+    if (Ptr<BuildingModel> model = TryGetModelWithUuid(uuid); model.WasSet())
+        model->EffectEndTimestamp = activeTime / 1000;
+}
+
+Ptr<BuildingModel> BuildingDataProvider::TryGetModelWithUuid(const std::string& uuid) const {
+    for (const auto& [key, model] : AllBuildingModel)
+        if (model->UUID == uuid) return model;
+    return nullptr;
+}
+
+Ptr<BuildingModel> BuildingDataProvider::TryGetModelWithFilter(
+    const std::function<bool(BuildingModel&)>& filter) const {
+    for (const auto& [key, model] : AllBuildingModel)
+        if (filter(*model)) return model;
+    for (const auto& [uuid, model] : PackedBuildingModels)
+        if (filter(*model)) return model;
+    return nullptr;
+}
+
+Ptr<BuildingModel> BuildingDataProvider::GetBuildModelByPos(int32_t pos) const {
+    for (const auto& [key, model] : AllBuildingModel)
+        if (model->Pos == pos) return model;
+    return nullptr;
+}
+
+Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const {
+    Ptr<BuildingModel> highest;
+    for (const auto& [key, model] : AllBuildingModel) {
+        if (model->Type != type) continue;
+        if (posAttribute != PosAttribute::All && model->IsInside() != (posAttribute == PosAttribute::Inside)) continue;
+        if (!highest.WasSet() || model->Level > highest->Level) highest = model;
+    }
+    return highest;
+}
+
+int32_t BuildingDataProvider::GetMaxLvOfBuildByType(EnumBuildingType type) const {
+    Ptr<BuildingModel> highest = getMaxLvBuildByType(type, PosAttribute::All);
+    return highest.WasSet() ? highest->Level : 0;
+}
+
+int32_t BuildingDataProvider::NumberOfValidBuilding(EnumBuildingType type) const {
+    int32_t number = 0;
+    for (const auto& [key, model] : AllBuildingModel) number += model->Type == type;
+    return number;
+}
+
+int32_t BuildingDataProvider::NumberOfPackedBuilding(EnumBuildingType type) const {
+    int32_t number = 0;
+    for (const auto& [uuid, model] : PackedBuildingModels) number += model->Type == type;
+    return number;
+}
+
+bool BuildingDataProvider::IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const {
+    Ptr<BuildingModel> highest = getMaxLvBuildByType(type, PosAttribute::All);
+    return highest.WasSet() && highest->Level >= minLevel;
+}
+
+int32_t BuildingDataProvider::SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const {
+    constexpr std::string BuildingModel::*paras[] = {&BuildingModel::Para1, &BuildingModel::Para2, &BuildingModel::Para3,
+                                                     &BuildingModel::Para4, &BuildingModel::Para5, &BuildingModel::Para6};
+    if (para < 1 || para > 6) return 0;
+    int32_t sum = 0;
+    for (const auto& [key, model] : AllBuildingModel)
+        if (model->Type == type) sum += ParseNumber<int32_t>((*model).*paras[para - 1]).value_or(0);
+    return sum;
+}
+
+std::vector<int32_t> BuildingDataProvider::GetBuildingIDsByPos(int32_t pos) const {
+    for (const PositionConfigLine& line : PositionConfig::DataList())
+        if (line.Position == pos) return line.Building;
+    return {};
+}
+
+std::vector<Ref<BuildingModel>> BuildingDataProvider::GetPackedBuildingModelsByPos(int32_t pos) const {
+    std::vector<int32_t> allowed = GetBuildingIDsByPos(pos);
+    std::vector<Ref<BuildingModel>> models;
+    for (const auto& [uuid, model] : PackedBuildingModels)
+        if (std::find(allowed.begin(), allowed.end(), static_cast<int32_t>(model->Type)) != allowed.end())
+            models.push_back(model);
+    return models;
+}
+
+int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
+    Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB, PosAttribute::All);
+    int32_t slots = 1;
+    if (!campaign.WasSet() || !campaign->Config.WasSet()) return slots;
+    for (std::string_view item : campaign->Config->Unlock_Item) {
+        std::vector<int32_t> levelAndSlots = ParseNumbers(item, ',');
+        if (levelAndSlots.size() < 2) continue;
+        if (levelAndSlots[0] > campaign->Level) break;
+        slots = levelAndSlots[1];
+    }
+    return slots;
+}
