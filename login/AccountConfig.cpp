@@ -1,8 +1,12 @@
 #include "login/AccountConfig.h"
 
+#include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
 #include "foundation/utils/preferences/MiniConfigFile.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/GameServerInfo.h"
+#include "net/EncryptUtils.h"
+#include "net/NetConfig.h"
 
 namespace {
 
@@ -10,15 +14,93 @@ struct AccountFile {
     MiniConfigFile file{"account_prefs"};
 };
 Slot<AccountFile> account;
+MiniConfigFile& File() { return account->file; }
 
-// Accounts of older versions lie among the preferences.
-std::string Read(const std::string& key) {
-    const MiniConfigFile& file = account->file;
-    return file.GetBoolForKey("account_v2", false) ? file.GetStringForKey(key, "")
-                                                   : UserDefaultSecured::GetStringForKey(key, "");
+constexpr const char *isInFile = "account_v2", *movedFromOldClient = "account_fix_2d";
+
+// A value of the file, or of the preferences before it was moved.
+std::string Text(const std::string& key, const std::string& otherwise = "") {
+    return File().GetBoolForKey(isInFile, false) ? File().GetStringForKey(key, otherwise)
+                                                 : UserDefaultSecured::GetStringForKey(key, otherwise);
+}
+int32_t Number(const std::string& key, int32_t otherwise) {
+    return File().GetBoolForKey(isInFile, false) ? File().GetIntForKey(key, otherwise)
+                                                 : UserDefaultSecured::GetIntForKey(key, otherwise);
+}
+
+void Load(GameServerInfo& server) {
+    const NetConfig& config = NetConfig::Instance();
+    server.Uuid = Text("account_uuid");
+    server.GameUid = Text("game_uid");
+    server.Zone = Text("account_zone", config.Server.SERVER_ZONE);
+    server.Port = Number("account_port", config.Server.SERVER_PORT);
+    server.Ip = Text(server.Zone + "_Domain", config.Server.SERVER_IP);
+    server.Pub_ip = Text(server.Zone + "_IP", config.Server.SERVER_IP);
+    server.UsingProxy = Number("is_using_proxy", 0) != 0;
+    server.ProxyDomain = server.UsingProxy ? Text("proxy_domain") : "";
+    server.ProxyIp = server.UsingProxy ? Text("proxy_ip") : "";
+    server.ServerId = LoginHelper::GetServerIdByZone(server.Zone);
+
+    CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+    cdn.SetAssertsUrl(Text("account_cdn"));
+    cdn.SetAssertsUrlOri(Text("account_cdn_ori", cdn.AssertsUrl()));
+    cdn.SetPlayerHeadUrl(Text("playerhead_cdn"));
+    cdn.SetPlayerHeadUrlOri(Text("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
+}
+
+std::string FromOldClient(const std::string& key) {
+    const std::string& secret = EncryptUtils::ENCRYPT_KEY();
+    const std::string text = PlatformHelper::GetStringForKeyFromOldClient(EncryptUtils::EncodeStr(key, secret));
+    return text.empty() ? "" : EncryptUtils::DecodeStr(text, secret);
+}
+
+void TakeFromOldClient(GameServerInfo& server) {
+    const std::string gameUid = FromOldClient("game_uid"), zone = FromOldClient("account_zone");
+    if (gameUid.empty() || zone.empty()) return;
+    server.GameUid = gameUid;
+    server.Uuid = FromOldClient("account_uuid");
+    server.Zone = zone;
+    server.Ip = FromOldClient(zone + "_Domain");
+    server.Pub_ip = FromOldClient(zone + "_IP");
 }
 
 }  // namespace
 
-std::string AccountConfig::GameUid() { return Read("game_uid"); }
-std::string AccountConfig::GameZone() { return Read("account_zone"); }
+std::string AccountConfig::GameUid() { return Text("game_uid"); }
+std::string AccountConfig::GameZone() { return Text("account_zone"); }
+
+void AccountConfig::ReadFromLocal(GameServerInfo& server) {
+    Load(server);
+    if (File().GetBoolForKey(isInFile, false)) return;
+    if (!UserDefaultSecured::GetBoolForKey(movedFromOldClient)) {
+        TakeFromOldClient(server);
+        UserDefaultSecured::SetBoolForKey(movedFromOldClient, true);
+        UserDefaultSecured::Flush();
+    }
+    File().SetBoolForKey(isInFile, true);
+    Save2Local(server);
+}
+
+void AccountConfig::Save2Local(const GameServerInfo& server) {
+    const CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+    File().SetStringForKey("account_uuid", server.Uuid);
+    File().SetStringForKey("game_uid", server.GameUid);
+    File().SetStringForKey("account_zone", server.Zone);
+    File().SetIntForKey("account_port", server.Port);
+    File().SetStringForKey("account_cdn", cdn.AssertsUrl());
+    File().SetStringForKey("account_cdn_ori", cdn.AssertsUrlOri());
+    File().SetStringForKey("playerhead_cdn", cdn.PlayerHeadUrl());
+    File().SetStringForKey("playerhead_cdn_ori", cdn.PlayerHeadUrlOri());
+    if (!server.Pub_ip.empty()) File().SetStringForKey(server.Zone + "_IP", server.Pub_ip);
+    if (!server.Ip.empty() && server.Ip != "-1") File().SetStringForKey(server.Zone + "_Domain", server.Ip);
+    File().SetBoolForKey("is_using_proxy", server.UsingProxy);
+    File().SetStringForKey("proxy_domain", server.ProxyDomain);
+    File().SetStringForKey("proxy_ip", server.ProxyIp);
+    File().Flush();
+}
+
+void AccountConfig::UpdateUserId(const std::string& gameUid, const std::string& uuid) {
+    File().SetStringForKey("account_uuid", uuid);
+    File().SetStringForKey("game_uid", gameUid);
+    File().Flush();
+}

@@ -1,6 +1,15 @@
 #include "login/GameServerInfo.h"
 
+#include "app/platform/PublishHelper.h"
+#include "engine/core/Log.h"
+#include "engine/data/JsonValue.h"
+#include "engine/io/Md5.h"
+#include "engine/text/Parse.h"
+#include "login/AccountConfig.h"
 #include "net/NetConfig.h"
+#include "net/NetSystem.h"
+
+std::string GameServerInfo::SignValue() const { return Md5Text(Uuid + NetConfig::Instance().Secrets.SIG_TOKEN); }
 
 int32_t GameServerInfo::GetProxyPort() const {
     const int32_t own = ServerId * 10;
@@ -8,4 +17,85 @@ int32_t GameServerInfo::GetProxyPort() const {
     if (Port == 8080) return own + 10002;
     if (Port == 8088) return own + 10003;
     return own + (Port == NetConfig::Port9933 ? 10004 : 10001);
+}
+
+bool GameServerInfo::NeedRenewServerList() const {
+    return !isGotServerInfo && (GameUid.size() < 3 || PublishHelper::IsKEL_ThirdChannel_Android_CN());
+}
+
+void GameServerInfo::ParserFromJson(const JsonValue& json) {
+    const JsonValue& server = json["serverList"].Items().at(0);
+    isGotServerInfo = true;
+    Port = ParseNumber<int32_t>(server["port"].ToText()).value_or(0);
+    if (Port == 0) Port = NetConfig::Instance().Server.SERVER_PORT;
+    Zone = server["zone"].ToText();
+    Ip = server["ip"].ToText();
+    Pub_ip = server["pub_ip"].ToText();
+    GameUid = server["gameUid"].ToText(GameUid);
+    Uuid = server["uuid"].ToText(Uuid);
+    Sig = server["sig"].ToText(Sig);
+    UserLevel = server["gameUserLevel"].ToText(UserLevel);
+    Time = server["t"].ToText(Time);
+    ServerId = LoginHelper::GetServerIdByZone(Zone);
+    if (json.Has("proxy")) return ParseProxyAndCdn(json, false);
+    ParseCdn(json);
+    SaveToUserDefault();
+}
+
+void GameServerInfo::ParseProxyAndCdn(const JsonValue& json, bool forceUpdateProxyStrategy) {
+    UsingProxy = json["proxy"].ToInt() == 1;
+    ProxyDomain = UsingProxy ? json["proxy_domain"].ToText() : "";
+    ProxyIp = UsingProxy ? json["proxy_ip"].ToText() : "";
+    ParseCdn(json);
+    SaveToUserDefault();
+    if (forceUpdateProxyStrategy && UsingProxy)
+        Guard("AddProxyConnectStrategy",
+              [&] { Systems().Net()->SFS().NetworkClient().AddProxyConnectStrategy(*this); });
+}
+
+void GameServerInfo::ParseCdn(const JsonValue& json) {
+    CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+    cdn.SetAssertsUrl(json["cdn"].ToText());
+    cdn.SetAssertsUrlOri(json["cdn_ori"].ToText(json["cdn"].ToText()));
+    cdn.SetPlayerHeadUrl(json["cdn_pic"].ToText());
+    cdn.SetPlayerHeadUrlOri(json["cdn_pic_ori"].ToText(json["cdn_pic"].ToText()));
+}
+
+void GameServerInfo::UpdateUserId(const std::string& gameUid, const std::string& uuid) {
+    GameUid = gameUid;
+    Uuid = uuid;
+    AccountConfig::UpdateUserId(gameUid, uuid);
+}
+
+void GameServerInfo::SetServerEndPoint(const std::string& pubIp, const std::string& ip, const std::string& zone) {
+    if (!pubIp.empty()) Pub_ip = pubIp;
+    if (!ip.empty()) Ip = ip;
+    if (!zone.empty()) Zone = zone;
+    SaveToUserDefault();
+}
+
+void GameServerInfo::SetServerInfo(const GameServerInfo& target) {
+    GameUid = target.GameUid;
+    Uuid = target.Uuid;
+    SetServerEndPoint(target.Pub_ip, target.Ip, target.Zone);
+}
+
+void GameServerInfo::Reset() {
+    isGotServerInfo = UsingProxy = false;
+    for (std::string* each : {&Uuid, &GameUid, &Ip, &Zone, &Pub_ip, &ProxyDomain, &ProxyIp}) each->clear();
+    Port = NetConfig::Instance().Server.SERVER_PORT;
+    ServerId = 0;
+    SaveToUserDefault();
+}
+
+void GameServerInfo::LoadFromUserDefault() {
+    AccountConfig::ReadFromLocal(*this);
+    isGotServerInfo = false;
+}
+
+void GameServerInfo::SaveToUserDefault() { AccountConfig::Save2Local(*this); }
+
+int32_t LoginHelper::GetServerIdByZone(const std::string& zone) {
+    if (zone.empty()) return NetConfig::Instance().Server.DEFAULT_SERVER_ID;
+    return zone.size() > 3 ? ParseNumber<int32_t>(std::string_view(zone).substr(3)).value_or(0) : 0;
 }

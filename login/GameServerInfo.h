@@ -1,15 +1,39 @@
 #pragma once
-// The game server that this login goes to, as the server list described it.
+// The game server that this login goes to, as the server list described it; kept for the next start.
 
 #include "engine/core/Ref.h"
 
+class JsonValue;
+
 struct GameServerInfo : Counted {
     std::string Zone, Ip, Pub_ip, GameUid, Uuid;
+    std::string Sig, UserLevel, Time;
     std::string ProxyDomain, ProxyIp;
     int32_t Port = 0, ServerId = 0;
     bool UsingProxy = false;
 
+    std::string SignValue() const;  // proves the uuid to the game server
     int32_t GetProxyPort() const;
     int32_t GetProxyPort9933() const { return ServerId * 10 + 10004; }
+    bool NeedRenewServerList() const;  // it isn't known where the account plays
     std::string ToString() const { return "Server:" + Zone + " " + Ip + " " + Pub_ip + " " + GameUid; }
+
+    void ParserFromJson(const JsonValue& json);  // the answer with a server list
+    void ParseProxyAndCdn(const JsonValue& json, bool forceUpdateProxyStrategy);
+    void UpdateUserId(const std::string& gameUid, const std::string& uuid);
+    void SetServerEndPoint(const std::string& pubIp, const std::string& ip,
+                           const std::string& zone);  // empty ones stay
+    void SetServerInfo(const GameServerInfo& target);
+    void Reset();  // forgets where the account plays
+
+    void LoadFromUserDefault();
+    void SaveToUserDefault();
+
+private:
+    void ParseCdn(const JsonValue& json);
+    bool isGotServerInfo = false;  // from the server list, since the last start or reset
 };
+
+namespace LoginHelper {
+int32_t GetServerIdByZone(const std::string& zone);  // "ZQV12": 12
+}  // namespace LoginHelper

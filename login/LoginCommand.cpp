@@ -1,12 +1,80 @@
 #include "login/LoginCommand.h"
 
+#include <unistd.h>
+
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/device/PhoneBridge.h"
+#include "engine/io/Md5.h"
+#include "foundation/utils/device/DeviceExtension.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"
+#include "net/NetConfig.h"
 #include "net/NetSystem.h"
 
+namespace {
+
+constexpr const char* lastDeviceId = "logindeviceid";
+
+// An id that isn't the one of the last login comes with its history.
+void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
+    const std::string last = UserDefaultSecured::GetStringForKey(lastDeviceId);
+    if (!last.empty() && last != device.DeviceID()) {
+        body.PutUtfString("didchangereason:", device.DeviceIdChangeLog +
+                                                  ";cachelog:" + DeviceInfoSystem::GetDeviceIdChangeLogInUserDefault());
+        device.DeviceIdChangeLog.clear();
+        DeviceInfoSystem::ClearDeviceIdChangeLogInUserDefault();
+    }
+    UserDefaultSecured::SetStringForKey(lastDeviceId, device.DeviceID());
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace
+
+std::string LoginCommand::SecurityCode(int64_t baseTime, const std::string& gameUid) {
+    const auto& secrets = NetConfig::Instance().Secrets;
+    return Md5Text(std::to_string(baseTime) + secrets.s_key1 + secrets.LOGIN_SALT + secrets.s_key2 + gameUid);
+}
+
 void LoginCommand::OnConstructBody(SFSObject& body) {
-    const std::string& reason = LoginSystem::LoginReason();
-    if (!reason.empty()) body.PutUtfString("loginReason", reason);
+    DeviceInfoSystem& device = *Systems().DeviceInfo();
+    const GameServerInfo& server = *Systems().Login()->Session.ServerInfo;
+    const std::string channel = PublishHelper::ChannelId();
+
+    body.PutUtfString("cmdBaseTime", std::to_string(CmdbaseTime));
+    if (const std::string& reason = LoginSystem::LoginReason(); !reason.empty())
+        body.PutUtfString("loginReason", reason);
+    body.PutInt("launchByPush",
+                PhoneBridge::Call("com.petrel.notifylib.GameActivity", "IsStartupFromNotification").ToBool());
+    ReportDeviceIdChange(device, body);
+    if (GameUid.empty() && server.NeedRenewServerList()) {
+        body.PutBool("hasGotServerList", true);
+        body.PutUtfString("GotServerZone", server.Zone);
+    }
+
+    body.PutUtfString("mt", DeviceExtension::GetHandSetInfo());
     body.PutUtfString("gameUid", GameUid);
+    body.PutUtfString("uuid", server.Uuid);
+    body.PutUtfString("packageName", Device::Facts().packageId);
+    body.PutUtfString("serverId", std::to_string(server.ServerId));
+    body.PutUtfString("appVersion", device.AppVersion);
+    body.PutUtfString("deviceId", device.DeviceID());
+    body.PutUtfString("fromCountry", device.Country);
+    body.PutUtfString("SecurityCode", SecurityCode(CmdbaseTime, GameUid));
+    body.PutInt("gmLogin", 0);
+    body.PutUtfString("using-proxy", server.UsingProxy ? "True" : "False");
+    body.PutUtfString("googlePlay", "");
+    body.PutUtfString("pf", channel);
+    body.PutUtfString("pfId", "");
+    body.PutUtfString("event_log_did", Device::Facts().id);
+    body.PutUtfString("download_log_did", Device::Facts().id);
+    const std::string token =
+        PublishHelper::IsKEL_CN_Channel() ? PlatformHelper::GetDeviceToken() : device.NotificationTokenKey;
+    if (!token.empty()) body.PutUtfString("gcmRegisterId", token);
+    for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) body.PutUtfString(key, value);
+    body.PutUtfString("sig", server.SignValue());
+    body.PutInt("pid", getpid());
 }
 
 void LoginCommand::Send() { Systems().Net()->SFS_Join(this); }

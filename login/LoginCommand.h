@@ -8,6 +8,7 @@ public:
     explicit LoginCommand(std::string gameUid) : SFSCommand("login"), GameUid(std::move(gameUid)) {}
     void OnConstructBody(SFSObject& body) override;
     void Send() override;  // connects first, when there is no line
+    static std::string SecurityCode(int64_t baseTime, const std::string& gameUid);  // the server works it out, too
 
     const std::string GameUid;
 };

@@ -1,9 +1,237 @@
 #include "login/LoginSystem.h"
 
+#include "app/KelGame.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
 #include "engine/core/Slot.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/LoginAlert.h"
+#include "login/LoginController.h"
+#include "login/PreLoginChecks.h"
+#include "login/PushInitData.h"
+#include "login/ServerList.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "net/NetTiming.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "ui/loading/LoadingWindow.h"
 
 namespace {
-Slot<std::string> loginReason;
+
+constexpr double loginTimeOut = 2, feedbackTimeOut = 20;
+
+struct Lasting {
+    int32_t behaviors = LoginSystem::DefaultBehaviors;
+    EnumLoginJumpTarget jumpTarget = EnumLoginJumpTarget::Home;
+    Callback<> jumpCallback;
+    std::string reason;
+    Disposable relogin;  // that is asked for, until the frame's end
+};
+Slot<Lasting> lasting;
+
+}  // namespace
+
+int32_t& LoginSystem::LoginBehaviors() { return lasting->behaviors; }
+EnumLoginJumpTarget& LoginSystem::AfterLoginJumpTarget() { return lasting->jumpTarget; }
+Callback<>& LoginSystem::AfterLoginJumpCallBack() { return lasting->jumpCallback; }
+std::string& LoginSystem::LoginReason() { return lasting->reason; }
+
+void LoginSystem::ResetBehaviorsAndJumpTarget() {
+    lasting->behaviors = DefaultBehaviors;
+    lasting->reason.clear();
+    lasting->jumpCallback = nullptr;
 }
 
-std::string& LoginSystem::LoginReason() { return loginReason.Get(); }
+LoginSystem::LoginSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    loginController = AddController<LoginController>(this);
+    getServerListController = AddController<GetServerListController>(this);
+    getServerStatusController = AddController<GetServerStatusController>(this);
+    pushInitDataHandler = AddController<PushInitDataHandler>(this);
+    preLoginChecker = AddController<PreLoginCheckerController>(this);
+    loginController->OnLoginError.AddListener({this, &LoginSystem::OnLoginError});
+    loginController->OnLoginSucess.AddListener({this, &LoginSystem::OnLoginSucess});
+    getServerListController->OnError.AddListener({this, &LoginSystem::OnGetServerStatusError});
+    getServerListController->OnGetServerInfo.AddListener({this, &LoginSystem::SelectLogin});
+    getServerStatusController->OnError.AddListener({this, &LoginSystem::OnGetServerStatusError});
+    ReloadUserDefault();
+}
+
+bool LoginSystem::OnInitialize(const SFSObject*) {
+    if (!IsInitialized()) pushInitDataHandler->Initialize();
+    return true;
+}
+
+void LoginSystem::OnUnloaded() {
+    loginTimer.Dispose();
+    CloseLoadingWindow();
+}
+
+// ---- the road of a login ----
+
+void LoginSystem::Login() {
+    LoginStatus = EnumLoginStatus::Begin;
+    SelectLogin();
+}
+
+void LoginSystem::SelectLogin() {
+    LoginSucessReady = false;
+    if (LoginStatus == EnumLoginStatus::None) return;
+    retryTimer.Dispose();
+    if (Session.ServerInfo->NeedRenewServerList()) {
+        LoadingEvent::Trace("SelectLogin.ReqGsl");
+        LoginStatus = EnumLoginStatus::RequestGsl;
+        NetTiming::Start(EnumNetTimingType::GetServerList);
+        getServerListController->RequestGetServerList();
+    } else {
+        LoadingEvent::Trace("SelectLogin.Login");
+        NetTiming::Clear(EnumNetTimingType::GetServerList);
+        NetTiming::Start(EnumNetTimingType::Login);
+        LoginStatus = EnumLoginStatus::SendedLogin;
+        loginTimer = Timer::After(loginTimeOut, {this, &LoginSystem::OnLoginTimeOut});
+        loginController->DoLogin();
+    }
+    TriggerLoginChecker();
+}
+
+void LoginSystem::Logout() { loginController->DoLogout(); }
+
+void LoginSystem::OnLoginTimeOut() {
+    LoadingEvent::Trace("LoginSystem.OnLoginTimeOut");
+    getServerStatusController->RequestGetServerStatus();
+}
+
+void LoginSystem::TriggerLoginChecker() {
+    feedbackTimer = Timer::After(feedbackTimeOut, {this, [this] {
+                                                       if (loadingWindow) loadingWindow->ShowFeedback();
+                                                   }});
+}
+
+// ---- what the server says to it ----
+
+void LoginSystem::OnLoginSucess() {
+    LoadingEvent::Trace("LoginSystem.OnLoginSucess");
+    loginTimer.Dispose();
+    feedbackTimer.Dispose();
+    pushInitDataHandler->StartMonitorPushInit();
+    const LoginSession& session = Systems().Session()->LoginSessioner();
+    if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;
+    if (session.ServerStop)
+        LoginAlert(session.ServerStopMsg, {"E100089", &PlatformHelper::Quit});
+    else
+        LoginSuccess();
+}
+
+bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
+    const std::string url = session.DownloadUrl;
+    LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }};
+    LoginAnswer quit{"E100089", &PlatformHelper::Quit};
+    IsShowingMigrateView = session.MigrateStatus != MigrateStatusCode::None;
+    switch (session.MigrateStatus) {
+        case MigrateStatusCode::Migrating:
+            LoginAlert(Lang::GetString("NEED_NEWAPP_JAPAN"), install, {"continue_game_text", {this, [this] {
+                                                                                                  IsShowingMigrateView =
+                                                                                                      false;
+                                                                                                  LoginSuccess();
+                                                                                              }}});
+            return false;
+        case MigrateStatusCode::Migrated:
+            LoginAlert(Format(Lang::GetString("LOCK_ACCOUNT_JAPAN"), session.MigrateCode), install, quit);
+            return false;
+        case MigrateStatusCode::HadMigrated: LoginAlert(Lang::GetString("ACCOUNT_MIGRATED_JAPAN"), quit); return false;
+        default: return true;
+    }
+}
+
+bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
+    if (session.AppUpdateCode == EnumAppUpdateCode::DONT_UPGRADE) return true;
+    bool isForced = session.AppUpdateCode == EnumAppUpdateCode::FORCE_VERSION;
+    std::string tips = Lang::GetString(PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN()
+                                           ? "login_error_client_ver_must_cn"
+                                           : "login_error_client_ver_must");
+    if (size_t place = tips.find("%1$s"); place != tips.npos) tips.replace(place, 4, PublishHelper::ChannelName());
+
+    const std::string url = session.DownloadUrl;
+    LoginAnswer other{"E100089", &PlatformHelper::Quit};
+    if (!isForced) {
+        IsShowingSuggestUprade = true;
+        other = {"continue_game_text", {this, [this] {
+                                            IsShowingSuggestUprade = false;
+                                            LoginSuccess();
+                                        }}};
+    }
+    if (url.empty())
+        LoginAlert(tips, other);
+    else
+        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }}, other);
+    return false;
+}
+
+void LoginSystem::LoginSuccess() {
+    LoginSucessReady = true;
+    if (LoginStatus < EnumLoginStatus::LoginSucess) LoginStatus = EnumLoginStatus::LoginSucess;
+    AfterLogin.InvokeGuarded("after the login");
+}
+
+// ---- relogin ----
+
+void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason) {
+    CriticalEvent::Trace(CriticalEventType::SFSClient,
+                         Format("Relogin to {0}({1}):{2}", static_cast<int32_t>(jumpTarget), behaviors, reason));
+    bool isQuick = behaviors & QuickCrossingServer;
+    UIManager::Instance().ResetWhenLogin(isQuick);
+    lasting->reason = reason;
+    if (!LocalizationService::Instance().IsLoaded()) behaviors |= LoadLanguage;
+    KelSystemManager& systems = Systems();
+    systems.PauseAll(true);
+    systems.IsMinUpadte_CriticalData = isQuick;
+    if (!isQuick) systems.AboutToDismissNonPermanentSystems();
+    auto begin = [behaviors, jumpTarget] { DoRelogin(behaviors, jumpTarget); };
+    lasting->relogin = Timer::AfterFrames(0, [isQuick, begin] {
+        if (isQuick) {
+            Systems().Net()->SFS().disconnect(true, "CrossingServer");
+            Systems().QuickDismissNonPermanentSomeSystems(begin, {typeid(LoginSystem)});
+        } else {
+            Systems().DismissNonPermanentSystems(true, begin);
+        }
+    });
+}
+
+void LoginSystem::DoRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget) {
+    LoadingEvent::Trace("DoRelogin");
+    lasting->behaviors = behaviors;
+    lasting->jumpTarget = jumpTarget;
+    Systems().Scene()->TrySwitchScene(SceneType::Login);
+}
+
+void LoginSystem::DelayReLogin(const std::string& reasonKey) {
+    LoadingEvent::Trace("DoDelayReLogin:" + reasonKey);
+    loginTimer.Dispose();
+    retryTimer.Dispose();
+    SceneType scene = Systems().Scene()->Context().CurrentSceneType();
+    if (scene == SceneType::Login) return SelectLogin();
+    Relogin(ShowLoadingView | WithoutTestUi,
+            scene == SceneType::BigMap ? EnumLoginJumpTarget::WorldMap : EnumLoginJumpTarget::Home, reasonKey);
+}
+
+// ---- loading window ----
+
+void LoginSystem::ShowLoading(bool) {
+    LoginStatus = EnumLoginStatus::None;
+    if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover, false, this);
+    if (loadingWindow) loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);
+}
+
+void LoginSystem::CloseLoadingWindow() {
+    if (Ref<LoadingWindow> window = std::exchange(loadingWindow, nullptr)) window->Close();
+}
+
+void LoginSystem::ClearWhenLeave() {
+    LoadingWindow::PresentedProgress().SetValue(1);
+    CloseLoadingWindow();
+    pushInitDataHandler->DelayHanldePushInitExt();
+}

@@ -1,8 +1,47 @@
 #pragma once
-// Brings the player into the game.
+// Brings the player into the game: finds his server, connects, logs in, and hands the server's data to every system. A
+// relogin takes all that down and begins anew:
+//
+//   LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "why");
 
 #include "app/KelSystemManager.h"
+#include "engine/core/SafeAction.h"
 #include "login/GameServerInfo.h"
+#include "login/LoginError.h"
+
+class GetServerListController;
+class GetServerStatusController;
+class LoadingWindow;
+class LoginController;
+class PreLoginCheckerController;
+class PushInitDataHandler;
+struct LoginSession;
+
+enum EnumLoginBehavior : int32_t {
+    LoadControlStyles = 1,
+    LoadLanguage = 2,
+    ReloadServerConfig = 8,
+    ShowLoadingView = 16,
+    WithoutTestUi = 32,
+    ShowLawView = 64,
+    RetrieveAccount = 128,
+    QuickCrossingServer = 256  // most systems stay
+};
+
+enum class EnumLoginJumpTarget { Home = 0, WorldMap = 1, Comic = 2, RTSEditor = 3, TdScence = 4 };
+
+enum class EnumLoginStatus {
+    None = 0,
+    Begin = 1,
+    RequestGsl = 2,
+    SendedLogin = 3,
+    LoginSucess = 4,
+    PushInit = 5,
+    PushInitExt = 6,
+    End = 7
+};
+
+enum class EnumErrorAlertStyle { Confirm = 0, Quit = 1, FeedBack = 2, QuitAndFeedBack = 3 };
 
 struct SessionData {
     Ref<GameServerInfo> ServerInfo = Make<GameServerInfo>();  // the selected server
@@ -10,8 +49,72 @@ struct SessionData {
 
 class LoginSystem : public KelBaseSystem {
 public:
-    explicit LoginSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+    explicit LoginSystem(KelSystemManager& manager);
 
+    // ---- what outlives a relogin ----
+    static constexpr int32_t DefaultBehaviors = ShowLawView | ShowLoadingView | LoadLanguage | LoadControlStyles;
+    static int32_t& LoginBehaviors();
+    static EnumLoginJumpTarget& AfterLoginJumpTarget();
+    static Callback<>& AfterLoginJumpCallBack();
+    static std::string& LoginReason();  // sent with the next login
+    static void ResetBehaviorsAndJumpTarget();
+    static void Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason);
+    void DelayReLogin(const std::string& reasonKey);  // from a login that failed
+
+    // ---- this login ----
     SessionData Session;
-    static std::string& LoginReason();  // sent with the next login; outlives relogins
+    SafeAction<> AfterLogin;  // once, when it has succeeded
+    EnumLoginStatus LoginStatus{};
+    bool LoginSucessReady = false;
+    bool IsShowingSuggestUprade = false, IsShowingMigrateView = false;
+    bool LoadingAniFinish = false;
+
+    void Login();        // begins
+    void SelectLogin();  // its next step: the server list, or the login itself
+    void Logout();
+    void ReloadUserDefault() { Session.ServerInfo->LoadFromUserDefault(); }
+    PreLoginCheckerController& PreLoginChecker() { return *preLoginChecker; }
+
+    // ---- loading window ----
+    void ShowPreLoading() { ShowLoading(true); }
+    void ShowLoading(bool isPreshow);
+    void CloseLoadingWindow();
+    bool NeedReportProgress() const { return loadingWindow.WasSet(); }
+    void ClearWhenLeave();  // the login's scene is left
+
+    // ---- what goes wrong ----
+    void OnLoginError(const KELLoginError& error);
+    void OnGetServerStatusError(const ServerStatusError& error);
+    void ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& helpShiftTag = "");
+    void ShowLoginWithRetry(const std::string& tips, const std::string& reasonKey);
+    void ShowForceQuit();
+    void ShowServerMaintenance();  // it was stopped while the player was in the game
+    void OnLowVersion();
+    void OnInitError();
+
+    void OnAllSystemsLoaded() override { Initialize(nullptr); }
+    bool OnInitialize(const SFSObject* data) override;
+    void OnUnloaded() override;
+
+private:
+    static void DoRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget);
+
+    void OnLoginTimeOut();
+    void TriggerLoginChecker();
+    void OnLoginSucess();
+    bool CheckMigrateStatus(const LoginSession& session);  // whether the login goes on
+    bool CheckAppUpdate(const LoginSession& session);
+    void LoginSuccess();
+    void ResetServer(const char* disconnectReason);
+    void HandleNetWorkError();
+    void HandleServerMaintenance();
+
+    Ref<LoginController> loginController;
+    Ref<GetServerListController> getServerListController;
+    Ref<GetServerStatusController> getServerStatusController;
+    Ref<PushInitDataHandler> pushInitDataHandler;
+    Ref<PreLoginCheckerController> preLoginChecker;
+    Ref<LoadingWindow> loadingWindow;
+    Disposable loginTimer, feedbackTimer, reportTimer, retryTimer;
+    bool hadLoginError = false;
 };

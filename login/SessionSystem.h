@@ -1,55 +1,79 @@
 #pragma once
-// What the client knows of the signed-in user and of the line to his game server.
+// What the client knows of the signed-in user and of the line to his game server. Each login starts a new one.
 
 #include "app/KelSystemManager.h"
+#include "engine/reactive/ReactiveProperty.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/LoginError.h"
 #include "net/SFSObject.h"
 
-enum class EnumSFSErrorCode : int32_t {
-    LOGIN_BAD_ZONENAME = 1,
-    USER_IS_NOT_RECOGNIZED = 2,
-    USER_IS_BANNED = 4,
-    ZONE_IS_FULL = 5,
-    USER_IS_ALREADY_LOGGED = 6,
-    SERVER_IS_FULL = 7,
-    ZONE_IS_INACTIVE = 8,
-    IP_ADDRESS_IS_BANNED = 11,
-    ZONE_IS_FULL_CANT_ADD_ROOMS_ANYMORE = 16,
-    GENERIC_ERROR = 28,
-    USER_IS_ALREADY_LOGOUT = 99,
-    USER_IS_ALREADY_KICKED = 100,
-    NET_WORK_ERROR = 500
-};
-
-// Why a login failed or ended.
-struct KELLoginError {
-    KELLoginError() = default;
-    KELLoginError(EnumSFSErrorCode code, std::string_view message)  // "code|milliseconds", or a text
-        : SFSErrorCode(code), KELErrorCode(message.substr(0, message.find('|'))) {}
-
-    EnumSFSErrorCode SFSErrorCode{};
-    std::string KELErrorCode;
-};
+class PushServerStopHandler;
+class SessionDataHandler;
 
 // The server's time goes on by itself, whatever happens to the device's calendar.
 class UserSession : public Counted, public IWorldClock {
 public:
-    std::string GameUid;
+    enum class EnumCrossServerState {
+        None = 0,
+        Arena = 1,
+        CrossFight = 2,
+        AllianceArena = 3,
+        BigSmash = 4,
+        SinglePVP = 5,
+        BattleLeague = 6,
+        ToySoldierHq = 7,
+        NationWar = 8
+    };
 
+    std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;
+    std::string Officer;  // his office in the kingdom
+    int64_t RegisterTimeInSec = 0, MonthEndTime = 0, NextMonthEndTime = 0;
+    bool IsEO = false, IsBindFlag = false;
+
+    // ---- servers ----
+    int32_t SelfServerId = 0, CurrentServerId = 0, CrossServerSrcServerId = -1, RoomId = 1;
+    int32_t CrossServerEndTimestampInSec = -1;
+    EnumCrossServerState CrossServerState{};
+    bool IsInAnyCrossServerState() const { return CrossServerState != EnumCrossServerState::None; }
+    bool IsInRoom() const { return CrossServerState >= EnumCrossServerState::AllianceArena; }
+    bool IsInSelfServer() const { return SelfServerId == CurrentServerId; }
+    bool IsSinglePVP() const { return CrossServerState == EnumCrossServerState::SinglePVP; }
+    bool IsBattleLeague() const { return CrossServerState == EnumCrossServerState::BattleLeague; }
+    bool IsOfficerKing() const { return Officer == "216000"; }
+    bool CheckCrossServerState(bool showTip) const;  // tells the player that it doesn't work there
+    // Whether the account began with a client of at least this version: "2.17.0".
+    bool CheckRegVersion(const std::string& version) const;
+
+    // ---- time ----
     void SetWorldTimestamp(int64_t ms);
     int64_t GetWorldTimestampInMilliSec() override;
     int32_t GetWorldTimeInSec() override { return static_cast<int32_t>(GetWorldTimestampInMilliSec() / 1000); }
-    int32_t GetTomorrowTimeInSec() override { return 0; }
+    int32_t GetTomorrowTimeInSec() override;  // also tells when a new day has begun
+    ReactiveProperty<bool> Tomorrow;
+
+    bool ParseOnInit(const SFSObject& data);  // false without a "user"
 
 private:
     int64_t worldTimestamp = 0;
     double setAt = 0;
+    int32_t nextDayStart = 0;
 };
 
+enum class EnumAppUpdateCode { DONT_UPGRADE = 0, SUGGEST_UPGRADE = 1, FORCE_VERSION = 2 };
+enum class MigrateStatusCode { None = 0, Migrating = 1, Migrated = 2, HadMigrated = 3 };
+
+// What the server said in its login reply.
 struct LoginSession {
     KELLoginError LoginError;
     bool IsBeKickedByPushUserOff = false;
     bool CheckCommandStringValue = false;  // texts count in a command's digest
+    std::string ServerVersion, DownloadUrl, DownloadUrlCn, MigrateCode, ServerStopMsg;
+    EnumAppUpdateCode AppUpdateCode{};
+    MigrateStatusCode MigrateStatus{};
+    bool ServerStop = false;
+    int64_t ServerStopEndTime = 0;
+
+    void ParseLoginData(const SFSObject& data);
 };
 
 class SessionSystem : public KelBaseSystem {
@@ -60,7 +84,13 @@ public:
     LoginSession& LoginSessioner() { return loginSession; }
     void ParseLoginData(const SFSObject& data);  // of the server's login reply
 
+    void OnAddPushCommandHandler() override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    bool OnInitialize(const SFSObject* data) override;
+
 private:
     Ref<UserSession> user = Make<UserSession>();
     LoginSession loginSession;
+    Ref<SessionDataHandler> dataHandler;
+    Ref<PushServerStopHandler> serverStopHandler;
 };

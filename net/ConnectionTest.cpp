@@ -291,10 +291,12 @@ TEST_F(ConnectionTest, LoginErrorsAreKeptForTheLogin) {
     int errors = 0;
     SFS().OnLoginError.AddListener([&] { ++errors; });
     GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
-    Make<LoginCommand>("100001")->Send();  // to a server without an address
+    info.Ip = info.Pub_ip = "";
+    Make<LoginCommand>("100001")->Send();
     Frames(3);
     EXPECT_EQ(errors, 1);
     info.Ip = "127.0.0.1";
+    info.Port = 9933;
     Make<LoginCommand>("100001")->Send();
     Frames(3);
     EXPECT_EQ(errors, 2);

@@ -1,0 +1,29 @@
+#pragma once
+// Who this device is to the game's servers. Its id can be replaced; where each one came from stands in a log that the next
+// login reports.
+
+#include "app/KelSystemManager.h"
+
+class DeviceInfoSystem : public KelBaseSystem {
+public:
+    explicit DeviceInfoSystem(KelSystemManager& manager);
+
+    const std::string& DeviceID() const { return deviceId; }
+    void SetDeviceId(const std::string& id);
+    void RevertDeviceId();                                   // to the platform's own
+    bool UseAssignedDeviceID() const { return isAssigned; }  // a developer laid it on the device
+
+    std::string DeviceIdChangeLog;  // of this run: "set3:id;"
+    static void AddDeviceIdChangeLogInUserDefault(const std::string& text);
+    static std::string GetDeviceIdChangeLogInUserDefault();
+    static void ClearDeviceIdChangeLogInUserDefault();
+
+    std::string AppVersion, Country, PlatformUID, PlatformToken;
+    std::string NotificationTokenKey;  // of the push service
+
+private:
+    void Take(const std::string& id, const char* source);
+
+    std::string deviceId;
+    bool isAssigned = false;
+};

@@ -1,0 +1,47 @@
+#include "login/LoginController.h"
+
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "login/LoginCommand.h"
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "net/NetTiming.h"
+
+void LoginController::DoLogin() {
+    SFSClientAgent& sfs = Systems().Net()->SFS();
+    sfs.OnLogined.AddListener({this, &LoginController::On_SFSLogined_Event});
+    sfs.OnLoginError.AddListener({this, &LoginController::On_SFSLoginError_Event});
+    sfs.OnDisconnected.AddListener({this, &LoginController::On_SFSLoginError_Event});
+    Make<LoginCommand>(ParentSystem.Session.ServerInfo->GameUid)->Send();
+    LoadingEvent::Trace("SendLoginCommand");
+}
+
+void LoginController::On_SFSLogined_Event() {
+    LoadingEvent::Trace("LoginCtrl.OnLoginSucess");
+    Systems().Net()->SFS().OnLogined.RemoveListener({this, &LoginController::On_SFSLogined_Event});
+    NetTiming::End(EnumNetTimingType::Login);
+    OnLoginSucess.Invoke();
+}
+
+void LoginController::On_SFSLoginError_Event() {
+    KELLoginError error = Systems().Session()->LoginSessioner().LoginError;
+    LoadingEvent::Trace(Format("OnLoginError:{0} {1}", error.KELErrorCode, static_cast<int32_t>(error.SFSErrorCode)));
+    OnLoginError.Invoke(error);
+}
+
+void LoginController::DoLogout() {
+    LoadingEvent::Trace("DoLogout");
+    Systems().Net()->SFS().OnLoginError.AddListener({this, &LoginController::On_SFSLoginOut_Event});
+    Systems().Net()->Logout();
+}
+
+void LoginController::On_SFSLoginOut_Event() {
+    Systems().Net()->SFS().OnLoginError.RemoveListener({this, &LoginController::On_SFSLoginOut_Event});
+    OnLoginError.Invoke({EnumSFSErrorCode::USER_IS_ALREADY_LOGOUT, "manual"});
+}
+
+void LoginController::OnUnloaded() {
+    if (Ptr<NetSystem> net = Systems().Net(); net.WasSet())
+        for (auto* event : {&net->SFS().OnLogined, &net->SFS().OnLoginError, &net->SFS().OnDisconnected})
+            event->RemoveListenersOf(this);
+}

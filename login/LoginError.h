@@ -1,0 +1,50 @@
+#pragma once
+// Why a login failed or ended, as the connection, the game server and the services before it tell it.
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+enum class EnumSFSErrorCode : int32_t {
+    LOGIN_BAD_ZONENAME = 1,
+    USER_IS_NOT_RECOGNIZED = 2,
+    USER_IS_BANNED = 4,
+    ZONE_IS_FULL = 5,
+    USER_IS_ALREADY_LOGGED = 6,
+    SERVER_IS_FULL = 7,
+    ZONE_IS_INACTIVE = 8,
+    IP_ADDRESS_IS_BANNED = 11,
+    ZONE_IS_FULL_CANT_ADD_ROOMS_ANYMORE = 16,
+    GENERIC_ERROR = 28,
+    USER_IS_ALREADY_LOGOUT = 99,
+    USER_IS_ALREADY_KICKED = 100,
+    NET_WORK_ERROR = 500
+};
+
+struct KELLoginError {
+    KELLoginError() = default;
+    KELLoginError(EnumSFSErrorCode code, std::string_view message)  // "code|milliseconds", or a text
+        : SFSErrorCode(code), KELErrorCode(message.substr(0, message.find('|'))) {}
+
+    EnumSFSErrorCode SFSErrorCode{};
+    std::string KELErrorCode;
+};
+
+// Of the services that tell where an account plays, and how its server is.
+enum class EnumServerStatusCode : int32_t {
+    NORMAL = 0,
+    Server_Is_Maintenance = 1,
+    ZONE_IS_BAD_OR_MERGED = 10,
+    OnlineTestFinished = 11,
+    OnlineTestFinished_NeedUpgrade = 12,
+    OnlineTestNotStartYet = 13,
+    OnlineFirstTestNotStartYet = 14,
+    NetError = 404,
+    GslRecvError = 405,
+    GssRecvError = 406
+};
+
+struct ServerStatusError {
+    EnumServerStatusCode ServerStatusCode{};
+    std::string ErrorMessage;
+};

@@ -1,0 +1,201 @@
+// What the player sees when a login fails, and how it goes on by itself.
+
+#include "app/StartProgress.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/LoginAlert.h"
+#include "login/LoginSystem.h"
+#include "login/ServerList.h"
+#include "net/NetSystem.h"
+#include "net/NetworkHelper.h"
+#include "ui/core/UIManager.h"
+#include "ui/loading/LoadingWindow.h"
+
+namespace {
+
+using Style = EnumErrorAlertStyle;
+using Code = EnumSFSErrorCode;
+
+constexpr double statusTimeOut = 5;
+constexpr const char* repairEnd = "Server_Repair_predictEndTime";
+
+enum class Match { Text, PartOfText, Code };
+
+// The first row that fits tells the alert. Without a text it shows what the server said.
+struct ErrorRow {
+    Match match;
+    const char* text;  // the server's error
+    Code code;
+    const char* tips;  // a key
+    Style style;
+    const char* tag;  // for the people who help
+};
+// clang-format off: a table
+constexpr ErrorRow errors[] = {
+    {Match::PartOfText, "register:", {}, "area_cannot_register", Style::QuitAndFeedBack, "banbyreg"},
+    {Match::Text, "4", {}, "E100090", Style::QuitAndFeedBack, "ban"},
+    {Match::Code, "", Code::USER_IS_BANNED, "E100090", Style::QuitAndFeedBack, "ban"},
+    {Match::Text, "110093", {}, "", Style::Confirm, ""},
+    {Match::Code, "", Code::ZONE_IS_FULL, "", Style::Confirm, ""},
+    {Match::Code, "", Code::SERVER_IS_FULL, "", Style::Confirm, ""},
+    {Match::Code, "", Code::ZONE_IS_FULL_CANT_ADD_ROOMS_ANYMORE, "", Style::Confirm, ""},
+    {Match::Text, "E100094", {}, "E100094", Style::QuitAndFeedBack, "bad_emulator"},
+    {Match::Text, "E100500", {}, "E100500", Style::Quit, ""},
+    {Match::Text, "E005", {}, "114141", Style::QuitAndFeedBack, "login_e005"},
+    {Match::Code, "", Code::USER_IS_ALREADY_LOGGED, "E100083", Style::QuitAndFeedBack, "login_is_alread_logged"},
+    {Match::Code, "", Code::GENERIC_ERROR, "E100088", Style::QuitAndFeedBack, "login_sfs_error_28"},
+};
+// clang-format on
+
+bool Fits(const ErrorRow& row, const KELLoginError& error) {
+    switch (row.match) {
+        case Match::Text: return error.KELErrorCode == row.text;
+        case Match::PartOfText: return error.KELErrorCode.find(row.text) != std::string::npos;
+        default: return error.SFSErrorCode == row.code;
+    }
+}
+
+// The server doesn't know this account here: it must be asked anew where it plays.
+bool NeedsServerList(const KELLoginError& error) {
+    const std::string& text = error.KELErrorCode;
+    return text == "E001" || text == "E002" || text == "E006" || error.SFSErrorCode == Code::LOGIN_BAD_ZONENAME;
+}
+
+}  // namespace
+
+void LoginAlert(const std::string& content, const LoginAnswer& first) {
+    StartProgress::Stop(content);
+    auto alert = UIManager::Instance().CreateCustomConfirmAlert(
+        content, first.act, first.textKey.empty() ? "" : Lang::GetString(first.textKey), AlertPlace{ViewLayer::Notice});
+    alert->SetBGAction(false);
+    alert->OffSpecialCloseType(CloseTypeEsc);
+}
+
+void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
+    StartProgress::Stop(content);
+    auto alert = UIManager::Instance().CreateCustomConfirmAndCancelAlert(
+        content, first.act, second.act, Lang::GetString(first.textKey), Lang::GetString(second.textKey),
+        AlertPlace{ViewLayer::Notice});
+    alert->SetBGAction(false);
+    alert->OffSpecialCloseType(CloseTypeEsc);
+}
+
+void LoginSystem::OnLoginError(const KELLoginError& error) {
+    if (hadLoginError && loadingWindow) loadingWindow->ShowFeedback();
+    hadLoginError = true;
+    loginTimer.Dispose();
+    if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT || error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED)
+        return;
+    if (NeedsServerList(error)) {
+        ResetServer("need_gsl");
+        return SelectLogin();
+    }
+    if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();
+    for (const ErrorRow& row : errors)
+        if (Fits(row, error))
+            return ShowLoginErrorTips(*row.tips ? Lang::GetString(row.tips) : error.KELErrorCode, row.style, row.tag);
+    ShowLoginErrorTips(error.KELErrorCode, Style::Confirm);
+}
+
+void LoginSystem::ResetServer(const char* disconnectReason) {
+    Systems().Net()->SFS().disconnect(true, disconnectReason);
+    Session.ServerInfo->Reset();
+}
+
+void LoginSystem::HandleNetWorkError() {
+    if (!NetworkHelper::IsReachable()) return ShowLoginWithRetry(Lang::GetString("E100048"), "E100048");
+    auto noAlert = [] { return !UIManager::Instance().AlertViewManager().PeakTop().WasSet(); };
+    if (!noAlert()) return;
+    getServerStatusController->RequestGetServerStatus();
+    loginTimer = Timer::After(statusTimeOut, {this, [this, noAlert] {
+                                                  if (noAlert())
+                                                      ShowLoginWithRetry(Lang::GetString("E100085"), "E100085");
+                                              }});
+}
+
+void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
+    using Status = EnumServerStatusCode;
+    LoadingEvent::Trace(Format("OnGetServerStatusError:{0}", static_cast<int32_t>(error.ServerStatusCode)));
+    switch (error.ServerStatusCode) {
+        case Status::NORMAL: return;
+        case Status::Server_Is_Maintenance: return HandleServerMaintenance();
+        case Status::ZONE_IS_BAD_OR_MERGED:
+            ResetServer("gss_zone_is_bad_or_merged");
+            return getServerListController->RequestGetServerList();
+        case Status::OnlineTestFinished: return ShowLoginErrorTips(Lang::GetString("test_over_tips"), Style::Confirm);
+        case Status::OnlineTestFinished_NeedUpgrade:
+            return ShowLoginErrorTips(Lang::GetString("del_test_over1"), Style::Confirm);
+        case Status::OnlineTestNotStartYet:
+            return ShowLoginErrorTips(Lang::GetString("del_test_not_start"), Style::Confirm);
+        case Status::OnlineFirstTestNotStartYet:
+            return ShowLoginErrorTips(Lang::GetString("first_ver_not_start"), Style::Confirm);
+        case Status::NetError: {
+            const char* key = NetworkHelper::IsReachable() ? "E100085" : "E100048";
+            return ShowLoginWithRetry(Lang::GetString(key), key);
+        }
+        case Status::GslRecvError:
+            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GslRecvError");
+        case Status::GssRecvError:
+            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GssRecvError");
+    }
+    const std::string tips = error.ErrorMessage.empty() ? Lang::GetString("E100088") : error.ErrorMessage;
+    ShowLoginWithRetry(tips, tips);
+}
+
+void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& tag) {
+    LoadingEvent::Trace("ShowLoginErrorTips:" + tips);
+    AnalyticsHelper::Instance().TriggerEventCannotLogin();
+    LoginAnswer quit{"E100089", &PlatformHelper::Quit};
+    switch (style) {
+        case Style::Confirm: return LoginAlert(tips, {});
+        case Style::Quit: return LoginAlert(tips, quit);
+        case Style::FeedBack:
+            return LoginAlert(tips, {"E100075", [] { GameHelpSpec::ShowConversationWithLogin("Login"); }});
+        case Style::QuitAndFeedBack:
+            return LoginAlert(tips, quit, {"E100075", [tag] { GameHelpSpec::ShowConversationWithLogin(tag); }});
+    }
+}
+
+void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string& reasonKey) {
+    LoadingEvent::Trace("ShowLoginWithRetry:" + tips);
+    AnalyticsHelper::Instance().TriggerEventCannotLogin();
+    auto retry = [this, reasonKey] {
+        loginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
+    };
+    LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});
+}
+
+void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"), Style::Quit); }
+void LoginSystem::ShowServerMaintenance() { ShowLoginErrorTips(Lang::GetString("E100069"), Style::Quit); }
+void LoginSystem::OnLowVersion() { LoginAlert(Lang::GetString("138124"), {"102999", nullptr}, {"E100089", nullptr}); }
+void LoginSystem::OnInitError() {
+    UIManager::Instance().CloseAllView();
+    ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);
+}
+
+// Nobody knows when it ends: ten minutes are told, and the login tries again by itself each minute.
+void LoginSystem::HandleServerMaintenance() {
+    UIManager::Instance().AlertViewManager().CloseAllView();
+    int32_t now = TimeHelper::GetWorldTimestampInSec(), end = UserDefaultSecured::GetIntForKey(repairEnd);
+    if (now >= end) {
+        end = now + 600;
+        UserDefaultSecured::SetIntForKey(repairEnd, end);
+        UserDefaultSecured::Flush();
+    }
+    auto retry = [this] {
+        retryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
+    };
+    LoginAlert(Lang::GetString("163302") + "\n" + Lang::GetString("163303") + " " +
+                   TimeHelper::GetTimeStringBySeconds(end - now),
+               {"104932", {this, retry}}, {"E100089", &PlatformHelper::Quit});
+    int32_t wait = std::min(end - now, 60);
+    std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);
+    retryTimer = Timer::After(wait, {this, [this, reason] { DelayReLogin(reason); }});
+}

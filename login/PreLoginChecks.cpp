@@ -1,0 +1,38 @@
+#include "login/PreLoginChecks.h"
+
+#include <chrono>
+
+#include "config/BuildingTables.h"
+#include "config/GoodsTables.h"
+#include "config/HeroSkillTables.h"
+#include "config/HeroTables.h"
+#include "config/PlayerTables.h"
+#include "config/QuestTables.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+EnumPreLoginCheckResult PreLoginCheckerController::CheckingRoutine() {
+    for (const Ref<IPreLoginChecker>& checker : checkers)
+        if (EnumPreLoginCheckResult result = checker->CheckingRoutine(); result != EnumPreLoginCheckResult::Passed)
+            return result;
+    return EnumPreLoginCheckResult::Passed;
+}
+
+namespace {
+
+constexpr int32_t (*firstTables[])() = {
+    Skill_BaseConfig::DataCount,  GoodsConfig::DataCount,      QuestConfig::DataCount,
+    LorddetailsConfig::DataCount, Hero_SkillConfig::DataCount, BuildingConfig::DataCount,
+};
+Slot<size_t> nextTable;
+
+}  // namespace
+
+void DBConfigLoader::PreLoadDbWhenIdle() {
+    using Watch = std::chrono::steady_clock;
+    auto end = Watch::now() + std::chrono::milliseconds(20);
+    while (*nextTable < std::size(firstTables) && Watch::now() < end) {
+        size_t table = (*nextTable)++;
+        Guard("reading a table early", [&] { firstTables[table](); });
+    }
+}

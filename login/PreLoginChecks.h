@@ -1,0 +1,29 @@
+#pragma once
+// What must be settled between the login and the game: consents, the state of the account. And the tables that are read
+// before they are needed, while the player waits anyway.
+
+#include "app/KelBaseSystem.h"
+
+class LoginSystem;
+
+enum class EnumPreLoginCheckResult { Pending = 0, Passed = 1, Failed = 2 };
+
+class IPreLoginChecker : public Counted {
+public:
+    virtual EnumPreLoginCheckResult CheckingRoutine() = 0;  // asked each frame until it has passed
+};
+
+class PreLoginCheckerController : public KelSystemController<LoginSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void RegisterChecker(Ref<IPreLoginChecker> checker) { checkers.push_back(std::move(checker)); }
+    EnumPreLoginCheckResult CheckingRoutine();  // of the first one that hasn't passed
+
+private:
+    std::vector<Ref<IPreLoginChecker>> checkers;
+};
+
+namespace DBConfigLoader {
+void PreLoadDbWhenIdle();  // the next tables, for a fiftieth of a second
+}

@@ -1,0 +1,110 @@
+#include "login/PushInitData.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "net/NetTiming.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+using Category = EnumPushInitDataCategory;
+
+// A new system that takes initial data gets its line here; the order within a category counts.
+void PushInitDataHandler::RegisterPushInitHandlers() {
+    RegisterSystem(Category::InitSession, &KelSystemManager::Session);
+    RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
+    RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
+}
+
+// Told again with every further object; each system decides what a second time means.
+static constexpr Category extCategories[] = {
+    Category::InitAlliance, Category::InitTask,        Category::InitMails,          Category::InitItems,
+    Category::InitFBShare,  Category::InitCrazyRobot,  Category::InitSomeOtherInfo2, Category::InitExchange,
+    Category::InitActivity, Category::InitExtActivity, Category::InitExtChat};
+
+template <class System>
+void PushInitDataHandler::RegisterSystem(Category category, Ptr<System> (KelSystemManager::*getter)() const) {
+    RegisterPushInitHandler(category, [getter](const SFSObject& data) {
+        if (Ptr<System> system = (Systems().*getter)(); system.WasSet()) system->Initialize(&data);
+    });
+}
+
+void PushInitDataHandler::RegisterPushInitHandler(Category category, Callback<SFSObject> handler) {
+    handlers[category].push_back(std::move(handler));
+}
+
+void PushInitDataHandler::Initialize() {
+    StartMonitorPushInit();
+    NetSystem& net = *Systems().Net();
+    SFSClientAgent& sfs = net.SFS();
+    sfs.AddPushCommandHandler("init", {this, &PushInitDataHandler::OnRecievePushInitData}).AddTo(Disposables());
+    sfs.AddPushCommandHandler("init.ext", {this, &PushInitDataHandler::OnRecievePushInitExtData}).AddTo(Disposables());
+    sfs.AddPushCommandHandler("init.error", {this, &PushInitDataHandler::OnReceivePushInitErrorData})
+        .AddTo(Disposables());
+    sfs.AddPushCommandHandler("push.merge.cmd", {&net, &NetSystem::HandleMeragePushCommand}).AddTo(Disposables());
+    RegisterPushInitHandlers();
+}
+
+void PushInitDataHandler::OnUnloaded() {
+    finishing.Dispose();
+    handlers.clear();
+}
+
+void PushInitDataHandler::StartMonitorPushInit() {
+    pendingExtData.clear();
+    NetTiming::Start(EnumNetTimingType::PushInit);
+    NetTiming::Start(EnumNetTimingType::PushInitExtTail);
+}
+
+void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
+    for (const Callback<SFSObject>& handler : std::vector(handlers[category]))
+        Guard(Format("PushInitHandleError:{0}", static_cast<int32_t>(category)), [&] { handler(data); });
+}
+
+void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
+    ParentSystem.LoginStatus = EnumLoginStatus::PushInit;
+    LoadingEvent::Trace("OnRecvPushInit.begin");
+    NetTiming::End(EnumNetTimingType::PushInit);
+    if (!ParentSystem.IsShowingSuggestUprade && !ParentSystem.IsShowingMigrateView)
+        UIManager::Instance().BackToUIMain(true);
+    std::vector<Category> categories;
+    for (const auto& [category, listeners] : handlers) categories.push_back(category);
+    for (Category category : categories) Tell(category, data);
+    LoadingEvent::Trace("OnRecvPushInit.end");
+}
+
+void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
+    ParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
+    LoadingEvent::Trace("OnRecvPushInitExt");
+    pendingExtData.push_back(data);
+    if (Systems().Scene()->Context().CurrentSceneType() != SceneType::Login) DelayHanldePushInitExt();
+}
+
+void PushInitDataHandler::DelayHanldePushInitExt() {
+    if (pendingExtData.empty()) return;
+    for (const SFSObject& data : std::exchange(pendingExtData, {})) HandlePushInitExt(data);
+    ParentSystem.LoginStatus = EnumLoginStatus::End;
+}
+
+void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
+    for (Category category : extCategories) Tell(category, data);
+    if (!data.EnsureGetBool("is_last") || !finishing.IsDisposed()) return;
+    NetTiming::End(EnumNetTimingType::PushInitExtTail);
+    finishing = Timer::EndOfFrame({this, [this] {
+                                       finishing = {};
+                                       Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);
+                                   }});
+}
+
+void PushInitDataHandler::OnReceivePushInitErrorData(const SFSObject& data) {
+    LoadingEvent::Trace("OnRecvPushInitError");
+    if (data.ContainsKey("LOW_APP_VERSION"))
+        ParentSystem.OnLowVersion();
+    else
+        ParentSystem.OnInitError();
+}

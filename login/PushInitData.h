@@ -1,0 +1,73 @@
+#pragma once
+// Hands what the server tells after a login to every system. Each category calls its receivers, each under a guard, with
+// the whole object; they read their own keys.
+
+#include <map>
+
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+
+class LoginSystem;
+
+// In the order in which they are told. Categories that nobody listens to have no name here.
+enum class EnumPushInitDataCategory {
+    InitSession = 2,
+    InitHero = 3,
+    InitGaid = 5,
+    InitBuff = 6,
+    InitPlayerInfo = 8,
+    InitAlliance = 9,
+    InitWorld = 10,
+    InitPushSetting = 13,
+    InitMails = 16,
+    InitResource = 18,
+    InitActivity = 21,
+    InitExtActivity = 22,
+    InitQueue = 23,
+    InitArmy = 24,
+    InitBuilding = 25,
+    InitVip = 26,
+    InitExchange = 29,
+    InitItems = 31,
+    InitScience = 32,
+    InitChat = 34,
+    InitExtChat = 35,
+    InitTask = 37,
+    InitMixInfo = 39,
+    InitFBShare = 40,
+    InitTestSwitches = 41,
+    InitNewPlayerReward = 42,
+    InitAirplane = 50,
+    InitCrazyRobot = 57,
+    InitRTSPlug = 58,
+    InitSomeOtherInfo2 = 59,
+    InitCrossArena = 62
+};
+
+class PushInitDataHandler : public KelSystemController<LoginSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void Initialize();
+    void RegisterPushInitHandler(EnumPushInitDataCategory category, Callback<SFSObject> handler);
+    void StartMonitorPushInit();
+    void DelayHanldePushInitExt();  // what came while the login's scene stood
+
+protected:
+    void OnUnloaded() override;
+
+private:
+    template <class System>
+    void RegisterSystem(EnumPushInitDataCategory category, Ptr<System> (KelSystemManager::*getter)() const);
+    void RegisterPushInitHandlers();
+    void Tell(EnumPushInitDataCategory category, const SFSObject& data);
+
+    void OnRecievePushInitData(const SFSObject& data);
+    void OnRecievePushInitExtData(const SFSObject& data);
+    void OnReceivePushInitErrorData(const SFSObject& data);
+    void HandlePushInitExt(const SFSObject& data);
+
+    std::map<EnumPushInitDataCategory, std::vector<Callback<SFSObject>>> handlers;
+    std::vector<SFSObject> pendingExtData;
+    Disposable finishing;
+};

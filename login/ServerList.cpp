@@ -1,0 +1,156 @@
+#include "login/ServerList.h"
+
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/core/Random.h"
+#include "engine/io/Md5.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/LoginSystem.h"
+#include "net/EncryptUtils.h"
+#include "net/NetConfig.h"
+#include "net/NetTiming.h"
+#include "net/NetworkHelper.h"
+
+namespace {
+
+constexpr int32_t maxRequests = 4;
+
+const std::string& ScramblingKey() { return NetConfig::Instance().Secrets.GSL_KEY; }
+
+// Texts that arrive may lack their last "=" and be written for addresses.
+JsonValue Unscramble(std::string data) {
+    for (char& c : data) c = c == '-' ? '+' : c == '_' ? '/' : c;
+    data.resize((data.size() + 3) / 4 * 4, '=');
+    return JsonValue::Parse(EncryptUtils::DecodeStr(data, ScramblingKey()));
+}
+
+// The domain first, then the second host; old and new addresses in turn.
+std::string GetServerListUrl(int32_t retryCount) {
+    const NetConfig& config = NetConfig::Instance();
+    const std::string& host = retryCount >= 2 && retryCount <= 4 ? config.GSL.IP_ABS : config.GSL.IP_DOMAIN;
+    switch (config.TargetServer()) {
+        case EnumTargetServer::Dev: return NetConfig::Address(config.GSL.URL_TEST, host);
+        case EnumTargetServer::Ptr:
+        case EnumTargetServer::IOS_CN:
+        case EnumTargetServer::Android_CN: return NetConfig::Address(config.GSL.URL_V2, host);
+        default: return NetConfig::Address(retryCount % 2 ? config.GSL.URL_V2 : config.GSL.URL_V1, host);
+    }
+}
+
+std::string GetServerStatusUrl() {
+    const NetConfig& config = NetConfig::Instance();
+    EnumTargetServer target = config.TargetServer();
+    bool isChinese = target == EnumTargetServer::IOS_CN || target == EnumTargetServer::Android_CN;
+    return NetConfig::Address(config.GSS.URL_V2, isChinese ? config.GSS.IP_CN : config.GSS.IP_DOMAIN);
+}
+
+std::string GetServerListParams() {
+    const DeviceInfoSystem& device = *Systems().DeviceInfo();
+    const std::string time = std::to_string(TimeHelper::GetLocalTimestampInMilliSec() % 1000);
+    const std::string sig = Md5Text(device.DeviceID() + time + NetConfig::Instance().Secrets.GSL_SIGN);
+    const std::string channel = PublishHelper::ChannelId();
+    const std::string from = PublishHelper::IsKEL_ThirdChannel_Android_CN() ? "coop_channel_cn" : "";
+    std::string params = "uuid=" + device.DeviceID() + "&loginFlag=1";
+    if (!device.PlatformUID.empty())
+        params += "&pfId=" + device.PlatformUID + "&pf=" + channel + "&token=" + device.PlatformToken;
+    return params + "&country=" + device.Country + "&t=" + time + "&sig=" + sig + "&channel=" + channel +
+           "&r=" + std::to_string(Random::Range(0, 10000)) + "&from=" + from + "&appVersion=" + device.AppVersion;
+}
+
+}  // namespace
+
+// ---- the server list ----
+
+void GetServerListController::RequestGetServerList() {
+    const std::string url = GetServerListUrl(requests++);
+    LoadingEvent::Trace(Format("ReqGsl-{0}:{1}", requests - 1, url));
+    NetworkHelper::HTTP_RequestGetServerList(url, EncryptUtils::EncodeStr(GetServerListParams(), ScramblingKey()),
+                                             {this, &GetServerListController::HandleGetServerList});
+}
+
+void GetServerListController::TryAgain(const char* what) {
+    LoadingEvent::Trace(Format("OnGetServerList.Error.{0}", what));
+    if (requests < maxRequests) return RequestGetServerList();
+    requests = 0;
+    OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});
+}
+
+void GetServerListController::HandleGetServerList(const Net::HttpResponse& response) {
+    LoadingEvent::Trace("OnGetServerList");
+    if (response.State != Net::StateType::OK || !response.Data.Has("data")) return TryAgain("HttpCode");
+    JsonValue json;
+    try {
+        json = Unscramble(response.Data["data"].ToText());
+    } catch (const std::exception& error) {
+        CriticalEvent::TraceException("OnGetServerList", error);
+        AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::RequestGslError);
+        return OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});
+    }
+    if (json.IsNull()) return TryAgain("recvEmptyMsg");
+    HandleAnswer(json);
+}
+
+void GetServerListController::HandleAnswer(const JsonValue& json) {
+    requests = 0;
+    if (json.Has("aokerrcode")) {
+        LoadingEvent::Trace("OnGetServerList.ServerError." + json["message"].ToText());
+        return OnError.Invoke(
+            {static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()});
+    }
+    if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) {
+        if (std::string id = json["coop_deviceid"].ToText(); !id.empty()) {
+            DeviceInfoSystem& device = *Systems().DeviceInfo();
+            device.SetDeviceId(id);
+            device.DeviceIdChangeLog += "set8:" + id + ";";
+            DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set101:" + id + ";");
+        }
+        if (json["is_global"].ToBool()) {
+            PublishHelper::CovertKEL_ThirdChannel_CN_CN2Global();
+            return RequestGetServerList();
+        }
+    }
+    if (!json.Has("serverList")) return;
+    ParentSystem.Session.ServerInfo->ParserFromJson(json);
+    NetTiming::End(EnumNetTimingType::GetServerList);
+    OnGetServerInfo.Invoke();
+}
+
+// ---- the status of the selected one ----
+
+void GetServerStatusController::RequestGetServerStatus() {
+    const DeviceInfoSystem& device = *Systems().DeviceInfo();
+    const GameServerInfo& server = *ParentSystem.Session.ServerInfo;
+    const std::string params = "uuid=" + device.DeviceID() + "&loginFlag=1&country=" + device.Country +
+                               "&gameuid=" + server.GameUid +
+                               "&lang=" + LocalizationService::Instance().CurrentLanguageAbbr() +
+                               "&serverId=" + std::to_string(server.ServerId) + "&serverIp=" + server.Ip +
+                               "&r=" + std::to_string(Random::Range(1, 99999)) + "&from=";
+    const std::string url = GetServerStatusUrl();
+    LoadingEvent::Trace("ReqGSS-" + url);
+    NetworkHelper::HTTP_RequestGetServerStatus(url, EncryptUtils::EncodeStr(params, ScramblingKey()),
+                                               {this, &GetServerStatusController::HandleGetServerStatus});
+}
+
+void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& response) {
+    LoadingEvent::Trace("OnGetReqGSS");
+    if (response.State != Net::StateType::OK || !response.Data.Has("data")) {
+        LoadingEvent::Trace("OnGetReqGSS.Error.HttpCode");
+        return;
+    }
+    JsonValue json;
+    try {
+        json = Unscramble(response.Data["data"].ToText());
+    } catch (const std::exception& error) {
+        CriticalEvent::TraceException("OnGetServerStatus", error);
+        AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::RequestGssError);
+        return OnError.Invoke({EnumServerStatusCode::GssRecvError, Lang::GetString("E100085")});
+    }
+    if (!json.Has("aokerrcode")) return;
+    if (json.Has("proxy")) ParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, true);
+    if (json["aokerrcode"].ToInt() != 0)
+        OnError.Invoke({static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()});
+}
