@@ -257,7 +257,8 @@ private:
     // ---- what nobody has drawn ----
 
     void ReadNames(const std::string& file, Storage& storage) {
-        std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder + "/";
+        std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
+        if (!folder.empty()) folder += "/";
         std::string text = run.Read(file);
         int line = 0;
         for (std::string_view each : Split(text, '\n')) {
@@ -271,12 +272,13 @@ private:
             }
             std::string server(Trim(each.substr(equals + 1)));
             for (const std::string& name : Spread(std::string(Trim(each.substr(0, equals)))))
-                AddNamed(storage, folder + name, name, server == "open" ? "" : folder + server, file, line);
+                AddNamed(storage, folder + name, server == "open" ? "" : folder + server, file, line);
         }
     }
 
-    void AddNamed(Storage& storage, const std::string& bundle, const std::string& name, const std::string& server,
-                  const std::string& file, int line) {
+    void AddNamed(Storage& storage, const std::string& bundle, const std::string& server, const std::string& file,
+                  int line) {
+        std::string name = LastName(bundle.ends_with("/res") ? Above(bundle) : bundle);
         auto drawn = storage.drafts.find(bundle);
         if (drawn != storage.drafts.end()) return;  // somebody has drawn it
         Ref<Asset> object;

@@ -5,11 +5,7 @@
 #include "foundation/basic/logging/FileStreamLogger.h"
 
 std::string AssetBundleLocator::Fix(std::string_view name) {
-    std::string fixed(name);
-    if (!fixed.ends_with(".assetbundle")) fixed += ".assetbundle";
-    for (char& c : fixed)
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return fixed;
+    return LowerAscii(std::string(name) + (name.ends_with(".assetbundle") ? "" : ".assetbundle"));
 }
 
 void AssetBundleInstance::Count(EnumAssetBundleRefType refType, int32_t change) {

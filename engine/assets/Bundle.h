@@ -8,6 +8,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/assets/PackedFields.h"
 #include "engine/io/Stream.h"
+#include "engine/text/Utf.h"
 
 class Bundle final : public Counted {
 public:
@@ -18,11 +19,11 @@ public:
     const std::string& Name() const { return name; }
     std::vector<std::string> AssetNames() const;
 
-    // The first one of this name and class. None when there is none, or, after a line in the log, when it is damaged.
+    // The first one of this name, in any case, and class. None when there is none, or, after a line in the log, when it is damaged.
     template <class T>
     Ref<T> Load(std::string_view assetName) {
         for (Entry& entry : entries)
-            if (entry.name == assetName)
+            if (SameIgnoringCase(entry.name, assetName))
                 if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset.WasSet()) return asset;
         return nullptr;
     }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/AppBase.h"
+#include "foundation/basic/Agent.h"
 #include "scene/core/SceneContext.h"
 
 namespace {
@@ -16,12 +17,13 @@ void CameraEntity::SetCamera(const std::string& name, Ptr<Camera> target, float 
         camera = Make<CameraProperty>(name, target, groundHeight);
 }
 
-void CameraEntity::ShowCamera() {
-    if (camera) camera->EnableCamera(true);
-}
+void CameraEntity::ShowCamera() { Show(true); }
+void CameraEntity::HideCamera() { Show(false); }
 
-void CameraEntity::HideCamera() {
-    if (camera) camera->EnableCamera(false);
+void CameraEntity::Show(bool show) {
+    if (camera) camera->EnableCamera(show);
+    Agent::SetUIAudioListenerEnabled(!show);
+    Agent::SetDefaultCameraEnabled(!show);
 }
 
 std::optional<Vector3> CameraEntity::GetCurrentPostion(Vector2 focusPoint) const {

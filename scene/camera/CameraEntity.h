@@ -29,6 +29,7 @@ public:
     void Clear() override;
 
 private:
+    void Show(bool show);
     Routine Focus(Vector3 place, Vector2 focusPoint, std::optional<float> fov, Callback<> callback, float moveScale);
     Routine Glide(Vector3 from, Vector3 to, std::optional<float> fov, Callback<> callback, float moveScale);
     void Run(Routine routine);

@@ -1,5 +1,7 @@
 #include "scene/camera/CameraProperty.h"
 
+#include "engine/sound/AudioSource.h"
+
 #include <algorithm>
 
 #include "engine/device/Input.h"
@@ -189,7 +191,9 @@ Vector2 CameraProperty::WorldToScreenPoint(const Vector3& place) const { return 
 // ---- the rest ----
 
 void CameraProperty::EnableCamera(bool enable) {
-    if (camera) camera->SetEnabled(enable);
+    if (!camera) return;
+    camera->SetEnabled(enable);
+    if (Ptr<AudioListener> ears = camera->Get<AudioListener>(); ears) ears->SetEnabled(enable);
 }
 
 void CameraProperty::CreateClone(int layer) {

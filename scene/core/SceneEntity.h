@@ -46,6 +46,7 @@ public:
         entities[lastId] = entity;
         return entity;
     }
+    void AddEntity(const Ref<T>& entity) { entities.Set(entity->EntityID(), entity); }  // one taken out before
     // Takes it out without clearing it.
     void RemoveEntity(Ptr<T> entity) {
         if (entity.WasSet()) entities.Remove(entity->EntityID());
@@ -57,7 +58,7 @@ public:
         return nullptr;
     }
     template <class E = T>
-    void Foreach(const std::function<void(E&)>& action) const {
+    void Foreach(const std::type_identity_t<std::function<void(E&)>>& action) const {
         for (const Ref<T>& entity : entities.Values())
             if (Ptr<E> match = Cast<E>(entity); match.WasSet()) action(*match);
     }

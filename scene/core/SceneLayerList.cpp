@@ -1,4 +1,17 @@
+#include "scene/camera/CameraLayer.h"
 #include "scene/core/LayerManager.h"
+#include "scene/effects/RenderEffectLayer.h"
+#include "scene/ground/GroundLayer.h"
+#include "scene/home/HomeLayer.h"
+#include "scene/layers/CommonLayers.h"
+#include "scene/layers/LoginLayer.h"
+#include "scene/layers/UIViewLayer.h"
 
 // Every layer, in the order of making. The scene-independent ones take part in a switch in this order too.
-std::vector<LayerRegistration> RegisteredLayers() { return {}; }
+std::vector<LayerRegistration> RegisteredLayers() {
+    return {
+        RegisterLayer<LoginLayer>(),  RegisterLayer<HomeLayer>(),           RegisterLayer<GroundLayer>(),
+        RegisterLayer<CameraLayer>(), RegisterLayer<SwitchInjectorLayer>(), RegisterLayer<RenderEffectLayer>(),
+        RegisterLayer<UIViewLayer>(), RegisterLayer<EmptyLayer>(),
+    };
+}

@@ -1,0 +1,31 @@
+#include "scene/ground/GroundLayer.h"
+
+#include "scene/core/SceneContext.h"
+
+Ptr<GroundEntity> GroundLayer::CreateGroundEntity(SceneType belongSceneType, const AssetBundleLocator& locator,
+                                                  const std::string& assetName,
+                                                  const std::vector<std::string>& nodePrefixes,
+                                                  const std::string& startRootPath) {
+    currentGround =
+        entityMgr.TryGetEntity([&](GroundEntity& ground) { return ground.BelongSceneType == belongSceneType; });
+    if (!currentGround.WasSet()) currentGround = entityMgr.CreateEntity();
+    currentGround->BelongSceneType = belongSceneType;
+    currentGround->LoadGround(locator, assetName, nodePrefixes, startRootPath);
+    return currentGround;
+}
+
+void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName) {
+    if (currentGround) currentGround->TryLoadGround(locator, assetName);
+}
+
+// A scene that is asked for again keeps its ground, and so does one below a floating scene.
+Routine GroundLayer::OnPostSwitch(SceneType, SceneType to) {
+    bool stays = currentGround.WasSet() && currentGround->BelongSceneType == to;
+    if (!stays && SceneContext.BasicInfo.FloatingSceneType != to) Forget();
+    return {};
+}
+
+void GroundLayer::Forget() {
+    currentGround = nullptr;
+    entityMgr.Clear();
+}

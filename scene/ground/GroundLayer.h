@@ -1,0 +1,28 @@
+#pragma once
+// Keeps the ground of the scene that is shown.
+
+#include "scene/ground/GroundEntity.h"
+
+class GroundLayer : public ILayerInterface {
+public:
+    explicit GroundLayer(SceneObjectContext& context)
+        : ILayerInterface(context, SceneType::None, LayerType::Common), entityMgr(context) {}
+
+    EntityManager<GroundEntity>& EntityMgr() { return entityMgr; }
+    Ptr<GroundEntity> CurrentGround() const { return currentGround; }  // may be empty: ask whether it IsReady
+
+    Ptr<GroundEntity> CreateGroundEntity(SceneType belongSceneType, const AssetBundleLocator& locator,
+                                         const std::string& assetName,
+                                         const std::vector<std::string>& nodePrefixes = {},
+                                         const std::string& startRootPath = "");
+    void TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName);
+
+    Routine OnPostSwitch(SceneType from, SceneType to) override;
+    void OnPreLeave() override { Forget(); }
+
+private:
+    void Forget();
+
+    EntityManager<GroundEntity> entityMgr;
+    Ref<GroundEntity> currentGround;
+};

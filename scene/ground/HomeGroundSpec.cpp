@@ -1,0 +1,36 @@
+#include "scene/ground/HomeGroundSpec.h"
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "config/PlayerTables.h"
+
+namespace {
+
+constexpr const char* DefaultGroup = "Home_Background_tingyuanshiwai";
+constexpr int32_t HomeDecoration = 8;  // the kind of personal decoration
+
+// Empty for whatever is no skin.
+std::string GroupOf(int32_t homeId) {
+    auto line = IndividuationConfig::GetDataById(homeId);
+    return line.WasSet() && static_cast<int32_t>(line->Type) == HomeDecoration ? std::string(line->Pic_2) : "";
+}
+
+AssetBundleLocator BundleOf(const std::string& group) { return AssetBundleLocator::CreateWithFix(group + "/Res"); }
+
+}  // namespace
+
+AssetBundleLocator HomeGroundSpec::DefaultAssetBundleLocator() { return BundleOf(DefaultGroup); }
+
+bool HomeGroundSpec::IsLegalSkin(int32_t homeId) {
+    std::string group = GroupOf(homeId);
+    return !group.empty() && AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Scene, BundleOf(group));
+}
+
+AssetBundleLocator HomeGroundSpec::GetAssetbundleLocatorById(int32_t homeId) {
+    std::string group = GroupOf(homeId);
+    return BundleOf(group.empty() ? DefaultGroup : group);
+}
+
+AssetBundleGroupLocator HomeGroundSpec::GetAssetBundleGroupLocator(int32_t homeId) {
+    std::string group = GroupOf(homeId);
+    return {EnumLoaderType::Scene, group.empty() ? DefaultGroup : group};
+}

@@ -1,0 +1,14 @@
+#pragma once
+// The decorations that a player can put around his city, and their bundles.
+
+#include "assets/bundles/AssetBundleLocator.h"
+
+namespace HomeGroundSpec {
+
+bool IsLegalSkin(int32_t homeId);  // there is such a skin, and its bundle is here
+// Those of the plain decoration for whatever is no skin.
+AssetBundleLocator GetAssetbundleLocatorById(int32_t homeId);
+AssetBundleGroupLocator GetAssetBundleGroupLocator(int32_t homeId);
+AssetBundleLocator DefaultAssetBundleLocator();
+
+}  // namespace HomeGroundSpec

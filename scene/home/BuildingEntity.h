@@ -1,0 +1,91 @@
+#pragma once
+// One place of a city as it is seen: an empty seat, a building site, a building, with its level board and effects. The
+// building's logic, which derives from it, decides what is shown.
+
+#include "scene/home/HomeRenderer.h"
+#include "scene/input/TouchEntity.h"
+
+class TextMesh;
+class RenderEffectEntity;
+
+enum class EnumBuildingDisplayState {
+    UnOpenedBlank = 0,
+    LockedBlank = 1,
+    UnlockedBlank = 2,
+    Normal = 3,
+    Creating = 4,
+    Upgrading = 5,
+    Packing = 6,
+    UnPacking = 7,
+};
+
+NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildings_StartBuilding = 2,
+           E_Buildings_Unoccupied = 3, E_Buildings_UpdateFinished = 4, E_Buildings_WoundedSoldier = 5,
+           E_Home_Buildings_shengchantisu = 6, E_HomeBuilding_yunshuji = 7, Max = 8)
+
+// Why the camera turns to a building: each has its zoom.
+enum class CameraFocusType { BuildingInfo = 0, Middle = 1, EnterScene = 2, JumpTo = 3, MenuAdjust = 4 };
+
+class BuildingEntity : public SceneEntity {
+public:
+    BuildingEntity() : SceneEntity(EntityType::Building) {}
+
+    EnumBuildingType BuildingType{};  // set before anything is shown
+    std::string BuildingSkin;
+    SafeAction<BuildingEntity*> OnSelected, OnUnSelected;
+
+    // ---- the object at its place in the city ----
+    void CreateRender(const Vector3& worldPosition, int32_t buildingPos);
+    void DestoryRender();
+    bool ReadyToRender() const { return bool(render->Target()); }
+    Ptr<GameObjectProperty> Render() const { return render; }
+    // Whether something is shown already. Before there is an object the state is only kept.
+    bool SwitchDisplayState(EnumBuildingDisplayState state);
+    EnumBuildingDisplayState BuildingDisplayState() const { return displayState; }
+    Ptr<HomeRenderer> BuildingRenderer() const { return renderer; }
+
+    // ---- level board ----
+    virtual int32_t BuildingLevel() const { return 1; }
+    void ShowLevel(int32_t level);  // below 0 hides the board
+    void SetUpgradeArrowVisibility(bool visible);
+
+    // ---- effects ----
+    Ptr<RenderEffectEntity> PlayEffect(EnumBuildingEffectType type);  // the same one while it plays
+    void StopEffect(EnumBuildingEffectType type);
+    void StopAllEffect(bool keepsFinished);
+    void UnlockedEffect(bool play);
+    void SetCustomEffectShow(int32_t count, bool show);
+    void PlayAnimator(const std::string& stateName);
+
+    // ---- camera. The handle takes it back where it came from, if that was wanted ----
+    Disposable DoCameraFocus(CameraFocusType type, bool tween, bool returns, Callback<> callback = nullptr);
+    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tween, bool returns, Callback<> callback = nullptr);
+    void RemoveCameraInvoker();  // the camera stays where it is
+
+    void OnClick() override {}
+    void Clear() override { DestoryRender(); }
+
+protected:
+    virtual void OnCreateRender() {}
+    virtual void OnDestoryRender() {}
+    virtual void ReloadHud(bool assetBundleUpdate) {}
+    virtual BuildingRenderParam RenderParam() const = 0;
+
+private:
+    void OnRenderLoaded();
+    void LoadLevelBoard();
+    void UpgradeEffect(bool play);
+    Disposable Focus(Vector2 focusPoint, std::optional<float> fov, bool tween, bool returns, Callback<> callback);
+    std::optional<Vector2> PointNearMiddle() const;
+    void RevertFromFocusing();
+
+    const Ref<GameObjectProperty> render = Make<GameObjectProperty>("entity");
+    const Ref<AssetBundleRenderProperty> levelBoard = Make<AssetBundleRenderProperty>("LevelBoard");
+    const Ref<AssetBundleRenderProperty> unlockEffect = Make<AssetBundleRenderProperty>("UnlockEffectRender");
+    Ref<HomeRenderer> renderer;
+    OrderedMap<std::string, int32_t> effects;  // entities of the effect layer, by name
+    Disposable runningInvoker;
+    std::optional<float> zoomBeforeFocusing;
+    EnumBuildingDisplayState displayState{};
+    bool showsArrow = false;
+};

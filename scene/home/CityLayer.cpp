@@ -1,0 +1,83 @@
+#include "scene/home/CityLayer.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/basic/Agent.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+
+bool CityLayer::CreateGround() {
+    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
+    return grounds
+        ->CreateGroundEntity(GetSceneType(), AssetBundleLocator::CreateWithFix("home/prefab/hometd"), "HomeTD",
+                             {"m_node", "home_toy_node_"}, "BuildingNodes")
+        ->IsReady();
+}
+
+void CityLayer::CreateParents() {
+    EntityParent = Node::Create("HomeEntitys", Agent::sceneEntities());
+    LevelBoardParent = Node::Create("LevelBoards", Agent::sceneEntities());
+}
+
+void CityLayer::TryRenderLogic(BuildingLogic& logic) {
+    int32_t seat;
+    EnumBuildingType type{};
+    switch (logic.HomeThingType) {
+        case EnumHomeThingType::Building:
+            seat = logic.BModel()->Pos;
+            type = logic.BModel()->Type;
+            break;
+        case EnumHomeThingType::BuildingBase: seat = logic.PModel->Pos; break;
+        case EnumHomeThingType::SpeBuilding:
+            type = logic.BModel()->Type;
+            seat = static_cast<int32_t>(type);
+            break;
+        default: Log::Error("不能识别 entity {0} 到底是个什么东西", logic.EntityID()); return;
+    }
+    logic.BuildingType = type;
+    Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();
+    Ptr<Node> node = ground.WasSet() && ground->IsReady() ? ground->CurrentGround()->GetNode(seat) : nullptr;
+    if (node.WasSet())
+        logic.CreateRender(node->Position(), seat);
+    else
+        Log::Error("建筑 {0} 坑位 {1} 没找到", static_cast<int32_t>(type), seat);
+}
+
+void CityLayer::FocusBuilding(BuildingLogic& logic, bool tween, Callback<> callback) {
+    CancelFocusBuilding();
+    SceneContext.Layer<UIViewLayer>()->Inputfilter().Flipping->InterruptFlipping();
+    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tween, false, std::move(callback));
+}
+
+void CityLayer::ReleaseFocusBuilding(BuildingLogic& logic) {
+    focus = logic.DoCameraFocus(CameraFocusType::EnterScene, true, true);
+}
+
+void CityLayer::FocusDefaultBuilding() {
+    CancelFocusBuilding();
+    Ptr<BuildingLogic> main = EntityMgr().TryGetEntity(
+        [](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::MAIN; });
+    if (main.WasSet()) focus = main->DoCameraFocus(CameraFocusType::EnterScene, false, true);
+}
+
+Routine CityLayer::OnReturning(SceneType) {
+    EntityMgr().Foreach([](BuildingLogic& logic) { logic.RegisterCollierIds(); });
+    return {};
+}
+
+void CityLayer::OnNothingClick() {
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
+}
+
+void CityLayer::ShowBirthDayDecoration() {
+    Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();
+    if (!ground.WasSet() || !ground->ScenceDecoration()) return;
+    if (Ptr<Node> cake = ground->ScenceDecoration()->FindDeep("dangao"); cake.WasSet()) cake->SetActive(true);
+    if (Ptr<Node> books = ground->ScenceDecoration()->FindDeep("shubao"); books.WasSet()) books->SetActive(false);
+}
+
+void CityLayer::DestoryBuildingRender() {
+    EntityMgr().Foreach([](BuildingLogic& logic) { logic.DestoryRender(); });
+    Destroy(std::exchange(EntityParent, nullptr));
+    Destroy(std::exchange(LevelBoardParent, nullptr));
+}

@@ -1,0 +1,22 @@
+#pragma once
+// What the template of a building says about it.
+
+#include "engine/core/Enum.h"
+#include "engine/object/Component.h"
+
+enum class HomeBuildingSize { None = 0, Gate = 1, S = 2, M = 3, M_2 = 4, L = 5, Max = 6 };
+ENUM_NAMES(HomeBuildingSize, None, Gate, S, M, M_2, L, Max)
+
+class HomeBuildingInfo : public Component {
+public:
+    HomeBuildingSize BuildingSize = HomeBuildingSize::None;
+    std::string UnlockedEffectAssetBundleName, UnlockedEffectAssetName;
+
+    bool HasUnlockedEffect() const {
+        return !UnlockedEffectAssetBundleName.empty() && !UnlockedEffectAssetName.empty();
+    }
+    void ListFields(Fields& f) override {
+        f("buildingSize", BuildingSize)("unlockedEffectAssetBundleName", UnlockedEffectAssetBundleName)(
+            "unlockedEffectAssetName", UnlockedEffectAssetName);
+    }
+};

@@ -1,0 +1,92 @@
+#include "city/buildings/BuildingSystem.h"
+#include "devserver/ServerTest.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+class HomeCityTest : public ServerTest {
+protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        KelGame::Instance()->EnterGame();
+        ComeHome();
+    }
+
+    static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
+    static BuildingSystem& Buildings() { return *Systems().Building(); }
+    static bool IsHome() {
+        return HasSystems() && Scene().CurrentSceneType() == SceneType::Home && !Scene().Layers.InSwitching();
+    }
+    static void ComeHome() {
+        for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frames(1);
+        ASSERT_TRUE(IsHome());
+    }
+    static Vector2 OnScreen(const Vector3& place) {
+        return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(place).XY();
+    }
+    static void Tap(Vector2 point) {
+        Input::FingerDown(point);
+        Frames(2);
+        Input::FingerUp(point);
+        Frames(2);
+    }
+};
+
+TEST_F(HomeCityTest, BuildingsStandOnTheirSeats) {
+    Picture("home");
+    int32_t built = 0;
+    Scene().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+        ASSERT_TRUE(logic.ReadyToRender()) << logic.EntityID();
+        EXPECT_TRUE(logic.BuildingRenderer().WasSet() && logic.BuildingRenderer()->Root) << logic.EntityID();
+        built += logic.HomeThingType == EnumHomeThingType::Building;
+    });
+    EXPECT_EQ(built, 12);
+    EXPECT_EQ(Buildings().BaseLevel(), 5);
+    EXPECT_EQ(Buildings().DataProvider().GetPosModel(54)->State(), EnumPosState::Unopened);
+    EXPECT_EQ(Buildings().DataProvider().GetPosModel(57)->State(), EnumPosState::Locked);
+}
+
+TEST_F(HomeCityTest, ATapSelectsWhatIsUnderIt) {
+    Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+    Vector2 point = OnScreen(main->BuildingRenderer()->Center->Position());
+    EXPECT_NEAR(point.x, Screen::Width() / 2, Screen::Width() / 8);  // the camera looks at it
+    Tap(point);
+    EXPECT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
+
+    Tap(OnScreen({-75, 0, -75}));  // a crossing
+    EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+}
+
+TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
+    Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
+    Vector3 before = camera->Position();
+    Vector2 middle{static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2};
+    for (int drag = 0; drag < 30; ++drag) {
+        Input::FingerDown(middle);
+        for (int step = 1; step <= 5; ++step) {
+            Input::FingerMove(middle + Vector2(40, 30) * static_cast<float>(step));
+            Frames(1);
+        }
+        Input::FingerUp(middle + Vector2(200, 150));
+        Frames(30);
+    }
+    EXPECT_GT(Distance(before, camera->Position()), 10);
+    EXPECT_TRUE(camera->Probe()->InBorders(*camera->Target(), 1, false));
+}
+
+TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
+    for (int32_t behaviors : {int32_t(ShowLoadingView), int32_t(ShowLoadingView | QuickCrossingServer)}) {
+        LoginSystem::Relogin(behaviors, EnumLoginJumpTarget::Home, "test");
+        Frames(3);
+        EXPECT_FALSE(IsHome());
+        ComeHome();
+        EXPECT_TRUE(Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN)->ReadyToRender());
+    }
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include "scene/home/HomeLayer.h"
+
+#include <algorithm>
+#include <set>
+
+#include "app/StartProgress.h"
+#include "app/audio/AudioSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "login/LoadingProgress.h"
+#include "login/LoginSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/HomeGroundSpec.h"
+#include "ui/core/UIManager.h"
+#include "ui/loading/LoadingWindow.h"
+
+namespace {
+constexpr double patience = 0.35;  // seconds of work before the loading window moves on
+}
+
+Routine HomeLayer::OnEntering(SceneType, SceneType) {
+    LoadingEvent::Trace("HomeLayer.OnEntering.begin");
+    if (std::exchange(isLogin, false)) {
+        GenerateBuildings();
+        LoadingWindow::PresentedProgress().SetValue(
+            LoadingProgressHelper::End(EnumLoadingProgressSegment::BuildingLogic));
+        co_await Wait::Frame();
+    }
+    co_await RenderBuilding();
+    FocusDefaultBuilding();
+    LoadingEvent::Trace("HomeLayer.OnEntering.end");
+}
+
+void HomeLayer::GenerateBuildings() {
+    BuildingSystem& buildings = *Systems().Building();
+    BuildingDataProvider& data = buildings.DataProvider();
+    std::vector<Ref<BuildingModel>> models = data.AllBuildingModel.Values();
+    std::stable_sort(models.begin(), models.end(),
+                     [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
+    std::set<int32_t> built;
+    for (const Ref<BuildingModel>& model : models) {
+        built.insert(model->Pos);
+        Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateNormalBuilding(model);
+        if (Ptr<PosModel> seat = data.GetPosModel(model->Pos); logic.WasSet() && seat.WasSet()) logic->PModel = seat;
+    }
+    for (const auto& [pos, seat] : data.PosModelDict)
+        if (!built.count(pos)) buildings.LogicCtrl().CreateBuildingBase(seat);
+    for (const auto& [type, model] : data.SpeBuildings)
+        if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateSpeBuilding(model); logic.WasSet())
+            logic->AttachModel(model);
+}
+
+Routine HomeLayer::RenderBuilding() {
+    using Segment = EnumLoadingProgressSegment;
+    Ptr<LoginSystem> login = Systems().Login();
+    CreateGround();
+    CreateParents();
+    double workedSince = Clock::RealTime();
+    std::vector<int32_t> ids;
+    EntityMgr().Foreach([&](BuildingLogic& logic) { ids.push_back(logic.EntityID()); });
+    for (size_t i = 0; i < ids.size(); ++i) {
+        if (Ptr<BuildingLogic> logic = EntityMgr().TryGetEntity(ids[i]); logic.WasSet())
+            Guard("showing a building", [&] { TryRenderLogic(*logic); });
+        if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= patience) continue;
+        workedSince = Clock::RealTime();
+        LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::BuildingRender) +
+                                                    LoadingProgressHelper::Duration(Segment::BuildingRender) *
+                                                        static_cast<float>(i) / static_cast<float>(ids.size()));
+        co_await Wait::Frame();
+    }
+    LoadingWindow::PresentedProgress().SetValue(1);
+    LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
+    co_await Wait::Frame();
+}
+
+Routine HomeLayer::OnPostEnter(SceneType, SceneType) {
+    LoadingEvent::Trace("HomeLayer.OnPostEnter");
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
+    if (UIManager::Instance().IsInTransaction()) {
+        co_await Wait::Frame();
+        co_await Wait::Seconds{UIManager::Instance().PlayExitTransactionAnimWithAutoClose()};
+    }
+    StartProgress::Reach("home");
+}
+
+Routine HomeLayer::OnPreExit(SceneType to) {
+    if (to == SceneType::TDBattle || to == SceneType::BigMap)
+        co_await Wait::Seconds{UIManager::Instance().ShowEnterTransactionCloudAnim()};
+}
+
+Routine HomeLayer::OnExiting(SceneType) {
+    CancelFocusBuilding();
+    DestoryBuildingRender();
+    return {};
+}
+
+void HomeLayer::OnPending() {
+    if (!PeriodIsOver(Duration * PendingScale)) return;
+    EntityMgr().Foreach([](BuildingLogic& logic) { logic.Pending(); });
+}
+
+void HomeLayer::OnLeave() {
+    DestoryBuildingRender();
+    isLogin = true;
+}
+
+void HomeLayer::OnNothingClick() {
+    CityLayer::OnNothingClick();
+    OnNothingClickAction.Invoke();
+}
+
+bool HomeLayer::SwitchHomeSkin(int32_t skinId) {
+    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
+    if (!HomeGroundSpec::IsLegalSkin(skinId) || !grounds.WasSet()) return false;
+    Ptr<GroundEntity> ground =
+        grounds->EntityMgr().TryGetEntity([](GroundEntity& each) { return each.BelongSceneType == SceneType::Home; });
+    return ground.WasSet() && ground->TryChangeSkin(HomeGroundSpec::GetAssetbundleLocatorById(skinId));
+}

@@ -1,0 +1,90 @@
+#pragma once
+// What shows one place of a city: the model of a building, a blank seat, a building site. Its nodes are where the rest of
+// the client hangs the level board, effects, signs and texts.
+
+#include "engine/world/WorldRenderer.h"
+#include "scene/home/HomeBuildingInfo.h"
+#include "scene/properties/AssetBundleProperty.h"
+
+enum class EnumBuildingType : int32_t;
+
+class HomeRenderer : public Counted {
+public:
+    explicit HomeRenderer(Ptr<Node> parent) : Parent(parent) {}
+
+    Ref<Node> Root;  // none until something is shown
+    Ref<HomeBuildingInfo> HBInfo;
+    Ref<Node> Body, Head, Foot, Level, Effect, Center;
+    std::vector<Ref<Node>> CustomEffects;
+
+    // False when nothing can be shown. The callback runs each time when something new stands there: inside the call, later,
+    // or twice, first with what stands in for a model that downloads. It may destroy the renderer.
+    virtual bool CreateRenderer(Callback<> onLoadOK) = 0;
+    virtual void DestroyRenderer();
+
+    // The look of a selected building.
+    virtual bool PlayFlicker() { return false; }
+    virtual void StopFlicker() {}
+
+protected:
+    void SetRoot(Ptr<Node> root);
+    void SetPlaceholder(const std::string& name);  // everything hangs at the seat itself
+
+    Ref<Node> Parent;
+
+private:
+    void ForgetNodes();
+    Ref<Node> placeholder;
+};
+
+// One of the fixed templates: "unopenedblank", "lockedblank", "unlockedblank", "creating".
+class HomeTemplateRenderer : public HomeRenderer {
+public:
+    HomeTemplateRenderer(Ptr<Node> parent, std::string assetName) : HomeRenderer(parent), assetName(assetName) {}
+
+    bool CreateRenderer(Callback<> onLoadOK) override;
+    void DestroyRenderer() override;
+
+private:
+    const std::string assetName;
+    const Ref<AssetBundleGameObjectProperty> object = Make<AssetBundleGameObjectProperty>("RendererBase");
+};
+
+// How the model of a building is found.
+struct BuildingRenderParam {
+    EnumBuildingType BuildingType{};
+    std::string AssetName, DefaultAssetName;  // the second stands there while the first one downloads
+    AssetBundleLocator Locator, DefaultLocator;
+    std::string AnimatorController;  // in the model's bundle
+
+    bool HasDefault() const { return !DefaultLocator.IsEmpty() && DefaultLocator != Locator; }
+};
+
+class HomeNormalBuildingRenderer : public HomeRenderer {
+public:
+    HomeNormalBuildingRenderer(Ptr<Node> parent, BuildingRenderParam param)
+        : HomeRenderer(parent), param(std::move(param)) {}
+
+    bool CreateRenderer(Callback<> onLoadOK) override;
+    void DestroyRenderer() override;
+    bool PlayFlicker() override;
+    void StopFlicker() override;
+
+private:
+    enum class Look { Untouched, Flickers, Restored };
+
+    void OnDefaultShown(Ptr<Node> object);
+    void OnModelLoaded(Ptr<Node> object);
+    void OnUnknownLoaded(Ptr<Node> object);
+    void Show(Ptr<Node> object);
+    void StartAnimations();
+    bool RefreshFlicker();
+    void ReplaceMaterial(Ptr<Material> material);
+
+    const BuildingRenderParam param;
+    const Ref<AssetBundleGameObjectProperty> model = Make<AssetBundleGameObjectProperty>("RendererBase");
+    const Ref<AssetBundleProperty<Material>> defaultMaterial = Make<AssetBundleProperty<Material>>("default");
+    const Ref<AssetBundleProperty<Material>> flickerMaterial = Make<AssetBundleProperty<Material>>("flicker");
+    Callback<> onLoadOK;
+    Look look = Look::Untouched;
+};

@@ -1,0 +1,23 @@
+#include "scene/input/TouchEntity.h"
+
+#include "engine/world/Collider.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+
+void SceneEntity::AddAndCommitColliders(const std::vector<Ref<Collider>>& colliders) {
+    UnRegisterCollierIds();
+    for (const Ref<Collider>& collider : colliders)
+        if (collider) colliderIds.push_back(collider->InstanceId());
+    RegisterCollierIds();
+}
+
+void SceneEntity::RegisterCollierIds() {
+    if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view.WasSet())
+        view->Inputfilter().Press.RegisterTouchable(this);
+}
+
+void SceneEntity::UnRegisterCollierIds() {
+    if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view.WasSet())
+        view->Inputfilter().Press.UnregisterTouchable(this);
+    colliderIds.clear();
+}

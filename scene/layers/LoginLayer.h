@@ -1,0 +1,25 @@
+#pragma once
+// The scene in which the client starts, and logs in again: it makes the systems, some at a time, brings the login through,
+// and goes on into the game.
+
+#include "scene/core/SceneLayer.h"
+
+class LoginSystem;
+enum class EnumLoadingProgressSegment : int32_t;
+
+class LoginLayer : public ILayerInterface {
+public:
+    explicit LoginLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::Login, LayerType::Scene) {}
+
+    Routine OnPreEnter(SceneType from, SceneType to) override;
+    Routine OnPostEnter(SceneType from, SceneType to) override;
+    Routine OnClear(SceneType own) override;
+    void OnLateUpdate() override;  // the jump into the game, once nothing stands against it
+
+private:
+    Routine InstallSystems(bool showsProgress);
+    Routine WaitForLogin(bool showsProgress);
+    void DoLogin();
+
+    bool hasJumped = false;
+};
