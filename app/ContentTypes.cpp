@@ -9,6 +9,9 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
+#include "scene/effects/EffectPlayer.h"
+#include "ui/style/StyledButton.h"
+#include "ui/richtext/UIRichText.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/behaviours/DisplayParts.h"
 #include "ui/behaviours/DragAreas.h"
@@ -80,6 +83,8 @@ void AddContentTypes() {
         COMPONENT(SoundConfigContainer),
         COMPONENT(UIPlayAudio),
         COMPONENT(UI3DHeroDirector),
+        COMPONENT(HomeBuildingInfo),
+        COMPONENT(EffectPlayer),
         COMPONENT(TableView),
         COMPONENT(GridTableView),
         COMPONENT(CenterOnChildTableView),

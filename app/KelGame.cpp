@@ -1,7 +1,11 @@
 #include "app/KelGame.h"
 
 #include "app/ContentTypes.h"
+#include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
+#include "app/platform/GMTracker.h"
+#include "app/specs/GameSpecMgr.h"
+#include "assets/bundles/AssetBundleLoader.h"
 #include "assets/download/DownloadService.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
@@ -9,13 +13,41 @@
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "engine/object/Stage.h"
+#include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
+#include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/QNLogger.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/device/GameExceptionHandler.h"
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
 #include "net/NetConfig.h"
+#include "net/NetSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
 
 namespace {
+
 Slot<Ref<KelGame>> instance;
+
+constexpr double longAbsence = 60;
+
+// In a release the player gets no innards to see: those stand in the log.
+void ShowException(const std::string& message, const std::exception& error) {
+    if (Device::IsDebugBuild())
+        UIManager::Instance().CreateConfirmAlert(Format("Exception:{0}\n{1}", message, error.what()), nullptr, "Ok",
+                                                 {ViewLayer::Max});
 }
+
+AnalyticsPlayer TrackedPlayer() {
+    const UserSession& user = Systems().Session()->User();
+    AnalyticsPlayer player;
+    player.Uid = user.GameUid;
+    player.RegisterTimeInSec = user.RegisterTimeInSec;
+    return player;
+}
+
+}  // namespace
 
 Ptr<KelGame> KelGame::Instance() { return instance.IsFilled() ? instance.Get() : nullptr; }
 
@@ -35,13 +67,25 @@ void KelGame::OnInitInstance() {
     AddContentTypes();
     Stage::Keep(GetNode());
     Agent::Init(GetNode());
+    CriticalEvent::DebugAlert() = &ShowException;
+    GameExceptionHandler::SetCrashTracker(&GMTrackerUtils::TrackCrash);
+    AnalyticsHelper::Instance().SetPlayer(&TrackedPlayer);
     ConfigDb::Reset([](const std::string& table) {
         return ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::ConfigFolder +
                                                           ("ConfigDb/" + table + ".cfg"));
     });
+    AssetBundleLoader::PreLoad();
     NetConfig::Instance().InitializeOnLoad();
+
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
+}
+
+void KelGame::EnterGame() {
+    GameSpecMgr::Instance().Fire(GameSpecEvent::GameStartup);
+    systems->Login()->ShowPreLoading();
+    systems->Scene()->TrySwitchScene(SceneType::Login);
+    StartProgress::Reach("window");
 }
 
 void KelGame::OnFrame(float) {
@@ -55,4 +99,62 @@ void KelGame::OnLateFrame(float) {
 
 void KelGame::OnFixedFrame(float) {
     if (systems) systems->FixedUpdate();
+}
+
+void KelGame::OnApplicationQuit() { CriticalEvent::Trace(CriticalEventType::UserSession, "Game.OnExitInstance;"); }
+
+void KelGame::OnLowMemory() {
+    LoadingEvent::Trace("OnLowMemory!!");
+    Report("OnLowMemory", "true");
+}
+
+// ---- going away, and coming back ----
+
+void KelGame::IgnoreNextResumeWithReload(const std::string& reason) {
+    if (Instance().WasSet()) Instance()->ignoresResume = reason;
+}
+void KelGame::IgnoreNextResumeWithReloadSecondTime(const std::string& reason) {
+    if (Instance().WasSet()) Instance()->ignoresResumeAgain = reason;
+}
+
+void KelGame::OnApplicationPause(bool pause) {
+    AppBase::OnApplicationPause(pause);
+    LoadingEvent::Trace(pause ? "OnPause" : "OnResume");
+    if (pause) {
+        pausedAt = Clock::RealTime();
+        OnPause();
+    } else {
+        OnResume(isPaused ? Clock::RealTime() - pausedAt : 0);
+    }
+}
+
+void KelGame::OnPause() {
+    isPaused = true;
+    Report("appEnterBackground", ignoresResume);
+    if (systems) systems->PauseAll(true);
+}
+
+void KelGame::OnResume(double duration) {
+    if (!systems) return;
+    if (Ptr<NetSystem> net = systems->Net(); net.WasSet()) net->OnResume();
+    systems->PauseAll(false);
+    const bool wasPaused = std::exchange(isPaused, false);
+    const bool hasLine = Report("appExitBackground", ignoresResume);
+    const bool lostLine = !hasLine && wasPaused && systems->Net().WasSet() && systems->Net()->SFS().IsLogined();
+    auto loginAgain = [](const char* reason) {
+        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
+    };
+    if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
+    if (!ignoresResume.empty()) {
+        ignoresResume = std::exchange(ignoresResumeAgain, "");
+        return;
+    }
+    if (duration >= longAbsence) loginAgain("KelGame.OnResume.60s");
+}
+
+bool KelGame::Report(const std::string& key, const std::string& value) {
+    Ptr<NetSystem> net = systems.WasSet() ? systems->Net() : nullptr;
+    if (!net.WasSet() || !net->SFS().IsConnected()) return false;
+    Guard("a report to the game server", [&] { net->SendClientDebugCommand({{key, value}}); });
+    return true;
 }

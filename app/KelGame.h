@@ -8,17 +8,33 @@
 class KelGame : public AppBase {
 public:
     static Ptr<KelGame> Instance();
-    // Makes the root, which starts the game.
+    // Makes the root, with the systems that the login needs.
     static Ptr<KelGame> Start();
+    void EnterGame();  // shows the loading window, and logs in
+
+    // Who sends the player to another program says so first, or the game logs in again when he comes back after a minute.
+    static void IgnoreNextResumeWithReload(const std::string& reason);
+    static void IgnoreNextResumeWithReloadSecondTime(const std::string& reason);  // once more, after that
 
 protected:
     void OnInitInstance() override;
     void OnFrame(float delta) override;
     void OnLateFrame(float delta) override;
     void OnFixedFrame(float delta) override;
+    void OnApplicationQuit() override;
+    void OnApplicationPause(bool pause) override;
+    void OnLowMemory() override;
 
 private:
     friend bool HasSystems();
     friend KelSystemManager& Systems();
+
+    void OnPause();
+    void OnResume(double duration);
+    bool Report(const std::string& key, const std::string& value);  // whether there is a line to the game server
+
     Ref<KelSystemManager> systems;
+    std::string ignoresResume, ignoresResumeAgain;  // why; empty when they don't
+    double pausedAt = 0;
+    bool isPaused = false;
 };

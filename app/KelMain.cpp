@@ -65,8 +65,9 @@ int main(int count, char** arguments) {
     } else {
         NetConfig::Instance().PlayOn(options.server, options.port);
     }
-    KelGame::Start();
+    Ptr<KelGame> game = KelGame::Start();
     if (server) server->ServeContent();
+    game->EnterGame();
     int result = Play(options);
     Engine::Stop();
     return result;

@@ -2,17 +2,25 @@
 
 #include "app/audio/AudioSystem.h"
 #include "app/display/DisplayCaseSystem.h"
+#include "app/notifications/NotificationSystem.h"
 #include "assets/content/DownloadContentSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
+// The last number is the place of one that exists before the login.
 std::vector<SystemRegistration> RegisteredSystems() {
     return {
-        RegisterSystem<NetSystem>(30, 3),     RegisterSystem<AudioSystem>(40),
-        RegisterSystem<SessionSystem>(60, 6), RegisterSystem<DownloadContentSystem>(100),
-        RegisterSystem<LoginSystem>(100, 4),  RegisterSystem<DisplayCaseSystem>(100),
+        RegisterSystem<NetSystem>(30, 3),          RegisterSystem<AudioSystem>(40),
+        RegisterSystem<BuffComputationSystem>(50), RegisterSystem<SessionSystem>(60, 6),
+        RegisterSystem<SceneSystem>(100, 2),       RegisterSystem<BuildingSystem>(100),
+        RegisterSystem<DeviceInfoSystem>(100, 1),  RegisterSystem<DownloadContentSystem>(100),
+        RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<DisplayCaseSystem>(100),
+        RegisterSystem<NotificationSystem>(100),
     };
 }
