@@ -1,6 +1,7 @@
 #include "app/KelGame.h"
 
 #include "app/ContentTypes.h"
+#include "app/Splash.h"
 #include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
 #include "app/platform/GMTracker.h"
@@ -79,6 +80,10 @@ void KelGame::OnInitInstance() {
 
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
+}
+
+void KelGame::ShowSplash() {
+    UIManager::Instance().CreateView<SplashVideoDelgate>(ViewLayer::Cover)->OnEnd = {this, &KelGame::EnterGame};
 }
 
 void KelGame::EnterGame() {

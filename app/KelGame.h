@@ -10,7 +10,8 @@ public:
     static Ptr<KelGame> Instance();
     // Makes the root, with the systems that the login needs.
     static Ptr<KelGame> Start();
-    void EnterGame();  // shows the loading window, and logs in
+    void ShowSplash();  // then enters the game
+    void EnterGame();   // shows the loading window, and logs in
 
     // Who sends the player to another program says so first, or the game logs in again when he comes back after a minute.
     static void IgnoreNextResumeWithReload(const std::string& reason);

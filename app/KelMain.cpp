@@ -67,7 +67,10 @@ int main(int count, char** arguments) {
     }
     Ptr<KelGame> game = KelGame::Start();
     if (server) server->ServeContent();
-    game->EnterGame();
+    if (options.headless)
+        game->EnterGame();
+    else
+        game->ShowSplash();
     int result = Play(options);
     Engine::Stop();
     return result;

@@ -1,0 +1,24 @@
+#pragma once
+// The first picture after the program's start, with the notices that the law or the store of this build demands. It stands
+// for two seconds; then the game begins.
+
+#include "ui/core/UIView.h"
+
+class SplashVideoDelgate : public UIView {
+public:
+    SplashVideoDelgate();
+
+    Callback<> OnEnd;  // the game takes the screen; the splash goes after it
+    void VideoReachedEnd();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void EnterGame();
+
+    Ref<Node> mCnLawNode, mCnHuaWeiLawNode, mLblCnTip, mLblAndroidCnTip, mBiLiLogoNode;
+    bool mShowBiLiLogo = false;  // its second page has come
+    Disposable mVideoTimerDisposable;
+};
