@@ -30,6 +30,7 @@
 #include "ui/lists/NestedScroll.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 #include "ui/lists/VirtualScrollRect.h"
+#include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
@@ -49,6 +50,7 @@ void AddContentTypes() {
         COMPONENT(SafeBound),
         COMPONENT(RichInputField),
         COMPONENT(UIInputField),
+        COMPONENT(RichInputField),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
         COMPONENT(UIHotImage),
