@@ -194,7 +194,8 @@ void InputField::OnSubmit() {
 void InputField::Focus() {
     Ptr<EventSystem> events = EventSystem::Current();
     if (!events) return;
-    events->Select(GetNode());
+    events->Select(GetNode());  // the end of another edit may close the window
+    if (!IsOn()) return;
     if (TouchKeyboard::IsSupported()) {
         keyboard = TouchKeyboard::Open({text, keys, input == InputType::AutoCorrect, multiLine(),
                                         input == InputType::Password, shouldHideMobileInput()});
@@ -214,10 +215,10 @@ void InputField::Focus() {
 void InputField::DeactivateInputField() {
     if (!focused) return;
     focused = looksPressed = dragging = false;
+    Window::SetTyping(false);
     Selectable::OnStateChanged(State());
     RedrawCaret();
     if (!label || !IsInteractable()) return;
-    Window::SetTyping(false);
     if (canceled) SetText(original);
     if (keyboard) keyboard->IsActive = false;
     keyboard = nullptr;

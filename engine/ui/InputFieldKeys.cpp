@@ -262,7 +262,7 @@ void InputField::MoveByLine(int step, bool shift) {
     MoveTo(multiLine() ? PlaceInNextLine(step) : step < 0 ? 0 : Length(), shift);
 }
 
-// The first place there that isn't further left; beyond the first and the last line, the text's ends.
+// The first place there that stands at least as far along; beyond the first and the last line, the text's ends.
 int InputField::PlaceInNextLine(int step) const {
     if (!label) return focus;
     TextSettings with = label->SettingsFor(label->GetNode()->Size());
@@ -275,7 +275,10 @@ int InputField::PlaceInNextLine(int step) const {
     if (next < 0) return 0;
     if (next >= static_cast<int>(lines.size())) return Length();
     const int end = next + 1 < static_cast<int>(lines.size()) ? lines[next + 1].first - 1 : layout.VisibleCount();
+    auto isBefore = [&](const TextLayout::Unit& unit) {
+        return unit.toLeft ? unit.Start() > from.Start() : unit.Start() < from.Start();
+    };
     int place = lines[next].first;
-    while (place < end && layout.Units()[place].x < from.x) ++place;
+    while (place < end && isBefore(layout.Units()[place])) ++place;
     return TextPlace(place);
 }

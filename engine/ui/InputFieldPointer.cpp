@@ -23,10 +23,10 @@ CaretPlace PlaceBefore(const TextLayout& layout, int unit) {
     const int seen = layout.VisibleCount();
     if (unit < seen || seen + 1 == static_cast<int>(units.size())) {
         const TextLayout::Unit& at = units[std::clamp(unit, 0, seen)];
-        return {at.x, at.line};
+        return {at.Start(), at.line};
     }
     const TextLayout::Unit& last = units[std::max(seen - 1, 0)];
-    return {last.x + last.width, last.line};
+    return {last.End(), last.line};
 }
 
 int LineEnd(const TextLayout& layout, size_t line) {
@@ -49,11 +49,11 @@ int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
     if (line < 0) return 0;
     if (line >= static_cast<int>(layout.Lines().size())) return layout.VisibleCount();
     const int end = LineEnd(layout, line);
-    for (int i = layout.Lines()[line].first; i < end; ++i) {
-        const TextLayout::Unit& unit = layout.Units()[i];
-        if (point.x < unit.x + unit.width / 2) return i;
-    }
-    return end;
+    int nearest = layout.Lines()[line].first;
+    for (int i = nearest; i <= end; ++i)
+        if (std::abs(layout.Units()[i].Start() - point.x) < std::abs(layout.Units()[nearest].Start() - point.x))
+            nearest = i;
+    return nearest;
 }
 
 void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
@@ -191,7 +191,8 @@ void InputField::FillCaret(MeshBuilder& mesh) const {
     const CaretPlace place = PlaceBefore(layout, ShownPlace(selectionAnchorPosition()));
     const TextLayout::Line& at = layout.Lines()[place.line];
     const Ptr<Node> node = label->GetNode();
-    const float x = std::min(place.x, node->LocalRect().XMax());
+    const Rect rect = node->LocalRect();
+    const float x = std::clamp(place.x, rect.x, std::max(rect.x, rect.XMax() - static_cast<float>(caretWidth)));
     const Rect bar{x, at.top - at.height, static_cast<float>(caretWidth), at.height};
     if (caretVisible) mesh.AddQuad(bar, {}, caretColor());
     // Characters to choose from are offered beside it.

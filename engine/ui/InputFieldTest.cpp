@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/test/EngineTest.h"
+#include "engine/text/Direction.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Canvas.h"
 
@@ -224,6 +225,24 @@ TEST_F(InputFieldTest, FingersPlaceTheCaretAndSelect) {
     EXPECT_EQ(field->selectionFocusPosition(), 0);
     Input::FingerUp(from);
     Frames(2);
+}
+
+TEST_F(InputFieldTest, InArabicTheCaretRunsToTheLeft) {
+    TextDirection::SetRightToLeft(true);
+    field->SetLineType(Line::MultiLineNewline);
+    field->SetText("سلام\nسلام");
+    TapAt({320, 500});
+    const TextLayout& layout = field->textComponent()->GetLayout();
+    const float left = layout.Units()[3].x, right = layout.Units()[0].x + layout.Units()[0].width;
+    auto tapAt = [&](float x) { TapAt(field->GetNode()->WorldPoint({x, layout.Lines()[0].top - 10}).XY()); };
+    tapAt(right - 1);
+    EXPECT_EQ(field->caretPosition(), 0);
+    tapAt(left + 1);
+    EXPECT_EQ(field->caretPosition(), 4);
+    Press(Key::Left);
+    Press(Key::Down);
+    EXPECT_EQ(field->caretPosition(), 8);
+    TextDirection::SetRightToLeft(false);
 }
 
 TEST_F(InputFieldTest, TheWindowsKeysAndComposedCharactersArrive) {

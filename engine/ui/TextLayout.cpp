@@ -258,12 +258,13 @@ void TextLayout::Place() {
         OrderRow(row, order);
         for (size_t at : order) {
             letters[at].x = x;
-            units[letters[at].unit] = {x, letters[at].width, line};
+            units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1};
             x += letters[at].width;
         }
         for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
             if (TextDirection::IsRightToLeft()) start -= letters[at].width;
-            units[letters[at].unit] = {TextDirection::IsRightToLeft() ? start : x, letters[at].width, line};
+            units[letters[at].unit] = {TextDirection::IsRightToLeft() ? start : x, letters[at].width, line,
+                                       TextDirection::IsRightToLeft()};
             if (!TextDirection::IsRightToLeft()) x += letters[at].width;
         }
         units[unitCount] = {TextDirection::IsRightToLeft() ? start : x, 0, line};
@@ -275,7 +276,7 @@ void TextLayout::Place() {
     for (int unit = 0; unit < visibleCount; ++unit) {
         while (next < letters.size() && letters[next].unit < unit) ++next;
         if (next < letters.size() && letters[next].unit == unit)
-            last = {units[unit].x + units[unit].width, 0, units[unit].line};
+            last = {units[unit].End(), 0, units[unit].line};
         else
             units[unit] = last;
     }

@@ -31,6 +31,10 @@ public:
     struct Unit {
         float x = 0, width = 0;
         int line = 0;
+        bool toLeft = false;  // its script runs there
+
+        float Start() const { return toLeft ? x + width : x; }  // a caret before it stands here
+        float End() const { return toLeft ? x : x + width; }
     };
     struct Line {
         int first = 0;  // unit
