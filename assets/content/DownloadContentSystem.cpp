@@ -15,8 +15,8 @@
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "net/CommandPrompts.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
 
 DownloadContentSystem::DownloadContentSystem(KelSystemManager& manager)
     : KelBaseSystem(manager, true),
@@ -84,8 +84,7 @@ void DownloadContentSystem::StartSilentDownload() {
 }
 
 void DownloadContentSystem::OnDiskHaveFreeSpaceStateChanged(bool hasEnoughDiskSpace) {
-    if (!hasEnoughDiskSpace)
-        CommandPrompts::Instance().CreateConfirmAlert.Invoke(Lang::GetString("download_no_space"), nullptr);
+    if (!hasEnoughDiskSpace) UIManager::CreateConfirmAlert(Lang::GetString("download_no_space"));
 }
 
 // ---- for the debug windows ----

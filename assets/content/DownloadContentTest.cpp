@@ -22,6 +22,7 @@
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
 #include "tools/PackedContent.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -345,6 +346,9 @@ TEST_F(ClientTest, TheContentServerHasWhatTheClientLacks) {
     Disposable picture = ControlBizRegister::HotImageBiz()->AsynLoad("troops_view_bg", [&] { isShown = true; });
     Disposable tank = AssetDownloader::DownloadGroup(scene, "RtsUnit", nullptr);
     RunUntil([&] { return isShown && !AssetDownloader::NeedDownloadGroup(scene, "RtsUnit"); });
+
+    DownloadService::SetRequiredDiskFreeSpaceInMegaByte(1LL << 40);
+    EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty()) << "the player hears of a full disk";
 }
 
 }  // namespace
