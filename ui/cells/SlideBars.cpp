@@ -1,0 +1,160 @@
+#include "ui/cells/SlideBars.h"
+
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/InputField.h"
+
+// ---- what both do ----
+
+void SlideBar::BindParts(Binder& node, const std::string& inputField) {
+    node("Bar/Button_L", &SlideBar::OnMinus);
+    node("Bar/Slider", m_Slider);
+    node("Bar/Button_R", &SlideBar::OnPlus);
+    node(inputField, m_Input);
+}
+
+void SlideBar::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    m_Slider->Changed.AddListener({this, &SlideBar::OnSlide});
+    m_Input->onEndEdit.AddListener({this, &SlideBar::OnEndEdit});
+}
+
+void SlideBar::OnDestroy() {
+    m_Callback = nullptr;
+    UIItem::OnDestroy();
+}
+
+void SlideBar::ShowNumber(int32_t value) { m_Input->SetText(NumberText(value, "N0")); }
+
+void SlideBar::Tell(int32_t value) {
+    ShowNumber(value);
+    m_Callback(value);
+}
+
+// The separators of the shown number are still in it.
+void SlideBar::OnEndEdit(const std::string& text) {
+    std::string digits = text;
+    std::erase(digits, ',');
+    if (mInteractable && !digits.empty())
+        OnTyped(ParseNumber<int64_t>(digits).value_or(0));
+    else
+        ShowNumber(ShownValue());
+}
+
+// ---- SlideBarWithButton ----
+
+SlideBarWithButton::SlideBarWithButton() {
+    SetName("SlideBarWithButton");
+    SetAsset("customcontrols/prefab/slidebarwithbutton.assetbundle");
+}
+
+void SlideBarWithButton::OnInitializeComponent() {
+    SlideBar::OnInitializeComponent();
+    SetSliderRange(0, 100);
+    ShowNumber(mValue);
+}
+
+void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
+    mMin = min;
+    mMax = max;
+    mInteractable = min == 0 || min != max;
+    m_Slider->SetInteractable(mInteractable);
+}
+
+bool SlideBarWithButton::Place(int64_t value) {
+    mValue = static_cast<int32_t>(std::min<int64_t>(std::max<int64_t>(value, mMin), mMax));
+    const double position = double(int64_t(mValue) - mMin) / GetRange();
+    if (position == m_Slider->Value()) return false;
+    isPlacing = true;
+    m_Slider->SetValue(position);
+    isPlacing = false;
+    return true;
+}
+
+void SlideBarWithButton::SetValue(int64_t value) {
+    if (Place(value)) Tell(mValue);
+}
+
+void SlideBarWithButton::OnSlide(double position) {
+    if (isPlacing) return;
+    const int32_t before = mValue;
+    Place(mMin + Round64(GetRange() * position));
+    if (mValue != before) Tell(mValue);
+}
+
+void SlideBarWithButton::OnStep(int32_t direction) {
+    if (mInteractable) SetValue(int64_t(mValue) + direction);
+}
+
+void SlideBarWithButton::OnTyped(int64_t number) {
+    Place(number);
+    Tell(mValue);
+}
+
+std::string SlideBarWithButton::Text() const { return m_Input->GetText(); }
+void SlideBarWithButton::SetText(const std::string& text) { m_Input->SetText(text); }
+
+void SlideBarWithButton::SetSliderInteractable(bool enabled) {
+    m_Slider->SetInteractable(enabled);
+    for (const char* button : {"Bar/Button_L", "Bar/Button_R"})
+        if (Ptr<Selectable> control = Root()->Find(button)->Get<Selectable>()) control->SetInteractable(enabled);
+}
+
+// ---- TableViewSlideBarWithButton ----
+
+TableViewSlideBarWithButton::TableViewSlideBarWithButton() {
+    SetName("TableViewSlideBarWithButton");
+    SetAsset("customcontrols/prefab/tableviewslidebarwithbutton.assetbundle");
+}
+
+void TableViewSlideBarWithButton::OnInitializeComponent() {
+    SlideBar::OnInitializeComponent();
+    SetSliderRange(0, 100);
+    ShowNumber(Value());
+}
+
+void TableViewSlideBarWithButton::SetSliderRangeNormal(int32_t min, int32_t max) {
+    m_Slider->SetWhole(true);
+    m_Slider->SetRange(min, max);
+}
+
+void TableViewSlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
+    const bool isFixed = min != 0 && min == max;
+    SetSliderRangeNormal(isFixed ? min - m_Step : min, max);
+    if (isFixed) SetInteractable(false);
+}
+
+void TableViewSlideBarWithButton::SetStep(int32_t step) {
+    if (step > 0) m_Step = step;
+}
+
+void TableViewSlideBarWithButton::SetInteractable(bool isInteractable) {
+    mInteractable = isInteractable;
+    m_Slider->SetInteractable(isInteractable);
+}
+
+int32_t TableViewSlideBarWithButton::Value() const { return Truncate32(m_Slider->Value()); }
+void TableViewSlideBarWithButton::SetValue(int32_t value) { m_Slider->SetValue(GetValueAfterCalculateStep(value)); }
+
+int32_t TableViewSlideBarWithButton::GetValueAfterCalculateStep(int32_t value) const {
+    if (m_Step == 1) return value;
+    const int64_t highest = Truncate32(m_Slider->MaxValue()), lowest = Truncate32(m_Slider->MinValue());
+    const int64_t steps = std::max<int64_t>((highest - value + m_Step - 1) / m_Step, 0);
+    return static_cast<int32_t>(std::max(highest - steps * m_Step, lowest));
+}
+
+void TableViewSlideBarWithButton::OnSlide(double position) { Tell(GetValueAfterCalculateStep(Truncate32(position))); }
+
+void TableViewSlideBarWithButton::OnStep(int32_t direction) {
+    if (mInteractable) m_Slider->SetValue(m_Slider->Value() + double(direction) * m_Step);
+}
+
+void TableViewSlideBarWithButton::OnTyped(int64_t number) {
+    const double held = std::clamp(double(number), m_Slider->MinValue(), m_Slider->MaxValue());
+    const int32_t value = GetValueAfterCalculateStep(Truncate32(held));
+    if (value == m_Slider->Value())
+        Tell(value);
+    else
+        m_Slider->SetValue(value);  // which tells
+}

@@ -1,0 +1,86 @@
+#pragma once
+// Choose a quantity: a slider between a minus and a plus, and a field to type the number into. One listener is told.
+
+#include "ui/core/UIObject.h"
+
+class InputField;
+class Slider;
+
+class SlideBar : public UIItem {
+public:
+    void SetValueChangeListener(Callback<int32_t> callback) { m_Callback = std::move(callback); }
+
+protected:
+    void BindParts(Binder& node, const std::string& inputField);
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+    virtual int32_t ShownValue() const = 0;
+    virtual void OnSlide(double position) = 0;
+    virtual void OnStep(int32_t direction) = 0;
+    virtual void OnTyped(int64_t number) = 0;
+    void ShowNumber(int32_t value);
+    void Tell(int32_t value);  // shows it, too
+
+    Ref<Slider> m_Slider;
+    Ref<InputField> m_Input;
+    bool mInteractable = true;
+
+private:
+    void OnMinus() { OnStep(-1); }
+    void OnPlus() { OnStep(1); }
+    void OnEndEdit(const std::string& text);
+
+    Callback<int32_t> m_Callback;
+};
+
+class SlideBarWithButton : public SlideBar {
+public:
+    SlideBarWithButton();
+    void SetSliderRange(int32_t min, int32_t max);  // the value stays until it is set
+    int32_t Value() const { return mValue; }
+    void SetValue(int64_t value);
+    std::string Text() const;
+    void SetText(const std::string& text);
+    void SetSliderInteractable(bool enabled);  // looks only
+
+protected:
+    void OnBind(Binder& node) override { BindParts(node, "InputField"); }
+    void OnInitializeComponent() override;
+    int32_t ShownValue() const override { return mValue; }
+    void OnSlide(double position) override;
+    void OnStep(int32_t direction) override;
+    void OnTyped(int64_t number) override;
+
+private:
+    int64_t GetRange() const { return std::max<int64_t>(int64_t(mMax) - mMin, 1); }
+    bool Place(int64_t value);  // whether the slider moved
+
+    int32_t mMin = 0, mValue = 0, mMax = 0;
+    bool isPlacing = false;
+};
+
+// For rows of lists: its values lie a step apart, counted down from the highest.
+class TableViewSlideBarWithButton : public SlideBar {
+public:
+    TableViewSlideBarWithButton();
+    void SetSliderRange(int32_t min, int32_t max);  // nothing to choose: it stays off until SetInteractable
+    void SetSliderRangeNormal(int32_t min, int32_t max);
+    void SetStep(int32_t step);
+    int32_t Value() const;
+    void SetValue(int32_t value);
+    void SetInteractable(bool isInteractable);
+
+protected:
+    void OnBind(Binder& node) override { BindParts(node, "InputBtn/InputField"); }
+    void OnInitializeComponent() override;
+    int32_t ShownValue() const override { return Value(); }
+    void OnSlide(double position) override;
+    void OnStep(int32_t direction) override;
+    void OnTyped(int64_t number) override;
+
+private:
+    int32_t GetValueAfterCalculateStep(int32_t value) const;
+
+    int32_t m_Step = 1;
+};

@@ -1,0 +1,75 @@
+#include "ui/windows/DownloadProgressAlert.h"
+
+#include "app/localization/LocalizationService.h"
+#include "assets/download/DownloadService.h"
+#include "devserver/ContentServer.h"
+#include "engine/io/Files.h"
+#include "engine/net/Web.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "net/NetConfig.h"
+#include "tools/PackedContent.h"
+#include "ui/core/UITest.h"
+
+namespace {
+
+class DownloadAlertTest : public UITest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        AddContentTypes();
+        std::map<std::string, std::string> files{
+            {"scene/tank/prefab/tank.template", "tank\n"},
+            {"groups.txt", "Tanks {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"tank/prefab/*\"]}\n"}};
+        for (const Files::Found& file : Files::FilesIn(SourcePath("content/ui"), true))
+            files[file.path.substr(SourcePath("content/").size())] = Files::Read(file.path).value();
+        PackedContent content(files);
+        EXPECT_EQ(content.problems, std::vector<std::string>());
+        server.ServeFolder(content.folder + "/package-server");
+        CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+        cdn.SetAssertsUrl(server.Url());
+        cdn.SetAssertsUrlOri(server.Url());
+        SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
+        OpenWindow();
+        update = Timer::EveryFrame(&DownloadService::Update);
+        LocalizationService::Instance().SetText("165236", "{0} must be downloaded.");
+    }
+    void TearDown() override {
+        update = {};
+        UITest::TearDown();
+    }
+    const std::vector<AssetBundleGroupLocator> tanks{{EnumLoaderType::Scene, "Tanks"}, {EnumLoaderType::Scene, ""}};
+    ContentServer server;
+    Disposable update;
+};
+
+TEST_F(DownloadAlertTest, AFeatureOpensWhenItsFilesAreHere) {
+    EXPECT_TRUE(DownloadProgressAlert::CheckNeedDownload({{EnumLoaderType::Scene, ""}}));
+    EXPECT_FALSE(DownloadProgressAlert::CheckNeedDownload(tanks));
+    int opened = 0;
+    Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks);
+    ASSERT_TRUE(body);
+    Frames(3);
+    Picture("download_ask");
+    Tap(body->Root()->Find("Btns/NotNowBtn"));
+    EXPECT_FALSE(body);
+    body = DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks);
+    body->Root()->Find("Btns/DownloadBtn")->Get<Button>()->OnPointerClick(nullptr);
+    EXPECT_TRUE(body->Root()->Find("Progress")->IsActive());
+    Frame();
+    Picture("download");
+    RunUntil([&] { return !body; });
+    EXPECT_EQ(opened, 1);
+    EXPECT_FALSE(DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks));
+}
+
+TEST_F(DownloadAlertTest, AFailureIsTold) {
+    server.ServeFolder("/nowhere");
+    Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, tanks);
+    body->Root()->Find("Btns/DownloadBtn")->Get<Button>()->OnPointerClick(nullptr);
+    RunUntil([&] { return !body; });
+    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "UIYesNoAlert");
+}
+
+}  // namespace

@@ -1,0 +1,44 @@
+#pragma once
+// Asks before a feature downloads what it shows, and tells how far it is. The feature opens in the callback:
+//
+//   if (!DownloadProgressAlert::CreateAlertIfNeedDownload({this, &TankView::Open}, groups)) Open();
+
+#include "assets/content/DownloadBatch.h"
+#include "ui/core/UIObject.h"
+
+class Slider;
+class StyledText;
+
+class DownloadProgressAlert : public UIItem, public IBatchDownloadControllerListener {
+public:
+    DownloadProgressAlert();
+
+    static bool CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups);  // true: all of it is here
+    // None when all of it is here: the callback isn't run then.
+    static Ref<DownloadProgressAlert> CreateAlertIfNeedDownload(Callback<> callback,
+                                                                const std::vector<AssetBundleGroupLocator>& groups);
+
+    void SetDownloadJobManager(Ref<BatchGroupAssetDownloadJobManager> downloadJobManager);
+    void AlertDownloadedFailedAndQuit();
+
+    void OnProgressChanged(const DownloadingProgressCalcResult& progress) override;
+    void OnDownloadStarted() override;
+    void OnDownloadStopped() override { mUpdateProgress.Dispose(); }
+    void OnDownloadFinished() override;
+    void OnDownloadFailed() override { AlertDownloadedFailedAndQuit(); }
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+
+private:
+    void OnClick_DownloadBtn();
+    void UpdateProgress() { OnProgressChanged(mJobs->CalcDownloadingProgress()); }
+
+    Ref<Node> _Btns, _Progress;
+    Ref<StyledText> mDetailsStyledText, mProgressTxtStyledText;
+    Ref<Slider> mProgressBarSlider;
+    Callback<> mDownloadFinishedCallback;
+    Ref<BatchGroupAssetDownloadJobManager> mJobs;
+    Disposable mUpdateProgress;  // in each frame
+};
