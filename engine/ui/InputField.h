@@ -201,5 +201,5 @@ private:
     double blinkStart = 0, nextScroll = 0;
     Vector2 dragged;  // where the finger is
     bool focused = false, shouldFocus = false, canceled = false, looksPressed = false;
-    bool updating = false, caretVisible = false, dragging = false, dragsOutside = false;
+    bool updating = false, caretVisible = false, dragging = false;
 };

@@ -52,8 +52,8 @@ struct Scan {
     }
 
     void Close() {
-        const std::string emoji = output.substr(begin);
         if (candidate.empty()) return;
+        const std::string emoji = output.substr(begin);
         if (isComplete) {
             std::string answer = onReplace ? onReplace(emoji) : "";
             if (places) places->Replace(Utf16Length(emoji), Utf16Length(answer));

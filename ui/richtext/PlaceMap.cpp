@@ -1,10 +1,12 @@
 #include "ui/richtext/PlaceMap.h"
 
 void PlaceMap::Add(size_t unitsBefore, size_t unitsAfter, bool kept) {
-    Part part{endBefore, endAfter, static_cast<int>(unitsBefore), static_cast<int>(unitsAfter), kept};
-    endBefore += part.unitsBefore;
-    endAfter += part.unitsAfter;
-    if (unitsBefore || unitsAfter) parts.push_back(part);
+    const bool goesOn = kept && !parts.empty() && parts.back().kept;
+    if (!goesOn) parts.push_back({endBefore, endAfter, 0, 0, kept});
+    parts.back().unitsBefore += static_cast<int>(unitsBefore);
+    parts.back().unitsAfter += static_cast<int>(unitsAfter);
+    endBefore += static_cast<int>(unitsBefore);
+    endAfter += static_cast<int>(unitsAfter);
 }
 
 int PlaceMap::After(int place) const {
@@ -15,7 +17,7 @@ int PlaceMap::After(int place) const {
 
 int PlaceMap::Before(int place) const {
     for (const Part& part : parts) {
-        if (place == part.after) return part.before;
+        if (place == part.after && part.unitsBefore + part.unitsAfter > 0) return part.before;
         if (place < part.after + part.unitsAfter)
             return part.before + (part.kept ? place - part.after : part.unitsBefore);
     }
