@@ -9,7 +9,14 @@
 #include <stdexcept>
 
 #include "engine/core/Slot.h"
+#include "engine/draw/FontFiles.h"
 #include "engine/io/Files.h"
+
+std::string FontPath(const std::string& name) {
+    for (const std::string& folder : {Files::ProgramFolder() + "/fonts/", std::string("/usr/share/fonts/truetype/")})
+        if (Files::Exists(folder + name)) return folder + name;
+    return "";
+}
 
 namespace {
 
@@ -29,12 +36,6 @@ constexpr int smallestSide = 512, largestSide = 4096;        // of the texture
 constexpr char32_t missing = 0xFFFD;
 
 uint32_t glyphLayout = 0;  // never starts anew in a process
-
-std::string FontPath(const std::string& name) {
-    for (const std::string& folder : {Files::ProgramFolder() + "/fonts/", std::string("/usr/share/fonts/truetype/")})
-        if (Files::Exists(folder + name)) return folder + name;
-    return "";
-}
 
 struct Face {
     FT_Face face = nullptr;

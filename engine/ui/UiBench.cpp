@@ -2,7 +2,7 @@
 // in pixels of the screen; drawing them is left out.
 
 #include <benchmark/benchmark.h>
-#include <imgui.h>
+#include <imgui/imgui.h>
 
 #include <chrono>
 

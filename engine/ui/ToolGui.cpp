@@ -1,0 +1,222 @@
+#include "engine/ui/ToolGui.h"
+
+#include <imgui/imgui.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Font.h"
+#include "engine/draw/FontFiles.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+constexpr float letterHeight = 15;
+constexpr const char* letterFile = "wqy/wqy-microhei.ttc";
+
+float PixelsInUnit() { return static_cast<float>(Screen::Width()) / ToolGui::Width; }
+
+Vector2 FromPixels(Vector2 point) {  // those count from below
+    return Vector2{point.x, static_cast<float>(Screen::Height()) - point.y} * (1 / PixelsInUnit());
+}
+
+struct ColoredText {
+    Color color;
+    std::string text;
+};
+
+std::vector<ColoredText> SplitByColor(std::string_view text) {
+    constexpr std::string_view begin = "<color=#", end = "</color>";
+    std::vector<ColoredText> parts;
+    std::vector<Color> colors{Color()};
+    auto add = [&](std::string_view part) {
+        if (!part.empty()) parts.push_back({colors.back(), std::string(part)});
+    };
+    while (!text.empty()) {
+        const size_t tag = std::min(text.find(begin), text.find(end));
+        add(text.substr(0, tag));
+        if (tag == text.npos) break;
+        text.remove_prefix(tag);
+        if (text.starts_with(end)) {
+            if (colors.size() > 1) colors.pop_back();
+            text.remove_prefix(end.size());
+        } else if (const size_t close = text.find('>'); close != text.npos) {
+            uint32_t hex = 0xffffff;
+            std::from_chars(text.data() + begin.size(), text.data() + close, hex, 16);
+            colors.push_back(Color::FromHex(hex << 8 | 0xff));
+            text.remove_prefix(close + 1);
+        } else {
+            add(text);
+            break;
+        }
+    }
+    return parts;
+}
+
+ImVec4 ToImGui(const Color& color) { return {color.r, color.g, color.b, color.a}; }
+
+}  // namespace
+
+// ---- what is drawn ----
+
+float ToolGui::Height() { return static_cast<float>(Screen::Height()) / PixelsInUnit(); }
+Vector2 ToolGui::Pointer() { return FromPixels(Input::PointerPosition()); }
+
+std::string ToolGui::WithoutColors(std::string_view text) {
+    std::string plain;
+    for (const ColoredText& part : SplitByColor(text)) plain += part.text;
+    return plain;
+}
+
+Color ToolGui::FirstColor(std::string_view text) {
+    const std::vector<ColoredText> parts = SplitByColor(text);
+    return parts.empty() ? Color() : parts[0].color;
+}
+
+void ToolGui::Label(std::string_view text) {
+    const std::vector<ColoredText> parts = SplitByColor(text);
+    ImGui::PushTextWrapPos();
+    for (size_t i = 0; i < parts.size(); ++i) {
+        if (i > 0) ImGui::SameLine(0, 0);
+        ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(parts[i].color));
+        ImGui::TextUnformatted(parts[i].text.data(), parts[i].text.data() + parts[i].text.size());
+        ImGui::PopStyleColor();
+    }
+    ImGui::PopTextWrapPos();
+}
+
+bool ToolGui::Button(std::string_view text, Vector2 size) {
+    ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(FirstColor(text)));
+    const bool pressed = ImGui::Button(WithoutColors(text).c_str(), {size.x, size.y});
+    ImGui::PopStyleColor();
+    return pressed;
+}
+
+// ---- a frame ----
+
+void ToolGui::OnWake() {
+    ImGuiContext* others = ImGui::GetCurrentContext();
+    context = ImGui::CreateContext();
+    ImGui::SetCurrentContext(context);
+    ImGui::GetIO().IniFilename = nullptr;
+    ImGui::StyleColorsDark();
+    ImGui::GetStyle().Colors[ImGuiCol_WindowBg].w = 1;
+    MakeLetters();
+    ImGui::SetCurrentContext(others);
+}
+
+void ToolGui::OnDestroy() { ImGui::DestroyContext(std::exchange(context, nullptr)); }
+
+void ToolGui::MakeLetters() {
+    ImGuiIO& io = ImGui::GetIO();
+    const float sharpness = std::max(1.0f, PixelsInUnit());
+    io.Fonts->Flags |= ImFontAtlasFlags_NoPowerOfTwoHeight;
+    if (const std::string path = FontPath(letterFile); !path.empty())
+        io.Fonts->AddFontFromFileTTF(path.c_str(), letterHeight * sharpness, nullptr,
+                                     io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+    io.FontGlobalScale = io.Fonts->Fonts.empty() ? 1 : 1 / sharpness;
+    unsigned char* pixels;
+    int width, height;
+    io.Fonts->GetTexDataAsAlpha8(&pixels, &width, &height);
+    std::vector<Color32> colors(static_cast<size_t>(width) * height);
+    for (size_t i = 0; i < colors.size(); ++i) colors[i] = {255, 255, 255, pixels[i]};
+    letters = Texture::Create(width, height);
+    letters->SetPart({0, 0, static_cast<float>(width), static_cast<float>(height)}, colors);
+}
+
+void ToolGui::TakeInput() {
+    ImGuiIO& io = ImGui::GetIO();
+    io.DisplaySize = {Width, Height()};
+    io.DeltaTime = std::max(0.001f, static_cast<float>(Clock::FrameTime()));
+    io.MousePos = {Pointer().x, Pointer().y};
+    io.MouseDown[0] = false;
+    for (const Touch& touch : Input::Touches())
+        if (touch.button == 0)
+            io.MouseDown[0] = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
+    io.MouseWheel = Input::WheelMovement().y;
+
+    static constexpr std::pair<ImGuiKey_, Key> keys[] = {{ImGuiKey_Backspace, Key::Backspace},
+                                                         {ImGuiKey_Delete, Key::Delete},
+                                                         {ImGuiKey_LeftArrow, Key::Left},
+                                                         {ImGuiKey_RightArrow, Key::Right},
+                                                         {ImGuiKey_UpArrow, Key::Up},
+                                                         {ImGuiKey_DownArrow, Key::Down},
+                                                         {ImGuiKey_Home, Key::Home},
+                                                         {ImGuiKey_End, Key::End},
+                                                         {ImGuiKey_Enter, Key::Return},
+                                                         {ImGuiKey_A, Key::A},
+                                                         {ImGuiKey_C, Key::C},
+                                                         {ImGuiKey_V, Key::V},
+                                                         {ImGuiKey_X, Key::X},
+                                                         {ImGuiKey_Z, Key::Z}};
+    for (auto [theirs, ours] : keys) {
+        io.KeyMap[theirs] = static_cast<int>(ours);
+        io.KeysDown[static_cast<int>(ours)] = false;
+    }
+    io.KeyCtrl = io.KeyShift = false;
+    for (const KeyPress& press : Input::Keys()) {
+        io.KeysDown[static_cast<int>(press.key)] = press.key != Key::None;
+        io.KeyCtrl |= press.control;
+        io.KeyShift |= press.shift;
+        if (press.key == Key::None) io.AddInputCharactersUTF8(press.text.c_str());
+    }
+}
+
+void ToolGui::OnLateUpdate() {
+    ImGuiContext* others = ImGui::GetCurrentContext();
+    ImGui::SetCurrentContext(context);
+    TakeInput();
+    ImGui::NewFrame();
+    OnGUI.InvokeGuarded("drawing tools");
+    ImGui::Render();
+    ImGui::SetCurrentContext(others);
+    SetVerticesDirty();
+}
+
+void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
+    ImGuiContext* others = ImGui::GetCurrentContext();
+    ImGui::SetCurrentContext(context);
+    const ImDrawData* drawn = ImGui::GetDrawData();
+    areas.clear();
+    const Rect place = GetNode()->LocalRect();
+    const float scale = place.width / Width;
+    for (int i = 0; drawn && i < drawn->CmdListsCount; ++i) {
+        const ImDrawList& list = *drawn->CmdLists[i];
+        Vector2 least{Width, Height()}, most;
+        for (const ImDrawCmd& command : list.CmdBuffer) {
+            DrawMesh piece;
+            for (unsigned int n = 0; n < command.ElemCount; ++n) {
+                const ImDrawVert& from = list.VtxBuffer[static_cast<int>(
+                    command.VtxOffset + list.IdxBuffer[static_cast<int>(command.IdxOffset + n)])];
+                const ImVec4 color = ImGui::ColorConvertU32ToFloat4(from.col);
+                piece.vertices.push_back(
+                    {{from.pos.x, from.pos.y}, {from.uv.x, from.uv.y}, Color(color.x, color.y, color.z, color.w)});
+                piece.indices.push_back(static_cast<int>(n));
+            }
+            const ImVec4& clip = command.ClipRect;
+            piece.CutTo(ConvexArea({{clip.x, clip.y}, {clip.z, clip.y}, {clip.z, clip.w}, {clip.x, clip.w}}));
+            const int first = mesh.VertexCount();
+            for (const DrawVertex& vertex : piece.vertices) {
+                mesh.AddVertex({place.x + vertex.position.x * scale, place.YMax() - vertex.position.y * scale, 0},
+                               vertex.color, {vertex.uv.x, 1 - vertex.uv.y});
+                least = {std::min(least.x, vertex.position.x), std::min(least.y, vertex.position.y)};
+                most = {std::max(most.x, vertex.position.x), std::max(most.y, vertex.position.y)};
+            }
+            for (int index : piece.indices) mesh.indices.push_back(first + index);
+        }
+        if (most.x > least.x) areas.push_back({least.x, least.y, most.x - least.x, most.y - least.y});
+    }
+    ImGui::SetCurrentContext(others);
+}
+
+bool ToolGui::IsHitAt(Vector2 screenPoint, Ptr<Camera>) {
+    const Vector2 point = FromPixels(screenPoint);
+    return std::any_of(areas.begin(), areas.end(), [&](const Rect& area) { return area.Contains(point); });
+}
+
+void ToolGui::ListFields(Fields& f) {
+    Graphic::ListFields(f);
+    f("onGUI", OnGUI);
+}

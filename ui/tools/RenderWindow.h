@@ -1,0 +1,108 @@
+#pragma once
+// Windows of the developer's tools. A component ToolGui shows them:
+//
+//   gui->OnGUI.AddListener({&RenderWindowMgr::Instance(), &RenderWindowMgr::Render});
+//   auto window = RenderWindowMgr::Instance().RegisterWindow<LogWindow>(16, "LOG", 470, 800);
+//
+// Places and sizes are units of a screen 480 wide and 640 high that stands on the bottom of the real one.
+
+#include "engine/core/Callback.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/math/Vector.h"
+#include "engine/text/Format.h"
+
+class RenderWindow : public Counted {
+public:
+    static constexpr Vector2 DESIGN_SIZE{480, 640};
+
+    int GoBackId = 0;  // the window that the back button shows; 0: there is none
+    std::string Name;
+
+    void Initialize(int id, std::string name, int width, int height);
+    int ID() const { return mID; }
+    const Rect& Place() const { return m_rcWindow; }
+    void Show() { SetVisible(true); }
+    void Hide() { SetVisible(false); }
+    void ToggleVisible() { SetVisible(!mVisible); }
+    void Enable(bool enable) { mEnabled = enable; }  // a disabled one is drawn, and takes no input
+    bool Enabled() const { return mEnabled; }
+    bool Visible() const { return mVisible; }
+    bool HitTest() const { return mVisible && mIsMouseHit; }  // when it was last drawn
+
+    virtual void Render();
+
+protected:
+    virtual void OnInitialized() {}
+    virtual void OnPreRender() {}
+    virtual void OnRender();  // the base draws the row of the back and close buttons
+    virtual void OnPostRender() {}
+    virtual void OnVisibleChanged() {}
+
+private:
+    void SetVisible(bool visible);
+
+    Rect m_rcWindow;
+    int mID = 0;
+    bool mEnabled = true, mVisible = false, mIsMouseHit = false;
+    float shownBelow = -1;  // how far down the screen those units began when it was last drawn
+};
+
+class MessageBox : public RenderWindow {
+public:
+    // Says something, or asks; either goes for good once it is answered.
+    template <class... Args>
+    static Ptr<MessageBox> Show(std::string_view format, const Args&... args) {
+        return Open(Format(format, args...), false, nullptr, nullptr);
+    }
+    template <class... Args>
+    static Ptr<MessageBox> Show(Callback<> onOK, Callback<> onCancel, std::string_view format, const Args&... args) {
+        return Open(Format(format, args...), true, std::move(onOK), std::move(onCancel));
+    }
+    using RenderWindow::Show;
+
+    std::string Content;
+    Callback<> OnConfirm, OnCancel;
+
+    void Render() override;
+
+protected:
+    void OnRender() override;
+
+private:
+    static Ptr<MessageBox> Open(std::string text, bool asks, Callback<> onOK, Callback<> onCancel);
+    void Answer(const Callback<>& call);
+
+    bool m_isConfrim = false, isPrompt = false;
+};
+
+class RenderWindowMgr : public Counted {
+public:
+    static constexpr int PromptId = 0, MainId = 1;
+
+    static RenderWindowMgr& Instance();
+    void OnMade() override;
+
+    int GenerateWindowID() { return ++mMessageBoxIDGenerator; }
+    // The one under that id, made hidden at the first time; none when it is of another class.
+    template <class T>
+    Ptr<T> RegisterWindow(int id, const std::string& name, int width, int height) {
+        if (Ref<RenderWindow>* known = m_WindowMap.Find(id)) return Cast<T>(*known);
+        Ref<T> window = Make<T>();
+        m_WindowMap.Set(id, window);
+        window->Initialize(id, name, width, height);
+        return window;
+    }
+    void UnregisterWindow(int id) { m_WindowMap.Remove(id); }
+    Ptr<RenderWindow> FindWindow(int id) const { return m_WindowMap.Get(id); }
+    void Show(int id);
+    void Hide(int id);
+    void SetWindowEnable(int id, bool enable);
+    Ptr<RenderWindow> HitTest() const;      // the first that lay under the pointer
+    Ptr<RenderWindow> FrontPrompt() const;  // the newest that waits for its answer
+
+    void Render();
+
+private:
+    OrderedMap<int, Ref<RenderWindow>> m_WindowMap;
+    int mMessageBoxIDGenerator = 1000;
+};
