@@ -32,6 +32,7 @@
 #include "ui/lists/VirtualScrollRect.h"
 #include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
+#include "scene/properties/MarchLineProperty.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 
@@ -102,6 +103,7 @@ void AddContentTypes() {
         COMPONENT(DragableObject),
         COMPONENT(CellSliderImage),
         COMPONENT(CCBPropertyDisplayer),
+        COMPONENT(RepeatLine),
     });
     AssetTypes::Add({
         ASSET(UI3DHeroPlayableAsset, ""),

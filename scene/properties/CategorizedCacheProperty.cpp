@@ -1,0 +1,48 @@
+#include "scene/properties/CategorizedCacheProperty.h"
+
+#include "engine/anim/ParticleSystem.h"
+
+void CachedRemoteAssetBundleGameObjectProperty::LoadAsset() {
+    CreateTarget();
+    model->ReAsyncloadSelfAsset(context.Loader, Target(), context.AssetBundleLocator, context.AssetName, nullptr);
+}
+
+void CachedRemoteAssetBundleGameObjectProperty::DestroyTarget() {
+    model->DestroyTarget();
+    GameObjectProperty::DestroyTarget();
+}
+
+void CachedParticleEffectProperty::LoadAsset() {
+    particles.clear();
+    if (ReloadSelfManagedAsset(context.Loader, context.AssetBundleLocator, context.AssetName))
+        particles = Target()->GetAllBelow<ParticleSystem>(true);
+}
+
+void CachedParticleEffectProperty::Play() {
+    for (const Ref<ParticleSystem>& each : particles) each->Play(false);
+}
+
+void CachedParticleEffectProperty::StopAndReset() {
+    for (const Ref<ParticleSystem>& each : particles) each->Stop(false);
+}
+
+void CachedParticleEffectProperty::ReStart() {
+    for (const Ref<ParticleSystem>& each : particles) {
+        each->GetNode()->SetActive(false);
+        each->GetNode()->SetActive(true);
+    }
+}
+
+void CachedRenderNodeProperty::LoadAsset() {
+    CreateTarget();
+    LoadResource(context.AssetBundleLocator, context.AssetName, layout);
+}
+
+Ref<CachedRenderNodeProperty> CategorizedRenderNodeCacheProperty::Rent(EnumLoaderType loader,
+                                                                       const AssetBundleLocator& locator,
+                                                                       const std::string& assetName) {
+    if (AssetBundleLoader::IsAssetBundleExist(loader, locator))
+        return CategorizedCacheProperty::Rent(loader, locator, assetName);
+    Log::Error("CategorizedRenderNodeCacheProperty rent non exist AB:{0} {1}", locator.ToString(), assetName);
+    return nullptr;
+}

@@ -1,0 +1,194 @@
+#pragma once
+// Objects that come and go as the player scrolls. A cache hands out one for an asset, and parks it far away when it is
+// returned; the next who wants that asset gets it without any loading.
+//
+//   auto effects = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
+//   Ref<CachedParticleEffectProperty> smoke = effects->Rent(EnumLoaderType::Scene, locator, "");
+//   smoke->Return();
+//
+// One whose model is missing, or died with what it stood on, is loaded anew when it is handed out again. What comes back to
+// a cache that was cleared is destroyed.
+
+#include "engine/text/Format.h"
+#include "foundation/basic/pools/ObjectPool.h"
+#include "scene/properties/HangPointProperty.h"
+
+class ParticleSystem;
+
+struct AssetBundleCacheContext {
+    EnumLoaderType Loader;
+    ::AssetBundleLocator AssetBundleLocator;
+    std::string AssetName;
+
+    std::string Category() const { return EnumText(Loader) + AssetBundleLocator.ToString() + AssetName; }
+};
+
+template <class TARGET>
+class CategorizedCacheProperty;
+
+// What a cache hands out: an object that knows what it shows, and whose it is.
+template <class TARGET, class BASE>
+class CachedProperty : public BASE {
+public:
+    const AssetBundleCacheContext& Context() const { return context; }
+    void Return() {
+        Ref<TARGET> self = static_cast<TARGET*>(this);
+        if (Ref<CategorizedCacheProperty<TARGET>> owner = cache.Lock())
+            owner->Return(self);
+        else
+            self->DestroyTarget();
+    }
+
+protected:
+    explicit CachedProperty(const AssetBundleCacheContext& context) : BASE(context.AssetName), context(context) {}
+
+    // ---- what the cache asks for; a target has its own where it needs them ----
+    friend CategorizedCacheProperty<TARGET>;
+    bool IsLoaded() const { return bool(this->Target()); }
+    void OnRent() {}
+    void OnReturn() {}
+
+    AssetBundleCacheContext context;
+
+private:
+    Weak<CategorizedCacheProperty<TARGET>> cache;
+};
+
+template <class TARGET>
+class CategorizedCacheProperty : public Counted {
+public:
+    using Maker = Function<Ref<TARGET>, AssetBundleCacheContext>;
+    explicit CategorizedCacheProperty(std::string name, Maker make = &Make<TARGET, const AssetBundleCacheContext&>)
+        : OffsetScreenRoot(Make<GameObjectProperty>(std::move(name))), make(std::move(make)) {}
+    ~CategorizedCacheProperty() override { Dispose(); }
+    void OnMade() override { OffsetScreenRoot->CreateTarget(); }
+
+    const Ref<GameObjectProperty> OffsetScreenRoot;  // under which returned ones are parked
+
+    Ref<TARGET> Rent(EnumLoaderType loader, const AssetBundleLocator& locator, const std::string& assetName) {
+        const AssetBundleCacheContext context{loader, locator, assetName};
+        return PoolOf(context.Category()).Rent(context);
+    }
+    void Return(const Ref<TARGET>& target) {
+        if (Pool* pool = pools.Find(target->Context().Category()))
+            pool->Return(target);
+        else
+            target->DestroyTarget();
+    }
+    void Clear() {
+        for (auto& [category, pool] : std::exchange(pools, {})) pool.Clear();
+    }
+    void Dispose() {
+        Clear();
+        OffsetScreenRoot->DestroyTarget();
+    }
+    std::string GetDebugDesc() const {  // how many are in use, and how many there are
+        int32_t running = 0, made = 0;
+        for (const auto& [category, pool] : pools) {
+            running += pool.Statisttics().RentCount - pool.Statisttics().ReturnCount;
+            made += pool.Statisttics().CreateCount;
+        }
+        return std::to_string(running) + "/" + std::to_string(made) + "(R/A)";
+    }
+
+private:
+    using Pool = ObjectPool<Ref<TARGET>, AssetBundleCacheContext>;
+
+    Pool& PoolOf(const std::string& category) {
+        Pool& pool = pools[category];
+        if (pool.OnCreateInstance) return pool;
+        pool.OnCreateInstance = [this](const AssetBundleCacheContext& context) {
+            Ref<TARGET> target = make(context);
+            target->cache = Ref(this);
+            return target;
+        };
+        pool.OnBeforeRent = [](const Ref<TARGET>& target, const AssetBundleCacheContext&) {
+            if (!target->IsLoaded()) target->LoadAsset();
+            target->SetPosition(Vector3::Zero);
+            target->OnRent();
+        };
+        pool.OnBeforeReturn = [this](const Ref<TARGET>& target) {
+            target->OnReturn();
+            if (OffsetScreenRoot->Target())
+                target->SetParent(*OffsetScreenRoot, false);
+            else
+                target->RemoveFromParent();
+            target->SetPosition({10000, 10000, 0});
+        };
+        pool.OnClearInstance = [](const Ref<TARGET>& target) { target->DestroyTarget(); };
+        return pool;
+    }
+
+    const Maker make;
+    OrderedMap<std::string, Pool> pools;
+};
+
+// ---- an object out of a bundle ----
+
+class CachedAssetBundleGameObjectProperty final
+    : public CachedProperty<CachedAssetBundleGameObjectProperty, AssetBundleRenderProperty> {
+public:
+    explicit CachedAssetBundleGameObjectProperty(const AssetBundleCacheContext& context) : CachedProperty(context) {}
+    void LoadAsset() { ReloadSelfManagedAsset(context.Loader, context.AssetBundleLocator, context.AssetName); }
+};
+using CategorizedAssetBundleGameObjectCacheProperty = CategorizedCacheProperty<CachedAssetBundleGameObjectProperty>;
+
+// ---- one whose bundle may have to be downloaded: it stands in a node that is there at once ----
+
+class CachedRemoteAssetBundleGameObjectProperty final
+    : public CachedProperty<CachedRemoteAssetBundleGameObjectProperty, GameObjectProperty> {
+public:
+    explicit CachedRemoteAssetBundleGameObjectProperty(const AssetBundleCacheContext& context)
+        : CachedProperty(context) {}
+    bool IsLoaded() const { return bool(model->Target()); }
+    void LoadAsset();
+    void DestroyTarget() override;
+
+private:
+    Ref<AssetBundleGameObjectProperty> model = Make<AssetBundleGameObjectProperty>("remoteBadgeItem", true);
+};
+using CategorizedRemoteAssetBundleGameObjectCacheProperty =
+    CategorizedCacheProperty<CachedRemoteAssetBundleGameObjectProperty>;
+
+// ---- particles: they play while they are rented ----
+
+class CachedParticleEffectProperty final
+    : public CachedProperty<CachedParticleEffectProperty, AssetBundleRenderProperty> {
+public:
+    explicit CachedParticleEffectProperty(const AssetBundleCacheContext& context) : CachedProperty(context) {}
+    void LoadAsset();
+    void OnRent() { Play(); }
+    void OnReturn() { StopAndReset(); }
+
+    void Play();
+    void StopAndReset();
+    void ReStart();  // from the beginning
+
+private:
+    RefList<ParticleSystem> particles;
+};
+using CategorizedParticleEffectCacheProperty = CategorizedCacheProperty<CachedParticleEffectProperty>;
+
+// ---- models with hang points, all of one layout ----
+
+class CachedRenderNodeProperty final : public CachedProperty<CachedRenderNodeProperty, RenderNodesProperty> {
+public:
+    CachedRenderNodeProperty(const AssetBundleCacheContext& context, const HangPointStruct& layout)
+        : CachedProperty(context), layout(layout) {}
+    bool IsLoaded() const { return HasModel(); }
+    void LoadAsset();
+
+private:
+    const HangPointStruct layout;
+};
+
+class CategorizedRenderNodeCacheProperty final : public CategorizedCacheProperty<CachedRenderNodeProperty> {
+public:
+    CategorizedRenderNodeCacheProperty(std::string name, const HangPointStruct& layout)
+        : CategorizedCacheProperty(std::move(name), [layout](const AssetBundleCacheContext& context) {
+              return Make<CachedRenderNodeProperty>(context, layout);
+          }) {}
+    // None for a bundle that isn't here.
+    Ref<CachedRenderNodeProperty> Rent(EnumLoaderType loader, const AssetBundleLocator& locator,
+                                       const std::string& assetName);
+};

@@ -1,0 +1,72 @@
+#include "scene/properties/MarchLineProperty.h"
+
+#include "engine/text/Format.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "engine/world/MeshRenderer.h"
+
+namespace {
+
+constexpr float halfWidth = 0.14f;
+constexpr double lookPeriod = 0.1;
+constexpr float longestScroll = 11;  // in one frame
+
+AssetBundleLocator Indicator(const char* name) {
+    return AssetBundleLocator::Create("bigmapitem/prefab/indicator/" + std::string(name) + ".assetbundle");
+}
+
+std::string TextOf(const Vector3& place) { return Format("({0:F1}, {1:F1}, {2:F1})", place.x, place.y, place.z); }
+
+}  // namespace
+
+void RepeatLine::InitWithPositions(const Vector3& start, const Vector3& end, const Color& color, float halfWidth) {
+    const Vector3 way = end - start, ahead = way.Normalized();
+    const Vector3 aside = Vector3(-ahead.z, 0, ahead.x).Normalized() * halfWidth;
+    const float pictures = way.Length() * 3;
+    mesh = Make<Mesh>();
+    mesh->Vertices = {start + aside, start + aside + way, start - aside + way, start - aside};
+    mesh->Uv = {{0, 0}, {pictures, 0}, {pictures, 1}, {0, 1}};
+    mesh->Colors.assign(4, color);
+    mesh->Triangles = {0, 1, 2, 0, 2, 3};
+    if (Ptr<MeshRenderer> renderer = Get<MeshRenderer>()) renderer->SetMesh(mesh);
+}
+
+void RepeatLine::OnUpdate() {
+    if (!mesh) return;
+    float shift = std::min(ScrollSpeed * static_cast<float>(Clock::FrameTime()), longestScroll);
+    shift += std::floor(mesh->Uv[0].x - shift);  // whole pictures make no difference, but would add up
+    for (Vector2& uv : mesh->Uv) uv.x -= shift;
+}
+
+void MarchLineProperty::LoadAndAttach(Ptr<Node> parent, Ptr<CameraProperty> newCamera) {
+    if (!target && ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("marchlinev3"), ""))
+        line = target->Get<RepeatLine>();
+    SetParent(parent, false);
+    camera = newCamera;
+}
+
+void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, const Color& color, float speed) {
+    if (!line) return;
+    start = {from.x, from.z};
+    end = {to.x, to.z};
+    target->SetName(Format("MarchLine-{0}->{1}", TextOf(from), TextOf(to)));
+    line->InitWithPositions(from, to, color, halfWidth);
+    SetSpeedScale(speed);
+    if (!camera) return;
+    tick = Timer::Every(lookPeriod, {this, &MarchLineProperty::ShowIfSeen});
+    ShowIfSeen();
+}
+
+void MarchLineProperty::SetSpeedScale(float scale) {
+    if (line) line->SetSpeed(scale);
+}
+
+void MarchLineProperty::ShowIfSeen() {
+    if (Ptr<MeshRenderer> renderer = line->Get<MeshRenderer>(); renderer && camera)
+        renderer->SetEnabled(camera->IsLineInCameraGround(start, end));
+}
+
+void LineMarkProperty::LoadAndAttach(Ptr<Node> parent) {
+    if (!target) ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("linemark"), "");
+    SetParent(parent, false);
+}

@@ -1,0 +1,47 @@
+#pragma once
+// Lines on the ground of the map: from where a march set out to where it goes, with arrows that run along them.
+
+#include "scene/camera/CameraProperty.h"
+#include "scene/properties/AssetBundleProperty.h"
+
+class MeshRenderer;
+
+// A ribbon on the ground whose picture runs on.
+class RepeatLine : public Component {
+public:
+    float ScrollSpeed = 1.4f;  // pictures a second; three of them stand on each unit of length
+
+    void InitWithPositions(const Vector3& start, const Vector3& end, const Color& color, float halfWidth);
+    void SetSpeed(float speed) { ScrollSpeed = speed * 1.4f; }
+
+    void OnUpdate() override;
+    void ListFields(Fields& f) override { f("scrollSpeed", ScrollSpeed); }
+
+private:
+    Ref<class Mesh> mesh;
+};
+
+class MarchLineProperty final : public AssetBundleRenderProperty {
+public:
+    // With a camera it is drawn only while that one sees some of it.
+    void LoadAndAttach(Ptr<Node> parent, Ptr<CameraProperty> camera = nullptr);
+    void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
+    void SetSpeedScale(float scale);
+
+protected:
+    void OnPreDestroyTarget() override { tick.Dispose(); }
+
+private:
+    void ShowIfSeen();
+
+    Ref<CameraProperty> camera;
+    Ref<RepeatLine> line;
+    Vector2 start, end;  // x and z
+    Disposable tick;
+};
+
+// What stands at the end of a marked line.
+class LineMarkProperty final : public AssetBundleRenderProperty {
+public:
+    void LoadAndAttach(Ptr<Node> parent);
+};
