@@ -109,9 +109,10 @@ public:
     Ref<Node> InstantiateAutoDisposeAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                           const std::string& assetName);
     DisposableGroup& AssetBundleDisposables() { return disposables; }
-
-protected:
-    void OnPostDestroyTarget() override { disposables.Clear(); }
+    void DestroyTarget() override {  // the bundles as well, of which some may have held nothing
+        GameObjectProperty::DestroyTarget();
+        disposables.Clear();
+    }
 
 private:
     DisposableGroup disposables;

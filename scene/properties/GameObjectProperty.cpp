@@ -21,12 +21,7 @@ void GameObjectProperty::CreateTarget(Ref<Node> existing) {
     if (!target) target = std::move(existing);
 }
 
-void GameObjectProperty::DestroyTarget() {
-    if (!target.WasSet()) return;
-    OnPreDestroyTarget();
-    Destroy(std::exchange(target, nullptr));
-    OnPostDestroyTarget();
-}
+void GameObjectProperty::DestroyTarget() { Destroy(std::exchange(target, nullptr)); }
 
 Ptr<Node> GameObjectProperty::GetChildByPath(const std::string& path) const {
     return target ? GameObjectExtension::FindChildByPath(target, path) : nullptr;

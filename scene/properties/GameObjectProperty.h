@@ -18,7 +18,7 @@ public:
     virtual void CreateTarget();
     void CreateTarget(const std::string& newName);
     void CreateTarget(Ref<Node> existing);
-    virtual void DestroyTarget();
+    virtual void DestroyTarget();  // who holds more lets go of it here, also when the object had died already
     void Dispose() { DestroyTarget(); }
 
     Ptr<Node> GetChildByPath(const std::string& path) const;
@@ -42,10 +42,6 @@ public:
     }
 
 protected:
-    // Around each destruction, also of an object that had died already.
-    virtual void OnPreDestroyTarget() {}
-    virtual void OnPostDestroyTarget() {}
-
     Ref<Node> target;
 
 private:

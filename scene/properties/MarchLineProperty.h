@@ -27,9 +27,10 @@ public:
     void LoadAndAttach(Ptr<Node> parent, Ptr<CameraProperty> camera = nullptr);
     void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
     void SetSpeedScale(float scale);
-
-protected:
-    void OnPreDestroyTarget() override { tick.Dispose(); }
+    void DestroyTarget() override {
+        tick.Dispose();
+        AssetBundleRenderProperty::DestroyTarget();
+    }
 
 private:
     void ShowIfSeen();
