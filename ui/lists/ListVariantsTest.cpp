@@ -59,7 +59,8 @@ protected:
     static std::string Shown(Ptr<Node> content) {
         std::map<std::pair<float, float>, std::string> cells;
         content->VisitChildren([&](Node& cell) {
-            if (cell.IsActive() && cell.Name() != "Content") cells[{-cell.Position().y, cell.Position().x}] = cell.Name();
+            if (cell.IsActive() && cell.Name() != "Content")
+                cells[{-cell.Position().y, cell.Position().x}] = cell.Name();
         });
         std::string names;
         for (auto& [place, name] : cells) names += (names.empty() ? "" : " ") + name;

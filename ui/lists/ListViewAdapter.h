@@ -30,6 +30,7 @@ public:
     virtual void HideView(int index, Ptr<Node> cell) = 0;
     // A new cell, by the list's template, if it has one. One that nobody has drawn may take this room across.
     virtual Ref<Node> MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room);
+    virtual void DestroyCell(Ptr<Node> cell) { Destroy(cell); }
     virtual Vector2 GetViewSizeForIndex(int index) { return mCustomItemSize ? mItemSize : GetItemViewDefaultSize(); }
     virtual void OnListViewDestroy() {}
     virtual void OnBeginDragList() {}

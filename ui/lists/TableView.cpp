@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr Vector2 sizeOtherwise{100, 100};  // of rows whose template has none
+
 struct DirectionFacts {
     Vector2 vector;                // turns a distance along the rows into an anchored position
     Vector2 anchorMin, anchorMax;  // of what stretches across
@@ -28,6 +30,10 @@ const DirectionFacts& FactsOf(ListDirection direction) {
 // ---- adapter ----
 
 void TableView::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
+    if (m_Adapter && m_Adapter != adapter) {
+        CacheClear();  // a cell belongs to the adapter that made it
+        m_Adapter->RegisterListViewDataObserver(nullptr);
+    }
     m_Adapter = adapter;
     if (m_Adapter) m_Adapter->RegisterListViewDataObserver(this);
     waiting = Change::Rebuild;
@@ -268,8 +274,10 @@ void TableView::putInCache(Ptr<Node> cell) {
 }
 
 void TableView::CacheClear() {
+    if (!m_Adapter) return;
     for (const auto& [index, cell] : std::exchange(m_CellsVisible, {})) HideCellAtIndex(index, cell);
-    for (const Ref<Node>& cell : std::exchange(m_Caches, {})) Destroy(cell);
+    for (const Ref<Node>& cell : std::exchange(m_Caches, {})) m_Adapter->DestroyCell(cell);
+    madeSize = {};
 }
 
 Ptr<Node> TableView::GetCellByIndex(int index) {
@@ -278,10 +286,12 @@ Ptr<Node> TableView::GetCellByIndex(int index) {
 }
 
 Vector2 TableView::GetPrefabDefaultSize() {
-    if (m_Prefab) return m_Prefab->Size() * m_Prefab->LocalScale().XY();
-    if (madeSize == Vector2() && m_Adapter && Content())
+    if (!m_Prefab && madeSize == Vector2() && m_Adapter && Content())
         if (Ref<Node> cell = takeByCache()) putInCache(cell);
-    return madeSize;
+    const Vector2 size = m_Prefab ? m_Prefab->Size() * m_Prefab->LocalScale().XY() : madeSize;
+    if (size.x > 0 && size.y > 0) return size;
+    Log::Error("{0}: the item template has no size", GetNode()->Path());
+    return sizeOtherwise;
 }
 
 // ---- the finger ----

@@ -37,6 +37,13 @@ Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float r
     return item->Root();
 }
 
+void TableAdapterCore::DestroyCell(Ptr<Node> cell) {
+    if (Ref<UIObject> item = ItemOf(cell)) {
+        m_CacheItemViews.Remove(cell->InstanceId());
+        item->Destroy();
+    }
+}
+
 Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent) {
     Ref<UIObject> item = MakeItem();
     if (!prefab && openRow) prefab = openRow->Tree();

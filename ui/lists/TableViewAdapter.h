@@ -34,6 +34,7 @@ public:
     void ShowView(int index, Ptr<Node> cell) final;
     void HideView(int index, Ptr<Node> cell) final;
     Ref<Node> MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room) override;
+    void DestroyCell(Ptr<Node> cell) override;
     void OnListViewDestroy() override;
 
 protected:

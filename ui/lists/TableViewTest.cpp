@@ -227,6 +227,45 @@ TEST_F(TableViewTest, ARowThatFailsOrAsksForMoreLeavesTheOthers) {
     EXPECT_EQ(Rows()[3], "4 player 3");
 }
 
+// Rows of one kind with sizes of their own, and a click that goes to the list.
+class TallAdapter : public TableViewAdapter<RankView, Ref<RankInfo>, RankCell> {
+public:
+    using TableViewAdapter::TableViewAdapter;
+    int mOpen = -1;
+
+    void OnMade() override {
+        TableViewAdapter::OnMade();
+        UseDynamicSize = true;
+    }
+    Vector2 GetViewSizeForIndex(int index) override {
+        return GetItemViewDefaultSize() + Vector2{0, index == mOpen ? 100.0f : 0.0f};
+    }
+
+protected:
+    void OnBindingItem(RankCell& cell, int index) override {
+        TableViewAdapter::OnBindingItem(cell, index);
+        cell.OnSelect = Callback<>(this, [this, index] {
+            mOpen = index;
+            NotifyRebuildSize();
+        });
+    }
+};
+
+TEST_F(TableViewTest, AnotherAdapterBringsItsOwnRows) {
+    Open(5);
+    Ref<RankInfo> shown = view->mRanks[0];
+    Ref<TallAdapter> tall = Make<TallAdapter>(view, std::vector{NewRank(10), NewRank(11), NewRank(12)});
+    view->mTable->SetAdapter(tall);
+    Frame();
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"1 player 10", "2 player 11", "3 player 12"}));
+    EXPECT_FALSE(shown->Score.HasObservers());
+    Tap(Row(1));
+    EXPECT_EQ(Row(2)->AnchoredPosition().y, -2 * 88 - 100);
+    view->mTable->SetAdapter(view->mAdapter);
+    Frame();
+    EXPECT_EQ(Rows().size(), 5u);
+}
+
 TEST_F(TableViewTest, AListThatNobodyHasDrawnHasLegibleRows) {
     struct PlainCell : UIItem {
         Ref<Text> name, score;

@@ -39,6 +39,11 @@ float Along(Vector2 movement, VirtualDirection direction) {
 // ---- adapter ----
 
 void VirtualScrollRect::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
+    if (m_Adapter && m_Adapter != adapter) {
+        RemoveAll();
+        for (const Ref<Node>& cell : std::exchange(m_Caches, {})) m_Adapter->DestroyCell(cell);
+        m_Adapter->RegisterListViewDataObserver(nullptr);
+    }
     m_Adapter = adapter;
     if (m_Adapter) m_Adapter->RegisterListViewDataObserver(this);
     Rebuild();
