@@ -123,6 +123,6 @@ void CenterOnChildTableView::ListFields(Fields& f) {
 void CenterOnChildTableView::OnGrown() {
     TableView::OnGrown();
     SetLayoutDirection(Direction::Right);
-    Horizontal = true;
+    Horizontal = mInitCentering = true;
     Vertical = false;
 }

@@ -7,7 +7,11 @@
 
 namespace {
 
-constexpr Color rowColor{0.13f, 0.15f, 0.19f, 1};
+// What lies behind a row that nobody has drawn.
+class RowGround : public Image {
+public:
+    void OnGrown() override { SetColor({0.13f, 0.15f, 0.19f, 1}); }
+};
 
 }  // namespace
 
@@ -29,8 +33,8 @@ void TableAdapterCore::HideView(int index, Ptr<Node> cell) {
 Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room) {
     Ref<UIObject> item = MakeItemOver(prefab, parent);
     if (item && PlaceAsRow(item->Root(), room)) {
-        item->Destroy();
-        item = MakeItemOver(prefab, parent);
+        Ref<UIObject> unplaced = std::exchange(item, MakeItemOver(prefab, parent));
+        unplaced->Destroy();  // now: it held the template open
     }
     if (!item) return nullptr;
     m_CacheItemViews[item->Root()->InstanceId()].view = item;
@@ -54,11 +58,13 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
     } else {
         item->SetParent(parent);
     }
-    if (item->Initialize()) return item;
-    if (prefab || !MayGrow(parent)) return nullptr;
-    openRow = Template::FromText("Row {\"open\": true}");
-    Bind<Image>(openRow->Tree(), "")->SetColor(rowColor);
-    return MakeItemOver(nullptr, parent);
+    if (!item->Initialize()) {
+        if (prefab || !MayGrow(parent)) return nullptr;
+        openRow = Template::FromText("Row {\"open\": true}");
+        return MakeItemOver(nullptr, parent);
+    }
+    if (MayGrow(item->Root()) && !item->Root()->Get<Graphic>()) Bind<RowGround>(item->Root(), "");
+    return item;
 }
 
 Ptr<UIObject> TableAdapterCore::ItemOf(Ptr<Node> cell) const {

@@ -104,7 +104,8 @@ protected:
     void SetUp() override {
         EngineTest::SetUp();
         std::map<std::string, std::string> files{{"ui/rank/prefab/rankview.template", rankView},
-                                                 {"ui/rank/prefab/rankcell.template", rankCell}};
+                                                 {"ui/rank/prefab/rankcell.template", rankCell},
+                                                 {"ui/rank/prefab/names.txt", "opencell = open\n"}};
         for (const Files::Found& file : Files::FilesIn(SourcePath("content/ui"), true))
             files[file.path.substr(SourcePath("content/").size())] = Files::Read(file.path).value();
         PackedContent content(files);
@@ -266,31 +267,40 @@ TEST_F(TableViewTest, AnotherAdapterBringsItsOwnRows) {
     EXPECT_EQ(Rows().size(), 5u);
 }
 
-TEST_F(TableViewTest, AListThatNobodyHasDrawnHasLegibleRows) {
-    struct PlainCell : UIItem {
-        Ref<Text> name, score;
-        Ref<Image> icon;
-        void OnBind(Binder& node) override {
-            node("Left/icon", icon)("Left/name", name)("score", score)("button", &PlainCell::OnClick);
-        }
-        void OnClick() {}
-        void Binding(int data, int index) {
-            name->SetText("player " + std::to_string(data));
-            score->SetText(NumberText(data * 1000, "N0"));
-        }
-    };
+// A row whose template nobody has drawn, or that has none at all.
+template <bool HAS_TEMPLATE>
+struct PlainCell : UIItem {
+    PlainCell() {
+        if (HAS_TEMPLATE) SetAsset("rank/prefab/opencell.assetbundle");
+    }
+    void OnBind(Binder& node) override {
+        node("Left/icon", icon)("Left/name", name)("score", score)("button", &PlainCell::OnClick);
+    }
+    void Binding(int data, int index) {
+        name->SetText("player " + std::to_string(data));
+        score->SetText(NumberText(data * 1000, "N0"));
+    }
+    void OnClick() {}
+    Ref<Text> name, score;
+    Ref<Image> icon;
+};
+
+TEST_F(TableViewTest, RowsThatNobodyHasDrawnAreLegible) {
     Ref<Node> open = Template::FromText("openview {\"open\": true, \"size\": [640, 1280]}")->Clone(Agent::windows());
-    Ptr<TableView> table = Bind<TableView>(open, "Center/mTable");
     std::vector<int> numbers(50);
     std::iota(numbers.begin(), numbers.end(), 1);
-    table->SetAdapter(Make<TableViewAdapter<Node, int, PlainCell>>(open, numbers));
+    Ptr<TableView> first = Bind<TableView>(open, "Center/first"), second = Bind<TableView>(open, "Center/second");
+    first->SetAdapter(Make<TableViewAdapter<Node, int, PlainCell<false>>>(open, numbers));
+    second->SetAdapter(Make<TableViewAdapter<Node, int, PlainCell<true>>>(open, numbers));
     Frames(2);
-    Picture("grown-list");
-    Ptr<Node> row = table->GetCellByIndex(1);
-    ASSERT_TRUE(row);
-    EXPECT_EQ(row->Find("Left/name")->Get<Text>()->GetText(), "player 2");
-    EXPECT_GT(row->Find("score")->Position().x, row->Find("Left/name")->Position().x) << "side by side";
-    EXPECT_LT(row->Size().y, 60);
+    Picture("grown-lists");
+    for (Ptr<TableView> table : {first, second}) {
+        Ptr<Node> row = table->GetCellByIndex(1);
+        ASSERT_TRUE(row);
+        EXPECT_EQ(row->Find("Left/name")->Get<Text>()->GetText(), "player 2");
+        EXPECT_GT(row->Find("score")->Position().x, row->Find("Left/name")->Position().x) << "side by side";
+        EXPECT_LT(row->Size().y, 60);
+    }
 }
 
 }  // namespace
