@@ -4,7 +4,7 @@
 
 void CachedRemoteAssetBundleGameObjectProperty::LoadAsset() {
     CreateTarget();
-    model->ReAsyncloadSelfAsset(context.Loader, Target(), context.AssetBundleLocator, context.AssetName, nullptr);
+    model->ReAsyncloadSelfAsset(context.Loader, Target(), context.Locator, context.AssetName, nullptr);
 }
 
 void CachedRemoteAssetBundleGameObjectProperty::DestroyTarget() {
@@ -14,7 +14,7 @@ void CachedRemoteAssetBundleGameObjectProperty::DestroyTarget() {
 
 void CachedParticleEffectProperty::LoadAsset() {
     particles.clear();
-    if (ReloadSelfManagedAsset(context.Loader, context.AssetBundleLocator, context.AssetName))
+    if (ReloadSelfManagedAsset(context.Loader, context.Locator, context.AssetName))
         particles = Target()->GetAllBelow<ParticleSystem>(true);
 }
 
@@ -35,7 +35,7 @@ void CachedParticleEffectProperty::ReStart() {
 
 void CachedRenderNodeProperty::LoadAsset() {
     CreateTarget();
-    LoadResource(context.AssetBundleLocator, context.AssetName, layout);
+    LoadResource(context.Locator, context.AssetName, layout);
 }
 
 Ref<CachedRenderNodeProperty> CategorizedRenderNodeCacheProperty::Rent(EnumLoaderType loader,

@@ -9,7 +9,6 @@
 // One whose model is missing, or died with what it stood on, is loaded anew when it is handed out again. What comes back to
 // a cache that was cleared is destroyed.
 
-#include "engine/text/Format.h"
 #include "foundation/basic/pools/ObjectPool.h"
 #include "scene/properties/HangPointProperty.h"
 
@@ -17,10 +16,10 @@ class ParticleSystem;
 
 struct AssetBundleCacheContext {
     EnumLoaderType Loader;
-    ::AssetBundleLocator AssetBundleLocator;
+    AssetBundleLocator Locator;
     std::string AssetName;
 
-    std::string Category() const { return EnumText(Loader) + AssetBundleLocator.ToString() + AssetName; }
+    std::string Category() const { return EnumText(Loader) + Locator.ToString() + AssetName; }
 };
 
 template <class TARGET>
@@ -129,7 +128,7 @@ class CachedAssetBundleGameObjectProperty final
     : public CachedProperty<CachedAssetBundleGameObjectProperty, AssetBundleRenderProperty> {
 public:
     explicit CachedAssetBundleGameObjectProperty(const AssetBundleCacheContext& context) : CachedProperty(context) {}
-    void LoadAsset() { ReloadSelfManagedAsset(context.Loader, context.AssetBundleLocator, context.AssetName); }
+    void LoadAsset() { ReloadSelfManagedAsset(context.Loader, context.Locator, context.AssetName); }
 };
 using CategorizedAssetBundleGameObjectCacheProperty = CategorizedCacheProperty<CachedAssetBundleGameObjectProperty>;
 

@@ -1,0 +1,128 @@
+#include <gmock/gmock.h>
+
+#include "app/KelSystemManager.h"
+#include "app/SystemRegistration.h"
+#include "assets/content/DownloadContentSystem.h"
+#include "assets/download/DownloadService.h"
+#include "devserver/ServerTest.h"
+#include "engine/net/Web.h"
+#include "engine/time/Timer.h"
+#include "net/NetConfig.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/properties/AssetBundleProperty.h"
+#include "tools/PackedContent.h"
+
+namespace {
+
+using testing::IsEmpty;
+
+constexpr EnumLoaderType scene = EnumLoaderType::Scene;
+
+// Tanks, crews and flags lie on a server; the box that stands in their place is here.
+class AssetBundlePropertyTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        update = Timer::EveryFrame(&DownloadService::Update);
+        SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
+        PackedContent content({{"scene/far/prefab/tank.template", "tank\n"},
+                               {"scene/far/prefab/crew.template", "crew\n"},
+                               {"scene/far/prefab/flag.template", "flag\n"},
+                               {"scene/near/prefab/box.template", "box\n"},
+                               {"groups.txt", "far {\"storage\": \"Scene\", \"bundles\": [\"far/prefab/*\"]}\n"}});
+        ASSERT_THAT(content.problems, IsEmpty());
+        server.ServeFolder(content.folder + "/package-server");
+        CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+        cdn.SetAssertsUrl(server.Url());
+        cdn.SetAssertsUrlOri(server.Url());
+        manager = Make<KelSystemManager>(
+            std::vector{RegisterSystem<SceneSystem>(100), RegisterSystem<DownloadContentSystem>(100)});
+        for (int i = 0; i < 2; ++i) manager->InstallSystemByIndex(i);
+        for (int i = 0; i < 2; ++i) manager->PreloadSystemByIndex(i);
+        parent = Node::Create("parent");
+        model = Make<AssetBundleGameObjectProperty>("model", true);
+    }
+    void TearDown() override {
+        model->Dispose();
+        EXPECT_EQ(AssetBundleLoader::LoadedInstances().size(), 0u) << "bundles that nobody gave back";
+        update = {};
+        parent = nullptr, model = nullptr, manager = nullptr;
+        EngineTest::TearDown();
+    }
+
+    int32_t Load(const char* name, const char* asset = "", const char* placeholder = nullptr) {
+        AssetBundleGameObjectProperty::Placeholder stand;
+        if (placeholder)
+            stand = {AssetBundleLocator::CreateWithFix(placeholder), "", [this](Ptr<Node> node) { Tell(node); }};
+        return model->ReAsyncloadSelfAsset(scene, parent, AssetBundleLocator::CreateWithFix(name), asset,
+                                           Callback<Ptr<Node>>([this](Ptr<Node> node) { Tell(node); }), stand);
+    }
+    void Tell(Ptr<Node> node) { told += node ? node->Name() + " " : "none "; }
+    std::string Children() const {
+        std::string names;
+        for (const Ref<Node>& child : parent->Children()) names += child->Name() + " ";
+        return names;
+    }
+
+    ContentServer server;
+    Ref<KelSystemManager> manager;
+    Disposable update;
+    Ref<Node> parent;
+    Ref<AssetBundleGameObjectProperty> model;
+    std::string told;
+};
+
+TEST_F(AssetBundlePropertyTest, AnotherObjectStandsInItsPlaceUntilItIsHere) {
+    EXPECT_EQ(Load("far/prefab/tank", "", "near/prefab/box"), Downloading);
+    EXPECT_EQ(told, "box ");
+    EXPECT_EQ(Children(), "box ");
+    RunUntil([&] { return told != "box "; });
+    EXPECT_EQ(told, "box tank ");
+    EXPECT_EQ(Children(), "tank ");
+    EXPECT_EQ(Load("far/prefab/tank"), Loaded) << "it is here now";
+    EXPECT_EQ(told, "box tank tank ");
+    EXPECT_EQ(Children(), "tank ");
+    EXPECT_EQ(Load("nowhere"), UnknownBundle);
+    EXPECT_EQ(Children(), "");
+    EXPECT_EQ(Load("far/prefab/crew", "", "near/prefab/none"), CannotLoadPlaceholder);
+    EXPECT_EQ(told, "box tank tank none ");
+}
+
+TEST_F(AssetBundlePropertyTest, OnlyTheLatestLoadCallsBack) {
+    Load("far/prefab/tank", "", "near/prefab/box");
+    Load("far/prefab/crew");
+    EXPECT_EQ(Children(), "") << "the box went with its load";
+    RunUntil([&] { return told != "box "; });
+    Run(1);
+    EXPECT_EQ(told, "box crew ");
+    EXPECT_EQ(Children(), "crew ");
+
+    // A callback that starts the next load.
+    model->ReAsyncloadSelfAsset(scene, parent, AssetBundleLocator::CreateWithFix("near/prefab/box"), "",
+                                [this](Ptr<Node>) { Load("far/prefab/crew"); });
+    EXPECT_EQ(told, "box crew crew ");
+    EXPECT_EQ(Children(), "crew ");
+    model->Dispose();
+    EXPECT_EQ(Children(), "");
+}
+
+TEST_F(AssetBundlePropertyTest, WhatArrivesTooLateIsNotMade) {
+    Load("far/prefab/tank", "", "near/prefab/box");
+    model->Dispose();
+    Run(1);
+    EXPECT_EQ(told, "box ");
+    EXPECT_EQ(Children(), "");
+
+    Load("far/prefab/crew", "captain", "near/prefab/box");
+    RunUntil([&] { return told != "box box "; });
+    EXPECT_EQ(told, "box box none ") << "the bundle came without what was wanted";
+    EXPECT_EQ(Children(), "");
+
+    EXPECT_EQ(Load("far/prefab/flag"), Downloading);
+    Destroy(parent);
+    RunUntil([&] { return told != "box box none "; });
+    EXPECT_EQ(told, "box box none none ") << "there is nowhere to put it";
+    EXPECT_FALSE(model->Target());
+}
+
+}  // namespace
