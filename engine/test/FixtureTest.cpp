@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/Slot.h"
 #include "engine/draw/Frame.h"
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
@@ -33,6 +34,7 @@ std::string SourcePath(const std::string& path) { return std::string(SOURCE_ROOT
 void EngineTest::SetUp() {
     for (const auto& entry : std::filesystem::directory_iterator(Files::DataFolder()))
         std::filesystem::remove_all(entry.path());
+    SlotBase::ClearAll();  // what tests without an engine have left
     before = LiveObjects::Count();
     Clock::UseSteps(true);
     Engine::Start();
