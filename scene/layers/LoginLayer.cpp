@@ -18,6 +18,7 @@
 #include "net/NetTiming.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/loading/LoadingWindow.h"
+#include "ui/richtext/UIRichTextController.h"
 
 using Segment = EnumLoadingProgressSegment;
 
@@ -53,6 +54,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     co_await InstallSystems(showsLoading || reloadsConfig);
 
     SpriteCollectionManager::AddMemoryResidentCollection();
+    UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
     if (Ptr<AudioSystem> audio = systems.Audio(); audio.WasSet()) audio->PlayBgm("sfx_logo_loading");
     if (showsLoading) {
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::BackgroundMusic));
