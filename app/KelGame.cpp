@@ -83,7 +83,8 @@ void KelGame::OnInitInstance() {
 }
 
 void KelGame::ShowSplash() {
-    UIManager::Instance().CreateView<SplashVideoDelgate>(ViewLayer::Cover)->OnEnd = {this, &KelGame::EnterGame};
+    splash = UIManager::Instance().CreateView<SplashVideoDelgate>(ViewLayer::Cover);
+    splash->OnEnd = {this, &KelGame::EnterGame};
 }
 
 void KelGame::EnterGame() {

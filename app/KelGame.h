@@ -5,6 +5,8 @@
 #include "app/AppBase.h"
 #include "app/KelSystemManager.h"
 
+class SplashVideoDelgate;
+
 class KelGame : public AppBase {
 public:
     static Ptr<KelGame> Instance();
@@ -35,6 +37,7 @@ private:
     bool Report(const std::string& key, const std::string& value);  // whether there is a line to the game server
 
     Ref<KelSystemManager> systems;
+    Ref<SplashVideoDelgate> splash;
     std::string ignoresResume, ignoresResumeAgain;  // why; empty when they don't
     double pausedAt = 0;
     bool isPaused = false;

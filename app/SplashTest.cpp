@@ -1,6 +1,8 @@
 #include "app/Splash.h"
 
 #include "app/platform/PublishHelper.h"
+#include "app/StartProgress.h"
+#include "devserver/ServerTest.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/core/GalleryTest.h"
 
@@ -64,6 +66,16 @@ TEST_F(SplashTest, OneStoreShowsItsLogoAndThenTheNotice) {
     splash->Close();
     Run(4);
     EXPECT_EQ(entered, 1) << "a splash that was closed starts no game";
+}
+
+using StartTest = ServerTest;
+
+TEST_F(StartTest, TheGameBeginsAfterTheSplash) {
+    KelGame::Instance()->ShowSplash();
+    Run(1.9);
+    EXPECT_FALSE(StartProgress::HasReached("window"));
+    Run(0.2);
+    EXPECT_TRUE(StartProgress::HasReached("window"));
 }
 
 }  // namespace
