@@ -83,6 +83,7 @@ const Setting settings[] = {
     SETTING(LegalPages.Global, "https://127.0.0.1"),
     SETTING(LegalPages.Japan, "https://127.0.0.1"),
     SETTING(LegalPages.China, "https://127.0.0.1"),
+    SETTING(LegalPages.XiaoMi, "https://127.0.0.1"),
     SETTING(Secrets.s_key1, "5b0e93d7c2f6481a"),
     SETTING(Secrets.s_key2, "e1d7a40"),
     SETTING(Secrets.Root_key, "c41f7a0d92be5638f07d1ac94e6b2853"),

@@ -70,7 +70,8 @@ public:
 
     struct {
         std::string Global, Japan, China;
-    } LegalPages;  // with their scheme
+        std::string XiaoMi;  // that store's own page
+    } LegalPages;            // with their scheme
 
     // Shared with the servers.
     struct {

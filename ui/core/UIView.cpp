@@ -13,12 +13,14 @@ void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScre
                   bool initShow) {
     fullScreen = isFullScreen;
     layer = newLayer;
-    ownerSystem = owner;
+    ownerSystem = owner.Raw();
     if (!Initialize()) return;
     SetParent(parentContainer);
     OnLoaded();
     if (!initShow) Hide();
 }
+
+Ptr<KelBaseSystem> UIView::OwnerSystem() const { return ownerSystem.Lock(); }
 
 bool UIView::OnKeyBack() {
     Destroy();

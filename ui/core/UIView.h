@@ -44,8 +44,8 @@ public:
     ViewLayer Layer() const { return layer; }
     bool IsFullScreen() const { return fullScreen; }
     int32_t Sequence() const { return sequence; }  // views are numbered as they are made
-    Ptr<KelBaseSystem> OwnerSystem() const { return ownerSystem; }
-    bool CloseByManager = true;  // false: it stands on no stack
+    Ptr<KelBaseSystem> OwnerSystem() const;        // none once it is gone
+    bool CloseByManager = true;                    // false: it stands on no stack
 
     virtual ViewStack Stack() const { return ViewStack::None; }
     virtual bool IsClickedBGClose() const { return true; }
@@ -68,7 +68,7 @@ protected:
 
 private:
     Callback<UIView*> notifyClosed;
-    Ref<KelBaseSystem> ownerSystem;
+    Weak<KelBaseSystem> ownerSystem;
     ViewLayer layer = ViewLayer::None;
     int32_t sequence, closeTypes = CloseTypeAll;
     bool fullScreen = false;
