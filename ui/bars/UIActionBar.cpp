@@ -5,13 +5,24 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
+#include "ui/cells/ResourceBar.h"
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
 
 namespace {
 
-Slot<std::map<EButtonType, UIActionBar::MakeItem>> expandMakers;
-Slot<std::map<EMaterialType, UIActionBar::MakeItem>> materialMakers;
+template <class T>
+Ref<UIItem> MakeItemOf() {
+    return Make<T>();
+}
+struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
+    ExpandMakers() { emplace(EButtonType::SHOP, &MakeItemOf<GoldNewNode>); }
+};
+struct MaterialMakers : std::map<EMaterialType, UIActionBar::MakeItem> {
+    MaterialMakers() { emplace(EMaterialType::NORMAL, &MakeItemOf<GameUI_ResBarItem>); }
+};
+Slot<ExpandMakers> expandMakers;
+Slot<MaterialMakers> materialMakers;
 
 constexpr float tabletScale = 0.811f;
 

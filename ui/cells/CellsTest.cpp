@@ -1,6 +1,13 @@
+#include "app/audio/UIPlayAudio.h"
+#include "city/resources/ResourceSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "ui/bars/UIActionBar.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/cells/FlyEffects.h"
 #include "ui/cells/InfoDetailCell.h"
+#include "ui/cells/ResourceBar.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/core/GalleryTest.h"
 
@@ -201,6 +208,103 @@ TEST_F(CellsTest, ADetailRowShowsWhatItsDataCanTell) {
     Tap(third->Root()->Find("NodeInfo/SprInfoNode/SprInfoIcon"));
     EXPECT_EQ(pressed, 1) << "the next row doesn't answer for the last one";
     EXPECT_THROW(InfoDetailsBtnItem::GetSize(InfoDetailsBtnItem::EnumType(3)), std::out_of_range);
+}
+
+// ---- the player's stock ----
+
+struct StockView : UIActionBarBaseView {
+    StockView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
+    void OnCreateProvider() override {
+        UIActionBarBaseView::OnCreateProvider();
+        ActionProvider->SetType(EProviderType::MATERIAL_BACK, *this);
+        ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::SHOP);
+    }
+};
+
+TEST_F(CellsTest, TheTopBarHasTheStock) {
+    Manager().CreateActionBarView<StockView>();
+    Run(0.4);
+    Picture("stock_bar");
+    EXPECT_TRUE(Agent::windows()->FindDeep("gameui_resbaritem") && Agent::windows()->FindDeep("goldnewnode"));
+}
+
+TEST_F(CellsTest, TheStockIsShownAsItChanges) {
+    ResourceInfoModel stock;
+    stock.GetResPropertyByType(EnumWorldResourceType::Wood).SetValue(999);
+    stock.GetResPropertyByType(EnumWorldResourceType::Iron).SetValue(1'550);
+    Ref<GameUI_ResBarItem> bar = Add<GameUI_ResBarItem>();
+    Ref<GoldNewNode> gold = Add<GoldNewNode>();
+    bar->ShowStock(stock);
+    gold->ShowStock(stock);
+    EXPECT_EQ(TextAt(bar->Root(), "NodeList/m_woodBarNode/m_wood"), "999");
+    EXPECT_EQ(TextAt(bar->Root(), "NodeList/m_ironBarNode/m_iron"), "1.5K");
+    EXPECT_EQ(TextAt(gold->Root(), "GoldText"), "0");
+    stock.GetResPropertyByType(EnumWorldResourceType::Food).SetValue(123'456'789);
+    stock.GetResPropertyByType(EnumWorldResourceType::Gold).SetValue(1'234'567);
+    EXPECT_EQ(TextAt(bar->Root(), "NodeList/m_foodBarNode/m_food"), "123.4M");
+    EXPECT_EQ(TextAt(gold->Root(), "GoldText"), "1,234,567");
+    Run(0.4);
+    Picture("stock");
+}
+
+TEST_F(CellsTest, ResourcesFlyToTheirPlace) {
+    std::vector<std::string> heard;
+    UIPlayAudio::sDoPlayAudio() = [&](const std::string& sound) {
+        heard.push_back(sound);
+        return 0;
+    };
+    Ref<FlyResourceEffect> effect = Add<FlyResourceEffect>();
+    const size_t drawn = effect->Root()->ChildCount();
+    int arrived = 0;
+    auto fly = [&](EnumWorldResourceType type) {
+        const Vector3 from = board->Position();
+        effect->PlayFlyEffect(type, {from, from + Vector3{1, 1, 0}, from + Vector3{2, 0, 0}}, 1.2, [&] { ++arrived; });
+    };
+    fly(EnumWorldResourceType::Wood);
+    fly(EnumWorldResourceType::Silver);
+    effect->PlayOutputNumberUp(board->Position(), 120, 30);
+    EXPECT_EQ(effect->Root()->ChildCount(), drawn + 2);
+    Run(0.6);
+    Picture("fly");
+    Run(0.9);
+    EXPECT_EQ(arrived, 0);
+    Run(0.15);
+    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(heard, std::vector<std::string>{"paint_deposit"});
+    fly(EnumWorldResourceType::Gold);
+    effect->StopFlyEffect();
+    Run(2);
+    EXPECT_EQ(effect->Root()->ChildCount(), drawn);
+    EXPECT_EQ(arrived, 1);
+
+    Ref<FlyCBuildView> gain = Add<FlyCBuildView>();
+    gain->ShowPower(1500);
+    EXPECT_EQ(TextAt(gain->Root(), "Power/PowerValue"), "+1500");
+    EXPECT_TRUE(IsShown(gain, "Trail"));
+    EXPECT_FALSE(IsShown(gain, "Exp"));
+}
+
+TEST_F(CellsTest, LightsAreDrawn) {
+    Destroy(board->Get<VerticalLayout>().Raw());
+    Ptr<GridLayout> grid = board->Add<GridLayout>();
+    grid->CellSize = {140, 90};
+    grid->Spacing = {50, 60};
+    grid->Padding = {40, 40, 40, 40};
+    auto add = [&]<class... T>() {
+        (([&] {
+             Ref<Node> place = Node::CreateRect("place", board);
+             place->Add<Image>()->SetColor({0.2f, 0.35f, 0.5f, 1});
+             UIItem::Create<T>(place)->ResetTransform();
+         }()),
+         ...);
+    };
+    add.
+    operator()<BusyIndicatorGreenCircle, BusyIndicatorYellowCircle, btn_effects, Effect_BtnGlossyLight,
+               E_AirplaneUpgradeStarCell_dianliang, E_HudBuildingBubble_guangquan, E_NewYearStickerRecipeCell_guangxiao,
+               E_UI_jituanjun, E_UI_shangchenganniu, E_zhandoulitisheng_fly, FlyIcon>();
+    Run(0.35);
+    Picture("lights");
+    for (const Ref<Node>& place : board->Children()) EXPECT_EQ(place->ChildCount(), 1u);
 }
 
 }  // namespace

@@ -1,0 +1,22 @@
+#pragma once
+// What the player has in stock of everything that is counted: wood, iron, gold, coins.
+
+#include "app/KelBaseSystem.h"
+#include "city/ResourceType.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+class ResourceInfoModel {
+public:
+    // Of one kind, and always the same: whoever observes it stays attached.
+    ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type) { return AllResourceDict[type]; }
+
+private:
+    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> AllResourceDict;
+};
+
+class ResourceSystem : public KelBaseSystem {
+public:
+    using KelBaseSystem::KelBaseSystem;
+    ResourceInfoModel Model;
+};

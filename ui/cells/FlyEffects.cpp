@@ -1,0 +1,115 @@
+#include "ui/cells/FlyEffects.h"
+
+#include "app/audio/UIPlayAudio.h"
+#include "engine/anim/Tween.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+struct Flight {
+    EnumWorldResourceType type;
+    const char* icon;
+    const char* sound;  // on arrival
+};
+constexpr Flight flights[] = {
+    {EnumWorldResourceType::Wood, "WoodIcon", "paint_deposit"},
+    {EnumWorldResourceType::Stone, "StoneIcon", "metal_deposit"},
+    {EnumWorldResourceType::Iron, "IronIcon", "battery_deposit"},
+    {EnumWorldResourceType::Food, "FoodIcon", "plastic_deposit"},
+    {EnumWorldResourceType::Gold, "GoldIcon", nullptr},
+    {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
+};
+constexpr double pulseHalf = 0.2, riseTime = 3;
+constexpr float riseFrom = -0.2f, riseTo = 0.2f;
+
+}  // namespace
+
+// ---- resources ----
+
+FlyResourceEffect::FlyResourceEffect() {
+    SetName("FlyResourceEffect");
+    SetAsset("uiactionbarviews/prefab/flyresourceeffect.assetbundle");
+}
+
+Ref<Node> FlyResourceEffect::Copy(const char* part, Vector3 point) {
+    Ref<Node> item = Root()->Find(part)->Clone(Root());
+    item->SetActive(true);
+    item->SetPosition(point);
+    std::erase_if(mItemRuntime, [](const Ref<Node>& ended) { return !ended; });
+    mItemRuntime.push_back(item);
+    return item;
+}
+
+void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints,
+                                      double duration, Callback<> call) {
+    const Flight* flight = std::ranges::find(flights, resourceType, &Flight::type);
+    if (flight == std::end(flights) || pathPoints.empty()) return;
+    Ref<Node> icon = Copy(flight->icon, pathPoints[0]);
+    const Vector3 scale = icon->LocalScale();
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Tween::Path(icon, pathPoints, duration)->SetEase(Ease::Linear));
+    steps->Append(Tween::Scale(icon, scale * 2, pulseHalf));
+    steps->Append(Tween::Scale(icon, scale, pulseHalf));
+    steps->EndWith(icon)->OnComplete([icon, call, sound = flight->sound] {
+        if (sound) UIPlayAudio::sDoPlayAudio()(sound);
+        ::Destroy(icon);
+        call();
+    });
+}
+
+void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
+    Ref<Node> item = Copy("OutputText", point + Vector3{riseTo, riseFrom, 0});
+    item->Get<StyledText>()->SetText(std::to_string(number) +
+                                     (extraNumber < 1 ? "" : "\n +" + std::to_string(extraNumber)));
+    Tween::MoveAxis(item, 1, point.y + riseTo, riseTime)->OnComplete([item] { ::Destroy(item); });
+}
+
+void FlyResourceEffect::StopFlyEffect() {
+    for (const Ref<Node>& item : std::exchange(mItemRuntime, {})) ::Destroy(item);
+}
+
+void FlyResourceEffect::OnDestroy() {
+    UIItem::OnDestroy();
+    StopFlyEffect();
+}
+
+// ---- power and experience ----
+
+FlyCBuildView::FlyCBuildView() {
+    SetName("FlyCBuildView");
+    SetAsset("toastview/prefab/flycbuildview.assetbundle");
+}
+
+void FlyCBuildView::OnBind(Binder& node) {
+    node("Trail", _Trail);
+    node("Power", _Power);
+    node("Power/PowerValue", mPowerValueStyledText);
+    node("Exp", _Exp);
+    node("Exp/ExpValue", mExpValueStyledText);
+}
+
+void FlyCBuildView::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    AddSubitemToNode<E_zhandoulitisheng_fly>(_Trail);
+    _Trail->SetActive(false);
+}
+
+void FlyCBuildView::ShowPower(int64_t power) {
+    _Trail->SetActive(true);
+    _Power->SetActive(true);
+    _Exp->SetActive(false);
+    mPowerValueStyledText->SetText("+" + std::to_string(power));
+}
+
+void FlyCBuildView::ShowExp(int64_t exp) {
+    _Trail->SetActive(true);
+    _Power->SetActive(false);
+    _Exp->SetActive(true);
+    mExpValueStyledText->SetText("+" + std::to_string(exp));
+}
+
+FlyIcon::FlyIcon() {
+    SetName("FlyIcon");
+    SetAsset("uicommon/prefab/flyicon.assetbundle");
+}

@@ -1,0 +1,47 @@
+#pragma once
+// Gains that fly to where they are counted.
+
+#include "city/ResourceType.h"
+#include "ui/core/UIObject.h"
+
+class StyledText;
+
+// Over the resource bar: icons that fly along a path in the world, and numbers that rise.
+class FlyResourceEffect : public UIItem {
+public:
+    FlyResourceEffect();
+    // The callback runs when it has arrived; never for a kind without an icon, or for a flight that was stopped.
+    void PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints, double duration,
+                       Callback<> call = nullptr);
+    void PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber = 0);
+    void StopFlyEffect();
+
+protected:
+    void OnDestroy() override;
+
+private:
+    Ref<Node> Copy(const char* part, Vector3 point);
+
+    std::vector<Ref<Node>> mItemRuntime;
+};
+
+// A gain of power or experience, behind a star.
+class FlyCBuildView : public UIItem {
+public:
+    FlyCBuildView();
+    void ShowPower(int64_t power);
+    void ShowExp(int64_t exp);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<Node> _Trail, _Power, _Exp;
+    Ref<StyledText> mPowerValueStyledText, mExpValueStyledText;
+};
+
+class FlyIcon : public UIItem {
+public:
+    FlyIcon();
+};
