@@ -45,7 +45,6 @@ void CommonObjectTipView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Content/mIconNode", _mIconNode);
     node("AlertViewContentTemplate/Content/mIconNodeStretch", _mIconNodeStretch);
     node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
-    node("AlertViewContentTemplate/Content/m_lblRateInfo", mLblRateInfoStyledText);
 }
 
 void CommonObjectTipView::ShowView(const std::string& title, const std::string& content) {

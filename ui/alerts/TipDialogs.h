@@ -29,13 +29,18 @@ class CommonObjectTipView : public UIItem {
 public:
     CommonObjectTipView();
     void ShowView(const std::string& title, const std::string& content);
-    Ptr<Node> IconNode() const { return _mIconNode; }
-    Ptr<Node> IconNodeStretch() const { return _mIconNodeStretch; }
+    Ptr<Node> IconNode() { return Shown(_mIconNode); }
+    Ptr<Node> IconNodeStretch() { return Shown(_mIconNodeStretch); }
 
 protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText, mLblRateInfoStyledText;
+    static Ptr<Node> Shown(const Ref<Node>& place) {  // who asks for it puts something there
+        place->SetActive(true);
+        return place;
+    }
+
+    Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText;
     Ref<Node> _mIconNode, _mIconNodeStretch;
 };

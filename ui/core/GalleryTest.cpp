@@ -1,10 +1,12 @@
 // Opens the common windows with real texts, checks that what they say fits, and saves their pictures.
 
 #include "ui/core/GalleryTest.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/loading/LoadingWindow.h"
+#include "ui/loading/StopServingView.h"
 
 namespace {
 
@@ -25,6 +27,14 @@ TEST_F(GalleryTest, Alerts) {
 
     UIManager::CreateSimpleCardAlert("Iron ore", "Used to build and upgrade almost everything in your city.");
     Show("tip");
+}
+
+TEST_F(GalleryTest, ServiceStopped) {
+    auto notice = Manager().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    notice->Content->SetView(
+        "We are updating the game. Read <a href=\"https://example.com/news\">what is new</a> while you wait.",
+        TimeHelper::GetLocalTimestampInSec() + 5400);
+    Show("stopped");
 }
 
 struct MailView : UIActionBarBaseView {

@@ -1,10 +1,13 @@
 #include "app/KelSystemManager.h"
+#include "engine/device/Device.h"
 #include "engine/ui/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
+#include "ui/loading/StopServingView.h"
+#include "ui/richtext/UIRichText.h"
 
 namespace {
 
@@ -174,6 +177,22 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     Manager().BackToUIMain();
     Frames(2);
     EXPECT_EQ(opened, "gnvh");
+}
+
+TEST_F(UIManagerTest, AStoppedServiceIsAskedAgainAtTheEnd) {
+    std::string opened;
+    Device::Facts().openAddress = [&](const std::string& address) { opened += address + " "; };
+    int relogins = 0;
+    auto notice = Manager().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    notice->Content->OnRelogin = [&] { ++relogins; };
+    notice->Content->SetView("</a>\"> <a href=\"https://a.b/\">One</a> and <a href=\"file:///etc/passwd\">two</a>", 0);
+    Ptr<UIRichText> label = notice->Content->Root()->Find("Content/Text")->Get<UIRichText>();
+    for (const char* link : {"0", "1", "7", "x"}) label->OnLinkClick(link);
+    EXPECT_EQ(opened, "https://a.b/ ");
+    Run(5);
+    EXPECT_EQ(relogins, 0) << "an end that is past doesn't ask without pause";
+    Run(20);
+    EXPECT_EQ(relogins, 1);
 }
 
 TEST_F(UIManagerTest, ATickedQuestionIsSpared) {

@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Image.h"
+#include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledText.h"
 
 namespace {
@@ -23,7 +24,7 @@ ToastItem::ToastItem() {
 }
 
 void ToastItem::OnBind(Binder& node) {
-    node("BgImage/RichText", mText);
+    node("BgImage/RichText", _text);
     node("BgImage/IconImage", mIconImage);
     node("", _animator);
 }
@@ -34,7 +35,7 @@ void ToastItem::OnInitializeComponent() {
 }
 
 void ToastItem::InitToastItem(const ToastInfo& toastInfo) {
-    mText->SetText(toastInfo.Toast);
+    _text->SetText(toastInfo.Toast);
     mIconImage->SetActive(!toastInfo.ToastIconName.empty());
     if (Ptr<Image> icon = mIconImage->Get<Image>(); icon && !toastInfo.ToastIconName.empty())
         icon->SetSprite(SpriteCollectionManager::GetSprite(toastInfo.ToastIconName));

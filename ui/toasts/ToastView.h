@@ -9,6 +9,7 @@
 class Animator;
 class StyledText;
 class Tween;
+class UIRichText;
 
 struct ToastInfo {
     std::string Toast, ToastIconName;
@@ -27,7 +28,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<StyledText> mText;
+    Ref<UIRichText> _text;
     Ref<Node> mIconImage;
     Ref<Animator> _animator;
 };
@@ -49,7 +50,7 @@ private:
     void OnTweenComplete();
     void OnClickClose();
 
-    Ref<StyledText> _richText;
+    Ref<UIRichText> _richText;
     Ref<Tween> _tweener;
     std::deque<std::string> mContentQueue;
     std::string mCurrentText;

@@ -1,0 +1,84 @@
+#include "ui/loading/StopServingView.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "ui/richtext/UIRichText.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+constexpr int64_t shortestWait = 10;  // also when the end is past already: the server is down, and isn't asked in a row
+
+// Before there is a session the device knows best.
+int64_t Now() {
+    int64_t world = TimeHelper::GetWorldTimestampInSec();
+    return world ? world : TimeHelper::GetLocalTimestampInSec();
+}
+
+// The text up to a marker, which is taken off with it; false when there is no such marker.
+bool TakeUntil(std::string_view& rest, std::string_view marker, std::string_view& taken) {
+    size_t end = rest.find(marker);
+    if (end == rest.npos) return false;
+    taken = rest.substr(0, end);
+    rest.remove_prefix(end + marker.size());
+    return true;
+}
+
+// HTML links become links of the game's markup.
+std::string LinksToMarkup(std::string_view rest, std::vector<std::string>& addresses) {
+    std::string markup;
+    for (std::string_view after = rest, before, address, words;
+         TakeUntil(after, "<a href=\"", before) && TakeUntil(after, "\">", address) && TakeUntil(after, "</a>", words);
+         rest = after) {
+        addresses.emplace_back(address);
+        markup += before;
+        markup += Format("[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]{0}[/link][/color][/u]", words);
+    }
+    return "[color=ff7e9e7e]" + markup + std::string(rest) + "[/color]\n";
+}
+
+}  // namespace
+
+StopServingView::StopServingView() {
+    SetName("StopServingView");
+    SetAsset("stopserving/prefab/stopservingview.assetbundle");
+}
+
+void StopServingView::OnBind(Binder& node) {
+    node("Title/btn_Close", &StopServingView::Quit);
+    node("Content/Text", mLabelContent);
+    node("Bottom/RefreshBtn", &StopServingView::Refresh);
+    node("Bottom/RefreshBtn/Widget/Time", mTime);
+    node("Bottom/Feedback", &StopServingView::Feedback);
+}
+
+void StopServingView::SetView(const std::string& msg, int64_t endTime) {
+    mListLinks.clear();
+    mLabelContent->SetText(LinksToMarkup(msg, mListLinks));
+    mLabelContent->OnLinkClick = {this, &StopServingView::OnLinkCLicked};
+    mEndTime = std::max(endTime, Now() + shortestWait);
+    Disposables().Clear();
+    Timer::Every(1, {this, &StopServingView::OnTimer}).AddTo(Disposables());
+    OnTimer();
+}
+
+void StopServingView::OnTimer() {
+    int64_t left = mEndTime - Now();
+    mTime->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(std::max<int64_t>(left, 0))));
+    if (left <= 0) Refresh();
+}
+
+void StopServingView::Refresh() {
+    Disposables().Clear();
+    OnRelogin();
+}
+
+void StopServingView::OnLinkCLicked(const std::string& link) {
+    size_t index = ParseNumber<size_t>(link).value_or(mListLinks.size());
+    if (index < mListLinks.size()) Device::OpenUrl(mListLinks[index]);
+}
+
+void StopServingView::Quit() { Engine::Quit(); }

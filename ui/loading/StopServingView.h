@@ -1,0 +1,33 @@
+#pragma once
+// The body of the notice that the service is stopped: what the server says, with links, and how long it will take. The login
+// opens it, and logs in again when it asks for that.
+
+#include "ui/core/UIObject.h"
+
+class StyledText;
+class UIRichText;
+
+class StopServingView : public UIItem {
+public:
+    StopServingView();
+
+    // The end is in world time. HTML links are allowed in the message.
+    void SetView(const std::string& msg, int64_t endTime);
+    Callback<> OnRelogin;  // the end has come, or the player doesn't want to wait for it
+    Callback<> OnFeedback;
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnTimer();
+    void OnLinkCLicked(const std::string& link);
+    void Refresh();
+    void Feedback() { OnFeedback(); }
+    void Quit();
+
+    Ref<UIRichText> mLabelContent;
+    Ref<StyledText> mTime;
+    std::vector<std::string> mListLinks;
+    int64_t mEndTime = 0;
+};
