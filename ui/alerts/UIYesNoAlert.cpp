@@ -1,6 +1,7 @@
 #include "ui/alerts/UIYesNoAlert.h"
 
 #include "ui/alerts/UIAlertView.h"
+#include "ui/controls/PrefabContent.h"
 #include "ui/style/StyledButton.h"
 
 UIYesNoAlert::UIYesNoAlert() {
@@ -17,8 +18,7 @@ void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Btns", _Btns);
     node("OffSetNode/Btns/ConfirmBtn", confirmBtn, &UIYesNoAlert::OnConfirm);
     node("OffSetNode/Btns/CancleBtn", cancleBtn, &UIYesNoAlert::OnCancel);
-    node("OffSetNode/Btns/ConfirmBtnRedTip", _ConfirmBtnRedTip);
-    node("OffSetNode/Btns/ConfirmBtnRedTip/PrefabContent/ImgBg/TxtDigital", redTipText);
+    node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBtnRedTipRedPoint);
 }
 
 Ptr<UIAlertView> UIYesNoAlert::GetView() const { return Cast<UIAlertView>(Container()); }
@@ -79,8 +79,8 @@ void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum 
 }
 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
-    redTipText->SetText(std::to_string(count));
-    _ConfirmBtnRedTip->SetActive(true);
+    mConfirmBtnRedTipRedPoint->GetNode()->SetActive(true);
+    mConfirmBtnRedTipRedPoint->SetDigital(count);
 }
 
 // ---- the box ----

@@ -12,6 +12,7 @@ class StyledButton;
 class StyledText;
 class Toggle;
 class UIAlertView;
+class UIRedPointDigital;
 
 class UIYesNoAlert : public UIItem {
 public:
@@ -48,8 +49,9 @@ private:
     void OnClicked(AlertButton button);
     Ptr<StyledButton> ButtonOf(AlertButton type) const;
 
-    Ref<Node> _Content, _Btns, _ConfirmBtnRedTip;
-    Ref<StyledText> contentText, tipText, mCheckBoxText, redTipText;
+    Ref<Node> _Content, _Btns;
+    Ref<UIRedPointDigital> mConfirmBtnRedTipRedPoint;
+    Ref<StyledText> contentText, tipText, mCheckBoxText;
     Ref<StyledButton> confirmBtn, cancleBtn;
     Ref<Toggle> mCheckbox;
     Callback<AlertButton> m_clickedEvent;

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Image.h"
+#include "ui/controls/UIHotImage.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledText.h"
 
@@ -36,9 +35,8 @@ void ToastItem::OnInitializeComponent() {
 
 void ToastItem::InitToastItem(const ToastInfo& toastInfo) {
     _text->SetText(toastInfo.Toast);
-    mIconImage->SetActive(!toastInfo.ToastIconName.empty());
-    if (Ptr<Image> icon = mIconImage->Get<Image>(); icon && !toastInfo.ToastIconName.empty())
-        icon->SetSprite(SpriteCollectionManager::GetSprite(toastInfo.ToastIconName));
+    mIconImage->GetNode()->SetActive(!toastInfo.ToastIconName.empty());
+    mIconImage->SetHotImageId(toastInfo.ToastIconName);
 }
 
 void ToastItem::PlayShortAnim() { _animator->SetTrigger("Short"); }

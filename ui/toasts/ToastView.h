@@ -9,6 +9,7 @@
 class Animator;
 class StyledText;
 class Tween;
+class UIHotImage;
 class UIRichText;
 
 struct ToastInfo {
@@ -29,7 +30,7 @@ protected:
 
 private:
     Ref<UIRichText> _text;
-    Ref<Node> mIconImage;
+    Ref<UIHotImage> mIconImage;
     Ref<Animator> _animator;
 };
 
