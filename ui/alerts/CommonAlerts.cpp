@@ -3,9 +3,15 @@
 #include "app/localization/Lang.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
+#include "ui/alerts/UIAlertNotice.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/windows/CurrencyConfirmAlert.h"
+#include "ui/windows/RewardAlerts.h"
+#include "ui/windows/UITimeWithDesAlert.h"
 
 namespace {
 
@@ -115,7 +121,85 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBoxDaily(const std::stri
 }
 
 Ref<CommonObjectTipView> UIManager::CreateSimpleCardAlert(const std::string& title, const std::string& description) {
+    Ref<CommonObjectTipView> body = OpenAlert<CommonObjectTipView>()->Content;
+    body->ShowView(title, description);
+    return body;
+}
+
+Ref<UICustomAlert<CommonObjectTipView>> UIManager::CreateSimpleCardAlert(const std::string& title,
+                                                                         const std::string& description,
+                                                                         const std::string& imageName,
+                                                                         bool hideCardBG) {
     auto alert = OpenAlert<CommonObjectTipView>();
     alert->Content->ShowView(title, description);
-    return alert->Content;
+    auto card = alert->Content->AddSubitemToNode<SimpleCard>(alert->Content->IconNode());
+    card->SetCardIconByImageName(imageName);
+    if (hideCardBG) card->ShowBG(false);
+    return alert;
+}
+
+Ref<UICustomAlert<UITimeWithDesAlert>> UIManager::CreateCustomTimeAlert(
+    const std::string& content, const std::string& timeDesc, int32_t leftTime, Callback<> whenConfirm,
+    Callback<> whenCancel, const std::string& yesButtonText, const std::string& noButtonText, const AlertPlace& place) {
+    auto alert = OpenAlert<UITimeWithDesAlert>(place);
+    alert->Content->SetConfirmButton(yesButtonText, std::move(whenConfirm));
+    alert->Content->SetCancelButton(noButtonText, std::move(whenCancel));
+    alert->Content->ShowView(content, timeDesc, leftTime);
+    return alert;
+}
+
+Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
+                                                                int32_t value, Callback<> onClickConfirmBtn) {
+    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>()->Content;
+    body->ShowAlert(content, btnName, value);
+    body->OnClickConfirmBtn = std::move(onClickConfirmBtn);
+    return body;
+}
+
+Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
+                                                                int32_t value, Callback<> onClickConfirmBtn,
+                                                                const std::string& spriteName) {
+    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>()->Content;
+    body->ShowAlert(content, btnName, value, spriteName);
+    body->OnClickConfirmBtn = std::move(onClickConfirmBtn);
+    return body;
+}
+
+Ref<UIRewardListAlert> UIManager::CreateRewardListAlert(const std::string& content, const std::string& btnName,
+                                                        const std::vector<Ref<ItemPresenterInfo>>& itemList,
+                                                        Callback<> onClickConfirmBtn, int32_t btnValue,
+                                                        const std::string& spriteName, bool forceShowNum) {
+    Ref<UIRewardListAlert> body = OpenAlert<UIRewardListAlert>()->Content;
+    body->ShowAlert(content, btnName, itemList, std::move(onClickConfirmBtn), btnValue, spriteName, forceShowNum);
+    return body;
+}
+
+Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& content, const std::string& btnStr,
+                                                        const std::vector<Ref<ItemPresenterInfo>>& itemInfoList,
+                                                        Callback<> callBack) {
+    Ref<UIRewardShowAlert> body = OpenAlert<UIRewardShowAlert>()->Content;
+    body->ShowView(content, btnStr, itemInfoList, std::move(callBack));
+    return body;
+}
+
+Ref<CommonBuyItemSpaceView> UIManager::CreateBuyItemSpacAlert(const std::string& title, const std::string& content) {
+    Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>()->Content;
+    body->ShowView(title, content);
+    return body;
+}
+
+void UIManager::ShowNoticeAlert(const std::string& content, const std::string& bottomTip, ViewLayer layer,
+                                Ptr<KelBaseSystem> owner) {
+    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer, false, owner)->Content;
+    body->SetContentText(content);
+    if (!bottomTip.empty()) body->SetBottomTip(bottomTip);
+}
+
+void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
+    OpenAlert<ConfirmDialogSimple>()->Content->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
+                                                        Lang::GetString("101221"), [callBack, backToMain] {
+                                                            if (backToMain) Instance().BackToUIMain(true);
+                                                            Instance().OnGoldRecharge.Invoke();
+                                                            callBack();
+                                                        });
 }

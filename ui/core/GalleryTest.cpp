@@ -2,6 +2,7 @@
 
 #include "ui/core/GalleryTest.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -25,8 +26,46 @@ TEST_F(GalleryTest, Alerts) {
                               nullptr);
     Show("dialog");
 
-    UIManager::CreateSimpleCardAlert("Iron ore", "Used to build and upgrade almost everything in your city.");
+    UIManager::CreateSimpleCardAlert("Gold", "Buys almost everything, and speeds up the rest.", "icon_gold");
     Show("tip");
+
+    UIManager::ShowNoticeAlert("Each point of your alliance counts for its rank.", "Ranks are told at midnight.");
+    Show("notice");
+    std::string rules;
+    for (int i = 1; i <= 30; ++i) rules += "Rule " + std::to_string(i) + ": be kind to the others.\n";
+    UIManager::ShowNoticeAlert(rules);
+    Show("notice_long");
+
+    auto room = UIManager::CreateBuyItemSpacAlert("More room", "Your bag holds 50 more items.");
+    room->SetIconButton("Buy", "100");
+    Show("room");
+}
+
+struct Lack : IConfirmDialogGoldBuyAdapter {
+    std::string GetLackIconName() override { return "icon_gold"; }
+    std::string GetLackNumString() override { return "1.2M"; }
+    int32_t GetGoldNum() override { return 1'500'000'000; }
+};
+
+TEST_F(GalleryTest, BuyingWhatIsMissing) {
+    Lack lack;
+    int bought = 0;
+    auto open = [&] {
+        Ref<ConfirmDialog> dialog = Manager().CreateCustomAlert<ConfirmDialog>()->Content;
+        for (int i = 0; i < 5; ++i) dialog->AddItem(lack);
+        dialog->ShowView("You lack some resources. Buy them with gold?", "Buy", [&] { ++bought; });
+        Frames(2);
+        return dialog;
+    };
+    open();
+    Show("lack");
+    ConfirmDialog::PlayerGold() = [] { return 7'499'999'999; };
+    Tap(open()->Root()->Find("m_btnOk"));
+    EXPECT_EQ(bought, 0) << "one less";
+    EXPECT_TRUE(Manager().AlertViewManager().GetTopView()->Root()->Name() == "ConfirmDialogSimple");
+    ConfirmDialog::PlayerGold() = [] { return 7'500'000'000; };
+    Tap(open()->Root()->Find("m_btnOk"));
+    EXPECT_EQ(bought, 1);
 }
 
 TEST_F(GalleryTest, ServiceStopped) {

@@ -14,11 +14,17 @@
 #include "ui/core/UIStacks.h"
 
 class CloudAnimView;
+class CommonBuyItemSpaceView;
 class CommonObjectTipView;
+class CurrencyConfirmAlert;
+class ItemPresenterInfo;
 class ToastView;
 class UIActionBarBaseView;
 class UISnapshotView;
 class UILoginAutoPopManager;
+class UIRewardListAlert;
+class UIRewardShowAlert;
+class UITimeWithDesAlert;
 class UIYesNoAlert;
 class WaitingInterface;
 enum class SystemStatus;
@@ -147,6 +153,35 @@ public:
                                                                  const std::string& yesButtonText = "",
                                                                  const AlertPlace& place = {});
     static Ref<CommonObjectTipView> CreateSimpleCardAlert(const std::string& title, const std::string& description);
+    static Ref<UICustomAlert<CommonObjectTipView>> CreateSimpleCardAlert(const std::string& title,
+                                                                         const std::string& description,
+                                                                         const std::string& imageName,
+                                                                         bool hideCardBG = false);
+    // With a time that runs down.
+    static Ref<UICustomAlert<UITimeWithDesAlert>> CreateCustomTimeAlert(
+        const std::string& content, const std::string& timeDesc, int32_t leftTime, Callback<> whenConfirm = nullptr,
+        Callback<> whenCancel = nullptr, const std::string& yesButtonText = "", const std::string& noButtonText = "",
+        const AlertPlace& place = {});
+    // With a price: in gold, or in the currency of a sprite.
+    static Ref<CurrencyConfirmAlert> CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
+                                                                int32_t value, Callback<> onClickConfirmBtn = nullptr);
+    static Ref<CurrencyConfirmAlert> CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
+                                                                int32_t value, Callback<> onClickConfirmBtn,
+                                                                const std::string& spriteName);
+    static Ref<UIRewardListAlert> CreateRewardListAlert(const std::string& content, const std::string& btnName,
+                                                        const std::vector<Ref<ItemPresenterInfo>>& itemList,
+                                                        Callback<> onClickConfirmBtn, int32_t btnValue,
+                                                        const std::string& spriteName, bool forceShowNum = false);
+    static Ref<UIRewardShowAlert> CreateRewardShowAlert(const std::string& content, const std::string& btnStr,
+                                                        const std::vector<Ref<ItemPresenterInfo>>& itemInfoList,
+                                                        Callback<> callBack);
+    static Ref<CommonBuyItemSpaceView> CreateBuyItemSpacAlert(const std::string& title, const std::string& content);
+    // Over everything, with no view of its own.
+    static void ShowNoticeAlert(const std::string& content, const std::string& bottomTip = "",
+                                ViewLayer layer = ViewLayer::Notice, Ptr<KelBaseSystem> owner = nullptr);
+    // The player lacks gold: offers the shop.
+    static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
+    SafeAction<> OnGoldRecharge;  // the shop opens its page for gold
 
     // ---- questions ----
     UIActionBarViewManager& ActionBarViewMgr() { return actionBarViews; }

@@ -1,0 +1,133 @@
+#include "ui/alerts/ConfirmDialog.h"
+
+#include "engine/core/Slot.h"
+#include "ui/controls/IconNumberButton.h"
+#include "ui/controls/IconType.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+Slot<Function<int64_t>> playerGold;
+constexpr size_t cellsInFirstRow = 4;
+
+void CloseWindow(const UIItem& body) {
+    if (Ref<UIContainer> window = body.Container()) window->Close();
+}
+}  // namespace
+
+// ---- a missing thing ----
+
+ConfirmDialogLackCell::ConfirmDialogLackCell() {
+    SetName("ConfirmDialogLackCell");
+    SetAsset("confirmdialog/prefab/confirmdialoglackcell.assetbundle");
+}
+
+void ConfirmDialogLackCell::OnBind(Binder& node) {
+    node("Image", mImageHotImage);
+    node("Image/Text", mTextStyledText);
+}
+
+void ConfirmDialogLackCell::SetImage(const std::string& iconName) { mImageHotImage->SetHotImageId(iconName); }
+void ConfirmDialogLackCell::SetLackNumText(const std::string& numText) { mTextStyledText->SetText(numText); }
+
+// ---- ConfirmDialog ----
+
+Function<int64_t>& ConfirmDialog::PlayerGold() { return playerGold.Get(); }
+
+ConfirmDialog::ConfirmDialog() {
+    SetName("ConfirmDialog");
+    SetAsset("confirmdialog/prefab/confirmdialog.assetbundle");
+}
+
+void ConfirmDialog::OnBind(Binder& node) {
+    node("m_tipTxt", mTipTxtStyledText);
+    node("m_resNode", _m_resNode);
+    node("m_resNode1", _m_resNode1);
+    node("m_btnOk", mBtnOkIconBtn);
+}
+
+void ConfirmDialog::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    AddButton(mBtnOkIconBtn->GetNode(), {this, &ConfirmDialog::OnClickOkBtn});
+    mBtnOkIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    mBtnOkIconBtn->SetNumberText("0");
+}
+
+Ref<ConfirmDialogLackCell> ConfirmDialog::GenerateLackCell() {
+    bool isFirstRowFull = _m_resNode->ChildCount() == cellsInFirstRow;
+    if (isFirstRowFull) _m_resNode1->SetActive(true);
+    return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? _m_resNode1 : _m_resNode);
+}
+
+void ConfirmDialog::AddItem(IConfirmDialogGoldBuyAdapter& adapter) {
+    Ref<ConfirmDialogLackCell> cell = GenerateLackCell();
+    cell->SetImage(adapter.GetLackIconName());
+    cell->SetLackNumText(adapter.GetLackNumString());
+    mNeedGold += adapter.GetGoldNum();
+    mBtnOkIconBtn->SetNumberText(std::to_string(mNeedGold));
+}
+
+void ConfirmDialog::ShowView(const std::string& desc, const std::string& buttonText, Callback<> callback) {
+    mTipTxtStyledText->SetText(desc);
+    mBtnOkIconBtn->SetButtonLabelString(buttonText);
+    mCallback = std::move(callback);
+}
+
+void ConfirmDialog::ShowView(const std::string& desc, const std::string& buttonText, int32_t goldCount,
+                             Callback<> callback) {
+    ShowView(desc, buttonText, std::move(callback));
+    mBtnOkIconBtn->SetNumberText(std::to_string(goldCount));
+}
+
+void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callback<> callback) {
+    ShowView(desc, mBtnOkIconBtn->ButtonLabelString(), goldCount, std::move(callback));
+}
+
+void ConfirmDialog::OnClickOkBtn() {
+    PlayerGold()() < mNeedGold ? UIManager::ShowGoldRechargeShopView() : mCallback();
+    CloseWindow(*this);
+}
+
+// ---- CommonBuyItemSpaceView ----
+
+CommonBuyItemSpaceView::CommonBuyItemSpaceView() {
+    SetName("CommonBuyItemSpaceView");
+    SetAsset("uialertviewitems/prefab/commonbuyitemspaceview.assetbundle");
+}
+
+void CommonBuyItemSpaceView::OnBind(Binder& node) {
+    node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
+    node("AlertViewContentTemplate/Content/mIconNode", _mIconNode);
+    node("AlertViewContentTemplate/Content/mIconNodeStretch", _mIconNodeStretch);
+    node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
+    node("AlertViewContentTemplate/Bottom/BtnBuyAndUse", mBtnBuyAndUseIconBtn);
+}
+
+void CommonBuyItemSpaceView::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    AddButton(mBtnBuyAndUseIconBtn->GetNode(), {this, &CommonBuyItemSpaceView::OnBuy});
+    mBtnBuyAndUseIconBtn->GetNode()->SetActive(false);
+}
+
+void CommonBuyItemSpaceView::ShowView(const std::string& title, const std::string& content) {
+    mTxtTitleStyledText->SetText(title);
+    mDesLabelStyledText->SetText(content);
+}
+
+void CommonBuyItemSpaceView::ShowView(const std::string& title, const std::string& content, const std::string& btnText,
+                                      const std::string& numText, Callback<> clickCallBack) {
+    ShowView(title, content);
+    mClickCallBack = std::move(clickCallBack);
+    SetIconButton(btnText, numText);
+}
+
+void CommonBuyItemSpaceView::SetIconButton(const std::string& btnText, const std::string& numText) {
+    mBtnBuyAndUseIconBtn->GetNode()->SetActive(true);
+    mBtnBuyAndUseIconBtn->SetButtonLabelString(btnText);
+    mBtnBuyAndUseIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    mBtnBuyAndUseIconBtn->SetNumberText(numText);
+}
+
+void CommonBuyItemSpaceView::OnBuy() {
+    mClickCallBack();
+    CloseWindow(*this);
+}

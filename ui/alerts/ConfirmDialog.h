@@ -1,0 +1,88 @@
+#pragma once
+// Buys with gold what is missing for an action. The feature opens the dialog, adds a row for each thing, and shows it:
+//
+//   auto dialog = UIManager::Instance().CreateCustomAlert<ConfirmDialog>()->Content;
+//   dialog->AddItem(missingWood);
+//   dialog->ShowView(Lang::GetString("..."), Lang::GetString("..."), {this, &TrainView::Train});
+
+#include "ui/core/UIObject.h"
+
+class IconNumberButton;
+class StyledText;
+class UIHotImage;
+
+// One thing that is missing.
+class IConfirmDialogGoldBuyAdapter {
+public:
+    virtual ~IConfirmDialogGoldBuyAdapter() = default;
+    virtual std::string GetLackIconName() = 0;   // of a hot image or sprite
+    virtual std::string GetLackNumString() = 0;  // ready to show
+    virtual int32_t GetGoldNum() = 0;            // that buys it
+};
+
+class ConfirmDialogLackCell : public UIItem {
+public:
+    ConfirmDialogLackCell();
+    void SetImage(const std::string& iconName);
+    void SetLackNumText(const std::string& numText);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<UIHotImage> mImageHotImage;
+    Ref<StyledText> mTextStyledText;
+};
+
+class ConfirmDialog : public UIItem {
+public:
+    ConfirmDialog();
+
+    // How much gold the player has; the player system tells.
+    static Function<int64_t>& PlayerGold();
+
+    void AddItem(IConfirmDialogGoldBuyAdapter& adapter);
+    // The callback runs when the player can pay; else he is asked to get more gold. A gold count of the caller's own is
+    // only shown.
+    void ShowView(const std::string& desc, const std::string& buttonText, Callback<> callback);
+    void ShowView(const std::string& desc, const std::string& buttonText, int32_t goldCount, Callback<> callback);
+    void ShowView(const std::string& desc, int32_t goldCount, Callback<> callback);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<ConfirmDialogLackCell> GenerateLackCell();
+    void OnClickOkBtn();
+
+    Ref<StyledText> mTipTxtStyledText;
+    Ref<Node> _m_resNode, _m_resNode1;
+    Ref<IconNumberButton> mBtnOkIconBtn;
+    int64_t mNeedGold = 0;
+    Callback<> mCallback;
+};
+
+// A titled message with a place for an icon and, once a price is set, a button that buys: more room, for example.
+class CommonBuyItemSpaceView : public UIItem {
+public:
+    CommonBuyItemSpaceView();
+    void ShowView(const std::string& title, const std::string& content);
+    void ShowView(const std::string& title, const std::string& content, const std::string& btnText,
+                  const std::string& numText, Callback<> clickCallBack);
+    void SetIconButton(const std::string& btnText, const std::string& numText);  // always with gold
+    Ptr<Node> IconNode() const { return _mIconNode; }
+    Ptr<Node> IconNodeStretch() const { return _mIconNodeStretch; }
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnBuy();
+
+    Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText;
+    Ref<Node> _mIconNode, _mIconNodeStretch;
+    Ref<IconNumberButton> mBtnBuyAndUseIconBtn;
+    Callback<> mClickCallBack;
+};

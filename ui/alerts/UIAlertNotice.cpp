@@ -1,0 +1,35 @@
+#include "ui/alerts/UIAlertNotice.h"
+
+#include "ui/style/StyledText.h"
+
+namespace {
+constexpr float highest = 600;  // beyond that the text scrolls
+}
+
+UIAlertNotice::UIAlertNotice() {
+    SetName("UIAlertNotice");
+    SetAsset("uialertviewitems/prefab/uialertnotice.assetbundle");
+}
+
+void UIAlertNotice::OnBind(Binder& node) {
+    node("Text", mTextStyledText);
+    node("Scroll View", _ScrollView);
+    node("Scroll View/Viewport/Content", _Content);
+    node("BottomTipPlaceHolder", _BottomTipPlaceHolder);
+    node("BottomTipLabel", mBottomTipLabelStyledText);
+}
+
+void UIAlertNotice::SetContentText(const std::string& text) {
+    mTextStyledText->SetText(text);
+    Layout::Rebuild(Root());
+    if (mTextStyledText->GetNode()->Size().y <= highest) return;
+    _ScrollView->SetActive(true);
+    mTextStyledText->GetNode()->SetParent(_Content);
+    _Content->SetAnchoredPosition({});
+}
+
+void UIAlertNotice::SetBottomTip(const std::string& tip) {
+    _BottomTipPlaceHolder->SetActive(true);
+    mBottomTipLabelStyledText->GetNode()->SetActive(true);
+    mBottomTipLabelStyledText->SetText(tip);
+}
