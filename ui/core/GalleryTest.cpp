@@ -1,8 +1,10 @@
 // Opens the common windows with real texts, checks that what they say fits, and saves their pictures.
 
 #include "ui/core/GalleryTest.h"
+#include "engine/ui/InputField.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/SetNotificationTimeAlert.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -74,6 +76,28 @@ TEST_F(GalleryTest, ServiceStopped) {
         "We are updating the game. Read <a href=\"https://example.com/news\">what is new</a> while you wait.",
         TimeHelper::GetLocalTimestampInSec() + 5400);
     Show("stopped");
+}
+
+TEST_F(GalleryTest, QuietHours) {
+    auto open = [&](Callback<int32_t, int32_t, int32_t, int32_t> call) {
+        Ref<SetNotificationTimeAlert> alert = Manager().CreateCustomAlert<SetNotificationTimeAlert>()->Content;
+        alert->ShowView(2230, 730, call);
+        Frames(2);
+        return alert;
+    };
+    open(nullptr);
+    Show("quiet_hours");
+    std::vector<int32_t> told;
+    Ref<SetNotificationTimeAlert> alert =
+        open([&](int32_t a, int32_t b, int32_t c, int32_t d) { told = {a, b, c, d}; });
+    auto field = [&](const char* name) {
+        return alert->Root()->Find(std::string("TransNode/CenterNode/TimeNode/") + name)->Get<InputField>();
+    };
+    field("StartHour")->SetText("24");
+    field("EndMinutes")->SetText("7");
+    EXPECT_EQ(field("StartHour")->GetText() + field("EndMinutes")->GetText(), "2307");
+    Tap(alert->Root()->Find("TransNode/BottomNode/mBtnConfirm"));
+    EXPECT_EQ(told, (std::vector<int32_t>{23, 30, 7, 7}));
 }
 
 struct MailView : UIActionBarBaseView {

@@ -9,6 +9,7 @@
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/loading/CloudAnimView.h"
@@ -190,7 +191,16 @@ bool UIManager::IsShowingPopupView() const { return !alertViews.IsEmpty() || act
 
 // ---- while the player waits ----
 
+namespace {
+void EndGesture() {
+    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    if (Ptr<UIViewLayer> layer = scenes ? scenes->Context().Layer<UIViewLayer>() : nullptr)
+        layer->Inputfilter().SetInputState(InputState::None);
+}
+}  // namespace
+
 float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete) {
+    EndGesture();
     Ref<CloudAnimView>& curtain = Instance().curtain;
     if (!curtain) curtain = Instance().CreateView<CloudAnimView>(ViewLayer::Cover);
     return curtain->PlayEnterAnim(std::move(onComplete));
@@ -207,6 +217,7 @@ float UIManager::PlayExitTransactionAnimWithAutoClose(Callback<> onComplete) {
 bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().curtain); }
 
 void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
+    EndGesture();
     CloseSnapshotView();
     Instance().snapshot = Instance().CreateView<UISnapshotView>(ViewLayer::Cover);
     Instance().snapshot->CaptureAndShow(std::move(onComplete));

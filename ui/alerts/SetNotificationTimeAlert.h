@@ -1,0 +1,28 @@
+#pragma once
+// The hours in which no notification comes, as two times of day.
+
+#include "ui/core/UIObject.h"
+
+class InputField;
+
+class SetNotificationTimeAlert : public UIItem {
+public:
+    SetNotificationTimeAlert();
+    // Times as numbers of four digits: 2230 is 22:30. Confirming tells start hour and minute, end hour and minute.
+    void ShowView(int32_t startTime, int32_t endTime, Callback<int32_t, int32_t, int32_t, int32_t> callBack);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    struct Part {
+        Ref<InputField> field;
+        int32_t value = 0;
+    };
+    void OnTyped(Part& part, int32_t most);
+    void OnClickBtnConfirm();
+
+    Part startHour, startMinute, endHour, endMinute;
+    Callback<int32_t, int32_t, int32_t, int32_t> mCallBack;
+};
