@@ -53,15 +53,52 @@ public:
         for (Path path(wanted); path.Next(name);) {
             Ptr<Node> child = at->Find(name);
             fresh = !child.WasSet();
+            if (fresh) Spread(*at);
             if (fresh) child = GrowChild(*at, name, path.rest.empty());
             at = child.Raw();
         }
         bool lacks = !Has(*at, part);
-        if (lacks) at->AddComponent(*part.type)->OnGrown();
+        if (lacks && at->growth == Node::Growth::Container)
+            GrowOnContainer(*at, part);
+        else if (lacks)
+            at->AddComponent(*part.type)->OnGrown();
         if (fresh) Place(*at);
         if (fresh || lacks)
             grown->Set(at->Path() + (part.type ? " (" + TypeName(*part.type->info) + ")" : std::string()), true);
         return at;
+    }
+
+    // An item of the view that gets parts: they stand in the view's columns, too.
+    static void Spread(Node& node) {
+        if (node.growth != Node::Growth::Placed || !node.components.empty()) return;
+        for (Node* above = node.parent; above && above->growth != Node::Growth::Drawn; above = above->parent)
+            if (!above->components.empty()) return;  // it lies in a list
+        node.growth = Node::Growth::Container;
+        node.FillParent();
+    }
+
+    // What held others turns out to be a control: it takes a place of its own, and they stand on it.
+    static void GrowOnContainer(Node& node, const BoundPart& part) {
+        node.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        node.SetSize({});
+        node.AddComponent(*part.type)->OnGrown();
+        if (node.Size() == Vector2{}) return node.FillParent();  // it only holds them
+        node.growth = Node::Growth::Placed;
+        Place(node);
+        std::vector<Node*> parts;
+        CollectPlaced(node, parts);
+        for (Node* each : parts) each->growth = Node::Growth::Drawn;  // they leave the old column one by one
+        for (Node* each : parts) {
+            each->growth = Node::Growth::Placed;
+            Place(*each);
+        }
+    }
+    static void TakePlaces(Node& node, const Node& model) {
+        node.SetAnchors(model.AnchorMin(), model.AnchorMax());
+        node.SetAnchoredPosition(model.AnchoredPosition());
+        node.SetSizeDelta(model.SizeDelta());
+        for (const Ref<Node>& child : model.children)
+            if (Ptr<Node> same = node.Find(child->name); same.WasSet()) TakePlaces(*same, *child);
     }
 
     static Ptr<Node> GrowChild(Node& parent, const std::string& name, bool isLast) {
@@ -72,31 +109,53 @@ public:
         return child;
     }
 
+    // Small marks stand in its upper right corner, one beside the other; anything else takes its middle, and the place of
+    // its own label.
+    static void PlaceOnControl(Node& node, Node& control) {
+        const Vector2 size{std::min(node.Size().x, control.Size().x - 2 * gap), node.Size().y};
+        node.SetSize(size);
+        if (size.x > control.Size().x / 3) {
+            node.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+            node.SetAnchoredPosition({});
+            if (Ptr<Node> label = control.Find("Text"); label.WasSet() && label.Raw() != &node) label->SetActive(false);
+            return;
+        }
+        float right = size.x / 2;
+        for (const Ref<Node>& child : control.children)
+            if (child != &node && child->AnchorMin() == Vector2{1, 1})
+                right = std::min(right, child->AnchoredPosition().x - child->Size().x / 2 - gap);
+        node.SetAnchors({1, 1}, {1, 1});
+        node.SetAnchoredPosition({right - size.x / 2, 0});
+    }
+
     // Below the one placed last in the frame: the nearest node above that is more than a grown container.
     static void Place(Node& node) {
         Node* frame = node.parent;
         while (frame->parent && frame->growth == Node::Growth::Container) frame = frame->parent;
         if (node.Size() == Vector2{}) node.SetSize(plainSize);
-        float column = -columnWidth / 2, bottom = 0;
-        FindLast(*frame, &node, column, bottom);
-        if (column < 0 && bottom + node.Size().y > columnHeight) {
-            column = columnWidth / 2;
-            bottom = 0;
-        }
+        if (!frame->components.empty() && frame->growth == Node::Growth::Placed && frame->Size().x <= columnWidth)
+            return PlaceOnControl(node, *frame);
+        // The columns stand beside each other below the last part that is wider than one.
+        float left = 0, right = 0;
+        FindLast(*frame, &node, left, right);
+        const bool isWide = node.Size().x > columnWidth, goesRight = !isWide && left + node.Size().y > columnHeight;
+        const float top = isWide ? std::max(left, right) : goesRight ? right : left;
         node.SetAnchors({0.5f, 1}, {0.5f, 1});
-        node.SetAnchoredPosition({node.Size().x > columnWidth ? 0 : column, -bottom - node.Size().y / 2});
+        node.SetAnchoredPosition({isWide      ? 0
+                                  : goesRight ? columnWidth / 2
+                                              : -columnWidth / 2,
+                                  -top - node.Size().y / 2});
     }
 
-    static void FindLast(const Node& above, const Node* except, float& column, float& bottom) {
+    // Where the columns end.
+    static void FindLast(const Node& above, const Node* except, float& left, float& right) {
         for (const Ref<Node>& child : above.children) {
-            if (child->growth == Node::Growth::Container) FindLast(*child, except, column, bottom);
+            if (child->growth == Node::Growth::Container) FindLast(*child, except, left, right);
             if (child->growth != Node::Growth::Placed || child == except) continue;
-            float x = child->AnchoredPosition().x, end = child->Size().y / 2 - child->AnchoredPosition().y + gap;
-            if (x > 0 && column < 0) {
-                column = columnWidth / 2;
-                bottom = 0;
-            }
-            if ((x > 0) == (column > 0)) bottom = std::max(bottom, end);
+            const float x = child->AnchoredPosition().x;
+            const float end = child->Size().y / 2 - child->AnchoredPosition().y + gap;
+            if (x <= 0) left = std::max(left, end);
+            if (x >= 0) right = std::max(right, end);
         }
     }
 
@@ -138,13 +197,20 @@ public:
         Node* at = &root;
         const Node* from = &model;
         std::string name;
+        FillAs(*at, *from);
         for (Path path(wanted); path.Next(name);) {
             from = from->Find(name).Raw();
             Ptr<Node> child = at->Find(name);
             at = child.WasSet() ? child.Raw() : from->Clone(at, &name).Raw();
+            FillAs(*at, *from);
         }
-        if (!Has(*at, part)) at->AddComponent(*part.type)->OnGrown();
+        if (Has(*at, part)) return at;
+        at->AddComponent(*part.type)->OnGrown();
+        if (from->growth == Node::Growth::Placed) TakePlaces(*at, *from);
         return at;
+    }
+    static void FillAs(Node& node, const Node& model) {
+        if (model.growth == Node::Growth::Container && node.AnchorMax() != Vector2{1, 1}) node.FillParent();
     }
 };
 

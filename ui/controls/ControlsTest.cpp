@@ -1,10 +1,13 @@
 #include "ui/controls/ControlTest.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Bind.h"
 #include "engine/assets/Template.h"
+#include "ui/controls/Dropdown.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/controls/ProgressBars.h"
+#include "ui/style/StyledToggleButton.h"
 
 namespace {
 
@@ -165,6 +168,50 @@ TEST_F(ControlsTest, AViewIsToldOfClicksOnAPriceButton) {
     Tap(item->mBtnBuy->GetNode());
     EXPECT_EQ(item->bought, 1);
     item->Destroy();
+}
+
+TEST_F(ControlsTest, TextsOfButtonsOutliveTheTemplate) {
+    Ref<Template> drawn =
+        Template::FromText("view\n    buy {\"size\": [208, 88]}\n        + IconNumberButton {\"label\": \"Buy\"}\n");
+    Ref<Template> open = Template::FromText("view {\"open\": true}");
+    for (int opened = 0; opened < 2; ++opened) {
+        Ref<Node> first = drawn->Clone(board), second = open->Clone(board);
+        LocalizeTexts(first);
+        LocalizeTexts(second);
+        Bind<StyledButton>(second, "mBtnClose");
+        Frame();
+        EXPECT_EQ(first->GetBelow<Text>()->GetText(), "Buy");
+        EXPECT_EQ(second->GetBelow<Text>()->GetText(), "Close");
+    }
+}
+
+// What a view is like that binds controls in a template which nobody has drawn.
+TEST_F(ControlsTest, Grown) {
+    Ref<Node> view = Template::FromText("view {\"open\": true}")->Clone(board);
+    Bind<StyledText>(view, "Top/mLblTitle")->SetText("A window that nobody has drawn");
+    Bind<StyledTabView>(view, "Top/mTabs")->InitTabs({"Troops", "Heroes", "Items"});
+    Bind<StyledText>(view, "Center/mLblName")->SetText("Barracks");
+    Bind<UIPlayerHead>(view, "Center/mHead")->SetPlayerInfo("7001", 0);
+    Bind<UIHotImage>(view, "Center/mIcon")->SetHotImageId("ui_gold");
+    Bind<CommonProgressBar>(view, "Center/mBar")->SetRightText("01:20");
+    Bind<Dropdown>(view, "Center/mFilter")->SetOptions({"All troops"});
+    Bind<StyledButton>(view, "Bottom/mBtnTrain")->SetButtonText("Train");
+    Bind<UIRedPointDigital>(view, "Bottom/mBtnTrain/mRedPoint")->SetDigital(7);
+    Ptr<IconNumberButton> finish = Bind<IconNumberButton>(view, "Bottom/mBtnFinish");
+    finish->SetSpriteName("ui_gold");
+    finish->SetNumberText("250");
+    for (const char* name : {"mItem1", "mItem2"}) {
+        Ptr<Node> item = Bind<Node>(view, std::string("Low/") + name);
+        Bind<UIRedPointDigital>(item, "mBtn/mRedPoint")->SetDigital(7);
+        Bind<StyledText>(item, "mLblName")->SetText(name);
+        Bind<StyledButton>(item, "mBtnOpen");
+        Bind<StyledButton>(item, "mBtn")->SetButtonText("Go");
+        Bind<StyledText>(item, "mBtnBuy/mLblPrice")->SetText("$ 4.99");
+        Bind<StyledButton>(item, "mBtnBuy");
+    }
+    Frame();
+    Frame();
+    EngineTest::Picture("controls-grown");
 }
 
 // For a person to look at.

@@ -123,11 +123,6 @@ void Dropdown::Hide() { Destroy(std::exchange(list, nullptr)); }
 
 // ---- life ----
 
-void Dropdown::OnEnable() {
-    Selectable::OnEnable();
-    ShowCaption();
-}
-
 void Dropdown::OnDisable() {
     Hide();
     Selectable::OnDisable();

@@ -23,7 +23,7 @@ public:
 
     void OnPointerClick(PointerEvent* event) override;
     void OnSubmit() override { OnPointerClick(nullptr); }
-    void OnEnable() override;
+    void OnStart() override { ShowCaption(); }
     void OnDisable() override;
     void OnGrown() override;
     void ListFields(Fields& f) override;

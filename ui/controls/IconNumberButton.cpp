@@ -1,5 +1,6 @@
 #include "ui/controls/IconNumberButton.h"
 
+#include "app/localization/Lang.h"
 #include "config/GoodsTables.h"
 #include "engine/assets/Bind.h"
 #include "foundation/utils/extensions/ImageExtension.h"
@@ -72,11 +73,18 @@ void IconNumberButton::MakeParts() {
     MakeMore(row);
 }
 
-void IconNumberButton::OnWake() { Parts(); }
+// The label may be a key, as "@confirm".
+void IconNumberButton::OnWake() {
+    if (mButtonLabelString.starts_with('@')) mButtonLabelString = Lang::GetString(mButtonLabelString.substr(1));
+    Parts();
+}
+
+// A template's texts come up empty.
+void IconNumberButton::OnStart() { SetButtonLabelString(mButtonLabelString); }
 
 void IconNumberButton::OnGrown() {
     GrowSize(this, grownSize);
-    Parts();
+    SetButtonLabelString(StyledButton::PurposeOf(Name()));
 }
 
 void IconNumberButton::ListFields(Fields& f) { f("buttonStyle", mButtonStyle)("label", mButtonLabelString); }

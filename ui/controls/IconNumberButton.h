@@ -27,6 +27,7 @@ public:
     void ActiveNumberTextRichText(bool active) { Parts().costs[0].number->SetMarkup(active); }
 
     void OnWake() override;
+    void OnStart() override;
     void OnGrown() override;
     void ListFields(Fields& f) override;
 

@@ -3,8 +3,13 @@
 #include <algorithm>
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Bind.h"
 #include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/controls/ControlBizRegister.h"
+
+namespace {
+constexpr Vector2 grownSize{64, 64};
+}
 
 // ---- loading ----
 
@@ -136,6 +141,8 @@ void UIHotImage::OnDestroy() {
 void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
     if (ShownSprite()) Image::OnPopulateMesh(mesh);
 }
+
+void UIHotImage::OnGrown() { GrowSize(this, grownSize); }
 
 void UIHotImage::ListFields(Fields& f) {
     Image::ListFields(f);

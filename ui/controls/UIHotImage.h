@@ -28,6 +28,7 @@ public:
     void OnStart() override;
     void OnDestroy() override;
     void OnPopulateMesh(MeshBuilder& mesh) override;
+    void OnGrown() override;
     void ListFields(Fields& f) override;
 
 private:

@@ -8,6 +8,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "ui/core/UIButton.h"
+#include "ui/style/StyledButton.h"
 
 // ---- life ----
 
@@ -213,8 +214,12 @@ void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
 void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
     auto* container = dynamic_cast<UIContainer*>(&owner);
     if (!container) throw std::logic_error(owner.Name() + " binds a click but is no container");
-    Ptr<Node> node = root->Find(path);
-    const bool isComposed = node.WasSet() && node->Get<IUIButton>().WasSet();  // its button is inside
-    if (!isComposed && Bind<Button>(root, path).WasSet()) node = Bind<Node>(root, path);
+    auto find = [&] { return path.empty() ? Ptr<Node>(root) : root->Find(path); };
+    Ptr<Node> node = find();
+    if (!node.WasSet() || (!node->Get<Button>().WasSet() && !node->Get<IUIButton>().WasSet())) {
+        const bool isSeen = node.WasSet() && node->Get<Graphic>().WasSet();  // an image or a text that can be pressed
+        isSeen ? void(Bind<Button>(root, path)) : void(Bind<StyledButton>(root, path));
+        node = find();
+    }
     if (node.WasSet()) container->clicks.push_back({node, std::move(click), button});
 }

@@ -299,7 +299,7 @@ TEST_F(TableViewTest, RowsThatNobodyHasDrawnAreLegible) {
         ASSERT_TRUE(row);
         EXPECT_EQ(row->Find("Left/name")->Get<Text>()->GetText(), "player 2");
         EXPECT_GT(row->Find("score")->Position().x, row->Find("Left/name")->Position().x) << "side by side";
-        EXPECT_LT(row->Size().y, 60);
+        EXPECT_LT(row->Size().y, 100) << "as high as its button";
     }
 }
 

@@ -1,5 +1,7 @@
 #include "ui/style/StyledButton.h"
 
+#include <cstring>
+
 #include "app/audio/UIPlayAudio.h"
 #include "engine/anim/Tween.h"
 
@@ -62,7 +64,9 @@ void StyledButton::OnStateChanged(ControlState now) {
 // ---- label ----
 
 void StyledButton::SetButtonText(const std::string& text) {
-    if (m_TEXTComponent) m_TEXTComponent->SetText(text);
+    if (!m_TEXTComponent) return;
+    m_TEXTComponent->SetText(text);
+    m_TEXTComponent->GetNode()->SetActive(true);
 }
 
 void StyledButton::RestoreInitialTextStyle() {
@@ -112,15 +116,28 @@ void StyledButton::OnWake() {
     if (!m_CurrentStyle && authored != NoButtonStyle) SetStyle(authored);
 }
 
+std::string StyledButton::PurposeOf(std::string nodeName) {
+    for (const char* start : {"_", "m", "Btn", "btn"})
+        if (nodeName.starts_with(start)) nodeName.erase(0, std::strlen(start));
+    return nodeName.empty() ? "Button" : nodeName;
+}
+
 void StyledButton::OnGrown() {
     SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    if (GetNode()->Size() == Vector2{}) SetNativeSize();
+    if (GetNode()->Size().y < m_CurrentStyle->Size.y) SetNativeSize();
     RestoreInitialTextStyle();
+    SetButtonText(PurposeOf(Name()));
+    saysPurpose = true;
+}
+
+// A template's texts come up empty.
+void StyledButton::OnStart() {
+    if (saysPurpose && m_TEXTComponent && buttonText().empty()) m_TEXTComponent->SetText(PurposeOf(Name()));
 }
 
 void StyledButton::ListFields(Fields& f) {
     Button::ListFields(f);
-    f("background", m_BGComponent)("label", m_TEXTComponent)("style", authored);
+    f("background", m_BGComponent)("label", m_TEXTComponent)("style", authored)("saysPurpose", saysPurpose);
 }
 
 // ---- press ----

@@ -26,8 +26,11 @@ public:
     void SetButtonTextStyle(TextStyleEnum textStyle);  // none removes the label
     void DeleteButtonTextComponent();
     static void InitTextRectSize(Ptr<StyledText> styledText);
+    // What a button says until it is drawn: "Close" for a node "mBtnClose".
+    static std::string PurposeOf(std::string nodeName);
 
     void OnWake() override;
+    void OnStart() override;
     void OnDisable() override;
     void OnGrown() override;
     void OnPointerDown(PointerEvent* event) override;
@@ -46,5 +49,6 @@ private:
     Ref<Image> m_BGComponent;
     const ButtonStyle* m_CurrentStyle = nullptr;  // lives as long as the program
     ButtonStyleEnum authored = NoButtonStyle;     // by the template, or copied from another button
+    bool saysPurpose = false;                     // nobody has drawn it
     Ref<Tween> m_BuildInTween;
 };

@@ -7,7 +7,7 @@
 namespace {
 constexpr int engineSize = 14;
 constexpr float shrunk = 0.8f;
-constexpr Vector2 grownSize{400, 40};
+constexpr Vector2 grownSize{300, 40};
 }  // namespace
 
 void StyledText::SetStyle(TextStyleEnum styleType) {

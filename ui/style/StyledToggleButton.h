@@ -25,7 +25,10 @@ public:
     void Set(bool value, bool sendCallback);    // also shows it anew when it doesn't change
     void SetToggleGroup(Ptr<Component> group);  // one that is an IToggleButtonGroup
 
-    void OnStart() override { PlayEffect(); }
+    void OnStart() override {
+        StyledButton::OnStart();
+        PlayEffect();
+    }
     void OnAnimated() override { PlayEffect(); }
     void OnPointerClick(PointerEvent* event) override;
     void OnPointerDown(PointerEvent*) override {}
