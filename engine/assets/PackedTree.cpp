@@ -101,7 +101,10 @@ private:
         nodes.push_back(node.Raw());
         uint8_t flags = from.Read<uint8_t>();
         node->SetActive(flags & Active);
-        if (flags & HasRect) node->MakeRect();
+        if (flags & HasRect) {
+            node->MakeRect();
+            node->SetAnchoredPosition({});  // it counts from its anchor, wherever the parent's pivot is
+        }
         node->SetLayer(from.Read<uint8_t>());
         node->SetTag(fields.Name(from));
         ReadFields(*node);

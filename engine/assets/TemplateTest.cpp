@@ -115,10 +115,11 @@ TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
     };
     std::vector<ContentProblem> problems;
     Ref<Template> cell = Make<Template>();
-    cell->ReadText(R"(cell  {"layer": "", "tag": "Tagged", "size": [640, 100]}
+    cell->ReadText(R"(cell  {"layer": "", "tag": "Tagged", "size": [640, 100], "pivot": [0, 1]}
     + Caption {"text": "Hi", "steps": [{"to": [1, 2]}], "next": "Top", "bytes": "picture", "enabled": false}
     Top  {"fill": true, "active": false}
         + Caption {"target": ".", "bytes": "shared"}
+    Middle  {"size": [20, 20]}
 )",
                    "cell", problems, assets);
     ASSERT_TRUE(problems.empty()) << problems[0].Text();
@@ -134,6 +135,7 @@ TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
     Ptr<Caption> caption = copy->Get<Caption>(), top = copy->Find("Top")->Get<Caption>();
     EXPECT_EQ(copy->Tag(), "Tagged");
     EXPECT_EQ(copy->Find("Top")->Size(), (Vector2{640, 100}));
+    EXPECT_EQ(copy->Find("Middle")->AnchoredPosition(), Vector2());
     EXPECT_EQ(caption->text, "Hi");
     EXPECT_FALSE(caption->IsEnabled());
     ASSERT_EQ(caption->steps.size(), 1u);

@@ -56,7 +56,10 @@ private:
         if (!root) root = node;
         above.push_back(node);
         if (parent) node->SetLayer(parent->Layer());
-        if ((parent && parent->HasRect()) || StatesRect(entry.json)) node->MakeRect();
+        if ((parent && parent->HasRect()) || StatesRect(entry.json)) {
+            node->MakeRect();
+            node->SetAnchoredPosition({});  // it counts from its anchor, wherever the parent's pivot is
+        }
         if (!entry.json.empty()) ReadFacts(*node, entry);
     }
 
