@@ -4,6 +4,7 @@
 #include "app/Splash.h"
 #include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
+#include "app/localization/LocalizationService.h"
 #include "app/platform/GMTracker.h"
 #include "app/specs/GameSpecMgr.h"
 #include "assets/bundles/AssetBundleLoader.h"
@@ -13,6 +14,7 @@
 #include "config/ConfigDb.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
@@ -22,6 +24,7 @@
 #include "foundation/utils/device/GameExceptionHandler.h"
 #include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
+#include "login/ThirdChannelLogin.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
@@ -77,6 +80,8 @@ void KelGame::OnInitInstance() {
     });
     AssetBundleLoader::PreLoad();
     NetConfig::Instance().InitializeOnLoad();
+    LocalizationService::Instance().UpdateCurrentLanguage();
+    PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
 
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();

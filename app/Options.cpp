@@ -42,7 +42,7 @@ Options Options::Parse(int count, char** arguments) {
             options.until = value();
         else if (name == "--server")
             options.SetServer(value());
-        else
+        else if (name.starts_with("--") || name.find(':') == name.npos)  // else a game launcher's, for the login
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))

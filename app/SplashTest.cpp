@@ -1,7 +1,7 @@
 #include "app/Splash.h"
 
-#include "app/platform/PublishHelper.h"
 #include "app/StartProgress.h"
+#include "app/platform/PublishHelper.h"
 #include "devserver/ServerTest.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/core/GalleryTest.h"

@@ -7,7 +7,9 @@
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "login/DeviceInfoSystem.h"
+#include "login/JpLawSystem.h"
 #include "login/LoginSystem.h"
+#include "login/PolicySystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
@@ -21,6 +23,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<SceneSystem>(100, 2),       RegisterSystem<BuildingSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),  RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<DisplayCaseSystem>(100),
-        RegisterSystem<NotificationSystem>(100),
+        RegisterSystem<NotificationSystem>(100),   RegisterSystem<JpLawSystem>(100, 5),
+        RegisterSystem<PolicySystem>(100),
     };
 }

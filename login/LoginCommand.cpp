@@ -10,6 +10,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"
+#include "login/ThirdChannelLogin.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 
@@ -28,6 +29,23 @@ void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
     }
     UserDefaultSecured::SetStringForKey(lastDeviceId, device.DeviceID());
     UserDefaultSecured::Flush();
+}
+
+// The account of the store that the build is for.
+void ReportStoreAccount(SFSObject& body) {
+    const bool isGlobalHuaWei = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
+    if (!isGlobalHuaWei && !PublishHelper::IsKEL_ThirdChannel_Android_CN()) return;
+    if (PublishHelper::IsKEL_Android_UC_CN() || PublishHelper::ChannelId() == "kel_win_qh360")
+        return body.PutBool("china_login_already_check", true);
+    const ChannelLoginInfo& account = ThirdChannelLoginHelper::GetChannelLoginInfo();
+    const bool isChecked = ThirdChannelLoginHelper::DonotCheckAuth();
+    body.PutUtfString("playerId", account.playerId);
+    body.PutUtfString("playerLevel", account.playerLevel);
+    body.PutUtfString("playerSSign", account.playerSSign);
+    body.PutUtfString("ts", account.ts);
+    body.PutBool("china_login_already_check", isChecked);
+    if (isGlobalHuaWei) body.PutBool("global_login_already_check", isChecked);
+    if (account.channel == 3) body.PutUtfString("ad_src_ext", account.adId);
 }
 
 }  // namespace
@@ -60,6 +78,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("serverId", std::to_string(server.ServerId));
     body.PutUtfString("appVersion", device.AppVersion);
     body.PutUtfString("deviceId", device.DeviceID());
+    ReportStoreAccount(body);
     body.PutUtfString("fromCountry", device.Country);
     body.PutUtfString("SecurityCode", SecurityCode(CmdbaseTime, GameUid));
     body.PutInt("gmLogin", 0);

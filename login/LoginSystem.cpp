@@ -9,12 +9,15 @@
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/DeviceInfoSystem.h"
+#include "login/JpLawSystem.h"
+#include "login/JpLawViews.h"
 #include "login/LoginAlert.h"
 #include "login/LoginController.h"
 #include "login/PreLoginChecks.h"
 #include "login/PushInitData.h"
 #include "login/ServerList.h"
 #include "login/SessionSystem.h"
+#include "login/ThirdChannelLogin.h"
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
 #include "scene/core/SceneSystem.h"
@@ -31,6 +34,7 @@ struct Lasting {
     Callback<> jumpCallback;
     std::string reason;
     Disposable relogin;  // that is asked for, until the frame's end
+    bool showedLawView = false;
 };
 Slot<Lasting> lasting;
 
@@ -175,6 +179,7 @@ void LoginSystem::LoginSuccess() {
     LoginSucessReady = true;
     if (LoginStatus < EnumLoginStatus::LoginSucess) LoginStatus = EnumLoginStatus::LoginSucess;
     AfterLogin.InvokeGuarded("after the login");
+    ThirdChannelLoginHelper::DonotCheckAuth() = true;
 }
 
 // ---- relogin ----
@@ -220,7 +225,15 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
 
 // ---- loading window ----
 
+void LoginSystem::ShowPreLoading() {
+    Ptr<JpLawSystem> law = Systems().JpLaw();
+    if (!law.WasSet() || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
+        return ShowLoading(true);
+    lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, true, this);
+}
+
 void LoginSystem::ShowLoading(bool) {
+    if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
     if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover, false, this);
     if (loadingWindow) loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);
@@ -228,6 +241,16 @@ void LoginSystem::ShowLoading(bool) {
 
 void LoginSystem::CloseLoadingWindow() {
     if (Ref<LoadingWindow> window = std::exchange(loadingWindow, nullptr)) window->Close();
+}
+
+void LoginSystem::SetSDKLoginBtnStatus(bool enable) {
+    if (loadingWindow && PublishHelper::IsKEL_Android_YYB_CN()) loadingWindow->DisableQQAndWXBtn(enable);
+}
+void LoginSystem::ShowThirdChannelLoginUI(Callback<> startGame) {
+    if (loadingWindow) loadingWindow->ShowThirdChannelLoginUI(startGame);
+}
+void LoginSystem::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX) {
+    if (loadingWindow) loadingWindow->ShowYYBSDKLoginUI(onQQ, onWX);
 }
 
 void LoginSystem::ClearWhenLeave() {

@@ -11,6 +11,7 @@
 
 class GetServerListController;
 class GetServerStatusController;
+class JpLawView;
 class LoadingWindow;
 class LoginController;
 class PreLoginCheckerController;
@@ -76,11 +77,16 @@ public:
     PreLoginCheckerController& PreLoginChecker() { return *preLoginChecker; }
 
     // ---- loading window ----
-    void ShowPreLoading() { ShowLoading(true); }
+    void ShowPreLoading();  // after the notice that the law wants first in some places
+    bool IsShowingLawView() const { return bool(lawView); }
     void ShowLoading(bool isPreshow);
     void CloseLoadingWindow();
     bool NeedReportProgress() const { return loadingWindow.WasSet(); }
     void ClearWhenLeave();  // the login's scene is left
+    // The loading window's buttons for store accounts.
+    void SetSDKLoginBtnStatus(bool enable);
+    void ShowThirdChannelLoginUI(Callback<> startGame);
+    void ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX);
 
     // ---- what goes wrong ----
     void OnLoginError(const KELLoginError& error);
@@ -115,6 +121,7 @@ private:
     Ref<PushInitDataHandler> pushInitDataHandler;
     Ref<PreLoginCheckerController> preLoginChecker;
     Ref<LoadingWindow> loadingWindow;
+    Ref<JpLawView> lawView;
     Disposable loginTimer, feedbackTimer, reportTimer, retryTimer;
     bool hadLoginError = false;
 };

@@ -10,6 +10,13 @@
 #include "config/QuestTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "login/LegalCheckers.h"
+
+void PreLoginCheckerController::OnLoaded() {
+    RegisterChecker(Make<GlacierAccountLoginChecker>());
+    RegisterChecker(Make<JpLawChecker>());
+    RegisterChecker(Make<GDPRChecker>());
+}
 
 EnumPreLoginCheckResult PreLoginCheckerController::CheckingRoutine() {
     for (const Ref<IPreLoginChecker>& checker : checkers)

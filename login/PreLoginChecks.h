@@ -20,6 +20,9 @@ public:
     void RegisterChecker(Ref<IPreLoginChecker> checker) { checkers.push_back(std::move(checker)); }
     EnumPreLoginCheckResult CheckingRoutine();  // of the first one that hasn't passed
 
+protected:
+    void OnLoaded() override;
+
 private:
     std::vector<Ref<IPreLoginChecker>> checkers;
 };

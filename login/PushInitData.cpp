@@ -5,6 +5,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "login/JpLawSystem.h"
 #include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
@@ -18,6 +19,7 @@ using Category = EnumPushInitDataCategory;
 void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
+    RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::JpLaw);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
 }
 

@@ -3,12 +3,19 @@
 #include "app/KelGame.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
+#include "app/specs/ChannelAlertSpec.h"
 #include "config/PresentationTables.h"
+#include "engine/core/Slot.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
 
 namespace {
+
+struct Rules {
+    bool canShow = true;
+};
+Slot<Rules> rules;
 
 // The player leaves for another program, and comes back to the game that he left.
 void Leave() { KelGame::IgnoreNextResumeWithReload("Help"); }
@@ -71,7 +78,10 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     return context;
 }
 
+bool& GameHelpSpec::CanShowPrivateRuleView() { return rules->canShow; }
+
 void GameHelpSpec::ShowAgreementAndPrivate(EnumAgreementAndPrivate index) {
+    if (ChannelAlertSpec::HandleOppoRuleDialog(index)) return;
     const auto& hosts = NetConfig::Instance().LegalPages;
     const bool isChinese = PublishHelper::IsKEL_CN_Channel(), isJapanese = PublishHelper::IsJapanChannel();
     std::string host = isChinese ? hosts.China : isJapanese ? hosts.Japan : hosts.Global;

@@ -19,5 +19,6 @@ std::string HelpLinkId2FaqID(int32_t linkId);               // empty when nothin
 HelpShiftHelper::Context GetDefaultContext(const std::string& tag = "");
 
 void ShowAgreementAndPrivate(EnumAgreementAndPrivate index);
+bool& CanShowPrivateRuleView();  // no dialog about them has stood in this run
 
 }  // namespace GameHelpSpec

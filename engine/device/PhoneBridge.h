@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Callback.h"
 #include "engine/data/JsonValue.h"
 
 // There is no such class or method.
@@ -31,5 +32,9 @@ namespace PhoneBridge {
 
 JsonValue Call(const std::string& className, const std::string& method, const BridgeArguments& arguments = {});
 void Answer(const std::string& className, const std::string& method, BridgeHandler handler);
+
+// What the phone's code says by itself, later: an operation of the game and a text. It is heard in the next frame.
+void Tell(const std::string& operation, const std::string& text = {});
+void Hear(const std::string& operation, Callback<std::string> call);
 
 }  // namespace PhoneBridge

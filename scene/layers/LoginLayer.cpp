@@ -12,9 +12,11 @@
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/DeviceInfoSystem.h"
+#include "login/LegalCheckers.h"
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "login/PreLoginChecks.h"
+#include "login/ThirdChannelLogin.h"
 #include "net/NetTiming.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/loading/LoadingWindow.h"
@@ -28,9 +30,11 @@ constexpr double patience = 0.15;  // seconds of work before the loading window 
 
 Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     KelSystemManager& systems = SceneContext.System.Manager();
+    ThirdChannelLoginHelper::BeginLogin(false);
     const int32_t behaviors = LoginSystem::LoginBehaviors();
     const bool showsLoading = behaviors & ShowLoadingView, reloadsConfig = behaviors & ReloadServerConfig;
     if (showsLoading) {
+        while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
         systems.Login()->ShowLoading(false);
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::LoadingView));
         co_await Wait::Frame();
@@ -60,6 +64,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::BackgroundMusic));
         co_await Wait::Frame();
     }
+    if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
     LoadingEvent::Trace("ChannelId:" + PublishHelper::ChannelId());
     DoLogin();
     co_await WaitForLogin(showsLoading || reloadsConfig);
@@ -80,6 +85,19 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
                                                         static_cast<float>(step) / static_cast<float>(2 * count));
         co_await Wait::Frame();
         workedSince = Clock::RealTime();
+    }
+}
+
+// On the builds for Chinese app stores, whose accounts come first.
+Routine LoginLayer::LogInToStore() {
+    if (PublishHelper::IsKEL_Android_XiaoMi_CN()) {
+        Ref<XiaoMiRuleChecker> rule = Make<XiaoMiRuleChecker>();
+        while (rule->CheckingRoutine() != EnumPreLoginCheckResult::Passed) co_await Wait::Frame();
+        ThirdChannelLoginHelper::BeginLogin(true);
+    }
+    while (ThirdChannelLoginHelper::CurChannelLoginStatus() != ChannelLoginStatus::LoginSuccessed) {
+        ThirdChannelLoginHelper::CheckChannelLoginStatus();
+        co_await Wait::Frame();
     }
 }
 

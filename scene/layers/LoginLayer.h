@@ -18,6 +18,7 @@ public:
 
 private:
     Routine InstallSystems(bool showsProgress);
+    Routine LogInToStore();
     Routine WaitForLogin(bool showsProgress);
     void DoLogin();
 

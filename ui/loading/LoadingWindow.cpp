@@ -1,11 +1,12 @@
 #include "ui/loading/LoadingWindow.h"
 
 #include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/core/Slot.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "ui/style/StyledText.h"
+#include "ui/style/StyledButton.h"
 
 namespace {
 Slot<ReactiveProperty<float>> presentedProgress;
@@ -28,6 +29,12 @@ void LoadingWindow::OnBind(Binder& node) {
     node("LoadingTip", _LoadingTip);
     node("LoadingTip/LoadingTips", mLoadingTips);
     node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnClickFeedback);
+    node("SdkLoginObj", SdkLoginObj);
+    node("SdkLoginObj/LoginNode/ykBtn", ykBtn, &LoadingWindow::OnClickQQ);
+    node("SdkLoginObj/LoginNode/wxBtn", wxBtn, &LoadingWindow::OnClickWeChat);
+    node("ThirdChannelLoginObj", ThirdChannelLoginObj);
+    node("ThirdChannelLoginObj/thirdChannelLoginBtn", thirdChannelLoginBtn, &LoadingWindow::OnClickStore);
+    node("ThirdChannelLoginObj/thirdChannelLoginBtn/huaweiIcon", huaweiIcon);
 }
 
 void LoadingWindow::OnInitializeComponent() {
@@ -56,4 +63,27 @@ void LoadingWindow::ShowFeedback() {
     _LoadingTip->SetActive(true);
     mLoadingTips->SetText(Lang::GetString("E100074"));
     mFeedback->SetText(Lang::GetString("E100075"));
+}
+
+void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
+    const bool isHuaWei = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
+    onStore = std::move(onStartGame);
+    ThirdChannelLoginObj->SetActive(true);
+    thirdChannelLoginBtn->SetInteractable(true);
+    huaweiIcon->SetActive(isHuaWei);
+    thirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login") : "开始游戏");
+}
+
+void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {
+    onFirstAccount = std::move(onQQ);
+    onSecondAccount = std::move(onWeChat);
+    SdkLoginObj->SetActive(true);
+    DisableQQAndWXBtn(true);
+    ykBtn->SetButtonText("QQ登录");
+    wxBtn->SetButtonText("微信登录");
+}
+
+void LoadingWindow::DisableQQAndWXBtn(bool enable) {
+    ykBtn->SetInteractable(enable);
+    wxBtn->SetInteractable(enable);
 }

@@ -7,6 +7,7 @@
 
 class Image;
 class Slider;
+class StyledButton;
 class StyledText;
 
 class LoadingWindow : public UIView {
@@ -20,6 +21,11 @@ public:
     void ShowFeedback();  // the way to help, when a login takes long
     SafeAction<> OnFeedback;
 
+    // ---- sign-in with the account of an app store ----
+    void ShowThirdChannelLoginUI(Callback<> onStartGame);
+    void ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat);
+    void DisableQQAndWXBtn(bool enable);
+
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -28,9 +34,14 @@ private:
     void SetProgressValue(float val);
     void SetLodingBGSprite(const std::string& assetName);
     void OnClickFeedback() { OnFeedback.Invoke(); }
+    void OnClickStore() { onStore(); }
+    void OnClickQQ() { onFirstAccount(); }
+    void OnClickWeChat() { onSecondAccount(); }
 
     Ref<Image> mBG, mLogo;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
-    Ref<Node> _LoadingTip;
+    Ref<Node> _LoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon;
+    Ref<StyledButton> ykBtn, wxBtn, thirdChannelLoginBtn;
+    Callback<> onStore, onFirstAccount, onSecondAccount;
 };

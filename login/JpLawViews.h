@@ -1,0 +1,99 @@
+#pragma once
+// What players on the Japanese channels see of the law, and the documents of one Chinese store.
+
+#include "app/specs/GameHelpSpec.h"
+#include "engine/ui/Selectable.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class StyledButton;
+class StyledText;
+class UIRichText;
+
+// Stands at the start for three seconds; then the loading window comes.
+class JpLawView : public UIView {
+public:
+    JpLawView();
+    void ShowChinaLaw();  // the notice of the Chinese builds in its place
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void SetChinese(bool chinese);
+
+    Ref<StyledText> mLbl, mLblCnTitle, mLblCnTip, mLblCnInfo[6];
+};
+
+// A document, to be agreed to or only to be read.
+class JpLawConfirmDialog : public UIItem {
+public:
+    JpLawConfirmDialog();
+    Callback<> ConfirmCallBack;
+
+    void SetJapanLawView();
+    void SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPrivate type);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnConfirm();
+
+    Ref<StyledText> mLblTitle, mLblLaw, mLblLaw2, mLblConfirm;
+    Ref<Toggle> mToggle;
+    Ref<StyledButton> mBtnConfirm;
+    bool asksForConsent = false;
+};
+
+// How old the player is. One of the three bands is always chosen.
+class JpTeenConfirmDialog : public UIItem {
+public:
+    JpTeenConfirmDialog();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    static constexpr int bands = 3;
+    void OnBand(int band, bool isOn);
+    void OnConfirm();
+    void OnReply();
+
+    Ref<StyledText> mLblTitle, mLblTips, mLblBands[bands];
+    Ref<Toggle> mToggles[bands];
+    Ref<StyledButton> mBtnConfirm;
+    int32_t mSelectIdx = bands;
+};
+
+// How much of the player's gold was paid for.
+class JapanGoldView : public UIActionBarBaseView {
+public:
+    JapanGoldView();
+
+protected:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+
+private:
+    Ref<StyledText> mLabelPay, mLabelFree, mLabelDes;
+};
+
+// The links to the legal pages in the purchase views.
+class UIJapanLaw : public UIItem {
+public:
+    UIJapanLaw();
+    static bool Condition();  // whether it is shown
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnClick() { GameHelpSpec::ShowFAQSection(45237); }
+
+    Ref<UIRichText> mText;
+};

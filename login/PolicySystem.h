@@ -1,0 +1,54 @@
+#pragma once
+// Four functions have rules that a player accepts before he first uses them:
+//
+//   Systems().Policy()->GetIosRuleController().ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm::Chat, openChat);
+
+#include "app/KelBaseSystem.h"
+#include "ui/core/UIObject.h"
+
+class StyledButton;
+
+enum class EnumIosRuleFirstConfirm : int32_t { HeadProtrait = 0, Nickname = 1, Alliance = 2, Chat = 3 };
+
+class IosRuleController : public Counted {
+public:
+    // The call comes at once when the player has accepted that rule, else when he does.
+    void ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Callback<> comfirmCallBack);
+    bool IsHandle(EnumIosRuleFirstConfirm type) const;  // accepted; true for what has no rule
+
+private:
+    void Init();
+    void SetNoFirst(EnumIosRuleFirstConfirm type);
+
+    bool accepted[4] = {};
+    bool isInit = false;
+};
+
+class PolicySystem : public KelBaseSystem {
+public:
+    explicit PolicySystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+    IosRuleController& GetIosRuleController() { return *iosRuleController; }
+
+private:
+    Ref<IosRuleController> iosRuleController = Make<IosRuleController>();
+};
+
+// The rule's text, and a box to tick before it can be confirmed.
+class IOSRuleConfirmDialog : public UIItem {
+public:
+    IOSRuleConfirmDialog();
+    Callback<> OnAccepted;
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnTick();
+    void OnConfirm();
+    void ShowSelection();
+
+    Ref<Node> mSprSelect;
+    Ref<StyledButton> mBtnConfirm;
+    bool mIsSelect = false;
+};

@@ -1,0 +1,12 @@
+#pragma once
+// What a desktop game launcher tells about the player on the command line: uid:123 auth_key:k extraInfo:a
+
+#include <string>
+
+struct QHCommandModel {
+    std::string Uid, AuthKey, ExtraInfo, OtherInfo;
+};
+
+namespace QH360SDKHelper {
+QHCommandModel GetQHCommandModel();
+}

@@ -1,0 +1,43 @@
+#pragma once
+// The signed-in player, and what the server switches on for him.
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+struct PlayerModel {
+    std::string Uid;
+    ReactiveProperty<std::string> Name;
+    ReactiveProperty<int32_t> Level;
+    int32_t ServerId = 0;
+};
+
+struct SwitchModel {
+    struct {
+        int32_t JapaneseLawSwitch = 0;
+    } ItemSwitch;
+    struct {
+        bool CNPrivateRuleSwitch = false, GlobePrivateRuleSwitch = false;
+        int32_t PrivacyUpdateTime = 0;  // seconds
+    } ClientSwitches;
+    struct {
+        int32_t GDPRSwitch = 0;  // 1: he is asked for his consent; 2: he gave it
+    } UnGroupedSwitch;
+};
+
+// The publisher's own accounts.
+struct GlacierAccountUrlModel {
+    bool Switch = false;
+    std::string HostUrl;
+    bool IsLogouting = false;  // the account is being deleted
+};
+
+class PlayerSystem : public KelBaseSystem {
+public:
+    explicit PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    PlayerModel PlayerInfo;
+    struct {
+        SwitchModel Switch;
+    } DataConfig;
+    GlacierAccountUrlModel AccountUrl;
+};

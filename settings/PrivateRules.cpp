@@ -1,0 +1,197 @@
+#include "settings/PrivateRules.h"
+
+#include <map>
+
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/resources/ResourceLoader.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Slot.h"
+#include "engine/data/JsonValue.h"
+#include "login/SessionSystem.h"
+#include "net/NetConfig.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "ui/core/UIManager.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/UIRichText.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+Slot<std::map<std::string, std::string>> documents;
+
+std::string Document(const std::string& name) {
+    std::string& text = (*documents)[name];
+    if (text.empty())
+        if (Ref<Stream> file =
+                ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::DataFolder + ("Rules/" + name)))
+            text = file->ReadToEnd();
+    return text;
+}
+
+std::string Link(const std::string& caption) {
+    return "[u][link bg=ffffff00 bg_click=00000000]" + caption + "[/link][/u]";
+}
+std::string GreenLink(const std::string& caption) { return "[color=ff9dff98]" + Link(caption) + "[/color]"; }
+std::string Colored(const char* color, const std::string& text) {
+    return Format("[color={0}]", color) + text + "[/color]";
+}
+
+// Links are named by their order: documents first, then the store's own page.
+void OpenDocument(const std::string& link) {
+    using Document = GameHelpSpec::EnumAgreementAndPrivate;
+    if (link == "2" && PublishHelper::IsKEL_Android_XiaoMi_CN())
+        return PlatformHelper::OpenURL(NetConfig::Instance().LegalPages.XiaoMi);
+    GameHelpSpec::ShowAgreementAndPrivate(link == "1" || link == "3" ? Document::Private : Document::Agreemnet);
+}
+
+// ---- notices of the Chinese builds: {0} the terms, {1} the privacy policy, {2} the store's, {3} the policy again ----
+
+struct Notice {
+    bool (*isFor)();
+    const char *first, *update;
+};
+const Notice notices[] = {
+    {[] { return !PublishHelper::IsKEL_ThirdChannel_Android_CN(); },
+     "欢迎您进入游戏！请您在游戏前仔细阅读{0}和{1}"
+     "。我们会按照上述文件收集、使用和保护您的个人信息。点击“同意”即表示您已"
+     "阅读并同意上述文件。",
+     "我们更新了{0}和{1}。请您仔细阅读更新后的内容。点击“同意”即表示您已阅读并同意更新后的文件。"},
+    {&PublishHelper::IsKEL_Android_BaiDu_CN,
+     "欢迎您进入游戏！请您在游戏前仔细阅读{0}和{1}"
+     "。本渠道的SDK会申请位置权限，用于登录和支付的安全验证。点击“同意”即表示"
+     "您已阅读并同意上述文件。",
+     "我们更新了{0}和{1}"
+     "。本渠道的SDK会申请位置权限，用于登录和支付的安全验证。点击“同意”即表示您已阅读并同意更新后的文件。"},
+    {&PublishHelper::IsKEL_Android_XiaoMi_CN,
+     "欢迎您进入游戏！请您在游戏前仔细阅读{0}和{1}。本渠道的登录、支付和实名认证由小米游戏服务SDK提供，请同时阅读{2}"
+     "。我们"
+     "对个人信息的处理以{3}为准。点击“同意”即表示您已阅读并同意上述文件。",
+     nullptr},
+    {[] { return true; },
+     "欢迎您进入游戏！请您在游戏前仔细阅读{0}和{1}"
+     "。本渠道的账号注册、实名认证和支付适用渠道自己的协议。点击“同意”即表示您"
+     "已阅读并同意上述文件。",
+     "我们更新了{0}和{1}"
+     "。本渠道的账号注册、实名认证和支付适用渠道自己的协议。点击“同意”即表示您已阅读并同意更新后的文件。"},
+};
+
+std::string CnNotice(bool isUpdate) {
+    const Notice* notice = notices;
+    while (!notice->isFor()) ++notice;
+    return isUpdate && notice->update ? notice->update : notice->first;
+}
+
+std::string GlobalNotice(bool isUpdate) {
+    const bool isEuropean = Systems().Session()->User().IsEO;
+    return Lang::GetString(std::string(isEuropean ? "european_union_" : "not_european_union_") +
+                           (isUpdate ? "old_user" : "new_user"));
+}
+
+void Report(const char* choice) {
+    if (Ptr<NetSystem> net = Systems().Net(); net.WasSet())
+        net->SendClientDebugCommand({{"PrivateRuleDialogCN_Status", choice}});
+}
+
+}  // namespace
+
+std::string PrivateRuleContentConst::AgreementRuleContent1() { return Document("AgreementRuleContent1"); }
+std::string PrivateRuleContentConst::AgreementRuleContent2() { return Document("AgreementRuleContent2"); }
+std::string PrivateRuleContentConst::PrivacyRuleContent() { return Document("PrivacyRuleContent"); }
+std::string PrivateRuleContentConst::ChildRuleContent() { return Document("ChildRuleContent"); }
+std::string PrivateRuleContentConst::JapanRuleContent() { return Document("JapanRuleContent"); }
+std::string PrivateRuleContentConst::PublicationValue(const std::string& key) {
+    return JsonValue::Parse(Document("Publication.json"))[key].ToText();
+}
+
+// ---- the dialog with two boxes ----
+
+PrivateRuleConfirmDialog::PrivateRuleConfirmDialog() {
+    SetName("PrivateRuleConfirmDialog");
+    SetAsset("settingsystem/prefab/privateruleconfirmdialog.assetbundle");
+}
+
+void PrivateRuleConfirmDialog::OnBind(Binder& node) {
+    node("txt_Title", txt_Title);
+    node("mLblConent", mLblConent);
+    node("mNodeClick1", &PrivateRuleConfirmDialog::OnBox1Click);
+    node("mNodeClick1/mSpr1", boxes[0]);
+    node("mNodeClick1/mLblText1", texts[0]);
+    node("mNodeClick2", &PrivateRuleConfirmDialog::OnBox2Click);
+    node("mNodeClick2/mSpr2", boxes[1]);
+    node("mNodeClick2/mLblText2", texts[1]);
+    node("mBtn", &PrivateRuleConfirmDialog::OnBtnConfirmClick);
+    node("mBtn/Text", mLblConfirm);
+}
+
+void PrivateRuleConfirmDialog::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    txt_Title->SetText(Lang::GetString("rts_name_99629"));
+    mLblConfirm->SetText(Lang::GetString("notice5"));
+    mLblConent->SetText(Lang::GetString("notice2"));
+    const std::string documentsToo =
+        Format(Lang::GetString("notice4"), Link(Lang::GetString("4100008")), Link(Lang::GetString("164725")));
+    texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));
+    texts[1]->SetText(Colored("ffb1ffae", documentsToo));
+    texts[1]->OnLinkClick = &OpenDocument;
+}
+
+void PrivateRuleConfirmDialog::Tick(int box) {
+    isTicked[box] = !isTicked[box];
+    boxes[box]->SetSprite(SpriteCollectionManager::GetSprite(isTicked[box] ? "maillist_select_checked.png"
+                                                                           : "maillist_select_unchecked.png"));
+}
+
+void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
+    if (!isTicked[0] || !isTicked[1]) {
+        UIManager::CreateConfirmAlert(Lang::GetString("notice6"), nullptr, "", {ViewLayer::Notice});
+        return;
+    }
+    if (Ptr<PlayerSystem> player = Systems().Player(); player.WasSet())
+        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = 2;
+    Make<PrivateRuleConfirmCommand>()->Send();
+    ConfirmCallBack();
+    CloseContainer();
+}
+
+// ---- the dialog with a notice ----
+
+PrivateRuleConfirmDialogCN::PrivateRuleConfirmDialogCN() {
+    SetName("PrivateRuleConfirmDialogCN");
+    SetAsset("settingsystem/prefab/privateruleconfirmdialogcn.assetbundle");
+}
+
+void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
+    node("txt_Title", txt_Title);
+    node("mLblConent", mLblConent);
+    node("mBtnCancle", &PrivateRuleConfirmDialogCN::OnBtnCancleClick);
+    node("mBtnConfirm", &PrivateRuleConfirmDialogCN::OnBtnConfirmClick);
+}
+
+void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    txt_Title->SetText(Lang::GetString("107527"));
+    mLblConent->OnLinkClick = &OpenDocument;
+}
+
+void PrivateRuleConfirmDialogCN::SetContent(bool isCn, bool isUpdate) {
+    const std::string terms = GreenLink(Lang::GetString("165732")), privacy = GreenLink(Lang::GetString("164725"));
+    const std::string store = GreenLink("《小米游戏服务隐私政策》");
+    mLblConent->SetText(Colored(
+        "ff7e9e7e", Format(isCn ? CnNotice(isUpdate) : GlobalNotice(isUpdate), terms, privacy, store, privacy)));
+}
+
+void PrivateRuleConfirmDialogCN::OnBtnCancleClick() {
+    Report("Click_Cancle_Btn");
+    CancelCallBack();
+}
+
+void PrivateRuleConfirmDialogCN::OnBtnConfirmClick() {
+    Report("Click_Confirm_Btn");
+    ConfirmCallBack();
+    CloseContainer();
+}

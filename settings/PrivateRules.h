@@ -1,0 +1,66 @@
+#pragma once
+// The dialogs that ask for consent to the terms and the privacy policy before the game begins, and the full documents.
+
+#include "net/SFSCommand.h"
+#include "ui/core/UIObject.h"
+
+class Image;
+class StyledText;
+class UIRichText;
+
+// Documents that ship with the client.
+namespace PrivateRuleContentConst {
+std::string AgreementRuleContent1();
+std::string AgreementRuleContent2();
+std::string PrivacyRuleContent();
+std::string ChildRuleContent();
+std::string JapanRuleContent();
+// Of the publisher, by its key in data/Rules/Publication.json.
+std::string PublicationValue(const std::string& key);
+}  // namespace PrivateRuleContentConst
+
+// Two boxes, both to be ticked.
+class PrivateRuleConfirmDialog : public UIItem {
+public:
+    PrivateRuleConfirmDialog();
+    Callback<> ConfirmCallBack;
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnBox1Click() { Tick(0); }
+    void OnBox2Click() { Tick(1); }
+    void Tick(int box);
+    void OnBtnConfirmClick();
+
+    Ref<StyledText> txt_Title, mLblConent, mLblConfirm;
+    Ref<Image> boxes[2];
+    Ref<UIRichText> texts[2];
+    bool isTicked[2] = {};
+};
+
+struct PrivateRuleConfirmCommand : SFSCommand {
+    PrivateRuleConfirmCommand() : SFSCommand("user.gdpr.read") {}
+    void OnConstructBody(SFSObject&) override {}
+};
+
+// One notice with links to the documents, to be refused or accepted. Refusing leaves it open.
+class PrivateRuleConfirmDialogCN : public UIItem {
+public:
+    PrivateRuleConfirmDialogCN();
+    Callback<> ConfirmCallBack, CancelCallBack;
+    void SetContent(bool isCn, bool isUpdate);  // the first consent, or one to changed rules
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnBtnConfirmClick();
+    void OnBtnCancleClick();
+
+    Ref<StyledText> txt_Title;
+    Ref<UIRichText> mLblConent;
+};

@@ -1,0 +1,32 @@
+#pragma once
+// The accounts that a player has bound to his game.
+
+#include <map>
+
+#include "app/KelBaseSystem.h"
+
+enum class EnumBindPlatform : int32_t { Glacier = 16 };
+enum class EnumGAOpenOperation : int32_t {
+    LoginAccount = 0,
+    SettingAccount = 1,
+    SwitchAccount = 2,
+    CancelLogoutAccount = 3
+};
+
+struct AccountBindData {
+    std::string PlatformUserId;  // empty: none is bound
+};
+
+// The publisher's own accounts.
+class GlacierImplV2 : public Counted {
+public:
+    virtual void ShowAccountView(EnumGAOpenOperation operation) = 0;
+};
+
+class SettingSystem : public KelBaseSystem {
+public:
+    explicit SettingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    std::map<EnumBindPlatform, AccountBindData> AccountBindProvider;
+    Ref<GlacierImplV2> Glacier;
+};
