@@ -4,12 +4,16 @@
 #include "engine/ui/InputField.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/cells/ActivityRankRewardItemCommon.h"
+#include "ui/cells/CommonUpgradeCellItem.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/cells/SlideBars.h"
+#include "ui/cells/SmallCells.h"
 #include "ui/core/GalleryTest.h"
+#include "ui/style/StyledText.h"
 
 namespace {
 
@@ -305,6 +309,123 @@ TEST_F(CellsTest, LightsAreDrawn) {
     Run(0.35);
     Picture("lights");
     for (const Ref<Node>& place : board->Children()) EXPECT_EQ(place->ChildCount(), 1u);
+}
+
+// ---- rows of events and upgrades ----
+
+ItemPresenterInfoList Rewards(size_t count) {
+    ItemPresenterInfoList rewards;
+    for (size_t i = 0; i < count; ++i) {
+        Ref<ItemPresenterInfo> reward = rewards.emplace_back(Make<ItemPresenterInfo>());
+        reward->Id = 1;
+        reward->SetIcon("ui_wood");
+        reward->Count.SetValue(500);
+        reward->mColor = static_cast<int32_t>(i) + 1;
+    }
+    return rewards;
+}
+
+TEST_F(CellsTest, ARankShowsItsHolderAndRewards) {
+    std::vector<Ref<ActivityRankRewardItemCommon>> rows;
+    for (auto [rank, rewards, cards] : {std::tuple{1, 3, 3u}, {2, 4, 2u}, {4, 0, 0u}, {0, 1, 1u}, {-3, 1, 1u}}) {
+        Ref<ActivityRankRewardItemCommon> row = rows.emplace_back(Add<ActivityRankRewardItemCommon>());
+        row->SetRank(rank);
+        row->SetBgImage(rank == 2);
+        row->SetName(rank == 4 ? "" : "Commander Ada", "1,250,000");
+        row->SetNoPlayerText("Nobody yet");
+        for (int again = 0; again < 2; ++again) row->SetRewards(Rewards(rewards));
+        EXPECT_EQ(row->ItemsOf(row->Root()->Find("HorizontalLayoutGroup")).size(), cards) << rank;
+        EXPECT_EQ(IsShown(row, "HorizontalLayoutGroup/MoreRewardButton"), rewards == 4) << rank;
+        EXPECT_EQ(IsShown(row, "Rank1Image"), rank == 1);
+    }
+    Frames(3);
+    Picture("ranks");
+    EXPECT_EQ(TextAt(rows[3]->Root(), "RankImage/RankText"), "-");
+    EXPECT_EQ(TextAt(rows[4]->Root(), "RankImage/RankText"), "-3");
+    Tap(rows[1]->Root()->Find("HorizontalLayoutGroup/MoreRewardButton"));
+    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "RewardListCommon");
+}
+
+struct Need : IUpgradeConditionItemAdapter {
+    std::string icon = "ui_iron", name = "Iron";
+    bool isMet = false, lights = false;
+    int* led = nullptr;
+    ReactiveProperty<bool> dirty;
+    ReactiveProperty<bool> GetDirtyFlag() override { return dirty; }
+    std::string GetIcon() override { return icon; }
+    Ref<ItemPresenterInfo> GetItemPresenter() override { return Rewards(3)[2]; }
+    std::string GetNameLabelText() override { return name; }
+    bool GetNameLabelVisible() override { return true; }
+    std::string GetNumValueLabelText() override { return "1.2K/5K"; }
+    bool GetNumValueLabelVisible() override { return true; }
+    std::string GetNumValueLabel2Text() override { return ""; }
+    bool GetNumValueLabel2Visible() override { return false; }
+    EnumTextStyleColorOverride GetNameLabelColor() override {
+        return isMet ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
+    }
+    bool GetYesSpriteVisible() override { return isMet; }
+    bool GetNoSpriteVisible() override { return !isMet; }
+    bool GetOperationVisible() override { return !isMet; }
+    std::string GetOperationText() override { return "Get more"; }
+    Callback<> GetOperationCallback() override {
+        return [led = led] { ++*led; };
+    }
+    ButtonStyleEnum GetButtonStyle() override { return ButtonStyleEnum::LargeButtonNormalGreen; }
+    bool ShowBtnGuide() override { return lights; }
+};
+
+TEST_F(CellsTest, AnUpgradeSaysWhatItNeeds) {
+    int led = 0;
+    Ref<Need> iron = Make<Need>(), item = Make<Need>(), met = Make<Need>();
+    iron->led = item->led = met->led = &led;
+    item->icon.clear();
+    item->lights = met->isMet = true;
+    std::vector<Ref<CommonUpgradeCellItem>> rows;
+    for (const Ref<Need>& need : {iron, item, met}) {
+        rows.push_back(Add<CommonUpgradeCellItem>());
+        rows.back()->SetAdapter(need, static_cast<int>(rows.size()) - 1);
+    }
+    Run(0.7);
+    Picture("needs");
+    EXPECT_TRUE(IsShown(rows[0], "mBgStyle0") && IsShown(rows[1], "mBgStyle1"));
+    EXPECT_FALSE(IsShown(rows[2], "rightNodes/btnHolder"));
+    Tap(rows[0]->Root()->Find("rightNodes/btnHolder/m_btn"));
+    EXPECT_EQ(led, 1);
+    iron->name = "Steel";
+    iron->dirty.SetValue(true);
+    EXPECT_EQ(TextAt(rows[0]->Root(), "Widget/m_nameLabel"), "Steel");
+    rows[0]->SetAdapter(met, 0);
+    iron->name = "Iron";
+    iron->dirty.SetValue(false);
+    EXPECT_EQ(TextAt(rows[0]->Root(), "Widget/m_nameLabel"), "Iron") << "of the second adapter";
+    rows[1]->SetAdapter(iron, 1);
+    EXPECT_EQ(rows[1]->ItemsOf(rows[1]->Root()->Find("m_picNode")).size(), 0u) << "the item went with its row";
+}
+
+TEST_F(CellsTest, SmallCellsAreDrawn) {
+    Ref<CommonSubTitle> heading = Add<CommonSubTitle>();
+    heading->SetSubTitle("Battle rules");
+    int asked = 0;
+    heading->SetTipBtnClickFunc([&] { ++asked; });
+    Add<NormalProgressBar_Yellow>()->SetProgressBarInfo(0.4f, "40/100");
+    Ref<ImageTabGroupCell> tab = Add<ImageTabGroupCell>();
+    tab->Binding({"tab_on", "tab_off", "ui_iron", "ui_stone"}, 0);
+    int selected = 0;
+    tab->OnSelect = [&] {
+        ++selected;
+        tab->PresentAsSelected();
+    };
+    Add<RedPointDigital>()->mTxtDigitalStyledText->SetText("3");
+    Add<PlayerHead>();
+    Add<NoticeInvite>()->mBtnTxtStyledText->SetText("Invite");
+    Frames(3);
+    Tap(heading->Root()->Find("mBtnTip"));
+    Tap(tab->Root()->Find("bgImage"));
+    EXPECT_EQ(asked + selected, 2);
+    EXPECT_EQ(tab->Root()->Find("iconImage")->Get<Image>()->GetSprite()->Name(), "ui_iron");
+    Picture("smallcells");
+    heading->SetTipBtnClickFunc(nullptr);
+    EXPECT_FALSE(IsShown(heading, "mBtnTip"));
 }
 
 }  // namespace

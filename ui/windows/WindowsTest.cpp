@@ -1,8 +1,13 @@
+#include "engine/ui/InputField.h"
+#include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/core/GalleryTest.h"
 #include "ui/items/ItemCards.h"
+#include "ui/style/StyledToggleButton.h"
 #include "ui/windows/AlertTemplates.h"
+#include "ui/windows/ChangeNickName.h"
+#include "ui/windows/CommonEmptyBaseView.h"
 #include "ui/windows/CurrencyConfirmAlert.h"
 #include "ui/windows/RewardAlerts.h"
 #include "ui/windows/RewardLists.h"
@@ -10,6 +15,7 @@
 #include "ui/windows/UITimeWithDesAlert.h"
 #include "ui/windows/UITips.h"
 #include "ui/windows/UITitleAlertView.h"
+#include "ui/windows/ViewTemplates.h"
 
 namespace {
 
@@ -253,6 +259,106 @@ TEST_F(WindowsTest, EffectsAreListedLevelByLevel) {
     alert->Content->SetAnalyzor(simple);
     Frames(3);
     Picture("effects");
+}
+
+// ---- names ----
+
+// The server's answers come when the test says so.
+struct CityName : ChangeNickName {
+    void InitData() override {
+        ChangeNickName::InitData();
+        ChangeNameItemInfo = {0, "item-7", 100};
+    }
+    std::string GetTitleName() override { return "Name of your city"; }
+    void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) override {
+        asked.emplace_back(name, callback);
+    }
+    void SendFreeCommand(const std::string& name) override { sent.push_back(name); }
+    void SendUseItemCommand(const std::string& name, const std::string& item) override {
+        sent.push_back(name + " for " + item);
+        if (accepts) CommandCallBack();
+    }
+    void Answer(size_t index, int exist, int length) {
+        SFSObject reply;
+        reply.PutInt("exist", exist);
+        reply.PutInt("length", length);
+        asked[index].second(reply);
+    }
+    std::vector<std::pair<std::string, Callback<SFSObject>>> asked;
+    std::vector<std::string> sent;
+    bool accepts = true;
+};
+
+TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
+    auto alert = Manager().CreateCustomAlert<CityName>();
+    CityName& body = *alert->Content;
+    Ptr<Node> root = body.Root();
+    Ptr<InputField> field = root->GetBelow<InputField>();
+    Ptr<Node> pay = root->Find("TransNode/BottomNode/ConfirmIconBtn");
+    auto message = [&] { return TextAt(root, "TransNode/CenterNode/m_msgLabel"); };
+    for (auto [name, said] : {std::pair{"A", "A name has 2 to 16 letters."},
+                              {"(Ada", "A name can't begin with ("},
+                              {"A,da)", "A name can't contain )"},
+                              {"Ada，", "A name can't contain ，"}}) {
+        field->SetText(name);
+        EXPECT_EQ(message(), said);
+    }
+    EXPECT_TRUE(body.asked.empty());
+    EXPECT_EQ(field->onValidateInput("Ada", 3, U'\U0001F600'), 0u) << "no emoji";
+
+    field->SetText("Ada");
+    field->SetText("Adam");
+    body.Answer(0, 0, 3);
+    Tap(pay);
+    EXPECT_EQ(Manager().AlertViewManager().Count(), 1u) << "the answer was for another name";
+    body.Answer(1, -1, 4);
+    EXPECT_EQ(message(), "This name is taken.");
+    field->SetText("Ada");
+    body.Answer(2, 0, 3);
+    field->SetText("Adam");
+    EXPECT_EQ(body.asked.size(), 3u) << "known to be taken";
+    field->SetText("Ada");
+    body.Answer(3, 0, 3);
+    EXPECT_EQ(message(), "This name is free. 13 more letters fit.");
+    Frames(3);
+    Picture("rename");
+
+    int64_t gold = 99;
+    ConfirmDialog::PlayerGold() = [&] { return gold; };
+    auto confirm = [&] {
+        pay->Find("ControlNode")->Get<Button>()->OnPointerClick(nullptr);
+        Frames(2);
+        Tap(Manager().AlertViewManager().GetTopView()->Root()->FindDeep("ConfirmBtn"));
+    };
+    confirm();
+    EXPECT_TRUE(body.sent.empty());
+    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "ConfirmDialogSimple");
+    Manager().OnKeyBack();
+    gold = 100;
+    confirm();
+    EXPECT_EQ(body.sent, std::vector<std::string>{"Ada for item-7"});
+    EXPECT_FALSE(alert);
+}
+
+// ---- blank views ----
+
+struct Friends : CommonEmptyBaseView {
+    void OnInitializeComponent() override {
+        CommonEmptyBaseView::OnInitializeComponent();
+        TabBtn->InitTabs({"Friends", "Requests", "Blocked"});
+        for (int tab = 0; tab < 3; ++tab) RedPointRoots[tab]->SetActive(true);
+        RedPoints[1]->SetActive(true);
+    }
+};
+
+TEST_F(WindowsTest, BlankViewsAreDrawn) {
+    Ref<Friends> view = Manager().CreateActionBarView<Friends>();
+    ASSERT_TRUE(view);
+    Show("tabs");
+    auto blank = Manager().CreateActionBarView<UIActionBarTemplateWithTab>();
+    EXPECT_EQ(blank->_arr_ToggleButton.size(), 4u);
+    EXPECT_TRUE(blank->_Footer && Manager().CreateActionBarView<UIActionBarTemplate>()->_Center);
+    EXPECT_TRUE(Manager().CreateView<UIViewTemplate>(ViewLayer::Popup)->_Header);
 }
 
 // ---- tips ----

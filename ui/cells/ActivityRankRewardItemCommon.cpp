@@ -1,0 +1,92 @@
+#include "ui/cells/ActivityRankRewardItemCommon.h"
+
+#include "app/localization/Lang.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemCards.h"
+#include "ui/style/StyledText.h"
+#include "ui/windows/RewardLists.h"
+
+namespace {
+constexpr size_t shownWithMore = 2, mostShown = 3;
+constexpr Vector2 cardSize{80, 80};
+}  // namespace
+
+ActivityRankRewardItemCommon::ActivityRankRewardItemCommon() {
+    UIItem::SetName("ActivityRankRewardItemCommon");
+    SetAsset("customcontrols/prefab/activityrankrewarditemcommon.assetbundle");
+}
+
+void ActivityRankRewardItemCommon::OnBind(Binder& node) {
+    node("GreenBgImage", _GreenBgImage);
+    node("YellowBgImage", _YellowBgImage);
+    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), medals[i]);
+    node("RankImage", _RankImage);
+    node("RankImage/RankText", mRankTextStyledText);
+    node("InfoRect", _InfoRect);
+    node("InfoRect/NameText", mNameTextStyledText);
+    node("InfoRect/ScoreTitleText", mScoreTitleTextStyledText);
+    node("InfoRect/ScoreValueText", mScoreValueTextStyledText);
+    node("InfoRect/ScoreValueText/ScoreIcon", mScoreIconImage);
+    node("InfoRect/ScoreValueText2", mScoreValueText2StyledText);
+    node("NoPlayerText", mNoPlayerTextStyledText);
+    node("HorizontalLayoutGroup", _HorizontalLayoutGroup);
+    node("HorizontalLayoutGroup/MoreRewardButton", _MoreRewardButton, &ActivityRankRewardItemCommon::OnMoreRewards);
+}
+
+void ActivityRankRewardItemCommon::SetRank(int32_t rank) {
+    for (int i = 0; i < 3; ++i) medals[i]->SetActive(rank == i + 1);
+    _RankImage->SetActive(rank < 1 || rank > 3);
+    mRankTextStyledText->SetText(rank == 0 ? "-" : std::to_string(rank));
+}
+
+void ActivityRankRewardItemCommon::SetBgImage(bool isSelf) {
+    _YellowBgImage->SetActive(isSelf);
+    _GreenBgImage->SetActive(!isSelf);
+}
+
+void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::string& score) {
+    mNoPlayerTextStyledText->GetNode()->SetActive(name.empty());
+    _InfoRect->SetActive(!name.empty());
+    mNameTextStyledText->SetText(name);
+    mScoreValueTextStyledText->SetText(score);
+    mScoreTitleTextStyledText->SetText(Lang::GetString(133114));
+}
+
+void ActivityRankRewardItemCommon::SetNoPlayerText(const std::string& text) { mNoPlayerTextStyledText->SetText(text); }
+void ActivityRankRewardItemCommon::SetScoreTitle(const std::string& name) { mScoreTitleTextStyledText->SetText(name); }
+void ActivityRankRewardItemCommon::SetScoreDesc(const std::string& desc) { mScoreValueTextStyledText->SetText(desc); }
+
+void ActivityRankRewardItemCommon::SetScore2(const std::string& score) {
+    mScoreValueText2StyledText->GetNode()->SetActive(!score.empty());
+    mScoreValueText2StyledText->SetText(score);
+}
+
+void ActivityRankRewardItemCommon::SetScoreIconVisible(bool isVisible) {
+    mScoreIconImage->GetNode()->SetActive(isVisible);
+}
+void ActivityRankRewardItemCommon::SetScorePicName(const std::string& name) {
+    mScoreIconImage->SetSprite(SpriteCollectionManager::GetSprite(name));
+}
+void ActivityRankRewardItemCommon::SetScorePicScale(Vector2 scale) {
+    mScoreIconImage->GetNode()->SetLocalScale({scale.x, scale.y, 1});
+}
+void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
+    _HorizontalLayoutGroup->SetAnchoredPosition(_HorizontalLayoutGroup->AnchoredPosition() +
+                                                Vector2{static_cast<float>(offset), 0});
+}
+
+void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemPresenters) {
+    Rewards = itemPresenters;
+    DestroyAllItem();
+    const bool hasMore = Rewards.size() > mostShown;
+    for (size_t i = 0; i < (hasMore ? shownWithMore : Rewards.size()); ++i) {
+        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_HorizontalLayoutGroup);
+        card->SetSize(cardSize);
+        card->SetContext(Rewards[i], EnumPresenterStyle::NormalStyle);
+    }
+    _MoreRewardButton->SetActive(hasMore);
+    _MoreRewardButton->SetAsLastSibling();
+}
+
+void ActivityRankRewardItemCommon::OnMoreRewards() { RewardListCommon::Open(Lang::GetString(103702), Rewards); }

@@ -1,0 +1,41 @@
+#pragma once
+// The common part of a row in the ranks of an event: place, name, score and rewards. Rows of events make one over a node
+// of their own, and fill it in their binding.
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class AdvancedImage;
+class StyledText;
+
+class ActivityRankRewardItemCommon : public UIItem {
+public:
+    ActivityRankRewardItemCommon();
+
+    void SetRank(int32_t rank);  // 0: none
+    void SetBgImage(bool isSelf);
+    void SetName(const std::string& name, const std::string& score);  // nobody holds a place without a name
+    void SetNoPlayerText(const std::string& text);
+    void SetScoreTitle(const std::string& name);
+    void SetScoreDesc(const std::string& desc);
+    void SetScore2(const std::string& score);
+    void SetScoreIconVisible(bool isVisible);
+    void SetScorePicName(const std::string& name);
+    void SetScorePicScale(Vector2 scale);
+    void SetInfoRectVisible(bool visible) { _InfoRect->SetActive(visible); }
+    void SetRewardPosXOffset(int32_t offset);
+    void SetRewards(const ItemPresenterInfoList& itemPresenters);  // the first ones, with a button for more
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnMoreRewards();
+
+    Ref<Node> _GreenBgImage, _YellowBgImage, _RankImage, _InfoRect, _HorizontalLayoutGroup, _MoreRewardButton;
+    Ref<Node> medals[3];
+    Ref<StyledText> mRankTextStyledText, mNameTextStyledText, mScoreTitleTextStyledText, mScoreValueTextStyledText,
+        mScoreValueText2StyledText, mNoPlayerTextStyledText;
+    Ref<AdvancedImage> mScoreIconImage;
+    ItemPresenterInfoList Rewards;
+};

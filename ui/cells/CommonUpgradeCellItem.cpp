@@ -1,0 +1,120 @@
+#include "ui/cells/CommonUpgradeCellItem.h"
+
+#include "ui/cells/EffectItems.h"
+#include "ui/controls/UIHotImage.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/style/StyledButton.h"
+
+namespace {
+constexpr Vector2 itemSize{56, 56};
+}
+
+CommonUpgradeCellItem::CommonUpgradeCellItem() {
+    SetName("CommonUpgradeCellItem");
+    SetAsset("customcontrols/prefab/commonupgradecellitem.assetbundle");
+}
+
+void CommonUpgradeCellItem::OnBind(Binder& node) {
+    node("mBgStyle0", _mBgStyle0);
+    node("mBgStyle1", _mBgStyle1);
+    node("m_picNode", mPicNodeHotImage);
+    node("Widget/m_nameLabel", mNameLabelStyledText);
+    node("Widget/m_valueLabel", mValueLabelStyledText);
+    node("Widget/m_value2Label", mValue2LabelStyledText);
+    node("rightNodes/m_yesSprite", _m_yesSprite);
+    node("rightNodes/m_noSprite", _m_noSprite);
+    node("rightNodes/btnHolder", _btnHolder);
+    node("rightNodes/btnHolder/m_btn", mBtnStyledBtn, &CommonUpgradeCellItem::OnClickJumpBtn);
+}
+
+// ---- by an adapter ----
+
+void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& adapter, int index) {
+    mUpgradeConditionItemAdapter = adapter;
+    _mBgStyle0->SetActive(index % 2 == 0);
+    _mBgStyle1->SetActive(index % 2 != 0);
+    RefreshUI();
+}
+
+void CommonUpgradeCellItem::RefreshUI() {
+    IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
+    mBtnStyledBtn->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    if (const std::string icon = row.GetIcon(); !icon.empty()) {
+        SetIcon(icon);
+    } else if (Ref<ItemPresenterInfo> item = row.GetItemPresenter()) {
+        SetIcon("");
+        Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicNodeHotImage->GetNode());
+        presenter->SetContext(item);
+        presenter->SetSize(itemSize);
+    }
+    SetNameLabelVisible(row.GetNameLabelVisible());
+    SetNameLabelText(row.GetNameLabelText());
+    SetNameLabelColor(row.GetNameLabelColor());
+    SetNumValueLabelVisible(row.GetNumValueLabelVisible());
+    SetNumValueLabelText(row.GetNumValueLabelText());
+    SetNumValueLabel2Visible(row.GetNumValueLabel2Visible());
+    SetNumValueLabel2Text(row.GetNumValueLabel2Text());
+    SetYesSpriteVisible(row.GetYesSpriteVisible());
+    SetNoSpriteVisible(row.GetNoSpriteVisible());
+    SetOperationVisible(row.GetOperationVisible());
+    if (row.GetOperationVisible()) {
+        mBtnStyledBtn->SetStyle(row.GetButtonStyle());
+        SetOperationText(row.GetOperationText());
+        SetOperationCallback(row.GetOperationCallback());
+    }
+    ShowBtnGuideEffect(row.ShowBtnGuide());
+    Disposables().Clear();
+    row.GetDirtyFlag().ObserveChange().Subscribe({this, &CommonUpgradeCellItem::OnAdapterDirty}).AddTo(Disposables());
+}
+
+void CommonUpgradeCellItem::OnAdapterDirty() {
+    SetNameLabelText(mUpgradeConditionItemAdapter->GetNameLabelText());
+    mBtnStyledBtn->SetStyle(mUpgradeConditionItemAdapter->GetButtonStyle());
+}
+
+// ---- piece by piece ----
+
+void CommonUpgradeCellItem::SetIcon(const std::string& iconName) {
+    RemoveSubitemsFromNode(mPicNodeHotImage->GetNode());
+    mPicNodeHotImage->SetEnabled(!iconName.empty());
+    mPicNodeHotImage->SetHotImageId(iconName);
+}
+
+void CommonUpgradeCellItem::SetNameLabelText(const std::string& description) {
+    mNameLabelStyledText->SetText(description);
+}
+void CommonUpgradeCellItem::SetNameLabelVisible(bool visible) { mNameLabelStyledText->GetNode()->SetActive(visible); }
+void CommonUpgradeCellItem::SetNameLabelColor(EnumTextStyleColorOverride color) {
+    mNameLabelStyledText->SetColorOverride(color);
+    mValueLabelStyledText->SetColorOverride(color);
+}
+void CommonUpgradeCellItem::SetNumValueLabelText(const std::string& information) {
+    mValueLabelStyledText->SetText(information);
+}
+void CommonUpgradeCellItem::SetNumValueLabelVisible(bool visible) {
+    mValueLabelStyledText->GetNode()->SetActive(visible);
+}
+void CommonUpgradeCellItem::SetNumValueLabel2Text(const std::string& information) {
+    mValue2LabelStyledText->SetText(information);
+}
+void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) {
+    mValue2LabelStyledText->GetNode()->SetActive(visible);
+}
+
+void CommonUpgradeCellItem::SetYesSpriteVisible(bool visible) {
+    _m_yesSprite->SetActive(visible);
+    if (visible) _btnHolder->SetActive(false);
+}
+void CommonUpgradeCellItem::SetNoSpriteVisible(bool visible) {
+    _m_noSprite->SetActive(visible);
+    if (visible) _btnHolder->SetActive(true);
+}
+void CommonUpgradeCellItem::SetOperationVisible(bool visible) { _btnHolder->SetActive(visible); }
+void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {
+    mBtnStyledBtn->SetButtonText(operationText);
+}
+
+void CommonUpgradeCellItem::ShowBtnGuideEffect(bool show) {
+    if (show && !mEffect) mEffect = AddSubitemToNode<btn_effects>(mBtnStyledBtn->GetNode());
+    if (mEffect) mEffect->SetActive(show);
+}

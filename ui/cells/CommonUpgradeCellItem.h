@@ -1,0 +1,72 @@
+#pragma once
+// A row of what an upgrade needs: what it is, how much of it there is, whether that is enough, and a button that leads to
+// where it can be had. An adapter of the feature answers what the row asks; or its setters are called one by one.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "ui/core/UIObject.h"
+#include "ui/style/StyleIds.h"
+
+class ItemPresenterInfo;
+class StyledButton;
+class StyledText;
+class UIHotImage;
+
+class IUpgradeConditionItemAdapter : public Counted {
+public:
+    virtual ReactiveProperty<bool> GetDirtyFlag() = 0;  // each change shows the name and the button's style anew
+    virtual std::string GetIcon() = 0;                  // of a hot image; empty: the item below
+    virtual Ref<ItemPresenterInfo> GetItemPresenter() { return nullptr; }
+    virtual std::string GetNameLabelText() = 0;
+    virtual bool GetNameLabelVisible() = 0;
+    virtual std::string GetNumValueLabelText() = 0;
+    virtual bool GetNumValueLabelVisible() = 0;
+    virtual std::string GetNumValueLabel2Text() = 0;
+    virtual bool GetNumValueLabel2Visible() = 0;
+    virtual EnumTextStyleColorOverride GetNameLabelColor() = 0;  // of the first value, too
+    virtual bool GetYesSpriteVisible() = 0;
+    virtual bool GetNoSpriteVisible() = 0;
+    virtual bool GetOperationVisible() = 0;
+    virtual std::string GetOperationText() = 0;
+    virtual Callback<> GetOperationCallback() = 0;
+    virtual ButtonStyleEnum GetButtonStyle() = 0;
+    virtual bool ShowBtnGuide() = 0;  // lights around the button
+};
+
+class CommonUpgradeCellItem : public UIItem {
+public:
+    CommonUpgradeCellItem();
+    void SetAdapter(const Ref<IUpgradeConditionItemAdapter>& adapter, int index);
+    void Binding(const Ref<IUpgradeConditionItemAdapter>& data, int dataIndex) { SetAdapter(data, dataIndex); }
+    void ShowBtnGuideEffect(bool show);
+
+    void SetIcon(const std::string& iconName);
+    void SetNameLabelText(const std::string& description);
+    void SetNameLabelVisible(bool visible);
+    void SetNameLabelColor(EnumTextStyleColorOverride color);
+    void SetNumValueLabelText(const std::string& information);
+    void SetNumValueLabelVisible(bool visible);
+    void SetNumValueLabel2Text(const std::string& information);
+    void SetNumValueLabel2Visible(bool visible);
+    // The button stands beside the cross and not beside the tick, unless SetOperationVisible says so after them.
+    void SetYesSpriteVisible(bool visible);
+    void SetNoSpriteVisible(bool visible);
+    void SetOperationVisible(bool visible);
+    void SetOperationText(const std::string& operationText);
+    void SetOperationCallback(Callback<> callback) { mJumpCallback = std::move(callback); }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void RefreshUI();
+    void OnAdapterDirty();
+    void OnClickJumpBtn() { mJumpCallback(); }
+
+    Ref<Node> _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder;
+    Ref<UIHotImage> mPicNodeHotImage;
+    Ref<StyledText> mNameLabelStyledText, mValueLabelStyledText, mValue2LabelStyledText;
+    Ref<StyledButton> mBtnStyledBtn;
+    Ref<IUpgradeConditionItemAdapter> mUpgradeConditionItemAdapter;
+    Ref<UIItem> mEffect;
+    Callback<> mJumpCallback;
+};

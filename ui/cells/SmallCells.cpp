@@ -1,0 +1,105 @@
+#include "ui/cells/SmallCells.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/ui/Selectable.h"
+#include "foundation/utils/extensions/ImageExtension.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/style/StyledText.h"
+
+// ---- ImageTabGroupCell ----
+
+ImageTabGroupCell::ImageTabGroupCell() {
+    SetName("ImageTabGroupCell");
+    SetAsset("uicommon/prefab/imagetabgroupcell.assetbundle");
+}
+
+void ImageTabGroupCell::OnBind(Binder& node) {
+    node("bgImage", mBgImage, &ImageTabGroupCell::OnClick);
+    node("iconImage", mIconImage);
+}
+
+void ImageTabGroupCell::Binding(const ImageTabGroupCellData& data, int) {
+    mData = data;
+    PresentAsUnselected();
+}
+
+void ImageTabGroupCell::Present(const std::string& background, const std::string& icon) {
+    mBgImage->SetSprite(SpriteCollectionManager::GetSprite(background));
+    mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icon));
+}
+
+// ---- CommonSubTitle ----
+
+CommonSubTitle::CommonSubTitle() {
+    SetName("CommonSubTitle");
+    SetAsset("customcontrols/prefab/commonsubtitle.assetbundle");
+}
+
+void CommonSubTitle::OnBind(Binder& node) {
+    node("mSubTitleBg", mSubTitleBgImage);
+    node("mLblTitleText", mLblTitleTextStyledText);
+    node("mBtnTip", _mBtnTip, &CommonSubTitle::OnClickTip);
+}
+
+void CommonSubTitle::SetSubTitle(const std::string& content) { mLblTitleTextStyledText->SetText(content); }
+void CommonSubTitle::SetSubTitleStyle(TextStyleEnum style) { mLblTitleTextStyledText->SetStyle(style); }
+void CommonSubTitle::SetBgSpriteByName(const std::string& name) {
+    mSubTitleBgImage->SetSprite(SpriteCollectionManager::GetSprite(name));
+}
+void CommonSubTitle::SetBgSpriteGray(bool g) { ImageExtension::SetGrayForUI(mSubTitleBgImage, g); }
+
+void CommonSubTitle::SetTipBtnClickFunc(Callback<> OnClick) {
+    _mBtnTip->SetActive(static_cast<bool>(OnClick));
+    mTipCallback = std::move(OnClick);
+}
+
+// ---- NormalProgressBar_Yellow ----
+
+NormalProgressBar_Yellow::NormalProgressBar_Yellow() {
+    SetName("NormalProgressBar_Yellow");
+    SetAsset("customcontrols/prefab/normalprogressbar_yellow.assetbundle");
+}
+
+void NormalProgressBar_Yellow::OnBind(Binder& node) {
+    node("progress_bar", mProgressBar);
+    node("pb_label", mPblabelStyledText);
+}
+
+void NormalProgressBar_Yellow::SetProgressBarInfo(float ratio, const std::string& text) {
+    SetProgressBarValue(ratio);
+    SetProgressBarLabel(text);
+}
+void NormalProgressBar_Yellow::SetProgressBarValue(float value) { mProgressBar->SetValue(value); }
+void NormalProgressBar_Yellow::SetProgressBarLabel(const std::string& text) { mPblabelStyledText->SetText(text); }
+
+// ---- parts that their owners fill ----
+
+RedPointDigital::RedPointDigital() {
+    SetName("RedPointDigital");
+    SetAsset("uicommon/prefab/redpointdigital.assetbundle");
+}
+
+void RedPointDigital::OnBind(Binder& node) {
+    node("ImgBg", mImgBgImage);
+    node("ImgBg/TxtDigital", mTxtDigitalStyledText);
+}
+
+PlayerHead::PlayerHead() {
+    SetName("PlayerHead");
+    SetAsset("uicommon/prefab/playerhead.assetbundle");
+}
+
+void PlayerHead::OnBind(Binder& node) {
+    node("ImgBorder", mImgBorderImage);
+    node("ImgHead", mImgHeadImage);
+}
+
+NoticeInvite::NoticeInvite() {
+    SetName("NoticeInvite");
+    SetAsset("uiactionbarviews/prefab/noticeinvite.assetbundle");
+}
+
+void NoticeInvite::OnBind(Binder& node) {
+    node("m_btnTxt", mBtnTxtStyledText);
+    node("m_labelCoin", mLabelCoinStyledText);
+}

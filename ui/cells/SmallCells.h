@@ -1,0 +1,98 @@
+#pragma once
+// Small items that views put into their own layouts.
+
+#include "ui/lists/TableViewAdapter.h"
+#include "ui/style/StyleIds.h"
+
+class AdvancedImage;
+class Slider;
+class StyledText;
+
+// A tab with a picture, in a list of which one is selected.
+struct ImageTabGroupCellData {
+    std::string selectBgImageName, unSelectBgImageName, selectImageName, unSelectImageName;
+};
+class ImageTabGroupCell : public UIItem, public ISelectablePresenter {
+public:
+    ImageTabGroupCell();
+    void Binding(const ImageTabGroupCellData& data, int dataIndex);
+    void PresentAsSelected() override { Present(mData.selectBgImageName, mData.selectImageName); }
+    void PresentAsUnselected() override { Present(mData.unSelectBgImageName, mData.unSelectImageName); }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnClick() { OnSelect(); }
+    void Present(const std::string& background, const std::string& icon);
+
+    Ref<AdvancedImage> mBgImage, mIconImage;
+    ImageTabGroupCellData mData;
+};
+
+// A heading inside a window, perhaps with a button that explains it.
+class CommonSubTitle : public UIItem {
+public:
+    CommonSubTitle();
+    void SetSubTitle(const std::string& content);
+    void SetSubTitleStyle(TextStyleEnum style);
+    void SetBgSpriteByName(const std::string& name);
+    void SetBgSpriteGray(bool g);
+    void SetTipBtnClickFunc(Callback<> OnClick);  // none: no button
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnClickTip() { mTipCallback(); }
+
+    Ref<AdvancedImage> mSubTitleBgImage;
+    Ref<StyledText> mLblTitleTextStyledText;
+    Ref<Node> _mBtnTip;
+    Callback<> mTipCallback;
+};
+
+class NormalProgressBar_Yellow : public UIItem {
+public:
+    NormalProgressBar_Yellow();
+    void SetProgressBarInfo(float ratio, const std::string& text);
+    void SetProgressBarValue(float value);
+    void SetProgressBarLabel(const std::string& text);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<Slider> mProgressBar;
+    Ref<StyledText> mPblabelStyledText;
+};
+
+// ---- parts that their owners fill ----
+
+class RedPointDigital : public UIItem {
+public:
+    RedPointDigital();
+    Ref<AdvancedImage> mImgBgImage;
+    Ref<StyledText> mTxtDigitalStyledText;
+
+protected:
+    void OnBind(Binder& node) override;
+};
+
+class PlayerHead : public UIItem {
+public:
+    PlayerHead();
+    Ref<AdvancedImage> mImgBorderImage, mImgHeadImage;
+
+protected:
+    void OnBind(Binder& node) override;
+};
+
+class NoticeInvite : public UIItem {
+public:
+    NoticeInvite();
+    Ref<StyledText> mBtnTxtStyledText, mLabelCoinStyledText;
+
+protected:
+    void OnBind(Binder& node) override;
+};

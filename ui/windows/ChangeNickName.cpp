@@ -1,0 +1,144 @@
+#include "ui/windows/ChangeNickName.h"
+
+#include "app/localization/Lang.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/InputField.h"
+#include "ui/alerts/ConfirmDialog.h"
+#include "ui/controls/IconNumberButton.h"
+#include "ui/controls/IconType.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};
+constexpr int32_t nameIsTaken = -1;
+
+// Neither emoji nor breaks.
+char32_t Accept(const std::string&, int, char32_t typed) {
+    return typed > 0xffff || typed == '\n' || typed == '\r' || typed == '\t' ? 0 : typed;
+}
+
+}  // namespace
+
+ChangeNickName::ChangeNickName() {
+    SetName("ChangeNickName");
+    SetAsset("uialertviewitems/prefab/changenickname.assetbundle");
+}
+
+void ChangeNickName::OnBind(Binder& node) {
+    node("TransNode/TopNode/TitleName", mTitleNameStyledText);
+    node("TransNode/CenterNode/InputField", mInputField);
+    node("TransNode/CenterNode/InputField/FailedSpr", _FailedSpr);
+    node("TransNode/CenterNode/InputField/SucceedSpr", _SucceedSpr);
+    node("TransNode/CenterNode/m_msgLabel", m_msgLabel);
+    node("TransNode/BottomNode/ConfirmIconBtn", mConfirmIconBtn, &ChangeNickName::OnClickBtn);
+    node("TransNode/BottomNode/ConfirmNormalBtn", mConfirmNormalBtn, &ChangeNickName::OnClickBtn);
+    node("TransNode/BottomNode/ExamineBtn", _ExamineBtn);
+}
+
+void ChangeNickName::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mInputField->onValidateInput = &Accept;
+    InitData();
+    InitBtn();
+    m_msgLabel->SetText(LocalFiter(""));
+    SetCanChange(false);
+    _FailedSpr->SetActive(false);
+    _ExamineBtn->SetActive(false);
+    mInputField->onValueChanged.AddListener({this, &ChangeNickName::OnEdit});
+}
+
+void ChangeNickName::InitData() {
+    listExistsName.clear();
+    mInputField->SetCharacterLimit(MAX_CHAR_LENGTH);
+    mInputField->SetText("");
+    mTitleNameStyledText->SetText(GetTitleName());
+}
+
+std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? 115062 : 110174); }
+
+void ChangeNickName::InitBtn() {
+    const bool paysGold = !IsFree && ChangeNameItemInfo.Count <= 0;
+    mConfirmIconBtn->GetNode()->SetActive(paysGold);
+    mConfirmNormalBtn->GetNode()->SetActive(!paysGold);
+    mConfirmNormalBtn->SetButtonText(GetConfirmText(IsFree));
+    mConfirmIconBtn->SetButtonLabelString(GetConfirmText(false));
+    mConfirmIconBtn->SetNumberText(std::to_string(ChangeNameItemInfo.Gold_Price));
+    mConfirmIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+}
+
+void ChangeNickName::SetExamineState() {
+    _ExamineBtn->SetActive(true);
+    mConfirmIconBtn->GetNode()->SetActive(false);
+    mConfirmNormalBtn->GetNode()->SetActive(false);
+}
+
+// ---- checks ----
+
+std::string ChangeNickName::LocalFiter(const std::string& name) const {
+    if (name.starts_with("(")) return Lang::GetString(113995);
+    for (std::string_view symbol : refused)
+        if (name.find(symbol) != name.npos) return Format(Lang::GetString(105229), symbol);
+    if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);
+    const bool isTaken = std::ranges::find(listExistsName, name) != listExistsName.end();
+    return isTaken ? Lang::GetString(105251) : "";
+}
+
+void ChangeNickName::OnEdit() {
+    const std::string name = mInputField->GetText();
+    const std::string fault = LocalFiter(name);
+    m_msgLabel->SetText(fault);
+    SetCanChange(false);
+    if (!fault.empty()) return;
+    _FailedSpr->SetActive(false);  // nobody knows yet
+    SendCheckCommand(name, {this, [this, name](const SFSObject& reply) { OnChecked(name, reply); }});
+}
+
+// An answer to a name that was changed meanwhile says nothing about the present one.
+void ChangeNickName::OnChecked(const std::string& name, const SFSObject& reply) {
+    const bool isTaken = reply.EnsureGetInt("exist") == nameIsTaken;
+    if (isTaken) AddExistsName(name);
+    if (name != mInputField->GetText()) return;
+    m_msgLabel->SetText(isTaken ? Lang::GetString(105251)
+                                : Format(Lang::GetString(105224), MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
+    SetCanChange(!isTaken);
+}
+
+void ChangeNickName::SetCanChange(bool value) {
+    _FailedSpr->SetActive(!value);
+    _SucceedSpr->SetActive(value);
+    EnableConfirm(value);
+}
+
+void ChangeNickName::EnableConfirm(bool value) {
+    mIsCanChange = value;
+    mConfirmIconBtn->SetInteractable(value);
+    mConfirmNormalBtn->SetInteractable(value);
+}
+
+// ---- the change ----
+
+void ChangeNickName::OnClickBtn() {
+    if (!mIsCanChange) return;
+    if (IsFree || ChangeNameItemInfo.Count > 0)
+        Change();
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(105219), ChangeNameItemInfo.Gold_Price),
+                                      {this, &ChangeNickName::OnUseGoldComfirm});
+}
+
+void ChangeNickName::OnUseGoldComfirm() {
+    if (ConfirmDialog::PlayerGold()() < ChangeNameItemInfo.Gold_Price)
+        UIManager::ShowGoldRechargeShopView();
+    else
+        Change();
+}
+
+// Once: the next one needs another edit.
+void ChangeNickName::Change() {
+    EnableConfirm(false);
+    if (IsFree)
+        SendFreeCommand(mInputField->GetText());
+    else
+        SendUseItemCommand(mInputField->GetText(), ChangeNameItemInfo.UUID);
+}

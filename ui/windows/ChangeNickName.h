@@ -1,0 +1,62 @@
+#pragma once
+// Changes a name: checked while it is typed, here and by the server, and changed for nothing, for an item or for gold.
+// What has a name derives from it and sends its own commands.
+
+#include "net/SFSObject.h"
+#include "ui/core/UIObject.h"
+
+class IconNumberButton;
+class InputField;
+class StyledButton;
+class StyledText;
+
+class ChangeNickName : public UIItem {
+public:
+    static constexpr size_t MIN_CHAR_LENGTH = 2;
+    static constexpr int32_t MAX_CHAR_LENGTH = 16;
+    // The item that pays for it, or its price.
+    struct RenameItem {
+        int64_t Count = 0;
+        std::string UUID;
+        int32_t Gold_Price = 0;
+    };
+
+    ChangeNickName();
+    void AddExistsName(const std::string& str) { listExistsName.push_back(str); }
+    void SetExamineState();  // the present name is still looked at: nothing can be changed
+
+protected:
+    // ---- what has the name ----
+    virtual void InitData();  // the base's first
+    virtual std::string GetTitleName() { return ""; }
+    virtual std::string GetConfirmText(bool isFree);
+    virtual void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) = 0;
+    virtual void SendFreeCommand(const std::string& name) = 0;  // both call CommandCallBack when it is done
+    virtual void SendUseItemCommand(const std::string& name, const std::string& goodUid) = 0;
+    virtual void CommandCallBack() { CloseContainer(); }
+
+    bool IsFree = false;
+    RenameItem ChangeNameItemInfo;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void InitBtn();
+    void OnEdit();
+    std::string LocalFiter(const std::string& name) const;  // what is wrong with it; nothing: empty
+    void OnChecked(const std::string& name, const SFSObject& reply);
+    void SetCanChange(bool value);
+    void EnableConfirm(bool value);
+    void OnClickBtn();
+    void OnUseGoldComfirm();
+    void Change();
+
+    Ref<StyledText> mTitleNameStyledText, m_msgLabel;
+    Ref<InputField> mInputField;
+    Ref<Node> _FailedSpr, _SucceedSpr, _ExamineBtn;
+    Ref<IconNumberButton> mConfirmIconBtn;
+    Ref<StyledButton> mConfirmNormalBtn;
+    std::vector<std::string> listExistsName;
+    bool mIsCanChange = false;  // the name in the field was accepted
+};

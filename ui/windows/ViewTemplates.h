@@ -1,0 +1,36 @@
+#pragma once
+// Blank views with a head, a middle and a foot, for features to begin with.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class StyledToggleButton;
+
+class UIViewTemplate : public UIView {
+public:
+    UIViewTemplate();
+    Ref<Node> _Header, _Center, _Footer;
+
+protected:
+    void OnBind(Binder& node) override;
+};
+
+// Under the top bar.
+class UIActionBarTemplate : public UIActionBarBaseView {
+public:
+    UIActionBarTemplate();
+    Ref<Node> _Header, _Center, _Footer;
+
+protected:
+    void OnBind(Binder& node) override;
+};
+
+// With four tabs.
+class UIActionBarTemplateWithTab : public UIActionBarBaseView {
+public:
+    UIActionBarTemplateWithTab();
+    Ref<Node> _Header, _Center, _Footer;
+    std::vector<Ref<StyledToggleButton>> _arr_ToggleButton;
+
+protected:
+    void OnBind(Binder& node) override;
+};
