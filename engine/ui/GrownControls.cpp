@@ -6,9 +6,11 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 
 namespace {
 
+constexpr int letterSize = 24;
 constexpr Vector2 pictureSize{60, 40}, controlSize{200, 40}, listSize{620, 320};
 constexpr Color controlColor{0.27f, 0.33f, 0.45f, 1}, markColor{0.55f, 0.8f, 0.45f, 1},
     listColor{0.2f, 0.22f, 0.27f, 1}, hintColor{1, 1, 1, 0.5f};
@@ -25,6 +27,10 @@ Ptr<Image> GrowFilling(Ptr<Node> node, const char* name, const Color& color) {
 
 }  // namespace
 
+void Text::OnGrown() {
+    SetFontSize(letterSize);
+    SetAnchor(TextAnchor::MiddleLeft);
+}
 void Image::OnGrown() { GrowSize(this, pictureSize); }
 void RawImage::OnGrown() { GrowSize(this, pictureSize); }
 

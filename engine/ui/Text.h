@@ -46,6 +46,7 @@ public:
     void SetLayoutDirty() override;
     void OnPopulateMesh(MeshBuilder& mesh) override;
     void ListFields(Fields& f) override;
+    void OnGrown() override;
 
 protected:
     // Lays the text out anew and adds a quad for each of its units to the mesh.
