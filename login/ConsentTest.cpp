@@ -2,6 +2,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "devserver/ServerTest.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -117,6 +118,12 @@ TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     Run(1);
     EXPECT_TRUE(IsOpen<JpLawConfirmDialog>());
     EXPECT_TRUE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
+
+    LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "the line was lost");
+    Run(1);
+    for (int i = 0; i < 500 && !IsOpen<JpLawConfirmDialog>(); ++i) Frame();
+    ASSERT_TRUE(IsOpen<JpLawConfirmDialog>()) << "nobody gets in without an answer";
+    Frames(3);
     Tap("mToggle");
     Tap("mBtnConfirm");
     for (int i = 0; i < 2000 && !IsHome(); ++i) Frame();
@@ -154,7 +161,6 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 300.5);
 
-    Server->Handle("japan.teen.shield.law", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
     auto dialog = Manager().CreateCustomAlert<JpTeenConfirmDialog>();
     Frames(3);
     Picture("jp_age");
@@ -281,6 +287,33 @@ TEST_F(CheckerTest, ChangedRulesAreAcceptedAnew) {
     Tap("mBtnConfirm");
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed);
     EXPECT_EQ(PrivateRuleChecker::GetStatus(), Status::Settled);
+}
+
+TEST_F(CheckerTest, PurchasesLinkToTheLegalPagesWhereTheServerWantsIt) {
+    const struct {
+        int32_t wanted;
+        const char *channel, *language;
+        bool shown;
+    } cases[] = {{1, "qv_kel_jp", "ja", true},
+                 {2, "qv_kel_jp", "ja", false},
+                 {1, "qv_ivo_gp", "ja", false},
+                 {1, "qv_kel_jp", "en", false}};
+    for (const auto& each : cases) {
+        Switches().ItemSwitch.JapaneseLawSwitch = each.wanted;
+        PublishHelper::SetChannelId(each.channel);
+        LocalizationService::Instance().SetCurrentLanguageAbbr(each.language);
+        EXPECT_EQ(UIJapanLaw::Condition(), each.shown) << each.wanted << each.channel << each.language;
+    }
+    int opened = 0;
+    PhoneBridge::Answer("Helpshift", "showFAQs", [&](const BridgeArguments&) {
+        ++opened;
+        return JsonValue();
+    });
+    Ref<UIJapanLaw> links = UIItem::Create<UIJapanLaw>(Manager().GetRectTransformOfLayer(ViewLayer::Popup));
+    Frames(3);
+    Picture("jp_links");
+    Finger::Tap(links->Root());
+    EXPECT_EQ(opened, 1);
 }
 
 TEST_F(CheckerTest, EuropeanConsentTakesTwoBoxes) {

@@ -56,8 +56,14 @@ Ref<PrivateRuleConfirmDialogCN> DialogChecker::ShowPrivateRule(bool isCn, bool i
     return dialog;
 }
 
+// Others don't ask any more in this run. A login that breaks off before asks again.
+void DialogChecker::OnPassed() {
+    mResult = Result::Passed;
+    GameHelpSpec::CanShowPrivateRuleView() = false;
+}
+
 Result JpLawChecker::CheckingRoutine() {
-    if (mShow || !GameHelpSpec::CanShowPrivateRuleView()) return mResult;
+    if (mShow) return mResult;
     if (PublishHelper::IsJapanChannel()) GameHelpSpec::CanShowPrivateRuleView() = false;
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!law.WasSet() || !law->NeedShowJpLawConfirmDialog()) return mResult;
@@ -74,7 +80,6 @@ Result GDPRChecker::CheckingRoutine() {
     if (mShow || !player.WasSet() || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
         !GameHelpSpec::CanShowPrivateRuleView())
         return mResult;
-    GameHelpSpec::CanShowPrivateRuleView() = false;
     mShow = true;
     mResult = Result::Pending;
     OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = {this, &GDPRChecker::OnPassed};
@@ -118,7 +123,6 @@ Result PrivateRuleChecker::CheckingRoutine() {
     const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;
     const bool asks =
         status != Status::Settled && (isCn ? switches.CNPrivateRuleSwitch : switches.GlobePrivateRuleSwitch);
-    if (isCn || asks) GameHelpSpec::CanShowPrivateRuleView() = false;
     if (!asks) return Result::Passed;
     ShowPrivateRule(isCn, status == Status::Updated, "show_from_loading")->ConfirmCallBack = {
         this, [this] {

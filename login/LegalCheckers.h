@@ -19,7 +19,7 @@ class DialogChecker : public IPreLoginChecker {
 protected:
     // The notice about privacy. Refusing it fails the check.
     Ref<PrivateRuleConfirmDialogCN> ShowPrivateRule(bool isCn, bool isUpdate, const char* reported);
-    void OnPassed() { mResult = EnumPreLoginCheckResult::Passed; }
+    void OnPassed();
     void OnFailed() { mResult = EnumPreLoginCheckResult::Failed; }
 
     bool mShow = false;

@@ -1,5 +1,6 @@
 #include "login/ThirdChannelLogin.h"
 
+#include "app/SystemRegistration.h"
 #include "app/platform/PublishHelper.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Device.h"
@@ -7,6 +8,7 @@
 #include "engine/device/Screen.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/QH360SDKHelper.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/PrivateRules.h"
 #include "ui/core/UITest.h"
@@ -112,6 +114,22 @@ TEST_F(StoreLoginTest, AStoreThatCannotStartIsAskedLessAndLess) {
     Run(60);
     EXPECT_EQ(calls, "TTLoginIn InitTTSDK InitTTSDK InitTTSDK InitTTSDK InitTTSDK ");
     EXPECT_EQ(ThirdChannelLoginHelper::CurChannelLoginStatus(), ChannelLoginStatus::LoginFailed);
+}
+
+TEST_F(StoreLoginTest, StoresHearOfThePlayer) {
+    Ref<PlayerSystem> player = Make<PlayerSystem>(Systems());
+    SystemSlot<PlayerSystem>::Of(Systems()) = player;
+    player->PlayerInfo.Uid = "7";
+    player->PlayerInfo.Name.SetValue("Ann \"A\"");
+    player->PlayerInfo.Level.SetValue(9);
+    player->PlayerInfo.ServerId = 12;
+    Script("com.petrel.sdk.UCSdkLoader", "DoSaveUCPlayerInfo", "");
+    PublishHelper::SetChannelId("kel_cn_uc");
+    const std::string report =
+        R"(DoSaveUCPlayerInfo:{"roleId":"7","roleName":"Ann \"A\"","roleLevel":9,"serverId":12,"serverName":"","roleCTime":")";
+    ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKReportPlayerInfo({"1000"});
+    ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKReportPlayerInfo({});
+    EXPECT_EQ(calls, report + "1000\"} " + report + "-1\"} ");
 }
 
 TEST_F(StoreLoginTest, ALauncherTellsTheAccountOnTheCommandLine) {
