@@ -1,5 +1,7 @@
 #include "app/audio/UIPlayAudio.h"
 #include "city/resources/ResourceSystem.h"
+#include "city/troops/ArmyModel.h"
+#include "config/test/TestTables.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "ui/bars/UIActionBar.h"
@@ -12,6 +14,7 @@
 #include "ui/cells/ResourceBar.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SmallCells.h"
+#include "ui/cells/SoldierInfoNode.h"
 #include "ui/core/GalleryTest.h"
 #include "ui/style/StyledText.h"
 
@@ -426,6 +429,52 @@ TEST_F(CellsTest, SmallCellsAreDrawn) {
     Picture("smallcells");
     heading->SetTipBtnClickFunc(nullptr);
     EXPECT_FALSE(IsShown(heading, "mBtnTip"));
+}
+
+// ---- troops ----
+
+TEST_F(CellsTest, TroopsAreDescribed) {
+    UseTables({{"ArmsConfig",
+                R"([{"Id": 107001, "Name": "arms_name_107001", "Damage": "101;120|102;0", "Counter": "101|102"}])"}});
+    SoldierInfoNode::MaxSpeed() = [] { return 90; };
+    Ref<ArmyModel> soldiers = Make<ArmyModel>();
+    soldiers->Id = 107001;
+    soldiers->ArmsConfig = ArmsConfig::GetDataById(107001);
+    ASSERT_TRUE(soldiers->ArmsConfig.WasSet());
+    soldiers->Level = 4;
+    soldiers->Speed = 45;
+    soldiers->Power = 2.5f;
+    soldiers->Upkeep = 0.25f;
+    soldiers->Free.SetValue(1234);
+    soldiers->March = 5;
+    Ref<SoldierInfoNode> panel = Add<SoldierInfoNode>();
+    panel->RefreshModel(soldiers);
+    Frames(3);
+    Picture("soldiers");
+    Ptr<Node> root = panel->Root();
+    auto stars = [&](const char* path) {
+        std::string shown;
+        for (const Ref<Node>& star : root->FindAll(path)) shown += star->Get<Image>()->GetSprite()->Name().back();
+        return shown;
+    };
+    EXPECT_EQ(TextAt(root, "Type/Node/CCStackPanel/m_numValueTxt"), "1,239");
+    EXPECT_EQ(TextAt(root, "mNodeDetail/mNodeWeight/Node/m_weightNode/m_weihtValue"), "-");
+    EXPECT_EQ(stars("mNodeDetail/m_typeNode/mStackPanelDefStar/typeStars"), "112ggg");
+    EXPECT_EQ(stars("mNodeDetail/m_speedNode/mStackPanelSpdStar/speedStars"), "111ggg");
+    soldiers->Free.SetValue(0);
+    EXPECT_EQ(TextAt(root, "Type/Node/CCStackPanel/m_numValueTxt"), "5");
+
+    Tap(root->Find("Type/mNodeArmyType"));
+    EXPECT_FALSE(IsShown(panel, "mNodeDetail"));
+    Tap(root->Find("Type/mNodeArmyType"));
+    Ref<ArmyModel> trap = Make<ArmyModel>();
+    trap->ArmsConfig = soldiers->ArmsConfig;
+    trap->isArmy = false;
+    panel->RefreshSoldierInfoView(trap);
+    EXPECT_FALSE(IsShown(panel, "Type"));
+    EXPECT_FALSE(IsShown(panel, "mNodeDetail/m_typeNode"));
+    EXPECT_TRUE(IsShown(panel, "mNodeDetail/m_kelNode/Node/m_powerValue"));
+    EXPECT_FALSE(IsShown(panel, "mNodeDetail/m_kelNode/Node/m_kelValue"));
 }
 
 }  // namespace

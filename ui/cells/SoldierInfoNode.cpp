@@ -1,0 +1,200 @@
+#include "ui/cells/SoldierInfoNode.h"
+
+#include <algorithm>
+
+#include "app/localization/Lang.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/troops/ArmyModel.h"
+#include "config/ArmsViewTables.h"
+#include "engine/core/Slot.h"
+#include "engine/text/Parse.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+Slot<Function<int32_t>> maxSpeed;
+
+constexpr float skillScale = 0.56f;
+
+std::string CategoryOf(std::string_view restraint) {
+    auto id = ParseNumber<int32_t>(restraint);
+    auto row = id ? Armyrestraint::GetLineData(*id) : nullptr;
+    return row ? Lang::GetString(row->Category) : "";
+}
+
+// The names of those that a text of the table lists as "1|2" or "1;120|2;80"; a value of 0 doesn't count.
+std::string CategoriesOf(std::string_view list) {
+    std::string names;
+    for (std::string_view entry : Split(list, '|')) {
+        const std::vector<std::string_view> parts = Split(entry, ';');
+        if (parts.empty() || (parts.size() == 2 && ParseNumber<float>(parts[1]).value_or(0) <= 0)) continue;
+        const std::string name = CategoryOf(parts[0]);
+        if (!name.empty()) names += (names.empty() ? "" : ", ") + name;
+    }
+    return names;
+}
+
+void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
+    for (size_t i = 0; i < images.size(); ++i) {
+        const int32_t left = halves - static_cast<int32_t>(i) * 2;
+        images[i]->SetSprite(SpriteCollectionManager::GetSprite(left >= 2   ? "img_attr_star_1"
+                                                                : left == 1 ? "img_attr_star_2"
+                                                                            : "img_attr_star_bg"));
+    }
+}
+
+}  // namespace
+
+Function<int32_t>& SoldierInfoNode::MaxSpeed() { return *maxSpeed; }
+
+SoldierInfoNode::SoldierInfoNode() {
+    SetName("SoldierInfoNode");
+    SetAsset("customcontrols/prefab/soldierinfonode.assetbundle");
+}
+
+// ---- parts ----
+
+void SoldierInfoNode::BindRow(Binder& node, const std::string& path, const char* name, Row& row) {
+    node(path + name + "Txt", row.label);
+    node(path + name + "Value", row.value);
+}
+
+void SoldierInfoNode::OnBind(Binder& node) {
+    node("Type", _Type);
+    node("Type/mNodeArmyType", &SoldierInfoNode::BtnShowDetailInfo);
+    node("Type/mNodeArmyType/mSprArmyType", mSprArmyTypeImage);
+    node("Type/mNodeArmyType/mSprArmyInfoArrow", mSprArmyInfoArrowImage);
+    node("Type/m_iconName", m_iconName);
+    node("Type/Node/CCStackPanel/m_numTxt", m_numTxt);
+    node("Type/Node/CCStackPanel/m_numValueTxt", m_numValueTxt);
+    BindRow(node, "Type/Node/m_fightNode/", "m_fight", fight);
+    node("mNodeDetail", _mNodeDetail);
+    node("mNodeDetail/m_kelNode", kel.node);
+    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", kel);
+    node("mNodeDetail/m_kelNode/Node/mNodeGeduan", _mNodeGeduan);
+    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_power", power);
+    node("mNodeDetail/m_rangeNode", range.node);
+    BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", range);
+    node("mNodeDetail/m_counterNode", counter.node);
+    BindRow(node, "mNodeDetail/m_counterNode/CCStackPanel/", "m_counter", counter);
+    node("mNodeDetail/mNodeWeight", _mNodeWeight);
+    BindRow(node, "mNodeDetail/mNodeWeight/Node/m_weightNode/", "m_weiht", weight);
+    BindRow(node, "mNodeDetail/mNodeWeight/Node/m_upkeepNode/", "m_upkeep", upkeep);
+    const std::tuple<Stars*, const char*, const char*, const char*> stars[] = {
+        {&attack, "m_attackSpeed", "mStackPanelAttStar", "attackSpeedStars"},
+        {&defence, "m_type", "mStackPanelDefStar", "typeStars"},
+        {&health, "m_flightshot", "mStackPanelHelStar", "flightshotStars"},
+        {&speed, "m_speed", "mStackPanelSpdStar", "speedStars"}};
+    for (const auto& [row, name, panel, star] : stars) {
+        const std::string path = Format("mNodeDetail/{0}Node", name);
+        node(path, row->node);
+        node(Format("{0}/{1}Txt", path, name), row->label);
+        node(Format("{0}/{1}/{2}", path, panel, star), row->images, starCount);
+    }
+    node("mNodeDetail/mNodeArmSkill", _mNodeArmSkill);
+    node("mNodeDetail/mNodeArmSkill/mLblArmSkill", mLblArmSkill);
+    node("mNodeDetail/mNodeArmSkill/mNodeSkillIcon", _mNodeSkillIcon);
+}
+
+void SoldierInfoNode::BtnShowDetailInfo() {
+    const bool opens = !_mNodeDetail->IsActive();
+    _mNodeDetail->SetActive(opens);
+    mSprArmyInfoArrowImage->SetSprite(
+        SpriteCollectionManager::GetSprite(opens ? "production_soldier_btn_info1" : "production_soldier_btn_info2"));
+}
+
+// ---- contents ----
+
+void SoldierInfoNode::RefreshModel(const Ref<ArmyModel>& armyModel) { Refresh(armyModel, true); }
+void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) { Refresh(armyModel, false); }
+
+void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
+    mArmyModel = armyModel;
+    const std::string colon = Lang::GetString("single_colon");
+    const std::pair<StyledText*, const char*> labels[] = {{kel.label.Raw(), "arms_label"},
+                                                          {range.label.Raw(), "rts_name_99523"},
+                                                          {counter.label.Raw(), "119455"},
+                                                          {fight.label.Raw(), "fightinginfonew_title"},
+                                                          {power.label.Raw(), "fightinginfonew_title"},
+                                                          {weight.label.Raw(), "ship_prop_resource_load"},
+                                                          {upkeep.label.Raw(), "103606"}};
+    for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
+
+    Disposables().Clear();
+    _Type->SetActive(withHead);
+    if (withHead) ShowHead();
+
+    const bool isSoldier = armyModel->isArmy;
+    auto category = Armycatagory::GetLineData(armyModel->Id);
+    kel.value->SetText(category ? Lang::GetString(category->Category) : "");
+    power.value->SetText(Format("{0:0.0}", armyModel->Power));
+    kel.node->SetActive(isSoldier || !withHead);
+    for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode(), Ptr<Node>(_mNodeGeduan)})
+        part->SetActive(isSoldier);
+    for (Ptr<Node> part : {power.label->GetNode(), power.value->GetNode()}) part->SetActive(!withHead);
+    _mNodeGeduan->SetActive(isSoldier && !withHead);
+
+    ShowTargets();
+    _mNodeWeight->SetActive(isSoldier);
+    weight.value->SetText(armyModel->Load < 1 ? "-" : NumberText(armyModel->Load, "N0"));
+    upkeep.value->SetText(Format("{0:0.00}", armyModel->Upkeep));
+    ShowStars();
+    ShowSkills();
+}
+
+void SoldierInfoNode::ShowHead() {
+    auto category = Armycatagory::GetLineData(mArmyModel->Id);
+    Ref<Sprite> picture =
+        category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
+    mSprArmyTypeImage->GetNode()->SetActive(picture.WasSet());
+    mSprArmyTypeImage->SetSprite(picture);
+    m_iconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
+    m_numTxt->SetText(Format(Lang::GetString(104907), ""));
+    fight.value->SetText(Format("{0:0.0}", mArmyModel->Power));
+    mArmyModel->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
+}
+
+void SoldierInfoNode::ShowCount() {
+    m_numValueTxt->SetText(NumberText(int64_t(mArmyModel->Free.Value()) + mArmyModel->March, "N0"));
+}
+
+void SoldierInfoNode::ShowTargets() {
+    range.value->SetText(CategoriesOf(mArmyModel->ArmsConfig->Damage));
+    counter.value->SetText(CategoriesOf(mArmyModel->ArmsConfig->Counter));
+    counter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
+}
+
+// By level; the last row by speed, against the fastest.
+void SoldierInfoNode::ShowStars() {
+    const int32_t fastest = MaxSpeed()();
+    const int32_t byLevel = mArmyModel->Level + 1;
+    const int32_t bySpeed =
+        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * 12)
+                    : 0;
+    const std::tuple<Stars*, const char*, int32_t> rows[] = {{&attack, "108607", byLevel},
+                                                             {&defence, "reslevel_name_4", byLevel},
+                                                             {&health, "103605", byLevel},
+                                                             {&speed, "city_office_effect_name_33", bySpeed}};
+    for (const auto& [row, key, halves] : rows) {
+        row->node->SetActive(mArmyModel->isArmy);
+        row->label->SetText(Lang::GetString(key));
+        ShowHalves(row->images, halves == 0 ? 2 : halves);  // nobody is without a star
+    }
+}
+
+void SoldierInfoNode::ShowSkills() {
+    const std::vector<int32_t> skills = ParseNumbers(mArmyModel->ArmsConfig->Arm_Skill);
+    _mNodeArmSkill->SetActive(mArmyModel->isArmy && !skills.empty());
+    mLblArmSkill->SetText(Lang::GetString("new_troops_5"));
+    RemoveSubitemsFromNode(_mNodeSkillIcon);
+    for (int32_t id : skills) {
+        auto skill = Special_Train_SkillConfig::GetDataById(id);
+        if (!skill) continue;
+        Ref<SimpleCard> card = AddSubitemToNode<SimpleCard>(_mNodeSkillIcon);
+        card->SetCardIconByImageName(std::string(skill->Icon));
+        card->SetCardBGColorByColor(0);
+        card->Root()->SetLocalScale(Vector3::One * skillScale);
+    }
+}

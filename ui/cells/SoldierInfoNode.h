@@ -1,0 +1,49 @@
+#pragma once
+// Describes one kind of troops: a head with its name and number, and below it what it can do. Views of troops make it over
+// a node of their own.
+
+#include "ui/core/UIObject.h"
+
+class AdvancedImage;
+class ArmyModel;
+class StyledText;
+
+class SoldierInfoNode : public UIItem {
+public:
+    SoldierInfoNode();
+    void RefreshModel(const Ref<ArmyModel>& armyModel);
+    void RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel);  // without the head
+
+    // The speed of the player's fastest soldiers; the troops system tells.
+    static Function<int32_t>& MaxSpeed();
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    static constexpr size_t starCount = 6;
+    struct Row {
+        Ref<Node> node;
+        Ref<StyledText> label, value;
+    };
+    struct Stars {
+        Ref<Node> node;
+        Ref<StyledText> label;
+        std::vector<Ref<AdvancedImage>> images;
+    };
+    void BindRow(Binder& node, const std::string& path, const char* name, Row& row);
+    void Refresh(const Ref<ArmyModel>& armyModel, bool withHead);
+    void ShowHead();
+    void ShowCount();
+    void ShowTargets();
+    void ShowStars();
+    void ShowSkills();
+    void BtnShowDetailInfo();
+
+    Ref<ArmyModel> mArmyModel;
+    Ref<Node> _Type, _mNodeDetail, _mNodeWeight, _mNodeGeduan, _mNodeArmSkill, _mNodeSkillIcon;
+    Ref<AdvancedImage> mSprArmyTypeImage, mSprArmyInfoArrowImage;
+    Ref<StyledText> m_iconName, m_numTxt, m_numValueTxt, mLblArmSkill;
+    Row fight, kel, power, range, counter, weight, upkeep;
+    Stars attack, defence, health, speed;
+};
