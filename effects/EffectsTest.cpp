@@ -1,6 +1,8 @@
 #include "app/KelSystemManager.h"
+#include "app/localization/LocalizationService.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "effects/GameEffectSpec.h"
 #include "effects/HeroMarchEffectMap.h"
 #include "engine/test/EngineTest.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -200,6 +202,19 @@ TEST_F(EffectsTest, StatusesAndStatesFollowTheServer) {
     general.HandleScienceUpgrade("1|2", "10|20", "1|3", "15|5");
     EXPECT_EQ(value(1), 5);
     EXPECT_EQ(value(3), 5);
+}
+
+TEST_F(EffectsTest, ValuesAreWrittenByTheirKind) {
+    LocalizationService::Instance().SetText("102455", "slower by {0}");
+    struct {
+        GameEffect effect;
+        float value;
+        const char* text;
+    } const cases[] = {{GameEffect::WORLD_MARCH_NUM, 3, "3"},
+                       {GameEffect::ALL_ADD_ATK, 2.5f, "2.5"},
+                       {GameEffect::ROBOT_SIDE_LOWER_SPEED, 7.9f, "slower by 7"},
+                       {GameEffect::ATK_PERCENT, 12.5f, "12.5%"}};
+    for (const auto& each : cases) EXPECT_EQ(GameEffectSpec::EffectValueFormat(each.effect, each.value), each.text);
 }
 
 }  // namespace

@@ -1,0 +1,49 @@
+#include "effects/GameEffectSpec.h"
+
+#include "app/localization/Lang.h"
+#include "config/PresentationTables.h"
+#include "effects/GameEffect.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace GameEffectSpec {
+
+namespace {
+
+std::string KeyOf(GameEffect effect, std::string_view Game_EffectConfigLine::*column) {
+    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    return row ? std::string((*row).*column) : "";
+}
+
+}  // namespace
+
+bool IsAbsGameEffect(GameEffect effect) {
+    switch (effect) {
+        case GameEffect::ALL_ADD_ATK:
+        case GameEffect::ALL_ADD_DEF:
+        case GameEffect::ALL_ADD_HP:
+        case GameEffect::RTS_FIGHT_ENERGY:
+        case GameEffect::WORLD_MARCH_NUM: return true;
+        default: return false;
+    }
+}
+bool IsTimeGameEffect(GameEffect effect) { return effect == GameEffect::ADD_FREE_BUILD_SEC; }
+bool IsTime2GameEffect(GameEffect effect) { return effect == GameEffect::ROBOT_SIDE_LOWER_SPEED; }
+bool IsWorkGameEffect(GameEffect effect) { return effect == GameEffect::ArmyCrystal_CANNOT_PLUNDER; }
+
+std::string EffectValueFormat(GameEffect effect, float value) {
+    const auto whole = static_cast<int32_t>(value);
+    if (IsAbsGameEffect(effect)) return Format("{0}", value);
+    if (IsTimeGameEffect(effect)) return TimeHelper::GetTimeDescriptionBySeconds(whole);
+    if (IsTime2GameEffect(effect)) return Format(Lang::GetString("102455"), whole);
+    if (IsWorkGameEffect(effect)) return Lang::GetString("skill_short_label_work");
+    return Format("{0:P1}", value * 0.01f);
+}
+
+std::string GetNameLangKeyByEffect(GameEffect effect) { return KeyOf(effect, &Game_EffectConfigLine::Name); }
+std::string GetNameWithValueByEffect(GameEffect effect) {
+    return KeyOf(effect, &Game_EffectConfigLine::Name_With_Value);
+}
+std::string GetDescLangKeyByEffect(GameEffect effect) { return KeyOf(effect, &Game_EffectConfigLine::Desc); }
+
+}  // namespace GameEffectSpec

@@ -1,0 +1,22 @@
+#pragma once
+// How a game effect's value is written, and under which keys its texts stand.
+
+#include <string>
+
+enum class GameEffect : int32_t;
+
+namespace GameEffectSpec {
+
+bool IsAbsGameEffect(GameEffect effect);    // a number
+bool IsTimeGameEffect(GameEffect effect);   // seconds
+bool IsTime2GameEffect(GameEffect effect);  // a whole number in a text of its own
+bool IsWorkGameEffect(GameEffect effect);   // it works or it doesn't
+// All others are percentages: 12.5 is "12.5%".
+std::string EffectValueFormat(GameEffect effect, float value);
+
+// Keys of texts; empty for an effect that no table describes.
+std::string GetNameLangKeyByEffect(GameEffect effect);
+std::string GetNameWithValueByEffect(GameEffect effect);
+std::string GetDescLangKeyByEffect(GameEffect effect);
+
+}  // namespace GameEffectSpec
