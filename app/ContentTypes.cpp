@@ -10,8 +10,8 @@
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "scene/effects/EffectPlayer.h"
-#include "ui/style/StyledButton.h"
-#include "ui/richtext/UIRichText.h"
+#include "scene/scripts/PathAnimation.h"
+#include "scene/scripts/SceneScripts.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/behaviours/DisplayParts.h"
 #include "ui/behaviours/DragAreas.h"
@@ -88,6 +88,14 @@ void AddContentTypes() {
         COMPONENT(UI3DHeroDirector),
         COMPONENT(HomeBuildingInfo),
         COMPONENT(EffectPlayer),
+        COMPONENT(PathAnimation),
+        COMPONENT(PathAnimationV2),
+        COMPONENT(SoldierWeaponInfo),
+        COMPONENT(DirectionalTextureParticleControllerComponent),
+        COMPONENT(SceneObserver),
+        COMPONENT(SceneTrigger),
+        COMPONENT(CaveEntrance),
+        COMPONENT(CameraShaker),
         COMPONENT(TableView),
         COMPONENT(GridTableView),
         COMPONENT(CenterOnChildTableView),

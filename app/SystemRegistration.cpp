@@ -13,6 +13,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/inspection/InspectionSystem.h"
 
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
 // The last number is the place of one that exists before the login.
@@ -24,6 +25,6 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<DeviceInfoSystem>(100, 1),  RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<DisplayCaseSystem>(100),
         RegisterSystem<NotificationSystem>(100),   RegisterSystem<JpLawSystem>(100, 5),
-        RegisterSystem<PolicySystem>(100),
+        RegisterSystem<PolicySystem>(100),         RegisterSystem<InspectionSystem>(100),
     };
 }

@@ -3,6 +3,7 @@
 #include "scene/effects/RenderEffectLayer.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/home/HomeLayer.h"
+#include "scene/inspection/SelfInspectionLayer.h"
 #include "scene/layers/CommonLayers.h"
 #include "scene/layers/LoginLayer.h"
 #include "scene/layers/UIViewLayer.h"
@@ -12,6 +13,6 @@ std::vector<LayerRegistration> RegisteredLayers() {
     return {
         RegisterLayer<LoginLayer>(),  RegisterLayer<HomeLayer>(),           RegisterLayer<GroundLayer>(),
         RegisterLayer<CameraLayer>(), RegisterLayer<SwitchInjectorLayer>(), RegisterLayer<RenderEffectLayer>(),
-        RegisterLayer<UIViewLayer>(), RegisterLayer<EmptyLayer>(),
+        RegisterLayer<UIViewLayer>(), RegisterLayer<EmptyLayer>(),          RegisterLayer<SelfInspectionLayer>(),
     };
 }

@@ -79,6 +79,29 @@ TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
     EXPECT_TRUE(camera->Probe()->InBorders(*camera->Target(), 1, false));
 }
 
+TEST_F(HomeCityTest, TheTrainFollowsItsMoods) {
+    TrainEntity& train = *Scene().Layer<HomeLayer>()->Train;
+    auto seconds = [](double time) { Frames(static_cast<int>(time * 40)); };
+    struct {
+        TrainState from, next;
+        double after;  // seconds
+    } const cases[] = {{TrainState::Accelerating, TrainState::FullSpeed, 0.4},
+                       {TrainState::FullSpeed, TrainState::Normal, 5.1},
+                       {TrainState::SlowingDown, TrainState::Stopped, 0.4},
+                       {TrainState::Stopped, TrainState::Accelerating, 5.1},
+                       {TrainState::NormalWithWarning, TrainState::NormalWithWarning, 20}};
+    for (const auto& each : cases) {
+        train.SetState(TrainState::Normal);
+        train.SetState(each.from);
+        seconds(each.after / 2);
+        EXPECT_EQ(train.State(), each.from);
+        seconds(each.after / 2 + 0.05);
+        EXPECT_EQ(train.State(), each.next) << static_cast<int>(each.from);
+    }
+    seconds(4);
+    Picture("train");
+}
+
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
     for (int32_t behaviors : {int32_t(ShowLoadingView), int32_t(ShowLoadingView | QuickCrossingServer)}) {
         LoginSystem::Relogin(behaviors, EnumLoginJumpTarget::Home, "test");

@@ -1,11 +1,11 @@
 #include "scene/home/HomeLayer.h"
 
-#include <algorithm>
 #include <set>
 
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
@@ -16,6 +16,11 @@
 
 namespace {
 constexpr double patience = 0.35;  // seconds of work before the loading window moves on
+}
+
+HomeLayer::HomeLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Home) {
+    Train->SetSceneContext(context);
+    HomePatrol->SetSceneContext(context);
 }
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
@@ -35,8 +40,7 @@ void HomeLayer::GenerateBuildings() {
     BuildingSystem& buildings = *Systems().Building();
     BuildingDataProvider& data = buildings.DataProvider();
     std::vector<Ref<BuildingModel>> models = data.AllBuildingModel.Values();
-    std::stable_sort(models.begin(), models.end(),
-                     [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
+    SortBy(models, [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
     std::set<int32_t> built;
     for (const Ref<BuildingModel>& model : models) {
         built.insert(model->Pos);
@@ -68,6 +72,8 @@ Routine HomeLayer::RenderBuilding() {
                                                         static_cast<float>(i) / static_cast<float>(ids.size()));
         co_await Wait::Frame();
     }
+    Guard("the train", [&] { Train->CreateRender(EntityParent); });
+    HomePatrol->CreateRender(EntityParent);
     LoadingWindow::PresentedProgress().SetValue(1);
     LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
     co_await Wait::Frame();
@@ -75,6 +81,7 @@ Routine HomeLayer::RenderBuilding() {
 
 Routine HomeLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnPostEnter");
+    HomePatrol->OnPostEnter();
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
     if (UIManager::Instance().IsInTransaction()) {
         co_await Wait::Frame();
@@ -90,8 +97,14 @@ Routine HomeLayer::OnPreExit(SceneType to) {
 
 Routine HomeLayer::OnExiting(SceneType) {
     CancelFocusBuilding();
+    ClearDecorations();
     DestoryBuildingRender();
     return {};
+}
+
+void HomeLayer::OnUpdate() {
+    CityLayer::OnUpdate();
+    Train->Tick();
 }
 
 void HomeLayer::OnPending() {
@@ -99,7 +112,13 @@ void HomeLayer::OnPending() {
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.Pending(); });
 }
 
+void HomeLayer::ClearDecorations() {
+    Train->Clear();
+    HomePatrol->Clear();
+}
+
 void HomeLayer::OnLeave() {
+    ClearDecorations();
     DestoryBuildingRender();
     isLogin = true;
 }

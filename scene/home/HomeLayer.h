@@ -2,10 +2,14 @@
 // The player's own city.
 
 #include "scene/home/CityLayer.h"
+#include "scene/home/TrainEntity.h"
 
 class HomeLayer : public CityLayer {
 public:
-    explicit HomeLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Home) {}
+    explicit HomeLayer(SceneObjectContext& context);
+
+    const Ref<TrainEntity> Train = Make<TrainEntity>();
+    const Ref<HomePatrolEntity> HomePatrol = Make<HomePatrolEntity>();
 
     SafeAction<> OnNothingClickAction;  // after a tap on the ground
     bool SwitchHomeSkin(int32_t skinId);
@@ -14,6 +18,7 @@ public:
     Routine OnPostEnter(SceneType from, SceneType to) override;
     Routine OnPreExit(SceneType to) override;
     Routine OnExiting(SceneType to) override;
+    void OnUpdate() override;
     void OnPending() override;
     void OnLeave() override;
     void OnNothingClick() override;
@@ -21,6 +26,7 @@ public:
 private:
     void GenerateBuildings();
     Routine RenderBuilding();
+    void ClearDecorations();
 
     bool isLogin = true;  // the buildings of this login aren't made yet
 };

@@ -1,0 +1,61 @@
+#pragma once
+// What moves in a city without being a building: it hangs under a root of its own and comes out of a bundle.
+
+#include "scene/input/TouchEntity.h"
+#include "scene/properties/AssetBundleProperty.h"
+
+class HomeDecoration : public SceneEntity {
+public:
+    explicit HomeDecoration(const char* name)
+        : SceneEntity(EntityType::Decoration), render(Make<GameObjectProperty>(name)) {}
+
+    // Its root, anew. What it shows may come later.
+    virtual void CreateRender(Ptr<Node> entityParent) {
+        render->DestroyTarget();
+        render->CreateTarget();
+        render->SetParent(entityParent, false);
+    }
+    Ptr<Node> Root() const { return render->Target(); }
+    void SetActive(bool active) { render->SetActive(active); }
+    void Clear() override { render->DestroyTarget(); }
+
+private:
+    const Ref<GameObjectProperty> render;
+};
+
+// A patrol that drives through the streets. It is downloaded when it is missing.
+class HomePatrolEntity : public HomeDecoration {
+public:
+    explicit HomePatrolEntity(const char* name = "HomePatrolEntity", const char* bundle = "homexunluo/res",
+                              const char* assetName = "HomeXunLuo")
+        : HomeDecoration(name), bundle(bundle), assetName(assetName) {}
+
+    void OnPostEnter();  // the city stands: from the next frame on it may come
+    void Clear() override;
+
+protected:
+    virtual void OnShown(Ptr<Node> patrol) {}
+
+private:
+    void StartDownloadGroup();
+    void OnDownloadGroupFinish();
+
+    const char *bundle, *assetName;
+    const Ref<AssetBundleRenderProperty> patrol = Make<AssetBundleRenderProperty>("HomePatrolLoader");
+    Disposable waits;  // for the next frame, then for the download
+};
+
+// A decoration that is drawn in several skins: the child of "Offset" that bears the skin's number is the one to see.
+class SkinDecorateEntity : public HomePatrolEntity {
+public:
+    explicit SkinDecorateEntity(int32_t skinId)
+        : HomePatrolEntity("SkinDecorateEntity", "skindecorate/res", "SkinDecoratePrefab"), skinId(skinId) {}
+    void SetSkinDecorate(int32_t newSkinId);
+
+protected:
+    void OnShown(Ptr<Node> decoration) override;
+
+private:
+    int32_t skinId;
+    Ref<Node> shown;
+};

@@ -1,0 +1,22 @@
+#include "app/KelGame.h"
+#include "engine/test/EngineTest.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/inspection/SelfInspectionLayer.h"
+
+namespace {
+
+TEST_F(EngineTest, TheInspectionMeasuresEveryBuilding) {
+    KelGame::Start();
+    Systems().Scene()->TrySwitchScene(SceneType::Inspection);
+    Frames(20);
+    InspectionSystem& inspection = *Systems().Inspection();
+    inspection.LoadDefaultBuildings(EnumTestLoadBuilding::LoadDefault1Level);
+    Frames(60);
+    const size_t types = EnumValues<EnumBuildingType>().size() - 3;
+    EXPECT_EQ(inspection.GetBuildingLoadSpeedInfoList(0, 1000).size(), types);
+    EXPECT_EQ(inspection.GetBuildingLoadSpeedInfoList(1, static_cast<int32_t>(types) - 1).size(), 1u);
+    EXPECT_TRUE(inspection.GetBuildingLoadSpeedInfoList(9, 15).empty());
+    Picture("inspection");
+}
+
+}  // namespace

@@ -1,0 +1,31 @@
+#pragma once
+// A scene without a server, in which every building is loaded and measured, one a frame.
+
+#include "scene/home/BuildingEntity.h"
+#include "scene/inspection/InspectionSystem.h"
+
+class InspectionBuilding : public BuildingEntity {
+public:
+    int32_t Level = 1;
+    int32_t BuildingLevel() const override { return Level; }
+
+protected:
+    BuildingRenderParam RenderParam() const override;
+};
+
+class SelfInspectionLayer : public StandaloneSceneLayer<InspectionBuilding> {
+public:
+    explicit SelfInspectionLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::Inspection) {}
+
+    std::vector<BuildingLoadInfo> LoadInfoList;
+    void TestLoadBuildings(EnumTestLoadBuilding loadType);
+
+    Routine OnPreEnter(SceneType from, SceneType to) override;
+
+private:
+    Routine LoadBuilding();
+    Routine LoadingEveryArtLevelBuildings();
+    void Load(EnumBuildingType type, int32_t level, const Vector3& place);
+
+    Ref<Node> entityParent;
+};

@@ -1,0 +1,70 @@
+#pragma once
+// Scripts of templates that move their object along a drawn path, a timed part after another, over and over.
+
+#include "engine/anim/Tween.h"
+#include "engine/object/Node.h"
+
+class Animator;
+
+// From waypoint to waypoint, which may move themselves. Lists that are shorter than the path say nothing of its end.
+class PathAnimation : public Component {
+public:
+    std::vector<Ref<Node>> MovePaths;
+    std::vector<float> MoveDurations;         // seconds, part by part
+    std::vector<int32_t> LerpRotations;       // 1: the part also turns the object
+    std::vector<std::string> AnimationClips;  // an animator's state, which begins with a part
+    int32_t MoveLoops = Tween::Endless;
+    bool AlwaysPlay = true;
+
+    void PlayMoveSequence();
+
+    void OnStart() override;
+    void OnDestroy() override;
+    void ListFields(Fields& f) override;
+
+private:
+    void Show(size_t part, float share);
+
+    Ref<Tween> sequence;
+    size_t current = SIZE_MAX;
+};
+
+// From point to point, straight or in a curve, as they stood when it began.
+class PathAnimationV2 : public Component {
+public:
+    struct SectionData {
+        Ref<Node> StartPoint, EndPoint, BezierControlPoint;  // none: straight
+        float Duration = 0;
+        int32_t BezierSegmentNum = 10;
+        bool LerpRotation = false;  // of a straight one; in a curve the object looks ahead
+        std::string PlayAnimationState;
+        void ListFields(Fields& f);
+    };
+    std::vector<SectionData> PathDatas;
+    int32_t LoopNum = Tween::Endless;
+    bool AlwaysPlay = true;
+
+    void PlayMoveSequence();
+
+    void OnStart() override;
+    void OnDestroy() override;
+    void ListFields(Fields& f) override;
+
+private:
+    void AppendStart(const SectionData& section);
+    void AppendLine(const SectionData& section);
+    void AppendCurve(const SectionData& section);
+
+    Ref<TweenSequence> sequence;
+};
+
+// Points of a curve that a control point pulls at, with both ends.
+std::vector<Vector3> GetBeizerPointList(const Vector3& startPoint, const Vector3& controlPoint, const Vector3& endPoint,
+                                        int32_t segmentNum);
+
+// The weapons of a soldier's model, in the order in which they fire.
+class SoldierWeaponInfo : public Component {
+public:
+    std::vector<Ref<Node>> weaponList;
+    void ListFields(Fields& f) override { f("weaponList", weaponList); }
+};
