@@ -5,6 +5,7 @@
 #include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
 #include "app/localization/LocalizationService.h"
+#include "app/platform/DisplayModeHelper.h"
 #include "app/platform/GMTracker.h"
 #include "app/specs/GameSpecMgr.h"
 #include "assets/bundles/AssetBundleLoader.h"
@@ -22,6 +23,7 @@
 #include "foundation/basic/logging/QNLogger.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/device/GameExceptionHandler.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "login/ThirdChannelLogin.h"
@@ -41,6 +43,14 @@ void ShowException(const std::string& message, const std::exception& error) {
     if (Device::IsDebugBuild())
         UIManager::Instance().CreateConfirmAlert(Format("Exception:{0}\n{1}", message, error.what()), nullptr, "Ok",
                                                  {ViewLayer::Max});
+}
+
+// Full screen, unless the player or his device don't want it.
+void StartDisplayMode() {
+    const int32_t fullScreen = UserDefaultSecured::GetIntForKey("isSafeBoundOn", -1);
+    DisplayModeHelper::OnApplicationInitialize(fullScreen < 0 ? DisplayModeHelper::GetDefaultNavigationBarVisible()
+                                                              : fullScreen == 0);
+    DisplayModeHelper::OnApplicationResume();
 }
 
 AnalyticsPlayer TrackedPlayer() {
@@ -94,6 +104,7 @@ void KelGame::ShowSplash() {
 
 void KelGame::EnterGame() {
     GameSpecMgr::Instance().Fire(GameSpecEvent::GameStartup);
+    if (Device::Facts().platform == RuntimePlatform::Android) StartDisplayMode();
     systems->Login()->ShowPreLoading();
     systems->Scene()->TrySwitchScene(SceneType::Login);
     StartProgress::Reach("window");
@@ -132,9 +143,11 @@ void KelGame::OnApplicationPause(bool pause) {
     AppBase::OnApplicationPause(pause);
     LoadingEvent::Trace(pause ? "OnPause" : "OnResume");
     if (pause) {
+        DisplayModeHelper::OnApplicationPause();
         pausedAt = Clock::RealTime();
         OnPause();
     } else {
+        DisplayModeHelper::OnApplicationResume();
         OnResume(isPaused ? Clock::RealTime() - pausedAt : 0);
     }
 }

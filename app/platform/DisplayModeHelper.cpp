@@ -2,14 +2,68 @@
 
 #include "engine/core/Slot.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/time/Timer.h"
 
 namespace {
-constexpr const char* JAVA_CLASS_DEVEICE = "com.petrel.displaymode.DisplayModeHelper";
-Slot<Callback<>> onModeChanged;
 
-float Ask(const char* method) { return static_cast<float>(PhoneBridge::Call(JAVA_CLASS_DEVEICE, method).ToDouble()); }
+enum class ApplicationState { None, Paused, Running };
+
+struct DisplayMode {
+    bool isBarVisible = false, barAtFirstResume = false;
+    ApplicationState state{};
+    Callback<> onModeChanged;
+    Disposable workaround;
+};
+Slot<DisplayMode> mode;
+
+JsonValue Phone(const char* method, const BridgeArguments& arguments = {}) {
+    return PhoneBridge::Call("com.petrel.displaymode.DisplayModeHelper", method, arguments);
+}
+
+// Screens with a notch only make room for the bar when it comes from hidden.
+void ShowBarAgain() {
+    DisplayModeHelper::SetNavigationBarVisible(false);
+    mode->workaround = Timer::After(0.5, [] { DisplayModeHelper::SetNavigationBarVisible(true); });
+}
+
 }  // namespace
 
-float DisplayModeHelper::GetSafeInsetTopHeightRatio() { return Ask("GetSafeInsetTopHeightRatio"); }
-float DisplayModeHelper::GetSafeInsetBottomHeightRatio() { return Ask("GetSafeInsetBottomHeightRatio"); }
-Callback<>& DisplayModeHelper::OnModeChanged() { return onModeChanged.Get(); }
+bool DisplayModeHelper::GetDefaultNavigationBarVisible() {
+    const int32_t sdk = Phone("GetSdkInt").ToInt();
+    const std::string brand = Phone("GetBrand").ToText(), maker = Phone("GetManufacturer").ToText();
+    return sdk >= 24 && sdk <= 27 && (maker == "samsung" || brand == "samsung");
+}
+
+void DisplayModeHelper::OnApplicationInitialize(bool showNavigationBar) {
+    mode->barAtFirstResume = showNavigationBar;
+    mode->state = ApplicationState::None;
+}
+
+void DisplayModeHelper::OnApplicationPause() { mode->state = ApplicationState::Paused; }
+
+void DisplayModeHelper::OnApplicationResume() {
+    const ApplicationState before = std::exchange(mode->state, ApplicationState::Running);
+    if (before == ApplicationState::Running) return;
+    const bool shows =
+        before == ApplicationState::Paused ? mode->isBarVisible : std::exchange(mode->barAtFirstResume, false);
+    mode->workaround.Dispose();
+    if (shows)
+        mode->workaround = Timer::After(0.1, &ShowBarAgain);
+    else
+        SetNavigationBarVisible(false);
+}
+
+bool DisplayModeHelper::NavigationBarVisible() { return mode->isBarVisible; }
+void DisplayModeHelper::SetNavigationBarVisible(bool visible) {
+    mode->isBarVisible = visible;
+    Phone("SetNavigationBarVisible", {visible});
+    mode->onModeChanged();
+}
+Callback<>& DisplayModeHelper::OnModeChanged() { return mode->onModeChanged; }
+
+float DisplayModeHelper::GetSafeInsetTopHeightRatio() {
+    return static_cast<float>(Phone("GetSafeInsetTopHeightRatio").ToDouble());
+}
+float DisplayModeHelper::GetSafeInsetBottomHeightRatio() {
+    return static_cast<float>(Phone("GetSafeInsetBottomHeightRatio").ToDouble());
+}

@@ -1,12 +1,22 @@
 #pragma once
-// The phone's display: the parts of the screen that are cut out, as shares of its height.
+// A phone's navigation bar: the game hides it, unless the player or his device want it shown.
 
 #include "engine/core/Callback.h"
 
 namespace DisplayModeHelper {
 
+bool GetDefaultNavigationBarVisible();  // some devices lose touches without it
+
+void OnApplicationInitialize(bool showNavigationBar);
+void OnApplicationPause();
+void OnApplicationResume();  // the phone may have changed it meanwhile
+
+bool NavigationBarVisible();
+void SetNavigationBarVisible(bool visible);
+Callback<>& OnModeChanged();  // one listener, after each change
+
+// What cameras and round corners take of the screen, as shares of its height.
 float GetSafeInsetTopHeightRatio();
 float GetSafeInsetBottomHeightRatio();
-Callback<>& OnModeChanged();  // one listener
 
 }  // namespace DisplayModeHelper

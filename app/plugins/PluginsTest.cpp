@@ -1,4 +1,5 @@
 #include "app/notifications/NotificationSystem.h"
+#include "app/platform/DisplayModeHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "app/plugins/PluginManager.h"
 #include "app/plugins/Trackers.h"
@@ -74,6 +75,22 @@ TEST_F(PluginsTest, RemindersHaveIdsOfTheirKind) {
     EXPECT_EQ(RewardNotifyId(1021).id, 2001021);
     EXPECT_EQ(RtsNotifyId(1202).id, 3001202);
     EXPECT_EQ(OtherNotifyId(7).id, 5000007);
+}
+
+TEST_F(PluginsTest, ANavigationBarThatWasShownComesBackAfterAPause) {
+    Hear("com.petrel.displaymode.DisplayModeHelper", "SetNavigationBarVisible");
+    DisplayModeHelper::OnApplicationInitialize(true);
+    DisplayModeHelper::OnApplicationResume();
+    Frames(30);
+    EXPECT_EQ(calls, (std::vector<std::string>{"SetNavigationBarVisible false", "SetNavigationBarVisible true"}));
+    DisplayModeHelper::OnApplicationResume();  // it runs already
+    Frames(30);
+    EXPECT_EQ(calls.size(), 2u);
+    DisplayModeHelper::OnApplicationPause();
+    DisplayModeHelper::OnApplicationResume();
+    Frames(30);
+    EXPECT_EQ(calls.size(), 4u);
+    EXPECT_TRUE(DisplayModeHelper::NavigationBarVisible());
 }
 
 }  // namespace
