@@ -1,6 +1,7 @@
 #include "login/LoginSystem.h"
 
 #include "app/KelGame.h"
+#include "app/StartProgress.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
@@ -23,6 +24,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
+#include "ui/loading/StopServingView.h"
 
 namespace {
 
@@ -124,10 +126,18 @@ void LoginSystem::OnLoginSucess() {
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;
-    if (session.ServerStop)
-        LoginAlert(session.ServerStopMsg, {"E100089", &PlatformHelper::Quit});
-    else
-        LoginSuccess();
+    session.ServerStop ? ShowServerStop(session) : LoginSuccess();
+}
+
+void LoginSystem::ShowServerStop(const LoginSession& session) {
+    StartProgress::Stop(session.ServerStopMsg);
+    auto alert = UIManager::Instance().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    alert->SetClickBGClose(false);
+    alert->OffSpecialCloseType(CloseTypeEsc);
+    alert->Content->SetView(session.ServerStopMsg, session.ServerStopEndTime);
+    alert->Content->OnRelogin = [] {
+        Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "KelGame.ServerStop");
+    };
 }
 
 bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {

@@ -110,6 +110,7 @@ private:
     void OnLoginSucess();
     bool CheckMigrateStatus(const LoginSession& session);  // whether the login goes on
     bool CheckAppUpdate(const LoginSession& session);
+    void ShowServerStop(const LoginSession& session);
     void LoginSuccess();
     void ResetServer(const char* disconnectReason);
     void HandleNetWorkError();

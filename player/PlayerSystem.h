@@ -18,6 +18,7 @@ struct SwitchModel {
     struct {
         bool CNPrivateRuleSwitch = false, GlobePrivateRuleSwitch = false;
         int32_t PrivacyUpdateTime = 0;  // seconds
+        int32_t AnnounceToastLv = 0;    // of the main building, from which on announcements are shown
     } ClientSwitches;
     struct {
         int32_t GDPRSwitch = 0;  // 1: he is asked for his consent; 2: he gave it

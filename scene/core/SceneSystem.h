@@ -14,6 +14,7 @@ public:
     void TrySwitchScene(SceneType type, Callback<> callback = nullptr, std::optional<Vector3> cameraLookat = {});
     void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
+    std::string GetRandomCloudTips() const;  // for players with such a main building
     bool IsInVisitLayer() const { return context.CurrentSceneType() == SceneType::Visit; }
 
     void OnLoaded() override;

@@ -195,6 +195,13 @@ void UIManager::ShowNoticeAlert(const std::string& content, const std::string& b
     if (!bottomTip.empty()) body->SetBottomTip(bottomTip);
 }
 
+void UIManager::ShowNoticeAlert(const std::string& content, const std::string& ratioTip, const std::string& faqId,
+                                ViewLayer layer, Ptr<KelBaseSystem> owner) {
+    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer, false, owner)->Content;
+    body->SetContentText(content);
+    body->SetRatioTip(ratioTip, faqId);
+}
+
 void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
     OpenAlert<ConfirmDialogSimple>()->Content->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
                                                         Lang::GetString("101221"), [callBack, backToMain] {

@@ -1,5 +1,7 @@
 #include "ui/alerts/UIAlertNotice.h"
 
+#include "app/specs/GameHelpSpec.h"
+#include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledText.h"
 
 namespace {
@@ -17,6 +19,9 @@ void UIAlertNotice::OnBind(Binder& node) {
     node("Scroll View/Viewport/Content", _Content);
     node("BottomTipPlaceHolder", _BottomTipPlaceHolder);
     node("BottomTipLabel", mBottomTipLabelStyledText);
+    node("mNodeRatio", _mNodeRatio);
+    node("mNodeRatio/mBtnRatio", &UIAlertNotice::OnClickRatio);
+    node("mNodeRatio/mBtnRatio/mLblRatio", mLblRatio);
 }
 
 void UIAlertNotice::SetContentText(const std::string& text) {
@@ -32,4 +37,16 @@ void UIAlertNotice::SetBottomTip(const std::string& tip) {
     _BottomTipPlaceHolder->SetActive(true);
     mBottomTipLabelStyledText->GetNode()->SetActive(true);
     mBottomTipLabelStyledText->SetText(tip);
+}
+
+void UIAlertNotice::SetRatioTip(const std::string& tip, const std::string& faqId) {
+    if (faqId.empty()) return;
+    faq = faqId;
+    _mNodeRatio->SetActive(true);
+    mLblRatio->SetText("[u][color=ff73FFF3][link bg=ff73FFF3]" + tip + "[/link][/color][/u]");
+}
+
+void UIAlertNotice::OnClickRatio() {
+    GameHelpSpec::ShowSingleFAQByPublicId(faq);
+    if (Ref<UIContainer> window = Container()) window->Close();
 }

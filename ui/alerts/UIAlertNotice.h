@@ -4,17 +4,23 @@
 #include "ui/core/UIObject.h"
 
 class StyledText;
+class UIRichText;
 
 class UIAlertNotice : public UIItem {
 public:
     UIAlertNotice();
     void SetContentText(const std::string& text);
     void SetBottomTip(const std::string& tip);
+    void SetRatioTip(const std::string& tip, const std::string& faqId);  // a link to an entry of the help
 
 protected:
     void OnBind(Binder& node) override;
 
 private:
     Ref<StyledText> mTextStyledText, mBottomTipLabelStyledText;
-    Ref<Node> _ScrollView, _Content, _BottomTipPlaceHolder;
+    void OnClickRatio();
+
+    Ref<UIRichText> mLblRatio;
+    std::string faq;
+    Ref<Node> _mNodeRatio, _ScrollView, _Content, _BottomTipPlaceHolder;
 };

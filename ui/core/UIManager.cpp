@@ -1,6 +1,7 @@
 #include "ui/core/UIManager.h"
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
 #include "engine/Engine.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -30,6 +32,14 @@ std::string OnOneLine(std::string_view text) {
         if (isBreak) ++i;
     }
     return line;
+}
+
+// The player can switch them off, and beginners are spared them.
+bool WantsAnnouncements() {
+    if (UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return false;
+    if (!HasSystems() || !Systems().Player() || !Systems().Building()) return true;
+    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
+           Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
 }
 
 }  // namespace
@@ -255,6 +265,6 @@ void UIManager::CreateActivityToast(const std::string& activityToast) {
 }
 
 void UIManager::CreateAnnounceToast(const std::string& announceToast, bool force) {
-    if (!force && UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return;  // switched off by the player
+    if (!force && !WantsAnnouncements()) return;
     Instance().EnsureGetToastView()->CreateAnnounceToast(OnOneLine(announceToast));
 }

@@ -179,6 +179,9 @@ public:
     // Over everything, with no view of its own.
     static void ShowNoticeAlert(const std::string& content, const std::string& bottomTip = "",
                                 ViewLayer layer = ViewLayer::Notice, Ptr<KelBaseSystem> owner = nullptr);
+    // With a link to an entry of the help.
+    static void ShowNoticeAlert(const std::string& content, const std::string& ratioTip, const std::string& faqId,
+                                ViewLayer layer = ViewLayer::Notice, Ptr<KelBaseSystem> owner = nullptr);
     // The player lacks gold: offers the shop.
     static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
     SafeAction<> OnGoldRecharge;  // the shop opens its page for gold

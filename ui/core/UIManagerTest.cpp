@@ -1,11 +1,13 @@
 #include "app/KelSystemManager.h"
 #include "engine/device/Device.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
+#include "ui/loading/CloudAnimView.h"
 #include "ui/loading/StopServingView.h"
 #include "ui/richtext/UIRichText.h"
 
@@ -107,6 +109,21 @@ TEST_F(UIManagerTest, TheCurtainCallsBackOnceWhateverComesBetween) {
     Manager().ResetWhenLogin(false);
     Run(1);
     EXPECT_EQ(told, "") << "the login begins anew";
+}
+
+TEST_F(UIManagerTest, EachCurtainHasItsTimes) {
+    auto play = [&](Ref<CloudAnimView> curtain, float enter, float exit) {
+        EXPECT_FLOAT_EQ(curtain->PlayEnterAnim(), enter) << curtain->Name();
+        Run(enter + 0.05);
+        EXPECT_EQ(curtain->Root()->GetBelow<AlphaGroup>()->Alpha(), 1) << curtain->Name();
+        EXPECT_FLOAT_EQ(curtain->PlayExitAnimAndAutoClose(), exit) << curtain->Name();
+        Run(exit + 0.05);
+        EXPECT_FALSE(curtain);
+    };
+    play(Manager().CreateView<CloudAnimView_MetalWarHead>(ViewLayer::Cover), 0.01f, 0.01f);
+    play(Manager().CreateView<CloudAnimView_CollectRes>(ViewLayer::Cover), 0.3f, 0.3f);
+    play(Manager().CreateView<CloudAnimView_RTS_Enter>(ViewLayer::Cover), 0.8f, 0.5f);
+    play(Manager().CreateView<CloudAniView_RTS_Exit>(ViewLayer::Cover), 0.5f, 0.8f);
 }
 
 TEST_F(UIManagerTest, AnAlertAnswersOnceAndIsGone) {

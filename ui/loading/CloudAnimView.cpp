@@ -1,15 +1,81 @@
 #include "ui/loading/CloudAnimView.h"
 
+#include <algorithm>
+#include <cctype>
+
+#include "app/KelSystemManager.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/style/StyledText.h"
 
-CloudAnimView::CloudAnimView() {
-    SetName("CloudAnimView");
-    SetAsset("scenetransactionview/prefab/cloudanimview.assetbundle");
+// How a curtain looks and how long its halves take: a clip that spreads the clouds, or an item for each half.
+struct CloudKind {
+    EnumCloudView type;
+    const char* name;
+    float enter, exit;
+    const char* clip;
+    bool hasTip;
+    const char *enterPart, *exitPart;
+};
+
+namespace {
+
+constexpr const char* plainClip = "CloudAnimView_MetalWarHead";
+constexpr CloudKind kinds[] = {
+    {EnumCloudView::Default, "CloudAnimView", 0.3f, 0.3f, "CloudAnimView"},
+    {EnumCloudView::MetalWarHead, "CloudAnimView_MetalWarHead", 0.01f, 0.01f, plainClip},
+    {EnumCloudView::BuildCity, "CloudAnimView_BuildCity", 0.3f, 0.3f, plainClip, true},
+    {EnumCloudView::CollectRes, "CloudAnimView_CollectRes", 0.3f, 0.3f, plainClip, true},
+    {EnumCloudView::RTSBattle, "CloudAnimView_RTSBattle", 0.3f, 0.3f, plainClip, true},
+    {EnumCloudView::EnterRTS, "CloudAnimView_RTS", 0.8f, 0.5f, nullptr, false, "_Part1", "_Part2"},
+    {EnumCloudView::ExitRTS, "CloudAnimView_RTS", 0.5f, 0.8f, nullptr, false, "_Part3", "_Part4"},
+};
+
+std::string CloudAsset(std::string name) {
+    for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
+    return "scenetransactionview/prefab/" + name + ".assetbundle";
 }
 
-void CloudAnimView::OnBind(Binder& node) { node("", mAnimation); }
+struct CloudPart : UIItem {
+    explicit CloudPart(const std::string& name) {
+        SetName(name);
+        SetAsset(CloudAsset(name));
+    }
+};
+
+}  // namespace
+
+CloudAnimView::CloudAnimView(EnumCloudView type) : kind(*std::ranges::find(kinds, type, &CloudKind::type)) {
+    SetName(kind.name);
+    SetAsset(CloudAsset(kind.name));
+}
+
+void CloudAnimView::OnBind(Binder& node) {
+    if (!kind.clip) {
+        node("CCNode", _CCNode);
+        return;
+    }
+    node("", mAnimation);
+    if (!kind.hasTip || !HasSystems() || !Systems().Scene()) return;
+    Ref<StyledText> tip;
+    node("Cloud/Image/Tips", tip);
+    tip->SetText(Systems().Scene()->GetRandomCloudTips());
+}
+
+void CloudAnimView::ShowHalf(bool enters, float seconds) {
+    if (kind.clip) {  // it spreads the clouds: the curtain closes when it runs backwards
+        mAnimation->Speed = enters ? -1 : 1;
+        mAnimation->Play(kind.clip);
+        mAnimation->Speed *= mAnimation->Length() / seconds;
+        return;
+    }
+    if (mCurItem) mCurItem->Close();
+    mCurItem = Make<CloudPart>(std::string(kind.name) + (enters ? kind.enterPart : kind.exitPart));
+    AddSubItemInstanceToNode(mCurItem, _CCNode);
+    if (Ptr<ClipPlayer> clip = mCurItem->Root() ? mCurItem->Root()->Get<ClipPlayer>() : nullptr) clip->Play();
+}
 
 float CloudAnimView::PlayEnterAnim(Callback<> onComplete) {
     if (half == Half::Covered) {
@@ -28,19 +94,18 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
         if (onComplete) waiting.AddListener(onComplete);
         return static_cast<float>(end - Clock::GameTime());
     }
+    bool enters = newHalf == Half::Entering;
+    float seconds = enters ? kind.enter : kind.exit;
     half = newHalf;
-    end = Clock::After(DEFAULT_ANIM_DURATION);
+    end = Clock::After(seconds);
     TellWaiting();
     if (half != newHalf || !IsInitialized()) return 0;  // a callback has gone on to the next half, or closed it
     if (onComplete) waiting.AddListener(onComplete);
 
-    // The clip spreads the clouds: the curtain closes when it runs backwards.
-    mAnimation->Speed = newHalf == Half::Entering ? -1 : 1;
-    mAnimation->Play("CloudAnimView");
-    mAnimation->Speed *= mAnimation->Length() / DEFAULT_ANIM_DURATION;
+    ShowHalf(enters, seconds);
     Disposables().Clear();
-    Timer::After(DEFAULT_ANIM_DURATION, {this, &CloudAnimView::OnPlayed}).AddTo(Disposables());
-    return DEFAULT_ANIM_DURATION;
+    Timer::After(seconds, {this, &CloudAnimView::OnPlayed}).AddTo(Disposables());
+    return seconds;
 }
 
 void CloudAnimView::OnPlayed() {

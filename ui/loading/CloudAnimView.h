@@ -21,9 +21,7 @@ enum class EnumCloudView {
 
 class CloudAnimView : public UIView {
 public:
-    static constexpr float DEFAULT_ANIM_DURATION = 0.3f;
-
-    CloudAnimView();
+    explicit CloudAnimView(EnumCloudView type = EnumCloudView::Default);
 
     // Each answers how many seconds it takes, and calls back exactly once: at its end, when the other half cuts it short,
     // or at once when there is nothing left to play. Only a curtain that is closed from outside drops its callbacks.
@@ -36,12 +34,28 @@ protected:
 
 private:
     enum class Half { None, Entering, Covered, Exiting };
+    void ShowHalf(bool enters, float seconds);
     float Play(Half newHalf, Callback<> onComplete);
     void OnPlayed();
     void TellWaiting();
 
+    const struct CloudKind& kind;
     Ref<ClipPlayer> mAnimation;
+    Ref<Node> _CCNode;
+    Ref<UIItem> mCurItem;
     Half half = Half::None;
     double end = 0;  // of the half that plays, in game time
     SafeAction<> waiting;
 };
+
+// Other curtains, for views that open one themselves.
+template <EnumCloudView TYPE>
+struct CloudAnimViewOf : CloudAnimView {
+    CloudAnimViewOf() : CloudAnimView(TYPE) {}
+};
+using CloudAnimView_MetalWarHead = CloudAnimViewOf<EnumCloudView::MetalWarHead>;  // nearly a cut
+using CloudAnimView_BuildCity = CloudAnimViewOf<EnumCloudView::BuildCity>;        // this and the next two with a tip
+using CloudAnimView_CollectRes = CloudAnimViewOf<EnumCloudView::CollectRes>;
+using CloudAnimView_RTSBattle = CloudAnimViewOf<EnumCloudView::RTSBattle>;
+using CloudAnimView_RTS_Enter = CloudAnimViewOf<EnumCloudView::EnterRTS>;
+using CloudAniView_RTS_Exit = CloudAnimViewOf<EnumCloudView::ExitRTS>;

@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/core/Slot.h"
 #include "engine/ui/Image.h"
@@ -56,6 +57,8 @@ void LoadingWindow::SetProgressValue(float val) {
     mProgress->SetValue(val);
     mProgressText->SetText(Format("{0}%", static_cast<int>(std::floor(val * 100))));
 }
+
+void LoadingWindow::OnClickFeedback() { GameHelpSpec::ShowConversationWithLogin("Login"); }
 
 void LoadingWindow::SetVersion(const std::string& version) { mVersion->SetText("V" + version); }
 

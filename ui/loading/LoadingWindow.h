@@ -19,7 +19,6 @@ public:
 
     void SetVersion(const std::string& version);
     void ShowFeedback();  // the way to help, when a login takes long
-    SafeAction<> OnFeedback;
 
     // ---- sign-in with the account of an app store ----
     void ShowThirdChannelLoginUI(Callback<> onStartGame);
@@ -33,10 +32,10 @@ protected:
 private:
     void SetProgressValue(float val);
     void SetLodingBGSprite(const std::string& assetName);
-    void OnClickFeedback() { OnFeedback.Invoke(); }
     void OnClickStore() { onStore(); }
     void OnClickQQ() { onFirstAccount(); }
     void OnClickWeChat() { onSecondAccount(); }
+    void OnClickFeedback();
 
     Ref<Image> mBG, mLogo;
     Ref<Slider> mProgress;

@@ -1,5 +1,6 @@
 #include "ui/loading/StopServingView.h"
 
+#include "app/specs/GameHelpSpec.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
@@ -81,4 +82,5 @@ void StopServingView::OnLinkCLicked(const std::string& link) {
     if (index < mListLinks.size()) Device::OpenUrl(mListLinks[index]);
 }
 
+void StopServingView::Feedback() { GameHelpSpec::ShowConversationWithLogin("Login"); }
 void StopServingView::Quit() { Engine::Quit(); }

@@ -14,7 +14,6 @@ public:
     // The end is in world time. HTML links are allowed in the message.
     void SetView(const std::string& msg, int64_t endTime);
     Callback<> OnRelogin;  // the end has come, or the player doesn't want to wait for it
-    Callback<> OnFeedback;
 
 protected:
     void OnBind(Binder& node) override;
@@ -23,7 +22,7 @@ private:
     void OnTimer();
     void OnLinkCLicked(const std::string& link);
     void Refresh();
-    void Feedback() { OnFeedback(); }
+    void Feedback();
     void Quit();
 
     Ref<UIRichText> mLabelContent;
