@@ -5,6 +5,8 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
+#include "foundation/toolkit/PlayerFallQteController.h"
+#include "foundation/toolkit/SceneMovers.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
@@ -96,6 +98,10 @@ void AddContentTypes() {
         COMPONENT(SceneTrigger),
         COMPONENT(CaveEntrance),
         COMPONENT(CameraShaker),
+        COMPONENT(PlayerFallQteController),
+        COMPONENT(ObjectMover),
+        COMPONENT(ObjectSacler),
+        COMPONENT(LookAtCamera),
         COMPONENT(TableView),
         COMPONENT(GridTableView),
         COMPONENT(CenterOnChildTableView),
