@@ -11,6 +11,7 @@
 #include "ui/items/ItemPresenter.h"
 #include "ui/windows/CurrencyConfirmAlert.h"
 #include "ui/windows/RewardAlerts.h"
+#include "ui/windows/RewardLists.h"
 #include "ui/windows/UITimeWithDesAlert.h"
 
 namespace {
@@ -179,6 +180,12 @@ Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& conte
                                                         Callback<> callBack) {
     Ref<UIRewardShowAlert> body = OpenAlert<UIRewardShowAlert>()->Content;
     body->ShowView(content, btnStr, itemInfoList, std::move(callBack));
+    return body;
+}
+
+Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList) {
+    Ref<UIGetRewardsAlert> body = OpenAlert<UIGetRewardsAlert>()->Content;
+    body->SetRewardList(itemList);
     return body;
 }
 

@@ -4,6 +4,7 @@
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/cells/ResourceBar.h"
 #include "ui/core/UITest.h"
 
 namespace {
@@ -82,9 +83,11 @@ TEST_F(ActionBarTest, AHundredViewsMakeNoNewButton) {
 }
 
 TEST_F(ActionBarTest, FeaturesBringTheirItems) {
-    for (EButtonType type : {EButtonType::SHOP, EButtonType::PLAYER_INFO, EButtonType::STAGE_REWARD})
+    for (EButtonType type : {EButtonType::PLAYER_INFO, EButtonType::STAGE_REWARD})
         UIActionBar::AddExpandItem(type, []() -> Ref<UIItem> { return Make<Head>(); });
     auto main = Manager().CreateActionBarView<BarView<Main>>();
+    EXPECT_EQ(Buttons("RightItemAnchor"), Names{"goldnewnode"});
+    EXPECT_TRUE(Manager().ActionBarViewMgr().GetCurGameUI_ResBarItem()->IsVisible());
     Ref<UIItem> head = Manager().ActionBarViewMgr().GetPlayerHeadNode();
     ASSERT_TRUE(head && head->IsVisible());
     auto stage = Manager().CreateActionBarView<BarView<TITLE_NORMAL_BACK_STAGE_REWARD>>();

@@ -49,7 +49,6 @@ bool IsDefine(EButtonType type) { return type >= EButtonType::GO_BACK && type <=
 }  // namespace
 
 void UIActionBar::AddExpandItem(EButtonType type, MakeItem make) { expandMakers.Get()[type] = make; }
-void UIActionBar::AddMaterialItem(EMaterialType type, MakeItem make) { materialMakers.Get()[type] = make; }
 
 UIActionBar::UIActionBar() {
     SetName("UIActionBar");
@@ -93,7 +92,7 @@ void UIActionBar::Reset(const UIActionProvider& provider) {
     titleGroup->SetActive(hasTitle);
     maturialBar->SetActive(hasMaterial);
     if (hasTitle) ShowTitle(look);
-    if (hasMaterial) SetMaturial(look.MaterialType);
+    if (hasMaterial && look.MaterialType == EMaterialType::NORMAL) ShowResources();
     background->SetActive(look.ActionBarBGStyle == EActionBarBGStyle::NORMAL);
     SetActive(look.ActionBarStyle != EActionBarStyle::UNABlE);
 }
@@ -118,13 +117,13 @@ void UIActionBar::HideAllSubItem() {
     }
     for (const auto& [type, item] : std::map(mExpendItemDict))
         type > EButtonType::PLAYER_INFO ? CloseByButtonType(type) : item->Hide();
-    for (const auto& [type, item] : dictMaturial) item->Hide();
+    if (resources) resources->Hide();
 }
 
 void UIActionBar::Clear() {
     HideAllSubItem();
     for (const auto& [type, item] : std::exchange(mExpendItemDict, {})) item->Destroy();
-    for (const auto& [type, item] : std::exchange(dictMaturial, {})) item->Destroy();
+    if (Ref<GameUI_ResBarItem> shown = std::exchange(resources, nullptr)) shown->Destroy();
 }
 
 // ---- buttons ----
@@ -153,35 +152,25 @@ Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item
 
 Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
     auto make = expandMakers->find(type);
-    if (make == expandMakers->end()) return nullptr;
+    if (type != EButtonType::SHOP && make == expandMakers->end()) return nullptr;
     Ref<UIItem>& item = mExpendItemDict[type];
     if (!item) {
-        item = make->second();
+        item = type == EButtonType::SHOP ? Ref<UIItem>(Make<GoldNewNode>()) : make->second();
         AddSubItemInstanceToNode(item, nullptr);
     }
     item->Show();
     return item->Root();
 }
 
-void UIActionBar::SetMaturial(EMaterialType type) {
-    auto make = materialMakers->find(type);
-    if (make == materialMakers->end()) return;
-    Ref<UIItem>& item = dictMaturial[type];
-    if (!item) {
-        item = make->second();
-        AddSubItemInstanceToNode(item, maturialBar);
-    }
-    item->Show();
+void UIActionBar::ShowResources() {
+    if (!resources) resources = AddSubitemToNode<GameUI_ResBarItem>(maturialBar);
+    resources->Refresh();  // a login may have replaced their system
+    resources->Show();
 }
 
 Ptr<UIItem> UIActionBar::GetExpandItem(EButtonType btnType) const {
     auto found = mExpendItemDict.find(btnType);
     return found == mExpendItemDict.end() ? nullptr : Ptr<UIItem>(found->second);
-}
-
-Ptr<UIItem> UIActionBar::GetMaturial(EMaterialType type) const {
-    auto found = dictMaturial.find(type);
-    return found == dictMaturial.end() ? nullptr : Ptr<UIItem>(found->second);
 }
 
 void UIActionBar::CloseByButtonType(EButtonType type) {

@@ -7,6 +7,7 @@
 #include "ui/bars/UIActionProvider.h"
 #include "ui/core/UIView.h"
 
+class GameUI_ResBarItem;
 class Image;
 class StyledText;
 
@@ -14,17 +15,16 @@ class UIActionBar : public UIView {
 public:
     UIActionBar();
 
-    // The items that features bring: for buttons from SHOP on, and the resources.
+    // The items that features bring, for buttons beyond SHOP.
     using MakeItem = Ref<UIItem> (*)();
     static void AddExpandItem(EButtonType type, MakeItem make);
-    static void AddMaterialItem(EMaterialType type, MakeItem make);
 
     void Reset(const UIActionProvider& provider);
     void ShowTitle(const UIActionProvider::Look& look);
     void Clear();
 
     Ptr<UIItem> GetExpandItem(EButtonType btnType) const;
-    Ptr<UIItem> GetMaturial(EMaterialType type) const;  // once the bar has shown it
+    Ptr<GameUI_ResBarItem> GetMaturial() const { return resources; }  // none before the bar has shown it
     void CloseByButtonType(EButtonType type);
 
 protected:
@@ -39,12 +39,12 @@ private:
     void HideAllSubItem();
     Ptr<Node> SetDefineBtnItem(const UIActionProvider::ActionItem& item);
     Ptr<Node> SetExpendItem(EButtonType type);
-    void SetMaturial(EMaterialType type);
+    void ShowResources();
 
     Ref<Node> background, titleGroup, maturialBar, leftAnchor, rightAnchor;
     Ref<StyledText> title, level;
     Ref<Image> icon;
     std::vector<DefineButton> buttons;
     std::map<EButtonType, Ref<UIItem>> mExpendItemDict;
-    std::map<EMaterialType, Ref<UIItem>> dictMaturial;
+    Ref<GameUI_ResBarItem> resources;
 };

@@ -1,6 +1,7 @@
 #include "engine/object/Stage.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/bars/UIActionBar.h"
+#include "ui/cells/ResourceBar.h"
 #include "ui/core/UIManager.h"
 
 UIActionBarViewManager::~UIActionBarViewManager() = default;
@@ -67,8 +68,17 @@ Ptr<UIItem> UIActionBarViewManager::GetPlayerHeadNode() const {
     return bar ? bar->GetExpandItem(EButtonType::PLAYER_INFO) : nullptr;
 }
 
-Ptr<UIItem> UIActionBarViewManager::GetCurGameUI_ResBarItem() const {
-    return bar ? bar->GetMaturial(EMaterialType::NORMAL) : nullptr;
+Ptr<GameUI_ResBarItem> UIActionBarViewManager::GetCurGameUI_ResBarItem() const {
+    return bar ? bar->GetMaturial() : nullptr;
+}
+
+void UIActionBarViewManager::EnterTdMainUI() {
+    if (Ptr<UIItem> head = GetPlayerHeadNode()) head->Hide();
+    if (Ptr<GameUI_ResBarItem> resources = GetCurGameUI_ResBarItem()) resources->EnterTdPosition();
+}
+
+void UIActionBarViewManager::OutTdMainUI() {
+    if (Ptr<GameUI_ResBarItem> resources = GetCurGameUI_ResBarItem()) resources->OutTdPosition();
 }
 
 void UIActionBarViewManager::CloseButtonType(EButtonType type) {

@@ -100,6 +100,13 @@ TEST_F(GalleryTest, QuietHours) {
     EXPECT_EQ(told, (std::vector<int32_t>{23, 30, 7, 7}));
 }
 
+struct CityView : UIActionBarBaseView {
+    CityView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
+    void OnCreateProvider() override {
+        UIActionBarBaseView::OnCreateProvider();
+        ActionProvider->SetType(EProviderType::Main, *this);
+    }
+};
 struct MailView : UIActionBarBaseView {
     MailView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
     void OnCreateProvider() override {
@@ -112,6 +119,8 @@ TEST_F(GalleryTest, ActionBar) {
     Manager().CreateActionBarView<MailView>();
     UIManager::CreateConfirmAlert("Delete all mails that you have read?");
     Show("actionbar");
+    Manager().CreateActionBarView<CityView>();
+    Show("actionbar_city");
 }
 
 TEST_F(GalleryTest, Waiting) {

@@ -22,6 +22,7 @@ class ToastView;
 class UIActionBarBaseView;
 class UISnapshotView;
 class UILoginAutoPopManager;
+class UIGetRewardsAlert;
 class UIRewardListAlert;
 class UIRewardShowAlert;
 class UITimeWithDesAlert;
@@ -175,6 +176,7 @@ public:
     static Ref<UIRewardShowAlert> CreateRewardShowAlert(const std::string& content, const std::string& btnStr,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemInfoList,
                                                         Callback<> callBack);
+    static Ref<UIGetRewardsAlert> CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList);
     static Ref<CommonBuyItemSpaceView> CreateBuyItemSpacAlert(const std::string& title, const std::string& content);
     // Over everything, with no view of its own.
     static void ShowNoticeAlert(const std::string& content, const std::string& bottomTip = "",

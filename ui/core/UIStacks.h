@@ -4,6 +4,7 @@
 #include "ui/core/UIView.h"
 
 class ActionBarViewsLayer;
+class GameUI_ResBarItem;
 class UIActionBar;
 class UIActionProvider;
 class UIItem;
@@ -66,7 +67,9 @@ public:
     void SetActionBarVisible(bool visible);
     void HideActionBarView();  // in battles: a bar without the player's head, and nothing before the scene
     Ptr<UIItem> GetPlayerHeadNode() const;
-    Ptr<UIItem> GetCurGameUI_ResBarItem() const;
+    Ptr<GameUI_ResBarItem> GetCurGameUI_ResBarItem() const;
+    void EnterTdMainUI();  // the tower defence has a place of its own for the resources, and no head
+    void OutTdMainUI();
     void CloseButtonType(EButtonType type);
 
 private:
