@@ -27,6 +27,7 @@
 #include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "login/ThirdChannelLogin.h"
+#include "net/CommandPrompts.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
@@ -43,6 +44,17 @@ void ShowException(const std::string& message, const std::exception& error) {
     if (Device::IsDebugBuild())
         UIManager::Instance().CreateConfirmAlert(Format("Exception:{0}\n{1}", message, error.what()), nullptr, "Ok",
                                                  {ViewLayer::Max});
+}
+
+// What commands to the server show the player.
+void ShowCommandPrompts() {
+    CommandPrompts& prompts = CommandPrompts::Instance();
+    prompts.ShowWaitInterface.AddListener([] { UIManager::ShowWaitInterface(); });
+    prompts.HideWaitInterface.AddListener(&UIManager::HideWaitInterface);
+    prompts.CreateToast.AddListener([](const std::string& text) { UIManager::CreateToast(text); });
+    prompts.CreateConfirmAlert.AddListener([](const std::string& text, const Callback<>& closed) {
+        UIManager::CreateCustomConfirmAlert(text)->OnViewClosed.AddListener(closed);
+    });
 }
 
 // Full screen, unless the player or his device don't want it.
@@ -93,6 +105,7 @@ void KelGame::OnInitInstance() {
     LocalizationService::Instance().UpdateCurrentLanguage();
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
 
+    ShowCommandPrompts();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
 }

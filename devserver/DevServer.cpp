@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
+#include "login/LoginCommand.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "net/SFSDataDigest.h"
@@ -182,7 +183,9 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     Received.push_back({frame.Kind, "login", body});
     const DevAnswer how = NextAnswer("login");
     std::string error = how.errorCode;
-    if (error.empty() && !IsGenuine("login", body)) error = "E005";
+    const std::string code =
+        LoginCommand::SecurityCode(body.EnsureGetUtfStringAsLong("cmdBaseTime", 0), body.GetUtfString("gameUid"));
+    if (error.empty() && (!IsGenuine("login", body) || body.GetUtfString("SecurityCode") != code)) error = "E005";
     if (!error.empty()) {
         SFSObject reply;
         reply.PutInt("errorCode", static_cast<int32_t>(EnumSFSErrorCode::GENERIC_ERROR));
