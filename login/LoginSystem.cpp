@@ -14,6 +14,7 @@
 #include "login/JpLawViews.h"
 #include "login/LoginAlert.h"
 #include "login/LoginController.h"
+#include "login/LoginTestPanel.h"
 #include "login/PreLoginChecks.h"
 #include "login/PushInitData.h"
 #include "login/ServerList.h"
@@ -246,7 +247,15 @@ void LoginSystem::ShowLoading(bool) {
     if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
     if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover, false, this);
-    if (loadingWindow) loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);
+    if (!loadingWindow) return;
+    loadingWindow->DestroyAllItem();  // the panel for tests
+    loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);
+}
+
+void LoginSystem::LoginForTest(bool showLogin) {
+    if (!showLogin || !loadingWindow) return SelectLogin();
+    loadingWindow->DestroyAllItem();
+    loadingWindow->AddSubitemToNode<LoginTestPanel>();
 }
 
 void LoginSystem::CloseLoadingWindow() {

@@ -82,6 +82,7 @@ public:
     void ShowLoading(bool isPreshow);
     void CloseLoadingWindow();
     bool NeedReportProgress() const { return loadingWindow.WasSet(); }
+    void LoginForTest(bool showLogin);  // a developer says first where and as whom
     void ClearWhenLeave();  // the login's scene is left
     // The loading window's buttons for store accounts.
     void SetSDKLoginBtnStatus(bool enable);

@@ -1,0 +1,37 @@
+#include "devserver/ServerTest.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/InputField.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/LoginSystem.h"
+#include "net/NetConfig.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/core/UITest.h"
+
+namespace {
+
+struct Finger : UITest {
+    using UITest::Tap;
+};
+
+TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
+    Screen::SetSize(640, 1280);
+    LoginSystem& login = *Systems().Login();
+    login.ShowLoading(false);
+    login.LoginForTest(true);
+    Frames(3);
+    Picture("login_test");
+    Ptr<Node> panel = Agent::windows()->FindDeep("logintestpanel");
+    ASSERT_TRUE(panel.WasSet());
+    Ptr<Dropdown> server = panel->Find("DropDownServerTypeSelection")->Get<Dropdown>();
+    server->SetValue(2);
+    EXPECT_EQ(NetConfig::Instance().TargetServer(), EnumTargetServer::Product);
+    server->SetValue(0);
+    EXPECT_EQ(NetConfig::Instance().TargetServer(), EnumTargetServer::Dev);
+    panel->Find("inp_userAccount")->Get<InputField>()->SetText("tester");
+    Finger::Tap(panel->Find("ButtonTest"));
+    EXPECT_EQ(Systems().DeviceInfo()->DeviceID(), "tester");
+    login.ShowLoading(false);
+    EXPECT_FALSE(Agent::windows()->FindDeep("logintestpanel").WasSet());
+}
+
+}  // namespace
