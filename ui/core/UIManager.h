@@ -173,6 +173,10 @@ public:
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,
                                                         const std::string& spriteName, bool forceShowNum = false);
+    // A row of cards; with more of them than that, the last place shows the whole list.
+    static void ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent,
+                                       const std::vector<Ref<ItemPresenterInfo>>& infos, Vector2 size,
+                                       int32_t maxCount);
     static Ref<UIRewardShowAlert> CreateRewardShowAlert(const std::string& content, const std::string& btnStr,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemInfoList,
                                                         Callback<> callBack);

@@ -1,8 +1,8 @@
 #include "ui/windows/CurrencyConfirmAlert.h"
 
 #include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/time/Timer.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 
@@ -71,5 +71,5 @@ void CurrencyConfirmAlert::OnTick() {
 void CurrencyConfirmAlert::ShowTime() {
     mLeftTimeStyledText->GetNode()->SetActive(true);
     mLeftTimeStyledText->SetText(Lang::GetString(108659) +
-                                 TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(LeftTime)));
+                                 TimeSpec::SecondsToTimeString(static_cast<int32_t>(LeftTime)));
 }

@@ -209,8 +209,8 @@ void MoreItemCell::OnClick() {
     if (!mDataList.empty()) RewardListCommon::Open(Lang::GetString(103702), mDataList);
 }
 
-void ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
-                            Vector2 size, int32_t maxCount) {
+void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
+                                       Vector2 size, int32_t maxCount) {
     if (!container || !parent || maxCount < 1) return;
     const bool hasMore = infos.size() > static_cast<size_t>(maxCount);
     const size_t cards = hasMore ? maxCount - 1 : infos.size();

@@ -133,7 +133,3 @@ private:
     Ref<Node> _mIn;
     ItemPresenterInfoList mDataList;
 };
-
-// A row of cards; with more rewards than that the last place shows the whole list.
-void ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
-                            Vector2 size, int32_t maxCount);

@@ -158,18 +158,17 @@ TEST_F(WindowsTest, RewardsAreListedOverTheButton) {
 TEST_F(WindowsTest, ReceivedRewardsFillUpToThreeLines) {
     for (auto [count, height, scrolls] :
          {std::tuple{4, 182.0f, false}, {5, 364.0f, false}, {12, 546.0f, false}, {13, 546.0f, true}}) {
-        auto alert = Manager().CreateCustomAlert<UIGetRewardsAlert>();
         ItemPresenterInfoList list;
         for (int i = 0; i < count; ++i) list.push_back(Things()[i % 6]);
-        alert->Content->SetRewardList(list);
+        Ref<UIGetRewardsAlert> body = UIManager::CreateGetRewardListAlert(list);
         Frames(3);
         Picture("received_" + std::to_string(count));
-        Ptr<Node> area = alert->Content->Root()->Find("mItemList");
+        Ptr<Node> area = body->Root()->Find("mItemList");
         EXPECT_EQ(area->Size().y, height) << count;
         EXPECT_EQ(area->Get<ScrollArea>()->IsEnabled(), scrolls) << count;
         int closed = 0;
-        alert->Content->OnDestroyListen = [&] { ++closed; };
-        Tap(alert->Content->Root()->Find("txtTapContinueTip"));
+        body->OnDestroyListen = [&] { ++closed; };
+        Tap(body->Root()->Find("txtTapContinueTip"));
         EXPECT_EQ(closed, 1);
     }
 }
@@ -218,7 +217,7 @@ TEST_F(WindowsTest, ARowWithoutRoomShowsTheRestInAList) {
     Ptr<Node> row = alert->Content->_Content;
     auto show = [&](int count) {
         alert->Content->RemoveSubitemsFromNode(row);
-        ShowRewardListWithMore(alert->Content, row, Things(), {96, 96}, count);
+        UIManager::ShowRewardListWithMore(alert->Content, row, Things(), {96, 96}, count);
         return row->ChildCount();
     };
     EXPECT_EQ(show(0), 0u);
