@@ -4,6 +4,7 @@
 #include "config/test/TestTables.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "player/models/PlayerModel.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/ActivityRankRewardItemCommon.h"
@@ -15,6 +16,7 @@
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SmallCells.h"
 #include "ui/cells/SoldierInfoNode.h"
+#include "ui/cells/UserNodeItem.h"
 #include "ui/core/GalleryTest.h"
 #include "ui/style/StyledText.h"
 
@@ -312,6 +314,49 @@ TEST_F(CellsTest, LightsAreDrawn) {
     Run(0.35);
     Picture("lights");
     for (const Ref<Node>& place : board->Children()) EXPECT_EQ(place->ChildCount(), 1u);
+}
+
+struct Heads : Counted, IPlayerHeadBiz {
+    Disposable AsynLoadHead(const PlayerHeadContext& context, const Callback<Ptr<Sprite>>& arrived) override {
+        asked.push_back(context.Uid);
+        call = arrived;
+        return Disposable([this] { ++ended; });
+    }
+    std::vector<std::string> asked;
+    Callback<Ptr<Sprite>> call;
+    int ended = 0;
+};
+
+TEST_F(CellsTest, ThePlayerIsInTheTopBar) {
+    Ref<Heads> heads = Make<Heads>();
+    ControlBizRegister::RegisterBiz(Ref<IPlayerHeadBiz>(heads));
+    Ref<CurrentPlayerModel> player = Make<CurrentPlayerModel>();
+    player->Uid = "100001";
+    player->Level.SetValue(7);
+    player->StaminaMax = 100;
+    player->Stamina.SetValue(60);
+    Ref<UserNodeItem> node = Add<UserNodeItem>();
+    int pressed = 0;
+    node->OnClickPlayer = [&] { ++pressed; };
+    node->SetupContent(player);
+    node->SetRedPoint(true);
+    Frames(3);
+    Picture("player");
+    Tap(node->Root()->Find("Head/m_playerBG"));
+    EXPECT_EQ(pressed, 1);
+    EXPECT_TRUE(heads->asked.empty()) << "the common picture is here";
+    player->Level.SetValue(8);
+    player->Stamina.SetValue(30);
+    EXPECT_EQ(TextAt(node->Root(), "Head/CCNode/m_level"), "8");
+    EXPECT_EQ(node->Root()->Find("Head/m_stamineBar")->Get<Slider>()->Value(), 0.3);
+
+    player->PicVer = 3;
+    for (int shown = 0; shown < 2; ++shown) node->SetupContent(player);
+    EXPECT_EQ(heads->ended, 1) << "one picture at a time";
+    Ref<Sprite> picture = Sprite::Create(Texture::Create(8, 8));
+    heads->call(picture);
+    EXPECT_TRUE(node->Root()->Find("Head/m_pic")->Get<Image>()->ShownSprite() == picture);
+    heads->call = nullptr;
 }
 
 // ---- rows of events and upgrades ----

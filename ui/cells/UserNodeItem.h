@@ -1,0 +1,32 @@
+#pragma once
+// The player in the top bar: picture, level and stamina.
+
+#include "ui/core/UIObject.h"
+
+class AdvancedImage;
+class CurrentPlayerModel;
+class Slider;
+class StyledText;
+class UIRedPointDigital;
+
+class UserNodeItem : public UIItem {
+public:
+    UserNodeItem();
+    void SetupContent(const Ref<CurrentPlayerModel>& model);
+    void SetRedPoint(bool has);
+    Callback<> OnClickPlayer;  // on his picture
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+private:
+    void OnClick() { OnClickPlayer(); }
+    void ShowHead(const std::string& uid, int32_t picVer);
+
+    Ref<Node> _m_playerBG;
+    Ref<AdvancedImage> mImgHead;
+    Ref<Slider> mStamineBarSlider;
+    Ref<StyledText> mTxtLevel;
+    Ref<UIRedPointDigital> mRedPointRedPoint;
+};
