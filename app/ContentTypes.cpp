@@ -5,8 +5,11 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
+#include "foundation/toolkit/MaterialController.h"
 #include "foundation/toolkit/PlayerFallQteController.h"
+#include "foundation/toolkit/ProjectedShadows.h"
 #include "foundation/toolkit/SceneMovers.h"
+#include "foundation/toolkit/WeaponTrail.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
@@ -102,6 +105,10 @@ void AddContentTypes() {
         COMPONENT(ObjectMover),
         COMPONENT(ObjectSacler),
         COMPONENT(LookAtCamera),
+        COMPONENT(WeaponTrail),
+        COMPONENT(ShadowGenerator),
+        COMPONENT(ShadowContainer),
+        COMPONENT(MaterialController),
         COMPONENT(TableView),
         COMPONENT(GridTableView),
         COMPONENT(CenterOnChildTableView),

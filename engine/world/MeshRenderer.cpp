@@ -63,9 +63,12 @@ Bounds MeshRenderer::WorldBounds() const {
 
 void MeshRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) const {
     pieces.push_back(MeshPiece(*GetMesh(), GetNode()->ToWorld()));
+    if (!Glows) return;
+    pieces.back().oneSided = false;
+    for (WorldVertex& vertex : pieces.back().vertices) vertex.light = 1;
 }
 
 void MeshRenderer::ListFields(Fields& f) {
     WorldRenderer::ListFields(f);
-    f("mesh", mesh)("shape", shape);
+    f("mesh", mesh)("shape", shape)("glows", Glows);
 }

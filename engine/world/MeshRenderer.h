@@ -9,6 +9,8 @@ WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place);
 
 class MeshRenderer : public WorldRenderer {
 public:
+    bool Glows = false;  // as bright from both sides, whatever the light: trails, flashes
+
     // The mesh may be shared; who changes it makes a copy first.
     Ptr<Mesh> GetMesh() const;
     void SetMesh(Ptr<Mesh> newMesh) { mesh = newMesh; }

@@ -85,12 +85,14 @@ public:
         }
         mesh.Clear();
         order.clear();
+        reachesFar = false;
         for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
             const int* corners = &piece.triangles[i];
             order.push_back({seen[corners[0]].place.z + seen[corners[1]].place.z + seen[corners[2]].place.z, corners});
         }
         if (piece.oneSided) SortBy(order, [](const Far& a, const Far& b) { return a.depth > b.depth; });
         for (const Far& triangle : order) Add(triangle.corners, piece.oneSided);
+        if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
         Renderer::Draw(mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey);
     }
@@ -120,6 +122,7 @@ private:
             const Vector3& place = left[i].place;
             Vector2 pixel = Vector2{place.x / reach.x + 1, place.y / reach.y + 1} * size / 2;
             mesh.vertices.push_back({{pixel.x, size.y - pixel.y}, {left[i].uv.x, 1 - left[i].uv.y}, left[i].color});
+            reachesFar |= std::max(std::abs(pixel.x), std::abs(pixel.y)) > farOut;
         }
         if (oneSided) {
             Vector2 a = mesh.vertices[first].position, b = mesh.vertices[first + 1].position - a,
@@ -138,6 +141,8 @@ private:
     std::vector<Seen> seen;
     std::vector<Far> order;
     DrawMesh mesh;
+    static constexpr float farOut = 8192;  // pixels; drawing in software loses triangles that reach farther
+    bool reachesFar = false;
 };
 
 }  // namespace

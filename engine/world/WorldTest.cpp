@@ -49,6 +49,15 @@ bool IsMostly(const Color& seen, const Color& color) {
            seen.r + seen.g + seen.b > 0.3f;
 }
 
+TEST_F(WorldTest, AGroundThatReachesBehindTheCameraIsSeenWhole) {
+    camera->Orthographic = false;
+    camera->GetNode()->SetPosition({0, 12, -12});
+    camera->GetNode()->SetRotation(Quaternion::Euler(45, 0, 0));
+    Box({0, 0, 0}, red, PrimitiveShape::Plane)->GetNode()->SetLocalScale({10, 1, 10});
+    camera->Render();
+    for (const Vector3& place : {Vector3(-4, 0, 4), Vector3(4, 0, -4)}) EXPECT_TRUE(IsMostly(Seen(place), red));
+}
+
 // What is seen at a pixel is what a ray through it hits.
 TEST_F(WorldTest, TheNearerThingHidesTheFartherAndTakesTheTap) {
     Vector3 away = camera->GetNode()->Forward();

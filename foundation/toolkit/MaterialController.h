@@ -1,0 +1,27 @@
+#pragma once
+// Gives renderers the look of another material for a while, in one of their materials: what the other says of tints, greys
+// and blending. Pictures stay.
+
+#include "engine/world/WorldRenderer.h"
+
+class MaterialController : public Component {
+public:
+    Ref<Material> OriginalMat, ReplaceMat;
+    int32_t ReplacePos = 0;  // which of a renderer's materials; the last one, if it has fewer
+    float Speed = 3;
+
+    // At once.
+    void ReplaceMaterial(Ptr<Node> operateObj);
+    void RevertMaterial(Ptr<Node> operateObj);
+    // In the next frame; one that is replaced keeps its look, whoever changes it, until it is reverted.
+    void AddReplaceTransform(Ptr<Node> obj);
+    void AddRevertTransform(Ptr<Node> obj);
+
+    void OnUpdate() override;
+    void ListFields(Fields& f) override;
+
+private:
+    Ptr<Material> SlotOf(Ptr<WorldRenderer> renderer) const;
+
+    RefList<WorldRenderer> mReplaced, mRemoveQueue;
+};

@@ -1,0 +1,177 @@
+#include "foundation/toolkit/ProjectedShadows.h"
+
+#include "engine/core/Slot.h"
+#include "engine/core/Sort.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Renderer.h"
+#include "engine/object/Stage.h"
+#include "engine/time/Clock.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Light.h"
+#include "engine/world/PlainShape.h"
+
+namespace {
+
+constexpr float longestSide = 1280;
+constexpr float lightHeight = 30;  // that the two scales of a light's direction are measured by
+constexpr float steepest = 0.75f;  // a light that lies lower is raised to this
+constexpr float containerGround = -0.1f;
+
+Slot<RefList<Node>> renderObject;
+
+std::vector<WorldPiece> ShapeOf(const WorldRenderer& renderer, const Camera& camera) {
+    std::vector<WorldPiece> pieces;
+    renderer.Paint(camera, pieces);
+    if (Cast<const PlainShape>(&renderer).WasSet()) pieces.resize(1);  // not its name
+    return pieces;
+}
+
+float GetAlpha(Node& body) {
+    Ptr<WorldRenderer> first = body.GetBelow<WorldRenderer>(true);
+    Ptr<Material> material = first ? first->SharedMaterial() : nullptr;
+    return material ? material->GetFloat("_Opacity", 1) : 1;
+}
+
+}  // namespace
+
+// ---- one picture for all ----
+
+Vector2 GroundShadows::ImageSize(Vector2 screen) {
+    if (screen.x <= longestSide) return screen;
+    return {longestSide, std::floor(screen.y * longestSide / screen.x)};
+}
+
+void GroundShadows::Show(const std::vector<Caster>& casters, Vector2 way, float groundHeight) {
+    shown.clear();
+    area = {};
+    Ptr<Camera> camera = Camera::Main();
+    if (!camera || casters.empty()) return;
+    const Vector2 size = ImageSize(Screen::Size());
+    if (!textureOrginal || textureOrginal->Size() != size)
+        textureOrginal = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
+    Renderer::SetTarget(textureOrginal);
+    Renderer::Clear({0, 0, 0, 0});
+    for (const Caster& caster : casters) Lay(*camera, caster, way, groundHeight);
+    Renderer::SetTarget(nullptr);
+    if (area.extents != Vector3()) shown.push_back(OnGround(*camera));
+}
+
+void GroundShadows::Lay(const Camera& camera, const Caster& caster, Vector2 way, float groundHeight) {
+    const int noShadowLayer = Layers::Index("NoShadow");
+    for (const Ref<WorldRenderer>& renderer : caster.body->GetAllBelow<WorldRenderer>()) {
+        if (!renderer->IsOn() || renderer->GetNode()->Layer() == noShadowLayer) continue;
+        for (const WorldPiece& piece : ShapeOf(*renderer, camera)) {
+            DrawMesh mesh;
+            mesh.indices = piece.triangles;
+            for (const WorldVertex& vertex : piece.vertices) {
+                const float height = vertex.place.y - groundHeight;
+                const Vector3 place(vertex.place.x + way.x * height, groundHeight, vertex.place.z + way.y * height);
+                const Vector3 seen = camera.WorldToViewport(place);
+                if (seen.z < camera.Near) return;  // behind the view
+                if (area.extents == Vector3() && area.center == Vector3()) area.center = place;
+                area.Encapsulate(place);
+                mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * textureOrginal->Size(),
+                                         {vertex.uv.x, 1 - vertex.uv.y},
+                                         shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
+            }
+            Ptr<Material> material = renderer->SharedMaterial();
+            Ptr<Texture> own = material ? material->MainTexture() : nullptr;
+            Renderer::Draw(mesh, own ? own : Ptr<Texture>(piece.texture));
+        }
+    }
+}
+
+// The ground shows of the picture what stood there when it was taken.
+WorldPiece GroundShadows::OnGround(const Camera& camera) const {
+    const Vector3 low = area.Min(), high = area.Max();
+    WorldPiece piece;
+    piece.texture = textureOrginal;
+    piece.triangles = {0, 1, 2, 0, 2, 3};
+    for (const Vector3& corner : {low, Vector3(low.x, low.y, high.z), high, Vector3(high.x, low.y, low.z)})
+        piece.vertices.push_back(
+            {corner, camera.WorldToViewport(corner).XY(), Color{1, 1, 1, std::clamp(ShadowStrength, 0.0f, 1.0f)}});
+    return piece;
+}
+
+void GroundShadows::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
+    if (Camera::Main().Raw() == &camera) pieces = shown;
+}
+
+void GroundShadows::OnDisable() {
+    WorldRenderer::OnDisable();
+    shown.clear();
+    textureOrginal = nullptr;
+}
+
+void GroundShadows::ListFields(Fields& f) {
+    WorldRenderer::ListFields(f);
+    f("shadowStrength", ShadowStrength)("shadowColor", shadowColor);
+}
+
+// ---- many ----
+
+void ShadowGenerator::AddRenderObject(Ptr<Node> obj) {
+    if (obj && std::find(renderObject->begin(), renderObject->end(), obj) == renderObject->end())
+        renderObject->push_back(obj);
+}
+
+void ShadowGenerator::RemoveRenderObject(Ptr<Node> obj) {
+    std::erase_if(*renderObject, [&](const Ref<Node>& each) { return each == obj; });
+}
+
+void ShadowGenerator::OnEnable() {
+    GroundShadows::OnEnable();
+    for (const Ref<Node>& obj : DefaultRenderObj) AddRenderObject(obj);
+}
+
+void ShadowGenerator::OnDisable() {
+    GroundShadows::OnDisable();
+    for (const Ref<Node>& obj : DefaultRenderObj) RemoveRenderObject(obj);
+}
+
+bool ShadowGenerator::IsVisibleDis(const Vector3& place, const Vector3& center) const {
+    const Vector3 way = place - center;
+    return maxRenderVerticalRange.x <= way.z && way.z <= maxRenderVerticalRange.y &&
+           maxRenderHorizontalRange.x <= way.x && way.x <= maxRenderHorizontalRange.y;
+}
+
+void ShadowGenerator::OnLateUpdate() {
+    Ptr<Camera> camera = Camera::Main();
+    if (!camera || Clock::RealTime() - renderTime < delta) return;
+    renderTime = Clock::RealTime();
+    std::erase_if(*renderObject, [](const Ref<Node>& each) { return !each; });
+
+    const Ray view = camera->ViewportRay({0.5f, 0.5f});
+    float distance = 0;
+    std::vector<Caster> casters;
+    if (view.Plane(Vector3::Up, {}, distance))
+        for (const Ref<Node>& obj : *renderObject)
+            if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance)))
+                casters.push_back({body, GetAlpha(*body)});
+    // Full shadows lie over those that fade.
+    SortByKey(casters, [](const Caster& caster) { return caster.alpha; });
+    const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;
+    Show(casters, Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight), shadowheight);
+}
+
+void ShadowGenerator::ListFields(Fields& f) {
+    GroundShadows::ListFields(f);
+    f("defaultRenderObj", DefaultRenderObj)("maxRenderVerticalRange", maxRenderVerticalRange);
+    f("maxRenderHorizontalRange", maxRenderHorizontalRange)("shadowDirectionScaleX", ShadowDirectionScaleX);
+    f("shadowDirectionScaleZ", ShadowDirectionScaleZ)("shadowheight", shadowheight)("delta", delta);
+}
+
+// ---- one ----
+
+void ShadowContainer::OnLateUpdate() {
+    Ptr<Light> light = Light::Current();
+    if (!bOpenShadow || !lookAt || !light) return Show({}, {}, 0);
+    const Vector3 direction = light->GetNode()->Forward();
+    const float down = std::max(std::abs(direction.y), steepest);
+    Show({{lookAt, 1}}, Vector2{direction.x, direction.z} * (1 / down), containerGround);
+}
+
+void ShadowContainer::ListFields(Fields& f) {
+    GroundShadows::ListFields(f);
+    f("lookAt", lookAt)("openShadow", bOpenShadow);
+}

@@ -1,0 +1,76 @@
+#pragma once
+// Shadows of chosen objects on flat ground. What an object's "body" shows is laid flat along the light into one picture,
+// as the main camera sees it, and the ground shows that picture: shadows that meet don't darken one another.
+
+#include "engine/world/WorldRenderer.h"
+
+class GroundShadows : public WorldRenderer {
+public:
+    float ShadowStrength = 1;
+    Color shadowColor{0, 0, 0, 1};
+
+    Bounds WorldBounds() const override { return {area.center, {area.extents.x, 0, area.extents.z}}; }
+    void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
+    void ListFields(Fields& f) override;
+    void OnDisable() override;
+
+protected:
+    struct Caster {
+        Ref<Node> body;
+        float alpha = 1;
+    };
+    // The way is that of a shadow for each unit of height.
+    void Show(const std::vector<Caster>& casters, Vector2 way, float groundHeight);
+
+    // Of a picture for a screen: no side is longer than the longest.
+    static Vector2 ImageSize(Vector2 screen);
+
+private:
+    void Lay(const Camera& camera, const Caster& caster, Vector2 way, float groundHeight);
+    WorldPiece OnGround(const Camera& camera) const;
+
+    Ref<RenderTexture> textureOrginal;
+    Bounds area;  // of all shadows
+    std::vector<WorldPiece> shown;
+};
+
+// Of many objects, as long as they are near the middle of the view.
+class ShadowGenerator : public GroundShadows {
+public:
+    static constexpr const char* shadowGeneratorPath = "scenecommon/prefab/ShadowGenerator";
+
+    static void AddRenderObject(Ptr<Node> obj);
+    static void RemoveRenderObject(Ptr<Node> obj);
+
+    RefList<Node> DefaultRenderObj;  // registered while it is on
+    Vector2 maxRenderVerticalRange{-5, 15}, maxRenderHorizontalRange{-10, 10};
+    float ShadowDirectionScaleX = 15, ShadowDirectionScaleZ = 30;
+    float shadowheight = 0.2f;
+    float delta = 0;  // real seconds between two updates
+
+    void OnEnable() override;
+    void OnLateUpdate() override;
+    void OnDisable() override;
+    void ListFields(Fields& f) override;
+
+private:
+    bool IsVisibleDis(const Vector3& place, const Vector3& center) const;
+
+    double renderTime = 0;
+};
+
+// Of one object, along the scene's light.
+class ShadowContainer : public GroundShadows {
+public:
+    static constexpr const char* shadowGeneratorPath = "scenecommon/prefab/ShadowContainer";
+
+    void SwitchShadow(bool bOpen) { bOpenShadow = bOpen; }
+    void SetLookAt(Ptr<Node> lookat) { lookAt = lookat; }
+
+    void OnLateUpdate() override;
+    void ListFields(Fields& f) override;
+
+private:
+    Ref<Node> lookAt;
+    bool bOpenShadow = true;
+};

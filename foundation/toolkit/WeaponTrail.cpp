@@ -1,0 +1,124 @@
+#include "foundation/toolkit/WeaponTrail.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+constexpr size_t sectionsOfCurve = 4;
+constexpr int32_t slices = 4;
+
+void RemoveExpired(std::vector<TrailSection>& sections, float lifeTime) {
+    std::erase_if(sections, [&](const TrailSection& each) { return Clock::GameTime() > each.CreateTime + lifeTime; });
+}
+
+}  // namespace
+
+std::vector<Vector3> NewCatmullRom(const std::vector<Vector3>& points, int32_t slices) {
+    if (points.size() < 2) return {};
+    std::vector<Vector3> curve{points[0]};
+    const size_t last = points.size() - 1;
+    for (size_t start = 0; start < last; ++start) {
+        const Vector3 &previous = points[start ? start - 1 : 0], &from = points[start], &to = points[start + 1],
+                      &next = points[std::min(start + 2, last)];
+        for (int32_t step = 1; step <= slices + 1; ++step) {
+            const float t = static_cast<float>(step) / static_cast<float>(slices + 1), t2 = t * t, t3 = t2 * t;
+            curve.push_back(previous * (t2 - 0.5f * t3 - 0.5f * t) + from * (1.5f * t3 - 2.5f * t2 + 1) +
+                            to * (2 * t2 - 1.5f * t3 + 0.5f * t) + next * (0.5f * t3 - 0.5f * t2));
+        }
+    }
+    return curve;
+}
+
+void WeaponTrail::OnWake() {
+    m_mesh = Make<Mesh>();
+    Ptr<MeshRenderer> shown = GetNode()->GetOrAdd<MeshRenderer>();
+    shown->SetMesh(m_mesh);
+    shown->Glows = true;
+}
+
+void WeaponTrail::OnStart() {
+    if (!m_IsBindAnimationClip) return;
+    m_CurrentAnimator = GetNode()->GetAbove<Animator>();
+    if (!m_CurrentAnimator || !m_CurrentAnimator->Controller()) return;
+    const std::vector<Ref<AnimationClip>> clips = m_CurrentAnimator->Controller()->Clips();
+    for (const TrailEmitClip& wanted : m_EmitClipL)
+        if (std::none_of(clips.begin(), clips.end(), [&](const auto& clip) { return clip->Name() == wanted.Name; }))
+            Log::Error("控制器中没有叫 {0} 的动画片段", wanted.Name);
+}
+
+void WeaponTrail::OnLateUpdate() {
+    if (m_IsBindAnimationClip)
+        m_IsEmit = std::any_of(m_EmitClipL.begin(), m_EmitClipL.end(),
+                               [this](const TrailEmitClip& clip) { return IsClipEmitting(clip); });
+    if (m_IsEmit) createTrail();
+    updateTrail();
+}
+
+bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
+    if (!m_CurrentAnimator) return false;
+    for (const Ref<AnimationClip>& playing : m_CurrentAnimator->PlayingClips(clip.Layer)) {
+        if (playing->Name() != clip.Name) continue;
+        const float frame = m_CurrentAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
+        return static_cast<float>(clip.StartFrame) <= frame && frame <= static_cast<float>(clip.EndFrame);
+    }
+    return false;
+}
+
+void WeaponTrail::createTrail() {
+    const TrailSection section{m_BeginTransform->Position(), m_EndTransform->Position(), Clock::GameTime()};
+    const bool isFirst = m_baseSectionL.empty();
+    if (!isFirst && (section.BeginPoint - m_baseSectionL.back().BeginPoint).SquaredLength() <=
+                        m_MinVertexDistance * m_MinVertexDistance)
+        return;
+    m_baseSectionL.push_back(section);
+    if (!m_MeshSubdivision) return;
+    m_smoothedSectionL.insert(m_smoothedSectionL.end(), isFirst ? 1 : slices + 1, section);
+    if (m_baseSectionL.size() >= sectionsOfCurve) SmoothNewest();
+}
+
+// The curve through the newest sections takes the place of what stood between them.
+void WeaponTrail::SmoothNewest() {
+    std::vector<Vector3> begins, ends;
+    const auto from = m_baseSectionL.end() - sectionsOfCurve;
+    for (auto section = from; section != m_baseSectionL.end(); ++section) {
+        begins.push_back(section->BeginPoint);
+        ends.push_back(section->EndPoint);
+    }
+    begins = NewCatmullRom(begins, slices);
+    ends = NewCatmullRom(ends, slices);
+    const double span = m_baseSectionL.back().CreateTime - from->CreateTime;
+    const size_t count = begins.size(), left = std::min(count, m_smoothedSectionL.size());
+    for (size_t i = count - left; i < count; ++i)
+        m_smoothedSectionL[m_smoothedSectionL.size() - count + i] = {
+            begins[i], ends[i], from->CreateTime + span * static_cast<double>(i) / static_cast<double>(count)};
+}
+
+void WeaponTrail::updateTrail() {
+    RemoveExpired(m_baseSectionL, m_LifeTime);
+    RemoveExpired(m_smoothedSectionL, m_LifeTime);
+    m_mesh->Vertices.clear();
+    m_mesh->Uv.clear();
+    m_mesh->Colors.clear();
+    m_mesh->Triangles.clear();
+    const std::vector<TrailSection>& sections = m_MeshSubdivision ? m_smoothedSectionL : m_baseSectionL;
+    if (sections.size() < 2) return;
+    const Matrix toLocal = GetNode()->ToWorld().Inverse();
+    for (const TrailSection& section : sections) {
+        const float age = std::clamp(static_cast<float>(Clock::GameTime() - section.CreateTime) / m_LifeTime, 0.f, 1.f);
+        m_mesh->Vertices.push_back(toLocal.Point(section.BeginPoint));
+        m_mesh->Vertices.push_back(toLocal.Point(section.EndPoint));
+        m_mesh->Uv.insert(m_mesh->Uv.end(), {{age, 0}, {age, 1}});
+        m_mesh->Colors.insert(m_mesh->Colors.end(), 2, Lerp(m_StartColor, m_EndColor, age));
+    }
+    for (int32_t i = 0; i + 2 < static_cast<int32_t>(m_mesh->Vertices.size()); i += 2)
+        m_mesh->Triangles.insert(m_mesh->Triangles.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
+}
+
+void WeaponTrail::ListFields(Fields& f) {
+    f("lifeTime", m_LifeTime)("beginTransform", m_BeginTransform)("endTransform", m_EndTransform);
+    f("minVertexDistance", m_MinVertexDistance)("startColor", m_StartColor)("endColor", m_EndColor);
+    f("meshSubdivision", m_MeshSubdivision)("isBindAnimationClip", m_IsBindAnimationClip);
+    f("isEmit", m_IsEmit)("emitClips", m_EmitClipL);
+}
