@@ -9,6 +9,8 @@
 #include "foundation/toolkit/PlayerFallQteController.h"
 #include "foundation/toolkit/ProjectedShadows.h"
 #include "foundation/toolkit/SceneMovers.h"
+#include "foundation/toolkit/SceneParts.h"
+#include "foundation/toolkit/TransformRecords.h"
 #include "foundation/toolkit/WeaponTrail.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
@@ -109,6 +111,9 @@ void AddContentTypes() {
         COMPONENT(ShadowGenerator),
         COMPONENT(ShadowContainer),
         COMPONENT(MaterialController),
+        COMPONENT(GeneratePolygonWalls),
+        COMPONENT(PerformenceController),
+        COMPONENT(TransformRecords),
         COMPONENT(TableView),
         COMPONENT(GridTableView),
         COMPONENT(CenterOnChildTableView),
