@@ -1,6 +1,7 @@
 #include "ui/core/UIManager.h"
 
 #include "app/KelSystemManager.h"
+#include "app/platform/DisplayModeHelper.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/Engine.h"
 #include "engine/core/Slot.h"
@@ -40,6 +41,18 @@ bool WantsAnnouncements() {
     if (!HasSystems() || !Systems().Player() || !Systems().Building()) return true;
     return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
            Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
+}
+
+SceneType CurrentScene() {
+    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    return scenes ? scenes->Context().CurrentSceneType() : SceneType::None;
+}
+
+// The tower defence fills its layers to the top, also under what is cut out of a phone's screen.
+void KeepBelowCutOut(Node& layer) {
+    constexpr float inset = 64;
+    float ratio = DisplayModeHelper::GetSafeInsetTopHeightRatio();
+    if (ratio > 0 && ratio < 1) layer.SetOffsets({0, 0}, {0, -inset});
 }
 
 }  // namespace
@@ -86,6 +99,7 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
     node->FillParent();
     node->Add<Canvas>()->SetSortNumber(static_cast<int>(layer));
     layers[layer] = node;
+    if (layer == ViewLayer::TDLayer1 || layer == ViewLayer::TDLayer2) KeepBelowCutOut(*node);
     return node;
 }
 
@@ -183,6 +197,10 @@ void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
 }
 
 void UIManager::BackToUIMain(bool autoResume) {
+    if (CurrentScene() == SceneType::TDBattle) {
+        actionBarViews.HideActionBarView();
+        autoResume = false;
+    }
     LockAutoResume();
     alertViews.CloseToBottom(autoResume);
     actionBarViews.CloseToBottom(autoResume);
