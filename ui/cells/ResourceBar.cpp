@@ -85,7 +85,6 @@ void GoldNewNode::OnInitializeComponent() {
     UIItem::OnInitializeComponent();
     AddSubitemToNode<E_UI_shangchenganniu>(_Glitter);
     SetGoldText(0);
-    if (Ptr<ResourceSystem> system = Stock()) ShowStock(system->Model);
 }
 
 void GoldNewNode::ShowStock(ResourceInfoModel& stock) {
@@ -99,6 +98,7 @@ void GoldNewNode::OnShow() {
     UIItem::OnShow();
     mBtnGoldImage->SetSprite(SpriteCollectionManager::GetSprite(
         LocalizationService::Instance().IsChinese() ? "city_goldBG_zh" : "city_goldBG"));
+    if (Ptr<ResourceSystem> system = Stock()) ShowStock(system->Model);  // a login may have replaced it
 }
 
 void GoldNewNode::SetGoldText(int64_t amount) { goldText->SetText(NumberText(amount, "N0")); }

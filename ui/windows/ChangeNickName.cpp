@@ -87,18 +87,19 @@ std::string ChangeNickName::LocalFiter(const std::string& name) const {
 void ChangeNickName::OnEdit() {
     const std::string name = mInputField->GetText();
     const std::string fault = LocalFiter(name);
+    const int32_t check = ++mLastCheck;
     m_msgLabel->SetText(fault);
     SetCanChange(false);
     if (!fault.empty()) return;
     _FailedSpr->SetActive(false);  // nobody knows yet
-    SendCheckCommand(name, {this, [this, name](const SFSObject& reply) { OnChecked(name, reply); }});
+    SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
 }
 
-// An answer to a name that was changed meanwhile says nothing about the present one.
-void ChangeNickName::OnChecked(const std::string& name, const SFSObject& reply) {
+// An answer that comes after another edit, or after the change, says nothing any more.
+void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFSObject& reply) {
     const bool isTaken = reply.EnsureGetInt("exist") == nameIsTaken;
     if (isTaken) AddExistsName(name);
-    if (name != mInputField->GetText()) return;
+    if (check != mLastCheck) return;
     m_msgLabel->SetText(isTaken ? Lang::GetString(105251)
                                 : Format(Lang::GetString(105224), MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
     SetCanChange(!isTaken);
@@ -136,6 +137,7 @@ void ChangeNickName::OnUseGoldComfirm() {
 
 // Once: the next one needs another edit.
 void ChangeNickName::Change() {
+    ++mLastCheck;
     EnableConfirm(false);
     if (IsFree)
         SendFreeCommand(mInputField->GetText());

@@ -45,7 +45,7 @@ private:
     void InitBtn();
     void OnEdit();
     std::string LocalFiter(const std::string& name) const;  // what is wrong with it; nothing: empty
-    void OnChecked(const std::string& name, const SFSObject& reply);
+    void OnChecked(const std::string& name, int32_t check, const SFSObject& reply);
     void SetCanChange(bool value);
     void EnableConfirm(bool value);
     void OnClickBtn();
@@ -58,5 +58,6 @@ private:
     Ref<IconNumberButton> mConfirmIconBtn;
     Ref<StyledButton> mConfirmNormalBtn;
     std::vector<std::string> listExistsName;
+    int32_t mLastCheck = 0;
     bool mIsCanChange = false;  // the name in the field was accepted
 };
