@@ -5,6 +5,7 @@
 #include "ui/core/GalleryTest.h"
 #include "ui/items/ItemCards.h"
 #include "ui/style/StyledToggleButton.h"
+#include "ui/windows/ActionBarPreviews.h"
 #include "ui/windows/AlertTemplates.h"
 #include "ui/windows/ChangeNickName.h"
 #include "ui/windows/CommonEmptyBaseView.h"
@@ -358,6 +359,23 @@ TEST_F(WindowsTest, BlankViewsAreDrawn) {
     EXPECT_EQ(blank->_arr_ToggleButton.size(), 4u);
     EXPECT_TRUE(blank->_Footer && Manager().CreateActionBarView<UIActionBarTemplate>()->_Center);
     EXPECT_TRUE(Manager().CreateView<UIViewTemplate>(ViewLayer::Popup)->_Header);
+}
+
+TEST_F(WindowsTest, PresetsOfTheTopBarFollowEachOther) {
+    Manager().CreateActionBarView<UIActionBarViewTest>();
+    auto top = [] { return Manager().ActionBarViewMgr().GetTopView(); };
+    for (const char* name : {"UIActionBarViewTest2", "UIActionBarViewTest3"}) {
+        Frames(3);
+        Tap(top()->Root()->Find("Buttons/NextBtn"));
+        EXPECT_EQ(top()->Name(), name);
+    }
+    Frames(3);
+    Picture("presets");
+    EXPECT_FALSE(top()->Root()->Find("Buttons")->IsActive());
+    Manager().OnKeyBack();
+    Frames(2);
+    Tap(top()->Root()->Find("Buttons/CloseBtn"));
+    EXPECT_EQ(top()->Name(), "UIActionBarViewTest");
 }
 
 // ---- tips ----

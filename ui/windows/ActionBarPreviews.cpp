@@ -1,0 +1,40 @@
+#include "ui/windows/ActionBarPreviews.h"
+
+#include "ui/core/UIManager.h"
+#include "ui/style/StyledText.h"
+
+UIActionBarViewTest::UIActionBarViewTest(const std::string& name, EProviderType type, std::string typeName)
+    : type(type), typeName(std::move(typeName)) {
+    SetName(name);
+    SetAsset("uiactionbarviewtest/prefab/uiactionbarviewtest.assetbundle");
+}
+
+void UIActionBarViewTest::OnCreateProvider() {
+    UIActionBarBaseView::OnCreateProvider();
+    ActionProvider->SetType(type, *this);
+}
+
+void UIActionBarViewTest::OnBind(Binder& node) {
+    node("CenterContent/CenterText", CenterText);
+    node("Buttons", _Buttons);
+    node("Buttons/CloseBtn", &UIActionBarViewTest::OnBtn_Close_Clicked);
+    node("Buttons/NextBtn", &UIActionBarViewTest::OnBtn_Next_Clicked);
+}
+
+void UIActionBarViewTest::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    CenterText->SetText(typeName);
+}
+
+void UIActionBarViewTest::OnBtn_Next_Clicked() { UIManager::Instance().CreateActionBarView<UIActionBarViewTest2>(); }
+void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::Instance().CreateActionBarView<UIActionBarViewTest3>(); }
+
+void UIActionBarViewTest3::OnCreateProvider() {
+    UIActionBarViewTest::OnCreateProvider();
+    ActionProvider->SetTitle("标题");
+}
+
+void UIActionBarViewTest3::OnInitializeComponent() {
+    UIActionBarViewTest::OnInitializeComponent();
+    _Buttons->SetActive(false);
+}

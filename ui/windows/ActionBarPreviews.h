@@ -1,0 +1,48 @@
+#pragma once
+// Views that show presets of the top bar to those who work on it, each with a button to the next one.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class StyledText;
+
+class UIActionBarViewTest : public UIActionBarBaseView {
+public:
+    UIActionBarViewTest() : UIActionBarViewTest("UIActionBarViewTest", EProviderType::MATERIAL_BACK, "MATERIAL_BACK") {}
+
+protected:
+    UIActionBarViewTest(const std::string& name, EProviderType type, std::string typeName);
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    virtual void OnBtn_Next_Clicked();
+
+    Ref<StyledText> CenterText;
+    Ref<Node> _Buttons;
+
+private:
+    void OnBtn_Close_Clicked() { Close(); }
+
+    const EProviderType type;
+    const std::string typeName;
+};
+
+class UIActionBarViewTest2 : public UIActionBarViewTest {
+public:
+    UIActionBarViewTest2() : UIActionBarViewTest("UIActionBarViewTest2", EProviderType::NORMAL_BACK, "NORMAL_BACK") {}
+
+protected:
+    void OnBtn_Next_Clicked() override;
+};
+
+// The last one.
+class UIActionBarViewTest3 : public UIActionBarViewTest {
+public:
+    UIActionBarViewTest3()
+        : UIActionBarViewTest("UIActionBarViewTest3", EProviderType::TITLE_BACK_NORMALBG_MUTEX,
+                              "TITLE_BACK_NORMALBG_MUTEX") {}
+
+protected:
+    void OnCreateProvider() override;
+    void OnInitializeComponent() override;
+    void OnBtn_Next_Clicked() override {}
+};
