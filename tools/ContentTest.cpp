@@ -54,6 +54,24 @@ TEST_F(ContentTest, CompiledTablesHaveTheirTexts) {
     for (const auto& row : Buildeffectparaminfo::DataList()) expect(row.Languagekey);
 }
 
+// A text that isn't there is a blank on the screen.
+TEST_F(ContentTest, TextsThatTheCodeNamesAreThere) {
+    std::set<std::string_view> texts;
+    for (std::string_view key : Split(run->package["data/Lang/indexer.lang"], '\n')) texts.insert(key);
+    constexpr std::string_view call = "Lang::GetString(\"";
+    for (const Files::Found& file : Files::FilesIn(SourcePath(""), true)) {
+        if (!file.path.ends_with(".cpp") || file.path.ends_with("Test.cpp")) continue;
+        const std::string code = Files::Read(file.path).value_or("");
+        for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
+            at += call.size();
+            const size_t end = code.find('"', at);
+            if (code[end + 1] != ')') continue;  // only the key's beginning
+            const std::string_view key = std::string_view(code).substr(at, end - at);
+            EXPECT_TRUE(texts.contains(key)) << file.path << " shows the text " << key;
+        }
+    }
+}
+
 TEST_F(ContentTest, EverySeatCanBeOpened) {
     std::set<int32_t> buildings;
     for (const auto& seat : PositionConfig::DataList()) {

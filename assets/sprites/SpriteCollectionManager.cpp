@@ -38,10 +38,14 @@ Slot<OrderedMap<std::string, std::string>> spriteMapping;
 
 constexpr const char* residentCollections[] = {"common_0", "common_1", "common_2", "common_60"};
 
+AssetBundleLocator LocatorOf(const std::string& collectionName) {
+    return AssetBundleLocator::CreateWithFix(collectionName + "/prefab/" + collectionName);
+}
+
 SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
     if (SpriteCollectionInfo* loaded = collections->allCollectionsDict.Find(collectionName)) return loaded;
-    auto locator = AssetBundleLocator::CreateWithFix(collectionName + "/prefab/" + collectionName);
-    SpriteCollectionInfo info{0, AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, "")};
+    SpriteCollectionInfo info{
+        0, AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, LocatorOf(collectionName), "")};
     if (!info.holder.LoomEngineAsset() || !info.Collection()) {
         QNLogger::LogError("collection {0} not found", collectionName);
         return nullptr;
@@ -115,8 +119,11 @@ void SpriteCollectionManager::DecreaseSpriteReference(Ptr<Sprite> sprite) {
 }
 
 void SpriteCollectionManager::AddMemoryResidentCollection() {
-    for (const char* name : residentCollections)
+    for (const char* name : residentCollections) {
+        if (!AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Ui, LocatorOf(name)))
+            continue;  // it has no pictures
         if (SpriteCollectionInfo* info = LoadBelongCollection(name)) ++info->mCurrentReferenceCount;
+    }
 }
 
 void SpriteCollectionManager::Purge() { collections.Get() = {}; }

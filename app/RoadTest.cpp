@@ -1,0 +1,225 @@
+// The player's whole road, with his fingers: each stop is saved as a picture, and every text that he sees is one.
+
+#include "city/buildings/BuildingSystem.h"
+#include "devserver/ServerTest.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+struct Shape {
+    const char* name;
+    int width, height;
+};
+
+class RoadTest : public ServerTest, public testing::WithParamInterface<Shape> {
+protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        Screen::SetSize(GetParam().width, GetParam().height);
+        KelGame::Instance()->EnterGame();
+    }
+
+    // ---- where he is ----
+    static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
+    static bool IsHome() {
+        return Scene().CurrentSceneType() == SceneType::Home && !Scene().Layers.InSwitching() &&
+               Systems().Login()->LoginStatus == EnumLoginStatus::End;
+    }
+    static Ref<CameraProperty> Eye() { return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
+    static void ComeHome() {
+        for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frames(1);
+        ASSERT_TRUE(IsHome());
+        Run(1);
+    }
+
+    // ---- what he sees ----
+    static std::vector<Ref<Text>> Texts() {
+        std::vector<Ref<Text>> texts;
+        for (const Ref<Node>& root : Stage::Roots())
+            for (Ref<Text>& text : root->GetAllBelow<Text>()) texts.push_back(std::move(text));
+        return texts;
+    }
+    static Ptr<Text> Find(std::string_view words) {
+        for (const Ref<Text>& text : Texts())
+            if (text->GetText().find(words) != std::string::npos) return text;
+        return nullptr;
+    }
+    static Vector2 ScreenPoint(Ptr<Node> node, Vector2 place) {
+        return Agent::GetUICamera()->WorldToScreen(node->WorldPoint({place.x, place.y, 0})).XY();
+    }
+    static bool IsKey(std::string_view text) {
+        return text.find(' ') == text.npos && (text.find('_') != text.npos || text.starts_with("E1"));
+    }
+    static void Look(const std::string& stop) {
+        Picture(stop + "-" + GetParam().name);
+        for (const Ref<Text>& text : Texts()) {
+            const std::string& words = text->GetText();
+            EXPECT_FALSE(IsKey(words)) << stop << ": " << words;
+            if (words.empty()) continue;
+            const TextLayout& layout = text->GetLayout();
+            EXPECT_EQ(layout.VisibleCount() + 1, static_cast<int>(layout.Units().size()))
+                << stop << " cuts off: " << words;
+        }
+        for (const Ref<Node>& root : Stage::Roots())
+            for (const Ref<Button>& button : root->GetAllBelow<Button>()) {
+                const std::vector<Ref<Text>> labels = button->GetNode()->GetAllBelow<Text>();
+                EXPECT_TRUE(labels.empty() ||
+                            std::any_of(labels.begin(), labels.end(),
+                                        [](const Ref<Text>& label) { return !label->GetText().empty(); }))
+                    << stop << ": a button says nothing: " << button->GetNode()->Name();
+            }
+    }
+
+    // ---- what he does ----
+    static Vector2 Part(float x, float y) { return {Screen::Size().x * x, Screen::Size().y * y}; }
+    static void Tap(Vector2 point) {
+        Input::FingerDown(point);
+        Frames(2);
+        Input::FingerUp(point);
+        Frames(2);
+    }
+    static void Tap(std::string_view words) {
+        Ptr<Text> text = Find(words);
+        ASSERT_TRUE(text.WasSet()) << "nothing says " << words;
+        Tap(ScreenPoint(text->GetNode(), text->GetNode()->LocalRect().Center()));
+        Run(0.5);
+    }
+    static void Drag(Vector2 from, Vector2 way, int32_t finger = 0) {
+        Input::FingerDown(from, finger);
+        for (int step = 1; step <= 10; ++step) {
+            Frames(1);
+            Input::FingerMove(from + way * (static_cast<float>(step) / 10), finger);
+        }
+        Frames(1);
+        Input::FingerUp(from + way, finger);
+        Run(1);
+    }
+    static void Pinch(float from, float to) {  // parts of the screen's width between the fingers
+        const auto place = [](float apart, float side) { return Part(0.5f + side * apart / 2, 0.5f); };
+        for (int finger : {0, 1}) Input::FingerDown(place(from, finger ? 1 : -1), finger);
+        for (int step = 1; step <= 10; ++step) {
+            Frames(1);
+            const float apart = from + (to - from) * static_cast<float>(step) / 10;
+            for (int finger : {0, 1}) Input::FingerMove(place(apart, finger ? 1 : -1), finger);
+        }
+        Frames(1);
+        for (int finger : {0, 1}) Input::FingerUp(place(to, finger ? 1 : -1), finger);
+        Run(1);
+    }
+    static void PressBack() {
+        Input::Press({Key::Back, ""});
+        Run(0.5);
+    }
+};
+
+TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
+    Frames(2);
+    Look("01-loading");
+    ComeHome();
+    Look("02-home");
+
+    Ptr<BuildingLogic> main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+    Tap(Eye()->Target()->WorldToScreen(main->BuildingRenderer()->Center->Position()).XY());
+    EXPECT_EQ(Systems().Building()->InputMgr().SelectedBuilding(), main);
+    Run(1);
+    Look("03-building");
+
+    const Vector3 before = Eye()->Position();
+    Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
+    EXPECT_GT(Distance(before, Eye()->Position()), 1);
+    Look("04-dragged");
+    const float zoom = Eye()->FOV();
+    Pinch(0.2f, 0.6f);
+    EXPECT_LT(Eye()->FOV(), zoom);
+    Look("05-near");
+    for (int turn = 0; turn < 20; ++turn) {
+        Input::Wheel({0, -1});
+        Frames(2);
+    }
+    Run(1);
+    EXPECT_GT(Eye()->FOV(), zoom);
+    Look("06-far");
+
+    PressBack();
+    ASSERT_TRUE(Find("leave the game").WasSet());
+    Look("07-leave");
+    PressBack();
+    EXPECT_FALSE(Find("leave the game").WasSet());
+    PressBack();
+    Tap("Cancel");
+    EXPECT_FALSE(Find("leave the game").WasSet());
+    EXPECT_FALSE(Engine::IsQuitting());
+
+    // The line breaks, and the server can't be reached for a while.
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
+    Run(60);
+    Look("08-lost");
+    Server->Reach = DevReach::Open;
+    Tap("Try again");
+    ComeHome();
+    Look("09-home-again");
+
+    Suspend(90);
+    Frames(5);
+    Look("10-after-a-minute-away");
+    ComeHome();
+    Look("11-home-after-a-minute-away");
+}
+
+TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
+    struct Refusal {
+        const char *stop, *request;
+        DevAnswer answer;
+        const char *says, *offers;
+    };
+    const Refusal refusals[] = {
+        {"21-banned", "login", {.errorCode = "4"}, "This account is blocked.", "Contact support"},
+        {"22-data", "login", {.errorCode = "E005"}, "Your player data", "Contact support"},
+        {"23-unknown", "login", {.errorCode = "nonsense"}, "Signing in failed", "Contact support"},
+        {"24-maintenance", "gss", {.errorCode = "1"}, "The server is being maintained.", "Try again"},
+    };
+    for (const Refusal& each : refusals) {
+        Server->Answer(each.request, each.answer);
+        if (std::string_view(each.request) != "login") Server->Answer("login", {.times = 0});
+        LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        Run(8);
+        Look(each.stop);
+        EXPECT_TRUE(Find(each.says).WasSet()) << each.stop;
+        EXPECT_TRUE(Find(each.offers).WasSet()) << each.stop;
+        UIManager::Instance().CloseAllView();
+    }
+}
+
+TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
+    Server->Reach = DevReach::Silent;
+    for (const char* stop : {"31-after-ten-seconds", "32-after-half-a-minute", "33-after-a-minute"}) {
+        Run(*stop == '3' && stop[1] == '1' ? 10 : 25);
+        Look(stop);
+    }
+    Server->Reach = DevReach::Open;
+    Tap("Try again");
+    ComeHome();
+
+    Server->Push("push.user.off", {});
+    Run(3);
+    Look("34-elsewhere");
+    EXPECT_TRUE(Find("another device").WasSet());
+}
+
+INSTANTIATE_TEST_SUITE_P(Shapes, RoadTest,
+                         testing::Values(Shape{"16to9", 720, 1280}, Shape{"20to9", 720, 1600},
+                                         Shape{"4to3", 960, 1280}),
+                         [](const auto& each) { return std::string(each.param.name); });
+
+}  // namespace
