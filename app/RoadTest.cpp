@@ -203,17 +203,18 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
 
 TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
     Server->Reach = DevReach::Silent;
-    for (const char* stop : {"31-after-ten-seconds", "32-after-half-a-minute", "33-after-a-minute"}) {
-        Run(*stop == '3' && stop[1] == '1' ? 10 : 25);
-        Look(stop);
-    }
+    Run(30);
+    Look("31-half-a-minute");
+    EXPECT_TRUE(Find("longer than usual").WasSet());
+    for (int second = 0; second < 300 && !Find("Try again"); ++second) Run(1);
+    Look("32-no-server");
     Server->Reach = DevReach::Open;
     Tap("Try again");
     ComeHome();
 
     Server->Push("push.user.off", {});
     Run(3);
-    Look("34-elsewhere");
+    Look("33-elsewhere");
     EXPECT_TRUE(Find("another device").WasSet());
 }
 

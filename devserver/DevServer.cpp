@@ -14,6 +14,7 @@
 namespace {
 
 constexpr size_t mostReceived = 1000;
+constexpr const char* timedOut = "no answer came in time";
 constexpr double resendWindow = 60;  // seconds in which the same command with the same "_sib" is one that is sent again
 
 // A line to where nobody listens.
@@ -98,9 +99,17 @@ void DevServer::ServeThisProgram() {
     });
     SetWebServer([weak](const std::shared_ptr<WebTransfer>& transfer) {
         const Ref<DevServer> server = weak.Lock();
-        if (!server || server->Reach != DevReach::Open) return;
+        if (!server) return;
+        const auto failAfter = [&](double seconds, const char* error) {
+            server->After(seconds, [=] {
+                transfer->reply.error = error;
+                transfer->done = true;
+            });
+        };
+        if (server->Reach == DevReach::Refused) return failAfter(0, "nobody listens there");
+        if (server->Reach == DevReach::Silent) return failAfter(transfer->request.timeout, timedOut);
         const DevAnswer how = server->NextAnswer(WebName(transfer->request.url));
-        if (how.times == 0) return;
+        if (how.times == 0) return failAfter(transfer->request.timeout, timedOut);
         server->After(how.delay, [=, &self = *server.Raw()] {
             transfer->reply = self.AnswerWeb(transfer->request.url, how);
             transfer->done = true;
