@@ -1,7 +1,11 @@
 // The player's whole road, with his fingers: each stop is saved as a picture, and every text that he sees is one.
 
+#include <gmock/gmock.h>
+#include <sanitizer/allocator_interface.h>
+
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
+#include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Parse.h"
@@ -21,11 +25,12 @@ struct Shape {
     int width, height;
 };
 
-class RoadTest : public ServerTest, public testing::WithParamInterface<Shape> {
+class Road : public ServerTest {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
-        Screen::SetSize(GetParam().width, GetParam().height);
+    void Begin(const Shape& shape) {
+        Server->ServeContent();
+        screen = shape.name;
+        Screen::SetSize(shape.width, shape.height);
         KelGame::Instance()->EnterGame();
     }
 
@@ -60,8 +65,8 @@ protected:
     static bool IsKey(std::string_view text) {
         return text.find(' ') == text.npos && (text.find('_') != text.npos || text.starts_with("E1"));
     }
-    static void Look(const std::string& stop) {
-        Picture(stop + "-" + GetParam().name);
+    void Look(const std::string& stop) {
+        Picture(stop + "-" + screen);
         for (const Ref<Text>& text : Texts()) {
             const std::string& words = text->GetText();
             EXPECT_FALSE(IsKey(words)) << stop << ": " << words;
@@ -119,6 +124,17 @@ protected:
     static void PressBack() {
         Input::Press({Key::Back, ""});
         Run(0.5);
+    }
+
+private:
+    std::string screen;
+};
+
+class RoadTest : public Road, public testing::WithParamInterface<Shape> {
+protected:
+    void SetUp() override {
+        Road::SetUp();
+        Begin(GetParam());
     }
 };
 
@@ -216,6 +232,72 @@ TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
     Run(3);
     Look("33-elsewhere");
     EXPECT_TRUE(Find("another device").WasSet());
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+}
+
+// ---- an evening in the game ----
+
+class SoakTest : public Road {
+protected:
+    void SetUp() override {
+        Road::SetUp();
+        alarms.clear();
+        Log::SetListener([](LogKind kind, std::string_view text) {
+            if (kind != LogKind::Log) alarms.emplace_back(text);
+        });
+        Begin({"soak", 720, 1280});
+        ComeHome();
+    }
+    void TearDown() override {
+        Log::SetListener(nullptr);
+        Road::TearDown();
+    }
+
+    // A minute that ends as it began.
+    void PlayAMinute(int minute) {
+        const double end = Clock::RealTime() + 60;
+        for (float x : {0.2f, 0.5f, 0.8f}) Tap(Part(x, 0.5f));
+        Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
+        Pinch(0.2f, 0.6f);
+        Pinch(0.6f, 0.2f);
+        PressBack();
+        Tap("Cancel");
+        if (minute % 5 == 0) {
+            LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+            Frames(3);
+            ComeHome();
+        }
+        if (minute % 7 == 0) {
+            Suspend(20);
+            Frames(3);
+        }
+        while (Clock::RealTime() < end) Frames(1);
+        Server->Received.clear();
+    }
+
+    static size_t Memory() { return __sanitizer_get_current_allocated_bytes(); }
+
+    static inline std::vector<std::string> alarms;
+};
+
+// KEL_SOAK_MINUTES plays longer.
+TEST_F(SoakTest, TimeLeavesNothingBehind) {
+    const char* wanted = std::getenv("KEL_SOAK_MINUTES");
+    const int minutes = wanted ? std::atoi(wanted) : 10;
+    for (int login = 0; login < 2; ++login) PlayAMinute(0);  // the first one of a program has more to do
+    const std::map<std::string, int64_t> before = LiveObjects::Count();
+    const size_t memory = Memory();
+    for (int minute = 1; minute <= minutes; ++minute) {
+        PlayAMinute(minute);
+        if (wanted) std::printf("minute %d: %zu KB\n", minute, Memory() / 1024);
+    }
+    PlayAMinute(0);
+    for (const auto& [type, count] : LiveObjects::Count()) {
+        const auto earlier = before.find(type);
+        EXPECT_EQ(count, earlier == before.end() ? 0 : earlier->second) << type;
+    }
+    EXPECT_LT(Memory(), memory + memory / 100);
+    EXPECT_THAT(alarms, testing::IsEmpty()) << "what would worry a player";
 }
 
 INSTANTIATE_TEST_SUITE_P(Shapes, RoadTest,
