@@ -5,6 +5,7 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/object/Stage.h"
+#include "foundation/toolkit/LightmapDataController.h"
 #include "foundation/toolkit/MaterialController.h"
 #include "foundation/toolkit/PlayerFallQteController.h"
 #include "foundation/toolkit/ProjectedShadows.h"
@@ -111,6 +112,7 @@ void AddContentTypes() {
         COMPONENT(ShadowGenerator),
         COMPONENT(ShadowContainer),
         COMPONENT(MaterialController),
+        COMPONENT(LightmapDataController),
         COMPONENT(GeneratePolygonWalls),
         COMPONENT(PerformenceController),
         COMPONENT(TransformRecords),

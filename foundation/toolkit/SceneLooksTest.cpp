@@ -4,6 +4,7 @@
 #include "engine/test/EngineTest.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
+#include "foundation/toolkit/LightmapDataController.h"
 #include "foundation/toolkit/MaterialController.h"
 #include "foundation/toolkit/ProjectedShadows.h"
 #include "foundation/toolkit/WeaponTrail.h"
@@ -186,6 +187,28 @@ TEST_F(SceneLooksTest, OneObjectsShadowFallsAlongTheLight) {
 }
 
 // ---- materials ----
+
+TEST_F(SceneLooksTest, PaintedLightDarkensWhatStandsInIt) {
+    Ref<Camera> camera = MainCamera({0, 0, -5}, {0, 0, 0});
+    Ref<Node> house = Node::Create("house");
+    Ref<LightmapDataController> light = house->Add<LightmapDataController>();
+    Ref<Texture> half = Texture::Create(16, 16, {255, 255, 255, 255});  // its left half is in the shade
+    half->SetPart({0, 0, 8, 16}, std::vector<Color32>(8 * 16, {0, 0, 0, 255}));
+    light->m_LightmapTextureList = {half};
+    light->m_LightmapSettingDataList = {{0, {1, 1, 0, 0}}};
+    for (float x : {-1.0f, 1.0f}) Shape("wall", house, PrimitiveShape::Quad, {x, 0, 0}, {1, 1, 1});
+    const Vector3 left(-1.25f, 0, 0), right(-0.75f, 0, 0);
+    light->Load();  // two walls, one setting
+    const int bright = Seen(*camera, left).r;
+    EXPECT_GT(bright, 100);
+    light->m_LightmapSettingDataList.push_back({7, {}});  // no such picture
+    light->Load();
+    light->Load();
+    Picture("Lightmap");
+    EXPECT_EQ(Seen(*camera, left).r, 0);
+    EXPECT_EQ(Seen(*camera, right).r, bright);
+    EXPECT_EQ(Seen(*camera, {0.75f, 0, 0}).r, bright);
+}
 
 TEST_F(SceneLooksTest, RenderersWearAnotherLookForAWhile) {
     Ref<Material> plain = Make<Material>(), frozen = Make<Material>();

@@ -1,0 +1,25 @@
+#pragma once
+// Light that was painted beforehand: pictures that darken what stands below, each renderer with its own part of one.
+
+#include "engine/draw/Texture.h"
+#include "engine/object/Node.h"
+
+struct LightmapSettingData {
+    int32_t LightmapIndex = -1;               // none
+    Vector4 LightmapOffsetScale{1, 1, 0, 0};  // scale, then offset
+    void ListFields(Fields& f) { f("lightmapIndex", LightmapIndex)("lightmapOffsetScale", LightmapOffsetScale); }
+};
+
+class LightmapDataController : public Component {
+public:
+    RefList<Texture> m_LightmapTextureList;
+    std::vector<LightmapSettingData> m_LightmapSettingDataList;  // for each renderer below, in order
+
+    void Load();  // once
+
+    void OnStart() override { Load(); }
+    void ListFields(Fields& f) override;
+
+private:
+    bool m_lightmapLoaded = false;
+};
