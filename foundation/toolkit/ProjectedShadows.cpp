@@ -43,7 +43,7 @@ Vector2 GroundShadows::ImageSize(Vector2 screen) {
 
 void GroundShadows::Show(const std::vector<Caster>& casters, Vector2 way, float groundHeight) {
     shown.clear();
-    area = {};
+    area.reset();
     Ptr<Camera> camera = Camera::Main();
     if (!camera || casters.empty()) return;
     const Vector2 size = ImageSize(Screen::Size());
@@ -53,7 +53,7 @@ void GroundShadows::Show(const std::vector<Caster>& casters, Vector2 way, float 
     Renderer::Clear({0, 0, 0, 0});
     for (const Caster& caster : casters) Lay(*camera, caster, way, groundHeight);
     Renderer::SetTarget(nullptr);
-    if (area.extents != Vector3()) shown.push_back(OnGround(*camera));
+    if (area) shown.push_back(OnGround(*camera));
 }
 
 void GroundShadows::Lay(const Camera& camera, const Caster& caster, Vector2 way, float groundHeight) {
@@ -68,8 +68,8 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, Vector2 way,
                 const Vector3 place(vertex.place.x + way.x * height, groundHeight, vertex.place.z + way.y * height);
                 const Vector3 seen = camera.WorldToViewport(place);
                 if (seen.z < camera.Near) return;  // behind the view
-                if (area.extents == Vector3() && area.center == Vector3()) area.center = place;
-                area.Encapsulate(place);
+                if (!area) area = Bounds{place, {}};
+                area->Encapsulate(place);
                 mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * textureOrginal->Size(),
                                          {vertex.uv.x, 1 - vertex.uv.y},
                                          shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
@@ -83,7 +83,7 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, Vector2 way,
 
 // The ground shows of the picture what stood there when it was taken.
 WorldPiece GroundShadows::OnGround(const Camera& camera) const {
-    const Vector3 low = area.Min(), high = area.Max();
+    const Vector3 low = area->Min(), high = area->Max();
     WorldPiece piece;
     piece.texture = textureOrginal;
     piece.triangles = {0, 1, 2, 0, 2, 3};

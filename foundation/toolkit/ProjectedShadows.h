@@ -2,6 +2,8 @@
 // Shadows of chosen objects on flat ground. What an object's "body" shows is laid flat along the light into one picture,
 // as the main camera sees it, and the ground shows that picture: shadows that meet don't darken one another.
 
+#include <optional>
+
 #include "engine/world/WorldRenderer.h"
 
 class GroundShadows : public WorldRenderer {
@@ -9,7 +11,7 @@ public:
     float ShadowStrength = 1;
     Color shadowColor{0, 0, 0, 1};
 
-    Bounds WorldBounds() const override { return {area.center, {area.extents.x, 0, area.extents.z}}; }
+    Bounds WorldBounds() const override { return area.value_or(Bounds()); }
     void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
     void ListFields(Fields& f) override;
     void OnDisable() override;
@@ -30,7 +32,7 @@ private:
     WorldPiece OnGround(const Camera& camera) const;
 
     Ref<RenderTexture> textureOrginal;
-    Bounds area;  // of all shadows
+    std::optional<Bounds> area;  // of all shadows; flat
     std::vector<WorldPiece> shown;
 };
 
