@@ -2,8 +2,10 @@
 // Opens, stacks and closes the client's windows:
 //
 //   Ref<MailReadView> view = UIManager::Instance().CreateActionBarView<MailReadView>();
-//   auto alert = UIManager::Instance().CreateCustomAlert<UIAlertYesNo>();
-//   alert->Content->SetText(...);
+//   auto alert = UIManager::Instance().CreateCustomAlert<CommonObjectTipView>();      a window around a body
+//   alert->Content->ShowView(...);
+//   UIManager::CreateConfirmAndCancelAlert(question, {this, &MailReadView::Delete});  one that is ready-made
+//   UIManager::CreateToast(Lang::GetString("mail_deleted"));
 //
 // A view whose template is missing is not alive, and stands on no stack.
 
@@ -20,11 +22,11 @@ class CurrencyConfirmAlert;
 class ItemPresenterInfo;
 class ToastView;
 class UIActionBarBaseView;
-class UISnapshotView;
-class UILoginAutoPopManager;
 class UIGetRewardsAlert;
+class UILoginAutoPopManager;
 class UIRewardListAlert;
 class UIRewardShowAlert;
+class UISnapshotView;
 class UITimeWithDesAlert;
 class UIYesNoAlert;
 class WaitingInterface;
@@ -98,7 +100,6 @@ public:
     void CloseAllView();
     void CloseViewInLayers(const std::vector<ViewLayer>& layers);
     void BackToUIMain(bool autoResume = true);
-
     void ResetWhenLogin(bool keepMainUI);
 
     // ---- while the player waits ----

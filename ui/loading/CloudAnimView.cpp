@@ -90,6 +90,10 @@ float CloudAnimView::PlayExitAnimAndAutoClose(Callback<> onComplete) {
 }
 
 float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
+    if (!IsInitialized()) {  // without its template nothing covers the screen, and nobody waits
+        onComplete();
+        return 0;
+    }
     if (half == newHalf) {  // whoever asks while it plays waits for its end, too
         if (onComplete) waiting.AddListener(onComplete);
         return static_cast<float>(end - Clock::GameTime());
@@ -99,7 +103,11 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
     half = newHalf;
     end = Clock::After(seconds);
     TellWaiting();
-    if (half != newHalf || !IsInitialized()) return 0;  // a callback has gone on to the next half, or closed it
+    if (!IsInitialized()) return 0;  // a callback has closed it
+    if (half != newHalf) {           // or gone on to the next half
+        onComplete();
+        return 0;
+    }
     if (onComplete) waiting.AddListener(onComplete);
 
     ShowHalf(enters, seconds);
