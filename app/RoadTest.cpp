@@ -27,6 +27,17 @@ struct Shape {
 
 class Road : public ServerTest {
 protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        alarms.clear();
+        Log::SetListener([](LogKind kind, std::string_view text) {
+            if (kind != LogKind::Log || text.find("没有找到") != text.npos) alarms.emplace_back(text);
+        });
+    }
+    void TearDown() override {
+        Log::SetListener(nullptr);
+        ServerTest::TearDown();
+    }
     void Begin(const Shape& shape) {
         Server->ServeContent();
         screen = shape.name;
@@ -126,6 +137,9 @@ protected:
         Run(0.5);
     }
 
+    // The log's lines that would worry him.
+    static inline std::vector<std::string> alarms;
+
 private:
     std::string screen;
 };
@@ -175,6 +189,7 @@ TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
     Tap("Cancel");
     EXPECT_FALSE(Find("leave the game").WasSet());
     EXPECT_FALSE(Engine::IsQuitting());
+    EXPECT_THAT(alarms, testing::IsEmpty());
 
     // The line breaks, and the server can't be reached for a while.
     Server->Reach = DevReach::Refused;
@@ -235,28 +250,42 @@ TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
     EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
 }
 
+TEST_P(RoadTest, TheServerTellsWhatComes) {
+    ComeHome();
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_TRUE(SFS().IsConnected()) << "a short loss mends itself";
+    EXPECT_TRUE(IsHome());
+    Look("41-line-back");
+
+    SFSObject stop;
+    stop.PutLong("time", Server->Now() + 300'000);
+    Server->Push("push.server.tostop", stop);
+    Run(1);
+    Look("42-server-will-stop");
+    EXPECT_TRUE(Find("minute").WasSet());
+    Run(20);
+    Server->Push("push.server.stop", {});
+    Run(1);
+    Look("43-server-stops");
+    EXPECT_TRUE(Find("maintained").WasSet());
+}
+
 // ---- an evening in the game ----
 
 class SoakTest : public Road {
 protected:
     void SetUp() override {
         Road::SetUp();
-        alarms.clear();
-        Log::SetListener([](LogKind kind, std::string_view text) {
-            if (kind != LogKind::Log) alarms.emplace_back(text);
-        });
         Begin({"soak", 720, 1280});
         ComeHome();
-    }
-    void TearDown() override {
-        Log::SetListener(nullptr);
-        Road::TearDown();
     }
 
     // A minute that ends as it began.
     void PlayAMinute(int minute) {
         const double end = Clock::RealTime() + 60;
-        for (float x : {0.2f, 0.5f, 0.8f}) Tap(Part(x, 0.5f));
+        for (int place = 0; place < 40; ++place)
+            Tap(Part(0.1f + 0.2f * static_cast<float>(place % 5), 0.1f + 0.1f * static_cast<float>(place / 5)));
         Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
         Pinch(0.2f, 0.6f);
         Pinch(0.6f, 0.2f);
@@ -276,8 +305,6 @@ protected:
     }
 
     static size_t Memory() { return __sanitizer_get_current_allocated_bytes(); }
-
-    static inline std::vector<std::string> alarms;
 };
 
 // KEL_SOAK_MINUTES plays longer.
@@ -293,11 +320,12 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
     }
     PlayAMinute(0);
     for (const auto& [type, count] : LiveObjects::Count()) {
+        if (type == "SFSBytes") continue;  // the server's, who remembers his last answers
         const auto earlier = before.find(type);
         EXPECT_EQ(count, earlier == before.end() ? 0 : earlier->second) << type;
     }
     EXPECT_LT(Memory(), memory + memory / 100);
-    EXPECT_THAT(alarms, testing::IsEmpty()) << "what would worry a player";
+    EXPECT_THAT(alarms, testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Shapes, RoadTest,
