@@ -228,6 +228,11 @@ void Node::TellUpwards(Node* from) {
 Ref<Node> Node::Clone(Ptr<Node> newParent, const std::string* newName) const {
     Ref<Node> copy = CopyTree();
     copy->CopyFields(*this);
+    auto forgetTwins = [](const auto& self, const Node& node) -> void {
+        node.twin = nullptr;
+        for (const Ref<Node>& child : node.children) self(self, *child.Raw());
+    };
+    forgetTwins(forgetTwins, *this);
     copy->name = newName ? *newName : name + "(Clone)";
     copy->Enter(newParent.Raw(), SIZE_MAX);
     copy->MarkMoved();
@@ -319,7 +324,6 @@ void Node::CopyFields(const Node& original) {
     size_t next = 0;
     for (const Ref<Node>& child : original.children)
         if (!child->dying) children[next++]->CopyFields(*child.Raw());
-    original.twin = nullptr;
 }
 
 // ---- place ----

@@ -84,6 +84,8 @@ TEST_F(ObjectTest, CloneCopiesFieldsAndTurnsInnerReferences) {
     label->friendNode = inner;
     label->friendLabel = innerLabel;
     innerLabel->friendNode = outside;
+    Ref<Label> last = Node::Create("last", original)->Add<Label>();
+    last->friendLabel = innerLabel;  // in a branch before its own
     label->onClick.AddListener([] {});
     original->SetLocalPosition({1, 2, 3});
 
@@ -96,6 +98,7 @@ TEST_F(ObjectTest, CloneCopiesFieldsAndTurnsInnerReferences) {
     EXPECT_EQ(copied->friendNode, copy->Find("inner").Raw());
     EXPECT_EQ(copied->friendLabel, copy->Find("inner")->Get<Label>().Raw());
     EXPECT_EQ(copied->friendLabel->friendNode, outside);
+    EXPECT_EQ(copy->Find("last")->Get<Label>()->friendLabel, copied->friendLabel);
     EXPECT_FALSE(copied->onClick.HasListeners());
 }
 
