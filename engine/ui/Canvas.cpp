@@ -260,7 +260,13 @@ std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
 }
 
 void Canvas::Draw(Ptr<Camera> seenBy) {
-    for (Canvas* canvas : PlaceAll(seenBy)) canvas->order->Draw();
+    for (Canvas* canvas : PlaceAll(seenBy))
+        if (!canvas->IsBackdrop()) canvas->order->Draw();
+}
+void Canvas::DrawBackdrops(Ptr<Camera> seenBy) {
+    if (std::none_of(canvases->begin(), canvases->end(), [](const Canvas* each) { return each->IsBackdrop(); })) return;
+    for (Canvas* canvas : PlaceAll(seenBy))
+        if (canvas->IsBackdrop()) canvas->order->Draw();
 }
 
 // ---- alpha groups ----

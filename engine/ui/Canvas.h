@@ -66,6 +66,8 @@ public:
     // What this camera shows, brought to the pixels of its screen; none: what lies on the screen itself.
     static std::vector<Canvas*> PlaceAll(Ptr<Camera> seenBy);
     static void Draw(Ptr<Camera> seenBy);  // those that this camera shows; none: those on the screen itself
+    // A canvas in the world with a sort number below 0 is a backdrop: everything else in the world stands before it.
+    static void DrawBackdrops(Ptr<Camera> seenBy);
 
     void ListFields(Fields& f) override;
     void OnWake() override;
@@ -80,6 +82,7 @@ private:
     Matrix WorldToPixels();
     Vector2 FromTop(Vector2 screenPoint);
     Ptr<Camera> ViewCamera();
+    bool IsBackdrop() const { return mode == CanvasMode::InWorld && sortNumber < 0; }
 
     Ref<Camera> camera;
     Vector2 units{640, 0};

@@ -48,6 +48,7 @@ void Camera::CopyFrom(const Camera& other) {
 void Camera::Render() {
     if (Target) Renderer::SetTarget(Target);
     if (Clear == CameraClear::Color || Clear == CameraClear::Sky) Renderer::Clear(Background);
+    Canvas::DrawBackdrops(this);
     World::Draw(*this);
     Canvas::Draw(this);
 }

@@ -3,10 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "app/KelGame.h"
+#include "assets/content/DownloadContentSystem.h"
 #include "engine/draw/Frame.h"
 #include "engine/test/EngineTest.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "tools/PackedContent.h"
+#include "ui/display/UIHero3DDLCWrapper.h"
 
 namespace {
 
@@ -22,6 +25,9 @@ protected:
             {"scene/plane/prefab/plane.template",
              "plane  {\"position\": [0, 1, 0]}\n    + MeshRenderer\n    wing\n        + MeshRenderer\n"},
             {"scene/far/prefab/far.template", "far\n"},
+            {"scene/ada/res/director.template",
+             "director  {\"position\": [0, 1, 0]}\n    body\n        + MeshRenderer\n"},
+            {"ui/common_0/sprites/panel.png", *Files::Read(SourcePath("content/ui/common_0/sprites/panel.png"))},
             {"groups.txt", R"(far {"storage": "Scene", "bundles": ["far/*"]})"},
         });
         ASSERT_THAT(content.problems, testing::IsEmpty());
@@ -90,6 +96,31 @@ TEST_F(RenderTextureImageHandleTest, WhatIsFarAwayOrNowhere) {
     EXPECT_FALSE(plane.WasSet());
     EXPECT_FALSE(handle->GetSprite(nullptr, EnumRTViewType::UI_HERO).WasSet());
     handle->Dispose();  // in the middle of the download
+}
+
+TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
+    Systems().DownloadContent()->Load();  // it knows where pictures are
+    Ref<Node> canvas = Node::CreateRect("canvas");
+    canvas->Add<Canvas>();
+    image->GetNode()->SetParent(canvas);
+    image->GetNode()->SetSize({400, 400});
+    Ref<UIHero3DDLCWrapper> hero = Make<UIHero3DDLCWrapper>(image);
+    int loaded = 0;
+    hero->LoadImage(true, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
+    hero->ViewSize = 2;
+    hero->LoadImage(false, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
+    Frames(3);
+    EXPECT_EQ(loaded, 2);
+    ASSERT_TRUE(hero->ModelBody().WasSet());
+    ASSERT_TRUE(image->GetTexture().WasSet());
+    EXPECT_EQ(image->GetTexture()->Size(), (Vector2{1280, 768}));
+    Picture("hero3d");
+    EXPECT_NE(image->GetTexture()->Pixel(400, 384).a, 0) << "the picture";
+    hero->LoadImage(false, {}, "panel", [&] { ++loaded; });
+    Frames(3);
+    EXPECT_EQ(loaded, 2);
+    EXPECT_FALSE(hero->ModelGO().WasSet());
+    hero->Dispose();
 }
 
 }  // namespace

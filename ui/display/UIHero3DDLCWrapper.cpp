@@ -1,0 +1,133 @@
+#include "ui/display/UIHero3DDLCWrapper.h"
+
+#include "app/KelSystemManager.h"
+#include "assets/content/AssetDownloader.h"
+#include "engine/ui/Layout.h"
+#include "foundation/utils/scene/SceneHelper.h"
+#include "ui/controls/UIHotImage.h"
+
+namespace {
+
+constexpr const char* picture = "Canvas/Image";  // of a case, behind the model
+
+Ptr<DisplayCaseSystem> Cases() { return HasSystems() ? Systems().DisplayCase() : nullptr; }
+
+void Stretch(Ptr<Node> node, float beyond) {
+    node->SetAnchors({0, 0}, {1, 1});
+    node->SetOffsets({-beyond, 0}, {beyond, 0});
+}
+
+}  // namespace
+
+bool UIHero3DDLCWrapper::NeedDownload(const AssetBundleLocator& locator) {
+    return AssetDownloader::NeedDownload(EnumLoaderType::Scene, locator);
+}
+bool UIHero3DDLCWrapper::IsUnDefined(const AssetBundleLocator& locator) {
+    return !AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, locator);
+}
+
+void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D, const std::string& bgHotImageUrl,
+                                   Callback<> onLoadHeroOK) {
+    LoadBackgroundImage(isBig, bgHotImageUrl);
+    mOnLoadHeroOK = std::move(onLoadHeroOK);
+    if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("UI3DDLCWrapper.LoadImage无此AB，不予加载");
+    mAsynLoadDisposable = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",
+                                                            {this, &UIHero3DDLCWrapper::OnHero3DLoaded});
+}
+
+void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHotImageUrl) {
+    Clean();
+    InitRTDisplayCase();
+    if (!mRTDisplayCase) return;
+    InitBackgroundStyle(isBig, bgHotImageUrl);
+    Render();
+}
+
+void UIHero3DDLCWrapper::Clean() {
+    mAsynLoadDisposable.Dispose();
+    mOnLoadHeroOK = nullptr;
+    Destroy(std::exchange(mRT, nullptr));
+    Destroy(std::exchange(mModelGO, nullptr));
+    if (Ref<UIEffectProperty> effect = std::exchange(mHeroEffect, nullptr)) effect->DestroyTarget();
+}
+
+void UIHero3DDLCWrapper::InitRTDisplayCase() {
+    Ptr<DisplayCaseSystem> cases = Cases();
+    if (!cases.WasSet() || mRTDisplayCase) return;
+    mRTDisplayCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
+    if (mRTDisplayCase && mRTDisplayCase->RtCamera) oldCameraSize = mRTDisplayCase->RtCamera->Size;
+}
+
+void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl) {
+    struct Layout {
+        int32_t width, height;
+        float beyond, scale;
+    };
+    static constexpr Layout big{1280, 1280, 120, 1.3f}, small{1280, 768, 60, 3};
+    const Layout& layout = isBig ? big : small;
+    mRtWidth = layout.width;
+    mRtHeight = layout.height;
+    if (IsHero3DCardLarge && mTargetImage) {
+        Ptr<Node> target = mTargetImage->GetNode();
+        target->SetPivot({0.5f, 0.5f});
+        Stretch(target, 0);
+        mRtWidth = 2 * static_cast<int32_t>(target->Size().x);
+        mRtHeight = 2 * static_cast<int32_t>(target->Size().y);
+    }
+    Ptr<Node> background = mRTDisplayCase->RootGo->Find(picture);
+    if (!background.WasSet()) return;
+    background->Parent()->SetActive(true);
+    Stretch(background, IsHero3DCardLarge ? 0 : layout.beyond);
+    if (!IsHero3DCardLarge) background->SetLocalScale({layout.scale, 1, 1});
+    Ptr<UIHotImage> image = background->GetOrAdd<UIHotImage>();
+    image->OnLoadOKCallback = {this, &UIHero3DDLCWrapper::OnBGLoaded};
+    image->SetHotImageId(bgHotImageUrl);
+}
+
+// At once, before anything is there to see.
+void UIHero3DDLCWrapper::Render() {
+    if (!mTargetImage || !mRTDisplayCase->RtCamera) return;
+    mRT = RenderTextureHelper::GenerateCameraRenderTexture(mRTDisplayCase->RtCamera, mRtWidth, mRtHeight);
+    mTargetImage->SetTexture(mRT);
+}
+
+void UIHero3DDLCWrapper::OnBGLoaded() {
+    if (mTargetImage) mTargetImage->SetColor({});
+}
+
+void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {
+    if (!model.WasSet() || !mTargetImage || !mRTDisplayCase) return;
+    mModelGO = model->Clone(mRTDisplayCase->RootGo);
+    mModelGO->SetLayerDeep(DisplayCaseSystem::GetLayer(EnumRTViewType::UI_HERO));
+    if (Ptr<UI3DHeroDirector> director = HeroDirector(); director.WasSet()) {
+        if (mRTDisplayCase->New3DLights) mRTDisplayCase->New3DLights->SetActive(director->UseNew3DConfig);
+        if (mRTDisplayCase->Old3DLights) mRTDisplayCase->Old3DLights->SetActive(!director->UseNew3DConfig);
+        director->Switch("normal");
+    }
+    if (ViewSize != -1 && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = ViewSize;
+    mModelGO->SetPosition(mModelGO->Position() + Vector3(0, HeroOffsetY, 0));
+    std::exchange(mOnLoadHeroOK, nullptr)();
+}
+
+void UIHero3DDLCWrapper::DoPlayHeroEffect() {
+    Ptr<Node> background = mRTDisplayCase ? mRTDisplayCase->RootGo->Find(picture) : nullptr;
+    if (!background.WasSet()) return;
+    if (!mHeroEffect) {
+        mHeroEffect = Make<UIEffectProperty>("");
+        mHeroEffect->Init(AssetBundleLocator::CreateWithFix("UIEffectTemp/Prefab/E_UI_HeroCardLarge_SwitchStarlv"), "",
+                          background);
+        mHeroEffect->SetLocalScale(4);
+    }
+    mHeroEffect->Play();
+}
+
+void UIHero3DDLCWrapper::Dispose() {
+    Clean();
+    Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
+    if (!lent) return;
+    if (lent->RtCamera) lent->RtCamera->Size = oldCameraSize;
+    if (Ptr<DisplayCaseSystem> cases = Cases(); cases.WasSet())
+        cases->RecycleDisplayCase(lent);
+    else
+        lent->Destroy();
+}

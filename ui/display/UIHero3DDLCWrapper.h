@@ -1,0 +1,52 @@
+#pragma once
+// A hero's 3D model before a picture, inside a flat image. The model may have to be downloaded first; whoever shows it
+// covers the time with the hero's portrait, and hides that when the model is there.
+
+#include "app/display/DisplayCaseSystem.h"
+#include "app/display/UI3DHeroDirector.h"
+#include "engine/ui/Image.h"
+#include "scene/properties/UIEffectProperty.h"
+
+class UIHero3DDLCWrapper : public Counted {
+public:
+    explicit UIHero3DDLCWrapper(Ptr<RawImage> targetImage) : mTargetImage(targetImage) {}
+    ~UIHero3DDLCWrapper() override {
+        Guard("giving back a hero's model", [this] { Dispose(); });
+    }
+
+    bool IsHero3DCardLarge = false;  // the picture is as large as the image's parent
+    float ViewSize = -1;             // of the camera; -1 keeps it
+    float HeroOffsetY = 0;
+
+    // Each load replaces the one before it, whose callback never comes then; nor does that of an unknown model.
+    void LoadImage(bool isBig, const AssetBundleLocator& hero3D, const std::string& bgHotImageUrl,
+                   Callback<> onLoadHeroOK);
+    void LoadBackgroundImage(bool isBig, const std::string& bgHotImageUrl);
+    void DoPlayHeroEffect();  // over the picture
+    void Dispose();
+
+    static bool NeedDownload(const AssetBundleLocator& locator);
+    static bool IsUnDefined(const AssetBundleLocator& locator);
+
+    Ptr<Node> ModelGO() const { return mModelGO; }
+    Ptr<Node> ModelBody() const { return mModelGO ? mModelGO->Find("body") : nullptr; }
+    Ptr<UI3DHeroDirector> HeroDirector() const { return mModelGO ? mModelGO->Get<UI3DHeroDirector>() : nullptr; }
+
+private:
+    void Clean();
+    void InitRTDisplayCase();
+    void InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl);
+    void Render();
+    void OnBGLoaded();
+    void OnHero3DLoaded(Ptr<Template> model);
+
+    Ref<RawImage> mTargetImage;
+    Ref<RTDisplayCase> mRTDisplayCase;
+    Disposable mAsynLoadDisposable;
+    Ref<Node> mModelGO;
+    Ref<RenderTexture> mRT;
+    Ref<UIEffectProperty> mHeroEffect;
+    Callback<> mOnLoadHeroOK;
+    int32_t mRtWidth = 0, mRtHeight = 0;
+    float oldCameraSize = 5;
+};
