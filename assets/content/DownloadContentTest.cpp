@@ -198,7 +198,7 @@ TEST_F(DownloadContentTest, SpritesLoadBesideTheFrames) {
     RunUntil([&] { return shown == 29; });
     EXPECT_EQ(cache->CachedItems().Find(good)->RefCount, 29);
     for (int i = 0; i < 29; ++i) cache->AddRemoveSprite(good, i);
-    EXPECT_EQ(cache->Count(), 0);
+    RunUntil([&] { return cache->Count() == 0; });  // the bad one goes when its reading has failed
 }
 
 // ---- batches ----

@@ -16,7 +16,8 @@ void BuildingDataProvider::OnUnloaded() {
 
 void BuildingDataProvider::InitPosModelDictFromConfig() {
     PosModelDict.Clear();
-    for (const PositionConfigLine& line : PositionConfig::DataList()) PosModelDict.Set(line.Position, Make<PosModel>(line));
+    for (const PositionConfigLine& line : PositionConfig::DataList())
+        PosModelDict.Set(line.Position, Make<PosModel>(line));
 }
 
 void BuildingDataProvider::AddBuildingModel(const Ref<BuildingModel>& model) {
@@ -113,8 +114,9 @@ bool BuildingDataProvider::IsExistBuildByTypeLv(EnumBuildingType type, int32_t m
 }
 
 int32_t BuildingDataProvider::SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const {
-    constexpr std::string BuildingModel::*paras[] = {&BuildingModel::Para1, &BuildingModel::Para2, &BuildingModel::Para3,
-                                                     &BuildingModel::Para4, &BuildingModel::Para5, &BuildingModel::Para6};
+    constexpr std::string BuildingModel::*paras[] = {&BuildingModel::Para1, &BuildingModel::Para2,
+                                                     &BuildingModel::Para3, &BuildingModel::Para4,
+                                                     &BuildingModel::Para5, &BuildingModel::Para6};
     if (para < 1 || para > 6) return 0;
     int32_t sum = 0;
     for (const auto& [key, model] : AllBuildingModel)

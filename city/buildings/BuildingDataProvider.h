@@ -20,11 +20,11 @@ class BuildingDataProvider : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;        // those on a seat, by building key
+    OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;          // those on a seat, by building key
     OrderedMap<std::string, Ref<BuildingModel>> PackedBuildingModels;  // by uuid
-    OrderedMap<int32_t, Ref<PosModel>> PosModelDict;                 // seats by their numbers
+    OrderedMap<int32_t, Ref<PosModel>> PosModelDict;                   // seats by their numbers
     OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;
-    OrderedMap<EnumBuildingType, int32_t> UnlockData;                // levels of the main building
+    OrderedMap<EnumBuildingType, int32_t> UnlockData;  // levels of the main building
     int32_t UnlockSeatNeedItemCount = 0;
     std::vector<BuildManualModel> BuildManualDict;
 
@@ -45,7 +45,8 @@ public:
     // ---- questions; of several equals the first one wins ----
     Ptr<BuildingModel> TryGetModelWithBuildingKey(int32_t key) const { return AllBuildingModel.Get(key); }
     Ptr<BuildingModel> TryGetModelWithUuid(const std::string& uuid) const;
-    Ptr<BuildingModel> TryGetModelWithFilter(const std::function<bool(BuildingModel&)>& filter) const;  // packed ones last
+    Ptr<BuildingModel> TryGetModelWithFilter(
+        const std::function<bool(BuildingModel&)>& filter) const;  // packed ones last
     Ptr<BuildingModel> GetBuildModelByPos(int32_t pos) const;
     Ptr<PosModel> GetPosModel(int32_t pos) const { return PosModelDict.Get(pos); }
     Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const;

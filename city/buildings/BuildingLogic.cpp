@@ -30,11 +30,13 @@ void BuildingLogic::Tick() {
 void BuildingLogic::OnDestoryRender() {
     StateMgr.Clear();
     Ptr<BuildingSystem> buildings = Systems().Building();
-    if (buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this) buildings->InputMgr().OnUnSelect();
+    if (buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this)
+        buildings->InputMgr().OnUnSelect();
 }
 
 void BuildingLogic::ReloadHud(bool) {
-    if (HomeThingType == Thing::Building && model.WasSet() && StateMgr.CurState() != State::OpenedBlank)
+    if (HomeThingType == Thing::Building && model.WasSet() && model->Level > 0 &&
+        StateMgr.CurState() != State::OpenedBlank)
         ShowLevel(model->Level);
 }
 

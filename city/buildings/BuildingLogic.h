@@ -8,7 +8,14 @@
 
 class BuildingLogic;
 
-enum class EnumHomeThingType { None = 0, Building = 1, BuildingBase = 2, SpeBuilding = 3, ClickableToy = 4, UnClickableThing = 5 };
+enum class EnumHomeThingType {
+    None = 0,
+    Building = 1,
+    BuildingBase = 2,
+    SpeBuilding = 3,
+    ClickableToy = 4,
+    UnClickableThing = 5
+};
 
 enum class EnumBuildingStates {
     None = 0,

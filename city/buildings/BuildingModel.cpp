@@ -1,9 +1,9 @@
 #include "city/buildings/BuildingModel.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
-#include "app/KelSystemManager.h"
 #include "config/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -76,7 +76,9 @@ std::string KeyOfEffect(int32_t effect) {
 
 }  // namespace
 
-bool BuildingTypeGroups::IsInGroup(EnumBuildingType buildingType, TGroup group) { return GroupsOf(buildingType) & group; }
+bool BuildingTypeGroups::IsInGroup(EnumBuildingType buildingType, TGroup group) {
+    return GroupsOf(buildingType) & group;
+}
 
 void BuildingModel::ParseData(const SFSObject& data) {
     std::optional<int32_t> id = ParseNumber<int32_t>(data.GetData("itemId").ToUtfString());
@@ -172,7 +174,8 @@ PosModel::PosModel(const PositionConfigLine& line) : ItemId(line.Id), Pos(line.P
 }
 
 EnumPosState PosModel::State() const {
-    if (Ptr<SceneSystem> scene = Systems().Scene(); scene.WasSet() && scene->IsInVisitLayer()) return EnumPosState::Locked;
+    if (Ptr<SceneSystem> scene = Systems().Scene(); scene.WasSet() && scene->IsInVisitLayer())
+        return EnumPosState::Locked;
     if (state == EnumPosState::Opened || state == EnumPosState::UnBuy) return state;
     return Systems().Building()->BaseLevel() >= requiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;
 }

@@ -21,7 +21,15 @@ bool IsInGroup(EnumBuildingType buildingType, TGroup group);  // in any of sever
 }
 
 // What the server says a building is doing.
-enum class EnumServerOpType { NORMAL = 0, UPGRADE = 1, DESTROY = 2, PACKING = 3, UNPACKING = 4, PACKED = 5, REFORM = 6 };
+enum class EnumServerOpType {
+    NORMAL = 0,
+    UPGRADE = 1,
+    DESTROY = 2,
+    PACKING = 3,
+    UNPACKING = 4,
+    PACKED = 5,
+    REFORM = 6
+};
 
 // A line of what the next level brings.
 struct BuildUpgradeEffectParams {
@@ -51,11 +59,13 @@ public:
     // ---- the next level ----
     int32_t WoodNeed = 0, StoneNeed = 0, IronNeed = 0, FoodNeed = 0, SilverNeed = 0, ToyCoinNeed = 0, SnowFlakeNeed = 0;
     int32_t LordLevelNeed = 0, Time = 0;
-    std::string ToolNeed;                              // item;count
+    std::string ToolNeed;                                // item;count
     OrderedMap<int32_t, int32_t> UpgradeConditionBuild;  // kinds of buildings with their levels
     std::vector<BuildUpgradeEffectParams> BuildParamsInfo;
 
-    static int32_t GetBuildingKey(EnumBuildingType type, int32_t pos) { return static_cast<int32_t>(type) * 1000 + pos; }
+    static int32_t GetBuildingKey(EnumBuildingType type, int32_t pos) {
+        return static_cast<int32_t>(type) * 1000 + pos;
+    }
     void ParseData(const SFSObject& data);
     std::string Name() const;
     bool IsSpeBuilding() const { return BuildingTypeGroups::IsInGroup(Type, SpeBuilding); }

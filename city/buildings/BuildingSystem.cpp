@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingSystem.h"
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/VisitBuildingController.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/NetSystem.h"
@@ -12,6 +13,7 @@ BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manage
     dataProvider = AddController<BuildingDataProvider>(this);
     logicCtrl = AddController<BuildingLogicCtrl>(this);
     inputMgr = AddController<BuildingInputMgr>(this);
+    visit = AddController<VisitBuildingController>(this);
 }
 
 void BuildingSystem::OnLoaded() {
@@ -103,7 +105,10 @@ void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {
 }
 
 void BuildingDataParser::AddPushCommandHandler() {
-    Systems().Net()->SFS().AddPushCommandHandler("push.building.buff", {this, &BuildingDataParser::HandleBuildingBuffPush})
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("push.building.buff", {this, &BuildingDataParser::HandleBuildingBuffPush})
         .AddTo(Disposables());
 }
 
@@ -168,9 +173,8 @@ Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByPos(int32_t pos) const {
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildKey(int32_t buildingKey) const {
-    return Find([&](BuildingLogic& logic) {
-        return logic.BModel().WasSet() && logic.BModel()->BuildingKey == buildingKey;
-    });
+    return Find(
+        [&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->BuildingKey == buildingKey; });
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByUuid(const std::string& uuid) const {

@@ -5,7 +5,7 @@
 #include "scene/ground/GroundLayer.h"
 
 class BuildingLogic;
-class BuildingSpec;
+class VisitBuildingController;
 class HomeLayer;
 
 // Makes what stands in the scene for seats and buildings, and finds it again.
@@ -70,6 +70,7 @@ public:
     BuildingDataParser& DataParser() { return *dataParser; }
     BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
     BuildingInputMgr& InputMgr() { return *inputMgr; }
+    VisitBuildingController& Visit() { return *visit; }
     int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }
 
     void OnLoaded() override;
@@ -81,4 +82,5 @@ private:
     Ref<BuildingDataProvider> dataProvider;
     Ref<BuildingLogicCtrl> logicCtrl;
     Ref<BuildingInputMgr> inputMgr;
+    Ref<VisitBuildingController> visit;
 };

@@ -11,9 +11,9 @@ constexpr int32_t ExpandBaseLv = 30, ExpandReconstructionLv = 11;
 
 namespace BuildingUtils {
 
-int32_t GetExpandReBuildLv(int32_t level);        // rounds that are done
-int32_t GetExpandReConstructLv(int32_t level);    // levels into the next one
-int32_t GetBuildRenderLevelKey(int32_t level);    // of the main building's model
+int32_t GetExpandReBuildLv(int32_t level);      // rounds that are done
+int32_t GetExpandReConstructLv(int32_t level);  // levels into the next one
+int32_t GetBuildRenderLevelKey(int32_t level);  // of the main building's model
 int32_t GetBuildLevelDisplayNumber(int32_t level);
 int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // which of its models shows a level
 // Kinds of buildings and their levels, from "kind;level|kind;level".

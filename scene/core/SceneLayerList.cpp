@@ -3,6 +3,7 @@
 #include "scene/effects/RenderEffectLayer.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/home/HomeLayer.h"
+#include "scene/home/VisitLayer.h"
 #include "scene/inspection/SelfInspectionLayer.h"
 #include "scene/layers/CommonLayers.h"
 #include "scene/layers/LoginLayer.h"
@@ -11,8 +12,9 @@
 // Every layer, in the order of making. The scene-independent ones take part in a switch in this order too.
 std::vector<LayerRegistration> RegisteredLayers() {
     return {
-        RegisterLayer<LoginLayer>(),  RegisterLayer<HomeLayer>(),           RegisterLayer<GroundLayer>(),
-        RegisterLayer<CameraLayer>(), RegisterLayer<SwitchInjectorLayer>(), RegisterLayer<RenderEffectLayer>(),
-        RegisterLayer<UIViewLayer>(), RegisterLayer<EmptyLayer>(),          RegisterLayer<SelfInspectionLayer>(),
+        RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),   RegisterLayer<VisitLayer>(),
+        RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(), RegisterLayer<SwitchInjectorLayer>(),
+        RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(), RegisterLayer<EmptyLayer>(),
+        RegisterLayer<SelfInspectionLayer>(),
     };
 }

@@ -1,10 +1,17 @@
 #include "scene/home/CityLayer.h"
 
 #include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/basic/Agent.h"
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
+#include "ui/core/UIManager.h"
+
+CityLayer::CityLayer(SceneObjectContext& context, SceneType type) : StandaloneSceneLayer(context, type) {
+    Train->SetSceneContext(context);
+    HomePatrol->SetSceneContext(context);
+}
 
 bool CityLayer::CreateGround() {
     Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
@@ -76,7 +83,22 @@ void CityLayer::ShowBirthDayDecoration() {
     if (Ptr<Node> books = ground->ScenceDecoration()->FindDeep("shubao"); books.WasSet()) books->SetActive(false);
 }
 
+void CityLayer::CreateDecorations() {
+    Guard("the train", [&] { Train->CreateRender(EntityParent); });
+    HomePatrol->CreateRender(EntityParent);
+}
+
+Routine CityLayer::ArriveInCity() {
+    HomePatrol->OnPostEnter();
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
+    if (!UIManager::IsInTransaction()) co_return;
+    co_await Wait::Frame();
+    co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
+}
+
 void CityLayer::DestoryBuildingRender() {
+    Train->Clear();
+    HomePatrol->Clear();
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.DestoryRender(); });
     Destroy(std::exchange(EntityParent, nullptr));
     Destroy(std::exchange(LevelBoardParent, nullptr));

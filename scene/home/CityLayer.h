@@ -4,12 +4,15 @@
 
 #include "city/buildings/BuildingLogic.h"
 #include "scene/ground/GroundEntity.h"
+#include "scene/home/TrainEntity.h"
 
 class CityLayer : public StandaloneSceneLayer<BuildingLogic> {
 public:
-    CityLayer(SceneObjectContext& context, SceneType type) : StandaloneSceneLayer(context, type) {}
+    CityLayer(SceneObjectContext& context, SceneType type);
 
     Ref<Node> EntityParent, LevelBoardParent;  // while the city is shown
+    const Ref<TrainEntity> Train = Make<TrainEntity>();
+    const Ref<HomePatrolEntity> HomePatrol = Make<HomePatrolEntity>();
 
     // Puts it on its node of the ground.
     void TryRenderLogic(BuildingLogic& logic);
@@ -25,7 +28,9 @@ protected:
     void FocusDefaultBuilding();  // the main one
     void CancelFocusBuilding() { focus = {}; }
     void ShowBirthDayDecoration();
-    void DestoryBuildingRender();
+    void CreateDecorations();
+    Routine ArriveInCity();        // music, and the curtain of the way here opens
+    void DestoryBuildingRender();  // with the decorations
 
 private:
     Disposable focus;

@@ -1,10 +1,11 @@
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/VisitBuildingController.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
+#include "scene/home/VisitLayer.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -100,6 +101,38 @@ TEST_F(HomeCityTest, TheTrainFollowsItsMoods) {
     }
     seconds(4);
     Picture("train");
+}
+
+TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
+    VisitBuildingController& visit = Buildings().Visit();
+    auto arrive = [](SceneType scene) {
+        for (int frame = 0; frame < 400; ++frame) {
+            Frames(1);
+            if (Scene().CurrentSceneType() == scene && !Scene().Layers.InSwitching()) return true;
+        }
+        return false;
+    };
+    for (int round = 0; round < 2; ++round) {
+        visit.SendVisitInHomeCommand("200002");
+        ASSERT_TRUE(arrive(SceneType::Visit));
+        int32_t built = 0, shown = 0;
+        Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+            built += logic.HomeThingType == EnumHomeThingType::Building;
+            shown += logic.ReadyToRender();
+        });
+        EXPECT_EQ(built, 8);
+        EXPECT_GE(shown, 20);
+        if (round == 0) Picture("visit");
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        ASSERT_TRUE(arrive(SceneType::Home));
+        EXPECT_EQ(Scene().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
+        EXPECT_EQ(visit.AllBuildingModel.Count(), 0u);
+    }
+    Server->Answer("get.user.visit.info", {.errorCode = "E17003"});
+    visit.SendVisitInHomeCommand("200002");
+    Frames(5);
+    EXPECT_TRUE(IsHome());
+    EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
 }
 
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {

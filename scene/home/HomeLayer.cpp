@@ -3,7 +3,6 @@
 #include <set>
 
 #include "app/StartProgress.h"
-#include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -16,11 +15,6 @@
 
 namespace {
 constexpr double patience = 0.35;  // seconds of work before the loading window moves on
-}
-
-HomeLayer::HomeLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Home) {
-    Train->SetSceneContext(context);
-    HomePatrol->SetSceneContext(context);
 }
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
@@ -72,8 +66,7 @@ Routine HomeLayer::RenderBuilding() {
                                                         static_cast<float>(i) / static_cast<float>(ids.size()));
         co_await Wait::Frame();
     }
-    Guard("the train", [&] { Train->CreateRender(EntityParent); });
-    HomePatrol->CreateRender(EntityParent);
+    CreateDecorations();
     LoadingWindow::PresentedProgress().SetValue(1);
     LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
     co_await Wait::Frame();
@@ -81,12 +74,7 @@ Routine HomeLayer::RenderBuilding() {
 
 Routine HomeLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnPostEnter");
-    HomePatrol->OnPostEnter();
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
-    if (UIManager::Instance().IsInTransaction()) {
-        co_await Wait::Frame();
-        co_await Wait::Seconds{UIManager::Instance().PlayExitTransactionAnimWithAutoClose()};
-    }
+    co_await ArriveInCity();
     StartProgress::Reach("home");
 }
 
@@ -97,7 +85,6 @@ Routine HomeLayer::OnPreExit(SceneType to) {
 
 Routine HomeLayer::OnExiting(SceneType) {
     CancelFocusBuilding();
-    ClearDecorations();
     DestoryBuildingRender();
     return {};
 }
@@ -112,13 +99,7 @@ void HomeLayer::OnPending() {
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.Pending(); });
 }
 
-void HomeLayer::ClearDecorations() {
-    Train->Clear();
-    HomePatrol->Clear();
-}
-
 void HomeLayer::OnLeave() {
-    ClearDecorations();
     DestoryBuildingRender();
     isLogin = true;
 }

@@ -2,14 +2,10 @@
 // The player's own city.
 
 #include "scene/home/CityLayer.h"
-#include "scene/home/TrainEntity.h"
 
 class HomeLayer : public CityLayer {
 public:
-    explicit HomeLayer(SceneObjectContext& context);
-
-    const Ref<TrainEntity> Train = Make<TrainEntity>();
-    const Ref<HomePatrolEntity> HomePatrol = Make<HomePatrolEntity>();
+    explicit HomeLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Home) {}
 
     SafeAction<> OnNothingClickAction;  // after a tap on the ground
     bool SwitchHomeSkin(int32_t skinId);
@@ -26,7 +22,6 @@ public:
 private:
     void GenerateBuildings();
     Routine RenderBuilding();
-    void ClearDecorations();
 
     bool isLogin = true;  // the buildings of this login aren't made yet
 };

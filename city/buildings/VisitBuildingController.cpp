@@ -1,0 +1,78 @@
+#include "city/buildings/VisitBuildingController.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "config/KingdomTables.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+void GetPlayerVisitInfoCommand::OnConstructBody(SFSObject& body) {
+    body.PutUtfString("uid", Uid);
+    if (LocationId != -1) body.PutLong("pid", LocationId);
+}
+
+void VisitBuildingController::OnLoaded() {
+    for (EnumBuildingType type : {EnumBuildingType::GameBox, EnumBuildingType::HeroPlace,
+                                  EnumBuildingType::HelpAndSupport, EnumBuildingType::CrazyRobot})
+        SpeBuildings.Set(type, Make<BuildingModel>(type));
+    for (const PositionConfigLine& line : PositionConfig::DataList())
+        PosModelDict.Set(line.Position, Make<PosModel>(line));
+}
+
+void VisitBuildingController::OnUnloaded() {
+    Clear();
+    PosModelDict.Clear();
+    SpeBuildings.Clear();
+}
+
+void VisitBuildingController::Clear() {
+    AllBuildingModel.Clear();
+    LocationId = birthdayStart = birthdayEnd = 0;
+    ShowPlaneId = -1;
+    CrazyRobotId.clear();
+    SkinHome = 0;
+}
+
+void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
+    auto command = Make<GetPlayerVisitInfoCommand>(uid);
+    command->OnErrorResponse = {this, &VisitBuildingController::OnError};
+    command->Send({this, &VisitBuildingController::ParseData});
+    UIManager::ShowWaitInterface();
+}
+
+void VisitBuildingController::OnError(const std::string& code) {
+    UIManager::HideWaitInterface();
+    UIManager::CreateConfirmAlert(Lang::GetString(code));
+}
+
+void VisitBuildingController::ParseData(const SFSObject& reply) {
+    UIManager::HideWaitInterface();
+    if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
+    reply.Read("plane_id", ShowPlaneId).Read("skin_home", SkinHome);
+    if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
+        birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
+    CrazyRobotId = "10100";
+    reply.Take("robot_id", CrazyRobotId);
+    ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
+}
+
+void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
+    constexpr int32_t lastSeat = 73;
+    for (const SFSValue& each : buildings) {
+        if (each.Type() != SFSType::Object) continue;
+        SFSObject building = each.As<SFSObject>();
+        const auto type = static_cast<EnumBuildingType>(building.EnsureGetUtfStringAsInt("itemId", 0));
+        const int32_t pos = building.EnsureGetInt("pos");
+        const bool isPacked = building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
+        if (pos > lastSeat || pos == -1 || isPacked) continue;
+        const int32_t key = BuildingModel::GetBuildingKey(type, pos);
+        if (!AllBuildingModel.Has(key)) AllBuildingModel.Set(key, Make<BuildingModel>(type));
+        AllBuildingModel.Get(key)->ParseData(building);
+    }
+}
+
+bool VisitBuildingController::IsInBirthDay() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    return birthdayStart < now && now < birthdayEnd;
+}

@@ -1,0 +1,40 @@
+#pragma once
+// Another player's city, as the server tells it. Once it is known the scene changes to it; there it can be looked at.
+
+#include "city/buildings/BuildingSystem.h"
+#include "net/SFSCommand.h"
+
+struct GetPlayerVisitInfoCommand : SFSCommand {
+    std::string Uid;
+    int64_t LocationId;  // -1: wherever he is
+    explicit GetPlayerVisitInfoCommand(std::string uid, int64_t locationId = -1)
+        : SFSCommand("get.user.visit.info"), Uid(std::move(uid)), LocationId(locationId) {}
+    void OnConstructBody(SFSObject& body) override;
+};
+
+class VisitBuildingController : public KelSystemController<BuildingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    int64_t LocationId = 0;                                    // on the world map: where the way back leads
+    OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;  // by building key
+    OrderedMap<int32_t, Ref<PosModel>> PosModelDict;           // seats by their numbers
+    OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;
+    int32_t ShowPlaneId = -1, SkinHome = 0;
+    std::string CrazyRobotId;  // the skin of his robot
+
+    void SendVisitInHomeCommand(const std::string& uid);
+    bool IsInBirthDay() const;
+    void Clear();
+
+protected:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+
+private:
+    void OnError(const std::string& code);
+    void ParseData(const SFSObject& reply);
+    void InitBuildingData(const SFSArray& buildings);
+
+    int64_t birthdayStart = 0, birthdayEnd = 0;  // ms
+};

@@ -1,0 +1,73 @@
+#include "scene/home/VisitLayer.h"
+
+#include <set>
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/VisitBuildingController.h"
+#include "engine/core/Sort.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "scene/core/SceneContext.h"
+#include "scene/ground/GroundLayer.h"
+#include "scene/ground/HomeGroundSpec.h"
+#include "ui/core/UIManager.h"
+
+Routine VisitLayer::OnEntering(SceneType, SceneType) {
+    LoadingEvent::Trace("VisitLayer.OnEntering.begin");
+    VisitBuildingController& visit = Systems().Building()->Visit();
+    GenerateBuildings(visit);
+    co_await Wait::Frame();
+    CreateGround();
+    if (HomeGroundSpec::IsLegalSkin(visit.SkinHome))
+        SceneContext.Layer<GroundLayer>()->CurrentGround()->TryChangeSkin(
+            HomeGroundSpec::GetAssetbundleLocatorById(visit.SkinHome));
+    CreateParents();
+    EntityMgr().Foreach([this](BuildingLogic& logic) { Guard("showing a building", [&] { TryRenderLogic(logic); }); });
+    CreateDecorations();
+    if (visit.IsInBirthDay()) ShowBirthDayDecoration();
+    co_await Wait::Frame();
+    FocusDefaultBuilding();
+    LoadingEvent::Trace("VisitLayer.OnEntering.end");
+}
+
+void VisitLayer::GenerateBuildings(VisitBuildingController& visit) {
+    auto create = [this](EnumHomeThingType kind, Ref<PosModel> seat) {
+        Ref<BuildingLogic> logic = EntityMgr().CreateEntity();
+        logic->HomeThingType = kind;
+        logic->PModel = std::move(seat);
+        return logic;
+    };
+    std::vector<Ref<BuildingModel>> models = visit.AllBuildingModel.Values();
+    SortBy(models, [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
+    std::set<int32_t> built;
+    for (const Ref<BuildingModel>& model : models) {
+        built.insert(model->Pos);
+        model->OperationType = EnumServerOpType::NORMAL;
+        create(EnumHomeThingType::Building, visit.PosModelDict.Get(model->Pos))->AttachModel(model);
+    }
+    for (const auto& [pos, seat] : visit.PosModelDict)
+        if (!built.count(pos)) create(EnumHomeThingType::BuildingBase, seat);
+    for (const auto& [type, model] : visit.SpeBuildings)
+        create(EnumHomeThingType::SpeBuilding, Make<PosModel>())->AttachModel(model);
+}
+
+Routine VisitLayer::OnPostEnter(SceneType, SceneType) {
+    LoadingEvent::Trace("VisitLayer.OnPostEnter");
+    return ArriveInCity();
+}
+
+Routine VisitLayer::OnPreExit(SceneType to) {
+    if (to == SceneType::BigMap) co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+}
+
+Routine VisitLayer::OnExiting(SceneType) {
+    Forget();
+    return {};
+}
+
+// The next visit begins with data of its own.
+void VisitLayer::Forget() {
+    CancelFocusBuilding();
+    DestoryBuildingRender();
+    EntityMgr().Clear();
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->Visit().Clear();
+}

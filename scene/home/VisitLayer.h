@@ -1,0 +1,22 @@
+#pragma once
+// Another player's city. Its buildings are made anew for each visit.
+
+#include "scene/home/CityLayer.h"
+
+class VisitBuildingController;
+
+class VisitLayer : public CityLayer {
+public:
+    explicit VisitLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Visit) {}
+
+    Routine OnEntering(SceneType from, SceneType to) override;
+    Routine OnPostEnter(SceneType from, SceneType to) override;
+    Routine OnPreExit(SceneType to) override;
+    Routine OnExiting(SceneType to) override;
+    void OnUpdate() override { Train->Tick(); }  // nothing is built while one looks on
+    void OnLeave() override { Forget(); }
+
+private:
+    void GenerateBuildings(VisitBuildingController& visit);
+    void Forget();
+};
