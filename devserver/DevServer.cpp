@@ -232,7 +232,8 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
 // A command that the client sends again is not done again.
 SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     std::erase_if(mDone, [](const auto& each) { return Clock::RealTime() - each.second.at > resendWindow; });
-    const auto [done, isNew] = mDone.try_emplace(frame.Name + " " + frame.Data.EnsureGetUtfString("_sib"));
+    const auto [done, isNew] =
+        mDone.try_emplace(player.GameUid + " " + frame.Name + " " + frame.Data.EnsureGetUtfString("_sib"));
     if (!isNew) return done->second.reply;
     done->second.at = Clock::RealTime();
     if (const auto handler = mHandlers.find(frame.Name); handler != mHandlers.end())

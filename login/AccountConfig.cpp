@@ -79,6 +79,7 @@ void AccountConfig::ReadFromLocal(GameServerInfo& server) {
     }
     File().SetBoolForKey(isInFile, true);
     Save2Local(server);
+    Load(server);  // what the old client didn't have
 }
 
 void AccountConfig::Save2Local(const GameServerInfo& server) {

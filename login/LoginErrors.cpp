@@ -24,9 +24,23 @@ using Style = EnumErrorAlertStyle;
 using Code = EnumSFSErrorCode;
 
 constexpr double statusTimeOut = 5;
+constexpr int32_t longestRepair = 600;  // seconds
 constexpr const char* repairEnd = "Server_Repair_predictEndTime";
 
-enum class Match { Text, PartOfText, Code };
+// The account may not play here, whatever else the error says. The server's text tells it somewhere.
+struct Refusal {
+    const char* part;
+    bool (*isOfBuild)();  // none: of all
+    const char* tips;     // a key, or the text itself
+    const char* tag;
+};
+constexpr Refusal refusals[] = {
+    {"3005", &PublishHelper::IsKEL_ThirdChannel_Android_CN, "登录失败, 请退出游戏后重新登录", "ban"},
+    {"3006", &PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL, "global_huawei_login_failed", "ban"},
+    {"register:", nullptr, "area_cannot_register", "banbyreg"},
+};
+
+enum class Match { Text, Code };
 
 // The first row that fits tells the alert. Without a text it shows what the server said.
 struct ErrorRow {
@@ -39,7 +53,6 @@ struct ErrorRow {
 };
 // clang-format off: a table
 constexpr ErrorRow errors[] = {
-    {Match::PartOfText, "register:", {}, "area_cannot_register", Style::QuitAndFeedBack, "banbyreg"},
     {Match::Text, "4", {}, "E100090", Style::QuitAndFeedBack, "ban"},
     {Match::Code, "", Code::USER_IS_BANNED, "E100090", Style::QuitAndFeedBack, "ban"},
     {Match::Text, "110093", {}, "", Style::Confirm, ""},
@@ -55,11 +68,7 @@ constexpr ErrorRow errors[] = {
 // clang-format on
 
 bool Fits(const ErrorRow& row, const KELLoginError& error) {
-    switch (row.match) {
-        case Match::Text: return error.KELErrorCode == row.text;
-        case Match::PartOfText: return error.KELErrorCode.find(row.text) != std::string::npos;
-        default: return error.SFSErrorCode == row.code;
-    }
+    return row.match == Match::Text ? error.KELErrorCode == row.text : error.SFSErrorCode == row.code;
 }
 
 // The server doesn't know this account here: it must be asked anew where it plays.
@@ -91,10 +100,16 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     if (hadLoginError && loadingWindow) loadingWindow->ShowFeedback();
     hadLoginError = true;
     loginTimer.Dispose();
+    for (const Refusal& each : refusals) {
+        if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
+        const std::string tips = Lang::GetString(each.tips);
+        return ShowLoginErrorTips(tips.empty() ? each.tips : tips, Style::QuitAndFeedBack, each.tag);
+    }
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT || error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED)
         return;
     if (NeedsServerList(error)) {
         ResetServer("need_gsl");
+        if (error.KELErrorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
         return SelectLogin();
     }
     if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();
@@ -123,6 +138,7 @@ void LoginSystem::HandleNetWorkError() {
 void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
     using Status = EnumServerStatusCode;
     LoadingEvent::Trace(Format("OnGetServerStatusError:{0}", static_cast<int32_t>(error.ServerStatusCode)));
+    if (Systems().Net()->SFS().IsConnected()) return;  // the player got in while it was asked
     switch (error.ServerStatusCode) {
         case Status::NORMAL: return;
         case Status::Server_Is_Maintenance: return HandleServerMaintenance();
@@ -184,17 +200,21 @@ void LoginSystem::OnInitError() {
 void LoginSystem::HandleServerMaintenance() {
     UIManager::Instance().AlertViewManager().CloseAllView();
     int32_t now = TimeHelper::GetWorldTimestampInSec(), end = UserDefaultSecured::GetIntForKey(repairEnd);
-    if (now >= end) {
-        end = now + 600;
+    if (now >= end || end > now + longestRepair) {  // or the device's clock has been set back
+        end = now + longestRepair;
         UserDefaultSecured::SetIntForKey(repairEnd, end);
         UserDefaultSecured::Flush();
     }
     auto retry = [this] {
         retryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
-    LoginAlert(Lang::GetString("163302") + "\n" + Lang::GetString("163303") + " " +
-                   TimeHelper::GetTimeStringBySeconds(end - now),
-               {"104932", {this, retry}}, {"E100089", &PlatformHelper::Quit});
+    const std::string tips = Lang::GetString("163302");
+    StartProgress::Stop(tips);
+    auto alert = UIManager::Instance().CreateCustomTimeAlert(
+        tips, Lang::GetString("163303") + " ", end - now, {this, retry}, &PlatformHelper::Quit,
+        Lang::GetString("104932"), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});
+    alert->SetBGAction(false);
+    alert->OffSpecialCloseType(CloseTypeEsc);
     int32_t wait = std::min(end - now, 60);
     std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);
     retryTimer = Timer::After(wait, {this, [this, reason] { DelayReLogin(reason); }});

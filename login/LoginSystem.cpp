@@ -4,6 +4,7 @@
 #include "app/StartProgress.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
+#include "app/platform/GMTracker.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/core/Slot.h"
@@ -92,6 +93,10 @@ void LoginSystem::SelectLogin() {
     if (Session.ServerInfo->NeedRenewServerList()) {
         LoadingEvent::Trace("SelectLogin.ReqGsl");
         LoginStatus = EnumLoginStatus::RequestGsl;
+        if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) {  // the store's account may be another one now
+            PublishHelper::RevertKEL_ThirdChannel_CN_2Global();
+            Session.ServerInfo->Reset();
+        }
         NetTiming::Start(EnumNetTimingType::GetServerList);
         getServerListController->RequestGetServerList();
     } else {
@@ -116,14 +121,14 @@ void LoginSystem::TriggerLoginChecker() {
     feedbackTimer = Timer::After(feedbackTimeOut, {this, [this] {
                                                        if (loadingWindow) loadingWindow->ShowFeedback();
                                                    }});
+    reportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
 }
 
 // ---- what the server says to it ----
 
 void LoginSystem::OnLoginSucess() {
     LoadingEvent::Trace("LoginSystem.OnLoginSucess");
-    loginTimer.Dispose();
-    feedbackTimer.Dispose();
+    for (Disposable* each : {&loginTimer, &feedbackTimer, &retryTimer}) each->Dispose();
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;
@@ -229,7 +234,11 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     loginTimer.Dispose();
     retryTimer.Dispose();
     SceneType scene = Systems().Scene()->Context().CurrentSceneType();
-    if (scene == SceneType::Login) return SelectLogin();
+    if (scene == SceneType::Login) {
+        SFSClientAgent& sfs = Systems().Net()->SFS();  // a line that never answered the last login takes no other one
+        if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending) sfs.disconnect(true, reasonKey);
+        return SelectLogin();
+    }
     Relogin(ShowLoadingView | WithoutTestUi,
             scene == SceneType::BigMap ? EnumLoginJumpTarget::WorldMap : EnumLoginJumpTarget::Home, reasonKey);
 }
@@ -273,6 +282,7 @@ void LoginSystem::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX) {
 }
 
 void LoginSystem::ClearWhenLeave() {
+    reportTimer.Dispose();
     LoadingWindow::PresentedProgress().SetValue(1);
     CloseLoadingWindow();
     pushInitDataHandler->DelayHanldePushInitExt();

@@ -50,4 +50,45 @@ TEST_F(LoginWindowsTest, QueuedViewsOpenAtHomeAlsoAfterARelogin) {
     EXPECT_EQ(opened, "ab");
 }
 
+// Two seconds without an answer: the server's status is asked, which says that it is being maintained.
+TEST_F(LoginWindowsTest, ASlowLoginThatSucceedsStays) {
+    Server->Answer("login", {.delay = 3});
+    Server->Answer("gss", {.errorCode = "1"});
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty());
+    for (int second = 0; second < 65; ++second) {
+        Run(1);
+        ASSERT_TRUE(IsHome()) << second;
+    }
+
+    // Its answer may come after the login's.
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    Server->Answer("login", {.delay = 3});
+    Server->Answer("gss", {.delay = 5, .errorCode = "10"});
+    Run(3);
+    RunHome();
+    Run(10);
+    EXPECT_TRUE(IsHome());
+    EXPECT_TRUE(SFS().IsConnected());
+}
+
+TEST_F(LoginWindowsTest, ALoginThatIsNeverAnsweredIsSentAgain) {
+    Server->Answer("login", {.times = 0});
+    Server->Answer("gss", {.errorCode = "1"});
+    KelGame::Instance()->EnterGame();
+    Run(6);
+    Picture("maintenance");
+    EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty());
+    Run(60);
+    RunHome();
+}
+
+TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {
+    Server->Answer("gsl", {.errorCode = "0"});
+    KelGame::Instance()->EnterGame();
+    Run(6);
+    EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty());
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "login/PushInitData.h"
 
 #include "app/KelSystemManager.h"
+#include "app/platform/GMTracker.h"
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/time/Timer.h"
@@ -77,6 +78,7 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     std::vector<Category> categories;
     for (const auto& [category, listeners] : handlers) categories.push_back(category);
     for (Category category : categories) Tell(category, data);
+    GMTrackerUtils::TrackLogined();
     LoadingEvent::Trace("OnRecvPushInit.end");
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
+#include "app/platform/GMTracker.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/core/Random.h"
 #include "engine/io/Md5.h"
@@ -28,10 +29,17 @@ JsonValue Unscramble(std::string data) {
     return JsonValue::Parse(EncryptUtils::DecodeStr(data, ScramblingKey()));
 }
 
+bool IsChineseStoreOnGlobalServers() {
+    return NetConfig::Instance().TargetServer() == EnumTargetServer::Product &&
+           PublishHelper::IsKEL_ThirdChannel_Android_CN();
+}
+
 // The domain first, then the second host; old and new addresses in turn.
 std::string GetServerListUrl(int32_t retryCount) {
     const NetConfig& config = NetConfig::Instance();
-    const std::string& host = retryCount >= 2 && retryCount <= 4 ? config.GSL.IP_ABS : config.GSL.IP_DOMAIN;
+    const std::string& host = IsChineseStoreOnGlobalServers()      ? config.GSL.IP_CN
+                              : retryCount >= 2 && retryCount <= 4 ? config.GSL.IP_ABS
+                                                                   : config.GSL.IP_DOMAIN;
     switch (config.TargetServer()) {
         case EnumTargetServer::Dev: return NetConfig::Address(config.GSL.URL_TEST, host);
         case EnumTargetServer::Ptr:
@@ -44,7 +52,8 @@ std::string GetServerListUrl(int32_t retryCount) {
 std::string GetServerStatusUrl() {
     const NetConfig& config = NetConfig::Instance();
     EnumTargetServer target = config.TargetServer();
-    bool isChinese = target == EnumTargetServer::IOS_CN || target == EnumTargetServer::Android_CN;
+    bool isChinese =
+        target == EnumTargetServer::IOS_CN || target == EnumTargetServer::Android_CN || IsChineseStoreOnGlobalServers();
     return NetConfig::Address(config.GSS.URL_V2, isChinese ? config.GSS.IP_CN : config.GSS.IP_DOMAIN);
 }
 
@@ -76,7 +85,15 @@ void GetServerListController::TryAgain(const char* what) {
     LoadingEvent::Trace(Format("OnGetServerList.Error.{0}", what));
     if (requests < maxRequests) return RequestGetServerList();
     requests = 0;
+    GMTrackerUtils::TrackSession(false, what);
     OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});
+}
+
+void GetServerListController::OnUnreadable(const std::exception& error) {
+    CriticalEvent::TraceException("OnGetServerList", error);
+    AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::RequestGslError);
+    GMTrackerUtils::TrackSession(false, "Gsl.DeccodeError");
+    OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});
 }
 
 void GetServerListController::HandleGetServerList(const Net::HttpResponse& response) {
@@ -86,9 +103,7 @@ void GetServerListController::HandleGetServerList(const Net::HttpResponse& respo
     try {
         json = Unscramble(response.Data["data"].ToText());
     } catch (const std::exception& error) {
-        CriticalEvent::TraceException("OnGetServerList", error);
-        AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::RequestGslError);
-        return OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});
+        return OnUnreadable(error);
     }
     if (json.IsNull()) return TryAgain("recvEmptyMsg");
     HandleAnswer(json);
@@ -96,7 +111,7 @@ void GetServerListController::HandleGetServerList(const Net::HttpResponse& respo
 
 void GetServerListController::HandleAnswer(const JsonValue& json) {
     requests = 0;
-    if (json.Has("aokerrcode")) {
+    if (json["aokerrcode"].ToInt() != 0) {
         LoadingEvent::Trace("OnGetServerList.ServerError." + json["message"].ToText());
         return OnError.Invoke(
             {static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()});
@@ -108,14 +123,15 @@ void GetServerListController::HandleAnswer(const JsonValue& json) {
             device.DeviceIdChangeLog += "set8:" + id + ";";
             DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set101:" + id + ";");
         }
-        if (json["is_global"].ToBool()) {
+        if (json["is_global"].ToBool() && !IsChineseStoreOnGlobalServers()) {
             PublishHelper::CovertKEL_ThirdChannel_CN_CN2Global();
             return RequestGetServerList();
         }
     }
-    if (!json.Has("serverList")) return;
+    if (json["serverList"].Items().empty()) return OnUnreadable(std::runtime_error("it names no server"));
     ParentSystem.Session.ServerInfo->ParserFromJson(json);
     NetTiming::End(EnumNetTimingType::GetServerList);
+    GMTrackerUtils::TrackSession(true);
     OnGetServerInfo.Invoke();
 }
 

@@ -1,6 +1,7 @@
 #include "net/SFSClientAgent.h"
 
 #include "app/AppBase.h"
+#include "app/platform/GMTracker.h"
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
@@ -287,6 +288,9 @@ void SFSClientAgent::HandleTimeout() {
         delayedCount += each->SecondsSinceSend() > delayed;
     }
 
+    std::string names;
+    for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
+    if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
     if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();
     if (mPingTime > mPingTimeStamp) {
         mPingTime = 0;

@@ -10,6 +10,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/DeviceInfoSystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
 
@@ -96,6 +97,11 @@ void CovertKEL_IOS_CN2Global() {
 }
 bool IsCovertKEL_IOS_CN2Global() { return UserDefaultSecured::GetBoolForKey(iosToGlobal); }
 void RevertKEL_IOS_CN_2Global() { Store(iosToGlobal, false); }
+void Revert2KEL_IOS_CN_FixedAccount() {
+    RevertKEL_IOS_CN_2Global();
+    NetConfig::Instance().InitializeOnLoad();
+    Systems().DeviceInfo()->RevertDeviceId();
+}
 bool IsIOSCN_AndUnConnect_IOSGlobal() { return IsKEL_IOS_CN() && !IsCovertKEL_IOS_CN2Global(); }
 void CovertKEL_ThirdChannel_CN_CN2Global() {
     NetConfig::Instance().SetTargetServer(EnumTargetServer::Product);

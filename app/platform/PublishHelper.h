@@ -42,6 +42,7 @@ bool IsChinaChannel();  // also whoever reads simplified Chinese
 void CovertKEL_IOS_CN2Global();
 bool IsCovertKEL_IOS_CN2Global();
 void RevertKEL_IOS_CN_2Global();
+void Revert2KEL_IOS_CN_FixedAccount();  // the platform's own, on the Chinese servers
 bool IsIOSCN_AndUnConnect_IOSGlobal();
 void CovertKEL_ThirdChannel_CN_CN2Global();
 bool IsCovertKEL_ThirdChannel_CN_CN2Global();
