@@ -12,6 +12,7 @@
 #include "assets/download/DownloadService.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
+#include "city/buildings/BuildingSystem.h"
 #include "config/ConfigDb.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
@@ -30,6 +31,7 @@
 #include "net/CommandPrompts.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 
@@ -70,6 +72,11 @@ AnalyticsPlayer TrackedPlayer() {
     AnalyticsPlayer player;
     player.Uid = user.GameUid;
     player.RegisterTimeInSec = user.RegisterTimeInSec;
+    if (Ptr<PlayerSystem> who = Systems().Player(); who.WasSet()) {
+        player.Name = who->PlayerInfo.Name.Value();
+        player.Level = who->PlayerInfo.Level.Value();
+    }
+    if (Ptr<BuildingSystem> city = Systems().Building(); city.WasSet()) player.MainBuildingLevel = city->BaseLevel();
     return player;
 }
 
@@ -104,6 +111,7 @@ void KelGame::OnInitInstance() {
     NetConfig::Instance().InitializeOnLoad();
     LocalizationService::Instance().UpdateCurrentLanguage();
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
+    PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});
 
     ShowCommandPrompts();
     systems = Make<KelSystemManager>(RegisteredSystems());

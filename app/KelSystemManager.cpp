@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Sort.h"
 #include "engine/time/Clock.h"
+#include "foundation/basic/logging/CriticalEvent.h"
 
 KelSystemManager::KelSystemManager(std::vector<SystemRegistration> registrations) : ordered(std::move(registrations)) {
     SortByKey(ordered, [](const auto& each) { return each.order; });
@@ -116,7 +117,11 @@ void KelSystemManager::PauseAll(bool pause) {
     for (const Ref<KelBaseSystem>& system : std::vector(live)) system->SetPaused(pause);
 }
 
-// ---- relogin ----
+// ---- relogin. Its steps stand in the reports of crashes ----
+
+namespace {
+void Trace(const char* step) { CriticalEvent::Trace(CriticalEventType::System, step); }
+}  // namespace
 
 void KelSystemManager::AboutToDismissNonPermanentSystems() {
     for (const Ref<KelBaseSystem>& system : std::vector(live))
@@ -126,6 +131,7 @@ void KelSystemManager::AboutToDismissNonPermanentSystems() {
 
 void KelSystemManager::DismissNonPermanentSystems(bool thenRecreate, Callback<> callback) {
     if (Defer([=, this] { DismissNonPermanentSystems(thenRecreate, callback); })) return;
+    Trace("DismissNonPermanentSystems.begin");
     std::vector<Ref<KelBaseSystem>> dismissed;
     for (const Ref<KelBaseSystem>& system : std::vector(live)) {
         if (system->AlwaysAliveOnRunning()) continue;
@@ -133,18 +139,23 @@ void KelSystemManager::DismissNonPermanentSystems(bool thenRecreate, Callback<> 
         dismissed.push_back(system);
     }
     for (const Ref<KelBaseSystem>& system : dismissed) UnInstall(system->Type());
+    Trace("DismissNonPermanentSystems.Unload.finished");
     if (thenRecreate) LazyInit();
+    Trace("DismissNonPermanentSystems.LazyInit.finished");
     if (callback) callback();
+    Trace("DismissNonPermanentSystems.end");
 }
 
 void KelSystemManager::QuickDismissNonPermanentSomeSystems(Callback<> callback, std::vector<std::type_index> types) {
     if (Defer([=, this] { QuickDismissNonPermanentSomeSystems(callback, types); })) return;
+    Trace("QuickDismissNonPermanentSomeSystems.begin");
     for (std::type_index type : types)
         if (Ptr<KelBaseSystem> system = GetSystemByType(type); system.WasSet() && !system->AlwaysAliveOnRunning())
             UnInstall(type);
     ForeachSystemRoutine("a quick relogin", [](KelBaseSystem& system) { system.OnPreReLogin(); });
     LazyInit();
     if (callback) callback();
+    Trace("QuickDismissNonPermanentSomeSystems.end");
 }
 
 void KelSystemManager::UnInstall(std::type_index type) {

@@ -42,10 +42,8 @@ void Audio::PlayAudio(const std::string& name, const std::optional<AudioParam>& 
     AudioName = name;
     Ptr<AudioSource> source = Source();
     source->Clip = clip;
-    if (param) {
-        _selfVolume = param->Volume;
-        source->Loop = param->IsLoop;
-    }
+    _selfVolume = param ? param->Volume : 1;
+    if (param) source->Loop = param->IsLoop;
     RefreshAudioVolume();
     StartPlayTimer = Clock::RealTime();
     source->Play();

@@ -108,6 +108,9 @@ TEST_F(AudioTest, SwitchesAndVolumesReachWhatPlaysAndWhatComes) {
     all->ChangeAllVolume(0.5f);
     all->ChangeAllVolume(1.5f);  // refused
     EXPECT_EQ(all->GetAudioById(after)->Source()->Volume, 0.125f);
+    Run(5);  // their objects are used again, without the parameters of the last time
+    audio->PlayUIAudio("click_button");
+    EXPECT_EQ(all->GetAudioById(audio->PlayEffect2D("building_gate"))->Source()->Volume, 0.25f);
     all->ChangeAllVolume(0);
     EXPECT_EQ(audio->PlayEffect2D("building_rts"), 0);
 }

@@ -10,6 +10,7 @@ enum class ApplicationState { None, Paused, Running };
 
 struct DisplayMode {
     bool isBarVisible = false, barAtFirstResume = false;
+    bool isComingBack = false;  // hidden for a moment only
     ApplicationState state{};
     Callback<> onModeChanged;
     Disposable workaround;
@@ -23,7 +24,10 @@ JsonValue Phone(const char* method, const BridgeArguments& arguments = {}) {
 // Screens with a notch only make room for the bar when it comes from hidden.
 void ShowBarAgain() {
     DisplayModeHelper::SetNavigationBarVisible(false);
-    mode->workaround = Timer::After(0.5, [] { DisplayModeHelper::SetNavigationBarVisible(true); });
+    mode->workaround = Timer::After(0.5, [] {
+        mode->isComingBack = false;
+        DisplayModeHelper::SetNavigationBarVisible(true);
+    });
 }
 
 }  // namespace
@@ -44,10 +48,10 @@ void DisplayModeHelper::OnApplicationPause() { mode->state = ApplicationState::P
 void DisplayModeHelper::OnApplicationResume() {
     const ApplicationState before = std::exchange(mode->state, ApplicationState::Running);
     if (before == ApplicationState::Running) return;
-    const bool shows =
-        before == ApplicationState::Paused ? mode->isBarVisible : std::exchange(mode->barAtFirstResume, false);
+    mode->isComingBack = before == ApplicationState::Paused ? mode->isBarVisible || mode->isComingBack
+                                                            : std::exchange(mode->barAtFirstResume, false);
     mode->workaround.Dispose();
-    if (shows)
+    if (mode->isComingBack)
         mode->workaround = Timer::After(0.1, &ShowBarAgain);
     else
         SetNavigationBarVisible(false);

@@ -12,6 +12,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/SessionSystem.h"
+#include "login/ThirdChannelLogin.h"
 #include "net/NetConfig.h"
 
 namespace {
@@ -109,7 +110,11 @@ void CovertKEL_ThirdChannel_CN_CN2Global() {
 }
 bool IsCovertKEL_ThirdChannel_CN_CN2Global() { return UserDefaultSecured::GetBoolForKey(storeToGlobal); }
 void RevertKEL_ThirdChannel_CN_2Global() {
-    if (!Device::IsDebugBuild()) NetConfig::Instance().SetTargetServer(EnumTargetServer::Android_CN);
+    if (!Device::IsDebugBuild()) {
+        const bool stays = ThirdChannelLoginHelper::DonotCheckAuth() && IsCovertKEL_ThirdChannel_CN_CN2Global();
+        NetConfig::Instance().SetTargetServer(stays ? EnumTargetServer::Product : EnumTargetServer::Android_CN);
+        if (stays) return;
+    }
     Store(storeToGlobal, false);
 }
 

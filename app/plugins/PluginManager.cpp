@@ -1,5 +1,6 @@
 #include "app/plugins/PluginManager.h"
 
+#include "app/GameLastBuildInfo.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "app/platform/PlatformHelper.h"
@@ -25,7 +26,13 @@ void StartCrashReporter(Token userToken) {
     const std::string player = AccountConfig::GameUid();
     PhoneBridge::Call("CrashReporter", "start", {app, Device::IsDebugBuild()});
     PluginManager::UpdateBuglyUserId(player.empty() ? userToken : player);
-    PhoneBridge::Call("CrashReporter", "addSceneData", {"Version", Device::Facts().appVersion});
+    using namespace GameLastBuildInfo;
+    const std::pair<const char*, const char*> build[] = {{"RelativeUrl", RelativeUrl},
+                                                         {"LastChangedDate", LastChangedDate},
+                                                         {"MainRevision", MainRevision},
+                                                         {"UiDatabaseRevision", UiDatabaseRevision},
+                                                         {"EditorDatabaseRevision", EditorDatabaseRevision}};
+    for (const auto& [key, value] : build) PhoneBridge::Call("CrashReporter", "addSceneData", {key, value});
 }
 
 void StartHelpDesk(Token userToken) { HelpShiftHelper::Init(userToken); }
@@ -45,13 +52,27 @@ void StartAttribution(Token userToken) {
     AnalyticsHelper::Instance().AddTracker(MakeAppsTracker());
 }
 
+void OnTokenReceived(const std::string& token) {
+    if (token.empty()) return;
+    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device.WasSet())
+        device->NotificationTokenKey = token;
+    PhoneBridge::Call("Helpshift", "registerDeviceToken", {token});
+}
+
+// The help desk's own messages go to it; the phone shows all others.
+void OnMessageReceived(const std::string& data) {
+    if (JsonValue::Parse(data)["origin"].ToText() == "helpshift")
+        PhoneBridge::Call("Helpshift", "handlePushNotification", {data});
+}
+
 // The service tells its token later, and again when it changes.
 void StartPushMessages(Token) {
     const JsonValue status = PhoneBridge::Call("Firebase", "start");
     if (!status.ToBool()) return Log::Error("Could not resolve all Firebase dependencies: {0}", status.Text());
     AnalyticsHelper::Instance().AddTracker(MakeFirebaseTracker());
-    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device.WasSet())
-        device->NotificationTokenKey = PhoneBridge::Call("Firebase", "getToken").ToText();
+    PhoneBridge::Hear("OnTokenReceived", &OnTokenReceived);
+    PhoneBridge::Hear("OnMessageReceived", &OnMessageReceived);
+    OnTokenReceived(PhoneBridge::Call("Firebase", "getToken").ToText());
 }
 
 }  // namespace

@@ -91,6 +91,33 @@ TEST_F(PluginsTest, ANavigationBarThatWasShownComesBackAfterAPause) {
     Frames(30);
     EXPECT_EQ(calls.size(), 4u);
     EXPECT_TRUE(DisplayModeHelper::NavigationBarVisible());
+    // Away again while it is hidden for a moment.
+    DisplayModeHelper::OnApplicationPause();
+    DisplayModeHelper::OnApplicationResume();
+    Frames(8);
+    EXPECT_FALSE(DisplayModeHelper::NavigationBarVisible());
+    DisplayModeHelper::OnApplicationPause();
+    DisplayModeHelper::OnApplicationResume();
+    Frames(30);
+    EXPECT_TRUE(DisplayModeHelper::NavigationBarVisible());
+}
+
+TEST_F(PluginsTest, OnlyMessagesOfTheHelpDeskGoToIt) {
+    Hear("Helpshift", "registerDeviceToken");
+    Hear("Helpshift", "handlePushNotification");
+    const auto yes = [](const BridgeArguments&) { return JsonValue(true); };
+    PhoneBridge::Answer("org.petrel.utils.DeveiceUtil", "IsSupportGameServices", yes);
+    PhoneBridge::Answer("Firebase", "start", yes);
+    PublishHelper::SetChannelId("de_rered_or");
+    auto plugins = Node::Create("")->Add<PluginManager>();
+    plugins->OnCreate();
+    plugins->Setup();
+    PhoneBridge::Tell("OnTokenReceived", "t1");
+    PhoneBridge::Tell("OnMessageReceived", R"({"origin":"Helpshift"})");
+    PhoneBridge::Tell("OnMessageReceived", R"({"origin":"helpshift","id":"7"})");
+    Frames(2);
+    EXPECT_EQ(calls, (std::vector<std::string>{"registerDeviceToken t1",
+                                               R"(handlePushNotification {"origin":"helpshift","id":"7"})"}));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/specs/GameHelpSpec.h"
 
 #include "app/KelGame.h"
+#include "app/SystemDump.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/ChannelAlertSpec.h"
@@ -9,6 +10,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -21,6 +23,13 @@ Slot<Rules> rules;
 void Leave() { KelGame::IgnoreNextResumeWithReload("Help"); }
 
 }  // namespace
+
+void GameHelpSpec::ShowHelpTips(const std::string& content, const std::string& bottomTip) {
+    UIManager::ShowNoticeAlert(content, bottomTip);
+}
+void GameHelpSpec::ShowHelpTips(const std::string& content, const std::string& ratioTip, const std::string& faqId) {
+    UIManager::ShowNoticeAlert(content, ratioTip, faqId);
+}
 
 void GameHelpSpec::ShowFaq() {
     Leave();
@@ -75,6 +84,7 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     }
     context.AddTag(PublishHelper::ChannelId());
     context.fields["client_login_log"] = LoadingEvent::DumpLoadingLog();
+    context.fields["system_dump"] = SystemDumper::DumpAsString(EnumSystemDebugReportStyle::Brief);
     return context;
 }
 

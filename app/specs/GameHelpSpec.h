@@ -7,6 +7,10 @@ namespace GameHelpSpec {
 
 enum class EnumAgreementAndPrivate : int32_t { Agreemnet = 0, Private = 1, Child = 2 };
 
+// A notice over everything; the second with a link to an entry of the questions.
+void ShowHelpTips(const std::string& content, const std::string& bottomTip = "");
+void ShowHelpTips(const std::string& content, const std::string& ratioTip, const std::string& faqId);
+
 void ShowFaq();
 void ShowFAQSection(int32_t helpLinkId);
 void ShowSingleFAQByHelpLinkId(int32_t helpLinkId);

@@ -5,6 +5,7 @@
 #include "config/EventTables.h"
 #include "config/GoodsTables.h"
 #include "config/HeroTables.h"
+#include "config/LordTables.h"
 #include "config/PresentationTables.h"
 #include "engine/text/Format.h"
 
@@ -134,6 +135,9 @@ std::string RewardSpec::GetNameByType(Reward type, int32_t rewardId) {
             if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return TextOf(row->Name);
             return "";
         case Reward::R_HEROPIECE: return HeroPieceName(rewardId);
+        case Reward::R_PlayGem:
+            if (auto row = Agent_GemConfig::GetDataById(rewardId)) return TextOf(row->Name);
+            return "";
         default: break;
     }
     const LookRow* look = LookOf(type);
@@ -178,6 +182,7 @@ Reward RewardSpec::GetRewardType(int32_t itemID) {
     if (isWithin(100'100'000, 999'999'999)) return Reward::R_HEROBOX;
     if (isWithin(3'000'000, 3'009'999)) return Reward::R_HEROPIECE;
     if (GoodsConfig::GetDataById(itemID)) return Reward::R_GOODS;
+    if (Agent_GemConfig::GetDataById(itemID)) return Reward::R_PlayGem;
     if (isWithin(10'000, 99'999)) return Reward::R_AirTetrisComponet;
     if (isWithin(100'000, 109'999)) return Reward::R_AirplanePilot;
     return Reward::R_UNKNOWN;

@@ -99,6 +99,8 @@ constexpr BridgeAnswer answers[] = {
     {"Helpshift", "showFAQSection", Nothing},
     {"Helpshift", "showSingleFAQ", Nothing},
     {"Helpshift", "showConversation", Nothing},
+    {"Helpshift", "registerDeviceToken", Nothing},
+    {"Helpshift", "handlePushNotification", Nothing},
 
     // No analytics service runs on a desktop.
     {"Facebook", "start", No},

@@ -1,0 +1,118 @@
+#include "app/SystemDump.h"
+
+#include "app/GameLastBuildInfo.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/LocalizationService.h"
+#include "assets/download/SizeSpec.h"
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+#include "engine/device/Screen.h"
+#include "engine/text/Format.h"
+#include "engine/text/Utf.h"
+#include "engine/time/Clock.h"
+#include "engine/time/DateTime.h"
+#include "engine/time/Zone.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/GameServerInfo.h"
+#include "net/NetSystem.h"
+#include "net/NetTiming.h"
+
+namespace {
+
+class Dump {
+public:
+    void Line(int32_t level, const std::string& key, const std::string& value = {}) {
+        text += std::string(level, '\t') + key + ":" + value + "\n";
+    }
+    // A line of a section.
+    void Add(const char* key, const FormatArgument& value) { Line(1, key, Format("{0}", value)); }
+    std::string text;
+};
+
+const char* NameOf(RuntimePlatform platform) {
+    switch (platform) {
+        case RuntimePlatform::Android: return "Android";
+        case RuntimePlatform::IPhone: return "IPhonePlayer";
+        default: return "Desktop";
+    }
+}
+
+std::string Megabytes(int64_t count) { return SizeSpec::GetSizeDesc(count << 20, "f1"); }
+
+void AddDevice(Dump& dump) {
+    const DeviceFacts& facts = Device::Facts();
+    dump.Line(0, "system");
+    dump.Add("platform", NameOf(facts.platform));
+    dump.Add("operatingSystem", facts.operatingSystem);
+    dump.Add("deviceModel", facts.model);
+    dump.Add("systemMemorySize", Megabytes(facts.memoryMb));
+    dump.Add("processorType", facts.processor);
+    dump.Add("processorCount", facts.processorCount);
+    dump.Add("processorFrequency", facts.processorMhz);
+    dump.Add("graphicsShaderLevel", facts.shaderLevel);
+    dump.Add("graphicsDeviceID", facts.graphicsId);
+    dump.Add("graphicsDeviceName", facts.graphics);
+    dump.Add("graphicsMemorySize", Megabytes(facts.graphicsMemoryMb));
+    dump.Add("graphicsDeviceVersion", facts.graphicsVersion);
+    dump.Add("batteryStatus", Device::IsBatteryCharging() ? "Charging" : "Discharging");
+    dump.Add("batteryLevel", Device::BatteryLevel());
+}
+
+void AddBuild(Dump& dump) {
+    dump.Line(0, "app");
+    dump.Add("appid", Device::Facts().packageId);
+    dump.Add("appVer", Device::Facts().appVersion);
+    for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
+}
+
+void AddUser(Dump& dump) {
+    dump.Line(0, "user");
+    if (Ptr<GameServerInfo> server = HasSystems() ? NetSystem::GameServer() : nullptr;
+        server.WasSet() && !server->Ip.empty())
+        dump.Line(1, "ip", Format("{0}:{1}", server->Ip, server->Port));
+    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device.WasSet())
+        dump.Add("deviceId", device->DeviceID());
+    dump.Add("lang", LocalizationService::Instance().CurrentLanguageAbbr());
+}
+
+void AddRuntime(Dump& dump) {
+    const int64_t now = Clock::UtcMs() / DateTime::Second, halfAYear = 182 * 86400;
+    const bool savesDaylight = Zone::IsDaylightAt(now) || Zone::IsDaylightAt(now + halfAYear);
+    dump.Line(0, "runtime");
+    dump.Line(1, "time", Format("{0:f2}", Clock::RealTime()));
+    dump.Add("frame", Clock::FrameNumber());
+    dump.Line(1, "screen", Format("{0}*{1}({2})", Screen::Width(), Screen::Height(), Screen::Dpi()));
+    dump.Line(1, "timezone", Format("{0}({1})", Zone::StandardOffsetAt(now) / 3600.0, savesDaylight));
+}
+
+void AddTimes(Dump& dump) {
+    dump.Line(0, "timing");
+    for (EnumNetTimingType type : EnumValues<EnumNetTimingType>())
+        if (int64_t duration = 0; NetTiming::GetLastDuration(type, duration))
+            dump.Line(1, LowerAscii(EnumText(type)), Format("{0:f2}", static_cast<double>(duration) / 1000));
+}
+
+void AddSystems(Dump& dump, EnumSystemDebugReportStyle style) {
+    dump.Line(0, "Systems");
+    if (!HasSystems()) return;
+    Systems().ForeachSystemRoutine("a report", [&](KelBaseSystem& system) {
+        SystemDebugReport report(system, style);
+        system.OnQueryDebugReport(report);
+        bool isNamed = false;
+        for (const SystemDebugReportEntry& entry : report.Entries()) {
+            if (entry.Value.empty()) continue;
+            if (!std::exchange(isNamed, true)) dump.Line(1, system.SystemName());
+            dump.Line(2 + entry.Level, entry.Key, entry.Value);
+        }
+    });
+}
+
+}  // namespace
+
+std::string SystemDumper::DumpAsString(EnumSystemDebugReportStyle reportStyle) {
+    Dump dump;
+    for (void (*add)(Dump&) : {AddDevice, AddBuild, AddUser, AddRuntime, AddTimes})
+        Guard("a part of the dump", [&] { add(dump); });
+    AddSystems(dump, reportStyle);
+    return dump.text;
+}
