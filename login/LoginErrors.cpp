@@ -25,6 +25,7 @@ using Code = EnumSFSErrorCode;
 
 constexpr double statusTimeOut = 5;
 constexpr int32_t longestRepair = 600;  // seconds
+constexpr int32_t mostRenewals = 3;     // of the server list, before the player is asked
 constexpr const char* repairEnd = "Server_Repair_predictEndTime";
 
 // The account may not play here, whatever else the error says. The server's text tells it somewhere.
@@ -77,6 +78,8 @@ bool NeedsServerList(const KELLoginError& error) {
     return text == "E001" || text == "E002" || text == "E006" || error.SFSErrorCode == Code::LOGIN_BAD_ZONENAME;
 }
 
+bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop().WasSet(); }
+
 }  // namespace
 
 void LoginAlert(const std::string& content, const LoginAnswer& first) {
@@ -108,6 +111,10 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT || error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED)
         return;
     if (NeedsServerList(error)) {
+        if (++serverListRenewals > mostRenewals) {
+            serverListRenewals = 0;
+            return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);
+        }
         ResetServer("need_gsl");
         if (error.KELErrorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
         return SelectLogin();
@@ -126,21 +133,26 @@ void LoginSystem::ResetServer(const char* disconnectReason) {
 
 void LoginSystem::HandleNetWorkError() {
     if (!NetworkHelper::IsReachable()) return ShowLoginWithRetry(Lang::GetString("E100048"), "E100048");
-    auto noAlert = [] { return !UIManager::Instance().AlertViewManager().PeakTop().WasSet(); };
-    if (!noAlert()) return;
-    getServerStatusController->RequestGetServerStatus();
-    loginTimer = Timer::After(statusTimeOut, {this, [this, noAlert] {
-                                                  if (noAlert())
-                                                      ShowLoginWithRetry(Lang::GetString("E100085"), "E100085");
-                                              }});
+    if (!IsAlertOpen()) getServerStatusController->RequestGetServerStatus();
+    loginTimer = Timer::Every(statusTimeOut, {this, &LoginSystem::TellOfLostLine});
+}
+
+// Once the player has answered what he is asked already: without the line nothing that he does would work.
+void LoginSystem::TellOfLostLine() {
+    const bool isBack = Systems().Net()->SFS().IsConnected();
+    if (!isBack && IsAlertOpen()) return;
+    loginTimer.Dispose();
+    if (!isBack) ShowLoginWithRetry(Lang::GetString("E100085"), "E100085");
 }
 
 void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
     using Status = EnumServerStatusCode;
     LoadingEvent::Trace(Format("OnGetServerStatusError:{0}", static_cast<int32_t>(error.ServerStatusCode)));
+    if (error.ServerStatusCode == Status::NORMAL) return;
     if (Systems().Net()->SFS().IsConnected()) return;  // the player got in while it was asked
+    loginTimer.Dispose();
     switch (error.ServerStatusCode) {
-        case Status::NORMAL: return;
+        case Status::NORMAL: break;
         case Status::Server_Is_Maintenance: return HandleServerMaintenance();
         case Status::ZONE_IS_BAD_OR_MERGED:
             ResetServer("gss_zone_is_bad_or_merged");

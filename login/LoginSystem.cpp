@@ -129,6 +129,7 @@ void LoginSystem::TriggerLoginChecker() {
 void LoginSystem::OnLoginSucess() {
     LoadingEvent::Trace("LoginSystem.OnLoginSucess");
     for (Disposable* each : {&loginTimer, &feedbackTimer, &retryTimer}) each->Dispose();
+    serverListRenewals = 0;
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;

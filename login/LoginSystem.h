@@ -83,7 +83,7 @@ public:
     void CloseLoadingWindow();
     bool NeedReportProgress() const { return loadingWindow.WasSet(); }
     void LoginForTest(bool showLogin);  // a developer says first where and as whom
-    void ClearWhenLeave();  // the login's scene is left
+    void ClearWhenLeave();              // the login's scene is left
     // The loading window's buttons for store accounts.
     void SetSDKLoginBtnStatus(bool enable);
     void ShowThirdChannelLoginUI(Callback<> startGame);
@@ -115,6 +115,7 @@ private:
     void LoginSuccess();
     void ResetServer(const char* disconnectReason);
     void HandleNetWorkError();
+    void TellOfLostLine();
     void HandleServerMaintenance();
 
     Ref<LoginController> loginController;
@@ -126,4 +127,5 @@ private:
     Ref<JpLawView> lawView;
     Disposable loginTimer, feedbackTimer, reportTimer, retryTimer;
     bool hadLoginError = false;
+    int32_t serverListRenewals = 0;  // since the last login that succeeded
 };

@@ -84,6 +84,27 @@ TEST_F(LoginWindowsTest, ALoginThatIsNeverAnsweredIsSentAgain) {
     RunHome();
 }
 
+TEST_F(LoginWindowsTest, ALostLineIsToldAfterTheAlertThatIsOpen) {
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    auto open = UIManager::Instance().CreateCustomConfirmAlert("Something else");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
+    Run(60);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    open->Close();
+    Run(6);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+}
+
+TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
+    for (int i = 0; i < 100; ++i) Server->Answer("login", {.errorCode = "E001"});
+    KelGame::Instance()->EnterGame();
+    Run(10);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(Server->Received.size(), 4);
+}
+
 TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {
     Server->Answer("gsl", {.errorCode = "0"});
     KelGame::Instance()->EnterGame();
