@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "app/SystemDump.h"
+#include "app/platform/GMTracker.h"
+#include "app/specs/GameHelpSpec.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/net/Web.h"
+#include "net/NetConfig.h"
 
 namespace {
 
@@ -39,6 +43,38 @@ TEST_F(KelGameTest, TheDumpTellsOfDeviceBuildUserAndSystems) {
     EXPECT_THAT(SystemDumper::DumpAsString(EnumSystemDebugReportStyle::Brief),
                 testing::AllOf(testing::StartsWith("system:\n\tplatform:Desktop\n"), testing::HasSubstr("\n\tmainrev:"),
                                testing::HasSubstr("\n\tip:127.0.0.1:9933\n"), testing::HasSubstr("\nSystems:\n")));
+}
+
+TEST_F(KelGameTest, WhoAsksForHelpComesBackToHisGame) {
+    LogIn();
+    JsonValue context;
+    PhoneBridge::Answer("Helpshift", "showConversation", [&](const BridgeArguments& arguments) {
+        context = JsonValue::Parse(arguments.at(1).ToText());
+        return JsonValue();
+    });
+    GameHelpSpec::ShowConversationWithLogin("Ban");
+    EXPECT_THAT(context["hs-custom-metadata"]["hs-tags"].Text(), testing::StartsWith(R"(["ban","kel3d","s)"));
+    EXPECT_EQ(context["hs-custom-issue-field"]["system_dump"].Items().at(0).ToText(), "ml");
+    LoginSystem::LoginReason().clear();
+    Suspend(90);
+    EXPECT_EQ(LoginSystem::LoginReason(), "");
+}
+
+TEST_F(KelGameTest, ReportsToTheMakersAreNumberedExceptCrashes) {
+    std::vector<std::string> urls;
+    SetWebServer([&](const std::shared_ptr<WebTransfer>& report) {
+        urls.push_back(report->request.url);
+        report->done = true;
+    });
+    GMTrackerUtils::TrackSession(true);
+    EXPECT_THAT(urls, testing::IsEmpty()) << "a developer's";
+    NetConfig::Instance().SetTargetServer(EnumTargetServer::Product);
+    GMTrackerUtils::TrackSession(true);
+    GMTrackerUtils::TrackCrash("fault");
+    GMTrackerUtils::TrackEvent("CmdTimeOut", "a&b&");
+    EXPECT_THAT(urls, testing::ElementsAre(testing::HasSubstr("&seq=1&c=session&sucess=True&v="),
+                                           testing::ContainsRegex("php\\?c=qv_ivo_gp&d=.*&crash=fault$"),
+                                           testing::ContainsRegex("&seq=2&c=event&.*&CmdTimeOut=a%26b%26$")));
 }
 
 }  // namespace
