@@ -136,6 +136,8 @@ TEST(PackTablesTest, FaultsNameFileLineColumnAndReason) {
         Files::Write(folder + "/" + path, text);
     };
     write("texts/en/a.txt", "# names\nrifle A rifle\nrifle Again\nempty\n");
+    write("texts/en/b.txt", "count {0} of {1}\n");
+    write("texts/de/b.txt", "count {0} von {2}\nrifle Gewehr\nneu Neu\n");
     write("tables/GoodsConfig.json",
           "[\n"
           "{\"Id\": 1, \"Name\": \"rifle\", \"mSales\": \"5;40|10;70\"},  // {fine}\n"
@@ -154,21 +156,24 @@ TEST(PackTablesTest, FaultsNameFileLineColumnAndReason) {
     PackTables(run);
     std::vector<std::string> problems;
     for (const ContentProblem& problem : run.problems) problems.push_back(problem.Text());
-    EXPECT_THAT(problems, testing::UnorderedElementsAre(
-                              "texts/en/a.txt:3: rifle is there already", "texts/en/a.txt:4: empty has no text",
-                              "tables/GodsConfig.json:1: there is no table GodsConfig",
-                              "tables/GoodsConfig.json:3: Id: 1 is there already",
-                              "tables/GoodsConfig.json:3: Prise: there is no such column",
-                              "tables/GoodsConfig.json:3: Name: there is no text gun",
-                              "tables/GoodsConfig.json:4: Use: true or false is wanted",
-                              "tables/GoodsConfig.json:4: Type2: 40000 is out of range",
-                              "tables/GoodsConfig.json:4: mType: \"Resource\" is none of the names",
-                              "tables/GoodsConfig.json:5: Target_Id: GoodsConfig has no row 9",
-                              "tables/GoodsConfig.json:5: mSales: \"10\" has not the 2 parts that are wanted",
-                              "tables/GoodsConfig.json:6: row: this is no JSON object",
-                              "tables/PlotConfig.json:1: Id: 16777217 can't be held exactly",
-                              "tables/OfficeConfig.json:1: Para2: is not as long as Para1",
-                              "tables/VipConfig.json:1: Id: 7000 is wanted here: rows are found by their place"));
+    EXPECT_THAT(problems,
+                testing::UnorderedElementsAre(
+                    "texts/en/a.txt:3: rifle is there already", "texts/en/a.txt:4: empty has no text",
+                    "texts/de:0: count: only one of it and the English text has {1}",
+                    "texts/de:0: count: only one of it and the English text has {2}",
+                    "texts/de:0: neu has no English text", "tables/GodsConfig.json:1: there is no table GodsConfig",
+                    "tables/GoodsConfig.json:3: Id: 1 is there already",
+                    "tables/GoodsConfig.json:3: Prise: there is no such column",
+                    "tables/GoodsConfig.json:3: Name: there is no text gun",
+                    "tables/GoodsConfig.json:4: Use: true or false is wanted",
+                    "tables/GoodsConfig.json:4: Type2: 40000 is out of range",
+                    "tables/GoodsConfig.json:4: mType: \"Resource\" is none of the names",
+                    "tables/GoodsConfig.json:5: Target_Id: GoodsConfig has no row 9",
+                    "tables/GoodsConfig.json:5: mSales: \"10\" has not the 2 parts that are wanted",
+                    "tables/GoodsConfig.json:6: row: this is no JSON object",
+                    "tables/PlotConfig.json:1: Id: 16777217 can't be held exactly",
+                    "tables/OfficeConfig.json:1: Para2: is not as long as Para1",
+                    "tables/VipConfig.json:1: Id: 7000 is wanted here: rows are found by their place"));
 }
 
 }  // namespace

@@ -34,16 +34,31 @@ Texts ReadTexts(PackRun& run, const std::string& language) {
     return texts;
 }
 
+// A translation has places for the same words and numbers as the English text.
+void CheckTranslation(PackRun& run, const std::string& language, const Texts& texts, const Texts& english) {
+    for (const std::string& key : texts.Keys()) {
+        if (!english.Has(key)) {
+            run.Complain("texts/" + language, 0, key + " has no English text");
+            continue;
+        }
+        const std::string text = texts.Get(key), original = english.Get(key);
+        for (const char* place : {"{0", "{1", "{2", "{3", "{4", "{5", "{6"})
+            if ((text.find(place) == text.npos) != (original.find(place) == original.npos))
+                run.Complain("texts/" + language, 0, key + ": only one of it and the English text has " + place + "}");
+    }
+}
+
 }  // namespace
 
 void PackTexts(PackRun& run) {
     // Those that ship with the client. What isn't translated is shown in English.
     static const char* const languages[] = {"en", "zh_CN", "ru", "ja", "zh_TW", "de", "fr", "ko"};
     const std::string folder = LocalSpecialDirectorySpec::LangFolder;
-    std::vector<std::string> keys;
+    const Texts english = ReadTexts(run, "en");
+    const std::vector<std::string> keys = english.Keys();
     for (const char* language : languages) {
-        const Texts texts = ReadTexts(run, language);
-        if (keys.empty()) keys = texts.Keys();
+        const Texts texts = language == languages[0] ? english : ReadTexts(run, language);
+        CheckTranslation(run, language, texts, english);
         std::string lines;
         for (const std::string& key : keys) lines += texts.Get(key) + "\n";
         run.AddFile(folder + "text_" + language + ".lang", std::move(lines));
