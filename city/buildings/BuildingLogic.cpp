@@ -80,6 +80,7 @@ State BuildingStateMgr::OnDecide() {
         case State::None:
         case State::OpenedBlank:
         case State::LockedBlank:
+        case State::Normal:
             switch (target.HomeThingType) {
                 case Thing::Building: return FromServerType();
                 case Thing::BuildingBase: return FromSeat();
@@ -93,7 +94,6 @@ State BuildingStateMgr::OnDecide() {
             return target.model->QueueUUid.empty() ? State::Normal : CurState();
         case State::Packing:
         case State::UnPacking: return target.model.WasSet() ? FromServerType() : State::OpenedBlank;
-        case State::Normal: return target.HomeThingType == Thing::Building ? FromServerType() : CurState();
         default: return CurState();
     }
 }

@@ -2,11 +2,13 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/VisitBuildingController.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
 
 BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     dataParser = AddController<BuildingDataParser>(this);
@@ -123,6 +125,7 @@ Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
     Ref<BuildingModel> model = ParentSystem.DataProvider().EnsureGetValidBuildingModel(
         BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")), type);
     model->ParseData(data);
+    ParentSystem.DataProvider().UpdateBuildMaxLevelDictWhenAddBuild(*model);
     return model;
 }
 
@@ -216,6 +219,14 @@ void BuildingLogicCtrl::TriggerDetectorDecideImmediately(EnumBuildingType type) 
 }
 
 // ---- selection ----
+
+void BuildingInputMgr::OnLoaded() {
+    MessageBroker::Receive<UIMgrMsg>({this,
+                                      [this](const UIMgrMsg& message) {
+                                          if (message.Msg == UIMgrMsg::MSG_ActionBarViewCreated) OnUnSelect();
+                                      }})
+        .AddTo(Disposables());
+}
 
 void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
     if (building->HomeThingType == EnumHomeThingType::BuildingBase) return OnUnSelect();

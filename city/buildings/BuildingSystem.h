@@ -42,6 +42,9 @@ public:
     void OnPickupEvent(const Ref<BuildingLogic>& building);
     void OnUnSelect();
 
+protected:
+    void OnLoaded() override;
+
 private:
     Ref<BuildingLogic> selected;
 };

@@ -23,6 +23,7 @@ public:
     float MinFov() const { return minFov; }
     float MaxFov() const { return maxFov; }
     void SetFovRange(float min, float max, float now, bool probeGrows);
+    float OriginalFieldOfView() const { return originalFov; }  // with which its scene begins
     void RevertFieldOfView();
     float GetCurrentFovRatio() const;
     bool IsNearMaxFov(float part) const { return maxFov - FOV() < (maxFov - minFov) * part; }

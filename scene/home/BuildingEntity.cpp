@@ -146,7 +146,8 @@ Ptr<RenderEffectEntity> BuildingEntity::PlayEffect(EnumBuildingEffectType type) 
     std::string name = LowerAscii(EnumText(type));
     if (Ptr<RenderEffectEntity> playing = layer->TryGetEntity(effects.Get(name)); playing.WasSet()) return playing;
     HomeBuildingSize size = renderer->HBInfo ? renderer->HBInfo->BuildingSize : HomeBuildingSize::None;
-    Ptr<RenderEffectEntity> effect = layer->PlayEffect({{name + "/res", name}}, size, renderer->Effect->Position());
+    Ptr<RenderEffectEntity> effect = layer->PlayEffect({{name + "/res", name}}, size, renderer->Effect->Position(),
+                                                       {this, [this, name] { effects.Remove(name); }});
     if (effect.WasSet()) effects.Set(name, effect->EntityID());
     return effect;
 }
@@ -215,7 +216,8 @@ Disposable BuildingEntity::DoCameraFocus(CameraFocusType type, bool tween, bool 
         case CameraFocusType::EnterScene: {
             Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
             if (!cameras.WasSet() || !cameras->CurrentCamera()) return runningInvoker;
-            return Focus(middle, cameras->CurrentCamera()->GetCamera()->FOV(), tween, returns, callback);
+            return Focus(middle, cameras->CurrentCamera()->GetCamera()->OriginalFieldOfView(), tween, returns,
+                         callback);
         }
         case CameraFocusType::JumpTo: return Focus(middle, jumpZoom, tween, returns, callback);
         case CameraFocusType::MenuAdjust:

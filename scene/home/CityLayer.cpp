@@ -69,6 +69,7 @@ void CityLayer::FocusDefaultBuilding() {
 
 Routine CityLayer::OnReturning(SceneType) {
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.RegisterCollierIds(); });
+    Train->RegisterCollierIds();
     return {};
 }
 

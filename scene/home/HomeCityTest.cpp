@@ -2,6 +2,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/reactive/MessageBroker.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
@@ -63,6 +64,71 @@ TEST_F(HomeCityTest, ATapSelectsWhatIsUnderIt) {
     EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
 }
 
+TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
+    Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+    const Vector2 point = OnScreen(main->BuildingRenderer()->Center->Position());
+    Tap(point);
+    ASSERT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
+    MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
+    EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+
+    Tap(point);
+    ASSERT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
+    Input::FingerDown(point);
+    Frames(1);
+    Input::FingerMove(point + Vector2(60, 0));
+    Frames(1);
+    EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+}
+
+TEST_F(HomeCityTest, TheCameraTurnsToABuildingAndBack) {
+    HomeLayer& home = *Scene().Layer<HomeLayer>();
+    Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
+    const float before = camera->FOV();
+    Run(1);  // its speed follows the frames of the last second
+    Ptr<BuildingLogic> gate = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::WALL);
+    auto expectInTheMiddle = [&] {
+        Vector2 part = camera->WorldToScreenPoint(gate->Render()->Target()->Position());
+        EXPECT_NEAR(part.x, 0.5f, 0.01f);
+        EXPECT_NEAR(part.y, 0.5f, 0.1f);
+    };
+    home.FocusBuilding(*gate, true);
+    Run(1);
+    expectInTheMiddle();
+
+    Disposable held = gate->DoCameraFocus(CameraFocusType::BuildingInfo, true, true);
+    Run(1);
+    EXPECT_LT(camera->FOV(), before - 1);
+    held.Dispose();
+    Run(1);
+    EXPECT_NEAR(camera->FOV(), before, 0.01f);
+
+    gate->DoCameraFocus(CameraFocusType::BuildingInfo, true, false).Dispose();
+    Run(1);
+    EXPECT_LT(camera->FOV(), before - 1);
+    home.ReleaseFocusBuilding(*gate);
+    Run(1);
+    EXPECT_NEAR(camera->FOV(), before, 0.01f);
+    expectInTheMiddle();
+}
+
+TEST_F(HomeCityTest, ASeatShowsWhatHappensToItsBuilding) {
+    using Display = EnumBuildingDisplayState;
+    Ptr<BuildingLogic> store = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::CELLAR);
+    Ref<BuildingModel> model = store->BModel();
+    auto shown = [&] {
+        Run(1.1);  // it looks once a second
+        return store->BuildingDisplayState();
+    };
+    model->OperationType = EnumServerOpType::PACKING;
+    EXPECT_EQ(shown(), Display::Packing);
+    model->OperationType = EnumServerOpType::NORMAL;
+    store->DetachModel();
+    EXPECT_EQ(shown(), Display::UnlockedBlank);
+    store->AttachModel(model);
+    EXPECT_EQ(shown(), Display::Normal);
+}
+
 TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
     Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
     Vector3 before = camera->Position();
@@ -112,7 +178,8 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         }
         return false;
     };
-    for (int round = 0; round < 2; ++round) {
+    std::vector<int64_t> nodes;  // in the city at home
+    for (int round = 0; round < 4; ++round) {
         visit.SendVisitInHomeCommand("200002");
         ASSERT_TRUE(arrive(SceneType::Visit));
         int32_t built = 0, shown = 0;
@@ -127,7 +194,10 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         ASSERT_TRUE(arrive(SceneType::Home));
         EXPECT_EQ(Scene().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
         EXPECT_EQ(visit.AllBuildingModel.Count(), 0u);
+        Run(1);
+        nodes.push_back(LiveObjects::Count()["Node"]);
     }
+    EXPECT_EQ(nodes.front(), nodes.back());
     Server->Answer("get.user.visit.info", {.errorCode = "E17003"});
     visit.SendVisitInHomeCommand("200002");
     Frames(5);

@@ -204,6 +204,7 @@ void InputFilterProperty::SetCamera(Ref<CameraProperty> newCamera) {
 
 void InputFilterProperty::Clear() {
     state = InputState::None;
+    moving = false;  // else the next tap on a window would go through it
     Press.Clear();
     Flipping->Clear();
     camera = nullptr;

@@ -12,6 +12,11 @@
 
 namespace {
 
+// A dragged city has no selected building.
+void HideHud() {
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
+}
+
 // How a scene takes the finger.
 struct Handling {
     SceneType type;
@@ -64,6 +69,7 @@ Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
     if (touch->zooms) inputFilter->ZoomActive = true;
     if (Ref<CityLayer> city = Cast<CityLayer>(Ref(SceneContext.Layers.Find(to))); city.WasSet()) {
         inputFilter->Press.OnNothingClick.AddListener({city, [city = city.Raw()] { city->OnNothingClick(); }});
+        inputFilter->Press.OnTouchMove.AddListener(&HideHud);
         inputFilter->Press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
         inputFilter->Press.BorderEvent.SetMoveWhenPressedDownNearBorder(true);
     }
