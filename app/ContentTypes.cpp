@@ -18,8 +18,11 @@
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "scene/effects/EffectPlayer.h"
+#include "scene/properties/MarchLineProperty.h"
 #include "scene/scripts/PathAnimation.h"
 #include "scene/scripts/SceneScripts.h"
+#include "ui/animations/AnimatedParts.h"
+#include "ui/animations/ResourceCollectionEffect.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/behaviours/DisplayParts.h"
 #include "ui/behaviours/DragAreas.h"
@@ -31,16 +34,17 @@
 #include "ui/controls/ProgressBars.h"
 #include "ui/controls/UIEventPointer.h"
 #include "ui/controls/UIInputField.h"
-#include "ui/lists/TableView.h"
+#include "ui/effects/CanvasRenderers.h"
+#include "ui/effects/MeshEffects.h"
 #include "ui/lists/CenterOnChildTableView.h"
 #include "ui/lists/GridTableView.h"
 #include "ui/lists/LoopScrollerView.h"
 #include "ui/lists/NestedScroll.h"
+#include "ui/lists/TableView.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 #include "ui/lists/VirtualScrollRect.h"
 #include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
-#include "scene/properties/MarchLineProperty.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 
@@ -117,6 +121,16 @@ void AddContentTypes() {
         COMPONENT(PerformenceController),
         COMPONENT(TransformRecords),
         COMPONENT(TableView),
+        COMPONENT(UIAnimatorScheduler),
+        COMPONENT(NumTextAnimator),
+        COMPONENT(ResourceCollectionEffect),
+        COMPONENT(TextSpacing),
+        COMPONENT(HorizontalGradient),
+        COMPONENT(VerticalGradient),
+        COMPONENT(GraphicColorSetter),
+        COMPONENT(ShurikenCanvasRenderer),
+        COMPONENT(ScrollUVMeshCanvasRenderer),
+        COMPONENT(MaskParticleHelper),
         COMPONENT(GridTableView),
         COMPONENT(CenterOnChildTableView),
         COMPONENT(UICenterTableViewCtrl),

@@ -1,0 +1,130 @@
+#include "ui/animations/UIAnimations.h"
+
+#include <cmath>
+
+#include "engine/ui/Image.h"
+#include "scene/properties/UIEffectProperty.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+Ref<Tween> Share(Ptr<Node> target, double seconds, Callback<float> show) {
+    return Tween::Value<float>(target, 0, 1, seconds, std::move(show));
+}
+
+void FadeTo(Ptr<Graphic> graphic, float alpha) {
+    Color color = graphic->GetColor();
+    color.a = alpha;
+    graphic->SetColor(color);
+}
+
+}  // namespace
+
+void UIAnimation::Play() {
+    Stop();
+    if (!mTarget) return;
+    mTween = OnPlay();
+    mTween->EndWith(mTarget)->OnComplete({this, [this] {
+                                              mTween = nullptr;
+                                              OnDone();
+                                              OnComplete.Invoke();
+                                          }});
+}
+
+void UIAnimation::Stop() {
+    if (Ref<Tween> running = std::exchange(mTween, nullptr)) running->Kill();
+}
+
+Ref<Tween> FlyRewardItemAnimat::OnPlay() {
+    mTarget->SetAnchoredPosition(mStart);
+    mTarget->SetLocalScale({});
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Tween::Scale(mTarget, Vector3::One, mDuration / 2)->SetEase(Ease::OutBack));
+    steps->AppendInterval(mStayDuration);
+    steps->Append(Share(mTarget, mDuration / 2, {this, [this](float share) {
+                                                     mTarget->SetAnchoredPosition(mStart + (mEnd - mStart) * share);
+                                                     mTarget->SetLocalScale(Vector3::One * (1 - share));
+                                                 }}));
+    return steps;
+}
+
+Ref<Tween> FlyMoveToUiAnimation::OnPlay() {
+    mTarget->SetPosition(mBegin);
+    mTarget->SetLocalScale({});
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Tween::Scale(mTarget, Vector3::One, mDuration / 2)->SetEase(Ease::OutBack));
+    steps->AppendInterval(mStayDuration);
+    steps->Append(Share(mTarget, mDuration,
+                        {this,
+                         [this](float share) {
+                             mTarget->SetPosition(LerpUnclamped(mBegin, mEnd, share));
+                             mTarget->SetLocalScale(Vector3::One * (1 - share));
+                         }})
+                      ->SetEase(Ease::OutBack));
+    return steps;
+}
+
+AllianceGiftExpAddAnimat::AllianceGiftExpAddAnimat(Ptr<StyledText> text, Vector2 start)
+    : UIAnimation(text->GetNode()), mStyledText(text), mStart(start) {}
+
+Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
+    constexpr float rises = 20, fadesOver = 10;
+    mTarget->SetAnchoredPosition(mStart);
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Share(
+        mTarget, 2, {this, [this](float share) { mTarget->SetAnchoredPosition(mStart + Vector2(0, rises * share)); }}));
+    steps->Append(Share(mTarget, 1, {this, [this](float share) {
+                                         mTarget->SetAnchoredPosition(mStart + Vector2(0, rises + fadesOver * share));
+                                         FadeTo(mStyledText, 1 - share);
+                                     }}));
+    return steps;
+}
+
+BagUseItemAnimation::BagUseItemAnimation(Ptr<Node> target, Ptr<Node> effectRoot, const Times& times)
+    : UIAnimation(target), mEffectRoot(effectRoot), mTargetImage(target->Get<Image>()), times(times) {}
+
+BagUseItemAnimation::~BagUseItemAnimation() {
+    Stop();
+    if (mEffect) mEffect->DestroyTarget();
+    Reset();
+}
+
+void BagUseItemAnimation::Reset() {
+    if (mTarget) mTarget->SetLocalScale({times.commonSize, times.commonSize, 1});
+    if (mTargetImage) FadeTo(mTargetImage, 1);
+}
+
+Ref<Tween> BagUseItemAnimation::OnPlay() {
+    Reset();
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->AppendCallback({this, &BagUseItemAnimation::StartEffect});
+    steps->AppendInterval(times.stayTime);
+    steps->Append(Tween::Scale(mTarget, Vector3::One * times.maxScale, times.enlargeTime));
+    steps->AppendInterval(times.stayTime);
+    if (mTargetImage)
+        steps->Insert(times.startFadedTime, Share(mTarget, times.fadedTime,
+                                                  {this, [this](float share) { FadeTo(mTargetImage, 1 - share); }}));
+    return steps;
+}
+
+void BagUseItemAnimation::StartEffect() {
+    if (!mEffect) {
+        mEffect = Make<UIEffectProperty>();
+        mEffect->Init(AssetBundleLocator::CreateWithFix("UIEffectTemp/Prefab/E_UI_UseProps"), "", mEffectRoot);
+    }
+    mEffect->Stop();
+    mEffect->Play();
+}
+
+Ref<Tween> CircleRotateAnimation::OnPlay() {
+    mTarget->SetLocalRotation({});
+    if (mDuration > 0) {
+        const float degrees = mDuration * (360 / mSpeed) * 360;
+        Ref<Tween> turn = Tween::TurnLocal(mTarget, {0, 0, mClockwise ? degrees : -degrees}, mDuration);
+        turn->SetEase(Ease::Linear);
+        return turn;
+    }
+    Ref<Tween> turn = Tween::TurnLocal(mTarget, {0, 0, 360}, 360 / mSpeed);
+    turn->SetEase(Ease::Linear)->SetLoops(Tween::Endless);
+    return turn;
+}

@@ -1,0 +1,80 @@
+#include "ui/cells/FlyCell.h"
+
+#include "app/KelSystemManager.h"
+#include "engine/device/Screen.h"
+#include "foundation/basic/Agent.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/BuildingEntity.h"
+#include "ui/cells/FlyEffects.h"
+#include "ui/cells/ResourceBar.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using Type = EnumWorldResourceType;
+
+Ptr<GameUI_ResBarItem> Bar() {
+    Ptr<GameUI_ResBarItem> bar = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem();
+    return bar.WasSet() && bar->FlyEffect ? bar : nullptr;
+}
+
+// The top of a building, as it lies on the layer over the bar.
+std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBarItem& bar) {
+    Ptr<HomeRenderer> renderer = building.BuildingRenderer();
+    Ptr<CameraEntity> camera = building.SceneContext().Layer<CameraLayer>()->CurrentCamera();
+    if (!renderer.WasSet() || !renderer->Head || !camera.WasSet()) return {};
+    Vector3 place;
+    if (!Agent::WorldToRectTransformWorldPosition(bar.FlyEffect->Root(), camera->GetCamera()->Target(),
+                                                  renderer->Head->Position(), place))
+        return {};
+    return place;
+}
+
+void Fly(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx) {
+    const double duration = 1 + 0.2 * idx;
+    const int32_t steps = static_cast<int32_t>(5 * duration + 1e-6);
+    const float aside = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);
+    bar.FlyEffect->PlayFlyEffect(
+        type, {start, {start.x + aside, start.y, 0}, FlyCell::GetEndPointWithResType(bar, type)}, duration);
+}
+
+}  // namespace
+
+Vector3 FlyCell::GetEndPointWithResType(const GameUI_ResBarItem& bar, Type type) {
+    switch (type) {
+        case Type::Wood: return bar.WoodIconRT->Position();
+        case Type::Stone: return bar.StoneIconRT->Position();
+        case Type::Iron: return bar.IronIconRT->Position();
+        case Type::Food: return bar.FoodIconRT->Position();
+        case Type::ArmyCrystal: return bar.WoodIconRT->Position() + Vector3(-0.5f, 0, 0);
+        default: return {};
+    }
+}
+
+void FlyCell::FlyResource(const BuildingEntity& building, Type type, int32_t idx) {
+    Ptr<GameUI_ResBarItem> bar = Bar();
+    if (!bar.WasSet()) return;
+    if (std::optional<Vector3> start = HeadOf(building, *bar)) Fly(*bar, *start, type, idx);
+}
+
+void FlyCell::FlyResource(Type type, int32_t idx) {
+    Ptr<GameUI_ResBarItem> bar = Bar();
+    Ptr<Camera> camera = Agent::GetUICamera();
+    if (!bar.WasSet() || !camera.WasSet()) return;
+    const Vector3 layer = bar->FlyEffect->Root()->Position();
+    const Vector2 middle = Screen::Size() / 2;
+    Fly(*bar, camera->ScreenToWorld({middle.x, middle.y, camera->WorldToScreen(layer).z}), type, idx);
+}
+
+void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber) {
+    Ptr<GameUI_ResBarItem> bar = Bar();
+    if (!bar.WasSet()) return;
+    if (std::optional<Vector3> head = HeadOf(building, *bar))
+        bar->FlyEffect->PlayOutputNumberUp(*head, number, extraNumber);
+}
+
+void FlyCell::FlyOutputTextOnBar(Type type, int64_t number, int64_t extraNumber) {
+    if (Ptr<GameUI_ResBarItem> bar = Bar(); bar.WasSet())
+        bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type), number, extraNumber);
+}

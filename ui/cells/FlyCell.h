@@ -1,0 +1,21 @@
+#pragma once
+// Collected resources fly from a building, or from the middle of the screen, to where the top bar counts them. Without that
+// bar nothing flies.
+
+#include "city/ResourceType.h"
+#include "engine/math/Vector.h"
+
+class BuildingEntity;
+class GameUI_ResBarItem;
+
+namespace FlyCell {
+
+// One icon; the next ones of a row have higher numbers, and fly longer and farther aside.
+void FlyResource(const BuildingEntity& building, EnumWorldResourceType type, int32_t idx);
+void FlyResource(EnumWorldResourceType type, int32_t idx);  // from the middle of the screen
+void FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber);
+void FlyOutputTextOnBar(EnumWorldResourceType type, int64_t number, int64_t extraNumber);
+
+Vector3 GetEndPointWithResType(const GameUI_ResBarItem& bar, EnumWorldResourceType type);  // in the world
+
+}  // namespace FlyCell

@@ -1,0 +1,36 @@
+#include "ui/cells/GuideHand.h"
+
+#include "app/audio/UIPlayAudio.h"
+#include "engine/device/Screen.h"
+#include "engine/time/Timer.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+
+GuideHand::GuideHand() {
+    SetName("GuideHand");
+    SetAsset("guidehand/prefab/guidehand.assetbundle");
+}
+
+void GuideHand::SetDirection(float angle, bool flip) {
+    Root()->SetRotation(Quaternion::Euler(0, 0, angle));
+    Root()->SetLocalScale({flip ? -1.0f : 1.0f, 1, 1});
+}
+
+void GuideHand::KeepOnScreen() {
+    constexpr float share = 0.65f;  // of the rectangle: the hand itself
+    Ptr<Camera> camera = Agent::GetUICamera();
+    if (!camera.WasSet()) return;
+    const Vector3 place = camera->WorldToScreen(Root()->Position());
+    const Vector2 half = Root()->Size() * share / 2;
+    const bool rightFits = place.x + half.x < Screen::Size().x, topFits = place.y + half.y < Screen::Size().y;
+    SetDirection(topFits ? 0.0f : rightFits ? -90.0f : 90.0f, !rightFits);
+}
+
+void GuideHand::AutoRemoveSelf(float delayTime) {
+    Timer::After(delayTime, {this, &GuideHand::Close}).AddTo(Disposables());
+}
+
+void GuideHand::OnDestroy() {
+    UIItem::OnDestroy();
+    UIPlayAudio::sDoPlayAudio()("button_lesson");
+}

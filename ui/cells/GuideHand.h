@@ -1,0 +1,15 @@
+#pragma once
+// A hand that points at what the player should tap. It lies over that node, and goes with it.
+
+#include "ui/core/UIObject.h"
+
+class GuideHand : public UIItem {
+public:
+    GuideHand();
+    void SetDirection(float angle, bool flip);
+    void KeepOnScreen();  // turned so that no edge cuts it off
+    void AutoRemoveSelf(float delayTime);
+
+protected:
+    void OnDestroy() override;
+};

@@ -1,0 +1,128 @@
+#include "ui/effects/CanvasRenderers.h"
+
+#include <algorithm>
+
+#include "engine/anim/ParticleSystem.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/world/MeshRenderer.h"
+#include "engine/world/ParticleRenderer.h"
+
+namespace {
+
+Ptr<Texture> PictureOf(Ptr<WorldRenderer> renderer) {
+    Ptr<Material> material = renderer.WasSet() ? renderer->SharedMaterial() : nullptr;
+    return material.WasSet() ? material->MainTexture() : nullptr;
+}
+
+}  // namespace
+
+// ---- particles ----
+
+void ShurikenCanvasRenderer::OnWake() {
+    Graphic::OnWake();
+    particles = Get<ParticleSystem>();
+    if (!particles) return Log::Error("!!! UIGUI粒子系统 {0}", GetNode()->Name());
+    SetHitTarget(false);
+    if (Ptr<ParticleRenderer> renderer = Get<ParticleRenderer>(); renderer.WasSet()) renderer->SetEnabled(false);
+}
+
+void ShurikenCanvasRenderer::OnEnable() {
+    Graphic::OnEnable();
+    tick = MyTick - 1;  // the next frame draws it
+}
+
+void ShurikenCanvasRenderer::OnUpdate() {
+    if (!particles || ++tick < MyTick) return;
+    tick = 0;
+    SetVerticesDirty();
+}
+
+Ptr<Texture> ShurikenCanvasRenderer::MainTexture() const {
+    if (!particles) return nullptr;
+    const ParticleSheet& sheet = particles->Sheet;
+    if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) return sheet.Sprites[0]->GetTexture();
+    return PictureOf(Get<ParticleRenderer>());
+}
+
+void ShurikenCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
+    if (!particles) return;
+    int count = 0;
+    for (const Particle& each : particles->Particles()) {
+        if (++count > MAX_COUNT) return;
+        const Vector3 center =
+            (particles->InWorld ? GetNode()->LocalPoint(each.Position) : each.Position) * SizeMultiplier;
+        const Quaternion turn = Quaternion::Euler(0, 0, -each.Rotation);
+        const float half = each.Size * SizeMultiplier / 2;
+        const Vector3 right = turn * Vector3(half, 0, 0), up = turn * Vector3(0, half, 0);
+        const Rect tile = particles->Sheet.Enabled ? particles->Sheet.TileOf(each) : Rect{0, 0, 1, 1};
+        const int first = mesh.VertexCount();
+        mesh.AddVertex(center - right - up, each.Shade, {tile.x, tile.y});
+        mesh.AddVertex(center - right + up, each.Shade, {tile.x, tile.YMax()});
+        mesh.AddVertex(center + right + up, each.Shade, {tile.XMax(), tile.YMax()});
+        mesh.AddVertex(center + right - up, each.Shade, {tile.XMax(), tile.y});
+        mesh.AddTriangle(first, first + 1, first + 2);
+        mesh.AddTriangle(first + 2, first + 3, first);
+    }
+}
+
+void ShurikenCanvasRenderer::ListFields(Fields& f) {
+    Graphic::ListFields(f);
+    f("sizeMultiplier", SizeMultiplier)("myTick", MyTick);
+}
+
+// ---- meshes ----
+
+void ScrollUVMeshCanvasRenderer::OnStart() {
+    shape = Get<MeshRenderer>();
+    if (!shape) return Log::Error("MeshCanvasRenderer.Start启动失败，没有Mesh");
+    SetHitTarget(false);
+    shape->SetEnabled(false);
+    SetAllDirty();
+}
+
+void ScrollUVMeshCanvasRenderer::OnUpdate() {
+    if (shownST == MyMainTexST && shownTint == MyTintColor) return;
+    shownST = MyMainTexST;
+    shownTint = MyTintColor;
+    SetVerticesDirty();
+}
+
+Ptr<Texture> ScrollUVMeshCanvasRenderer::MainTexture() const { return PictureOf(shape); }
+
+void ScrollUVMeshCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
+    if (!shape) return;
+    const Mesh& from = *shape->GetMesh();
+    for (size_t i = 0; i < from.Vertices.size(); ++i) {
+        const Vector2 uv = i < from.Uv.size() ? from.Uv[i] : Vector2();
+        const Color color = i < from.Colors.size() ? from.Colors[i] * MyTintColor : MyTintColor;
+        mesh.AddVertex(from.Vertices[i], color * GetColor(),
+                       {uv.x * MyMainTexST.x + MyMainTexST.z, uv.y * MyMainTexST.y + MyMainTexST.w});
+    }
+    mesh.indices.assign(from.Triangles.begin(), from.Triangles.end());
+}
+
+void ScrollUVMeshCanvasRenderer::ListFields(Fields& f) {
+    Graphic::ListFields(f);
+    f("mainTexST", MyMainTexST)("tintColor", MyTintColor);
+}
+
+// ---- lists ----
+
+void MaskParticleHelper::OnStart() { list = GetNode()->GetAbove<ScrollArea>(); }
+
+void MaskParticleHelper::OnUpdate() {
+    Ptr<ParticleSystem> particles = Get<ParticleSystem>();
+    if (!particles.WasSet() || !list || !list->IsOn()) return;
+    Ptr<Node> view = list->Viewport();
+    const float height = view->LocalPoint(GetNode()->Position()).y;
+    const Rect shown = view->LocalRect();
+    const bool isSeen = height >= shown.y && height <= shown.YMax();
+    if (!isSeen) {
+        particles->Stop();
+        isPlaying = false;
+    } else if (!std::exchange(isPlaying, true)) {
+        particles->Play();
+    }
+}

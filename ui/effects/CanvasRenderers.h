@@ -1,0 +1,56 @@
+#pragma once
+// What otherwise stands in the world, drawn between the parts of a view: particles and meshes. Each hides the renderer
+// that it stands for.
+
+#include "engine/ui/Graphic.h"
+
+class MeshRenderer;
+class ParticleSystem;
+class ScrollArea;
+
+class ShurikenCanvasRenderer : public Graphic {
+public:
+    static constexpr int MAX_COUNT = 30;  // particles
+    float SizeMultiplier = 100;           // canvas units for one of the particles'
+    int32_t MyTick = 2;                   // it is drawn anew each so many frames
+
+    void OnWake() override;
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    Ptr<Texture> MainTexture() const override;
+    void ListFields(Fields& f) override;
+
+private:
+    Ref<ParticleSystem> particles;
+    int32_t tick = 0;
+};
+
+// Its picture may be scrolled and tinted.
+class ScrollUVMeshCanvasRenderer : public Graphic {
+public:
+    Vector4 MyMainTexST{1, 1, 0, 0};  // scale and offset of the picture
+    Color MyTintColor;
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnPopulateMesh(MeshBuilder& mesh) override;
+    Ptr<Texture> MainTexture() const override;
+    void ListFields(Fields& f) override;
+
+private:
+    Ref<MeshRenderer> shape;
+    Vector4 shownST;
+    Color shownTint;
+};
+
+// Plays particles only while their node is within the height of the list that it lies in.
+class MaskParticleHelper : public Component {
+public:
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    Ref<ScrollArea> list;
+    bool isPlaying = false;
+};
