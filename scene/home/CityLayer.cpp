@@ -70,6 +70,7 @@ void CityLayer::FocusDefaultBuilding() {
 Routine CityLayer::OnReturning(SceneType) {
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.RegisterCollierIds(); });
     Train->RegisterCollierIds();
+    FocusDefaultBuilding();  // the camera was set up anew
     return {};
 }
 

@@ -62,6 +62,11 @@ TEST_F(HomeCityTest, ATapSelectsWhatIsUnderIt) {
 
     Tap(OnScreen({-75, 0, -75}));  // a crossing
     EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+
+    Systems().Scene()->TrySwitchScene(SceneType::Home);  // where he is already
+    ComeHome();
+    Tap(point);
+    EXPECT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
 }
 
 TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
