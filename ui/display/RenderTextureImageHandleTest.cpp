@@ -114,6 +114,7 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     ASSERT_TRUE(hero->ModelBody().WasSet());
     ASSERT_TRUE(image->GetTexture().WasSet());
     EXPECT_EQ(image->GetTexture()->Size(), (Vector2{1280, 768}));
+    Frame::Capture();
     Picture("hero3d");
     EXPECT_NE(image->GetTexture()->Pixel(400, 384).a, 0) << "the picture";
     hero->LoadImage(false, {}, "panel", [&] { ++loaded; });
