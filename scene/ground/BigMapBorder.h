@@ -1,0 +1,18 @@
+#pragma once
+// The frame around the world map.
+
+#include "scene/properties/AssetBundleProperty.h"
+
+class BigMapBorder : public Counted {
+public:
+    ~BigMapBorder() override { Destory(); }
+
+    void LoadView(Vector2 size, Ptr<Node> parent);  // the world's extent
+    void Destory();
+    size_t PieceCount() const { return pieces.size(); }
+
+private:
+    void Place(const char* bundle, Ptr<Node> parent, const Vector3& place, float turn);
+
+    std::vector<Ref<AssetBundleRenderProperty>> pieces;
+};
