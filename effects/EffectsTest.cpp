@@ -1,9 +1,12 @@
 #include "app/KelSystemManager.h"
+#include "app/SystemRegistration.h"
 #include "app/localization/LocalizationService.h"
+#include "app/notifications/NotificationSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/GameEffectSpec.h"
 #include "effects/HeroMarchEffectMap.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/test/EngineTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/SFSObject.h"
@@ -202,6 +205,24 @@ TEST_F(EffectsTest, StatusesAndStatesFollowTheServer) {
     general.HandleScienceUpgrade("1|2", "10|20", "1|3", "15|5");
     EXPECT_EQ(value(1), 5);
     EXPECT_EQ(value(3), 5);
+}
+
+TEST_F(EffectsTest, ThePhoneWarnsBeforeTheLastShieldEnds) {
+    Ref<KelSystemManager> systems = Make<KelSystemManager>(std::vector{RegisterSystem<NotificationSystem>(100)});
+    systems->InstallSystemByIndex(0);
+    Ref<BuffComputationSystem> effects = Make<BuffComputationSystem>(*systems);
+    std::vector<int32_t> delays;
+    PhoneBridge::Answer("com.petrel.notifylib.GameActivity", "PushNotification", [&](const BridgeArguments& arguments) {
+        delays.push_back(arguments.at(1).ToInt());
+        return JsonValue();
+    });
+    const int32_t now = 1000;
+    effects->General().AddOrUpdateStatus(500001, now + 300);
+    effects->General().AddOrUpdateStatus(500002, now + 1000);
+    effects->General().AddOrUpdateStatus(500000, now + 200);
+    EXPECT_EQ(delays, (std::vector{300, 400, 400}));
+    effects->General().FinishStatus_AllPlayerProtected();
+    EXPECT_EQ(delays, (std::vector{300, 400, 400, 400, 400}));
 }
 
 TEST_F(EffectsTest, ValuesAreWrittenByTheirKind) {

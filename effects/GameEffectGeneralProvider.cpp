@@ -4,6 +4,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
 #include "config/PresentationTables.h"
 #include "config/KingdomTables.h"
 #include "effects/BuffComputationSystem.h"
@@ -256,7 +258,15 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
 
 // A notice on the phone ten minutes before the last shield ends, or at its end when less is left.
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
-    ShieldEndChanged.Invoke(static_cast<int64_t>(GetProtectedStateEndTime()));
+    constexpr int64_t ahead = 600;
+    constexpr int32_t firstItem = 200408, lastItem = 200413;  // that give one: they have notices of their own
+    Ptr<NotificationSystem> notifications = system.Manager().Notification();
+    if (!notifications.WasSet()) return;
+    NotifyCtrl& phone = notifications->Notify();
+    for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelNotify(OtherNotifyId(item).id);
+    const int64_t left = static_cast<int64_t>(GetProtectedStateEndTime()) - TimeHelper::GetWorldTimestampInSec();
+    phone.SendNotification(OtherNotifyId(PLAYER_PROTECTED_TIME1), Lang::GetString("protecttimeout"),
+                           left > ahead ? left - ahead : left, true);
 }
 
 // ---- states ----

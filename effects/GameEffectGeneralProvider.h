@@ -6,7 +6,6 @@
 
 #include "effects/EffectValue.h"
 #include "engine/core/Disposable.h"
-#include "engine/core/SafeAction.h"
 
 class BuffComputationSystem;
 class SFSArray;
@@ -51,7 +50,6 @@ public:
     bool IsActivedStatus(int32_t status) const;
     void FinishStatus(int32_t status);
     void FinishStatus_AllPlayerProtected();
-    SafeAction<int64_t> ShieldEndChanged;  // the end of the shield that lasts longest: notices are scheduled by it
 
     // ---- states ----
     void AddEffectState_Direct(const StateEffect& state);
