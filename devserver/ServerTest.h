@@ -11,6 +11,7 @@
 #include "login/LoginCommand.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
+#include "scene/core/SceneSystem.h"
 
 class ServerTest : public EngineTest {
 protected:
@@ -35,6 +36,16 @@ protected:
         Make<LoginCommand>(gameUid)->Send();
         Frames(3);
         EXPECT_TRUE(SFS().IsConnected());
+    }
+
+    static bool IsHome() {
+        const SceneObjectContext& scenes = Systems().Scene()->Context();
+        return scenes.CurrentSceneType() == SceneType::Home && !scenes.Layers.InSwitching();
+    }
+    // The whole way, after KelGame::EnterGame.
+    static void ComeHome() {
+        for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frame();
+        ASSERT_TRUE(IsHome());
     }
 
     Ref<DevServer> Server;

@@ -21,10 +21,6 @@
 
 namespace {
 
-struct Finger : UITest {
-    using UITest::Tap;
-};
-
 class ConsentTest : public ServerTest {
 protected:
     void SetUp() override {
@@ -38,15 +34,11 @@ protected:
     static void Tap(const std::string& name) {
         Ptr<Node> node = Find(name);
         ASSERT_TRUE(node.WasSet()) << name;
-        Finger::Tap(node);
+        UITest::Tap(node);
     }
     template <class T>
     static bool IsOpen() {
         return Manager().TryGetTopViewAsType<UICustomAlert<T>>().WasSet();
-    }
-    static bool IsHome() {
-        return Systems().Scene()->Context().CurrentSceneType() == SceneType::Home &&
-               !Systems().Scene()->Context().Layers.InSwitching();
     }
 };
 
@@ -312,7 +304,7 @@ TEST_F(CheckerTest, PurchasesLinkToTheLegalPagesWhereTheServerWantsIt) {
     Ref<UIJapanLaw> links = UIItem::Create<UIJapanLaw>(Manager().GetRectTransformOfLayer(ViewLayer::Popup));
     Frames(3);
     Picture("jp_links");
-    Finger::Tap(links->Root());
+    UITest::Tap(links->Root());
     EXPECT_EQ(opened, 1);
 }
 
@@ -325,7 +317,7 @@ TEST_F(CheckerTest, EuropeanConsentTakesTwoBoxes) {
     Tap("mBtn");
     EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
     Tap("ConfirmBtn");  // what is missing was told
-    Finger::Tap(Find("mNodeClick2")->Find("mSpr2"));
+    UITest::Tap(Find("mNodeClick2")->Find("mSpr2"));
     Tap("mBtn");
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed);
     EXPECT_EQ(Switches().UnGroupedSwitch.GDPRSwitch, 2);

@@ -9,10 +9,6 @@
 
 namespace {
 
-struct Finger : UITest {
-    using UITest::Tap;
-};
-
 TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
     Screen::SetSize(640, 1280);
     LoginSystem& login = *Systems().Login();
@@ -28,7 +24,7 @@ TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
     server->SetValue(0);
     EXPECT_EQ(NetConfig::Instance().TargetServer(), EnumTargetServer::Dev);
     panel->Find("inp_userAccount")->Get<InputField>()->SetText("tester");
-    Finger::Tap(panel->Find("ButtonTest"));
+    UITest::Tap(panel->Find("ButtonTest"));
     EXPECT_EQ(Systems().DeviceInfo()->DeviceID(), "tester");
     login.ShowLoading(false);
     EXPECT_FALSE(Agent::windows()->FindDeep("logintestpanel").WasSet());

@@ -16,13 +16,8 @@ protected:
         ServerTest::SetUp();
         Screen::SetSize(640, 1280);
     }
-    static bool IsHome() {
-        SceneObjectContext& scenes = Systems().Scene()->Context();
-        return scenes.CurrentSceneType() == SceneType::Home && !scenes.Layers.InSwitching();
-    }
     static void RunHome() {
-        for (int i = 0; i < 1000 && !IsHome(); ++i) Frame();
-        ASSERT_TRUE(IsHome());
+        ComeHome();
         Run(1);
     }
 };

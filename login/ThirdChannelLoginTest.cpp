@@ -15,10 +15,6 @@
 
 namespace {
 
-struct Finger : UITest {
-    using UITest::Tap;
-};
-
 class StoreLoginTest : public ServerTest {
 protected:
     void SetUp() override {
@@ -40,12 +36,7 @@ protected:
     }
     static void Tap(const std::string& path) {
         Ptr<Node> window = Agent::windows()->FindDeep("loadingwindow");
-        Finger::Tap(window->Find(path));
-    }
-    static bool IsHome() { return Systems().Scene()->Context().CurrentSceneType() == SceneType::Home; }
-    static void ComeHome() {
-        for (int i = 0; i < 2000 && !IsHome(); ++i) Frame();
-        EXPECT_TRUE(IsHome());
+        UITest::Tap(window->Find(path));
     }
     SFSObject LoginBody() const {
         for (const SFSFrame& frame : Server->Received)
@@ -97,7 +88,7 @@ TEST_F(StoreLoginTest, OneStoreWantsItsRuleAcceptedFirst) {
     Picture("store_rule");
     auto alert = UIManager::Instance().TryGetTopViewAsType<UICustomAlert<PrivateRuleConfirmDialogCN>>();
     ASSERT_TRUE(alert.WasSet());
-    Finger::Tap(alert->Content->Root()->Find("mBtnConfirm"));
+    UITest::Tap(alert->Content->Root()->Find("mBtnConfirm"));
     ComeHome();
     EXPECT_EQ(calls.substr(calls.size() - 31), "DoAcceptUserRule XiaoMiLoginIn ");
 }

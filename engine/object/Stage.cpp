@@ -107,35 +107,28 @@ std::vector<Ref<Node>> Stage::Roots() {
     return roots;
 }
 
-Ptr<Node> Stage::Find(std::string_view path) {
-    size_t slash = path.find('/');
-    std::string_view first = path.substr(0, slash);
-    auto search = [&](auto& self, Ptr<Node> node) -> Ptr<Node> {
-        if (node->dying || !node->activeInTree) return nullptr;
-        if (node->name == first) {
-            Ptr<Node> found = slash == std::string_view::npos ? node : node->Find(path.substr(slash + 1));
-            if (found.WasSet() && found->activeInTree) return found;
-        }
-        for (const Ref<Node>& child : node->children)
-            if (Ptr<Node> found = self(self, child); found.WasSet()) return found;
-        return nullptr;
-    };
-    for (const Ref<Node>& root : Roots())
-        if (Ptr<Node> found = search(search, root); found.WasSet()) return found;
+template <class Match>
+Ptr<Node> Stage::State::FirstActive(const std::vector<Ref<Node>>& nodes, Match&& match) {
+    for (const Ref<Node>& node : nodes) {
+        if (node->dying || !node->activeInTree) continue;
+        if (Ptr<Node> found = match(*node); found.WasSet()) return found;
+        if (Ptr<Node> found = FirstActive(node->children, match); found.WasSet()) return found;
+    }
     return nullptr;
 }
 
+Ptr<Node> Stage::Find(std::string_view path) {
+    const size_t slash = path.find('/');
+    return State::FirstActive(Roots(), [&](Node& node) -> Ptr<Node> {
+        if (node.Name() != path.substr(0, slash)) return nullptr;
+        if (slash == path.npos) return &node;
+        Ptr<Node> found = node.Find(path.substr(slash + 1));
+        return found.WasSet() && found->IsActiveInTree() ? found : nullptr;
+    });
+}
+
 Ptr<Node> Stage::FindTagged(std::string_view tag) {
-    auto search = [&](auto& self, Ptr<Node> node) -> Ptr<Node> {
-        if (node->dying || !node->activeInTree) return nullptr;
-        if (node->tag == tag) return node;
-        for (const Ref<Node>& child : node->children)
-            if (Ptr<Node> found = self(self, child); found.WasSet()) return found;
-        return nullptr;
-    };
-    for (const Ref<Node>& root : Roots())
-        if (Ptr<Node> found = search(search, root); found.WasSet()) return found;
-    return nullptr;
+    return State::FirstActive(Roots(), [&](Node& node) -> Ptr<Node> { return node.Tag() == tag ? &node : nullptr; });
 }
 
 void Stage::RunFixedUpdates() {

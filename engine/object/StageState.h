@@ -33,6 +33,9 @@ struct Level {
 
 struct Stage::State {
     State() { levels.push_back({"", {}}); }
+    // The first one that matches, in tree order; `match` answers what it found, or none.
+    template <class Match>
+    static Ptr<Node> FirstActive(const std::vector<Ref<Node>>& nodes, Match&& match);
 
     std::list<Level> levels;  // the last one is active
     Level kept;

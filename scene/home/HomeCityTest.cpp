@@ -21,13 +21,6 @@ protected:
 
     static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
     static BuildingSystem& Buildings() { return *Systems().Building(); }
-    static bool IsHome() {
-        return HasSystems() && Scene().CurrentSceneType() == SceneType::Home && !Scene().Layers.InSwitching();
-    }
-    static void ComeHome() {
-        for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frames(1);
-        ASSERT_TRUE(IsHome());
-    }
     static Vector2 OnScreen(const Vector3& place) {
         return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(place).XY();
     }

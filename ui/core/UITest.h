@@ -10,6 +10,14 @@
 #include "ui/core/UIManager.h"
 
 class UITest : public EngineTest {
+public:
+    // For other fixtures, too.
+    static void Tap(Ptr<Node> node) {
+        Input::FingerDown(ScreenPoint(node));
+        Input::FingerUp(ScreenPoint(node));
+        Frames(3);
+    }
+
 protected:
     void SetUp() override {
         EngineTest::SetUp();
@@ -27,10 +35,5 @@ protected:
     static Vector2 ScreenPoint(Ptr<Node> node) {
         Vector2 middle = node->LocalRect().Center();
         return Agent::GetUICamera()->WorldToScreen(node->WorldPoint({middle.x, middle.y, 0})).XY();
-    }
-    static void Tap(Ptr<Node> node) {
-        Input::FingerDown(ScreenPoint(node));
-        Input::FingerUp(ScreenPoint(node));
-        Frames(3);
     }
 };
