@@ -1,5 +1,6 @@
 #include "engine/draw/Renderer.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -23,6 +24,11 @@ SDL_BlendMode ToSdl(BlendMode blend) {
         case BlendMode::None: return SDL_BLENDMODE_NONE;
         default: return SDL_BLENDMODE_BLEND;
     }
+}
+
+bool IsOpaque(const DrawMesh& mesh) {
+    return std::all_of(mesh.vertices.begin(), mesh.vertices.end(),
+                       [](const DrawVertex& v) { return v.color.a == 255; });
 }
 
 std::vector<Color32> WithoutColors(const std::vector<Color32>& pixels) {
@@ -154,6 +160,8 @@ void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend,
     if (mesh.IsEmpty()) return;
     SDL_Texture* from = texture ? Uploaded(*texture, grey) : nullptr;
     if (texture && !from) return;
+    // Mixing costs several times as much where no graphics card does it.
+    if (!texture && blend == BlendMode::Alpha && IsOpaque(mesh)) blend = BlendMode::None;
     if (from)
         SDL_SetTextureBlendMode(from, ToSdl(blend));
     else
