@@ -115,10 +115,25 @@ void TextLayout::Read(std::string_view text) {
     unitCount = unit;
 }
 
+namespace {
+// In the direction of the language; but what is only in letters of another runs as they do.
+bool RunsToLeft(const auto& letters) {
+    if (!TextDirection::IsRightToLeft()) return false;
+    bool hasOthers = false;
+    for (const auto& letter : letters) {
+        const FriBidiCharType type = fribidi_get_bidi_type(letter.character);
+        if (FRIBIDI_IS_LETTER(type) && FRIBIDI_IS_RTL(type)) return true;
+        hasOthers |= type == FRIBIDI_TYPE_LTR;
+    }
+    return !hasOthers;
+}
+}  // namespace
+
 // Gives Arabic letters the forms that they have beside their neighbours, one for one, and all letters their direction.
 void TextLayout::JoinArabic() {
-    auto runsToLeft = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
-    if (!TextDirection::IsRightToLeft() && std::none_of(letters.begin(), letters.end(), runsToLeft)) return;
+    auto needsOrder = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
+    const bool isRightToLeft = RunsToLeft(letters);
+    if (!isRightToLeft && std::none_of(letters.begin(), letters.end(), needsOrder)) return;
     std::vector<FriBidiChar> characters;
     std::vector<FriBidiCharType> types;
     std::vector<FriBidiBracketType> brackets;
@@ -130,7 +145,7 @@ void TextLayout::JoinArabic() {
             characters.push_back(letters[i].character);
         auto count = static_cast<FriBidiStrIndex>(characters.size());
         types.resize(count), brackets.resize(count), levels.resize(count), joins.resize(count);
-        FriBidiParType direction = TextDirection::IsRightToLeft() ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
         fribidi_get_bidi_types(characters.data(), count, types.data());
         fribidi_get_bracket_types(characters.data(), count, types.data(), brackets.data());
         if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0)
@@ -244,6 +259,7 @@ void TextLayout::Place() {
     int column = static_cast<int>(settings.anchor) % 3, anchorRow = static_cast<int>(settings.anchor) / 3;
     Vector2 corner = -(settings.extents * settings.pivot);  // lower left
     float top = corner.y + settings.extents.y - (settings.extents.y - height) * static_cast<float>(anchorRow) / 2;
+    const bool isRightToLeft = RunsToLeft(letters);
     std::vector<size_t> order;
     for (size_t r = 0; r < shown; ++r) {
         const Row& row = rows[r];
@@ -262,12 +278,11 @@ void TextLayout::Place() {
             x += letters[at].width;
         }
         for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
-            if (TextDirection::IsRightToLeft()) start -= letters[at].width;
-            units[letters[at].unit] = {TextDirection::IsRightToLeft() ? start : x, letters[at].width, line,
-                                       TextDirection::IsRightToLeft()};
-            if (!TextDirection::IsRightToLeft()) x += letters[at].width;
+            if (isRightToLeft) start -= letters[at].width;
+            units[letters[at].unit] = {isRightToLeft ? start : x, letters[at].width, line, isRightToLeft};
+            if (!isRightToLeft) x += letters[at].width;
         }
-        units[unitCount] = {TextDirection::IsRightToLeft() ? start : x, 0, line};
+        units[unitCount] = {isRightToLeft ? start : x, 0, line};
         top -= step;
     }
     // Units without a letter stand where the one before them ends.

@@ -101,6 +101,8 @@ TEST_F(TextTest, ArabicIsJoinedAndRunsToTheLeft) {
     TextDirection::SetRightToLeft(true);
     layout.Populate("ab سلام cd", At(20));
     EXPECT_GT(layout.Units()[0].x, layout.Units()[8].x);
+    layout.Populate("Leave?", At(20));  // it isn't translated
+    EXPECT_GT(layout.Units()[5].x, layout.Units()[0].x);
     TextDirection::SetRightToLeft(false);
 }
 
