@@ -127,6 +127,40 @@ TEST_F(HomeCityTest, ASeatShowsWhatHappensToItsBuilding) {
     EXPECT_EQ(shown(), Display::Normal);
 }
 
+TEST_F(HomeCityTest, TheServerTellsWhatStandsAndWhatIsOpen) {
+    BuildingDataProvider& data = Buildings().DataProvider();
+    const size_t standing = data.AllBuildingModel.Count();
+    EXPECT_TRUE(Buildings().DataParser().ParsePushInit(SFSObject::FromJson(R"({
+        "building": [{"uuid": "s", "itemId": "411000", "pos": 1000, "level": 7},
+                     {"uuid": "p1", "itemId": "411000", "pos": 1001, "level": 9},
+                     {"uuid": "p2", "itemId": "411000", "pos": -1},
+                     {"uuid": "p3", "itemId": "411000", "pos": 5, "opType": 5},
+                     {"uuid": "bad", "itemId": ""}],
+        "user": {"openedPos": "1,,99,x", "openedBuyPos": "66"},
+        "init_build": {"411000": "0;12", "412000": "4"}})")));
+    EXPECT_EQ(data.AllBuildingModel.Count(), standing + 1);
+    EXPECT_EQ(data.NumberOfPackedBuilding(EnumBuildingType::HOSPITAL), 3);
+    EXPECT_EQ(data.GetMaxLvOfBuildByType(EnumBuildingType::HOSPITAL), 7);
+    EXPECT_EQ(data.GetPosModel(54)->State(), EnumPosState::Opened);
+    EXPECT_EQ(data.GetPosModel(66)->State(), EnumPosState::Opened);
+    EXPECT_EQ(data.GetPosModel(67)->State(), EnumPosState::UnBuy);
+    Ptr<BuildingModel> hospital = data.TryGetModelWithUuid("s");
+    EXPECT_EQ(hospital->UnlockLevel(), 12);
+    EXPECT_FALSE(hospital->IsUnlock());
+    Run(1.1);
+    EXPECT_EQ(Buildings().LogicCtrl().GetBuildingLogicByPos(54)->BuildingDisplayState(),
+              EnumBuildingDisplayState::UnlockedBlank);
+
+    SFSObject boost;
+    boost.PutUtfString("uuid", "s");
+    boost.PutLong("effectTime", Server->Now() + 5000);
+    Server->Push("push.building.buff", boost);
+    Run(1);
+    EXPECT_TRUE(hospital->IsEffectActive());
+    Run(5);
+    EXPECT_FALSE(hospital->IsEffectActive());
+}
+
 TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
     Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
     Vector3 before = camera->Position();
