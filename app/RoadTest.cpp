@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 #include <sanitizer/allocator_interface.h>
 
+#include <random>
+
+#include "assets/download/DownloadService.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/core/Log.h"
@@ -312,6 +315,7 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
     const char* wanted = std::getenv("KEL_SOAK_MINUTES");
     const int minutes = wanted ? std::atoi(wanted) : 10;
     for (int login = 0; login < 2; ++login) PlayAMinute(0);  // the first one of a program has more to do
+    RunUntil([] { return DownloadService::GetProgresses().empty(); });
     const std::map<std::string, int64_t> before = LiveObjects::Count();
     const size_t memory = Memory();
     for (int minute = 1; minute <= minutes; ++minute) {
@@ -327,6 +331,60 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
     EXPECT_LT(Memory(), memory + memory / 100);
     EXPECT_THAT(alarms, testing::IsEmpty());
 }
+
+// ---- whatever goes wrong, in any order ----
+
+class StormTest : public Road, public testing::WithParamInterface<int> {
+protected:
+    void SetUp() override {
+        Road::SetUp();
+        Begin({"storm", 720, 1280});
+    }
+
+    bool Chance(int part) { return chance() % 100 < static_cast<unsigned>(part); }
+    double Seconds(int most) { return static_cast<double>(chance() % (most * 40u)) / 40; }
+
+    void AnythingHappens() {
+        const char* reasons[] = {"unknown", "idle", "manual"};
+        const DevReach reaches[] = {DevReach::Open, DevReach::Open, DevReach::Silent, DevReach::Refused};
+        const DevAnswer answers[] = {{.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"},
+                                     {.cut = true},          {.drop = "unknown"}, {.times = 2}};
+        if (Chance(20)) Server->Drop(reasons[chance() % 3]);
+        if (Chance(20)) Server->Reach = reaches[chance() % 4];
+        if (Chance(20)) Server->Answer("login", answers[chance() % 6]);
+        if (Chance(5)) Server->Answer("gss", {.errorCode = "1"});
+        if (Chance(10)) Suspend(Seconds(100));
+        if (Chance(10)) LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        if (Chance(10)) Input::Press({Key::Back, ""});
+        if (Chance(20)) Answer();
+        Run(Chance(50) ? Seconds(1) : Seconds(20));
+    }
+    // What a player taps who wants to go on.
+    static bool Answer() {
+        for (const char* words : {"Try again", "Cancel"})
+            if (Find(words)) {
+                Tap(words);
+                return true;
+            }
+        return false;
+    }
+
+    std::mt19937 chance{static_cast<unsigned>(GetParam())};
+};
+
+TEST_P(StormTest, ThePlayerComesHome) {
+    for (int step = 0; step < 30; ++step) AnythingHappens();
+    Server->Reach = DevReach::Open;
+    for (int second = 0; second < 600 && !(IsHome() && SFS().IsConnected() && !Answer()); ++second) {
+        Answer();
+        Run(1);
+    }
+    if (!(IsHome() && SFS().IsConnected())) Look("storm-" + std::to_string(GetParam()));
+    ASSERT_TRUE(IsHome() && SFS().IsConnected());
+    Run(10);
+    EXPECT_TRUE(IsHome() && SFS().IsConnected());
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0, 8));
 
 INSTANTIATE_TEST_SUITE_P(Shapes, RoadTest,
                          testing::Values(Shape{"16to9", 720, 1280}, Shape{"20to9", 720, 1600},

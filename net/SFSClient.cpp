@@ -16,6 +16,7 @@
 namespace {
 
 constexpr double SFS_TICK_IDLE = 10, SFS_TICK_IDLE_TIMEOUT = 10, SFS_CONNECT_TIMEOUT = 10;  // seconds
+constexpr double loginTimeout = 30;
 constexpr double reconnectDelay = 2;
 constexpr int32_t MAX_AUTO_RECONNECT_COUNT = 3, mostThroughProxy = 6;
 constexpr std::string_view Network_is_Unreachable = "Network is unreachable";
@@ -178,11 +179,16 @@ void SFSClient::Login(LoginCommand& command) {
         body.PutUtfString("Host", mConnectContext.CurrentStrategy.ToString());
         Trace("Send.LoginRequest:" + command.GameUid + " zone:" + mConnectContext.Zone);
         mLine->Login(command.GameUid, mConnectContext.Zone, body);
+        mConnectTimer = Timer::After(loginTimeout, {this, [this] {
+                                                        mLine->Disconnect();
+                                                        OnConnectionLost("unanswered login", {});
+                                                    }});
     }
     mLoginState = UserLoginState::LoginPending;
 }
 
 void SFSClient::OnLogin(const SFSObject& data) {
+    mConnectTimer.Dispose();
     if (SFSObject reply = data.GetSFSObject("data"); reply && HasSystems() && Systems().Session())
         Systems().Session()->ParseLoginData(reply);
     SetLoginState(UserLoginState::Logined);
@@ -191,6 +197,7 @@ void SFSClient::OnLogin(const SFSObject& data) {
 }
 
 void SFSClient::OnLoginError(const SFSObject& data) {
+    mConnectTimer.Dispose();
     const std::string message = data.EnsureGetUtfString("errorMessage");
     SetLoginError(static_cast<EnumSFSErrorCode>(data.EnsureGetInt("errorCode")), message);
     Trace("onGameServerLoginError." + message);
