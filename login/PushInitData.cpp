@@ -64,6 +64,11 @@ void PushInitDataHandler::StartMonitorPushInit() {
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
 }
 
+// A line that came back by itself brings all data again, untimed.
+static void EndTiming(EnumNetTimingType type) {
+    if (NetTiming::IsStarted(type)) NetTiming::End(type);
+}
+
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
     for (const Callback<SFSObject>& handler : std::vector(handlers[category]))
         Guard(Format("PushInitHandleError:{0}", static_cast<int32_t>(category)), [&] { handler(data); });
@@ -72,7 +77,7 @@ void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
 void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     ParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
-    NetTiming::End(EnumNetTimingType::PushInit);
+    EndTiming(EnumNetTimingType::PushInit);
     if (!ParentSystem.IsShowingSuggestUprade && !ParentSystem.IsShowingMigrateView)
         UIManager::Instance().BackToUIMain(true);
     std::vector<Category> categories;
@@ -98,7 +103,7 @@ void PushInitDataHandler::DelayHanldePushInitExt() {
 void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
     for (Category category : extCategories) Tell(category, data);
     if (!data.EnsureGetBool("is_last") || !finishing.IsDisposed()) return;
-    NetTiming::End(EnumNetTimingType::PushInitExtTail);
+    EndTiming(EnumNetTimingType::PushInitExtTail);
     finishing = Timer::EndOfFrame({this, [this] {
                                        finishing = {};
                                        Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);
