@@ -1,3 +1,4 @@
+#include "app/localization/LocalizationService.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Device.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -114,6 +115,7 @@ TEST_F(NetworkTest, RequestsCarryTheirParameters) {
     Catch();
     Device::Facts().appVersion = "1.2.3";
     Device::Facts().operatingSystemVersion = "9";
+    LocalizationService::Instance().SetCurrentLanguageAbbr("en");
     std::vector<Net::HttpResponse> responses;
     const NetworkHelper::Handler keep = [&](const Net::HttpResponse& response) { responses.push_back(response); };
     auto build = [](Net::HttpMethod method) {

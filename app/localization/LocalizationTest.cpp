@@ -4,6 +4,7 @@
 #include "assets/download/DownloadService.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "devserver/ContentServer.h"
+#include "engine/device/Device.h"
 #include "engine/io/Files.h"
 #include "engine/io/Md5.h"
 #include "engine/test/EngineTest.h"
@@ -93,8 +94,9 @@ TEST_F(LocalizationTest, AFailedDownloadLeavesEnglish) {
 }
 
 TEST_F(LocalizationTest, ChineseStoresAndUnknownLanguages) {
+    Device::Facts().language = "ru";
     Choose("xx");
-    EXPECT_EQ(Service().CurrentLanguageAbbr(), "en");
+    EXPECT_EQ(Service().CurrentLanguageAbbr(), "ru");
     PublishHelper::SetChannelId("kel_android_cn");
     Choose("de");
     EXPECT_EQ(Service().CurrentLanguageAbbr(), "zh_CN");
