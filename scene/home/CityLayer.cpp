@@ -74,7 +74,7 @@ Routine CityLayer::OnReturning(SceneType) {
     return {};
 }
 
-void CityLayer::OnNothingClick() {
+void CityLayer::HideHud() {
     if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
 }
 

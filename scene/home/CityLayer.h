@@ -20,7 +20,8 @@ public:
     void ReleaseFocusBuilding(BuildingLogic& logic);
 
     Routine OnReturning(SceneType to) override;
-    virtual void OnNothingClick();  // a tap on the ground
+    virtual void OnNothingClick() { HideHud(); }  // a tap on the ground
+    static void HideHud();                        // no building is selected any more; also while the city is dragged
 
 protected:
     bool CreateGround();

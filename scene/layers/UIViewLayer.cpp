@@ -3,7 +3,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
-#include "city/buildings/BuildingSystem.h"
 #include "engine/device/Input.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
@@ -11,11 +10,6 @@
 #include "ui/core/UIManager.h"
 
 namespace {
-
-// A dragged city has no selected building.
-void HideHud() {
-    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
-}
 
 // How a scene takes the finger.
 struct Handling {
@@ -69,7 +63,7 @@ Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
     if (touch->zooms) inputFilter->ZoomActive = true;
     if (Ref<CityLayer> city = Cast<CityLayer>(Ref(SceneContext.Layers.Find(to))); city.WasSet()) {
         inputFilter->Press.OnNothingClick.AddListener({city, [city = city.Raw()] { city->OnNothingClick(); }});
-        inputFilter->Press.OnTouchMove.AddListener(&HideHud);
+        inputFilter->Press.OnTouchMove.AddListener(&CityLayer::HideHud);
         inputFilter->Press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
         inputFilter->Press.BorderEvent.SetMoveWhenPressedDownNearBorder(true);
     }
