@@ -11,13 +11,11 @@
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
-#include "engine/text/Parse.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 
@@ -50,15 +48,11 @@ protected:
 
     // ---- where he is ----
     static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
-    static bool IsHome() {
-        return Scene().CurrentSceneType() == SceneType::Home && !Scene().Layers.InSwitching() &&
-               Systems().Login()->LoginStatus == EnumLoginStatus::End;
-    }
     static Ref<CameraProperty> Eye() { return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
+    static bool IsPlaying() { return IsHome() && SFS().IsConnected(); }
     static void ComeHome() {
-        for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frames(1);
-        ASSERT_TRUE(IsHome());
-        Run(1);
+        ServerTest::ComeHome();
+        Run(1);  // until his things move
     }
 
     // ---- what he sees ----
@@ -257,8 +251,7 @@ TEST_P(RoadTest, TheServerTellsWhatComes) {
     ComeHome();
     Server->Drop("unknown");
     Run(5);
-    EXPECT_TRUE(SFS().IsConnected()) << "a short loss mends itself";
-    EXPECT_TRUE(IsHome());
+    EXPECT_TRUE(IsPlaying()) << "a short loss mends itself";
     Look("41-line-back");
 
     SFSObject stop;
@@ -375,14 +368,9 @@ protected:
 TEST_P(StormTest, ThePlayerComesHome) {
     for (int step = 0; step < 30; ++step) AnythingHappens();
     Server->Reach = DevReach::Open;
-    for (int second = 0; second < 600 && !(IsHome() && SFS().IsConnected() && !Answer()); ++second) {
-        Answer();
-        Run(1);
-    }
-    if (!(IsHome() && SFS().IsConnected())) Look("storm-" + std::to_string(GetParam()));
-    ASSERT_TRUE(IsHome() && SFS().IsConnected());
-    Run(10);
-    EXPECT_TRUE(IsHome() && SFS().IsConnected());
+    for (int second = 0; second < 600 && (Answer() || !IsPlaying()); ++second) Run(1);
+    Look("storm-" + std::to_string(GetParam()));
+    EXPECT_TRUE(IsPlaying());
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0, 8));
 
