@@ -345,9 +345,13 @@ protected:
         if (Chance(20)) Server->Drop(reasons[chance() % 3]);
         if (Chance(20)) Server->Reach = reaches[chance() % 4];
         if (Chance(20)) Server->Answer("login", answers[chance() % 6]);
-        if (Chance(5)) Server->Answer("gss", {.errorCode = "1"});
+        if (Chance(5)) Server->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
+        if (Chance(5)) Server->Answer("gsl", {.cut = true});
+        if (Chance(5)) SFS().OnDisconnected.Invoke();  // as when the server takes the player out of a room
         if (Chance(10)) Suspend(Seconds(100));
-        if (Chance(10)) LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        if (Chance(10))
+            LoginSystem::Relogin(ShowLoadingView | (Chance(30) ? QuickCrossingServer : 0), EnumLoginJumpTarget::Home,
+                                 "test");
         if (Chance(10)) Input::Press({Key::Back, ""});
         if (Chance(20)) Answer();
         Run(Chance(50) ? Seconds(1) : Seconds(20));

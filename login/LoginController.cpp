@@ -11,7 +11,7 @@ void LoginController::DoLogin() {
     SFSClientAgent& sfs = Systems().Net()->SFS();
     sfs.OnLogined.AddListener({this, &LoginController::On_SFSLogined_Event});
     sfs.OnLoginError.AddListener({this, &LoginController::On_SFSLoginError_Event});
-    sfs.OnDisconnected.AddListener({this, &LoginController::On_SFSLoginError_Event});
+    sfs.OnDisconnected.AddListener({this, &LoginController::On_SFSDisconnected_Event});
     Make<LoginCommand>(ParentSystem.Session.ServerInfo->GameUid)->Send();
     LoadingEvent::Trace("SendLoginCommand");
 }
@@ -27,6 +27,11 @@ void LoginController::On_SFSLoginError_Event() {
     KELLoginError error = Systems().Session()->LoginSessioner().LoginError;
     LoadingEvent::Trace(Format("OnLoginError:{0} {1}", error.KELErrorCode, static_cast<int32_t>(error.SFSErrorCode)));
     OnLoginError.Invoke(error);
+}
+
+// Also told when the server takes the player out of a room.
+void LoginController::On_SFSDisconnected_Event() {
+    if (!Systems().Net()->SFS().IsConnected()) On_SFSLoginError_Event();
 }
 
 void LoginController::DoLogout() {

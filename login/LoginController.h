@@ -23,5 +23,6 @@ protected:
 private:
     void On_SFSLogined_Event();
     void On_SFSLoginError_Event();
+    void On_SFSDisconnected_Event();
     void On_SFSLoginOut_Event();
 };

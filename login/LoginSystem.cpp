@@ -204,7 +204,10 @@ void LoginSystem::LoginSuccess() {
 void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason) {
     CriticalEvent::Trace(CriticalEventType::SFSClient,
                          Format("Relogin to {0}({1}):{2}", static_cast<int32_t>(jumpTarget), behaviors, reason));
-    bool isQuick = behaviors & QuickCrossingServer;
+    const SceneObjectContext& scenes = Systems().Scene()->Context();
+    if (scenes.CurrentSceneType() == SceneType::Login || scenes.Layers.InSwitching())
+        behaviors &= ~QuickCrossingServer;  // nothing stands yet that could stay
+    const bool isQuick = behaviors & QuickCrossingServer;
     UIManager::Instance().ResetWhenLogin(isQuick);
     lasting->reason = reason;
     if (!LocalizationService::Instance().IsLoaded()) behaviors |= LoadLanguage;
