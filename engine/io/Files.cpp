@@ -21,7 +21,8 @@ std::string Files::DataFolder() {
     else if (const char* home = std::getenv("HOME"))
         folder = std::string(home) + "/.local/share/kel";
     std::error_code ignored;  // whoever writes there says what failed
-    std::filesystem::create_directories(folder, ignored);
+    if (std::filesystem::create_directories(folder, ignored))  // the player's account stands in it
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     return folder;
 }
 
