@@ -48,8 +48,9 @@ void Load(GameServerInfo& server) {
     cdn.SetPlayerHeadUrlOri(Text("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
 }
 
+// It scrambled names and values as the server list still is.
 std::string FromOldClient(const std::string& key) {
-    const std::string& secret = EncryptUtils::ENCRYPT_KEY();
+    const std::string& secret = NetConfig::Instance().Secrets.GSL_KEY;
     const std::string text = PlatformHelper::GetStringForKeyFromOldClient(EncryptUtils::EncodeStr(key, secret));
     return text.empty() ? "" : EncryptUtils::DecodeStr(text, secret);
 }
