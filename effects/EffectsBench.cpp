@@ -46,9 +46,12 @@ void ComputeRuleValues(benchmark::State& state) {
             const auto* containers = system->Mapper().GetEffectContainerByAttrType(type);
             if (!containers || system->Mapper().TryGetCustomizedFormula(type)) continue;
             attributes.push_back(type);
-            effects += static_cast<double>(containers->size());
-            for (const EffectContainer& each : *containers)
+            for (const EffectContainer& each : *containers) {
+                if (each.category != EffectCategory::kGameEffect)
+                    continue;  // nobody provides it here: it costs nothing
+                ++effects;
                 system->General().AddEffectValue(static_cast<GameEffect>(each.effect), 5, GESourceType::None);
+            }
         }
         const int64_t before = allocations;
         for (auto _ : state)
