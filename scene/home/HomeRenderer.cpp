@@ -119,6 +119,10 @@ void HomeNormalBuildingRenderer::StartAnimations() {
 bool HomeNormalBuildingRenderer::PlayFlicker() {
     if (look == Look::Flickers) return true;
     look = Look::Flickers;
+    if (Body && (!answer || !answer->IsActive())) {
+        answer = Tween::Scale(Body, Body->LocalScale() * 1.08f, 0.12);
+        answer->SetLoops(2, true);
+    }
     return RefreshFlicker();
 }
 

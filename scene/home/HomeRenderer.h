@@ -2,6 +2,7 @@
 // What shows one place of a city: the model of a building, a blank seat, a building site. Its nodes are where the rest of
 // the client hangs the level board, effects, signs and texts.
 
+#include "engine/anim/Tween.h"
 #include "engine/world/WorldRenderer.h"
 #include "scene/home/HomeBuildingInfo.h"
 #include "scene/properties/AssetBundleProperty.h"
@@ -86,5 +87,6 @@ private:
     const Ref<AssetBundleProperty<Material>> defaultMaterial = Make<AssetBundleProperty<Material>>("default");
     const Ref<AssetBundleProperty<Material>> flickerMaterial = Make<AssetBundleProperty<Material>>("flicker");
     Callback<> onLoadOK;
+    Ref<Tween> answer;  // to the finger: the building grows for a moment
     Look look = Look::Untouched;
 };
