@@ -182,7 +182,7 @@ void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyl
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
     LoginAnswer quit{"E100089", &PlatformHelper::Quit};
     switch (style) {
-        case Style::Confirm: return LoginAlert(tips, {});
+        case Style::Confirm: return ShowLoginWithRetry(tips, tips);  // or he would stand there for good
         case Style::Quit: return LoginAlert(tips, quit);
         case Style::FeedBack:
             return LoginAlert(tips, {"E100075", [] { GameHelpSpec::ShowConversationWithLogin("Login"); }});
@@ -202,7 +202,10 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
 
 void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"), Style::Quit); }
 void LoginSystem::ShowServerMaintenance() { ShowLoginErrorTips(Lang::GetString("E100069"), Style::Quit); }
-void LoginSystem::OnLowVersion() { LoginAlert(Lang::GetString("138124"), {"102999", nullptr}, {"E100089", nullptr}); }
+void LoginSystem::OnLowVersion() {
+    LoginAlert(Lang::GetString("138124"), {"102999", &PlatformHelper::DownLoadFromMarket},
+               {"E100089", &PlatformHelper::Quit});
+}
 void LoginSystem::OnInitError() {
     UIManager::Instance().CloseAllView();
     ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);
