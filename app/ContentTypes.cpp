@@ -36,6 +36,7 @@
 #include "ui/controls/UIInputField.h"
 #include "ui/effects/CanvasRenderers.h"
 #include "ui/effects/MeshEffects.h"
+#include "ui/examples/ExampleViews.h"
 #include "ui/lists/CenterOnChildTableView.h"
 #include "ui/lists/GridTableView.h"
 #include "ui/lists/LoopScrollerView.h"
@@ -122,6 +123,8 @@ void AddContentTypes() {
         COMPONENT(TransformRecords),
         COMPONENT(TableView),
         COMPONENT(UIAnimatorScheduler),
+        COMPONENT(ButtonStylesExample),
+        COMPONENT(TextStylesExample),
         COMPONENT(NumTextAnimator),
         COMPONENT(ResourceCollectionEffect),
         COMPONENT(TextSpacing),

@@ -1,0 +1,138 @@
+#pragma once
+// Windows for developers: each shows a kind of controls at work, so that they can be looked at apart from any feature.
+
+#include "ui/core/UIView.h"
+#include "ui/lists/TableViewAdapter.h"
+
+class DropdownBox;
+class IconNumberButton;
+class Slider;
+class SlideBarWithButton;
+class StyledText;
+class UIRichText;
+
+// Fill their container with one of each style.
+class ButtonStylesExample : public Component {
+public:
+    Ref<Node> container;
+    void OnStart() override;
+    void ListFields(Fields& f) override { f("container", container); }
+};
+class TextStylesExample : public Component {
+public:
+    Ref<Node> container;
+    void OnStart() override;
+    void ListFields(Fields& f) override { f("container", container); }
+};
+
+// A template that needs nothing but a button to close it.
+class ExamplePreview : public UIView {
+protected:
+    ExamplePreview(const char* name, const char* closeButton);
+    void OnBind(Binder& node) override { node(closeButton, &ExamplePreview::OnClose); }
+
+private:
+    void OnClose() { Close(); }
+    const char* closeButton;
+};
+
+struct ButtonStylesExamplePreview : ExamplePreview {
+    ButtonStylesExamplePreview() : ExamplePreview("ButtonStylesExamplePreview", "Button") {}
+};
+struct TextStylesExamplePreview : ExamplePreview {
+    TextStylesExamplePreview() : ExamplePreview("TextStylesExamplePreview", "Button") {}
+};
+class RichTextExamplePreview : public ExamplePreview {
+public:
+    RichTextExamplePreview() : ExamplePreview("RichTextExamplePreview", "Button") {}
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<UIRichText> sample;
+};
+struct ToggleViewExamplePreview : ExamplePreview {
+    ToggleViewExamplePreview() : ExamplePreview("ToggleViewExamplePreview", "btn_Close") {}
+};
+class ControlExamplePreview : public ExamplePreview {
+public:
+    ControlExamplePreview() : ExamplePreview("ControlExamplePreview", "Content/btn_Close") {}
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<IconNumberButton> buttons[4];  // the last one has two costs
+};
+
+// A slider between two buttons.
+class CustomControlExample : public UIItem {
+public:
+    CustomControlExample();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    void OnLess() { Step(-1); }
+    void OnMore() { Step(1); }
+    void Step(float by);
+    Ref<Slider> slider;
+};
+
+class CustomControlExamplePreview : public ExamplePreview {
+public:
+    CustomControlExamplePreview() : ExamplePreview("CustomControlExamplePreview", "btn_Close") {}
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<Node> sliderHolder, dropdownHolder;
+    Ref<SlideBarWithButton> slideBar;
+    Ref<DropdownBox> dropdown;
+};
+
+// ---- lists ----
+
+struct Model_ExampleUIItem : Counted {
+    bool IsDropdown = false;
+    std::string Title, Description;
+};
+
+// A row that folds out.
+class ExampleUIItem : public UIItem, public ISelectablePresenter {
+public:
+    ExampleUIItem();
+    void Binding(const Ref<Model_ExampleUIItem>& data, int index);
+    void PresentAsSelected() override { ShowDropdownPanel(); }
+    void PresentAsUnselected() override { ShowDropdownPanel(); }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnClick();
+    void ShowDropdownPanel();
+
+    Ref<StyledText> title, description;
+    Ref<Node> dropdown;
+    Ref<Model_ExampleUIItem> model;
+};
+
+class TableViewExamplePreview : public ExamplePreview {
+public:
+    TableViewExamplePreview() : ExamplePreview("TableViewExamplePreview", "btn_Close") {}
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    Ref<TableView> vertical, horizontal;
+};
