@@ -17,7 +17,7 @@ std::string DecodeStr(std::string_view encodestr, std::string_view sigkey);
 std::string EncodeBase64(std::string_view source);
 std::string DecodeBase64(std::string_view result);  // throws likewise
 
-// Resolves \uXXXX, \xXX, octal and letter escapes. Throws std::invalid_argument for an unknown one.
+// Resolves \u00e9, \xe9, octal and letter escapes. Throws std::invalid_argument for an unknown one.
 std::string DeUnicode(std::string_view str);
 
 }  // namespace EncryptUtils

@@ -3,8 +3,10 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "config/KingdomTables.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UIManager.h"
 
 void GetPlayerVisitInfoCommand::OnConstructBody(SFSObject& body) {
@@ -54,7 +56,8 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";
     reply.Take("robot_id", CrazyRobotId);
-    ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
+    if (HomeGroundSpec::EnsureAssetsReady(SkinHome, true))
+        ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
 }
 
 void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
@@ -62,10 +65,11 @@ void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
     for (const SFSValue& each : buildings) {
         if (each.Type() != SFSType::Object) continue;
         SFSObject building = each.As<SFSObject>();
-        const auto type = static_cast<EnumBuildingType>(building.EnsureGetUtfStringAsInt("itemId", 0));
+        const std::optional<int32_t> id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"));
         const int32_t pos = building.EnsureGetInt("pos");
         const bool isPacked = building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
-        if (pos > lastSeat || pos == -1 || isPacked) continue;
+        if (!id || pos > lastSeat || pos == -1 || isPacked) continue;
+        const auto type = static_cast<EnumBuildingType>(*id);
         const int32_t key = BuildingModel::GetBuildingKey(type, pos);
         if (!AllBuildingModel.Has(key)) AllBuildingModel.Set(key, Make<BuildingModel>(type));
         AllBuildingModel.Get(key)->ParseData(building);

@@ -2,6 +2,7 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "config/PlayerTables.h"
+#include "ui/windows/DownloadProgressAlert.h"
 
 namespace {
 
@@ -33,4 +34,10 @@ AssetBundleLocator HomeGroundSpec::GetAssetbundleLocatorById(int32_t homeId) {
 AssetBundleGroupLocator HomeGroundSpec::GetAssetBundleGroupLocator(int32_t homeId) {
     std::string group = GroupOf(homeId);
     return {EnumLoaderType::Scene, group.empty() ? DefaultGroup : group};
+}
+
+bool HomeGroundSpec::EnsureAssetsReady(int32_t homeId, bool showView, Callback<> callback) {
+    const std::vector groups{GetAssetBundleGroupLocator(homeId)};
+    return showView ? !DownloadProgressAlert::CreateAlertIfNeedDownload(std::move(callback), groups)
+                    : DownloadProgressAlert::CheckNeedDownload(groups);
 }

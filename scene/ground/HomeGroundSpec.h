@@ -2,6 +2,7 @@
 // The decorations that a player can put around his city, and their bundles.
 
 #include "assets/bundles/AssetBundleLocator.h"
+#include "engine/core/Callback.h"
 
 namespace HomeGroundSpec {
 
@@ -10,5 +11,8 @@ bool IsLegalSkin(int32_t homeId);  // there is such a skin, and its bundle is he
 AssetBundleLocator GetAssetbundleLocatorById(int32_t homeId);
 AssetBundleGroupLocator GetAssetBundleGroupLocator(int32_t homeId);
 AssetBundleLocator DefaultAssetBundleLocator();
+// Whether the decoration's files are here. With `showView` the player is asked to download those that aren't; the
+// callback runs once they are.
+bool EnsureAssetsReady(int32_t homeId, bool showView, Callback<> callback = nullptr);
 
 }  // namespace HomeGroundSpec

@@ -2,6 +2,7 @@
 
 #include "app/localization/LocalizationService.h"
 #include "assets/download/DownloadService.h"
+#include "config/test/TestTables.h"
 #include "devserver/ContentServer.h"
 #include "engine/io/Files.h"
 #include "engine/net/Web.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "net/NetConfig.h"
+#include "scene/ground/HomeGroundSpec.h"
 #include "tools/PackedContent.h"
 #include "ui/core/UITest.h"
 
@@ -21,7 +23,10 @@ protected:
         AddContentTypes();
         std::map<std::string, std::string> files{
             {"scene/tank/prefab/tank.template", "tank\n"},
-            {"groups.txt", "Tanks {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"tank/prefab/*\"]}\n"}};
+            {"scene/lakeside/res.template", "Bg\n"},
+            {"groups.txt",
+             "Tanks {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"tank/prefab/*\"]}\n"
+             "Lakeside {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"lakeside/*\"]}\n"}};
         for (const Files::Found& file : Files::FilesIn(SourcePath("content/ui"), true))
             files[file.path.substr(SourcePath("content/").size())] = Files::Read(file.path).value();
         PackedContent content(files);
@@ -37,6 +42,7 @@ protected:
     }
     void TearDown() override {
         update = {};
+        ConfigDb::Reset({});
         UITest::TearDown();
     }
     const std::vector<AssetBundleGroupLocator> tanks{{EnumLoaderType::Scene, "Tanks"}, {EnumLoaderType::Scene, ""}};
@@ -62,6 +68,18 @@ TEST_F(DownloadAlertTest, AFeatureOpensWhenItsFilesAreHere) {
     RunUntil([&] { return !body; });
     EXPECT_EQ(opened, 1);
     EXPECT_FALSE(DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks));
+}
+
+TEST_F(DownloadAlertTest, ACityWaitsForItsDecoration) {
+    UseTables({{"IndividuationConfig", R"([{"Id": 7, "Type": 8, "Pic_2": "Lakeside"}])"}});
+    EXPECT_FALSE(HomeGroundSpec::EnsureAssetsReady(7, false));
+    EXPECT_FALSE(Manager().AlertViewManager().GetTopView().WasSet());
+    bool here = false;
+    EXPECT_FALSE(HomeGroundSpec::EnsureAssetsReady(7, true, [&] { here = true; }));
+    Frames(3);
+    Tap(Manager().AlertViewManager().GetTopView()->Root()->FindDeep("DownloadBtn"));
+    RunUntil([&] { return here; });
+    EXPECT_TRUE(HomeGroundSpec::EnsureAssetsReady(7, true));
 }
 
 TEST_F(DownloadAlertTest, AFailureIsTold) {
