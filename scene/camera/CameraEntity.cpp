@@ -7,8 +7,16 @@
 #include "scene/core/SceneContext.h"
 
 namespace {
-constexpr float glideBorderScale = 0.3f, revertScale = 4;
+
+constexpr float revertScale = 4;
+
+// On one axis: no farther than what is left, and nothing once it has arrived.
+float Towards(float step, float left) {
+    if (step * left <= 0) return 0;
+    return std::abs(left) < std::abs(step) ? left : step;
 }
+
+}  // namespace
 
 void CameraEntity::SetCamera(const std::string& name, Ptr<Camera> target, float groundHeight) {
     if (camera)
@@ -38,14 +46,14 @@ void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint
     if (!camera->MoveCamera({move.x, 0, move.z}, false) && !camera->MoveCamera({move.x, 0, 0}, false))
         camera->MoveCamera({0, 0, move.z}, false);
     camera->ClearLastRecord();
-    camera->LockFlipping = false;
+    camera->EnableFlipping(true);
 }
 
 void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> fov) {
     if (!camera) return;
     camera->ChangeFov(fov ? *fov - camera->FOV() : 0, false);
     camera->MoveCamera(place - camera->Target()->GetNode()->Position());
-    camera->LockFlipping = false;
+    camera->EnableFlipping(true);
 }
 
 void CameraEntity::FocusCameraGradiently(const Vector3& place, Vector2 focusPoint, std::optional<float> fov,
@@ -78,39 +86,37 @@ Routine CameraEntity::Focus(Vector3 place, Vector2 focusPoint, std::optional<flo
 
 Routine CameraEntity::Glide(Vector3 from, Vector3 to, std::optional<float> fov, Callback<> callback, float moveScale) {
     Ref<CameraProperty> held = camera;
-    int frames = static_cast<int>(static_cast<float>(AppBase::FPS()) / std::max(1.0f, moveScale));
-    held->LockFlipping = true;
-    Vector3 move = to - from;
-    move.y = 0;
-    float zoom =
-        fov && frames && std::abs(*fov - held->FOV()) > 0.01f ? (*fov - held->FOV()) / static_cast<float>(frames) : 0;
-    Vector3 direction = move.Normalized();
-    float length = frames ? move.Length() / static_cast<float>(frames) : 0;
+    // Without a measured frame rate it arrives at once.
+    const int frames = std::max(1, static_cast<int>(static_cast<float>(AppBase::FPS()) / std::max(1.0f, moveScale)));
+    held->EnableFlipping(false);
+    const Vector3 move{to.x - from.x, 0, to.z - from.z}, aim = held->GetLookatPosition() + move;
+    float zoom = fov ? *fov - held->FOV() : 0;
+    zoom = std::abs(zoom) > 0.01f ? zoom / static_cast<float>(frames) : 0;
     for (int frame = 0; frame < frames && held->Target(); ++frame) {
         bool zoomed = false;
         if (zoom != 0) {
             if (std::abs(*fov - held->FOV()) < std::abs(zoom)) zoom = *fov - held->FOV();
             zoomed = held->ChangeFov(zoom, false);
         }
-        // An axis that has arrived or passed takes no more part.
-        Vector3 left = to - held->GetLookatPosition();
-        if (left.x * move.x <= 0) left.x = 0;
-        if (left.z * move.z <= 0) left.z = 0;
-        float step = std::min(left.Length(), length);
-        bool moved = held->MoveCamera(direction * step, false, glideBorderScale);
-        if (!moved && step == length)
-            moved = held->MoveCamera({direction.x * step, 0, 0}, false, glideBorderScale) ||
-                    held->MoveCamera({0, 0, direction.z * step}, false, glideBorderScale);
+        Vector3 step = move / static_cast<float>(frames), left = aim - held->GetLookatPosition();
+        step = {Towards(step.x, left.x), 0, Towards(step.z, left.z)};
+        const bool moved = held->MoveCamera(step, false) || held->MoveCamera({step.x, 0, 0}, false) ||
+                           held->MoveCamera({0, 0, step.z}, false);
         if (!moved && !zoomed) break;
         co_await Wait::Frame();
     }
     if (!held->Target()) co_return;
     held->ClearLastRecord();
-    held->LockFlipping = false;
+    held->EnableFlipping(true);
     callback();
 }
 
 void CameraEntity::Clear() {
-    running.Stop();
+    ClearCamera();
+    Agent::SetUIAudioListenerEnabled(true);
+}
+
+void CameraEntity::ClearCamera() {
+    CancelCameraFocus();
     if (camera) camera->Clear();
 }

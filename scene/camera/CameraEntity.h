@@ -12,11 +12,18 @@ public:
     Ptr<CameraProperty> GetCamera() const { return camera; }
     // The entity stays with its first camera; later calls only take over where that one stands.
     void SetCamera(const std::string& name, Ptr<Camera> target, float groundHeight);
-    void ShowCamera();
+    void SetCameraProbe(Ref<CameraProbeProperty> probe) {
+        if (camera) camera->SetProbe(std::move(probe));
+    }
+    void ShowCamera();  // instead of the application's own; it hears as well
     void HideCamera();
 
     Vector3 GetLookatPosition() const { return camera ? camera->GetLookatPosition() : Vector3::Zero; }
     std::optional<Vector3> GetCurrentPostion(Vector2 focusPoint) const;  // the ground at that part of the screen
+
+    // On the ground that was seen when the camera was last moved or zoomed.
+    bool IsPointInCameraGround(Vector2 point) const { return camera && camera->IsPointInCameraGround(point); }
+    bool IsLineInCameraGround(Vector2 a, Vector2 b) const { return camera && camera->IsLineInCameraGround(a, b); }
 
     void FocusCameraImediatly(const Vector3& place, Vector2 focusPoint, std::optional<float> fov = {});
     void SetCameraPosition(const Vector3& place, std::optional<float> fov = {});
@@ -24,9 +31,10 @@ public:
     void FocusCameraGradiently(const Vector3& place, Vector2 focusPoint, std::optional<float> fov = {},
                                Callback<> callback = nullptr, float moveScale = 1);
     void RevertCameraGradiently(const Vector3& place, float fov);
-    void CancelCameraFocus();
+    void CancelCameraFocus();  // of the two above
 
     void Clear() override;
+    void ClearCamera();  // without giving the ears back to the UI
 
 private:
     void Show(bool show);

@@ -93,7 +93,7 @@ void CameraProbeProperty::FindTwoSmallerDirection(Vector2 forward, Vector2& firs
     second = found.size() > 1 ? found[1].second : Vector2();
 }
 
-bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting) {
+bool CameraProbeProperty::LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting) {
     meeting = {};
     Vector2 r = p2 - p1, s = p4 - p3, q = p3 - p1;
     float d = r.x * s.y - r.y * s.x;

@@ -20,7 +20,7 @@ public:
     CameraProbeProperty(std::string name, Polygon corners);
 
     const std::string& Name() const { return name; }
-    const Polygon& Corners() const { return corners; }
+    const Polygon& CameraProbeVertexList() const { return corners; }
 
     // Whether the camera's view lies inside. With `grows`, the polygon is scaled first, around its third corner.
     bool InBorders(const Camera& camera, float scale, bool grows);
@@ -35,6 +35,9 @@ public:
     // The first two edges within 80 degrees, the nearer one first; zero for what is missing.
     void FindTwoSmallerDirection(Vector2 forward, Vector2& first, Vector2& second) const;
 
+    // Where two stretches meet; ends count, parallel ones never do.
+    static bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting);
+
 private:
     void FindEdges();
 
@@ -43,6 +46,3 @@ private:
     std::vector<Polygon> holes;
     std::optional<Vector2> scaleRange;
 };
-
-// Where two stretches meet; ends count, parallel ones never do.
-bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting);

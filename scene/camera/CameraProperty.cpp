@@ -1,22 +1,29 @@
 #include "scene/camera/CameraProperty.h"
 
-#include "engine/sound/AudioSource.h"
-
 #include <algorithm>
 
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/sound/AudioSource.h"
 
 namespace {
 
-constexpr float margin = 0.5f;  // a move is tried that much further
-constexpr float zoomStep = 0.5f, pushOfZoom = 20;
+constexpr float moveTryMove = 0.5f;  // a move is tried that much further
+constexpr float smallestProbeScale = 0.8f;
+constexpr float zoomStepAtBorder = 0.5f, pushOfZoom = 20;
 constexpr Vector2 nowhere;
 
-const Vector3 shakes[] = {{0.5f, 1, 0},  {0.5f, -1, 0}, {0, 1, -0.5f}, {-0.5f, -1, 0},
-                          {0, 1, -0.5f}, {0, -1, 0.5f}, {0.5f, 1, 0},  {0, -1, -0.5f}};
+const Vector3 ShakePositions[] = {{0.5f, 1, 0},  {0.5f, -1, 0}, {0, 1, -0.5f}, {-0.5f, -1, 0},
+                                  {0, 1, -0.5f}, {0, -1, 0.5f}, {0.5f, 1, 0},  {0, -1, -0.5f}};
 
 }  // namespace
+
+Vector3 CameraShakeProperty::Shake(const Vector3& place) {
+    if (Radius <= 0) return place;
+    Vector3 offset = ShakePositions[Step] * Radius;
+    Step = (Step + 1) % std::size(ShakePositions);
+    return place + offset;
+}
 
 CameraProperty::CameraProperty(std::string name, Ptr<Camera> target, float groundHeight)
     : name(std::move(name)),
@@ -24,9 +31,8 @@ CameraProperty::CameraProperty(std::string name, Ptr<Camera> target, float groun
       position(target->GetNode()->Position()),
       groundHeight(groundHeight),
       originalFov(target->Zoom()) {
-    Ray ray{position, Forward()};
-    float distance = 0;
-    if (ray.Plane(Vector3::Up, {0, groundHeight, 0}, distance) && distance >= 0) depth = distance;
+    Vector3 ground;
+    if (GroundOn({position, Forward()}, ground)) CameraDeep = Distance(position, ground);
 }
 
 void CameraProperty::RefreshPosition() { position = camera->GetNode()->Position(); }
@@ -39,42 +45,35 @@ void CameraProperty::SetProbe(Ref<CameraProbeProperty> newProbe) {
 }
 
 bool CameraProperty::TouchesBorder() {
-    if (!probe) return false;
+    if (!probe || !camera) return false;
     float scale = probeGrows && originalFov > 0 ? FOV() / originalFov : 1;
-    return !probe->InBorders(*camera, std::max(0.8f, scale), probeGrows);
+    return !probe->InBorders(*camera, std::max(smallestProbeScale, scale), probeGrows);
 }
 
-void CameraProperty::Move(const Vector3& move) {
-    position += move;
-    Vector3 place = position;
-    if (shakeRadius > 0) {
-        place += shakes[shakeStep] * shakeRadius;
-        shakeStep = (shakeStep + 1) % std::size(shakes);
-    }
-    camera->GetNode()->SetPosition(place);
-}
+void CameraProperty::Place() { camera->GetNode()->SetPosition(shake.Shake(position)); }
 
 bool CameraProperty::TryMove(const Vector3& move) {
-    Vector3 before = position;
-    Move(move);
+    const Vector3 before = position;
+    position += move;
+    Place();
     if (!TouchesBorder()) return true;
-    Move(-move);
-    position = before;  // to the last bit
+    position = before;
+    Place();
     return false;
 }
 
-bool CameraProperty::MoveCamera(const Vector3& move, bool alongBorder, float borderMoveScale) {
+bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borderMoveScale) {
     if (locked || !camera) return false;
-    float length = move.Length();
-    Vector3 direction = move.Normalized(), before = position;
+    const float length = move.Length();
+    const Vector3 before = position;
     LastMove = {};
-    if (TryMove(direction * (length + margin))) {
-        position = before;
-        Move(move);
+    if (TryMove(move.Normalized() * (length + moveTryMove))) {
+        position = before + move;
+        Place();
         LastMove = move;
         return true;
     }
-    if (!probe || !alongBorder) return false;
+    if (!probe || !tryBorder) return false;
     Vector2 first, second;
     probe->FindTwoSmallerDirection({move.x, move.z}, first, second);
     for (Vector2 edge : {first, second}) {
@@ -87,18 +86,16 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool alongBorder, float bor
     return false;
 }
 
-bool CameraProperty::MoveCameraByTouch(Vector3& move) {
-    if (probe)
-        if (Vector2 seen = probe->GetCameraSizeOnGround(); seen != nowhere) {
-            float longest = std::min(seen.x, seen.y) * 0.5f;
-            if (move.Length() > longest) move = move.Normalized() * longest;
-        }
-    return MoveCamera(move);
+bool CameraProperty::MoveCameraByTouch(Vector3& move, bool tryBorder, float borderMoveScale) {
+    const Vector2 seen = probe ? probe->GetCameraSizeOnGround() : nowhere;
+    const float longest = std::min(seen.x, seen.y) * 0.5f;
+    if (seen != nowhere && move.Length() > longest) move = move.Normalized() * longest;
+    return MoveCamera(move, tryBorder, borderMoveScale);
 }
 
 void CameraProperty::MoveCameraWithoutBorderCheck(const Vector3& place) {
     position = place;
-    camera->GetNode()->SetPosition(place);
+    if (camera) camera->GetNode()->SetPosition(place);
 }
 
 void CameraProperty::ClearLastRecord() {
@@ -108,12 +105,12 @@ void CameraProperty::ClearLastRecord() {
 
 // ---- zoom ----
 
-void CameraProperty::SetFovRange(float min, float max, float now, bool grows) {
+void CameraProperty::SetFovRange(float min, float max, float now, bool needScale) {
     minFov = min;
     maxFov = max;
     originalFov = now;
     camera->SetZoom(now);
-    probeGrows = grows;
+    probeGrows = needScale;
 }
 
 void CameraProperty::RevertFieldOfView() {
@@ -126,24 +123,25 @@ float CameraProperty::GetCurrentFovRatio() const {
 
 bool CameraProperty::ChangeFov(float change, bool zooming) {
     if (locked || !camera) return false;
-    float before = FOV(), after = std::clamp(before + change, minFov, maxFov);
-    camera->SetZoom(after);
+    const float before = FOV();
+    camera->SetZoom(std::clamp(before + change, minFov, maxFov));
     if (!TouchesBorder()) {
-        LastFovChange = after - before;
+        LastFovChange = FOV() - before;
         return true;
     }
-    camera->SetZoom(before);
-    if (!zooming || !probe) return false;
-    // The push is tried with the wider view: one that ended outside could never move again.
-    float step = std::min(zoomStep, change);
-    Vector3 forward = Forward();
-    camera->SetZoom(std::clamp(before + step, minFov, maxFov));
-    if (PushInwards(probe->FindNearestDirection({forward.x, forward.z}) * (step * pushOfZoom))) return true;
+    if (zooming && probe) {
+        // The push is tried with the wider view: one that ended outside could never move again.
+        const float step = std::min(zoomStepAtBorder, change);
+        const Vector3 forward = Forward();
+        camera->SetZoom(std::clamp(before + step, minFov, maxFov));
+        if (TryMoveOnFovTouchBorder(probe->FindNearestDirection({forward.x, forward.z}) * (step * pushOfZoom)))
+            return true;
+    }
     camera->SetZoom(before);
     return false;
 }
 
-bool CameraProperty::PushInwards(Vector2 push) {
+bool CameraProperty::TryMoveOnFovTouchBorder(Vector2 push) {
     if (push == nowhere) return false;
     for (Vector3 way : {Vector3(-push.x, 0, -push.y), Vector3(push.x, 0, push.y), Vector3(-push.y, 0, push.x),
                         Vector3(push.y, 0, -push.x)})
@@ -153,37 +151,42 @@ bool CameraProperty::PushInwards(Vector2 push) {
 
 // ---- ground and screen ----
 
-Vector3 CameraProperty::GetLookatPosition() const {
-    Ray ray{position, Forward()};
+bool CameraProperty::GroundOn(const Ray& sight, Vector3& place) const {
     float distance = 0;
-    return ray.Plane(Vector3::Up, {0, groundHeight, 0}, distance) && distance >= 0 ? ray.At(distance) : Vector3::Zero;
+    if (!sight.Plane(Vector3::Up, {0, groundHeight, 0}, distance) || distance < 0) return false;
+    place = sight.At(distance);
+    return true;
+}
+
+// Without perspective all sights are parallel.
+Ray CameraProperty::SightThrough(const Vector3& place) const {
+    if (!camera->Orthographic) return {position, (place - position).Normalized()};
+    const Vector3 forward = Forward();
+    return {place - forward * Dot(place - position, forward), forward};
+}
+
+Vector3 CameraProperty::GetLookatPosition() const {
+    Vector3 ground;
+    return camera && GroundOn({position, Forward()}, ground) ? ground : Vector3::Zero;
 }
 
 std::optional<Vector3> CameraProperty::RaycastOnGround(const Vector3& place) const {
-    Vector3 direction = place - position;
-    Ray ray{place - direction * depth, direction.Normalized()};
-    float distance = 0;
-    if (!ray.Plane(Vector3::Up, {0, groundHeight, 0}, distance) || distance < 0) return {};
-    return ray.At(distance);
+    Vector3 ground;
+    if (!camera || !GroundOn(SightThrough(place), ground)) return {};
+    return ground;
 }
 
 Vector3 CameraProperty::GetScreenPos(float deeper) const {
-    float perPixel = 100.0f / static_cast<float>(Screen::Height());
-    float ratio = originalFov > 0 ? FOV() / originalFov : 1;
-    return camera->ScreenToWorld(Vector3(Input::PointerPosition(), zMoveScale * perPixel * ratio * deeper + depth));
+    const float perPixel = 100 / Screen::Size().y, ratio = originalFov > 0 ? FOV() / originalFov : 1;
+    return camera->ScreenToWorld({Input::PointerPosition(), zMoveScale * perPixel * ratio * deeper + CameraDeep});
 }
 
 Vector3 CameraProperty::GetScreenPos(Vector2 part) const {
-    Vector2 size{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    return camera->ScreenToWorld(Vector3(part * size, depth));
+    return camera->ScreenToWorld({part * Screen::Size(), CameraDeep});
 }
 
 Vector3 CameraProperty::GetScreenPosition() const {
-    Vector3 place = GetScreenPos(0.0f), direction = (place - position).Normalized();
-    if (place.y < 0) place -= direction * 50;
-    Ray ray{place, direction};
-    float distance = 0;
-    return ray.Plane(Vector3::Up, {0, groundHeight, 0}, distance) && distance >= 0 ? ray.At(distance) : Vector3::Zero;
+    return RaycastOnGround(GetScreenPos(0.0f)).value_or(Vector3::Zero);
 }
 
 Vector2 CameraProperty::WorldToScreenPoint(const Vector3& place) const { return camera->WorldToViewport(place).XY(); }
@@ -193,7 +196,7 @@ Vector2 CameraProperty::WorldToScreenPoint(const Vector3& place) const { return 
 void CameraProperty::EnableCamera(bool enable) {
     if (!camera) return;
     camera->SetEnabled(enable);
-    if (Ptr<AudioListener> ears = camera->Get<AudioListener>(); ears) ears->SetEnabled(enable);
+    camera->GetNode()->GetOrAdd<AudioListener>()->SetEnabled(enable);
 }
 
 void CameraProperty::CreateClone(int layer) {
@@ -212,6 +215,23 @@ void CameraProperty::Clear() {
     DestroyClone();
     ClearLastRecord();
     RevertFieldOfView();
-    shakeRadius = 0;
-    shakeStep = 0;
+    shake = {};
+}
+
+// ---- the zoom of a gesture ----
+
+float CameraZoomProperty::GetTouchesDiff() {
+    const std::vector<Touch>& touches = Input::Touches();
+    if (touches.size() < 2) return 0;
+    Vector2 a = touches[0].position, b = touches[1].position;
+    return Distance(a - touches[0].movement, b - touches[1].movement) - Distance(a, b);
+}
+
+void CameraZoomProperty::OnZooming(float change) {
+    if (Active && OperatingCamera) OperatingCamera->ChangeFov(change, true);
+}
+
+void CameraZoomProperty::Clear() {
+    OperatingCamera = nullptr;
+    Active = true;
 }

@@ -8,6 +8,13 @@
 #include "engine/world/Camera.h"
 #include "scene/camera/CameraProbe.h"
 
+// Trembles through eight places around the one where the camera stands, a place each time it is moved.
+struct CameraShakeProperty {
+    float Radius = 0;
+    size_t Step = 0;
+    Vector3 Shake(const Vector3& place);
+};
+
 class CameraProperty : public Counted {
 public:
     CameraProperty(std::string name, Ptr<Camera> camera, float groundHeight);
@@ -22,58 +29,80 @@ public:
     float FOV() const { return camera->Zoom(); }
     float MinFov() const { return minFov; }
     float MaxFov() const { return maxFov; }
-    void SetFovRange(float min, float max, float now, bool probeGrows);
+    // With `needScale` the probe grows and shrinks with the zoom.
+    void SetFovRange(float min, float max, float now, bool needScale);
     float OriginalFieldOfView() const { return originalFov; }  // with which its scene begins
     void RevertFieldOfView();
-    float GetCurrentFovRatio() const;
+    float GetCurrentFovRatio() const;  // always of the field of view
     bool IsNearMaxFov(float part) const { return maxFov - FOV() < (maxFov - minFov) * part; }
     bool IsNearMinFov(float part) const { return FOV() - minFov < (maxFov - minFov) * part; }
-    bool ChangeFov(float change, bool zooming);
+    bool ChangeFov(float change, bool zooming);  // by a finger's zoom it makes room for itself at the border
     float LastFovChange = 0;
 
     // ---- moving. All answer whether the camera moved ----
-    // Along the border, if wanted, when the way is barred; that part of the length is kept.
-    bool MoveCamera(const Vector3& move, bool alongBorder = true, float borderMoveScale = 1);
-    bool MoveCameraByTouch(Vector3& move);  // held to half of what is seen; the caller learns the held move
+    // When the way is barred: along the border, if wanted, by that part of the length.
+    bool MoveCamera(const Vector3& move, bool tryBorder = true, float borderMoveScale = 1);
+    bool MoveCamera(Vector2 onGround) { return MoveCamera({onGround.x, 0, onGround.y}); }
+    // Held to half of what is seen; the caller learns the held move.
+    bool MoveCameraByTouch(Vector3& move, bool tryBorder = true, float borderMoveScale = 1);
     void MoveCameraWithoutBorderCheck(const Vector3& place);
     Vector3 LastMove;
     void ClearLastRecord();
 
-    // ---- ground and screen ----
+    // ---- ground and screen. Parts of the screen go from 0 to 1 ----
     Vector3 GetLookatPosition() const;                                   // zero when it doesn't look at the ground
-    std::optional<Vector3> RaycastOnGround(const Vector3& place) const;  // seen from the camera through a place
+    std::optional<Vector3> RaycastOnGround(const Vector3& place) const;  // what is seen behind or before a place
     Vector3 GetScreenPos(float deeper) const;                // the world under the pointer, at working depth
     Vector3 GetScreenPos(Vector2 part) const;                // under a part of the screen
-    Vector3 GetScreenPosition() const;                       // the ground under the pointer
+    Vector3 GetScreenPosition() const;                       // the ground under the pointer; zero without any
     Vector2 WorldToScreenPoint(const Vector3& place) const;  // as a part of the screen
     bool IsPointInCameraGround(Vector2 point) const { return probe && probe->IsPointInCameraGround(point); }
     bool IsLineInCameraGround(Vector2 a, Vector2 b) const { return probe && probe->IsLineInCameraGround(a, b); }
+    float CameraDeep = 2;  // the working depth: from the camera to the ground at which it looked first
+    void SetZMoveScale(float scale) { zMoveScale = scale; }
 
     Ptr<CameraProbeProperty> Probe() const { return probe; }
     void SetProbe(Ref<CameraProbeProperty> newProbe);
-    void SetLock(bool lock) { locked = lock; }      // neither moves nor zooms
-    bool LockFlipping = false, LockMoving = false;  // for the finger only
-    void SetZMoveScale(float scale) { zMoveScale = scale; }
-    void SetShakeRange(float radius) { shakeRadius = radius; }
-    void EnableCamera(bool enable);
+    void SetLock(bool lock) { locked = lock; }  // neither moves nor zooms
+    // For the finger only: whether it drags the camera, and whether that glides on.
+    void EnableMoving(bool enable) { lockMoving = !enable; }
+    void EnableFlipping(bool enable) { lockFlipping = !enable; }
+    bool LockMoving() const { return lockMoving; }
+    bool LockFlipping() const { return lockFlipping; }
+
+    void SetShakeRange(float range) { shake.Radius = range; }
+    void EnableCamera(bool enable);  // and its ears
     // A second camera on top that shows one layer.
     void CreateClone(int layer);
     void DestroyClone();
     void Clear();
 
 private:
-    void Move(const Vector3& move);
+    void Place();
     bool TouchesBorder();
     bool TryMove(const Vector3& move);  // undone when it touches the border
-    bool PushInwards(Vector2 push);
+    bool TryMoveOnFovTouchBorder(Vector2 push);
+    Ray SightThrough(const Vector3& place) const;
+    bool GroundOn(const Ray& sight, Vector3& place) const;
 
     std::string name;
     Ref<Camera> camera;
     Ref<CameraProbeProperty> probe;
     Ref<Node> clone;
+    CameraShakeProperty shake;
     Vector3 position;
-    float groundHeight, depth = 2, originalFov, minFov = 8, maxFov = 30, zMoveScale = 1;
-    float shakeRadius = 0;
-    size_t shakeStep = 0;
-    bool probeGrows = false, locked = false;
+    float groundHeight, originalFov, minFov = 8, maxFov = 30, zMoveScale = 1;
+    bool probeGrows = false, locked = false, lockMoving = false, lockFlipping = false;
+};
+
+// The zoom of a gesture: two fingers that come together widen the view, and so does a wheel turned towards the player.
+class CameraZoomProperty {
+public:
+    static constexpr float TouchZoomScale = 0.02f, MouseZoomScale = 0.02f;  // of a pixel
+    static float GetTouchesDiff();  // by how many pixels two fingers came together in this frame
+
+    Ref<CameraProperty> OperatingCamera;
+    bool Active = true;
+    void OnZooming(float change);
+    void Clear();
 };

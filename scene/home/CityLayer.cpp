@@ -52,7 +52,7 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
 
 void CityLayer::FocusBuilding(BuildingLogic& logic, bool tween, Callback<> callback) {
     CancelFocusBuilding();
-    SceneContext.Layer<UIViewLayer>()->Inputfilter().Flipping->InterruptFlipping();
+    SceneContext.Layer<UIViewLayer>()->Inputfilter().FlippingProperty->InterruptFlipping();
     focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tween, false, std::move(callback));
 }
 

@@ -5,21 +5,31 @@
 #include "engine/object/Node.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/time/Routine.h"
+#include "scene/camera/CameraProperty.h"
 #include "scene/input/SingleTouch.h"
 
 class SceneObjectContext;
 
 enum class InputState { None = 0, TwoPointTouch = 1, MiddleMouse = 2, PressDown = 3, PressUp = 4, Move = 5 };
 
-// What the camera does after a drag or a pinch has ended.
+// What the camera does after a drag or a pinch has ended: it glides on, or springs back a little.
 class InputFlippingProperty : public Counted {
 public:
     enum class After { Move, Zoom };
 
+    // Lengths of a frame's move, in world units.
+    static constexpr float MoveFlippingDuration = 0.1f;  // a shorter last move starts no glide
+    static constexpr float MoveFlippingMin = 0.01f;      // a glide as short as this is over
+    static constexpr float MoveFlippingSpeed = 0.105f;   // part of it that is lost from frame to frame
+    // Parts of the zoom range, but for the last one.
+    static constexpr float ZoomFlippingDuration = 0.2f;  // so near to a limit, it springs away from that limit
+    static constexpr float ZoomFlippingSpeed = 0.4f;
+    static constexpr double ZoomFlippingTime = 0.25;  // seconds
+
     void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
     void OnInputActionEnd(After action, Ptr<Component> runner);
-    void InterruptFlipping();  // whoever moves the camera himself calls it first
-    bool InFlipping() const;   // a glide that still moved was interrupted by this press
+    void InterruptFlipping();                                       // whoever moves the camera himself calls it first
+    bool InFlipping() const { return lastMove > MoveFlippingMin; }  // this press stopped a glide that still moved
     void ClearLastMove() { lastMove = 0; }
     void Clear();
 
@@ -29,7 +39,7 @@ private:
     void End();
 
     Ref<CameraProperty> camera;
-    Routine running;
+    Routine current;
     float lastMove = 0;
 };
 
@@ -42,36 +52,34 @@ public:
     void SetCamera(Ref<CameraProperty> newCamera);
     void SetInputEnable(bool enable) { enabled = enable; }         // the tutorial forbids it at times
     void SetInputState(InputState newState) { state = newState; }  // without what belongs to the change
-    void ClearInputState() { Change(InputState::None, 0); }
-    bool IsMoving() const { return moving; }  // a drag goes on: the UI can't take it over
-    void Clear();                             // a scene is left
+    void ClearInputState() { ChangeState(InputState::None, 0); }   // a press that goes on begins anew
+    bool IsMoving() const { return moving; }                       // a drag goes on: the UI can't take it over
+    void Clear();                                                  // a scene is left
 
     // UI objects whose selection doesn't hide the scene from the finger.
     void AddUIIgnorObject(Ptr<Node> node);
     void RemoveUIIgnorObject(Ptr<Node> node);
-    bool SwallowUiTouchEventEnabled = true;
+    bool SwallowUiTouchEventEnabled = true;  // off: the scene gets what the UI handles as well
 
-    SingleTouchInputHandlerProperty Press;
-    Ref<InputFlippingProperty> Flipping = Make<InputFlippingProperty>();
+    const Ref<SingleTouchInputHandlerProperty> PressInputProperty = Make<SingleTouchInputHandlerProperty>();
+    const Ref<InputFlippingProperty> FlippingProperty = Make<InputFlippingProperty>();
+    CameraZoomProperty CameraZoom;
     ReactiveProperty<int64_t> ClickNum;  // presses so far
-    bool ZoomActive = true;
 
+    static inline bool sDebugForbidInput = false;  // while developers use a window of their own
     // While any living object stands here, the scene gets no input.
     static void BlockInput(Ptr<Node> node);
     static void UnblockInput(Ptr<Node> node);
 
 private:
     bool UiHandlesPointer() const;
-    void Change(InputState next, float zoom);
-    void FromNone(InputState next, float zoom);
-    void FromPinch(InputState next, float zoom);
-    void FromPress(InputState from, InputState next);
+    void ChangeState(InputState next, float zoom);
+    void ChangeStateFromNone(InputState next, float zoom);
+    void ChangeStateFromZoom(InputState next, float zoom);
+    void ChangeStateFromPress(InputState next);
     void EndPress();
-    void Zoom(float amount);
-    static float TouchesDiff();
 
     SceneObjectContext& context;
-    Ref<CameraProperty> camera;
     std::vector<Ref<Node>> ignoredUi;
     InputState state = InputState::None;
     bool enabled = true, moving = false;

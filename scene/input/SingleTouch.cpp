@@ -47,6 +47,13 @@ void SingleTouchInputHandlerProperty::UnregisterTouchable(const Ref<ITouchable>&
     for (int32_t id : touchable->GetColliderIds()) touchables.erase(id);
 }
 
+Disposable SingleTouchInputHandlerProperty::RegisterTouchableWithCredential(Ref<ITouchable> touchable) {
+    RegisterTouchable(touchable);
+    return Disposable({this, [this, ids = touchable->GetColliderIds()] {  // the touchable itself may keep it
+                           for (int32_t id : ids) touchables.erase(id);
+                       }});
+}
+
 Ref<ITouchable> SingleTouchInputHandlerProperty::PickNearest() const {
     RayHit hit;
     if (!Raycast::Nearest(camera->Target()->ScreenRay(Input::PointerPosition()), hit)) return {};
@@ -61,6 +68,8 @@ bool SingleTouchInputHandlerProperty::IsUnderPointer(const Ref<ITouchable>& touc
         if (std::count(ids.begin(), ids.end(), hit.collider->InstanceId())) return true;
     return false;
 }
+
+Ptr<CameraProperty> SingleTouchInputHandlerProperty::OperatingCamera() const { return camera; }
 
 // ---- the press ----
 
@@ -100,7 +109,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
         OnTouchMove.Invoke();
         if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchMove(*camera);
         if (!camera) return;
-        if (camera->LockMoving) {
+        if (camera->LockMoving()) {
             pressTime = Clock::RealTime();
         } else {
             Vector3 move = anchorPlace - camera->GetScreenPos(offset.y);  // what was grabbed stays under the finger

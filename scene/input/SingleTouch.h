@@ -4,6 +4,7 @@
 #include <optional>
 #include <unordered_map>
 
+#include "engine/core/Disposable.h"
 #include "engine/core/SafeAction.h"
 #include "engine/math/Vector.h"
 #include "scene/core/SceneTypes.h"
@@ -43,7 +44,7 @@ private:
     bool near = false, moves = true;
 };
 
-class SingleTouchInputHandlerProperty {
+class SingleTouchInputHandlerProperty : public Counted {
 public:
     using Ground = std::optional<Vector3>;  // the ground under the press; none when it isn't under it
 
@@ -51,6 +52,7 @@ public:
     static bool CheckMoveThreshold;     // off: any movement is a drag
 
     void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
+    Ptr<CameraProperty> OperatingCamera() const;
     void SetMoveThresholdScale(float scale) { thresholdScale = scale; }
 
     // A click calls them in this order.
@@ -75,6 +77,7 @@ public:
 
     void RegisterTouchable(Ref<ITouchable> touchable);
     void UnregisterTouchable(const Ref<ITouchable>& touchable);
+    Disposable RegisterTouchableWithCredential(Ref<ITouchable> touchable);  // until it is disposed
     void Clear();
 
 private:

@@ -13,11 +13,11 @@ void SceneEntity::AddAndCommitColliders(const std::vector<Ref<Collider>>& collid
 
 void SceneEntity::RegisterCollierIds() {
     if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view.WasSet())
-        view->Inputfilter().Press.RegisterTouchable(this);
+        view->Inputfilter().PressInputProperty->RegisterTouchable(this);
 }
 
 void SceneEntity::UnRegisterCollierIds() {
     if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view.WasSet())
-        view->Inputfilter().Press.UnregisterTouchable(this);
+        view->Inputfilter().PressInputProperty->UnregisterTouchable(this);
     colliderIds.clear();
 }

@@ -49,10 +49,10 @@ protected:
             "probe", CameraProbeProperty::Polygon{{-200, 120}, {200, 120}, {200, -280}, {-200, -280}}));
         filter = Make<InputFilterProperty>(system->Context());
         filter->SetCamera(camera);
-        filter->Press.BorderEvent.SetSceneInfo(&system->Context().BasicInfo);
+        filter->PressInputProperty->BorderEvent.SetSceneInfo(&system->Context().BasicInfo);
         house = Make<Building>("house", Vector3{-1, 0, -80}, calls);
-        filter->Press.RegisterTouchable(house);
-        filter->Press.OnNothingClick.AddListener([this] { calls.push_back("ground"); });
+        filter->PressInputProperty->RegisterTouchable(house);
+        filter->PressInputProperty->OnNothingClick.AddListener([this] { calls.push_back("ground"); });
         Play(1);
     }
     void TearDown() override {
@@ -146,7 +146,7 @@ TEST_F(TouchTest, NoDragOrPinchLeavesTheGround) {
 }
 
 TEST_F(TouchTest, ASecondFingerEndsACaptureAndBlockedInputIsIgnored) {
-    filter->Press.Capture(house);
+    filter->PressInputProperty->Capture(house);
     Input::FingerDown({360, 640}, 1);
     Play(1);
     Input::FingerDown({400, 900}, 2);

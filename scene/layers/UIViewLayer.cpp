@@ -59,13 +59,14 @@ Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
     Ref<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
     camera->SetZMoveScale(touch->zMoveScale);
     inputFilter->SetCamera(camera);
-    inputFilter->Press.SetMoveThresholdScale(1);
-    if (touch->zooms) inputFilter->ZoomActive = true;
+    inputFilter->PressInputProperty->SetMoveThresholdScale(1);
+    if (touch->zooms) inputFilter->CameraZoom.Active = true;
     if (Ref<CityLayer> city = Cast<CityLayer>(Ref(SceneContext.Layers.Find(to))); city.WasSet()) {
-        inputFilter->Press.OnNothingClick.AddListener({city, [city = city.Raw()] { city->OnNothingClick(); }});
-        inputFilter->Press.OnTouchMove.AddListener(&CityLayer::HideHud);
-        inputFilter->Press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
-        inputFilter->Press.BorderEvent.SetMoveWhenPressedDownNearBorder(true);
+        inputFilter->PressInputProperty->OnNothingClick.AddListener(
+            {city, [city = city.Raw()] { city->OnNothingClick(); }});
+        inputFilter->PressInputProperty->OnTouchMove.AddListener(&CityLayer::HideHud);
+        inputFilter->PressInputProperty->BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
+        inputFilter->PressInputProperty->BorderEvent.SetMoveWhenPressedDownNearBorder(true);
     }
     return {};
 }

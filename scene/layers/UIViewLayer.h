@@ -12,7 +12,7 @@ public:
 
     InputFilterProperty& Inputfilter() { return *inputFilter; }
     ReactiveProperty<SceneType> ShownScene;  // the one entered last
-    void SimulateClickGround() { inputFilter->Press.SimulateClickGround(); }
+    void SimulateClickGround() { inputFilter->PressInputProperty->SimulateClickGround(); }
 
     void OnPending() override { InputTick(); }
     void OnUpdate() override;
