@@ -192,12 +192,15 @@ bool RoutineWaiter::await_ready() {
         inner.Start();
     } else if (!inner.IsRunning()) {
         inner = {};  // it has ended, and whoever waited for it heard of its error
-        return true;
     }
-    return !inner.IsRunning();
+    return !inner.IsRunning() && waiting->status == Status::Running;
 }
 
 void RoutineWaiter::await_suspend(std::coroutine_handle<>) {
+    if (waiting->status == Status::Stopped) {  // from inside: this step was its last
+        if (inner && inner.state->error) Guard("a routine", [&] { std::rethrow_exception(inner.state->error); });
+        return;
+    }
     if (kind == Kind::Routine) {
         waiting->inner = inner;
         inner.state->awaited = true;

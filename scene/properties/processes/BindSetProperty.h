@@ -25,7 +25,8 @@ public:
     }
     // For those added since the last time. Only kept ones are cleaned up later.
     void OnInitialize(Ptr<ISupersetInterface> super, bool keep);
-    void ClearOnExiting(const RefList<ISubsetInterface>& spared = {});
+    void ClearOnExiting() { ClearOnExitingWithoutSubsets({}); }
+    void ClearOnExitingWithoutSubsets(const RefList<ISubsetInterface>& subsets);
     void ClearOnLeave();
 
 private:

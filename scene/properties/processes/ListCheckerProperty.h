@@ -2,7 +2,7 @@
 // Checks before something is done, one after the other, some of which ask the player. A chain is a table of functions:
 //
 //   const ListCheckerProperty<MarchCheckerContext> attack{CheckTarget, CheckShield, CheckTroops};
-//   attack.Check(Make<MarchCheckerContext>(send, nullptr));
+//   attack.CheckInternal(Make<MarchCheckerContext>(send, nullptr));
 //
 //   EnumCheckState CheckShield(MarchCheckerContext& march) {
 //       if (!HasShield()) return EnumCheckState::Pass;
@@ -53,9 +53,9 @@ public:
     using CheckHandler = EnumCheckState (*)(CONTEXT& context);
     ListCheckerProperty(std::initializer_list<CheckHandler> checks) : checks(checks) {}
 
-    EnumCheckState Check(Ref<CONTEXT> context) const {
+    EnumCheckState CheckInternal(Ref<CONTEXT> context) const {
         AbsCheckerContext& run = *context;
-        run.goOn = Callback<>(context, [this, waiting = context.Raw()] { Check(waiting); });
+        run.goOn = Callback<>(context, [this, waiting = context.Raw()] { CheckInternal(waiting); });
         while (run.step < checks.size()) {
             const size_t step = run.step;
             run.open = true;

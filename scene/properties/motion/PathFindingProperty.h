@@ -21,7 +21,7 @@ public:
     bool HasNode() const { return next < path.size(); }
     std::optional<Vector3> ReturnFirst();  // the next place to go to
     void ReturnAll();
-    bool IsFinished() const { return finished; }  // the path was used up or dropped
+    bool bFinish() const { return finished; }  // the path was used up or dropped
 
 private:
     // The ground that a search may use, and which of its cells it has done with.

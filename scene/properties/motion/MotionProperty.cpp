@@ -1,26 +1,17 @@
-#include "scene/properties/MotionProperty.h"
+#include "scene/properties/motion/MotionProperty.h"
 
-#include "engine/core/Random.h"
-#include "engine/math/Rotation.h"
-
-MoveProperty::MoveProperty(const Vector3& start, const Vector3& end, float speed, Callback<Vector3> onArrival)
+MoveProperty::MoveProperty(const Vector3& start, const Vector3& end, float speed, const Callback<Vector3>& onArrival)
     : start(start),
       target(end),
       direction((end - start).Normalized()),
       speed(speed),
-      useTime(start == end ? 0 : Distance(start, end) / speed),
-      onArrival(std::move(onArrival)) {}
+      useTime(start == end ? 0 : Distance(start, end) / speed) {
+    if (onArrival) OnArrival.AddListener(onArrival);
+}
 
-bool MoveProperty::OnMove(float delta, Vector3& position) {
-    position = target;
-    passTime += delta;
-    if (arrived) return false;
-    if (passTime >= useTime) {
-        arrived = true;
-        onArrival(target);
-        return true;
-    }
-    position = start + direction * passTime * speed;
+bool MoveProperty::Arrive() {
+    if (std::exchange(arrived, true)) return false;
+    OnArrival.Invoke(target);  // which may end this movement
     return true;
 }
 
@@ -50,10 +41,4 @@ void ParabolicMotionProperty::Calculate(float deltaTime) {
     const Vector3 rise = Vector3::Up * (height - flyPosition.y);
     flyPosition += rise;
     flyForward = ((flyPosition + ahead + rise) - flyPosition).Normalized();
-}
-
-Vector3 RandomPosition(const Vector3& position, float radius) {
-    const float distance = Random::Range(0.2f, 0.9f) * radius;
-    const float degrees = static_cast<float>(Random::Range(0, 360));
-    return position + Quaternion::AngleAxis(degrees, Vector3::Up) * Vector3(-1, 0, 0) * distance;
 }

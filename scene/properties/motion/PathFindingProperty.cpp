@@ -1,4 +1,4 @@
-#include "scene/properties/PathFindingProperty.h"
+#include "scene/properties/motion/PathFindingProperty.h"
 
 #include "engine/math/Round.h"
 
@@ -86,7 +86,7 @@ size_t PathFindingProperty::Area::CellOf(const Vector3& place) const {
 bool PathFindingProperty::IsAvailable(const Vector3& place) {
     const size_t cell = area.CellOf(place);
     if (cell >= area.closed.size() || area.closed[cell]) return false;
-    if (map->IsNodeAvailable(place.x, place.z)) return true;
+    if (!map || map->IsNodeAvailable(place.x, place.z)) return true;
     area.closed[cell] = true;
     return false;
 }

@@ -1,4 +1,4 @@
-#include "scene/properties/BindSetProperty.h"
+#include "scene/properties/processes/BindSetProperty.h"
 
 #include <algorithm>
 
@@ -11,9 +11,9 @@ void BindSetProperty::OnInitialize(Ptr<ISupersetInterface> super, bool keep) {
     }
 }
 
-void BindSetProperty::ClearOnExiting(const RefList<ISubsetInterface>& spared) {
+void BindSetProperty::ClearOnExitingWithoutSubsets(const RefList<ISubsetInterface>& subsets) {
     for (const Ref<ISubsetInterface>& each : RefList<ISubsetInterface>(kept))
-        if (std::find(spared.begin(), spared.end(), each) == spared.end())
+        if (std::find(subsets.begin(), subsets.end(), each) == subsets.end())
             Guard("leaving a part for a while", [&] { each->ClearOnExiting(); });
 }
 

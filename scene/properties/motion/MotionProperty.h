@@ -1,0 +1,50 @@
+#pragma once
+// Points that fly while their owner hands them the time of each frame: straight ahead, or in an arc. Thousands move in a
+// frame: keep them in one list, each fills a cache line.
+
+#include "engine/core/SafeAction.h"
+#include "engine/math/Vector.h"
+
+class MoveProperty {
+public:
+    MoveProperty(const Vector3& start, const Vector3& end, float speed, const Callback<Vector3>& onArrival = nullptr);
+
+    const Vector3& mDirection() const { return direction; }
+    // False once it had arrived before; the position is then the end.
+    bool OnMove(float delta, Vector3& position) {
+        position = target;
+        passTime += delta;
+        if (passTime >= useTime) [[unlikely]]
+            return Arrive();
+        position = start + direction * passTime * speed;
+        return true;
+    }
+
+private:
+    bool Arrive();
+
+    Vector3 start, target, direction;
+    float speed, passTime = 0, useTime;
+    bool arrived = false;
+
+public:
+    SafeAction<Vector3> OnArrival;  // once, with the end
+};
+
+class ParabolicMotionProperty {
+public:
+    // It sets out above its end.
+    void SetTarget(const Vector3& begin, const Vector3& end, float newHorizontalSpeed, float newVerticalSpeed);
+    void Calculate(float deltaTime);
+
+    const Vector3& FlyPosition() const { return flyPosition; }
+    const Vector3& FlyForward() const { return flyForward; }
+    const Vector3& BeginPosition() const { return begin; }
+    const Vector3& EndPosition() const { return end; }
+    float HorizontalSpeed() const { return horizontalSpeed; }
+    float VerticalSpeed() const { return verticalSpeed; }
+
+private:
+    Vector3 flyPosition, flyForward, begin, end, direction;
+    float horizontalSpeed = 0, verticalSpeed = 0, verticalAcceleration = 1, timer = 0;
+};

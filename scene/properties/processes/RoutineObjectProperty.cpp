@@ -1,0 +1,16 @@
+#include "scene/properties/processes/RoutineObjectProperty.h"
+
+void RoutineObjectProperty::Cache(const void* table, const Routine& routine) {
+    std::erase_if(cacheRoutines, [](const CacheRoutine& each) { return !each.routine.IsRunning(); });
+    cacheRoutines.push_back({table, routine});
+}
+
+void RoutineObjectProperty::ClearCacheRoutine(const void* table) {
+    for (const CacheRoutine& each : std::vector<CacheRoutine>(cacheRoutines))
+        if (each.table == table) each.routine.Stop();
+}
+
+void RoutineObjectProperty::StopAll() {
+    cacheRoutines.clear();
+    StopAllRoutines();
+}
