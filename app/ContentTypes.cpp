@@ -19,6 +19,8 @@
 #include "foundation/utils/ui/PackedImages.h"
 #include "scene/effects/EffectPlayer.h"
 #include "scene/properties/MarchLineProperty.h"
+#include "scene/renderconfigs/AssetBundleIndex.h"
+#include "scene/renderconfigs/RenderConfigs.h"
 #include "scene/scripts/PathAnimation.h"
 #include "scene/scripts/SceneScripts.h"
 #include "ui/animations/AnimatedParts.h"
@@ -121,6 +123,8 @@ void AddContentTypes() {
         COMPONENT(GeneratePolygonWalls),
         COMPONENT(PerformenceController),
         COMPONENT(TransformRecords),
+        COMPONENT(MapGrids),
+        COMPONENT(AssetBundleIndex),
         COMPONENT(TableView),
         COMPONENT(UIAnimatorScheduler),
         COMPONENT(ButtonStylesExample),
@@ -156,6 +160,11 @@ void AddContentTypes() {
         ASSET(TextStyleConfig, ""),
         ASSET(ButtonStyleConfig, ""),
         ASSET(CustomControlManager, ""),
+        ASSET(EffectRenderConfig, ""),
+        ASSET(EntityRenderConfig, ""),
+        ASSET(HeroRenderConfig, ""),
+        ASSET(WeaponRenderConfig, ""),
+        ASSET(ArmorRenderConfig, ""),
     });
     std::vector<std::string> layers(32);
     layers[0] = "Default";

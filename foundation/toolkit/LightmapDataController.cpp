@@ -1,11 +1,17 @@
 #include "foundation/toolkit/LightmapDataController.h"
 
 #include "engine/core/Log.h"
-#include "engine/world/WorldRenderer.h"
+#include "engine/core/Slot.h"
+
+namespace {
+Slot<Ref<LightmapDataController>> current;
+}
 
 void LightmapDataController::Load() {
     if (m_lightmapLoaded) return;
     if (m_LightmapTextureList.empty()) return Log::Error("对象 <color=red>{0}</color> 绑定的光照贴图丢失", Name());
+    LightmapManager::Clear();
+    *current = this;
     if (m_LightmapSettingDataList.empty()) return Log::Error("对象 <color=red>{0}</color> 的光照信息为空", Name());
     const std::vector<Ref<WorldRenderer>> renderers = GetNode()->GetAllBelow<WorldRenderer>(true);
     if (renderers.size() != m_LightmapSettingDataList.size())
@@ -13,20 +19,39 @@ void LightmapDataController::Load() {
             "Renderer渲染器数量<color=red>({0})</color>与lightmap信息数量<color=red>({1})</color>不匹配，无法显示",
             renderers.size(), m_LightmapSettingDataList.size());
 
-    for (size_t i = 0; i < renderers.size(); ++i) {
-        const LightmapSettingData& setting = m_LightmapSettingDataList[i];
-        if (setting.LightmapIndex < 0 || setting.LightmapIndex >= std::ssize(m_LightmapTextureList)) continue;
-        Ref<Material> light = Make<Material>();
-        light->SetBlend(BlendMode::Multiply);
-        light->SetMainTexture(m_LightmapTextureList[setting.LightmapIndex]);
-        light->SetVector("_MainTex_ST", setting.LightmapOffsetScale);
-        std::vector<Ref<Material>> materials = renderers[i]->SharedMaterials();
-        if (materials.empty()) materials.emplace_back();  // its plain look
-        materials.push_back(light);
-        renderers[i]->SetSharedMaterials(std::move(materials));
-    }
+    for (size_t i = 0; i < renderers.size(); ++i) Lay(*renderers[i], m_LightmapSettingDataList[i]);
     m_lightmapLoaded = true;
     Log::Info("Load Lightmap Finish");
+}
+
+void LightmapDataController::Lay(WorldRenderer& renderer, const LightmapSettingData& setting) {
+    if (setting.LightmapIndex < 0 || setting.LightmapIndex >= std::ssize(m_LightmapTextureList)) return;
+    Ref<Material> light = Make<Material>();
+    light->SetBlend(BlendMode::Multiply);
+    light->SetMainTexture(m_LightmapTextureList[setting.LightmapIndex]);
+    light->SetVector("_MainTex_ST", setting.LightmapOffsetScale);
+    std::vector<Ref<Material>> materials = renderer.SharedMaterials();
+    if (materials.empty()) materials.emplace_back();  // its plain look
+    materials.push_back(light);
+    renderer.SetSharedMaterials(std::move(materials));
+    m_lights.push_back(light);
+}
+
+void LightmapDataController::TakeOff() {
+    const RefList<Material> lights = std::exchange(m_lights, {});
+    for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(true)) {
+        std::vector<Ref<Material>> materials = renderer->SharedMaterials();
+        const auto isLight = [&](const Ref<Material>& each) {
+            return each && std::find(lights.begin(), lights.end(), each) != lights.end();
+        };
+        if (std::erase_if(materials, isLight)) renderer->SetSharedMaterials(std::move(materials));
+    }
+}
+
+Ptr<LightmapDataController> LightmapManager::CurrentController() { return *current; }
+
+void LightmapManager::Clear() {
+    if (Ref<LightmapDataController> last = std::exchange(*current, nullptr)) last->TakeOff();
 }
 
 void LightmapDataController::ListFields(Fields& f) {

@@ -1,8 +1,7 @@
 #pragma once
 // Light that was painted beforehand: pictures that darken what stands below, each renderer with its own part of one.
 
-#include "engine/draw/Texture.h"
-#include "engine/object/Node.h"
+#include "engine/world/WorldRenderer.h"
 
 struct LightmapSettingData {
     int32_t LightmapIndex = -1;               // none
@@ -15,11 +14,21 @@ public:
     RefList<Texture> m_LightmapTextureList;
     std::vector<LightmapSettingData> m_LightmapSettingDataList;  // for each renderer below, in order
 
-    void Load();  // once
+    void Load();  // once, in place of what another one has loaded
+    void TakeOff();
 
     void OnStart() override { Load(); }
     void ListFields(Fields& f) override;
 
 private:
+    void Lay(WorldRenderer& renderer, const LightmapSettingData& setting);
+
+    RefList<Material> m_lights;  // on the renderers
     bool m_lightmapLoaded = false;
 };
+
+// Painted light is that of one object at a time.
+namespace LightmapManager {
+Ptr<LightmapDataController> CurrentController();
+void Clear();
+}  // namespace LightmapManager

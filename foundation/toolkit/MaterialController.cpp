@@ -2,35 +2,47 @@
 
 namespace {
 
-// What a material says of its look beside its picture.
-constexpr const char* looks[] = {"_TintColor", "_GrayMulColor", "_FlareColor", "_FadeColor"};
+void CopyColor(Material& own, const Material& look, const char* name) {
+    if (own.Has(name) || look.Has(name)) own.SetColor(name, look.GetColor(name));
+}
 
-void Wear(Material& own, const Material& look) {
+// The renderer has no shaders: what one would make of a picture stands in these.
+void SetShader(Material& own, const Material& look) {
     own.SetShader(look.Shader());
     own.SetBlend(look.Blend());
     own.SetFloat("_IsGray", look.GetFloat("_IsGray"));
-    for (const char* each : looks)
-        if (own.Has(each) || look.Has(each)) own.SetColor(each, look.GetColor(each));
+    CopyColor(own, look, "_GrayMulColor");
+    CopyColor(own, look, "_TintColor");
 }
 
 }  // namespace
 
+// None when the renderer has fewer.
 Ptr<Material> MaterialController::SlotOf(Ptr<WorldRenderer> renderer) const {
-    if (!renderer || ReplacePos < 0 || renderer->SharedMaterials().empty()) return nullptr;
-    const auto& own = renderer->OwnMaterials();
-    return own[std::min<size_t>(ReplacePos, own.size() - 1)];
+    if (!renderer || ReplacePos < 0 || ReplacePos >= std::ssize(renderer->SharedMaterials())) return nullptr;
+    return renderer->OwnMaterials()[ReplacePos];
+}
+
+void MaterialController::FitReplacePos(const WorldRenderer& renderer) {
+    const auto count = static_cast<int32_t>(renderer.SharedMaterials().size());
+    if (count > 0) ReplacePos = std::min(ReplacePos, count - 1);
 }
 
 void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
-    Ptr<Material> own = operateObj ? SlotOf(operateObj->Get<WorldRenderer>()) : nullptr;
-    if (!own || !ReplaceMat) return;
-    Wear(*own, *ReplaceMat);
+    Ptr<WorldRenderer> renderer = operateObj ? operateObj->Get<WorldRenderer>() : nullptr;
+    if (!renderer || !ReplaceMat) return;
+    FitReplacePos(*renderer);
+    Ptr<Material> own = SlotOf(renderer);
+    if (!own) return;
+    SetShader(*own, *ReplaceMat);
+    CopyColor(*own, *ReplaceMat, "_FlareColor");
+    CopyColor(*own, *ReplaceMat, "_FadeColor");
     own->SetFloat("_Speed", Speed);
 }
 
 void MaterialController::RevertMaterial(Ptr<Node> operateObj) {
     Ptr<Material> own = operateObj ? SlotOf(operateObj->Get<WorldRenderer>()) : nullptr;
-    if (own && OriginalMat) Wear(*own, *OriginalMat);
+    if (own && OriginalMat) SetShader(*own, *OriginalMat);
 }
 
 void MaterialController::AddReplaceTransform(Ptr<Node> obj) {
@@ -46,9 +58,11 @@ void MaterialController::AddRevertTransform(Ptr<Node> obj) {
 void MaterialController::OnUpdate() {
     if (!OriginalMat || !ReplaceMat) return;
     std::erase_if(mReplaced, [](const Ref<WorldRenderer>& each) { return !each; });
-    for (const Ref<WorldRenderer>& each : mReplaced)
+    for (const Ref<WorldRenderer>& each : mReplaced) {
+        FitReplacePos(*each);
         if (Ptr<Material> own = SlotOf(each); own && own->Shader() != ReplaceMat->Shader())
             ReplaceMaterial(each->GetNode());
+    }
     for (const Ref<WorldRenderer>& each : std::exchange(mRemoveQueue, {}))
         if (each && std::erase(mReplaced, each)) RevertMaterial(each->GetNode());
 }

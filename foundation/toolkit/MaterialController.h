@@ -7,7 +7,7 @@
 class MaterialController : public Component {
 public:
     Ref<Material> OriginalMat, ReplaceMat;
-    int32_t ReplacePos = 0;  // which of a renderer's materials; the last one, if it has fewer
+    int32_t ReplacePos = 0;  // which of a renderer's materials; one with fewer makes it its last
     float Speed = 3;
 
     // At once.
@@ -22,6 +22,7 @@ public:
 
 private:
     Ptr<Material> SlotOf(Ptr<WorldRenderer> renderer) const;
+    void FitReplacePos(const WorldRenderer& renderer);
 
     RefList<WorldRenderer> mReplaced, mRemoveQueue;
 };

@@ -131,10 +131,10 @@ void PlayerFallQteController::ShowSlider(const ReactionTest& test) {
     Ref<Slider> slider = &test.slider;
     Ref<Node> sliderGo = &test.sliderGo;
     mCountdown = Tween::Value<double>(slider, 0, 1, test.prepareTime, {slider, &Slider::SetValue});
-    mCountdown->SetEase(Ease::Linear)->OnComplete({this, [this, sliderGo] {
-                                                       sliderGo->SetActive(false);
-                                                       TipsGo->SetActive(false);
-                                                   }});
+    mCountdown->OnComplete({this, [this, sliderGo] {
+                                sliderGo->SetActive(false);
+                                TipsGo->SetActive(false);
+                            }});
 }
 
 void PlayerFallQteController::TakeHealth() {

@@ -1,7 +1,6 @@
 #include "foundation/toolkit/ProjectedShadows.h"
 
 #include "engine/core/Slot.h"
-#include "engine/core/Sort.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Stage.h"
@@ -12,7 +11,7 @@
 
 namespace {
 
-constexpr float longestSide = 1280;
+constexpr float widest = 1280;
 constexpr float lightHeight = 30;  // that the two scales of a light's direction are measured by
 constexpr float steepest = 0.75f;  // a light that lies lower is raised to this
 constexpr float containerGround = -0.1f;
@@ -26,46 +25,62 @@ std::vector<WorldPiece> ShapeOf(const WorldRenderer& renderer, const Camera& cam
     return pieces;
 }
 
-float GetAlpha(Node& body) {
-    Ptr<WorldRenderer> first = body.GetBelow<WorldRenderer>(true);
-    Ptr<Material> material = first ? first->SharedMaterial() : nullptr;
+// Without what casts none.
+RefList<WorldRenderer> RenderersOf(Node& body) {
+    RefList<WorldRenderer> renderers = body.GetAllBelow<WorldRenderer>();
+    std::erase_if(renderers, [layer = Layers::Index("NoShadow")](const Ref<WorldRenderer>& each) {
+        return !each->IsOn() || each->GetNode()->Layer() == layer;
+    });
+    return renderers;
+}
+
+float GetAlpha(const RefList<WorldRenderer>& renderers) {
+    Ptr<Material> material = renderers.empty() ? nullptr : renderers[0]->SharedMaterial();
     return material ? material->GetFloat("_Opacity", 1) : 1;
+}
+
+// A material may throw its shadows farther, or less far; the last one that says so counts.
+Vector2 GetDirectionScale(const RefList<WorldRenderer>& renderers) {
+    Vector2 scale{1, 1};
+    for (const Ref<WorldRenderer>& each : renderers)
+        if (Ptr<Material> material = each->SharedMaterial())
+            scale = {material->GetFloat("_DirectionScaleX", scale.x), material->GetFloat("_DirectionScaleZ", scale.y)};
+    return scale;
 }
 
 }  // namespace
 
 // ---- one picture for all ----
 
-Vector2 GroundShadows::ImageSize(Vector2 screen) {
-    if (screen.x <= longestSide) return screen;
-    return {longestSide, std::floor(screen.y * longestSide / screen.x)};
+Vector2 GroundShadows::ImageSize(Vector2 screen, float share) {
+    if (screen.x * share > widest) return {widest, std::floor(screen.y * widest / screen.x)};
+    return {std::floor(screen.x * share), std::floor(screen.y * share)};
 }
 
-void GroundShadows::Show(const std::vector<Caster>& casters, Vector2 way, float groundHeight) {
+void GroundShadows::Show(const std::vector<Caster>& casters, float groundHeight) {
     shown.clear();
     area.reset();
     Ptr<Camera> camera = Camera::Main();
     if (!camera || casters.empty()) return;
-    const Vector2 size = ImageSize(Screen::Size());
+    const Vector2 size = ImageSize(Screen::Size(), shareOfScreen);
     if (!textureOrginal || textureOrginal->Size() != size)
         textureOrginal = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
     Renderer::SetTarget(textureOrginal);
     Renderer::Clear({0, 0, 0, 0});
-    for (const Caster& caster : casters) Lay(*camera, caster, way, groundHeight);
+    for (const Caster& caster : casters) Lay(*camera, caster, groundHeight);
     Renderer::SetTarget(nullptr);
     if (area) shown.push_back(OnGround(*camera));
 }
 
-void GroundShadows::Lay(const Camera& camera, const Caster& caster, Vector2 way, float groundHeight) {
-    const int noShadowLayer = Layers::Index("NoShadow");
-    for (const Ref<WorldRenderer>& renderer : caster.body->GetAllBelow<WorldRenderer>()) {
-        if (!renderer->IsOn() || renderer->GetNode()->Layer() == noShadowLayer) continue;
+void GroundShadows::Lay(const Camera& camera, const Caster& caster, float groundHeight) {
+    for (const Ref<WorldRenderer>& renderer : caster.renderers) {
         for (const WorldPiece& piece : ShapeOf(*renderer, camera)) {
             DrawMesh mesh;
             mesh.indices = piece.triangles;
             for (const WorldVertex& vertex : piece.vertices) {
                 const float height = vertex.place.y - groundHeight;
-                const Vector3 place(vertex.place.x + way.x * height, groundHeight, vertex.place.z + way.y * height);
+                const Vector3 place(vertex.place.x + caster.way.x * height, groundHeight,
+                                    vertex.place.z + caster.way.y * height);
                 const Vector3 seen = camera.WorldToViewport(place);
                 if (seen.z < camera.Near) return;  // behind the view
                 if (!area) area = Bounds{place, {}};
@@ -143,15 +158,16 @@ void ShadowGenerator::OnLateUpdate() {
 
     const Ray view = camera->ViewportRay({0.5f, 0.5f});
     float distance = 0;
+    const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;
+    const Vector2 way = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight);
     std::vector<Caster> casters;
     if (view.Plane(Vector3::Up, {}, distance))
         for (const Ref<Node>& obj : *renderObject)
-            if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance)))
-                casters.push_back({body, GetAlpha(*body)});
-    // Full shadows lie over those that fade.
-    SortByKey(casters, [](const Caster& caster) { return caster.alpha; });
-    const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;
-    Show(casters, Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight), shadowheight);
+            if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance))) {
+                const RefList<WorldRenderer> renderers = RenderersOf(*body);
+                casters.push_back({renderers, way * GetDirectionScale(renderers), GetAlpha(renderers)});
+            }
+    Show(casters, shadowheight);
 }
 
 void ShadowGenerator::ListFields(Fields& f) {
@@ -165,10 +181,10 @@ void ShadowGenerator::ListFields(Fields& f) {
 
 void ShadowContainer::OnLateUpdate() {
     Ptr<Light> light = Light::Current();
-    if (!bOpenShadow || !lookAt || !light) return Show({}, {}, 0);
+    if (!bOpenShadow || !lookAt || !light) return Show({}, 0);
     const Vector3 direction = light->GetNode()->Forward();
     const float down = std::max(std::abs(direction.y), steepest);
-    Show({{lookAt, 1}}, Vector2{direction.x, direction.z} * (1 / down), containerGround);
+    Show({{RenderersOf(*lookAt), Vector2{direction.x, direction.z} * (1 / down)}}, containerGround);
 }
 
 void ShadowContainer::ListFields(Fields& f) {

@@ -18,17 +18,18 @@ public:
 
 protected:
     struct Caster {
-        Ref<Node> body;
+        RefList<WorldRenderer> renderers;
+        Vector2 way;  // of the shadow, for each unit of height
         float alpha = 1;
     };
-    // The way is that of a shadow for each unit of height.
-    void Show(const std::vector<Caster>& casters, Vector2 way, float groundHeight);
+    void Show(const std::vector<Caster>& casters, float groundHeight);
 
-    // Of a picture for a screen: no side is longer than the longest.
-    static Vector2 ImageSize(Vector2 screen);
+    // Of the picture for a screen, which is sharp enough with so many of the screen's pixels: it is never wider than 1280.
+    static Vector2 ImageSize(Vector2 screen, float share);
+    float shareOfScreen = 1;
 
 private:
-    void Lay(const Camera& camera, const Caster& caster, Vector2 way, float groundHeight);
+    void Lay(const Camera& camera, const Caster& caster, float groundHeight);
     WorldPiece OnGround(const Camera& camera) const;
 
     Ref<RenderTexture> textureOrginal;
@@ -64,6 +65,8 @@ private:
 // Of one object, along the scene's light.
 class ShadowContainer : public GroundShadows {
 public:
+    ShadowContainer() { shareOfScreen = 0.75f; }
+
     static constexpr const char* shadowGeneratorPath = "scenecommon/prefab/ShadowContainer";
 
     void SwitchShadow(bool bOpen) { bOpenShadow = bOpen; }

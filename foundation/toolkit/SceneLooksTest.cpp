@@ -164,6 +164,17 @@ TEST_F(SceneLooksTest, UnitsNearTheMiddleOfTheViewCastShadows) {
     Frame();
     EXPECT_EQ(Seen(*camera, shadow).r, bright);
     near->Find("body/trunk")->SetLayer(0);
+
+    Ref<Material> low = Make<Material>();  // its shadows are a quarter as long
+    low->SetFloat("_DirectionScaleX", 0.25f);
+    low->SetFloat("_DirectionScaleZ", 0.25f);
+    near->Find("body/trunk")->Get<WorldRenderer>()->SetSharedMaterial(low);
+    Frame();
+    EXPECT_EQ(Seen(*camera, shadow).r, bright);
+    near->Find("body/trunk")->Get<WorldRenderer>()->SetSharedMaterials({});
+    Frame();
+    EXPECT_LT(Seen(*camera, shadow).r, bright);
+
     ShadowGenerator::RemoveRenderObject(near);
     Frame();
     EXPECT_EQ(Seen(*camera, shadow).r, bright);
@@ -208,6 +219,9 @@ TEST_F(SceneLooksTest, PaintedLightDarkensWhatStandsInIt) {
     EXPECT_EQ(Seen(*camera, left).r, 0);
     EXPECT_EQ(Seen(*camera, right).r, bright);
     EXPECT_EQ(Seen(*camera, {0.75f, 0, 0}).r, bright);
+    EXPECT_EQ(LightmapManager::CurrentController(), light);
+    LightmapManager::Clear();
+    EXPECT_EQ(Seen(*camera, left).r, bright);
 }
 
 TEST_F(SceneLooksTest, RenderersWearAnotherLookForAWhile) {
@@ -224,7 +238,9 @@ TEST_F(SceneLooksTest, RenderersWearAnotherLookForAWhile) {
     renderer->SetSharedMaterials({plain, plain});
     controller->AddReplaceTransform(node);
     controller->AddReplaceTransform(nullptr);
+    EXPECT_EQ(controller->ReplacePos, 5);
     Frame();
+    EXPECT_EQ(controller->ReplacePos, 1);
     EXPECT_EQ(renderer->SharedMaterials()[0]->Shader(), "plain");
     EXPECT_EQ(renderer->SharedMaterials()[1]->Shader(), "frozen");
     EXPECT_EQ(renderer->SharedMaterials()[1]->GetColor("_TintColor"), Color(0, 0, 1, 1));

@@ -41,6 +41,12 @@ void GeneratePolygonWalls::Generate() {
     if (Ptr<BoxCollider> earlier = corners.back()->Get<BoxCollider>()) Destroy(earlier);
 }
 
+void MapGrids::ChangeSize(int32_t width, int32_t height) {
+    if (!width || !height) return;
+    mMapSizeWidth = width;
+    mMapSizeHeight = height;
+}
+
 void PerformenceController::EffectObject::ListFields(Fields& f) {
     f("renderer", renderer)("high", bHigh)("medium", bMedium)("low", bLow);
 }

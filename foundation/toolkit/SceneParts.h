@@ -16,6 +16,15 @@ public:
     void Generate();
 };
 
+// The size of a map, in cells.
+class MapGrids : public Component {
+public:
+    int32_t mMapSizeWidth = 45, mMapSizeHeight = 45;
+
+    void ChangeSize(int32_t width, int32_t height);  // none of them may be 0
+    void ListFields(Fields& f) override { f("mapSizeWidth", mMapSizeWidth)("mapSizeHeight", mMapSizeHeight); }
+};
+
 // Shows a scene's renderers by the graphics quality: 0 high, 1 medium, 2 low.
 class PerformenceController : public Component {
 public:

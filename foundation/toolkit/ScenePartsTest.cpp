@@ -65,6 +65,12 @@ TEST_F(ScenePartsTest, EffectsAreShownByQuality) {
     EXPECT_FALSE(smoke->IsEnabled());
     quality->ChangePerformenceType(1);
     EXPECT_TRUE(smoke->IsEnabled());
+
+    Ref<MapGrids> map = Node::Create("map")->Add<MapGrids>();
+    map->ChangeSize(0, 30);
+    EXPECT_EQ(map->mMapSizeHeight, 45);
+    map->ChangeSize(60, 30);
+    EXPECT_EQ(map->mMapSizeWidth, 60);
 }
 
 TEST_F(ScenePartsTest, RecordsAreFoundChangedAndClearedByName) {

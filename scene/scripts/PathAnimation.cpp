@@ -79,7 +79,6 @@ void PathAnimationV2::PlayMoveSequence() {
             Log::Error("有空的起终点");
             continue;
         }
-        AppendStart(section);
         if (section.BezierControlPoint)
             AppendCurve(section);
         else
@@ -88,18 +87,19 @@ void PathAnimationV2::PlayMoveSequence() {
     sequence->SetLoops(LoopNum);
 }
 
-void PathAnimationV2::AppendStart(const SectionData& section) {
-    Ref<Node> start = section.StartPoint;
+// Its state begins, and the object stands where `place` puts it for a moment.
+void PathAnimationV2::AppendStart(const SectionData& section, Callback<> place) {
     sequence->AppendCallback({this, [this, state = section.PlayAnimationState] { PlayState(GetNode(), state); }});
-    sequence->Append(Share(this, settles, {this, [this, start](float) {
-                                               GetNode()->SetPosition(start->Position());
-                                               GetNode()->SetRotation(start->Rotation());
-                                           }}));
+    sequence->Append(Share(this, settles, {this, [place](float) { place(); }}));
 }
 
 void PathAnimationV2::AppendLine(const SectionData& section) {
     const Vector3 from = section.StartPoint->Position(), to = section.EndPoint->Position();
     const Quaternion fromTurn = section.StartPoint->Rotation(), toTurn = section.EndPoint->Rotation();
+    AppendStart(section, {this, [=, this] {
+                              GetNode()->SetPosition(from);
+                              GetNode()->SetRotation(fromTurn);
+                          }});
     sequence->Append(Share(this, section.Duration, {this, [=, this, turns = section.LerpRotation](float share) {
                                                         GetNode()->SetPosition(Lerp(from, to, share));
                                                         if (turns)
@@ -112,7 +112,12 @@ void PathAnimationV2::AppendCurve(const SectionData& section) {
     const std::vector<Vector3> points =
         GetBeizerPointList(section.StartPoint->Position(), section.BezierControlPoint->Position(),
                            section.EndPoint->Position(), section.BezierSegmentNum);
-    const double each = section.Duration / static_cast<double>(std::max<size_t>(points.size(), 1));
+    if (points.empty()) return;
+    AppendStart(section, {this, [this, start = section.StartPoint] {
+                              GetNode()->SetPosition(start->Position());
+                              GetNode()->SetForward(start->Forward());
+                          }});
+    const double each = section.Duration / static_cast<double>(points.size());
     for (size_t i = 0; i + 1 < points.size(); ++i)
         sequence->Append(Share(this, each, {this, [this, from = points[i], to = points[i + 1]](float share) {
                                                 GetNode()->SetPosition(Lerp(from, to, share));
@@ -129,7 +134,7 @@ void PathAnimationV2::ListFields(Fields& f) { f("pathDatas", PathDatas)("loopNum
 
 std::vector<Vector3> GetBeizerPointList(const Vector3& startPoint, const Vector3& controlPoint, const Vector3& endPoint,
                                         int32_t segmentNum) {
-    if (segmentNum < 1) return {};
+    if (segmentNum == 0) return {startPoint};
     std::vector<Vector3> points;
     for (int32_t i = 0; i <= segmentNum; ++i) {
         const float t = static_cast<float>(i) / static_cast<float>(segmentNum), rest = 1 - t;

@@ -51,14 +51,14 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    void AppendStart(const SectionData& section);
+    void AppendStart(const SectionData& section, Callback<> place);
     void AppendLine(const SectionData& section);
     void AppendCurve(const SectionData& section);
 
     Ref<TweenSequence> sequence;
 };
 
-// Points of a curve that a control point pulls at, with both ends.
+// Points of a curve that a control point pulls at, with both ends; the start alone for 0 pieces.
 std::vector<Vector3> GetBeizerPointList(const Vector3& startPoint, const Vector3& controlPoint, const Vector3& endPoint,
                                         int32_t segmentNum);
 

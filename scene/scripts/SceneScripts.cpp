@@ -24,6 +24,7 @@ void SceneObserver::OnStart() { camera = Camera::Main(); }
 void SceneObserver::OnDisable() {
     Graphic::OnDisable();
     fingers.clear();
+    hasTurned = false;
 }
 
 SceneObserver::Finger* SceneObserver::Find(int32_t id) {
@@ -63,7 +64,7 @@ void SceneObserver::OnUpdate() {
         ScaleCamera(Distance(fingers[0].now, fingers[1].now) - Distance(fingers[0].last, fingers[1].last));
     for (size_t i = 0; i < std::min<size_t>(fingers.size(), 2); ++i) fingers[i].last = fingers[i].now;
     if (fingers.empty()) isDrag = false;
-    camera->GetNode()->SetRotation(Quaternion::Euler(defaultAngles));
+    if (!std::exchange(hasTurned, true)) camera->GetNode()->SetRotation(Quaternion::Euler(defaultAngles));
     camera->GetNode()->SetPosition(position);
     camera->FieldOfView = fieldOfView;
 }

@@ -42,7 +42,7 @@ private:
     std::vector<Finger> fingers;  // in the order in which they came
     Vector3 position;
     float fieldOfView = 16;
-    bool isDrag = false;
+    bool isDrag = false, hasTurned = false;  // since it was enabled
 };
 
 enum class SceneTriggerType { None = 0, CaveEvent = 1, CaveBorderEvent = 2 };

@@ -1,5 +1,7 @@
+#include "engine/anim/ParticleSystem.h"
 #include "engine/test/EngineTest.h"
 #include "engine/world/Camera.h"
+#include "scene/effects/EffectPlayer.h"
 #include "scene/scripts/PathAnimation.h"
 #include "scene/scripts/SceneScripts.h"
 
@@ -33,7 +35,8 @@ TEST_F(SceneScriptsTest, ACurveIsPulledByItsControlPoint) {
     auto points = GetBeizerPointList({0, 0, 0}, {4, 0, 0}, {4, 0, 4}, 2);
     ASSERT_EQ(points.size(), 3u);
     EXPECT_EQ(points[1], Vector3(3, 0, 1));
-    EXPECT_TRUE(GetBeizerPointList({}, {}, {}, 0).empty());
+    EXPECT_EQ(GetBeizerPointList({}, {}, {}, 0).size(), 1u);
+    EXPECT_TRUE(GetBeizerPointList({}, {}, {}, -1).empty());
 
     Ref<PathAnimationV2> path = Node::Create("plane")->Add<PathAnimationV2>();
     path->PathDatas.resize(2);  // the first has no ends, and is left out
@@ -47,6 +50,58 @@ TEST_F(SceneScriptsTest, ACurveIsPulledByItsControlPoint) {
     EXPECT_LT(Distance(path->GetNode()->Position(), {3, 0, 1}), 0.3f);
     Frames(60);
     EXPECT_EQ(path->GetNode()->Position(), Vector3(4, 0, 4));
+}
+
+TEST_F(SceneScriptsTest, AnEffectPlaysAfterItsDelayForItsTime) {
+    Ref<EffectPlayer> effect = Node::Create("effect")->Add<EffectPlayer>();
+    Ref<ParticleSystem> particles = Node::Create("smoke", effect->GetNode())->Add<ParticleSystem>();
+    particles->Loop = true;
+    particles->Stop();
+    int ended = 0;
+    effect->OnDurationEnd = [&] { ++ended; };
+    effect->Delay = 1;
+    effect->Duration = 2;
+    effect->AutomaticMatchingOfSize = true;
+    for (int size = 0; size < 6; ++size) effect->EffectScales.emplace_back(size, size, size);
+    effect->Play(HomeBuildingSize::L);
+    EXPECT_EQ(effect->GetNode()->LocalScale().x, 5);
+    Run(0.8);
+    effect->Play(HomeBuildingSize::Max);  // the delay begins anew
+    EXPECT_EQ(effect->GetNode()->LocalScale().x, 5);
+    Run(0.8);
+    EXPECT_FALSE(particles->IsEmitting());
+    Run(0.4);
+    EXPECT_TRUE(particles->IsEmitting());
+    Run(1.5);
+    EXPECT_EQ(ended, 0);
+    Run(0.5);
+    EXPECT_FALSE(particles->IsEmitting());
+    EXPECT_EQ(ended, 1);
+
+    effect->Duration = -1;  // without end
+    effect->Play(HomeBuildingSize::None);
+    Run(10);
+    EXPECT_TRUE(particles->IsEmitting());
+    effect->Stop();
+    EXPECT_FALSE(particles->IsEmitting());
+    EXPECT_EQ(ended, 1);
+}
+
+TEST_F(SceneScriptsTest, ParticlesShowTheSideThatTheCameraSees) {
+    Ref<Camera> camera = Node::Create("camera")->Add<Camera>();
+    camera->GetNode()->SetTag(Camera::MainTag);
+    camera->GetNode()->SetRotation(Quaternion::Euler(0, 300, 0));
+    Ref<Node> ship = Node::Create("ship");
+    ship->SetRotation(Quaternion::Euler(0, 30.5f, 0));
+    Ref<Node> wake = Node::Create("wake", ship);
+    Ref<ParticleSystem> particles = wake->Add<ParticleSystem>();
+    particles->Sheet.TilesY = 4;
+    wake->Add<DirectionalTextureParticleControllerComponent>();
+    EXPECT_EQ(particles->Sheet.Row, 1);
+    ship->SetRotation(Quaternion::Euler(0, 290, 0));
+    wake->SetActive(false);
+    wake->SetActive(true);
+    EXPECT_EQ(particles->Sheet.Row, 3);
 }
 
 TEST_F(SceneScriptsTest, ATriggerTellsEachEnteringAndLeavingOnce) {
@@ -80,7 +135,24 @@ TEST_F(SceneScriptsTest, TheGroundFollowsTheFinger) {
     // The camera looks along (-1, 1): right on the screen is (1, 1) on the ground.
     const float way = 15 / std::sqrt(2.0f);
     EXPECT_LT(Distance(camera->GetNode()->Position(), {220 - way, 300, -160 - way}), 0.1f);
+    // A second finger that comes nearer by 40 pixels widens the view by 4 degrees.
+    PointerEvent second{.Finger = 1, .Position = {300, 100}};
+    observer->OnPointerDown(&second);
+    second.Position = {260, 100};
+    observer->OnDrag(&second);
+    Frames(1);
+    EXPECT_NEAR(camera->FieldOfView, 20, 0.01f);
+    observer->OnPointerUp(&second);
     observer->OnPointerUp(&finger);
+
+    // Turned by somebody else, it stays so until the view is opened anew.
+    camera->GetNode()->SetRotation(Quaternion::Euler(60, 0, 0));
+    Frames(1);
+    EXPECT_NEAR(camera->GetNode()->Rotation().EulerAngles().x, 60, 0.1f);
+    observer->GetNode()->SetActive(false);
+    observer->GetNode()->SetActive(true);
+    Frames(1);
+    EXPECT_NEAR(camera->GetNode()->Rotation().EulerAngles().x, 45, 0.1f);
 }
 
 }  // namespace

@@ -1,0 +1,12 @@
+#pragma once
+// Searches below a node that the tree itself doesn't have (engine/object/Node.h).
+
+#include "engine/object/Node.h"
+
+namespace TransformExt {
+
+// The nodes with a part of their name, whatever the case of its letters, the node itself too. Nothing below one of them
+// is looked at.
+RefList<Node> FindChildIfContainName(Ptr<Node> root, std::string_view name);
+
+}  // namespace TransformExt
