@@ -50,6 +50,7 @@
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
+#include "worldmap/tilemap/TileMapController.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
@@ -102,6 +103,7 @@ void AddContentTypes() {
         COMPONENT(UIPlayAudio),
         COMPONENT(UI3DHeroDirector),
         COMPONENT(HomeBuildingInfo),
+        COMPONENT(TileMapController),
         COMPONENT(EffectPlayer),
         COMPONENT(PathAnimation),
         COMPONENT(PathAnimationV2),

@@ -3,6 +3,7 @@
 #include "tools/Packer.h"
 
 void PackPlainFiles(PackRun& run);  // content/data/ and the key of containers, as they stand
+void PackWorldMaps(PackRun& run);   // content/worldmaps/, whose tiles come into a bundle
 void PackBundles(PackRun& run);     // content/ui/ and content/scene/
 void PackHotImages(PackRun& run);   // content/hotimages/
 void PackTexts(PackRun& run);       // content/texts/

@@ -16,11 +16,16 @@ std::vector<std::string> PackRun::FilesIn(const std::string& folder) const {
     std::vector<std::string> paths;
     for (const Files::Found& file : Files::FilesIn(content + "/" + folder, true))
         paths.push_back(file.path.substr(content.size() + 1));
+    for (const auto& [path, bytes] : made)
+        if (path.starts_with(folder + "/")) paths.push_back(path);
     std::sort(paths.begin(), paths.end());
     return paths;
 }
 
-std::string PackRun::Read(const std::string& path) const { return Files::Read(content + "/" + path).value_or(""); }
+std::string PackRun::Read(const std::string& path) const {
+    auto ready = made.find(path);
+    return ready != made.end() ? ready->second : Files::Read(content + "/" + path).value_or("");
+}
 
 void PackPlainFiles(PackRun& run) {
     std::string key = run.Read(ResourceLoader::ContainerKeyPath);

@@ -21,6 +21,8 @@ public:
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
 
+    // A file that a step has made for those after it, as if it lay in content/.
+    void AddContent(const std::string& path, std::string bytes) { made[path] = std::move(bytes); }
     void AddFile(const std::string& path, std::string bytes) { package[path] = std::move(bytes); }
     void AddDownload(const std::string& path, std::string bytes) { downloads[path] = std::move(bytes); }
     void Complain(const std::string& file, int line, std::string what) { problems.push_back({file, line, what}); }
@@ -30,6 +32,7 @@ public:
 
 private:
     std::string content;
+    std::map<std::string, std::string> made;
 };
 
 using PackStep = void (*)(PackRun& run);

@@ -2,25 +2,25 @@
 
 #include "engine/world/SpriteRenderer.h"
 
-Cell TileGrid::WorldToCell(const Vector3& place) const {
+RapidVector2Int TileGrid::WorldToCell(const Vector3& place) const {
     Vector3 local = GetNode()->LocalPoint(place);
     Vector2 step = CellSize + CellGap;
     return {static_cast<int32_t>(std::floor(local.x / step.x)), static_cast<int32_t>(std::floor(local.z / step.y))};
 }
 
-Vector3 TileGrid::CellToLocal(Cell cell, float height) const {
+Vector3 TileGrid::CellToLocal(RapidVector2Int cell, float height) const {
     Vector2 step = CellSize + CellGap;
     return {cell.x * step.x, height, cell.y * step.y};
 }
 
-void TileLayerRenderer::SetTile(Cell cell, Ptr<Sprite> picture) {
+void TileLayerRenderer::SetTile(RapidVector2Int cell, Ptr<Sprite> picture) {
     if (picture)
         tiles[cell] = picture;
     else
         tiles.erase(cell);
 }
 
-Ptr<Sprite> TileLayerRenderer::GetTile(Cell cell) const {
+Ptr<Sprite> TileLayerRenderer::GetTile(RapidVector2Int cell) const {
     auto found = tiles.find(cell);
     return found == tiles.end() ? nullptr : Ptr<Sprite>(found->second);
 }

@@ -106,8 +106,8 @@ TEST_F(WorldTest, GroundTilesLieInTheirCells) {
     node->SetPosition({0.25f, 0, 0.5f});
     Ptr<TileGrid> grid = node->Add<TileGrid>();
     Ptr<TileLayerRenderer> tiles = Node::Create("ground", node)->Add<TileLayerRenderer>();
-    Cell cell = grid->WorldToCell(center);
-    EXPECT_EQ(cell, (Cell{-1, 48}));
+    RapidVector2Int cell = grid->WorldToCell(center);
+    EXPECT_EQ(cell, (RapidVector2Int{-1, 48}));
     EXPECT_EQ(grid->CellToWorld(cell), Vector3(-0.75f, 0, 48.5f));
     Ref<Texture> picture = Texture::Create(100, 100, red);
     for (int x = 0; x < 100; ++x)

@@ -1,5 +1,7 @@
 #include "scene/ground/BigMapBorder.h"
 
+#include "foundation/utils/extensions/GameObjectExtension.h"
+
 namespace {
 
 constexpr const char *whole = "bigmap/prefab/bigmapborder", *corner = "bigmap/prefab/bigmapborder_coner",
@@ -10,39 +12,42 @@ constexpr int32_t tiles = 10;  // that an edge piece covers
 // Pieces lie a little above the ground, and those that overlap a little below the others.
 constexpr float height = 0.005f, lowerHeight = 0.003f;
 
-// The sides as one walks around them. Their pieces stand at the near or the far end of what they cover.
+// The sides as one walks around them, each after the corner at which it begins. Edge pieces stand at the near or the far
+// end of what they cover.
 struct Side {
-    bool isAlongX, isFarSide, fromFarEnd;
+    Vector2 corner;  // as a part of the size
+    bool isAlongX, fromFarEnd;
     float turn;
     Vector3 edgeShift, restShift;
 };
 const Side sides[] = {
-    {true, false, true, 180, {0, 0, -0.005f}, {}},
-    {false, true, true, 90, {}, {0.005f, 0, 0}},
-    {true, true, false, 0, {}, {0, 0, 0.005f}},
-    {false, false, false, -90, {}, {-0.005f, 0, 0}},
+    {{0, 0}, true, true, 180, {0, 0, -0.005f}, {}},
+    {{1, 0}, false, true, 90, {}, {0.005f, 0, 0}},
+    {{1, 1}, true, false, 0, {}, {0, 0, 0.005f}},
+    {{0, 1}, false, false, -90, {}, {-0.005f, 0, 0}},
 };
 
 }  // namespace
 
-void BigMapBorder::Place(const char* bundle, Ptr<Node> parent, const Vector3& place, float turn) {
-    Ref<AssetBundleRenderProperty> piece = Make<AssetBundleRenderProperty>("BorderPart");
+void BigMapBorder::Place(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn) {
+    Ref<AssetBundleRenderProperty> piece = Make<AssetBundleRenderProperty>(turn ? "BorderPart" : "Border");
     pieces.push_back(piece);
     if (!piece->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), "")) return;
-    piece->SetParent(parent, false);
+    GameObjectExtension::SetParent(piece->Target(), parent);
     piece->Target()->SetLocalPosition(place);
-    piece->Target()->SetLocalRotation(Quaternion::Euler(0, turn, 0));
+    if (turn) piece->Target()->SetRotation(Quaternion::Euler(0, *turn, 0));
 }
 
 void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
     Destory();
-    if (size == standardSize) return Place(whole, parent, {size.x, 0, 0}, 0);
+    if (size == standardSize) return Place(whole, parent, {size.x, 0, 0}, {});
     for (const Side& side : sides) {
+        const Vector2 from = size * side.corner;
+        Place(corner, parent, {from.x, height, from.y}, side.turn);
         const auto length = static_cast<int32_t>(side.isAlongX ? size.x : size.y);
-        const float across = !side.isFarSide ? 0 : side.isAlongX ? size.y : size.x;
         auto at = [&](int32_t along, float lift) {
             const auto way = static_cast<float>(along);
-            return side.isAlongX ? Vector3(way, lift, across) : Vector3(across, lift, way);
+            return side.isAlongX ? Vector3(way, lift, from.y) : Vector3(from.x, lift, way);
         };
         const int32_t full = length / tiles, rest = length % tiles, first = side.fromFarEnd ? 1 : 0;
         for (int32_t i = first; i < full + first; ++i)
@@ -50,10 +55,6 @@ void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
         if (rest > 0)
             Place(edge, parent, at(length - (side.fromFarEnd ? 0 : tiles), lowerHeight) + side.restShift, side.turn);
     }
-    Place(corner, parent, {0, height, 0}, 180);
-    Place(corner, parent, {size.x, height, 0}, 90);
-    Place(corner, parent, {size.x, height, size.y}, 0);
-    Place(corner, parent, {0, height, size.y}, -90);
 }
 
 void BigMapBorder::Destory() {

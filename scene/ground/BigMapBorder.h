@@ -1,6 +1,8 @@
 #pragma once
 // The frame around the world map.
 
+#include <optional>
+
 #include "scene/properties/AssetBundleProperty.h"
 
 class BigMapBorder : public Counted {
@@ -12,7 +14,7 @@ public:
     size_t PieceCount() const { return pieces.size(); }
 
 private:
-    void Place(const char* bundle, Ptr<Node> parent, const Vector3& place, float turn);
+    void Place(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn);
 
     std::vector<Ref<AssetBundleRenderProperty>> pieces;
 };

@@ -1,0 +1,26 @@
+#pragma once
+// Turns a moved viewport into tiles that come and go. The ground follows at once. What stands on it is made anew for each
+// tile, so these come a few a frame, those next to the centre first.
+
+#include <unordered_set>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "worldmap/tilemap/TileMapController.h"
+
+class TileChangeDispatcher {
+public:
+    Callback<RapidVector2Int> OnGroundIn, OnGroundOut;
+    Callback<RapidVector2Int> OnTileIn, OnTileOut;
+
+    void OnRecalcTileContext(const TileMapUpdateContext& now);
+    void Update();  // each frame
+    bool IsGroundVisible(RapidVector2Int cell) const { return context.IsVisible(cell); }
+    bool IsTileVisible(RapidVector2Int cell) const { return tiles.contains(cell); }
+    void Clear();  // tells nobody
+
+private:
+    TileMapUpdateContext context;
+    std::unordered_set<RapidVector2Int> tiles;  // that have come in
+    std::vector<RapidVector2Int> waiting;       // the next ones last
+};

@@ -1,0 +1,178 @@
+#include "worldmap/tilemap/TileMapBridge.h"
+
+#include "assets/resources/ResourceLoader.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+constexpr const char *mapBundle = "bigmap/prefab/worldmap.assetbundle", *mapAsset = "WorldMap";
+constexpr float viewportSize = 20;  // tiles on each axis, seen from nearest
+
+Slot<RapidVector2Int> worldSize;  // none before the first map
+
+// Decorations of one tile, and of four: one of these carries the object.
+constexpr bool IsSupportedAdorning1x1(int32_t gid) { return gid >= 111 && gid <= 123; }
+constexpr bool IsSupportedAdorning4x4Root(int32_t gid) { return gid == 99 || gid == 103 || gid == 107; }
+
+}  // namespace
+
+RapidVector2Int TileMapBridge::sWorldConfigMax() { return worldSize->x > 0 ? *worldSize : RapidVector2Int{1201, 1201}; }
+RapidVector2Int TileMapBridge::sWorldMax() { return sWorldConfigMax() - RapidVector2Int{1, 1}; }
+
+// ---- loading ----
+
+Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapName) {
+    if (!tilemap->Target()) {
+        if (!tilemap->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::Create(mapBundle), mapAsset)) {
+            Log::Error("TileMapBridgeLoadFailed.tilemap");
+            return nullptr;
+        }
+        tilemap->SetParent(parent, false);
+        controller = tilemap->Target()->GetBelow<TileMapController>();
+        if (!controller || !tilemap->Target()->GetBelow<TileGrid>()) {
+            Log::Error("TileMapBridgeLoadFailed.Grid");
+            tilemap->DestroyTarget();
+            return nullptr;
+        }
+        const Ref<Node> map = tilemap->Target()->Child(0);
+        adorningRoot->CreateTarget();
+        adorningRoot->SetParent(map, false);
+        adorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
+        adorningCache->OffsetScreenRoot->SetParent(map, false);
+        tiles.OnGroundIn = {this, [this](RapidVector2Int cell) {
+                                controller->UpdateGroundAt(cell);
+                                AddAdorning(cell);
+                            }};
+        tiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
+                                 controller->ClearGroundAt(cell);
+                                 RemoveAdorning(cell);
+                             }};
+        tiles.OnTileIn = {this, [this](RapidVector2Int cell) { OnLogicTileMoveInViewport(CellToLogic(cell)); }};
+        tiles.OnTileOut = {this, [this](RapidVector2Int cell) { OnLogicTileMoveOutViewport(CellToLogic(cell)); }};
+    }
+    try {
+        ReadConfig(mapName);
+        loaded = true;
+    } catch (const std::exception& error) {
+        Log::Error("TileMapBridgeLoad.WorldMap.Failed.cfg{0}", error.what());
+    }
+    return tilemap->Target();
+}
+
+void TileMapBridge::ReadConfig(const std::string& mapName) {
+    Ref<Stream> file = ResourceLoader::OpenInternalResourceStream(TileMapConfig::File(mapName));
+    if (!file) throw std::runtime_error("there is no map " + mapName);
+    Ref<TileMapConfig> config = TileMapConfig::Read(file->ReadToEnd());
+    config->Name = mapName;
+    *worldSize = {config->Width, config->Height};
+    controller->Init(config);
+}
+
+void TileMapBridge::Unload() {
+    tiles.Clear();
+    for (const auto& [cell, thing] : std::exchange(adorning, {})) thing->DestroyTarget();
+    if (adorningCache) std::exchange(adorningCache, nullptr)->Dispose();
+    adorningRoot->DestroyTarget();
+    tilemap->DestroyTarget();
+    controller = nullptr;
+    loaded = false;
+}
+
+void TileMapBridge::SetTileMapEnable(bool enable) {
+    if (controller) controller->SetTileMapEnable(enable);
+}
+
+// ---- viewport ----
+
+void TileMapBridge::SetViewportWorldCenter(Vector2 center) {
+    viewportCenter = center;
+    if (!controller) return;
+    OnViewportCenterChanged(center);
+    if (controller) controller->SetCenter(center);
+}
+
+RapidVector2Int TileMapBridge::ScaledHalfViewportSize() const {
+    const int32_t half = static_cast<int32_t>(std::ceil(viewportSize * ViewportScale)) / 2;
+    return {half, half};
+}
+
+void TileMapBridge::RefreshTilesInViewport() {
+    if (loaded) tiles.OnRecalcTileContext({controller->TileCenter(), sWorldConfigMax().x, sWorldConfigMax().y});
+}
+
+void TileMapBridge::Update() {
+    if (loaded) tiles.Update();
+}
+
+// ---- places ----
+
+RapidVector2Int TileMapBridge::WorldToLogic(Vector2 world) const {
+    return controller ? CellToLogic(controller->WorldToCell(world)) : RapidVector2Int();
+}
+
+Vector2 TileMapBridge::LogicToWorld(Vector2 logic) const {
+    return controller ? controller->CellToWorld({logic.x, static_cast<float>(sWorldMax().y) - logic.y}) : Vector2();
+}
+
+Vector2 TileMapBridge::LogicToWorld(RapidVector2Int logic) const {
+    return LogicToWorld(Vector2{static_cast<float>(logic.x), static_cast<float>(logic.y)});
+}
+
+Vector3 TileMapBridge::GetTileCenterInWorld(RapidVector2Int logic, int32_t tileLength, float height) const {
+    Vector2 center = LogicToWorld(logic);
+    if (tileLength != 2) center = (center + LogicToWorld(logic + RapidVector2Int{1, 1})) / 2;
+    return {center.x, height, center.y};
+}
+
+bool TileMapBridge::IsLogicPositionValide(RapidVector2Int logic) const {
+    return controller && controller->IsCellPositionValide(LogicToCell(logic));
+}
+
+// ---- ground ----
+
+Ptr<const TileMapTerrainConfig> TileMapBridge::GetTerrainConfigByLogicPosition(RapidVector2Int logic) const {
+    return controller ? controller->GetTileTerrianConfigByCellPos(LogicToCell(logic)) : nullptr;
+}
+
+EnumTileAdorningType TileMapBridge::GetAdorningTypeByLogicPosition(RapidVector2Int logic) const {
+    return controller && controller->GetAdorningTileGid(LogicToCell(logic)) ? EnumTileAdorningType::Tile1x1
+                                                                            : EnumTileAdorningType::None;
+}
+
+void TileMapBridge::SetGroundTileOverride(int32_t gid, RapidVector2Int logic) {
+    if (!controller) return;
+    const RapidVector2Int cell = LogicToCell(logic);
+    controller->SetGroundTileOverride(gid, cell);
+    if (tiles.IsGroundVisible(cell)) controller->UpdateGroundAt(cell);
+}
+
+void TileMapBridge::ClearTileOverrides() {
+    if (controller) controller->ClearTileOverrides();
+}
+
+void TileMapBridge::AddAdorning(RapidVector2Int cell) {
+    const int32_t gid = controller->GetAdorningTileGid(cell);
+    const bool isLarge = IsSupportedAdorning4x4Root(gid);
+    if ((!isLarge && !IsSupportedAdorning1x1(gid)) || adorning.contains(cell)) return;
+    Ref<CachedAssetBundleGameObjectProperty> thing =
+        adorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
+    thing->SetParent(*adorningRoot, false);
+    thing->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
+    adorning[cell] = thing;
+}
+
+void TileMapBridge::RemoveAdorning(RapidVector2Int cell) {
+    auto found = adorning.find(cell);
+    if (found == adorning.end()) return;
+    found->second->Return();
+    adorning.erase(found);
+}
+
+const AssetBundleLocator& TileMapBridge::AdorningBundle(int32_t gid) {
+    AssetBundleLocator& bundle = adorningBundles[gid];
+    if (bundle.IsEmpty())
+        bundle =
+            AssetBundleLocator::Create("bigmapadorning/prefab/bigmapadorning_" + std::to_string(gid) + ".assetbundle");
+    return bundle;
+}

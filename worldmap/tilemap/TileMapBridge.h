@@ -1,0 +1,73 @@
+#pragma once
+// Joins the world map to the ground that shows it: loads a map, and turns the server's positions into places of the world.
+//
+//   logic position   the map's own coordinates, from (0, 0) to sWorldMax, as the server tells them
+//   cell             of the ground; its y runs the other way
+//   world            a place on the ground: x and z. A tile covers one unit
+//
+// What the camera sees is kept up to date around the viewport's centre: the ground at once, the tiles on it a few a frame.
+
+#include "scene/properties/CategorizedCacheProperty.h"
+#include "worldmap/tilemap/TileChangeDispatcher.h"
+#include "worldmap/tilemap/TileMapController.h"
+
+enum class EnumTileAdorningType { None = 0, Tile1x1 = 1 };
+
+class TileMapBridge : public Counted {
+public:
+    // ---- the size of the world, also before a map is loaded and after it ----
+    static RapidVector2Int sWorldConfigMax();  // tiles on each axis
+    static RapidVector2Int sWorldMax();        // the last position on each axis
+
+    // None, after a line in the log, when there is no such map.
+    Ptr<Node> LoadTileMap(Ptr<Node> parent, const std::string& mapName);
+    void Unload();
+    bool Loaded() const { return loaded; }
+    void SetTileMapEnable(bool enable);
+
+    // ---- viewport ----
+    Callback<Vector2> OnViewportCenterChanged;
+    Callback<RapidVector2Int> OnLogicTileMoveInViewport, OnLogicTileMoveOutViewport;
+
+    Vector2 ViewportWorldCenter() const { return viewportCenter; }
+    void SetViewportWorldCenter(Vector2 center);
+    float ViewportScale = 1;
+    RapidVector2Int ScaledHalfViewportSize() const;  // in tiles
+    void RefreshTilesInViewport();
+    void Update();  // each frame
+    bool IsLogicPositionInViewport(RapidVector2Int logic) const { return tiles.IsTileVisible(LogicToCell(logic)); }
+
+    // ---- places. A position's place in the world is the corner where its tile begins ----
+    RapidVector2Int WorldToLogic(Vector2 world) const;
+    Vector2 LogicToWorld(Vector2 logic) const;
+    Vector2 LogicToWorld(RapidVector2Int logic) const;
+    // The middle of what stands there: a thing two tiles long reaches from its position towards smaller ones.
+    Vector3 GetTileCenterInWorld(RapidVector2Int logic, int32_t tileLength, float height) const;
+    bool IsLogicPositionValide(RapidVector2Int logic) const;
+
+    // ---- ground ----
+    Ptr<const TileMapTerrainConfig> GetTerrainConfigByLogicPosition(RapidVector2Int logic) const;
+    EnumTileAdorningType GetAdorningTypeByLogicPosition(RapidVector2Int logic) const;
+    void SetGroundTileOverride(int32_t gid, RapidVector2Int logic);
+    void ClearTileOverrides();
+    void RemoveAdorningWhenTilePlaced(RapidVector2Int logic) { RemoveAdorning(LogicToCell(logic)); }
+
+private:
+    static RapidVector2Int LogicToCell(RapidVector2Int logic) { return {logic.x, sWorldMax().y - logic.y}; }
+    static RapidVector2Int CellToLogic(RapidVector2Int cell) { return LogicToCell(cell); }
+    void ReadConfig(const std::string& mapName);
+
+    void AddAdorning(RapidVector2Int cell);
+    void RemoveAdorning(RapidVector2Int cell);
+    const AssetBundleLocator& AdorningBundle(int32_t gid);
+
+    Ref<AssetBundleRenderProperty> tilemap = Make<AssetBundleRenderProperty>("tilemap");
+    Ref<TileMapController> controller;
+    Ref<GameObjectProperty> adorningRoot = Make<GameObjectProperty>("AdorningRoot");
+    Ref<CategorizedAssetBundleGameObjectCacheProperty> adorningCache;
+    std::unordered_map<RapidVector2Int, Ref<CachedAssetBundleGameObjectProperty>> adorning;  // by cell
+    std::unordered_map<int32_t, AssetBundleLocator> adorningBundles;                         // by gid
+    TileChangeDispatcher tiles;
+    Vector2 viewportCenter;
+    bool loaded = false;
+};

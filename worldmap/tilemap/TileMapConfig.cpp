@@ -1,0 +1,53 @@
+#include "worldmap/tilemap/TileMapConfig.h"
+
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/io/Bytes.h"
+
+namespace {
+constexpr int32_t longestSide = 4096;  // what a position on the wire has room for
+}
+
+Ptr<const TileMapTerrainConfig> TileMapConfig::GetTerrainConfigForGid(int32_t gid) const {
+    const TileMapTileConfig* tile = Tiles.Find(gid);
+    return tile ? Terrians.Find(tile->TerrianId + 1) : nullptr;
+}
+
+std::string TileMapConfig::File(const std::string& mapName) {
+    return std::string(LocalSpecialDirectorySpec::ConfigFolder) + "TileMap/" + mapName + ".cfg";
+}
+
+Ref<TileMapConfig> TileMapConfig::Read(std::string_view bytes) {
+    ByteReader from(bytes);
+    Ref<TileMapConfig> config = Make<TileMapConfig>();
+    config->Width = from.Read<int32_t>();
+    config->Height = from.Read<int32_t>();
+    if (std::min(config->Width, config->Height) < 1 || std::max(config->Width, config->Height) > longestSide)
+        throw BytesError("a map can't have this size");
+    for (size_t left = from.Count(9); left; --left) {
+        const auto id = from.Read<int32_t>(), type = from.Read<int32_t>();
+        config->Terrians.Set(id, {id, std::string(from.Text()), EnumTileMapTerrainType(type)});
+    }
+    for (size_t left = from.Count(8); left; --left) {
+        const auto id = from.Read<int32_t>();
+        config->Tiles.Set(id, {id, from.Read<int32_t>()});
+    }
+    return config;
+}
+
+std::string TileMapConfig::Write() const {
+    ByteWriter to;
+    to.Write(Width);
+    to.Write(Height);
+    to.Write(static_cast<int32_t>(Terrians.Count()));
+    for (const auto& [id, terrain] : Terrians) {
+        to.Write(id);
+        to.Write(static_cast<int32_t>(terrain.Type));
+        to.Text(terrain.Name);
+    }
+    to.Write(static_cast<int32_t>(Tiles.Count()));
+    for (const auto& [id, tile] : Tiles) {
+        to.Write(id);
+        to.Write(tile.TerrianId);
+    }
+    return std::move(to.bytes);
+}

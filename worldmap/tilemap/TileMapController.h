@@ -1,0 +1,62 @@
+#pragma once
+// The ground of a map: one byte a cell says which picture lies there, another which decoration stands on it. It draws the
+// cells that it is told to draw, and knows the terrain of all. Positions are cells of its grid.
+
+#include <unordered_map>
+
+#include "engine/core/Disposable.h"
+#include "engine/world/TileGrid.h"
+#include "worldmap/tilemap/TileMapConfig.h"
+
+// The cells around a centre that the camera can see: a rectangle of 28 by 52 half diagonals, which stands on its corner.
+struct TileMapUpdateContext {
+    RapidVector2Int Center;
+    int32_t Width = 0, Height = 0;  // of the map; none is visible while they are 0
+
+    bool IsVisible(RapidVector2Int cell) const;
+    template <class Visit>
+    void ForEachVisible(Visit&& visit) const {
+        constexpr int32_t reach = 20;  // that far the rectangle's corners lie from its centre
+        for (int32_t x = std::max(0, Center.x - reach); x <= std::min(Width - 1, Center.x + reach); ++x)
+            for (int32_t y = std::max(0, Center.y - reach); y <= std::min(Height - 1, Center.y + reach); ++y)
+                if (IsVisible({x, y})) visit(RapidVector2Int{x, y});
+    }
+};
+
+class TileMapController : public Component {
+public:
+    // Loads pictures and tiles of this map. What is missing is logged, and stays empty.
+    void Init(Ref<TileMapConfig> newConfig);
+
+    Vector2 Center() const { return center; }  // on the ground: world x and z
+    void SetCenter(Vector2 newCenter);
+    RapidVector2Int TileCenter() const { return tileCenter; }
+
+    RapidVector2Int WorldToCell(Vector2 ground) const;
+    // A cell's corner with the smallest x and the largest y: where a tile of the map begins, whose y runs the other way.
+    Vector2 CellToWorld(Vector2 cell) const;
+    bool IsCellPositionValide(RapidVector2Int cell) const;
+
+    Ptr<const TileMapTerrainConfig> GetTileTerrianConfigByCellPos(RapidVector2Int cell) const;
+    int32_t GetAdorningTileGid(RapidVector2Int cell) const { return GidIn(adorningGids, cell); }
+
+    // ---- what is drawn ----
+    void UpdateGroundAt(RapidVector2Int cell);
+    void ClearGroundAt(RapidVector2Int cell);
+    void SetGroundTileOverride(int32_t gid, RapidVector2Int cell);  // shown when its ground is set next
+    void ClearTileOverrides() { overrides.clear(); }
+    void SetTileMapEnable(bool enable);
+
+private:
+    size_t CalcTileIndex(RapidVector2Int cell) const;
+    int32_t GidIn(const std::string& gids, RapidVector2Int cell) const;
+
+    Ref<TileMapConfig> config;
+    Ref<TileGrid> grid;
+    Ref<TileLayerRenderer> ground;
+    std::string groundGids, adorningGids;  // a byte a cell, the top row first
+    std::unordered_map<size_t, int32_t> overrides;
+    std::unordered_map<int32_t, Ref<Sprite>> pictures;  // by gid
+    Vector2 center;
+    RapidVector2Int tileCenter;
+};
