@@ -4,6 +4,7 @@
 #include "app/audio/UIPlayAudio.h"
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
+#include "battle/units/RTSConfigProvider.h"
 #include "engine/object/Stage.h"
 #include "foundation/toolkit/LightmapDataController.h"
 #include "foundation/toolkit/MaterialController.h"
@@ -104,6 +105,7 @@ void AddContentTypes() {
         COMPONENT(UI3DHeroDirector),
         COMPONENT(HomeBuildingInfo),
         COMPONENT(TileMapController),
+        COMPONENT(RTSConfigContainer),
         COMPONENT(EffectPlayer),
         COMPONENT(PathAnimation),
         COMPONENT(PathAnimationV2),

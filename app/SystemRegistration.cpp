@@ -5,6 +5,7 @@
 #include "app/notifications/NotificationSystem.h"
 #include "assets/content/DownloadContentSystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/JpLawSystem.h"
@@ -26,5 +27,6 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<DisplayCaseSystem>(100),
         RegisterSystem<NotificationSystem>(100),   RegisterSystem<JpLawSystem>(100, 5),
         RegisterSystem<PolicySystem>(100),         RegisterSystem<InspectionSystem>(100),
+        RegisterSystem<TroopsSystem>(100),
     };
 }

@@ -3,6 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -21,6 +22,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::JpLaw);
+    RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
 }
 

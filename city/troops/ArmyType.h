@@ -5,3 +5,6 @@
 
 NAMED_ENUM(ArmyType, ARM_INFANTRY = 1, ARM_CAVALRY = 3, ARM_ARCHER = 5, ARM_BATTERING = 8, ARM_TURRET = 101,
            ARM_TRAP = 102, ARM_SPEED = 103)
+
+// The battle unit that stands for a class in scenes and battles.
+enum class ArmyRtsType { None = 0, INFANTRY = 207001, CAVALRY = 207200, ARCHER = 207100, BATTERING = 207300 };

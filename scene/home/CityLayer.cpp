@@ -98,9 +98,13 @@ Routine CityLayer::ArriveInCity() {
     co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
 }
 
-void CityLayer::DestoryBuildingRender() {
+void CityLayer::ClearDecorations() {
     Train->Clear();
     HomePatrol->Clear();
+}
+
+void CityLayer::DestoryBuildingRender() {
+    ClearDecorations();
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.DestoryRender(); });
     Destroy(std::exchange(EntityParent, nullptr));
     Destroy(std::exchange(LevelBoardParent, nullptr));

@@ -29,7 +29,8 @@ protected:
     void FocusDefaultBuilding();  // the main one
     void CancelFocusBuilding() { focus = {}; }
     void ShowBirthDayDecoration();
-    void CreateDecorations();
+    virtual void CreateDecorations();
+    virtual void ClearDecorations();
     Routine ArriveInCity();        // music, and the curtain of the way here opens
     void DestoryBuildingRender();  // with the decorations
 

@@ -182,15 +182,15 @@ TEST_F(HomeCityTest, TheTrainFollowsItsMoods) {
     TrainEntity& train = *Scene().Layer<HomeLayer>()->Train;
     auto seconds = [](double time) { Frames(static_cast<int>(time * 40)); };
     struct {
-        TrainState from, next;
+        TRAIN_STATE from, next;
         double after;  // seconds
-    } const cases[] = {{TrainState::Accelerating, TrainState::FullSpeed, 0.4},
-                       {TrainState::FullSpeed, TrainState::Normal, 5.1},
-                       {TrainState::SlowingDown, TrainState::Stopped, 0.4},
-                       {TrainState::Stopped, TrainState::Accelerating, 5.1},
-                       {TrainState::NormalWithWarning, TrainState::NormalWithWarning, 20}};
+    } const cases[] = {{TRAIN_STATE_ACCELERATING, TRAIN_STATE_FULL_SPEED, 0.4},
+                       {TRAIN_STATE_FULL_SPEED, TRAIN_STATE_NORMAL, 5.1},
+                       {TRAIN_STATE_SLOWING_DOWN, TRAIN_STATE_STOPPED, 0.4},
+                       {TRAIN_STATE_STOPPED, TRAIN_STATE_ACCELERATING, 5.1},
+                       {TRAIN_STATE_NORMAL_WITH_WARNING, TRAIN_STATE_NORMAL_WITH_WARNING, 20}};
     for (const auto& each : cases) {
-        train.SetState(TrainState::Normal);
+        train.SetState(TRAIN_STATE_NORMAL);
         train.SetState(each.from);
         seconds(each.after / 2);
         EXPECT_EQ(train.State(), each.from);

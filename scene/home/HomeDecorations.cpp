@@ -15,11 +15,11 @@ void HomePatrolEntity::StartDownloadGroup() {
 }
 
 void HomePatrolEntity::OnDownloadGroupFinish() {
-    if (!Root().WasSet()) return;
+    if (!Render()->Target()) return;
     if (!patrol->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), assetName))
         return;
-    patrol->SetParent(Root(), false);
-    OnShown(patrol->Target());
+    patrol->SetParent(*Render(), false);
+    OnShown();
 }
 
 void HomePatrolEntity::Clear() {
@@ -28,14 +28,9 @@ void HomePatrolEntity::Clear() {
     HomeDecoration::Clear();
 }
 
-void SkinDecorateEntity::OnShown(Ptr<Node> decoration) {
-    shown = decoration;
-    SetSkinDecorate(skinId);
-}
-
 void SkinDecorateEntity::SetSkinDecorate(int32_t newSkinId) {
     skinId = newSkinId;
-    Ptr<Node> variants = shown ? shown->FindDeep("Offset") : nullptr;
+    Ptr<Node> variants = Shown() ? Shown()->FindDeep("Offset") : nullptr;
     if (!variants.WasSet()) return;
     for (const Ref<Node>& variant : variants->Children()) variant->SetActive(variant->Name() == std::to_string(skinId));
 }

@@ -9,14 +9,13 @@ public:
     explicit HomeDecoration(const char* name)
         : SceneEntity(EntityType::Decoration), render(Make<GameObjectProperty>(name)) {}
 
+    Ptr<GameObjectProperty> Render() const { return render; }
     // Its root, anew. What it shows may come later.
     virtual void CreateRender(Ptr<Node> entityParent) {
         render->DestroyTarget();
         render->CreateTarget();
         render->SetParent(entityParent, false);
     }
-    Ptr<Node> Root() const { return render->Target(); }
-    void SetActive(bool active) { render->SetActive(active); }
     void Clear() override { render->DestroyTarget(); }
 
 private:
@@ -26,22 +25,26 @@ private:
 // A patrol that drives through the streets. It is downloaded when it is missing.
 class HomePatrolEntity : public HomeDecoration {
 public:
-    explicit HomePatrolEntity(const char* name = "HomePatrolEntity", const char* bundle = "homexunluo/res",
-                              const char* assetName = "HomeXunLuo")
-        : HomeDecoration(name), bundle(bundle), assetName(assetName) {}
+    explicit HomePatrolEntity(const char* name = "HomePatrolEntity", const char* loaderName = "HomePatrolLoader",
+                              const char* bundle = "homexunluo/res.assetbundle", const char* assetName = "HomeXunLuo")
+        : HomeDecoration(name),
+          bundle(bundle),
+          assetName(assetName),
+          patrol(Make<AssetBundleRenderProperty>(loaderName)) {}
 
     void OnPostEnter();  // the city stands: from the next frame on it may come
     void Clear() override;
 
 protected:
-    virtual void OnShown(Ptr<Node> patrol) {}
+    virtual void OnShown() {}
+    Ptr<Node> Shown() const { return patrol->Target(); }
 
 private:
     void StartDownloadGroup();
     void OnDownloadGroupFinish();
 
     const char *bundle, *assetName;
-    const Ref<AssetBundleRenderProperty> patrol = Make<AssetBundleRenderProperty>("HomePatrolLoader");
+    const Ref<AssetBundleRenderProperty> patrol;
     Disposable waits;  // for the next frame, then for the download
 };
 
@@ -49,13 +52,14 @@ private:
 class SkinDecorateEntity : public HomePatrolEntity {
 public:
     explicit SkinDecorateEntity(int32_t skinId)
-        : HomePatrolEntity("SkinDecorateEntity", "skindecorate/res", "SkinDecoratePrefab"), skinId(skinId) {}
+        : HomePatrolEntity("SkinDecorateEntity", "SkinDecorateLoader", "skindecorate/res.assetbundle",
+                           "SkinDecoratePrefab"),
+          skinId(skinId) {}
     void SetSkinDecorate(int32_t newSkinId);
 
 protected:
-    void OnShown(Ptr<Node> decoration) override;
+    void OnShown() override { SetSkinDecorate(skinId); }
 
 private:
     int32_t skinId;
-    Ref<Node> shown;
 };

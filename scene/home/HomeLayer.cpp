@@ -4,6 +4,7 @@
 
 #include "app/StartProgress.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/troops/ArmyModel.h"
 #include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
@@ -92,6 +93,7 @@ Routine HomeLayer::OnExiting(SceneType) {
 void HomeLayer::OnUpdate() {
     CityLayer::OnUpdate();
     Train->Tick();
+    UpdateSoldier();
 }
 
 void HomeLayer::OnPending() {
@@ -107,6 +109,39 @@ void HomeLayer::OnLeave() {
 void HomeLayer::OnNothingClick() {
     CityLayer::OnNothingClick();
     OnNothingClickAction.Invoke();
+}
+
+// ---- troops ----
+
+void HomeLayer::CreateDecorations() {
+    CityLayer::CreateDecorations();
+    Guard("the troops", [&] { troopGroup->CreateRender(EntityParent); });
+}
+
+void HomeLayer::ClearDecorations() {
+    CityLayer::ClearDecorations();
+    for (const Ref<SoldierGroupEntity>& soldiers : std::exchange(soldierList, {})) soldiers->Clear();
+    troopGroup->Clear();
+}
+
+void HomeLayer::OnHomeTroopDisplayChanged() { troopGroup->UpdateShowTroopRender(); }
+
+void HomeLayer::GenerateSoldierIntoArmy(EnumBuildingType buildType, int32_t unitId, Ptr<Node> building) {
+    Ref<SoldierGroupEntity> soldiers = Make<SoldierGroupEntity>();
+    soldiers->SetSceneContext(SceneContext);
+    soldierList.push_back(soldiers);
+    soldiers->CreateRender(buildType, unitId, building->Position(),
+                           troopGroup->GetArmyTypeNextGroupWorldPosi(ArmySpec::ArmyTypeByBuildingType(buildType)),
+                           {this, &HomeLayer::OnHomeTroopDisplayChanged});
+}
+
+void HomeLayer::UpdateSoldier() {
+    for (const Ref<SoldierGroupEntity>& soldiers : RefList<SoldierGroupEntity>(soldierList)) {
+        soldiers->Tick();
+        if (!soldiers->IsShowComplete()) continue;
+        soldiers->Clear();
+        std::erase(soldierList, soldiers);
+    }
 }
 
 bool HomeLayer::SwitchHomeSkin(int32_t skinId) {

@@ -2,13 +2,21 @@
 // The player's own city.
 
 #include "scene/home/CityLayer.h"
+#include "scene/home/SoldierGroupEntity.h"
+#include "scene/home/TroopGroupEntity.h"
 
 class HomeLayer : public CityLayer {
 public:
-    explicit HomeLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Home) {}
+    explicit HomeLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Home) {
+        troopGroup->SetSceneContext(context);
+    }
 
     SafeAction<> OnNothingClickAction;  // after a tap on the ground
     bool SwitchHomeSkin(int32_t skinId);
+
+    void OnHomeTroopDisplayChanged();  // the troops at home are others now
+    // Newly trained soldiers march from their barracks to the others.
+    void GenerateSoldierIntoArmy(EnumBuildingType buildType, int32_t unitId, Ptr<Node> building);
 
     Routine OnEntering(SceneType from, SceneType to) override;
     Routine OnPostEnter(SceneType from, SceneType to) override;
@@ -19,9 +27,16 @@ public:
     void OnLeave() override;
     void OnNothingClick() override;
 
+protected:
+    void CreateDecorations() override;
+    void ClearDecorations() override;
+
 private:
     void GenerateBuildings();
     Routine RenderBuilding();
+    void UpdateSoldier();
 
+    const Ref<TroopGroupEntity> troopGroup = Make<TroopGroupEntity>();
+    RefList<SoldierGroupEntity> soldierList;
     bool isLogin = true;  // the buildings of this login aren't made yet
 };

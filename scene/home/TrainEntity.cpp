@@ -19,14 +19,15 @@ constexpr const char* sounds[] = {nullptr,         "train_warning2", "train_warn
 
 void TrainEntity::CreateRender(Ptr<Node> entityParent) {
     HomeDecoration::CreateRender(entityParent);
-    train->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Root(),
+    train->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Render()->Target(),
                                 AssetBundleLocator::Create("train_9990023/res.assetbundle"), "Train_prefab",
                                 {this, &TrainEntity::OnLoadOk});
 }
 
 void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
     if (!loaded.WasSet()) return;
-    loaded->SetParent(Root(), false);
+    loaded->SetParent(Render()->Target(), false);
+    wagon = loaded->FindDeep("Dummy002");
     AddAndCommitColliders(loaded->GetAllBelow<Collider>());
     animator = loaded->GetBelow<Animator>();
     if (animator) animator->Play("play");
@@ -36,48 +37,49 @@ void TrainEntity::Clear() {
     UnRegisterCollierIds();
     train->DestroyTarget();
     animator = nullptr;
+    wagon = nullptr;
     HomeDecoration::Clear();
 }
 
-void TrainEntity::SetState(TrainState newState) {
+void TrainEntity::SetState(TRAIN_STATE newState) {
     if (newState == state) return;
-    if (state == TrainState::Stopped) Sound("train_start");
+    if (state == TRAIN_STATE_STOPPED) PlaySoundEffect("train_start");
     state = newState;
     stateSince = Clock::GameTime();
-    if (const char* sound = sounds[static_cast<int>(state)]) Sound(sound);
+    if (const char* sound = sounds[state]) PlaySoundEffect(sound);
 }
 
-double TrainEntity::InStateTime() const { return Clock::GameTime() - stateSince; }
+double TrainEntity::GetInStateTime() const { return Clock::GameTime() - stateSince; }
 
-float TrainEntity::Speed() {
-    const auto change = static_cast<float>(InStateTime()) * acceleration;
+float TrainEntity::GetSpeed() {
+    const auto change = static_cast<float>(GetInStateTime()) * acceleration;
     switch (state) {
-        case TrainState::Accelerating:
+        case TRAIN_STATE_ACCELERATING:
             if (normalSpeed + change < maxSpeed) return normalSpeed + change;
-            SetState(TrainState::FullSpeed);
+            SetState(TRAIN_STATE_FULL_SPEED);
             return maxSpeed;
-        case TrainState::FullSpeed: return maxSpeed;
-        case TrainState::SlowingDown:
+        case TRAIN_STATE_FULL_SPEED: return maxSpeed;
+        case TRAIN_STATE_SLOWING_DOWN:
             if (normalSpeed - change > 0) return normalSpeed - change;
-            SetState(TrainState::Stopped);
+            SetState(TRAIN_STATE_STOPPED);
             return 0;
-        case TrainState::Stopped: return 0;
+        case TRAIN_STATE_STOPPED: return 0;
         default: return normalSpeed;
     }
 }
 
 void TrainEntity::Tick() {
     if (!animator) return;
-    animator->Speed = Speed();
-    if (state == TrainState::FullSpeed && InStateTime() >= lasts) SetState(TrainState::Normal);
-    if (state == TrainState::Stopped && InStateTime() > lasts) SetState(TrainState::Accelerating);
+    animator->Speed = GetSpeed();
+    if (state == TRAIN_STATE_FULL_SPEED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_NORMAL);
+    if (state == TRAIN_STATE_STOPPED && GetInStateTime() > lasts) SetState(TRAIN_STATE_ACCELERATING);
 }
 
 void TrainEntity::OnClick() {
     if (Systems().Scene()->IsInVisitLayer()) return;
-    SetState(static_cast<TrainState>(Random::Range(0, static_cast<int32_t>(std::size(sounds)))));
+    SetState(static_cast<TRAIN_STATE>(Random::Range(0, static_cast<int32_t>(std::size(sounds)))));
 }
 
-void TrainEntity::Sound(const char* name) {
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayEffect3D(name, train->Target());
+void TrainEntity::PlaySoundEffect(const char* name) {
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayEffect3D(name, wagon);
 }

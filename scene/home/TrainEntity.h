@@ -5,21 +5,21 @@
 
 class Animator;
 
-enum class TrainState {
-    Normal = 0,
-    NormalWithWarning = 1,
-    Accelerating = 2,
-    FullSpeed = 3,
-    SlowingDown = 4,
-    Stopped = 5
+enum TRAIN_STATE {
+    TRAIN_STATE_NORMAL = 0,
+    TRAIN_STATE_NORMAL_WITH_WARNING = 1,
+    TRAIN_STATE_ACCELERATING = 2,
+    TRAIN_STATE_FULL_SPEED = 3,
+    TRAIN_STATE_SLOWING_DOWN = 4,
+    TRAIN_STATE_STOPPED = 5
 };
 
 class TrainEntity : public HomeDecoration {
 public:
     TrainEntity() : HomeDecoration("TrainEntity") { SetEntityID(9990023); }
 
-    TrainState State() const { return state; }
-    void SetState(TrainState newState);
+    TRAIN_STATE State() const { return state; }
+    void SetState(TRAIN_STATE newState);
 
     void CreateRender(Ptr<Node> entityParent) override;
     void Tick() override;  // each frame
@@ -28,12 +28,13 @@ public:
 
 private:
     void OnLoadOk(Ptr<Node> train);
-    float Speed();  // of its animation; may bring the next state
-    double InStateTime() const;
-    void Sound(const char* name);
+    float GetSpeed();               // of its animation; may bring the next state
+    double GetInStateTime() const;  // seconds
+    void PlaySoundEffect(const char* name);
 
     const Ref<AssetBundleGameObjectProperty> train = Make<AssetBundleGameObjectProperty>("TrainLoader");
     Ref<Animator> animator;
-    TrainState state{};
+    Ref<Node> wagon;  // from which it is heard
+    TRAIN_STATE state{};
     double stateSince = 0;
 };

@@ -480,15 +480,10 @@ TEST_F(CellsTest, SmallCellsAreDrawn) {
 
 TEST_F(CellsTest, TroopsAreDescribed) {
     UseTables({{"ArmsConfig",
-                R"([{"Id": 107001, "Name": "arms_name_107001", "Damage": "101;120|102;0", "Counter": "101|102"}])"}});
+                R"([{"Id": 107001, "Name": "arms_name_107001", "Level": 4, "Arm": 1, "Speed": 45, "Power": 2.5,
+                      "Damage": "101;120|102;0", "Counter": "101|102"}])"}});
     SoldierInfoNode::MaxSpeed() = [] { return 90; };
-    Ref<ArmyModel> soldiers = Make<ArmyModel>();
-    soldiers->Id = 107001;
-    soldiers->ArmsConfig = ArmsConfig::GetDataById(107001);
-    ASSERT_TRUE(soldiers->ArmsConfig.WasSet());
-    soldiers->Level = 4;
-    soldiers->Speed = 45;
-    soldiers->Power = 2.5f;
+    Ref<ArmyModel> soldiers = Make<ArmyModel>(ArmsConfig::GetDataById(107001));
     soldiers->Upkeep = 0.25f;
     soldiers->Free.SetValue(1234);
     soldiers->March = 5;
@@ -514,7 +509,6 @@ TEST_F(CellsTest, TroopsAreDescribed) {
     Tap(root->Find("Type/mNodeArmyType"));
     Ref<ArmyModel> trap = Make<ArmyModel>();
     trap->ArmsConfig = soldiers->ArmsConfig;
-    trap->isArmy = false;
     panel->RefreshSoldierInfoView(trap);
     EXPECT_FALSE(IsShown(panel, "Type"));
     EXPECT_FALSE(IsShown(panel, "mNodeDetail/m_typeNode"));

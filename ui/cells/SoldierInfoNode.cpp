@@ -127,7 +127,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     if (withHead) ShowHead();
 
     const bool isSoldier = armyModel->isArmy;
-    auto category = Armycatagory::GetLineData(armyModel->Id);
+    auto category = Armycatagory::GetLineData(armyModel->ArmsConfig->Id);
     kel.value->SetText(category ? Lang::GetString(category->Category) : "");
     power.value->SetText(Format("{0:0.0}", armyModel->Power));
     kel.node->SetActive(isSoldier || !withHead);
@@ -145,7 +145,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 }
 
 void SoldierInfoNode::ShowHead() {
-    auto category = Armycatagory::GetLineData(mArmyModel->Id);
+    auto category = Armycatagory::GetLineData(mArmyModel->ArmsConfig->Id);
     Ref<Sprite> picture =
         category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
     mSprArmyTypeImage->GetNode()->SetActive(picture.WasSet());

@@ -1,0 +1,48 @@
+#pragma once
+// The player's troops.
+
+#include "app/KelBaseSystem.h"
+#include "app/SystemList.h"
+#include "city/troops/ArmyModel.h"
+#include "engine/core/OrderedMap.h"
+
+struct BuildingConfigLine;
+class SFSArray;
+
+// Every kind that the training buildings can produce, and any other that the server names.
+class ArmyController : public KelSystemController<TroopsSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mArmyData; }
+    Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
+    Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // none for an id without a row
+    ClassifiedArmyDatas GetArmyDataClassified() const;
+
+    bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
+    void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
+    void UpdateArmyCount(const std::string& armyId, int32_t count);
+
+private:
+    void InitArmy();
+    void CreateArmyModelFromBuilding(const BuildingConfigLine& row);
+    void Fill(const SFSArray& troops);
+
+    OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
+};
+
+class TroopsSystem : public KelBaseSystem {
+public:
+    explicit TroopsSystem(KelSystemManager& manager);
+
+    ArmyController& Army() { return *army; }
+
+    bool OnInitialize(const SFSObject* data) override { return data && army->ParsePushInit(*data); }
+    void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
+    void OnAddPushCommandHandler() override;
+
+private:
+    void ReceiveArmyInfoUpdate(const SFSObject& data);
+
+    Ref<ArmyController> army;
+};

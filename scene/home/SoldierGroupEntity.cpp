@@ -1,0 +1,70 @@
+#include "scene/home/SoldierGroupEntity.h"
+
+#include "battle/units/RTSConfigProvider.h"
+#include "city/buildings/BuildingType.h"
+#include "engine/anim/Animator.h"
+#include "scene/core/SceneContext.h"
+#include "scene/home/HomeLayer.h"
+
+namespace {
+constexpr int32_t createCount = 5;
+constexpr float streetZ = -17.4f, paradeGateX = -23.7f;
+}  // namespace
+
+void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId, const Vector3& start, Vector2 end,
+                                      Callback<> complete) {
+    isShowComplete = false;
+    mComplete = std::move(complete);
+    const Vector3 door = start + Vector3(0, 0, 5);
+    if (!CreateSoldiers(unitId, door, buildType == EnumBuildingType::BARRACK4 ? 2 : 3)) return OnAllMoveComplete();
+
+    std::vector<Vector3> path;
+    if (door.z != streetZ) path.push_back({door.x, door.y, streetZ});
+    path.push_back({paradeGateX, door.y, streetZ});
+    if (end != Vector2()) path.push_back({end.x, door.y, end.y});
+    mGoGroupPathMove->SetMoveData(soldiers, path, {this, &SoldierGroupEntity::OnStartMove},
+                                  [](const Ref<Node>& soldier) { soldier->SetActive(false); },
+                                  {this, &SoldierGroupEntity::OnAllMoveComplete});
+    mGoGroupPathMove->Start();
+}
+
+bool SoldierGroupEntity::CreateSoldiers(int32_t unitId, const Vector3& start, float scale) {
+    ClearWidget();
+    const AssetPathUtils::AssetName unit = RTSConfigProvider::GetUnitResourceNames(unitId);
+    soldierPath = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, unit.Bundle, unit.Name);
+    Ref<Template> model = soldierPath.LoomEngineAsset();
+    Ptr<Node> body = model ? model->Tree()->Find("Body") : nullptr;
+    if (!body.WasSet()) return false;
+    for (int32_t i = 0; i < createCount; ++i) {
+        soldiers.push_back(body->Clone(SceneContext().Layer<HomeLayer>()->EntityParent));
+        soldiers.back()->SetLocalScale(Vector3::One * scale);
+        soldiers.back()->SetPosition(start);
+    }
+    return true;
+}
+
+void SoldierGroupEntity::OnStartMove() {
+    for (const Ref<Node>& soldier : soldiers) {
+        Ptr<Animator> animator = soldier->GetBelow<Animator>();
+        if (!animator.WasSet()) return;
+        animator->Play("move");
+    }
+}
+
+void SoldierGroupEntity::OnAllMoveComplete() {
+    ClearWidget();
+    isShowComplete = true;
+    mComplete();
+}
+
+void SoldierGroupEntity::ClearWidget() {
+    for (const Ref<Node>& soldier : std::exchange(soldiers, {})) Destroy(soldier);
+}
+
+void SoldierGroupEntity::Tick() { mGoGroupPathMove->Update(static_cast<float>(Clock::FrameTime())); }
+
+void SoldierGroupEntity::Clear() {
+    mGoGroupPathMove->Dispose();
+    ClearWidget();
+    soldierPath = {};
+}

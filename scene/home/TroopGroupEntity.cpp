@@ -1,0 +1,180 @@
+#include "scene/home/TroopGroupEntity.h"
+
+#include <numeric>
+
+#include "app/KelSystemManager.h"
+#include "city/troops/TroopsSystem.h"
+#include "engine/anim/Animator.h"
+#include "engine/math/Round.h"
+#include "foundation/utils/assets/AssetPathUtils.h"
+#include "net/NetworkHelper.h"
+#include "scene/core/SceneContext.h"
+
+namespace {
+
+constexpr const char* group = "HomeMatrixTroop";  // of downloads
+const Vector3 corner{-77, 0, -56};
+const Vector3 outOfSight{0, -1000, 0};
+constexpr int32_t places = 28, troopsPerGroup = 360;
+
+// Columns of five, then shorter ones beside their last rows.
+Vector2 LocalPlace(int32_t place) {
+    const auto at = [](int32_t column, int32_t row) {
+        return Vector2(8 * static_cast<float>(column), 7 * static_cast<float>(row));
+    };
+    if (place < 20) return at(place / 5, place % 5);
+    if (place < 26) return at(4 + (place - 20) / 3, 2 + (place - 20) % 3);
+    return at(6 + (place - 26) / 2, 3 + (place - 26) % 2);
+}
+
+Vector2 WorldPlace(int32_t place) { return LocalPlace(place) + Vector2(corner.x + 3, corner.z + 3); }
+
+int32_t CalculationOneKindTroopSum(const RefList<ArmyModel>& models) {
+    return std::accumulate(models.begin(), models.end(), 0,
+                           [](int32_t sum, const Ref<ArmyModel>& model) { return sum + model->Free.Value(); });
+}
+
+}  // namespace
+
+struct TroopGroupEntity::Kind {
+    ArmyType armyType;
+    const char* name;
+    int32_t troopsPerModel;
+    int32_t rows, columns;  // of a full group; a column is filled first
+    float perX, perZ, offsetX, offsetZ;
+    bool alwaysOne, moves;
+};
+
+// They take their places in this order.
+const TroopGroupEntity::Kind TroopGroupEntity::kinds[] = {
+    {ArmyType::ARM_ARCHER, "直升机", 30, 1, 1, 1, 2, 4, 2, true, false},
+    {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, false, true},
+    {ArmyType::ARM_INFANTRY, "坦克", 180, 2, 1, 1, 3.5f, 3, 0, false, false},
+    {ArmyType::ARM_BATTERING, "大炮", 120, 3, 1, 1, 3.5f, 3, 0, false, false},
+};
+
+void TroopGroupEntity::CreateRender(Ptr<Node> entityParent) {
+    Clear();
+    HomeDecoration::CreateRender(entityParent);
+    Render()->SetPosition(corner);
+    UpdateShowTroopRender();
+}
+
+void TroopGroupEntity::Clear() {
+    HomeDecoration::Clear();
+    shown.clear();  // they went with the root
+    storage.clear();
+    assets.Clear();
+    download = {};
+    isDownLoad = false;
+}
+
+void TroopGroupEntity::UpdateShowTroopRender() {
+    Ptr<TroopsSystem> troops = Systems().Troops();
+    if (!Render()->Target() || SceneContext().CurrentSceneType() != SceneType::Home || !troops.WasSet()) return;
+    if (!EnsureDownloaded()) return;
+    RecycleGroupGO();
+
+    const ClassifiedArmyDatas army = troops->Army().GetArmyDataClassified();
+    int32_t sums[] = {CalculationOneKindTroopSum(army[2]), CalculationOneKindTroopSum(army[1]),
+                      CalculationOneKindTroopSum(army[0]), CalculationOneKindTroopSum(army[3])};
+    // One kind alone would take all places: they share them.
+    if (*std::max_element(std::begin(sums), std::end(sums)) >= places * troopsPerGroup) {
+        const auto total = static_cast<float>(std::accumulate(std::begin(sums), std::end(sums), int64_t{0}));
+        for (int32_t& sum : sums) sum = Truncate32(static_cast<float>(sum) / total * places * troopsPerGroup);
+    }
+    for (size_t kind = 0; kind < std::size(kinds); ++kind)
+        for (int32_t left = sums[kind]; left > 0 && shown.size() < places; left -= troopsPerGroup)
+            AddSoldierToMap(kinds[kind], std::min(left, troopsPerGroup));
+}
+
+bool TroopGroupEntity::EnsureDownloaded() {
+    if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, group)) return true;
+    if (std::exchange(isDownLoad, true)) return false;
+    download =
+        AssetDownloader::DownloadGroup(EnumLoaderType::Scene, group, {this, &TroopGroupEntity::OnDownloadGroupFinish},
+                                       {}, {this, [this] { isDownLoad = false; }});
+    return false;
+}
+
+void TroopGroupEntity::OnDownloadGroupFinish() {
+    isDownLoad = false;
+    UpdateShowTroopRender();
+}
+
+void TroopGroupEntity::RecycleGroupGO() {
+    for (const Group& each : std::exchange(shown, {})) {
+        if (each.isFull) {
+            each.object->SetLocalPosition(outOfSight);
+            storage.push_back(each);
+        } else {
+            Destroy(each.object);
+        }
+    }
+}
+
+void TroopGroupEntity::AddSoldierToMap(const Kind& kind, int32_t troops) {
+    const int32_t count = kind.alwaysOne ? 1 : (troops + kind.troopsPerModel - 1) / kind.troopsPerModel;
+    const bool isFull = count == kind.rows * kind.columns;
+    Ref<Node> object = isFull ? GetStorageGroupGO(kind.armyType) : Ref<Node>();
+    if (!object) {
+        object = Node::Create(kind.name, Render()->Target());
+        AddEachSoldier(kind, count, object);
+    }
+    const Vector2 place = LocalPlace(static_cast<int32_t>(shown.size()));
+    object->SetLocalPosition({place.x, 1, place.y});
+    shown.push_back({kind.armyType, object, isFull});
+}
+
+Ref<Node> TroopGroupEntity::GetStorageGroupGO(ArmyType armyType) {
+    const auto found =
+        std::find_if(storage.begin(), storage.end(), [&](const Group& each) { return each.armyType == armyType; });
+    if (found == storage.end()) return nullptr;
+    Ref<Node> object = found->object;
+    storage.erase(found);
+    return object;
+}
+
+void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> group) {
+    Ptr<Template> model = GetAsset(kind.armyType);
+    if (!model.WasSet()) return;
+    for (int32_t i = 0; i < count; ++i) {
+        Ref<Node> soldier = model->Clone(group);
+        // A little higher than the one before, so that what overlaps doesn't flicker.
+        soldier->SetLocalPosition({kind.offsetX + kind.perX * static_cast<float>(i / kind.rows),
+                                   0.001f * static_cast<float>(i),
+                                   kind.offsetZ + kind.perZ * static_cast<float>(i % kind.rows)});
+        soldier->SetLocalRotation({});
+        soldier->SetLocalScale(Vector3::One);
+        Ptr<Animator> animator = soldier->GetBelow<Animator>();
+        if (!animator.WasSet()) continue;
+        animator->Play("stand");
+        if (!kind.moves) animator->Speed = 0;
+    }
+}
+
+Ptr<Template> TroopGroupEntity::GetAsset(ArmyType armyType) {
+    const ArmyRtsType key = ArmyModel::GetRtsType(armyType);
+    if (const DisposableAsset<Template>* loaded = assets.Find(key)) return loaded->LoomEngineAsset();
+    const AssetPathUtils::AssetName info = AssetPathUtils::GetHomeMatrixResInfo(armyType);
+    auto loaded = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, info.Bundle, info.Name);
+    if (loaded.LoomEngineAsset()) {
+        assets.Set(key, loaded);
+        return loaded.LoomEngineAsset();
+    }
+    Log::Error("没有找到对应资源:{0}", static_cast<int32_t>(key));
+    NetworkHelper::HTTP_SendSimpleLog("TroopGoNull",
+                                      Format("armyType={0}, assetName={1}", EnumText(armyType), info.Name));
+    return nullptr;
+}
+
+Vector2 TroopGroupEntity::GetArmyTypeNextGroupWorldPosi(ArmyType armyType) const {
+    if (shown.size() >= places) return {};
+    bool seen = false;
+    for (size_t place = 0; place < shown.size(); ++place) {
+        const bool isOfType = shown[place].armyType == armyType;
+        if ((seen && !isOfType) || (isOfType && !shown[place].isFull)) return WorldPlace(static_cast<int32_t>(place));
+        seen = seen || isOfType;
+    }
+    return WorldPlace(static_cast<int32_t>(shown.size()));
+}

@@ -1,0 +1,43 @@
+#pragma once
+// The player's troops at home, standing in formation: 360 of a kind make a group, and up to 28 groups have their places on
+// the parade ground.
+
+#include "city/troops/ArmyType.h"
+#include "scene/home/HomeDecorations.h"
+
+enum class ArmyRtsType;
+
+class TroopGroupEntity : public HomeDecoration {
+public:
+    TroopGroupEntity() : HomeDecoration("TroopGroup") {}
+
+    void CreateRender(Ptr<Node> entityParent) override;
+    void UpdateShowTroopRender();  // after the troops at home have changed
+    void Clear() override;
+
+    // Where the next group of a kind will stand, as x and z; (0, 0) when all places are taken.
+    Vector2 GetArmyTypeNextGroupWorldPosi(ArmyType armyType) const;
+
+private:
+    struct Kind;
+    struct Group {
+        ArmyType armyType;
+        Ref<Node> object;
+        bool isFull;
+    };
+    static const Kind kinds[4];
+
+    bool EnsureDownloaded();
+    void OnDownloadGroupFinish();
+    void RecycleGroupGO();
+    void AddSoldierToMap(const Kind& kind, int32_t troops);
+    Ref<Node> GetStorageGroupGO(ArmyType armyType);
+    void AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> group);
+    Ptr<Template> GetAsset(ArmyType armyType);
+
+    std::vector<Group> shown;    // by place
+    std::vector<Group> storage;  // full ones, parked out of sight
+    OrderedMap<ArmyRtsType, DisposableAsset<Template>> assets;
+    Disposable download;
+    bool isDownLoad = false;
+};
