@@ -1,6 +1,7 @@
 #include "scene/properties/AssetBundleProperty.h"
 
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/extensions/GameObjectExtension.h"
 
 int32_t AssetBundleGameObjectProperty::ReAsyncloadSelfAsset(EnumLoaderType loaderType, Ptr<Node> newParent,
                                                             const AssetBundleLocator& locator,
@@ -10,9 +11,7 @@ int32_t AssetBundleGameObjectProperty::ReAsyncloadSelfAsset(EnumLoaderType loade
     if (AssetBundleLoader::GetAssetBundleLocation(loaderType, locator) == EnumAssetBundleLocation::Undefined)
         return UnknownBundle;
     parent = newParent;
-    bool downloads = AssetDownloader::NeedDownload(loaderType, locator);
-    const int32_t number = loadNumber;
-    if (downloads && !placeholder.locator.IsEmpty()) {
+    if (!placeholder.locator.IsEmpty() && AssetDownloader::NeedDownload(loaderType, locator)) {
         auto stand = AssetBundleLoader::LoadPrefabAsDisposable(loaderType, placeholder.locator, placeholder.assetName);
         if (!stand.LoomEngineAsset()) {
             Log::Error("AssetBundleProperty.ReAsyncloadSelfAsset, error.  loadingBundlePath={0}",
@@ -22,14 +21,36 @@ int32_t AssetBundleGameObjectProperty::ReAsyncloadSelfAsset(EnumLoaderType loade
         }
         target = Instance(*stand.LoomEngineAsset());
         placeholderLoad = std::move(stand);
+        const int32_t number = loadNumber;
         placeholder.shown(target);
-        if (number != loadNumber) return Downloading;
+        if (number != loadNumber) return Downloading;  // it started another load
     }
+    return Load(loaderType, locator, assetName, std::move(loaded));
+}
+
+int32_t AssetBundleGameObjectProperty::ReAsyncloadIndependentAsset(EnumLoaderType loaderType,
+                                                                   const AssetBundleLocator& locator,
+                                                                   const std::string& assetName,
+                                                                   Callback<Ptr<Node>> loaded) {
+    DestroyTarget();
+    return Load(loaderType, locator, assetName, std::move(loaded));
+}
+
+int32_t AssetBundleGameObjectProperty::Load(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                            const std::string& assetName, Callback<Ptr<Node>> loaded) {
     callback = std::move(loaded);
+    if (!AssetDownloader::NeedDownload(loaderType, locator)) {
+        auto model = AssetBundleLoader::LoadPrefabAsDisposable(loaderType, locator, assetName);
+        const Ref<Template> found = model.LoomEngineAsset();
+        load = std::move(model);
+        OnTemplate(found);
+        return found.WasSet() ? Loaded : UnknownBundle;
+    }
+    const int32_t number = loadNumber;
     Disposable next = AssetDownloader::LoadRemotePrefab(loaderType, locator, assetName,
                                                         {this, &AssetBundleGameObjectProperty::OnTemplate});
     if (number == loadNumber) load = std::move(next);
-    return downloads ? Downloading : Loaded;
+    return Downloading;
 }
 
 bool AssetBundleGameObjectProperty::ReloadSelfManagedAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
@@ -52,7 +73,9 @@ void AssetBundleGameObjectProperty::OnTemplate(Ptr<Template> model) {
 }
 
 Ref<Node> AssetBundleGameObjectProperty::Instance(const Template& model) const {
-    return model.Clone(parent ? Ptr<Node>(parent) : nullptr, &model.Name());
+    Ref<Node> made = model.Clone(parent ? Ptr<Node>(parent) : nullptr, &model.Name());
+    if (parent) GameObjectExtension::ResetTransform(made);
+    return made;
 }
 
 void AssetBundleGameObjectProperty::DestroyTarget() {
@@ -74,8 +97,13 @@ bool AssetBundleRenderProperty::ReloadSelfManagedAsset(EnumLoaderType loaderType
 Ref<Node> AssetBundleRenderProperty::InstantiateAutoDisposeAsset(EnumLoaderType loaderType,
                                                                  const AssetBundleLocator& locator,
                                                                  const std::string& assetName) {
+    const Ref<Template> model = LoadAsset(loaderType, locator, assetName);
+    return model ? model->Clone(nullptr, &model->Name()) : Ref<Node>();
+}
+
+Ref<Template> AssetBundleRenderProperty::LoadAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                                   const std::string& assetName) {
     auto model = AssetBundleLoader::LoadPrefabAsDisposable(loaderType, locator, assetName);
     disposables.Add(model);
-    return model.LoomEngineAsset() ? model.LoomEngineAsset()->Clone(nullptr, &model.LoomEngineAsset()->Name())
-                                   : Ref<Node>();
+    return model.LoomEngineAsset();
 }

@@ -11,7 +11,8 @@
 #include "assets/content/AssetDownloader.h"
 #include "scene/properties/GameObjectProperty.h"
 
-// Where an asynchronous load stands when the call returns.
+// Where an asynchronous load stands when the call returns. A bundle that hasn't what was wanted is as good as unknown, but
+// the callback hears of it.
 enum AsyncLoad : int32_t { CannotLoadPlaceholder = -1, UnknownBundle = 0, Loaded = 1, Downloading = 2 };
 
 template <class T>
@@ -22,25 +23,36 @@ public:
     std::string Name;
     Ptr<T> Target() const { return target; }
 
-    // The asset itself, which others show as well.
+    // A copy of one's own, if there can be copies of such assets.
     bool ReloadSelfManagedAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                 const std::string& assetName) {
         DestroyTarget();
-        DisposableAsset<T> asset = AssetBundleLoader::LoadAssetAsDisposable<T>(loaderType, locator, assetName);
-        target = asset.LoomEngineAsset();
-        load = std::move(asset);
+        target = Copy(LoadAssetNotInstance(loaderType, locator, assetName));
         return target.WasSet();
     }
+    // The asset itself, which others show as well. It isn't held, but its bundle stays open.
+    Ref<T> LoadAssetNotInstance(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                const std::string& assetName) {
+        DisposableAsset<T> asset = AssetBundleLoader::LoadAssetAsDisposable<T>(loaderType, locator, assetName);
+        load = asset;
+        return asset.LoomEngineAsset();
+    }
     int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
-                                        const std::string& assetName, Callback<Ptr<T>> loaded = nullptr) {
+                                        const std::string& assetName, Callback<Ptr<T>> loaded = nullptr,
+                                        bool isInstance = false) {
         DestroyTarget();
         callback = std::move(loaded);
-        bool downloads = AssetDownloader::NeedDownload(loaderType, locator);
+        wantsCopy = isInstance;
+        if (!AssetDownloader::NeedDownload(loaderType, locator)) {
+            const Ref<T> asset = LoadAssetNotInstance(loaderType, locator, assetName);
+            OnLoaded(asset);
+            return asset.WasSet() ? Loaded : UnknownBundle;
+        }
         const int32_t number = loadNumber;
         Disposable next =
             AssetDownloader::LoadRemoteAsset<T>(loaderType, locator, assetName, {this, &AssetBundleProperty::OnLoaded});
         if (number == loadNumber) load = std::move(next);
-        return downloads ? Downloading : Loaded;
+        return Downloading;
     }
     void DestroyTarget() {
         ++loadNumber;
@@ -51,15 +63,22 @@ public:
     void Dispose() { DestroyTarget(); }
 
 private:
+    static Ref<T> Copy(const Ref<T>& asset) {
+        if constexpr (requires { asset->Copy(); })
+            return asset ? asset->Copy() : nullptr;
+        else
+            return asset;
+    }
     void OnLoaded(Ptr<T> asset) {
-        target = asset;
-        std::exchange(callback, nullptr)(asset);
+        target = wantsCopy ? Copy(asset) : Ref<T>(asset);
+        std::exchange(callback, nullptr)(target);
     }
 
     Ref<T> target;
     Disposable load;
     Callback<Ptr<T>> callback;
     int32_t loadNumber = 0;
+    bool wantsCopy = false;
 };
 
 class AssetBundleGameObjectProperty : public Counted {
@@ -77,10 +96,13 @@ public:
         std::string assetName;
         Callback<Ptr<Node>> shown;
     };
-    // The callback gets none when the bundle has no such template. An unknown bundle calls nothing.
+    // At its parent's place. The callback gets none when there is no such template, and isn't called for an unknown bundle.
     int32_t ReAsyncloadSelfAsset(EnumLoaderType loaderType, Ptr<Node> parent, const AssetBundleLocator& locator,
                                  const std::string& assetName, Callback<Ptr<Node>> loaded,
                                  const Placeholder& placeholder = {});
+    // Placed as its template is, at the top, from where the callback takes it.
+    int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
+                                        const std::string& assetName, Callback<Ptr<Node>> loaded);
     // At once, or not at all.
     bool ReloadSelfManagedAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                 const std::string& assetName);
@@ -88,6 +110,8 @@ public:
     void Dispose() { DestroyTarget(); }
 
 private:
+    int32_t Load(EnumLoaderType loaderType, const AssetBundleLocator& locator, const std::string& assetName,
+                 Callback<Ptr<Node>> loaded);
     void OnTemplate(Ptr<Template> model);
     Ref<Node> Instance(const Template& model) const;
 
@@ -108,6 +132,8 @@ public:
     // Another object, which isn't held; its bundle stays open until the held one is destroyed.
     Ref<Node> InstantiateAutoDisposeAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                           const std::string& assetName);
+    // The template itself, in the same way.
+    Ref<Template> LoadAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator, const std::string& assetName);
     DisposableGroup& AssetBundleDisposables() { return disposables; }
     void DestroyTarget() override {  // the bundles as well, of which some may have held nothing
         GameObjectProperty::DestroyTarget();

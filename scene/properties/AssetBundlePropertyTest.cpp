@@ -5,6 +5,7 @@
 #include "assets/content/DownloadContentSystem.h"
 #include "assets/download/DownloadService.h"
 #include "devserver/ServerTest.h"
+#include "engine/draw/Material.h"
 #include "engine/net/Web.h"
 #include "engine/time/Timer.h"
 #include "net/NetConfig.h"
@@ -29,6 +30,7 @@ protected:
                                {"scene/far/prefab/crew.template", "crew\n"},
                                {"scene/far/prefab/flag.template", "flag\n"},
                                {"scene/near/prefab/box.template", "box\n"},
+                               {"scene/near/res/paint.asset", "Material red\n"},
                                {"groups.txt", "far {\"storage\": \"Scene\", \"bundles\": [\"far/prefab/*\"]}\n"}});
         ASSERT_THAT(content.problems, IsEmpty());
         server.ServeFolder(content.folder + "/package-server");
@@ -84,6 +86,9 @@ TEST_F(AssetBundlePropertyTest, AnotherObjectStandsInItsPlaceUntilItIsHere) {
     EXPECT_EQ(Children(), "tank ");
     EXPECT_EQ(Load("nowhere"), UnknownBundle);
     EXPECT_EQ(Children(), "");
+    EXPECT_EQ(told, "box tank tank ");
+    EXPECT_EQ(Load("near/prefab/box", "crate"), UnknownBundle) << "the bundle is here, but not what was wanted";
+    EXPECT_EQ(std::exchange(told, "box tank tank "), "box tank tank none ");
     EXPECT_EQ(Load("far/prefab/crew", "", "near/prefab/none"), CannotLoadPlaceholder);
     EXPECT_EQ(told, "box tank tank none ");
 }
@@ -123,6 +128,28 @@ TEST_F(AssetBundlePropertyTest, WhatArrivesTooLateIsNotMade) {
     RunUntil([&] { return told != "box box none "; });
     EXPECT_EQ(told, "box box none none ") << "there is nowhere to put it";
     EXPECT_FALSE(model->Target());
+}
+
+TEST_F(AssetBundlePropertyTest, AnAssetIsSharedOrCopied) {
+    const AssetBundleLocator paint = AssetBundleLocator::CreateWithFix("near/res");
+    auto own = Make<AssetBundleProperty<Material>>("own"), shared = Make<AssetBundleProperty<Material>>("shared");
+    ASSERT_TRUE(own->ReloadSelfManagedAsset(scene, paint, "red"));
+    Ref<Material> original = shared->LoadAssetNotInstance(scene, paint, "red");
+    EXPECT_FALSE(shared->Target()) << "only its bundle is held";
+    EXPECT_NE(own->Target(), original);
+    auto load = [&](const char* name, bool isInstance) {
+        return shared->ReAsyncloadIndependentAsset(
+            scene, paint, name, Callback<Ptr<Material>>([&](Ptr<Material> material) {
+                told += !material ? "none " : material == original ? "shared " : "copy ";
+            }),
+            isInstance);
+    };
+    EXPECT_EQ(load("red", false), Loaded);
+    EXPECT_EQ(load("red", true), Loaded);
+    EXPECT_EQ(load("blue", true), UnknownBundle);
+    EXPECT_EQ(told, "shared copy none ");
+    own->Dispose();
+    shared->Dispose();
 }
 
 }  // namespace

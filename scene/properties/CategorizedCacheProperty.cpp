@@ -3,7 +3,7 @@
 #include "engine/anim/ParticleSystem.h"
 
 void CachedRemoteAssetBundleGameObjectProperty::LoadAsset() {
-    CreateTarget();
+    CreateTarget("remoteBadgeItemCache");
     model->ReAsyncloadSelfAsset(context.Loader, Target(), context.Locator, context.AssetName, nullptr);
 }
 

@@ -25,7 +25,7 @@ struct AssetBundleCacheContext {
 template <class TARGET>
 class CategorizedCacheProperty;
 
-// What a cache hands out: an object that knows what it shows, and whose it is.
+// What a cache hands out: it knows what it shows, and whose it is.
 template <class TARGET, class BASE>
 class CachedProperty : public BASE {
 public:
@@ -39,9 +39,11 @@ public:
     }
 
 protected:
-    explicit CachedProperty(const AssetBundleCacheContext& context) : BASE(context.AssetName), context(context) {}
+    template <class... Args>
+    explicit CachedProperty(const AssetBundleCacheContext& context, const Args&... args)
+        : BASE(context.AssetName, args...), context(context) {}
 
-    // ---- what the cache asks for; a target has its own where it needs them ----
+    // ---- what the cache asks for, beside LoadAsset; a target has its own where it needs them ----
     friend CategorizedCacheProperty<TARGET>;
     bool IsLoaded() const { return bool(this->Target()); }
     void OnRent() {}
@@ -60,9 +62,11 @@ public:
     explicit CategorizedCacheProperty(std::string name, Maker make = &Make<TARGET, const AssetBundleCacheContext&>)
         : OffsetScreenRoot(Make<GameObjectProperty>(std::move(name))), make(std::move(make)) {}
     ~CategorizedCacheProperty() override { Dispose(); }
-    void OnMade() override { OffsetScreenRoot->CreateTarget(); }
+    void OnMade() override {
+        if constexpr (std::is_base_of_v<GameObjectProperty, TARGET>) OffsetScreenRoot->CreateTarget();
+    }
 
-    const Ref<GameObjectProperty> OffsetScreenRoot;  // under which returned ones are parked
+    const Ref<GameObjectProperty> OffsetScreenRoot;  // under which returned objects are parked
 
     Ref<TARGET> Rent(EnumLoaderType loader, const AssetBundleLocator& locator, const std::string& assetName) {
         const AssetBundleCacheContext context{loader, locator, assetName};
@@ -81,12 +85,16 @@ public:
         Clear();
         OffsetScreenRoot->DestroyTarget();
     }
+
+    void Statistics(const Callback<std::string, ObjectPoolStatistics>& handler) const {  // of each category
+        for (const auto& [category, pool] : pools) handler(category, pool.Statisttics());
+    }
     std::string GetDebugDesc() const {  // how many are in use, and how many there are
         int32_t running = 0, made = 0;
-        for (const auto& [category, pool] : pools) {
-            running += pool.Statisttics().RentCount - pool.Statisttics().ReturnCount;
-            made += pool.Statisttics().CreateCount;
-        }
+        Statistics([&](const std::string&, const ObjectPoolStatistics& pool) {
+            running += pool.RentCount - pool.ReturnCount;
+            made += pool.CreateCount;
+        });
         return std::to_string(running) + "/" + std::to_string(made) + "(R/A)";
     }
 
@@ -103,24 +111,41 @@ private:
         };
         pool.OnBeforeRent = [](const Ref<TARGET>& target, const AssetBundleCacheContext&) {
             if (!target->IsLoaded()) target->LoadAsset();
-            target->SetPosition(Vector3::Zero);
+            if constexpr (std::is_base_of_v<GameObjectProperty, TARGET>) target->SetPosition(Vector3::Zero);
             target->OnRent();
         };
         pool.OnBeforeReturn = [this](const Ref<TARGET>& target) {
             target->OnReturn();
-            if (OffsetScreenRoot->Target())
-                target->SetParent(*OffsetScreenRoot, false);
-            else
-                target->RemoveFromParent();
-            target->SetPosition({10000, 10000, 0});
+            if constexpr (std::is_base_of_v<GameObjectProperty, TARGET>) Park(*target);
         };
         pool.OnClearInstance = [](const Ref<TARGET>& target) { target->DestroyTarget(); };
         return pool;
+    }
+    void Park(GameObjectProperty& target) {
+        if (OffsetScreenRoot->Target())
+            target.SetParent(*OffsetScreenRoot, false);
+        else
+            target.RemoveFromParent();
+        target.SetPosition({10000, 10000, 0});
     }
 
     const Maker make;
     OrderedMap<std::string, Pool> pools;
 };
+
+// ---- an asset ----
+
+template <class T>
+class CachedAssetBundleProperty final : public CachedProperty<CachedAssetBundleProperty<T>, AssetBundleProperty<T>> {
+public:
+    explicit CachedAssetBundleProperty(const AssetBundleCacheContext& context)
+        : CachedProperty<CachedAssetBundleProperty, AssetBundleProperty<T>>(context) {}
+    void LoadAsset() {
+        this->ReloadSelfManagedAsset(this->context.Loader, this->context.Locator, this->context.AssetName);
+    }
+};
+template <class T>
+using CategorizedAssetBundleCacheProperty = CategorizedCacheProperty<CachedAssetBundleProperty<T>>;
 
 // ---- an object out of a bundle ----
 
@@ -172,8 +197,9 @@ using CategorizedParticleEffectCacheProperty = CategorizedCacheProperty<CachedPa
 
 class CachedRenderNodeProperty final : public CachedProperty<CachedRenderNodeProperty, RenderNodesProperty> {
 public:
-    CachedRenderNodeProperty(const AssetBundleCacheContext& context, const HangPointStruct& layout)
-        : CachedProperty(context), layout(layout) {}
+    CachedRenderNodeProperty(const AssetBundleCacheContext& context, EnumValue attachmentCapacity,
+                             EnumValue bodyCapacity, const HangPointStruct& layout)
+        : CachedProperty(context, attachmentCapacity, bodyCapacity), layout(layout) {}
     bool IsLoaded() const { return HasModel(); }
     void LoadAsset();
 
@@ -183,9 +209,10 @@ private:
 
 class CategorizedRenderNodeCacheProperty final : public CategorizedCacheProperty<CachedRenderNodeProperty> {
 public:
-    CategorizedRenderNodeCacheProperty(std::string name, const HangPointStruct& layout)
-        : CategorizedCacheProperty(std::move(name), [layout](const AssetBundleCacheContext& context) {
-              return Make<CachedRenderNodeProperty>(context, layout);
+    CategorizedRenderNodeCacheProperty(std::string name, EnumValue attachmentCapacity, EnumValue bodyCapacity,
+                                       const HangPointStruct& layout)
+        : CategorizedCacheProperty(std::move(name), [=](const AssetBundleCacheContext& context) {
+              return Make<CachedRenderNodeProperty>(context, attachmentCapacity, bodyCapacity, layout);
           }) {}
     // None for a bundle that isn't here.
     Ref<CachedRenderNodeProperty> Rent(EnumLoaderType loader, const AssetBundleLocator& locator,

@@ -1,27 +1,22 @@
 #include "scene/properties/ColliderProperty.h"
 
-void ColliderProperty::SetCollider(Ptr<Node> newObject, std::optional<Vector3> newExtents, bool enable,
-                                   bool isTrigger) {
+void ColliderProperty::SetCollider(Ptr<Node> newObject, std::optional<Vector3> extents, bool enable, bool isTrigger) {
     object = newObject;
     if (!object) return;
-    center = extents = {};
     Ptr<Collider> found = object->Get<BoxCollider>();
     if (!found) found = object->Get<CapsuleCollider>();
-    if (found) {
-        collider = found;
-        center = found->Center;
-        extents = found->WorldBounds().extents;
-    }
+    if (found) collider = found;
     if (!collider) return;
-    if (newExtents) extents = *newExtents;
-    collider->IsTrigger = isTrigger;
-    collider->SetEnabled(enable);
+    Bound.SetOriginalBound(found ? found->Center : Vector3(), extents ? *extents
+                                                              : found ? found->WorldBounds().extents
+                                                                      : Vector3());
+    SetColliderTrigger(isTrigger);
+    EnableCollider(enable);
 }
 
 void ColliderProperty::SetCollider(Ptr<BoxCollider> box) {
     collider = box;
-    center = box->Center;
-    extents = box->WorldBounds().extents;
+    Bound.SetOriginalBound(box->Center, box->WorldBounds().extents);
     RefreshBound();
 }
 
@@ -30,15 +25,14 @@ void ColliderProperty::Clear() {
     collider = nullptr;
 }
 
+void ColliderProperty::RefreshBound() {
+    if (collider) Bound.UpdateBoundByPosition(collider->GetNode()->Position());
+}
+
 void ColliderProperty::EnableCollider(bool on) {
     if (collider) collider->SetEnabled(on);
 }
 
-std::optional<Vector3> ColliderProperty::GetPosition() const {
-    if (!object) return {};
-    return object->Position();
-}
-
-void ColliderProperty::RefreshBound() {
-    if (collider) bound = {collider->GetNode()->Position() + center, extents};
+void ColliderProperty::SetColliderTrigger(bool on) {
+    if (collider) collider->IsTrigger = on;
 }

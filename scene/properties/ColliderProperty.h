@@ -5,26 +5,53 @@
 
 #include "engine/world/Collider.h"
 
-class ColliderProperty {
+class BoundProperty {
 public:
-    // The box or capsule of an object; one that has none leaves the collider of before.
-    void SetCollider(Ptr<Node> object, std::optional<Vector3> extents = {}, bool enable = false, bool isTrigger = true);
-    void SetCollider(Ptr<BoxCollider> box);
-    void Clear();
-
-    Ptr<Node> ColliderObj() const { return object; }
-    Ptr<Collider> GetCollider() const { return collider; }
-    void EnableCollider(bool on);
-    std::optional<Vector3> GetPosition() const;  // of the object
+    // Half the sizes of the box, and where it lies seen from the place that it follows.
+    void SetOriginalBound(const Vector3& newCenter, const Vector3& newExtents) {
+        center = newCenter;
+        extents = newExtents;
+    }
+    void UpdateBoundByPosition(const Vector3& position) { bound = {position + center, extents}; }
+    void SetBound(const Bounds& box) { bound = box; }
+    void SetBound(const Vector3& min, const Vector3& max) { bound = Bounds::FromMinMax(min, max); }
 
     const Bounds& Bound() const { return bound; }
     const Vector3& Extents() const { return extents; }
     float Radius() const { return (extents.x + extents.z) * 0.5f; }
+
+    bool Contains(const Bounds& box) const { return bound.Contains(box.Min()) && bound.Contains(box.Max()); }
+    bool Intersects(const Bounds& box) const { return bound.Intersects(box); }
+    bool IntersectRay(const Ray& ray, float& distance) const { return ray.Box(bound, distance); }
+    Vector3 GetClosestPoint(const Vector3& point) const { return bound.ClosestPoint(point); }
+
+private:
+    Vector3 extents, center;
+    Bounds bound;
+};
+
+class ColliderProperty {
+public:
+    BoundProperty Bound;
+
+    // The box or capsule of an object; one that has none leaves the collider of before.
+    void SetCollider(Ptr<Node> newObject, std::optional<Vector3> extents = {}, bool enable = false,
+                     bool isTrigger = true);
+    void SetCollider(Ptr<BoxCollider> box);
+    void Clear();
     void RefreshBound();
+
+    Ptr<Node> ColliderObj() const { return object; }
+    Ptr<Collider> GetCollider() const { return collider; }
+    void EnableCollider(bool on);
+    void SetColliderTrigger(bool on);
+    Vector3 GetPosition() const { return object ? object->Position() : Vector3(); }  // of the object
+    bool TryGetPosition(Vector3& position) const {
+        position = GetPosition();
+        return bool(object);
+    }
 
 private:
     Ref<Node> object;
     Ref<Collider> collider;
-    Bounds bound;
-    Vector3 center, extents;  // the centre is seen from the collider's node
 };

@@ -21,8 +21,7 @@ void Walk(Node& node, const std::function<void(Node&)>& visit) {
 }  // namespace
 
 void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointStruct& layout) {
-    attachments = body = {};
-    Collider.Clear();
+    ClearNodes();
     if (!model) return Log::Error("传入的目标对象=null");
     int left = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
     Walk(*model, [&](Node& node) {
@@ -30,70 +29,65 @@ void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointSt
         if (left == 0 || (!isAttachments && !IsNamed(node, layout.BodyRootName))) return;
         --left;
         if (isAttachments)
-            Find(attachments, node, layout.AttachmentIndex);
+            FindChildNode(attachments, node, layout.AttachmentIndex);
         else
-            Find(body, node, layout.BodyIndex);
+            FindChildNode(body, node, layout.BodyIndex);
     });
 }
 
-void HangPointProperty::Find(Nodes& nodes, Node& below, const std::vector<HangPointIndex>& index) {
+void HangPointProperty::FindChildNode(Nodes& nodes, Node& below, const std::vector<HangPointIndex>& index) {
     nodes.root = &below;
     for (const HangPointIndex& each : index)
         Walk(below, [&](Node& node) {
             if (each.NodeFindType == HangPointIndexType::BoxCollider) {
                 if (Ptr<BoxCollider> box = node.Get<BoxCollider>()) Collider.SetCollider(box);
-            } else if (each.NodePos >= 0 && IsNamed(node, each.NodeName)) {
-                const size_t slot = static_cast<size_t>(each.NodePos);
-                if (nodes.slots.size() <= slot) nodes.slots.resize(slot + 1);
-                nodes.slots[slot] = &node;
+            } else if (IsNamed(node, each.NodeName)) {
+                nodes.slots.SetValue(each.NodePos, &node);
             }
         });
 }
 
-Ptr<Node> HangPointProperty::Nodes::At(NodeSlot slot) const {
-    const size_t at = static_cast<size_t>(slot.number);
-    return at < slots.size() && slots[at] ? Ptr<Node>(slots[at]) : nullptr;
+Ptr<Node> HangPointProperty::Nodes::At(EnumValue slot) const {
+    Ref<Node> node = slots.GetElement(slot);
+    return node ? Ptr<Node>(node) : nullptr;
+}
+
+void HangPointProperty::Nodes::Clear() {
+    root = nullptr;
+    slots.Clear();
+}
+
+void HangPointProperty::ClearNodes() {
+    attachments.Clear();
+    body.Clear();
+    Collider.Clear();
 }
 
 void HangPointProperty::DestroyTarget() {
-    attachments = body = {};
-    Collider.Clear();
+    ClearNodes();
     GameObjectProperty::DestroyTarget();
 }
 
-// What belongs to the model of before.
-void RenderNodesProperty::Forget() {
-    model->DestroyTarget();
-    attached.Clear();
+// ---- a model that is here ----
+
+void RenderNodesProperty::DestroyRenderResource() {
     forwardBase = nullptr;
     animator = nullptr;
+    model->DestroyTarget();
 }
 
 bool RenderNodesProperty::LoadResource(const AssetBundleLocator& locator, const std::string& assetName,
                                        const HangPointStruct& layout) {
-    Forget();
+    DestroyRenderResource();
     if (locator.IsEmpty() || assetName.empty()) return false;
     if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return false;
-    model->Target()->SetParent(target, false);
+    model->SetParent(*this, false);
     SyncAttachmentAndBody(model->Target(), layout);
     return true;
 }
 
-void RenderNodesProperty::LoadRemoteResource(const AssetBundleLocator& locator, const std::string& assetName,
-                                             HangPointStruct layout, Callback<bool> loaded) {
-    Forget();
-    if (locator.IsEmpty() || assetName.empty()) return;
-    const int32_t result = model->ReAsyncloadSelfAsset(
-        EnumLoaderType::Scene, target, locator, assetName,
-        Callback<Ptr<Node>>(this, [this, layout = std::move(layout), loaded](Ptr<Node> node) {
-            if (node) SyncAttachmentAndBody(node, layout);
-            loaded(bool(node));
-        }));
-    if (result == UnknownBundle) loaded(false);
-}
-
 void RenderNodesProperty::DestroyTarget() {
-    Forget();
+    DestroyRenderResource();
     HangPointProperty::DestroyTarget();
 }
 
@@ -101,30 +95,26 @@ void RenderNodesProperty::SetBodyActive(bool active) {
     if (Ptr<Node> parent = BodyParent()) parent->SetActive(active);
 }
 
-void RenderNodesProperty::PlayAnim(const std::string& state) {
+void RenderNodesProperty::PlayAnim(const std::string& animName) {
     if (!target) return;
     if (!animator) animator = target->GetBelow<Animator>();
-    if (animator) animator->Play(state);
+    if (animator) animator->Play(animName);
 }
 
-Ptr<Node> RenderNodesProperty::SetForwardOperationBase(NodeSlot bodySlot) {
+Ptr<Node> RenderNodesProperty::SetForwardOperationBase(EnumValue bodySlot) {
     forwardBase = GetBodyNode(bodySlot);
     return forwardBase;
 }
 
-Ptr<Node> RenderNodesProperty::SetColliderNode(NodeSlot bodySlot, std::optional<Vector3> extents) {
+Ptr<Node> RenderNodesProperty::SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents) {
     Collider.SetCollider(GetBodyNode(bodySlot), extents);
     return Collider.ColliderObj();
 }
 
 Ref<Node> RenderNodesProperty::LoadAssetAndAttachToNode(const AssetBundleLocator& locator, const std::string& assetName,
-                                                        NodeSlot slot, bool worldPositionStays) {
-    auto asset = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, locator, assetName);
-    attached.Add(asset);
-    Ref<Template> made = asset.LoomEngineAsset();
-    if (!made) return nullptr;
-    Ref<Node> node = made->Clone(nullptr, &made->Name());
-    if (Ptr<Node> parent = GetAttachmentNode(slot)) node->SetParent(parent, worldPositionStays);
+                                                        EnumValue slot, bool worldPositionStays) {
+    Ref<Node> node = model->InstantiateAutoDisposeAsset(EnumLoaderType::Scene, locator, assetName);
+    if (Ptr<Node> parent = GetAttachmentNode(slot); node && parent) node->SetParent(parent, worldPositionStays);
     return node;
 }
 
@@ -139,4 +129,26 @@ void RenderNodesProperty::SetForward(const Vector3& forward) {
 
 void RenderNodesProperty::RotateAround(const Vector3& ownAxis, float angle) {
     if (forwardBase) forwardBase->TurnAbout(ownAxis, angle);
+}
+
+// ---- one that may have to come first ----
+
+void RenderNodesRemoteProperty::LoadResource(const AssetBundleLocator& locator, const std::string& assetName,
+                                             HangPointStruct layout, Callback<bool> loaded) {
+    DestroyRenderResource();
+    if (locator.IsEmpty() || assetName.empty()) return;
+    model->ReAsyncloadIndependentAsset(
+        EnumLoaderType::Scene, locator, assetName,
+        Callback<Ptr<Node>>(this, [this, layout = std::move(layout), loaded](Ptr<Node> node) {
+            if (node) {
+                node->SetParent(target, false);
+                SyncAttachmentAndBody(node, layout);
+            }
+            loaded(bool(node));
+        }));
+}
+
+void RenderNodesRemoteProperty::DestroyTarget() {
+    DestroyRenderResource();
+    HangPointProperty::DestroyTarget();
 }

@@ -5,30 +5,24 @@
 //   const HangPointStruct layout{"Attachments", "Body",
 //                                {{"Head", Attachment::Head}, {"Foot", Attachment::Foot}},
 //                                {HangPointIndex::BoxCollider()}};
-//   auto body = Make<RenderNodesProperty>("city");
+//   auto body = Make<RenderNodesProperty>("city", Attachment::Max, 0);
 //   body->LoadResource(locator, "City", layout);
 //   hud->Follow(body->GetAttachmentNode(Attachment::Head));
 
 #include "scene/properties/AssetBundleProperty.h"
 #include "scene/properties/ColliderProperty.h"
-
-// A value of any enumeration that numbers slots from 0.
-struct NodeSlot {
-    template <class E, class = std::enable_if_t<std::is_enum_v<E>>>
-    NodeSlot(E slot) : number(static_cast<int32_t>(slot)) {}
-    int32_t number;
-};
+#include "scene/properties/collections/EnumArrayProperty.h"
 
 enum class HangPointIndexType { Widget = 0, BoxCollider = 1 };
 
 struct HangPointIndex {
-    HangPointIndex(std::string name, NodeSlot slot) : NodeName(std::move(name)), NodePos(slot.number) {}
+    HangPointIndex(std::string name, EnumValue slot) : NodeName(std::move(name)), NodePos(slot) {}
     // The model's box becomes the collider of the property.
     static HangPointIndex BoxCollider() { return {}; }
 
     HangPointIndexType NodeFindType = HangPointIndexType::Widget;
     std::string NodeName;  // in any case
-    int32_t NodePos = -1;
+    EnumValue NodePos = -1;
 
 private:
     HangPointIndex() : NodeFindType(HangPointIndexType::BoxCollider) {}
@@ -41,15 +35,17 @@ struct HangPointStruct {
 
 class HangPointProperty : public GameObjectProperty {
 public:
-    explicit HangPointProperty(std::string name = "None") : GameObjectProperty(std::move(name)) {}
+    // With so many slots for attachments, and for parts of the body.
+    HangPointProperty(std::string name, EnumValue attachmentCapacity, EnumValue bodyCapacity)
+        : GameObjectProperty(std::move(name)), attachments(attachmentCapacity), body(bodyCapacity) {}
     void OnMade() override { CreateTarget(); }
 
     // Forgets what it knew of another model.
     void SyncAttachmentAndBody(Ptr<Node> model, const HangPointStruct& layout);
     Ptr<Node> AttachmentParent() const { return attachments.root; }
     Ptr<Node> BodyParent() const { return body.root; }
-    Ptr<Node> GetAttachmentNode(NodeSlot slot) const { return attachments.At(slot); }
-    Ptr<Node> GetBodyNode(NodeSlot slot) const { return body.At(slot); }
+    Ptr<Node> GetAttachmentNode(EnumValue slot) const { return attachments.At(slot); }
+    Ptr<Node> GetBodyNode(EnumValue slot) const { return body.At(slot); }
 
     void DestroyTarget() override;
 
@@ -57,11 +53,14 @@ public:
 
 private:
     struct Nodes {
+        explicit Nodes(EnumValue capacity) : slots(capacity) {}
         Ref<Node> root;
-        RefList<Node> slots;
-        Ptr<Node> At(NodeSlot slot) const;
+        EnumArrayProperty<Ref<Node>> slots;
+        Ptr<Node> At(EnumValue slot) const;
+        void Clear();
     };
-    void Find(Nodes& nodes, Node& below, const std::vector<HangPointIndex>& index);
+    void ClearNodes();
+    void FindChildNode(Nodes& nodes, Node& below, const std::vector<HangPointIndex>& index);
 
     Nodes attachments, body;
 };
@@ -72,20 +71,19 @@ public:
 
     // At once, or not at all.
     bool LoadResource(const AssetBundleLocator& locator, const std::string& assetName, const HangPointStruct& layout);
-    // After its download, if it needs one. A later load or the end of the object withdraws the callback.
-    void LoadRemoteResource(const AssetBundleLocator& locator, const std::string& assetName, HangPointStruct layout,
-                            Callback<bool> loaded);
     bool HasModel() const { return bool(model->Target()); }
-    void DestroyRenderResource() { model->DestroyTarget(); }
+    void DestroyRenderResource();
     void DestroyTarget() override;
 
     void SetBodyActive(bool active);
-    void PlayAnim(const std::string& state);
+    void PlayAnim(const std::string& animName);
     // What turns in place of the whole object.
-    Ptr<Node> SetForwardOperationBase(NodeSlot bodySlot);
-    Ptr<Node> SetColliderNode(NodeSlot bodySlot, std::optional<Vector3> extents = {});
+    Ptr<Node> SetForwardOperationBase(EnumValue bodySlot);
+    Ptr<Node> SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents = {});
+    Vector3 GetColliderPosition() const { return Collider.GetPosition(); }
+    bool TryGetColliderPosition(Vector3& position) const { return Collider.TryGetPosition(position); }
     // Another object on one of the model's points, with which it goes.
-    Ref<Node> LoadAssetAndAttachToNode(const AssetBundleLocator& locator, const std::string& assetName, NodeSlot slot,
+    Ref<Node> LoadAssetAndAttachToNode(const AssetBundleLocator& locator, const std::string& assetName, EnumValue slot,
                                        bool worldPositionStays = true);
 
     void SetPosition(const Vector3& position) override;
@@ -93,10 +91,22 @@ public:
     void RotateAround(const Vector3& ownAxis, float angle) override;
 
 private:
-    void Forget();
-
-    Ref<AssetBundleGameObjectProperty> model = Make<AssetBundleGameObjectProperty>("model");
-    DisposableGroup attached;
+    const Ref<AssetBundleRenderProperty> model = Make<AssetBundleRenderProperty>();
     Ref<Node> forwardBase;
     Ref<class Animator> animator;
+};
+
+// The same with a model that may have to be downloaded first.
+class RenderNodesRemoteProperty : public HangPointProperty {
+public:
+    using HangPointProperty::HangPointProperty;
+
+    // Tells whether there is one. A later load or the end of the object withdraws the callback.
+    void LoadResource(const AssetBundleLocator& locator, const std::string& assetName, HangPointStruct layout,
+                      Callback<bool> loaded);
+    void DestroyRenderResource() { model->DestroyTarget(); }
+    void DestroyTarget() override;
+
+private:
+    const Ref<AssetBundleGameObjectProperty> model = Make<AssetBundleGameObjectProperty>("RemoteResourceLoader");
 };

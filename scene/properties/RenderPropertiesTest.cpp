@@ -9,6 +9,7 @@
 #include "scene/properties/AnimatorProperty.h"
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "scene/properties/MarchLineProperty.h"
+#include "scene/properties/RenderRootProperty.h"
 #include "scene/properties/UIEffectProperty.h"
 #include "tools/PackedContent.h"
 
@@ -18,8 +19,8 @@ using testing::IsEmpty;
 namespace {
 
 constexpr EnumLoaderType scene = EnumLoaderType::Scene;
-enum class Attachment { None = -1, Head = 0, Foot = 2, Far = 9 };
-enum class Part { Turret = 0, Flare = 1 };
+enum class Attachment { None = -1, Head = 0, Foot = 2, Max = 4, Far = 9 };
+enum class Part { Turret = 0, Flare = 1, Max = 2 };
 
 const HangPointStruct layout{"Attachments",
                              "Body",
@@ -44,6 +45,10 @@ protected:
                                 "    Body\n"
                                 "        Flare\n"},
                                {"scene/tank/prefab/hut.template", "hut\n    Attachments\n        Foot\n"},
+                               {"scene/tank/prefab/guard.template",
+                                "guard  {\"position\": [0, 1, 0]}\n"
+                                "    attachments\n"
+                                "        head  {\"position\": [0, 3, 0], \"scale\": [2, 2, 2]}\n"},
                                {"scene/tank/prefab/smoke.template",
                                 "smoke\n"
                                 "    + ParticleSystem {\"loop\": true, \"rate\": 40, \"playOnAwake\": false}\n"
@@ -63,7 +68,7 @@ protected:
 // ---- models and their points ----
 
 TEST_F(RenderPropertiesTest, AModelsPointsAreKnownByTheirSlots) {
-    auto body = Make<RenderNodesProperty>("city");
+    auto body = Make<RenderNodesProperty>("city", Attachment::Max, Part::Max);
     ASSERT_TRUE(body->LoadResource(Tank("tank"), "tank", layout));
     EXPECT_EQ(body->GetAttachmentNode(Attachment::Head)->Position(), Vector3(0, 4, 0));
     EXPECT_EQ(body->GetAttachmentNode(Attachment::Foot)->Parent(), body->AttachmentParent())
@@ -71,11 +76,11 @@ TEST_F(RenderPropertiesTest, AModelsPointsAreKnownByTheirSlots) {
     EXPECT_FALSE(body->GetAttachmentNode(Attachment::None));
     EXPECT_FALSE(body->GetAttachmentNode(Attachment::Far));
     EXPECT_EQ(NameOf(body->GetBodyNode(Part::Turret)), "Turret") << "the first body counts";
-    EXPECT_EQ(body->Collider.Radius(), 2);
+    EXPECT_EQ(body->Collider.Bound.Radius(), 2);
 
     body->SetPosition({100, 0, 0});
-    EXPECT_EQ(body->Collider.Bound().center, Vector3(100, 2, 0));
-    EXPECT_EQ(body->Collider.Bound().Size(), Vector3(2, 4, 6));
+    EXPECT_EQ(body->Collider.Bound.Bound().center, Vector3(100, 2, 0));
+    EXPECT_EQ(body->Collider.Bound.Bound().Size(), Vector3(2, 4, 6));
     body->SetForward({1, 0, 0});
     EXPECT_TRUE(Near(body->Target()->Forward(), Vector3::Forward)) << "nothing was chosen to turn";
     Ptr<Node> turret = body->SetForwardOperationBase(Part::Turret);
@@ -104,13 +109,13 @@ TEST_F(RenderPropertiesTest, AModelsPointsAreKnownByTheirSlots) {
 }
 
 TEST_F(RenderPropertiesTest, ARemoteModelTellsWhetherItCame) {
-    auto body = Make<RenderNodesProperty>("node");
+    auto body = Make<RenderNodesRemoteProperty>("node", Attachment::Max, Part::Max);
     std::string told;
     auto load = [&](const char* name) {
-        body->LoadRemoteResource(Tank(name), name, layout, Callback<bool>([&](bool came) {
-                                     told += came ? "came " : "missing ";
-                                     if (came) EXPECT_TRUE(body->GetAttachmentNode(Attachment::Foot));
-                                 }));
+        body->LoadResource(Tank(name), name, layout, Callback<bool>([&](bool came) {
+                               told += came ? "came " : "missing ";
+                               if (came) EXPECT_TRUE(body->GetAttachmentNode(Attachment::Foot));
+                           }));
     };
     load("tank");
     load("hut");
@@ -118,6 +123,20 @@ TEST_F(RenderPropertiesTest, ARemoteModelTellsWhetherItCame) {
     EXPECT_EQ(told, "came came missing ");
     EXPECT_EQ(body->Target()->ChildCount(), 0u);
     body->DestroyTarget();
+    EXPECT_EQ(OpenBundles(), 0u);
+}
+
+TEST_F(RenderPropertiesTest, MarksStandWhereTheModelHasThem) {
+    auto guard = Make<RenderRootProperty>("guard");
+    guard->CreateTarget();
+    guard->SetPosition({5, 0, 0});
+    EXPECT_FALSE(guard->CreateBodyContent(Tank("none"), "none"));
+    ASSERT_TRUE(guard->CreateBodyContent(Tank("guard"), "guard"));
+    EXPECT_EQ(guard->Attachments->Head->Target()->Position(), Vector3(5, 4, 0));
+    EXPECT_EQ(guard->Attachments->Head->Target()->LocalScale(), Vector3(2, 2, 2));
+    EXPECT_FALSE(guard->Attachments->Foot->Active());
+    guard->Dispose();
+    EXPECT_FALSE(guard->Attachments->Head->Target());
     EXPECT_EQ(OpenBundles(), 0u);
 }
 
@@ -146,7 +165,7 @@ TEST_F(RenderPropertiesTest, AUnitRestsWhenWhoMovedItLastSaysSo) {
 // ---- caches ----
 
 TEST_F(RenderPropertiesTest, AReturnedBodyIsHandedOutAgainWithoutLoading) {
-    auto cache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", layout);
+    auto cache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Attachment::Max, 0, layout);
     Ref<CachedRenderNodeProperty> first = cache->Rent(scene, Tank("tank"), "tank"),
                                   second = cache->Rent(scene, Tank("tank"), "tank"),
                                   hut = cache->Rent(scene, Tank("hut"), "hut");
