@@ -6,12 +6,14 @@
 #include "assets/sprites/SpriteCollection.h"
 #include "battle/units/RTSConfigProvider.h"
 #include "engine/object/Stage.h"
+#include "foundation/toolkit/IKHandling.h"
 #include "foundation/toolkit/LightmapDataController.h"
 #include "foundation/toolkit/MaterialController.h"
 #include "foundation/toolkit/PlayerFallQteController.h"
 #include "foundation/toolkit/ProjectedShadows.h"
 #include "foundation/toolkit/SceneMovers.h"
 #include "foundation/toolkit/SceneParts.h"
+#include "foundation/toolkit/SkinnedMeshCombiner.h"
 #include "foundation/toolkit/TransformRecords.h"
 #include "foundation/toolkit/WeaponTrail.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
@@ -128,6 +130,8 @@ void AddContentTypes() {
         COMPONENT(PerformenceController),
         COMPONENT(TransformRecords),
         COMPONENT(MapGrids),
+        COMPONENT(IKHandling),
+        COMPONENT(AutoSkinnedMeshCombiner),
         COMPONENT(AssetBundleIndex),
         COMPONENT(TableView),
         COMPONENT(UIAnimatorScheduler),

@@ -57,6 +57,7 @@ void AddEngineContentTypes() {
         COMPONENT(Camera),
         COMPONENT(Light),
         COMPONENT(MeshRenderer),
+        COMPONENT(SkinnedMeshRenderer),
         COMPONENT(SpriteRenderer),
         COMPONENT(ParticleRenderer),
         COMPONENT(TextMesh),

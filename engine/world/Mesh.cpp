@@ -78,7 +78,30 @@ Ref<Mesh> Mesh::Copy() const {
     copy->Uv = Uv;
     copy->Colors = Colors;
     copy->Triangles = Triangles;
+    copy->SubMeshes = SubMeshes;
+    copy->BoneWeights = BoneWeights;
+    copy->BindPoses = BindPoses;
     return copy;
+}
+
+std::span<const int32_t> Mesh::TrianglesOf(size_t subMesh) const {
+    auto startOf = [&](size_t part) -> size_t {
+        if (part == 0) return 0;
+        if (part > SubMeshes.size()) return Triangles.size();
+        return std::clamp<size_t>(std::max(SubMeshes[part - 1], 0), 0, Triangles.size());
+    };
+    const size_t from = startOf(subMesh), to = startOf(subMesh + 1);
+    return from < to ? std::span(Triangles).subspan(from, to - from) : std::span<const int32_t>();
+}
+
+void Mesh::ListFields(Fields& f) {
+    f("vertices", Vertices)("uv", Uv)("colors", Colors)("triangles", Triangles);
+    f("subMeshes", SubMeshes)("boneWeights", BoneWeights)("bindPoses", BindPoses);
+}
+
+void BoneWeight::ListFields(Fields& f) {
+    f("bone0", Bones[0])("bone1", Bones[1])("bone2", Bones[2])("bone3", Bones[3]);
+    f("weight0", Weights[0])("weight1", Weights[1])("weight2", Weights[2])("weight3", Weights[3]);
 }
 
 Bounds Mesh::GetBounds() const {

@@ -11,18 +11,24 @@ float Brightness(const Vector3& normal) {
     return 0.55f + 0.45f * std::max(Dot(normal, from), 0.0f) * (light ? light->Intensity : 1);
 }
 
-}  // namespace
+std::vector<Vector3> PlacesIn(const Mesh& mesh, const Matrix& place) {
+    std::vector<Vector3> places;
+    places.reserve(mesh.Vertices.size());
+    for (const Vector3& vertex : mesh.Vertices) places.push_back(place.Point(vertex));
+    return places;
+}
 
-WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place) {
+// Triangles of a mesh whose points stand at these places.
+WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& places, std::span<const int32_t> triangles) {
     WorldPiece piece;
     piece.oneSided = true;
-    piece.vertices.reserve(mesh.Triangles.size());
-    for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
+    piece.vertices.reserve(triangles.size());
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         size_t first = piece.vertices.size();
         for (int corner = 0; corner < 3; ++corner) {
-            size_t at = static_cast<size_t>(mesh.Triangles[i + corner]);
-            if (at >= mesh.Vertices.size()) continue;
-            piece.vertices.push_back({place.Point(mesh.Vertices[at]), at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
+            size_t at = static_cast<size_t>(triangles[i + corner]);
+            if (at >= places.size()) continue;
+            piece.vertices.push_back({places[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
                                       at < mesh.Colors.size() ? Color32(mesh.Colors[at]) : Color32()});
         }
         if (piece.vertices.size() != first + 3) {
@@ -38,6 +44,12 @@ WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place) {
         }
     }
     return piece;
+}
+
+}  // namespace
+
+WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place) {
+    return PieceOf(mesh, PlacesIn(mesh, place), mesh.Triangles);
 }
 
 Ptr<Mesh> MeshRenderer::GetMesh() const {
@@ -61,14 +73,54 @@ Bounds MeshRenderer::WorldBounds() const {
     return bounds;
 }
 
+std::vector<Vector3> MeshRenderer::Places() const { return PlacesIn(*GetMesh(), GetNode()->ToWorld()); }
+
 void MeshRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) const {
-    pieces.push_back(MeshPiece(*GetMesh(), GetNode()->ToWorld()));
-    if (!Glows) return;
-    pieces.back().oneSided = false;
-    for (WorldVertex& vertex : pieces.back().vertices) vertex.light = 1;
+    const Mesh& shown = *GetMesh();
+    const std::vector<Vector3> places = Places();
+    for (size_t part = 0; part < shown.SubMeshCount(); ++part) {
+        pieces.push_back(PieceOf(shown, places, shown.TrianglesOf(part)));
+        if (shown.SubMeshCount() > 1) pieces.back().material = static_cast<int>(part);
+        if (!Glows) continue;
+        pieces.back().oneSided = false;
+        for (WorldVertex& vertex : pieces.back().vertices) vertex.light = 1;
+    }
 }
 
 void MeshRenderer::ListFields(Fields& f) {
     WorldRenderer::ListFields(f);
     f("mesh", mesh)("shape", shape)("glows", Glows);
+}
+
+// ---- with a skeleton ----
+
+std::vector<Vector3> SkinnedMeshRenderer::Places() const {
+    const Mesh& mesh = *GetMesh();
+    const Matrix& own = GetNode()->ToWorld();
+    std::vector<Matrix> toWorld;  // from the mesh's points, as each bone takes them along
+    for (size_t i = 0; i < std::min(Bones.size(), mesh.BindPoses.size()); ++i)
+        toWorld.push_back(Bones[i] ? Bones[i]->ToWorld() * mesh.BindPoses[i].ToBone() : own);
+
+    std::vector<Vector3> places = MeshRenderer::Places();
+    for (size_t i = 0; i < std::min(places.size(), mesh.BoneWeights.size()); ++i) {
+        const BoneWeight& weight = mesh.BoneWeights[i];
+        Vector3 place = places[i];
+        for (int k = 0; k < 4; ++k)
+            if (const auto bone = static_cast<size_t>(weight.Bones[k]); weight.Weights[k] != 0 && bone < toWorld.size())
+                place += (toWorld[bone].Point(mesh.Vertices[i]) - places[i]) * weight.Weights[k];
+        places[i] = place;
+    }
+    return places;
+}
+
+Bounds SkinnedMeshRenderer::WorldBounds() const {
+    const std::vector<Vector3> places = Places();
+    Bounds bounds{places.empty() ? GetNode()->Position() : places[0], {}};
+    for (const Vector3& place : places) bounds.Encapsulate(place);
+    return bounds;
+}
+
+void SkinnedMeshRenderer::ListFields(Fields& f) {
+    MeshRenderer::ListFields(f);
+    f("bones", Bones)("rootBone", RootBone);
 }

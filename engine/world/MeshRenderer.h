@@ -20,7 +20,23 @@ public:
     void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
     void ListFields(Fields& f) override;
 
+protected:
+    virtual std::vector<Vector3> Places() const;  // of the mesh's points, in the world
+
 private:
     mutable Ref<Mesh> mesh;  // none: one of the plain shapes, made when it is needed
     PrimitiveShape shape = PrimitiveShape::Cube;
+};
+
+// A mesh whose points follow the nodes of a skeleton.
+class SkinnedMeshRenderer : public MeshRenderer {
+public:
+    RefList<Node> Bones;  // as the mesh counts them; points of a missing one stay with the renderer's node
+    Ref<Node> RootBone;
+
+    Bounds WorldBounds() const override;
+    void ListFields(Fields& f) override;
+
+protected:
+    std::vector<Vector3> Places() const override;
 };

@@ -203,7 +203,8 @@ void World::Draw(const Camera& camera) {
     for (const Shown& shown : all)
         for (const WorldPiece& piece : shown.pieces) {
             if (shown.materials.empty()) projector.Draw(piece, nullptr);
-            for (const Ref<Material>& material : shown.materials) projector.Draw(piece, material);
+            for (int i = 0; i < std::ssize(shown.materials); ++i)
+                if (piece.material < 0 || piece.material == i) projector.Draw(piece, shown.materials[i]);
         }
 }
 

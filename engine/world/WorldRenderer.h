@@ -22,6 +22,7 @@ struct WorldPiece {
     std::vector<WorldVertex> vertices;
     std::vector<int> triangles;
     bool oneSided = false;  // seen from the front only
+    int material = -1;      // which of the renderer's; below 0: all of them, one over the other
 };
 
 class WorldRenderer : public Component {
@@ -31,7 +32,7 @@ public:
     // A material is shared with all who show it, until one of them asks for its own.
     Ptr<Material> SharedMaterial() const { return materials.empty() ? nullptr : materials[0]; }
     void SetSharedMaterial(Ptr<Material> material);
-    // All of them are drawn, one over the other.
+    // All of them are drawn, one over the other, unless the mesh has a part for each.
     const std::vector<Ref<Material>>& SharedMaterials() const { return materials; }
     void SetSharedMaterials(std::vector<Ref<Material>> newMaterials);
     Ptr<Material> OwnMaterial();

@@ -6,6 +6,7 @@
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
+#include "foundation/toolkit/IKHandling.h"
 #include "foundation/toolkit/TransformRecords.h"
 
 namespace {
@@ -53,6 +54,41 @@ TEST_F(ScenePartsTest, WallsStandFromCornerToCorner) {
     EXPECT_TRUE(Raycast::Nearest({{5, 1, 9.5f}, {1, 0, 0}}, hit));
     EXPECT_NEAR(hit.distance, 5, 0.01f);
     EXPECT_FALSE(Raycast::Nearest({{5, 1, 10.5f}, {1, 0, 0}}, hit));
+}
+
+TEST_F(ScenePartsTest, AFigureLooksAndReaches) {
+    Ref<Node> figure = Node::Create("figure"), head = Node::Create("Head", figure);
+    head->SetPosition({0, 2, 0});
+    Ref<Node> shoulder = Node::Create("shoulder", figure), elbow = Node::Create("elbow", shoulder),
+              hand = Node::Create("RightHand", elbow);
+    shoulder->SetPosition({0, 1, 0});
+    elbow->SetPosition({0, 0, 0.01f});  // it hangs down
+    hand->SetPosition({0, -1, 0});
+    Ref<Node> cup = Node::Create("cup"), hint = Node::Create("hint");
+    cup->SetPosition({0, 1, 1});
+    cup->SetRotation(Quaternion::Euler(0, 90, 0));
+    hint->SetPosition({5, 1, 0.5f});
+
+    Ref<IKHandling> ik = figure->Add<IKHandling>();
+    ik->m_LookTarget = ik->m_RightHandTarget = cup;
+    ik->m_RightElbowTarget = hint;
+    ik->m_LookAtWeight = 0.5f;
+    Frame();
+    EXPECT_EQ(hand->Position(), Vector3(0, -1, 0));
+    ik->m_IsActive = true;
+    Frames(5);
+    EXPECT_LT(Distance(hand->Position(), {0, 1, 1}), 0.01f);
+    EXPECT_LT(Angle(hand->Forward(), {1, 0, 0}), 1);
+    EXPECT_NEAR(elbow->Position().x, 0.87f, 0.01f);
+    EXPECT_NEAR(Angle(head->Forward(), {0, 0, 1}), 22.5f, 0.5f);  // half of the way to 45 degrees below
+
+    cup->SetPosition({0, 1, 9});  // as far as it can
+    Frame();
+    EXPECT_LT(Distance(hand->Position(), {0, 1, 2}), 0.01f);
+    ik->m_IsActive = false;
+    Frame();
+    EXPECT_LT(Distance(hand->Position(), {0, -1, 0}), 0.01f);
+    EXPECT_LT(Angle(head->Forward(), {0, 0, 1}), 0.1f);
 }
 
 TEST_F(ScenePartsTest, EffectsAreShownByQuality) {

@@ -11,11 +11,12 @@ Slot<FileStreamLogger> instance;
 }
 
 FileStreamLogger& FileStreamLogger::Instance() { return *instance; }
-FileStreamLogger::FileStreamLogger() : mInitializeTS(DateTime::LocalNow()) {}
+FileStreamLogger::FileStreamLogger(std::string folder)
+    : mFolder(std::move(folder)), mInitializeTS(DateTime::LocalNow()) {}
 
 std::string FileStreamLogger::QNLoggerRootDir() { return Files::DataFolder() + "/QNLogger"; }
 std::string FileStreamLogger::LogRootDir() const {
-    return QNLoggerRootDir() + "/" + mInitializeTS.Text("yyyyMMdd_HH_mm_ss");
+    return QNLoggerRootDir() + mFolder + "/" + mInitializeTS.Text("yyyyMMdd_HH_mm_ss");
 }
 
 std::string FileStreamLogger::EnsureGetLoggerCategoryRoot(const std::string& category) const {

@@ -18,7 +18,7 @@ NAMED_ENUM(LoggerCategory, ResLoad, UILoad, ResDecrypt, SFSDataRecieve, SFSDataS
 class FileStreamLogger {
 public:
     static FileStreamLogger& Instance();
-    FileStreamLogger();
+    explicit FileStreamLogger(std::string folder = "");  // of its own, as "/Mesh"
 
     static std::string QNLoggerRootDir();
     std::string LogRootDir() const;  // of this run
@@ -39,6 +39,7 @@ private:
     using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
     void Write(const std::string& path, std::string_view text);
 
+    std::string mFolder;
     DateTime mInitializeTS;
     std::map<std::string, File> files;  // by path in the run's folder; none for one that can't be written
 };

@@ -1,0 +1,60 @@
+#include "engine/draw/TextureAtlas.h"
+
+#include <numeric>
+
+#include "engine/core/Sort.h"
+
+namespace {
+
+// In rows, the tallest first; false when a square of this side is too small.
+bool Place(const RefList<Texture>& textures, int side, std::vector<Rect>& places) {
+    std::vector<size_t> order(textures.size());
+    std::iota(order.begin(), order.end(), 0);
+    SortByKey(order, [&](size_t i) { return -textures[i]->Height(); });
+    places.assign(textures.size(), {});
+    int x = 0, y = 0, rowHeight = 0;
+    for (size_t i : order) {
+        const int width = textures[i]->Width(), height = textures[i]->Height();
+        if (x + width > side) {
+            y += rowHeight;
+            x = rowHeight = 0;
+        }
+        if (width > side || y + height > side) return false;
+        places[i] = {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
+                     static_cast<float>(height)};
+        x += width;
+        rowHeight = std::max(rowHeight, height);
+    }
+    return true;
+}
+
+std::vector<Color32> PixelsOf(Texture& texture) {  // the top row first
+    std::vector<Color32> pixels;
+    for (int y = texture.Height(); y-- > 0;)
+        for (int x = 0; x < texture.Width(); ++x) pixels.push_back(texture.Pixel(x, y));
+    return pixels;
+}
+
+}  // namespace
+
+TextureAtlas PackTextures(RefList<Texture> textures, int largestSide) {
+    for (Ref<Texture>& each : textures)
+        if (!each) each = Texture::Create(4, 4, {255, 255, 255, 255});
+    TextureAtlas atlas;
+    int side = 4;
+    while (!Place(textures, side, atlas.Places)) {
+        if (side < largestSide) {
+            side = std::min(side * 2, largestSide);
+            continue;
+        }
+        for (Ref<Texture>& each : textures)
+            each = each->Scaled(std::max(each->Width() / 2, 1), std::max(each->Height() / 2, 1));
+    }
+    atlas.Picture = Texture::Create(side, side);
+    for (size_t i = 0; i < textures.size(); ++i) {
+        Rect& place = atlas.Places[i];
+        atlas.Picture->SetPart(place, PixelsOf(*textures[i]));
+        place = {place.x / side, place.y / side, place.width / side, place.height / side};
+    }
+    return atlas;
+}

@@ -1,0 +1,241 @@
+#include "foundation/toolkit/SkinnedMeshCombiner.h"
+
+#include <unordered_map>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/draw/TextureAtlas.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
+
+namespace {
+
+constexpr int atlasSide = 2048;
+Slot<bool> logging;
+
+// ---- points ----
+
+template <class T>
+void CopyFact(std::vector<T>& to, size_t newPlace, const std::vector<T>& from, size_t place) {
+    if (place >= from.size()) return;
+    to.resize(newPlace);  // those before it may have none
+    to.push_back(from[place]);
+}
+
+// ---- parts ----
+
+// A part of a mesh that is to become one with others.
+struct Part {
+    Ref<Mesh> mesh;
+    size_t subMesh;
+    Ref<Texture> texture;
+    int32_t firstBone;  // where the mesh's bones begin among all
+};
+
+void AddParts(std::vector<Part>& parts, const SkinnedMeshRenderer& renderer, int32_t firstBone) {
+    Ref<Mesh> mesh = renderer.GetMesh();
+    const auto& materials = renderer.SharedMaterials();
+    for (size_t i = 0; i < mesh->SubMeshCount(); ++i)
+        parts.push_back({mesh, i,
+                         i < materials.size() && materials[i] ? Ref<Texture>(materials[i]->MainTexture()) : nullptr,
+                         firstBone});
+    if (*logging) MeshDumpper::DumpMesh(*mesh);
+}
+
+void AddPart(Mesh& to, const Part& part, const Rect& place) {
+    for (int32_t corner : part.mesh->TrianglesOf(part.subMesh)) {
+        const int32_t at = MeshExtension::AddVertex(to, *part.mesh, corner);
+        to.Uv.resize(at + 1);
+        Vector2& uv = to.Uv.back();
+        uv = {place.x + place.width * uv.x, place.y + place.height * uv.y};
+        to.BoneWeights.resize(at + 1);
+        for (int32_t& bone : to.BoneWeights.back().Bones) bone += part.firstBone;
+        to.Triangles.push_back(at);
+    }
+}
+
+// The first material with all their pictures, and one mesh that has its points in them.
+SkinnedMeshCombiner::CombineResult Merge(const std::vector<Part>& parts, Ptr<Material> first) {
+    RefList<Texture> textures;
+    for (const Part& part : parts) textures.push_back(part.texture);
+    const TextureAtlas atlas = PackTextures(std::move(textures), atlasSide);
+    atlas.Picture->SetName("CombinedTexture");
+
+    SkinnedMeshCombiner::CombineResult result;
+    result.Mesh = Make<Mesh>();
+    result.Mesh->SetName("CombinedMesh");
+    for (size_t i = 0; i < parts.size(); ++i) AddPart(*result.Mesh, parts[i], atlas.Places[i]);
+    result.Material = first ? first->Copy() : Make<Material>();
+    result.Material->SetName("CombinedMaterial");
+    result.Material->SetMainTexture(atlas.Picture);
+    return result;
+}
+
+void Show(SkinnedMeshRenderer& renderer, const SkinnedMeshCombiner::CombineResult& result) {
+    if (*logging) MeshDumpper::DumpMesh(*result.Mesh);
+    renderer.SetMesh(result.Mesh);
+    renderer.SetSharedMaterials({result.Material});
+}
+
+// ---- bones ----
+
+// The nodes of a skeleton by their names; of several, the first.
+class Skeleton {
+public:
+    explicit Skeleton(Ptr<Node> root) {
+        if (root) Add(*root);
+    }
+    // In the order of the renderer's own. One that is missing keeps its place: the mesh counts them.
+    void AddBonesOf(const SkinnedMeshRenderer& renderer, RefList<Node>& bones) const {
+        for (const Ref<Node>& bone : renderer.Bones) {
+            bones.push_back(bone ? Find(bone->Name()) : nullptr);
+            if (bone && !bones.back()) Log::Warning("Bone [{0}] not support", bone->Name());
+        }
+    }
+    Ptr<Node> Find(const std::string& name) const {
+        const auto found = nodes.find(name);
+        return found == nodes.end() ? nullptr : Ptr<Node>(found->second);
+    }
+
+private:
+    void Add(Node& node) {
+        if (!node.IsActiveInTree()) return;
+        nodes.try_emplace(node.Name(), &node);
+        node.VisitChildren([this](Node& child) { Add(child); });
+    }
+    std::unordered_map<std::string, Ref<Node>> nodes;
+};
+
+}  // namespace
+
+// ---- meshes ----
+
+int32_t MeshExtension::AddVertex(Mesh& to, const Mesh& from, int32_t index) {
+    const auto at = static_cast<size_t>(index), newPlace = to.Vertices.size();
+    to.Vertices.push_back(from.Vertices.at(at));
+    CopyFact(to.Uv, newPlace, from.Uv, at);
+    CopyFact(to.Colors, newPlace, from.Colors, at);
+    CopyFact(to.BoneWeights, newPlace, from.BoneWeights, at);
+    return static_cast<int32_t>(newPlace);
+}
+
+Ref<Mesh> MeshExtension::GetSubmesh(const Mesh& aMesh, int32_t aSubMeshIndex) {
+    if (aSubMeshIndex < 0 || aSubMeshIndex >= static_cast<int32_t>(aMesh.SubMeshCount())) return nullptr;
+    Ref<Mesh> part = Make<Mesh>();
+    std::unordered_map<int32_t, int32_t> places;
+    for (int32_t corner : aMesh.TrianglesOf(aSubMeshIndex)) {
+        auto [place, isNew] = places.try_emplace(corner);
+        if (isNew) place->second = AddVertex(*part, aMesh, corner);
+        part->Triangles.push_back(place->second);
+    }
+    return part;
+}
+
+// ---- combining ----
+
+bool& SkinnedMeshCombiner::EnableLogging() { return *logging; }
+
+void SkinnedMeshCombiner::CombineMaterialsForSubMeshes(SkinnedMeshRenderer& sourceRenderer) {
+    const auto& materials = sourceRenderer.SharedMaterials();
+    if (materials.size() < 2) return;
+    std::vector<Part> parts;
+    AddParts(parts, sourceRenderer, 0);
+    parts.resize(std::min(parts.size(), materials.size()));  // others aren't drawn
+    CombineResult result = Merge(parts, materials[0]);
+    result.Mesh->BindPoses = sourceRenderer.GetMesh()->BindPoses;
+    Show(sourceRenderer, result);
+}
+
+SkinnedMeshCombiner::CombineResult SkinnedMeshCombiner::Combine(Ptr<Node> combineSource, Ptr<Node> boneRoot,
+                                                                bool includeInactive) {
+    const RefList<SkinnedMeshRenderer> renderers = combineSource->GetAllBelow<SkinnedMeshRenderer>(includeInactive);
+    if (renderers.empty()) return {};
+    const Skeleton skeleton(boneRoot);
+    std::vector<Part> parts;
+    RefList<Node> bones;
+    std::vector<BindPose> poses;
+    for (const Ref<SkinnedMeshRenderer>& renderer : renderers) {
+        AddParts(parts, *renderer, static_cast<int32_t>(bones.size()));
+        skeleton.AddBonesOf(*renderer, bones);
+        const std::vector<BindPose>& own = renderer->GetMesh()->BindPoses;
+        poses.insert(poses.end(), own.begin(), own.end());
+        poses.resize(bones.size());
+    }
+    CombineResult result = Merge(parts, renderers[0]->SharedMaterial());
+    result.Mesh->BindPoses = std::move(poses);
+    result.Bones = std::move(bones);
+    return result;
+}
+
+bool SkinnedMeshCombiner::CombineAndMakeSkinnedMeshRender(Ptr<Node> combineSource, Ptr<Node> boneRoot, Ptr<Node> target,
+                                                          bool includeInactive) {
+    const CombineResult result = Combine(combineSource, boneRoot, includeInactive);
+    if (!result.Mesh) return false;
+    Ptr<SkinnedMeshRenderer> shown = target->GetOrAdd<SkinnedMeshRenderer>();
+    shown->Bones = result.Bones;
+    Show(*shown, result);
+    return true;
+}
+
+void SkinnedMeshCombiner::CloneSkinnedMeshRenderer(const SkinnedMeshRenderer& render, Ptr<Node> target,
+                                                   Ptr<Node> boneRoot) {
+    const Skeleton skeleton(boneRoot);
+    RefList<Node> bones;
+    skeleton.AddBonesOf(render, bones);
+    Ptr<SkinnedMeshRenderer> shown = target->GetOrAdd<SkinnedMeshRenderer>();
+    shown->SetMesh(render.GetMesh());
+    shown->Bones = std::move(bones);
+    shown->RootBone = render.RootBone ? skeleton.Find(render.RootBone->Name()) : nullptr;
+    shown->SetSharedMaterials(render.SharedMaterials());
+    CombineMaterialsForSubMeshes(*shown);
+}
+
+void AutoSkinnedMeshCombiner::OnWake() {
+    if (Ptr<SkinnedMeshRenderer> renderer = Get<SkinnedMeshRenderer>())
+        SkinnedMeshCombiner::CombineMaterialsForSubMeshes(*renderer);
+}
+
+// ---- dumps ----
+
+namespace {
+
+struct MeshFileStreamLogger : FileStreamLogger {
+    MeshFileStreamLogger() : FileStreamLogger("/Mesh") {}
+};
+Slot<MeshFileStreamLogger> dump;
+
+template <class... Args>
+void Line(std::string_view format, const Args&... args) {
+    dump->LogLine("MeshDump", Format(format, args...));
+}
+
+std::string TextOf(const Matrix& matrix) {
+    std::string text;
+    for (const auto& row : matrix.m) text += Format("[{0} {1} {2} {3}]", row[0], row[1], row[2], row[3]);
+    return text;
+}
+
+std::string TextOf(const BoneWeight& weight) {
+    std::string text;
+    for (int i = 0; i < 4; ++i) text += Format("[{0} {1}]", weight.Bones[i], weight.Weights[i]);
+    return text;
+}
+
+}  // namespace
+
+void MeshDumpper::DumpMesh(const Mesh& curMesh) {
+    const std::string& name = curMesh.Name();
+    Line("Dump mesh vertices.begin:{0}", name);
+    for (size_t i = 0; i < curMesh.Vertices.size(); ++i) {
+        const Vector3& place = curMesh.Vertices[i];
+        Line("VERTICES {0}:{1},{2},{3}", i, place.x, place.y, place.z);
+    }
+    Line("Dump mesh vertices.end:{0}\n", name);
+    Line("Dump mesh bindposes.begin:{0}", name);
+    for (size_t i = 0; i < curMesh.BindPoses.size(); ++i)
+        Line("bindposes {0}:{1}", i, TextOf(curMesh.BindPoses[i].ToBone()));
+    Line("Dump mesh bindposes.end:{0}\n", name);
+    Line("Dump mesh boneWeights.begin:{0}", name);
+    for (size_t i = 0; i < curMesh.BoneWeights.size(); ++i)
+        Line("boneWeights{0}:{1}", i, TextOf(curMesh.BoneWeights[i]));
+    Line("Dump mesh boneWeights.end:{0}\n", name);
+}
