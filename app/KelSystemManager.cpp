@@ -49,7 +49,7 @@ void KelSystemManager::InstallSystemByIndex(int index) {
     if (system.WasSet())
         system->SetPaused(false);
     else
-        Guard("installing a system", [&] { Acquire(ordered[index]); });
+        Guard(std::string("installing ") + ordered[index].type.name(), [&] { Acquire(ordered[index]); });
 }
 
 void KelSystemManager::PreloadSystemByIndex(int index) {

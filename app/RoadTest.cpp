@@ -47,7 +47,7 @@ protected:
     }
 
     // ---- where he is ----
-    static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
+    static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static Ref<CameraProperty> Eye() { return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
     static bool IsPlaying() { return IsHome() && SFS().IsConnected(); }
     static void ComeHome() {

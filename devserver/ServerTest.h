@@ -39,8 +39,8 @@ protected:
     }
 
     static bool IsHome() {
-        const SceneObjectContext& scenes = Systems().Scene()->Context();
-        return scenes.CurrentSceneType() == SceneType::Home && !scenes.Layers.InSwitching();
+        const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        return scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching();
     }
     // The whole way, after KelGame::EnterGame.
     static void ComeHome() {

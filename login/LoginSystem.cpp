@@ -204,8 +204,8 @@ void LoginSystem::LoginSuccess() {
 void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason) {
     CriticalEvent::Trace(CriticalEventType::SFSClient,
                          Format("Relogin to {0}({1}):{2}", static_cast<int32_t>(jumpTarget), behaviors, reason));
-    const SceneObjectContext& scenes = Systems().Scene()->Context();
-    if (scenes.CurrentSceneType() == SceneType::Login || scenes.Layers.InSwitching())
+    const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    if (scenes.CurrentSceneType() == SceneType::Login || scenes.LayerManager.InSwitching())
         behaviors &= ~QuickCrossingServer;  // nothing stands yet that could stay
     const bool isQuick = behaviors & QuickCrossingServer;
     UIManager::Instance().ResetWhenLogin(isQuick);
@@ -237,7 +237,7 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     LoadingEvent::Trace("DoDelayReLogin:" + reasonKey);
     loginTimer.Dispose();
     retryTimer.Dispose();
-    SceneType scene = Systems().Scene()->Context().CurrentSceneType();
+    SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::Login) {
         SFSClientAgent& sfs = Systems().Net()->SFS();  // a line that never answered the last login takes no other one
         if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending) sfs.disconnect(true, reasonKey);

@@ -93,7 +93,7 @@ void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
     ParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
     LoadingEvent::Trace("OnRecvPushInitExt");
     pendingExtData.push_back(data);
-    if (Systems().Scene()->Context().CurrentSceneType() != SceneType::Login) DelayHanldePushInitExt();
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Login) DelayHanldePushInitExt();
 }
 
 void PushInitDataHandler::DelayHanldePushInitExt() {

@@ -302,7 +302,7 @@ TEST_F(DownloadContentTest, StaleFilesGoOnceForEachVersion) {
 TEST_F(DownloadContentTest, WhatIsNeededLaterComesAfterTheFirstTimeAtHome) {
     const auto waiting = [] { return DownloadService::GetSink(EnumGroupPriority::Background).GetJobCount(); };
     const auto enterHome = [this] {
-        manager->Scene()->Context().Actions.Invoke(SceneType::Home, SceneStateType::PostEnter, SceneType::Home);
+        manager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter, SceneType::Home);
     };
     enterHome();
     Run(4);

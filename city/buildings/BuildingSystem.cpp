@@ -133,7 +133,7 @@ Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
 
 Ptr<HomeLayer> BuildingLogicCtrl::Home() const {
     Ptr<SceneSystem> scene = ParentSystem.Manager().Scene();
-    return scene.WasSet() ? scene->Context().Layer<HomeLayer>() : nullptr;
+    return scene.WasSet() ? scene->SceneContext().Layer<HomeLayer>() : nullptr;
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::Find(const std::function<bool(BuildingLogic&)>& matches) const {

@@ -1,53 +1,58 @@
 #include "scene/core/LayerManager.h"
 
+#include "app/KelSystemManager.h"
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
-#include "scene/core/SceneContext.h"
+#include "login/LoginSystem.h"
+#include "scene/core/SceneSystem.h"
+
+using State = SceneStateType;
 
 void LayerManager::OnInit(std::vector<LayerRegistration> registrations) {
     for (const LayerRegistration& each : registrations)
-        if (!each.nextFrame) Create(each);
-    for (const Ref<ILayerInterface>& layer : std::vector(layers)) InitLayer(layer);
+        if (!each.nextFrame) layers.push_back(each.make(context));
+    for (const Ref<ILayerInterface>& layer : RefList<ILayerInterface>(layers)) InitLayer(layer);
 
     std::erase_if(registrations, [](const auto& each) { return !each.nextFrame; });
     Timer::NextFrame([this, registrations] {
-        for (const LayerRegistration& each : registrations) {
-            Create(each);
-            InitLayer(layers.back());
-        }
+        for (const LayerRegistration& each : registrations) AddLayer(each);
     }).AddTo(disposables);
 }
 
-void LayerManager::Create(const LayerRegistration& registration) { layers.push_back(registration.make(context)); }
+void LayerManager::AddLayer(const LayerRegistration& registration) {
+    layers.push_back(registration.make(context));
+    InitLayer(Ref(layers.back()));
+}
 
 void LayerManager::InitLayer(const Ref<ILayerInterface>& layer) {
-    SceneType type = layer->GetSceneType();
-    layer->SetStateType(SceneStateType::Init);
+    const SceneType type = layer->GetSceneType();
+    layer->SetStateType(State::Init);
     Guard("making a layer", [&] { layer->OnInit(type); });
-    layer->SetStateType(SceneStateType::Pending);
-    context.Actions.Invoke(type, SceneStateType::Init, type);
+    layer->SetStateType(State::Pending);
+    context.SceneAction.Invoke(type, State::Init, type);
 }
 
 void LayerManager::AfterLogin() {
-    for (const Ref<ILayerInterface>& layer : std::vector(layers)) {
-        SceneType type = layer->GetSceneType();
-        layer->SetStateType(SceneStateType::AfterLogin);
+    for (const Ref<ILayerInterface>& layer : RefList<ILayerInterface>(layers)) {
+        const SceneType type = layer->GetSceneType();
+        layer->SetStateType(State::AfterLogin);
         Guard("a layer after the login", [&] { layer->AfterLogin(type); });
-        layer->SetStateType(SceneStateType::Pending);
-        context.Actions.Invoke(type, SceneStateType::AfterLogin, type);
+        layer->SetStateType(State::Pending);
+        context.SceneAction.Invoke(type, State::AfterLogin, type);
     }
+    if (Ptr<LoginSystem> login = context.SceneSystem.Manager().Login(); login.WasSet()) login->AfterLogin.Clear();
 }
 
 void LayerManager::OnRoutine() {
     for (size_t i = 0; i < layers.size(); ++i) {
         Ref<ILayerInterface> layer = layers[i];
         switch (layer->StateType()) {
-            case SceneStateType::AfterLogin:
-            case SceneStateType::Clear:
-            case SceneStateType::PreLeaveScene:
-            case SceneStateType::LeaveScene:
-            case SceneStateType::DestroyScene: break;
-            case SceneStateType::Update: Guard("a layer's update", [&] { layer->OnUpdate(); }); break;
+            case State::AfterLogin:
+            case State::Clear:
+            case State::PreLeaveScene:
+            case State::LeaveScene:
+            case State::DestroyScene: break;
+            case State::Update: Guard("a layer's update", [&] { layer->OnUpdate(); }); break;
             default: Guard("a waiting layer", [&] { layer->OnPending(); });
         }
     }
@@ -56,8 +61,7 @@ void LayerManager::OnRoutine() {
 void LayerManager::OnLateUpdate() {
     for (size_t i = 0; i < layers.size(); ++i) {
         Ref<ILayerInterface> layer = layers[i];
-        if (layer->StateType() == SceneStateType::Update)
-            Guard("a layer's late update", [&] { layer->OnLateUpdate(); });
+        if (layer->StateType() == State::Update) Guard("a layer's late update", [&] { layer->OnLateUpdate(); });
     }
 }
 
@@ -68,7 +72,7 @@ void LayerManager::OnUnload() {
     disposables.Dispose();
 }
 
-Ptr<ILayerInterface> LayerManager::Find(SceneType type) const {
+Ptr<ILayerInterface> LayerManager::TryGetLayer(SceneType type) const {
     for (const Ref<ILayerInterface>& layer : layers)
         if (layer->GetSceneType() == type) return layer;
     return nullptr;

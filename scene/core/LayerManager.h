@@ -11,6 +11,7 @@
 #include "scene/core/SceneLayer.h"
 
 class SceneObjectContext;
+class SceneSwitch;
 
 struct LayerRegistration {
     Ref<ILayerInterface> (*make)(SceneObjectContext& context);
@@ -24,10 +25,12 @@ std::vector<LayerRegistration> RegisteredLayers();
 
 class LayerManager {
 public:
-    explicit LayerManager(SceneObjectContext& context) : context(context) {}
+    explicit LayerManager(SceneObjectContext& context);
+    ~LayerManager();
 
     void OnInit(std::vector<LayerRegistration> registrations);
-    void AfterLogin();
+    void AddLayer(const LayerRegistration& registration);  // and initializes it
+    void AfterLogin();                                     // tells every layer, once for each login
     void OnRoutine();
     void OnLateUpdate();
     void OnUnload();  // every layer leaves and is destroyed
@@ -39,24 +42,25 @@ public:
     SafeAction<> AfterSwitch;
     std::optional<Vector3> CameraLookat;  // where the newest switch wants the camera to look
 
-    Ptr<ILayerInterface> Find(SceneType type) const;  // the first layer of that type
+    const RefList<ILayerInterface>& Layers() const { return layers; }  // in the order of making
+    Ptr<ILayerInterface> TryGetLayer(SceneType type) const;            // the first one of that type
     template <class T>
-    Ptr<T> Find() const {
+    Ptr<T> TryGetLayer() const {
         for (const Ref<ILayerInterface>& layer : layers)
-            if (Ptr<T> found = Cast<T>(layer); found.WasSet()) return found;
+            if (const ILayerInterface& each = *layer; typeid(each) == typeid(T)) return static_cast<T*>(layer.Raw());
         return nullptr;
     }
-    const std::vector<Ref<ILayerInterface>>& All() const { return layers; }
+
+    Ptr<ILayerInterface> Find(SceneType type) const { return TryGetLayer(type); }  // the earlier name
 
 private:
     friend class SceneSwitch;
 
-    void Create(const LayerRegistration& registration);
     void InitLayer(const Ref<ILayerInterface>& layer);
 
     SceneObjectContext& context;
-    std::vector<Ref<ILayerInterface>> layers;
+    RefList<ILayerInterface> layers;
     DisposableGroup disposables;
-    Ref<Counted> running;  // the newest switch; only it ends `switching`
+    Ref<SceneSwitch> newest;  // only it ends `switching`
     bool switching = false;
 };

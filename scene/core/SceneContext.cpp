@@ -6,13 +6,9 @@
 
 namespace {
 
-// Scene types with actions, and the last state that has any.
-constexpr SceneType acting[] = {SceneType::Login,     SceneType::Guide,    SceneType::Home,   SceneType::RTSZone,
-                                SceneType::RTSBattle, SceneType::TDBattle, SceneType::BigMap, SceneType::Inspection};
-
-bool CanAct(SceneType type, SceneStateType state) {
-    return state < SceneStateType::Update && std::count(std::begin(acting), std::end(acting), type);
-}
+constexpr SceneType actingScenes[] = {SceneType::Login,   SceneType::Guide,     SceneType::Home,
+                                      SceneType::RTSZone, SceneType::RTSBattle, SceneType::TDBattle,
+                                      SceneType::BigMap,  SceneType::Inspection};
 
 class SceneRoutines : public Component {};
 
@@ -25,28 +21,38 @@ Ref<Component> RoutineRunner() {
 
 }  // namespace
 
-void SceneBasic::SetSceneType(SceneType type) {
-    LastSceneType = CurrentSceneType;
-    CurrentSceneType = type;
-}
+void SceneBasic::SetSceneType(::SceneType type) { LastSceneType = std::exchange(SceneType, type); }
 
-void SceneBasic::SetFloatingSceneType(SceneType type) {
-    if (type != SceneType::None) PreFloatingSceneType = CurrentSceneType;
+void SceneBasic::SetFloatingSceneType(::SceneType type) {
+    if (type != ::SceneType::None) PreFloatingSceneType = SceneType;
     FloatingSceneType = type;
 }
 
-void SceneActionController::Add(SceneType type, SceneStateType state, const Callback<SceneType>& action) {
-    if (CanAct(type, state)) actions[{type, state}].AddListener(action);
+SceneActionController::SceneActionController() {
+    for (SceneType type : actingScenes)
+        for (SceneStateType state : EnumValues<SceneStateType>())
+            if (state < SceneStateType::Update) actions[{type, state}];
 }
 
-void SceneActionController::Remove(SceneType type, SceneStateType state, const Callback<SceneType>& action) {
-    if (auto found = actions.find({type, state}); found != actions.end()) found->second.RemoveListener(action);
+SafeAction<SceneType>* SceneActionController::GetAction(SceneType type, SceneStateType state) {
+    auto found = actions.find({type, state});
+    return found == actions.end() ? nullptr : &found->second;
+}
+
+void SceneActionController::AddSceneStateAction(SceneType type, SceneStateType state,
+                                                const Callback<SceneType>& action) {
+    if (auto* listeners = GetAction(type, state)) listeners->AddListener(action);
+}
+
+void SceneActionController::RemoveSceneStateAction(SceneType type, SceneStateType state,
+                                                   const Callback<SceneType>& action) {
+    if (auto* listeners = GetAction(type, state)) listeners->RemoveListener(action);
 }
 
 void SceneActionController::Invoke(SceneType type, SceneStateType state, SceneType argument) {
-    if (auto found = actions.find({type, state}); found != actions.end())
-        found->second.InvokeGuarded(EnumText(type) + " " + EnumText(state), argument);
+    if (auto* listeners = GetAction(type, state))
+        listeners->InvokeGuarded(EnumText(type) + " " + EnumText(state), argument);
 }
 
-SceneObjectContext::SceneObjectContext(SceneSystem& system)
-    : System(system), Layers(*this), Routines(RoutineRunner()) {}
+SceneObjectContext::SceneObjectContext(::SceneSystem& system)
+    : SceneSystem(system), LayerManager(*this), Routine(RoutineRunner()) {}

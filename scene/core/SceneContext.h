@@ -12,44 +12,54 @@
 class SceneSystem;
 
 struct SceneBasic {
-    SceneType LastSceneType = SceneType::None;
-    SceneType CurrentSceneType = SceneType::None;
-    SceneType PreFloatingSceneType = SceneType::None;  // over which the floating scene was opened
-    SceneType FloatingSceneType = SceneType::None;
+    ::SceneType LastSceneType = ::SceneType::None;
+    ::SceneType SceneType = ::SceneType::None;             // the current one; during a switch already the new one
+    ::SceneType PreFloatingSceneType = ::SceneType::None;  // over which the floating scene was opened
+    ::SceneType FloatingSceneType = ::SceneType::None;
 
-    void SetSceneType(SceneType type);
-    void SetFloatingSceneType(SceneType type);
+    void SetSceneType(::SceneType type);
+    void SetFloatingSceneType(::SceneType type);
 };
 
 // Callbacks of systems for the moment when a scene type reaches a scene state. Scenes without switches of their own
 // (None, Empty, Visit) and the states from Update on have none: adding one there does nothing.
 class SceneActionController {
 public:
-    void Add(SceneType type, SceneStateType state, const Callback<SceneType>& action);
-    void Remove(SceneType type, SceneStateType state, const Callback<SceneType>& action);
+    SceneActionController();
+
+    void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
+    void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void Invoke(SceneType type, SceneStateType state, SceneType argument);  // each listener under its own guard
+    void Clear() { actions.clear(); }                                       // for good: none can be added any more
 
 private:
+    SafeAction<SceneType>* GetAction(SceneType type, SceneStateType state);
+
     std::map<std::pair<SceneType, SceneStateType>, SafeAction<SceneType>> actions;
 };
 
 class SceneObjectContext {
 public:
-    static constexpr float LOGIC_FRAME_DELTA = 0.05f;
+    static constexpr float LOGIC_FRAME_DELTA = 0.05f, LOGIC_FRAME_DELTA_FIX = LOGIC_FRAME_DELTA;
 
-    explicit SceneObjectContext(SceneSystem& system);
+    explicit SceneObjectContext(::SceneSystem& system);
 
-    SceneType CurrentSceneType() const { return BasicInfo.CurrentSceneType; }
+    ::SceneType CurrentSceneType() const { return BasicInfo.SceneType; }
     template <class T>
     Ptr<T> Layer() const {
-        return Layers.Find<T>();
+        return LayerManager.TryGetLayer<T>();
     }
 
-    SceneSystem& System;
+    ::SceneSystem& SceneSystem;
     SceneBasic BasicInfo;
-    LayerManager Layers;
-    SceneActionController Actions;
+    ::LayerManager LayerManager;
+    SceneActionController SceneAction;
     int32_t LogicFrame = 0;
-    float LogicTime = 0;      // moves on by one delta each frame, however long the frame was
-    Ref<Component> Routines;  // every routine of the framework runs on it; StopAllRoutines ends them
+    float LogicTime = 0;     // moves on by one delta each frame, however long the frame was
+    Ref<Component> Routine;  // every routine of the framework runs on it; StopAllRoutines ends them
+
+    // ---- earlier names ----
+    ::SceneSystem& System = SceneSystem;
+    ::LayerManager& Layers = LayerManager;
+    Ref<Component>& Routines = Routine;
 };

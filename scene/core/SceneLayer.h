@@ -7,6 +7,7 @@
 #include "scene/core/SceneTypes.h"
 
 class SceneObjectContext;
+class SingleTouchInputHandlerProperty;
 
 class ILayerInterface : public Counted {
 public:
@@ -36,7 +37,12 @@ public:
     virtual Routine OnEntering(SceneType from, SceneType to) { return {}; }
     virtual Routine OnPostEnter(SceneType from, SceneType to) { return {}; }
 
-    // ---- steps of scene layers only ----
+    // Its scene was entered: what a tap or a drag means there. The listeners go with the next switch.
+    virtual void ListenToTouch(SingleTouchInputHandlerProperty& press) {}
+
+    // ---- scene layers only ----
+    // Asked for while it stands, it is switched to and entered like another scene, without an exit, instead of returning.
+    virtual bool IsEnteredAgain() const { return false; }
     virtual Routine OnPreExit(SceneType to) { return {}; }
     virtual Routine OnExiting(SceneType to) { return {}; }
     virtual Routine OnPostExit(SceneType to) { return {}; }

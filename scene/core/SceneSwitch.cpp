@@ -3,12 +3,13 @@
 //
 //   first scene          SwitchIn(new)
 //   another scene        Exit(old) SwitchIn(new) Clear(old)
-//   the same again       PassCommon Return(scene)
+//   the same again       PassCommon Return(scene), or SwitchIn(scene) where its layer wants that
 //   open a floating one  OpenFloating(scene, floating)
 //   close it, back       ExitFloating(floating) Return(scene)
 //   close it, onward     CloseFloating(floating) Exit(old) SwitchIn(new) Clear(old)
 
 #include "engine/core/Log.h"
+#include "foundation/basic/logging/CriticalEvent.h"
 #include "scene/core/SceneContext.h"
 
 using State = SceneStateType;
@@ -19,12 +20,12 @@ public:
     SceneSwitch(SceneObjectContext& context, Callback<> callback) : context(context), callback(std::move(callback)) {}
 
     void Plan(const Layer& target, SceneType type);
-    // Held by its own routine: a newer switch may begin before this one's closing steps are done.
-    static Routine Run(Ref<SceneSwitch> self);
+    void Start(const Ref<SceneSwitch>& before);
 
 private:
     enum class Group { Independent, Common };  // layers without a scene of their own; those of them that are common
 
+    static Routine Run(Ref<SceneSwitch> self, Routine before);
     Routine SwitchIn(Layer layer);
     Routine Enter(Layer layer, Group with);
     Routine Exit(Layer layer, SceneType actions, SceneType to);
@@ -36,31 +37,37 @@ private:
 
     Routine Pass(Group group, State state, SceneType to);
     Routine Step(Layer layer, State state, SceneType from, SceneType to);
+    Routine Finish(std::string during, Function<Routine> hook);
     Routine Hook(ILayerInterface& layer, State state, SceneType from, SceneType to);
-    void Act(SceneType type, State state, SceneType argument) { context.Actions.Invoke(type, state, argument); }
+    void Act(SceneType type, State state, SceneType argument) { context.SceneAction.Invoke(type, state, argument); }
     SceneType From() const { return context.BasicInfo.LastSceneType; }
     void Entered() {
-        if (context.Layers.running == this) context.Layers.switching = false;
+        if (context.LayerManager.newest == this) context.LayerManager.switching = false;
     }
 
     SceneObjectContext& context;
     Callback<> callback;
     std::vector<Routine> plan;  // each switch has its own: the next may be asked for before this one has ended
+    Routine running;
 };
+
+LayerManager::LayerManager(SceneObjectContext& context) : context(context) {}
+LayerManager::~LayerManager() = default;
 
 void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLookat, Callback<> callback) {
     if (switching) return;
-    Layer target = Find(type);
-    if (!target.WasSet()) {
+    CriticalEvent::Begin(CriticalEventType::SceneSwitch, EnumText(type));
+    Layer target = TryGetLayer(type);
+    if (!target.WasSet() || !context.Routine->IsOn()) {
         Log::Warning("there is no layer for the scene {0} yet", EnumText(type));
         return;
     }
     switching = true;
     CameraLookat = cameraLookat;
-    auto next = Make<SceneSwitch>(context, std::move(callback));
+    Ref<SceneSwitch> before = std::exchange(newest, Make<SceneSwitch>(context, std::move(callback)));
+    Ref<SceneSwitch> next = newest;
     next->Plan(target, type);
-    running = next;
-    context.Routines->StartRoutine(SceneSwitch::Run(next));
+    next->Start(before);
 }
 
 void SceneSwitch::Plan(const Layer& target, SceneType type) {
@@ -70,19 +77,19 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
     SceneType old = info.LastSceneType;
     bool wasFloating = info.FloatingSceneType != SceneType::None;
     if (wasFloating) {
-        if (Layer open = context.Layers.Find(info.FloatingSceneType); open.WasSet())
+        if (Layer open = context.LayerManager.TryGetLayer(info.FloatingSceneType); open.WasSet())
             plan.push_back(type == info.PreFloatingSceneType ? ExitFloating(open, type)
                                                              : Exit(open, open->GetSceneType(), type));
         if (type == old) plan.push_back(Return(target));
         old = info.PreFloatingSceneType;
         info.FloatingSceneType = SceneType::None;
     }
-    Layer previous = old == SceneType::None ? Layer() : Layer(context.Layers.Find(old));
+    Layer previous = old == SceneType::None ? Layer() : Layer(context.LayerManager.TryGetLayer(old));
 
     if (floating) {
         info.SetFloatingSceneType(type);
-        plan.push_back(OpenFloating(context.Layers.Find(info.CurrentSceneType), target));
-    } else if (!previous.WasSet()) {
+        plan.push_back(OpenFloating(context.LayerManager.TryGetLayer(info.SceneType), target));
+    } else if (!previous.WasSet() || (!wasFloating && type == info.LastSceneType && target->IsEnteredAgain())) {
         plan.push_back(SwitchIn(target));
     } else if (type != info.LastSceneType) {
         plan.push_back(Exit(previous, info.LastSceneType, target->GetSceneType()));
@@ -94,11 +101,19 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
     }
 }
 
-Routine SceneSwitch::Run(Ref<SceneSwitch> self) {
+void SceneSwitch::Start(const Ref<SceneSwitch>& before) {
+    running = Run(this, before.WasSet() ? before->running : Routine());
+    context.Routine->StartRoutine(running);
+}
+
+// The one before may still be at its closing steps: this one was asked for from its callback, say.
+Routine SceneSwitch::Run(Ref<SceneSwitch> self, Routine before) {
+    if (before.IsRunning()) co_await before;
     for (size_t i = 0; i < self->plan.size(); ++i) co_await self->plan[i];
+    Guard("the callback of a scene switch", [&] { std::exchange(self->callback, nullptr)(); });
+    self->context.LayerManager.AfterSwitch.InvokeGuarded("the end of a scene switch");
+    CriticalEvent::End(CriticalEventType::SceneSwitch, EnumText(self->context.BasicInfo.SceneType));
     self->Entered();
-    Guard("the callback of a scene switch", [&] { self->callback(); });
-    self->context.Layers.AfterSwitch.InvokeGuarded("the end of a scene switch");
 }
 
 // ---- the routines ----
@@ -154,11 +169,10 @@ Routine SceneSwitch::Return(Layer layer) {
 }
 
 Routine SceneSwitch::OpenFloating(Layer below, Layer layer) {
-    if (below.WasSet()) {
+    if (below.WasSet())
         for (auto hook : {&ILayerInterface::OnPreOpenFloating, &ILayerInterface::OnOpenFloating,
                           &ILayerInterface::OnPostOpenFloating})
-            if (Routine routine = ((*below).*hook)()) co_await routine;
-    }
+            co_await Finish("opening a scene over another", {below, hook});
     SceneType type = layer->GetSceneType();
     for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) {
         co_await Pass(Group::Common, state, type);
@@ -176,8 +190,8 @@ Routine SceneSwitch::PassCommon(SceneType to) {
 // ---- steps ----
 
 Routine SceneSwitch::Pass(Group group, State state, SceneType to) {
-    for (size_t i = 0; i < context.Layers.All().size(); ++i) {
-        Layer layer = context.Layers.All()[i];
+    for (size_t i = 0; i < context.LayerManager.Layers().size(); ++i) {
+        Layer layer = context.LayerManager.Layers()[i];
         if (layer->GetSceneType() != SceneType::None) continue;
         if (group == Group::Common && layer->GetLayerType() != LayerType::Common) continue;
         co_await Step(layer, state, From(), to);
@@ -185,15 +199,16 @@ Routine SceneSwitch::Pass(Group group, State state, SceneType to) {
     }
 }
 
-// A hook that fails is logged, and the switch goes on: a client that can't change scenes any more is worse.
 Routine SceneSwitch::Step(Layer layer, State state, SceneType from, SceneType to) {
     layer->SetStateType(state);
-    std::string during = EnumText(state) + " of the scene " + EnumText(to);
-    Routine hook;
-    Guard(during, [&] { hook = Hook(*layer, state, from, to); });
-    if (!hook) co_return;
+    co_await Finish(EnumText(state) + " of the scene " + EnumText(to),
+                    {layer, [=, this] { return Hook(*layer, state, from, to); }});
+}
+
+// A hook that fails is logged, and the switch goes on: a client that can't change scenes any more is worse.
+Routine SceneSwitch::Finish(std::string during, Function<Routine> hook) {
     try {
-        co_await hook;
+        if (Routine routine = hook()) co_await routine;
     } catch (const std::exception& error) {
         Log::Caught(during, error);
     }

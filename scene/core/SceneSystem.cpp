@@ -5,19 +5,24 @@
 #include "city/buildings/BuildingSystem.h"
 #include "config/PresentationTables.h"
 #include "engine/core/Random.h"
+#include "towerdefence/TDSystem.h"
+#include "ui/core/UIManager.h"
 
 SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), context(*this) {}
 
 void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optional<Vector3> cameraLookat) {
-    context.Layers.SwitchScene(type, cameraLookat, std::move(callback));
+    Ptr<TDSystem> towers = Manager().TDSys();
+    if (type == SceneType::Home && towers.WasSet() && !towers->IsUnlockHome())
+        return UIManager::CreateToast(Format(Lang::GetString("td_1900022"), towers->GetUnlockHomeStage()));
+    context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }
 
 void SceneSystem::AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action) {
-    context.Actions.Add(type, state, action);
+    context.SceneAction.AddSceneStateAction(type, state, action);
 }
 
 void SceneSystem::RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action) {
-    context.Actions.Remove(type, state, action);
+    context.SceneAction.RemoveSceneStateAction(type, state, action);
 }
 
 std::string SceneSystem::GetRandomCloudTips() const {
@@ -30,22 +35,22 @@ std::string SceneSystem::GetRandomCloudTips() const {
 }
 
 void SceneSystem::OnLoaded() {
-    context.Layers.OnInit(RegisteredLayers());
+    context.LayerManager.OnInit(RegisteredLayers());
     Initialize(nullptr);
 }
 
 void SceneSystem::OnUpdate(float) {
-    context.LogicTime += SceneObjectContext::LOGIC_FRAME_DELTA;
+    context.LogicTime += SceneObjectContext::LOGIC_FRAME_DELTA_FIX;
     ++context.LogicFrame;
-    context.Layers.OnRoutine();
+    context.LayerManager.OnRoutine();
 }
 
-void SceneSystem::OnLateUpdate(float) { context.Layers.OnLateUpdate(); }
+void SceneSystem::OnLateUpdate(float) { context.LayerManager.OnLateUpdate(); }
 
-void SceneSystem::OnAboutToDismissNonPermanentSystems() { context.Routines->StopAllRoutines(); }
+void SceneSystem::OnAboutToDismissNonPermanentSystems() { context.Routine->StopAllRoutines(); }
 
 void SceneSystem::OnUnloaded() {
     TrySwitchScene(SceneType::None);
-    context.Layers.OnUnload();
-    context.Routines->StopAllRoutines();
+    context.LayerManager.OnUnload();
+    context.Routine->StopAllRoutines();
 }

@@ -3,14 +3,15 @@
 //
 //     Systems().Scene()->TrySwitchScene(SceneType::Home);
 
-#include "app/KelBaseSystem.h"
+#include "app/KelSystemManager.h"
 #include "scene/core/SceneContext.h"
 
 class SceneSystem : public KelBaseSystem {
 public:
     explicit SceneSystem(KelSystemManager& manager);
 
-    SceneObjectContext& Context() { return context; }
+    SceneObjectContext& SceneContext() { return context; }
+    SceneObjectContext& Context() { return context; }  // the earlier name
     void TrySwitchScene(SceneType type, Callback<> callback = nullptr, std::optional<Vector3> cameraLookat = {});
     void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
@@ -25,4 +26,13 @@ public:
 
 private:
     SceneObjectContext context;
+};
+
+// A layer, for whoever isn't sure that there are scenes at all: LayerFinderProperty<HomeLayer>::TryFindLayer()
+template <class T>
+struct LayerFinderProperty {
+    static Ptr<T> TryFindLayer() {
+        Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+        return scenes.WasSet() ? scenes->SceneContext().Layer<T>() : nullptr;
+    }
 };

@@ -74,9 +74,12 @@ Routine CityLayer::OnReturning(SceneType) {
     return {};
 }
 
-void CityLayer::HideHud() {
-    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
+void CityLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
+    press.OnNothingClick.AddListener({this, &CityLayer::OnNothingClick});
+    press.OnTouchMove.AddListener(&UIViewLayer::HideHud);
 }
+
+void CityLayer::OnNothingClick() { UIViewLayer::HideHud(); }
 
 void CityLayer::ShowBirthDayDecoration() {
     Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();

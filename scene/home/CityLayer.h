@@ -20,8 +20,8 @@ public:
     void ReleaseFocusBuilding(BuildingLogic& logic);
 
     Routine OnReturning(SceneType to) override;
-    virtual void OnNothingClick() { HideHud(); }  // a tap on the ground
-    static void HideHud();                        // no building is selected any more; also while the city is dragged
+    void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
+    virtual void OnNothingClick();  // a tap on the ground
 
 protected:
     bool CreateGround();

@@ -26,7 +26,7 @@ void InputBorderEventProperty::CheckBorder() {
 bool InputBorderEventProperty::HasBorderEvent() {
     if (!near || !scene) return false;
     near = false;
-    OnPressUpWhenPressDownNearBorder.Invoke(scene->CurrentSceneType);
+    OnPressUpWhenPressDownNearBorder.Invoke(scene->SceneType);
     return true;
 }
 

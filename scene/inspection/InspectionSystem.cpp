@@ -5,7 +5,7 @@
 #include "scene/inspection/SelfInspectionLayer.h"
 
 namespace {
-Ptr<SelfInspectionLayer> Layer() { return Systems().Scene()->Context().Layer<SelfInspectionLayer>(); }
+Ptr<SelfInspectionLayer> Layer() { return Systems().Scene()->SceneContext().Layer<SelfInspectionLayer>(); }
 }  // namespace
 
 void InspectionSystem::LoadDefaultBuildings(EnumTestLoadBuilding type) { Layer()->TestLoadBuildings(type); }

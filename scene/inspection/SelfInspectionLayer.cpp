@@ -1,5 +1,6 @@
 #include "scene/inspection/SelfInspectionLayer.h"
 
+#include "assets/content/DownloadContentSystem.h"
 #include "city/buildings/BuildingSpec.h"
 #include "city/buildings/BuildingUtils.h"
 #include "foundation/basic/Agent.h"
@@ -24,23 +25,28 @@ BuildingRenderParam InspectionBuilding::RenderParam() const {
 }
 
 Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
-    KelSystemManager& systems = SceneContext.System.Manager();
+    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
     const int count = systems.GetSupportedSystemCount();
     for (int i = 0; i < count; ++i) systems.InstallSystemByIndex(i);
     for (int i = 0; i < count; ++i) systems.PreloadSystemByIndex(i);
+    systems.DownloadContent()->Initialize(nullptr);
     co_await Wait::Frame();
     if (from != SceneType::None) co_return;
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(
         SceneType::Inspection, AssetBundleLocator::CreateWithFix("home/prefab/inspectionground"), "InspectionGround");
-    entityParent = Node::Create("HomeEntitys", Agent::sceneEntities());
+    EntityParent = Node::Create("HomeEntitys", Agent::sceneEntities());
+    LevelBoardParent = Node::Create("LevelBoards", Agent::sceneEntities());
     co_await Wait::Frame();
 }
 
 void SelfInspectionLayer::TestLoadBuildings(EnumTestLoadBuilding loadType) {
-    if (loadType == EnumTestLoadBuilding::None) return;
-    LoadInfoList.clear();
-    SceneContext.Routines->StartRoutine(
-        loadType == EnumTestLoadBuilding::LoadDefault1Level ? LoadBuilding() : LoadingEveryArtLevelBuildings());
+    switch (loadType) {
+        case EnumTestLoadBuilding::None: return;
+        case EnumTestLoadBuilding::LoadDefault1Level: return SceneContext.Routine->StartRoutine(LoadBuilding());
+        case EnumTestLoadBuilding::LoadAllArtLevel:
+            return SceneContext.Routine->StartRoutine(LoadingEveryArtLevelBuildings());
+    }
+    throw std::out_of_range("loadType");
 }
 
 void SelfInspectionLayer::Load(EnumBuildingType type, int32_t level, const Vector3& place) {
@@ -55,6 +61,7 @@ void SelfInspectionLayer::Load(EnumBuildingType type, int32_t level, const Vecto
 
 // Ten in a row.
 Routine SelfInspectionLayer::LoadBuilding() {
+    LoadInfoList.clear();
     using Type = EnumBuildingType;
     int32_t number = 0;
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::CrazyRobot})) {
@@ -67,6 +74,7 @@ Routine SelfInspectionLayer::LoadBuilding() {
 
 // Each kind stands on a line of its own, a place for each of its models.
 Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
+    LoadInfoList.clear();
     using Type = EnumBuildingType;
     Vector3 start(0, 2, -162);
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::AirPlaneBox, Type::CrazyRobot})) {

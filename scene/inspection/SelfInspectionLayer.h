@@ -17,6 +17,7 @@ class SelfInspectionLayer : public StandaloneSceneLayer<InspectionBuilding> {
 public:
     explicit SelfInspectionLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::Inspection) {}
 
+    Ref<Node> EntityParent, LevelBoardParent;  // of the buildings
     std::vector<BuildingLoadInfo> LoadInfoList;
     void TestLoadBuildings(EnumTestLoadBuilding loadType);
 
@@ -26,6 +27,4 @@ private:
     Routine LoadBuilding();
     Routine LoadingEveryArtLevelBuildings();
     void Load(EnumBuildingType type, int32_t level, const Vector3& place);
-
-    Ref<Node> entityParent;
 };

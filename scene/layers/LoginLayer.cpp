@@ -19,29 +19,29 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetTiming.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/TDSystem.h"
 #include "ui/loading/LoadingWindow.h"
 #include "ui/richtext/UIRichTextController.h"
 
 using Segment = EnumLoadingProgressSegment;
 
 namespace {
+
 constexpr double patience = 0.15;  // seconds of work before the loading window moves on
-}
+
+void SetProgress(float progress) { LoadingWindow::PresentedProgress().SetValue(progress); }
+
+}  // namespace
 
 Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
-    KelSystemManager& systems = SceneContext.System.Manager();
+    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
     ThirdChannelLoginHelper::BeginLogin(false);
     const int32_t behaviors = LoginSystem::LoginBehaviors();
     const bool showsLoading = behaviors & ShowLoadingView, reloadsConfig = behaviors & ReloadServerConfig;
-    if (showsLoading) {
-        while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
-        systems.Login()->ShowLoading(false);
-        LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::LoadingView));
-        co_await Wait::Frame();
-    }
+    if (showsLoading) co_await OpenLoadingWindow();
     if (reloadsConfig) {
         systems.Login()->ReloadUserDefault();
-        LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::ServerConfig));
+        SetProgress(LoadingProgressHelper::End(Segment::ServerConfig));
         co_await Wait::Frame();
     }
     systems.TriggerEvent(EnumSystemEventType::ConfigDatabaseLoaded);
@@ -51,27 +51,41 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
         texts.Load();
         co_await texts.GetAssemblyResult();
         if (showsLoading) {
-            LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::Language));
+            SetProgress(LoadingProgressHelper::End(Segment::Language));
             co_await Wait::Frame();
         }
     }
     co_await InstallSystems(showsLoading || reloadsConfig);
 
     SpriteCollectionManager::AddMemoryResidentCollection();
-    UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
-    if (Ptr<AudioSystem> audio = systems.Audio(); audio.WasSet()) audio->PlayBgm("sfx_logo_loading");
     if (showsLoading) {
-        LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(Segment::BackgroundMusic));
+        SetProgress(LoadingProgressHelper::End(Segment::ResidentPackedTextures));
+        co_await Wait::Frame();
+    }
+    if (Ptr<AudioSystem> audio = systems.Audio(); audio.WasSet()) audio->PlayBgm("sfx_logo_loading");
+    UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
+    if (showsLoading) {
+        SetProgress(LoadingProgressHelper::End(Segment::BackgroundMusic));
         co_await Wait::Frame();
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
+    SetPlugin();
     LoadingEvent::Trace("ChannelId:" + PublishHelper::ChannelId());
     DoLogin();
     co_await WaitForLogin(showsLoading || reloadsConfig);
 }
 
+// In some places the law wants a notice shown first.
+Routine LoginLayer::OpenLoadingWindow() {
+    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
+    systems.Login()->ShowLoading(false);
+    SetProgress(LoadingProgressHelper::End(Segment::LoadingView));
+    co_await Wait::Frame();
+}
+
 Routine LoginLayer::InstallSystems(bool showsProgress) {
-    KelSystemManager& systems = SceneContext.System.Manager();
+    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
     const int count = systems.GetSupportedSystemCount();
     double workedSince = Clock::RealTime();
     for (int step = 0; step < 2 * count; ++step) {
@@ -80,9 +94,9 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
         else
             systems.PreloadSystemByIndex(step - count);
         if (!showsProgress || Clock::RealTime() - workedSince <= patience) continue;
-        LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::Systems) +
-                                                    LoadingProgressHelper::Duration(Segment::Systems) *
-                                                        static_cast<float>(step) / static_cast<float>(2 * count));
+        SetProgress(LoadingProgressHelper::Start(Segment::Systems) + LoadingProgressHelper::Duration(Segment::Systems) *
+                                                                         static_cast<float>(step) /
+                                                                         static_cast<float>(2 * count));
         co_await Wait::Frame();
         workedSince = Clock::RealTime();
     }
@@ -101,58 +115,70 @@ Routine LoginLayer::LogInToStore() {
     }
 }
 
-void LoginLayer::DoLogin() {
-    LoginSystem& login = *SceneContext.System.Manager().Login();
-    LoadingEvent::Trace("LoginLayer.DoLogin");
+void LoginLayer::SetPlugin() {
     PluginManager& plugins = PluginManager::Instance();
-    plugins.SetUserToken(SceneContext.System.Manager().DeviceInfo()->DeviceID());
+    plugins.SetUserToken(SceneContext.SceneSystem.Manager().DeviceInfo()->DeviceID());
     plugins.Setup();
-    login.AfterLogin.AddListener({&SceneContext.System, [this] { SceneContext.Layers.AfterLogin(); }});
+}
+
+void LoginLayer::DoLogin() {
+    LoginSystem& login = *SceneContext.SceneSystem.Manager().Login();
+    const bool showsLoading = LoginSystem::LoginBehaviors() & ShowLoadingView;
+    LoadingEvent::Trace(Format("LoginLayer.DoLogin({0}) {1}", showsLoading ? "True" : "False", Clock::FrameNumber()));
+    login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
     login.Login();
-    if (!(LoginSystem::LoginBehaviors() & ShowLoadingView)) LoadingWindow::PresentedProgress().SetValue(1);
+    if (!showsLoading) SetProgress(1);
 }
 
 // The bar creeps on while the server is silent; the time serves to read tables.
 Routine LoginLayer::WaitForLogin(bool showsProgress) {
-    const float end = LoadingProgressHelper::End(Segment::LoginCommand);
-    float progress = LoadingProgressHelper::Start(Segment::LoginCommand);
+    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    int percent = static_cast<int>(LoadingProgressHelper::Start(Segment::LoginCommand) * 100);
+    const int top = static_cast<int>(LoadingProgressHelper::End(Segment::LoginCommand) * 100);
     NetTiming::Start(EnumNetTimingType::LoadDatabase);
-    auto login = [this]() -> LoginSystem& { return *SceneContext.System.Manager().Login(); };
-    while (login().LoginStatus < EnumLoginStatus::PushInit) {
+    while (systems.Login()->LoginStatus < EnumLoginStatus::PushInit) {
         if (showsProgress) {
-            if (progress + 0.01f < end && login().LoginStatus >= EnumLoginStatus::RequestGsl)
-                LoadingWindow::PresentedProgress().SetValue(progress += 0.01f);
+            if (percent < top && systems.Login()->LoginStatus >= EnumLoginStatus::RequestGsl)
+                SetProgress(static_cast<float>(++percent) * 0.01f);
             DBConfigLoader::PreLoadDbWhenIdle();
         }
         co_await Wait::Frame();
     }
     NetTiming::End(EnumNetTimingType::LoadDatabase);
-    while (!login().LoginSucessReady) co_await Wait::Frame();
-    if (showsProgress) LoadingWindow::PresentedProgress().SetValue(end);
-    while (!SceneContext.System.Manager().Building()->IsInitialized()) co_await Wait::Frame();
+    while (!systems.Login()->LoginSucessReady) co_await Wait::Frame();
+    if (showsProgress) SetProgress(static_cast<float>(top) * 0.01f);
+    for (bool isReady = false; !isReady; co_await Wait::Frame()) isReady = systems.Building()->IsInitialized();
     StartProgress::Reach("login");
 }
 
 Routine LoginLayer::OnPostEnter(SceneType, SceneType) {
-    hasJumped = false;
+    mSwitchedToHome = false;
     return {};
 }
 
 Routine LoginLayer::OnClear(SceneType) {
     LoadingEvent::Trace("LoginLayer:OnClear");
-    SceneContext.System.Manager().Login()->ClearWhenLeave();
+    SceneContext.SceneSystem.Manager().Login()->ClearWhenLeave();
     return {};
 }
 
 void LoginLayer::OnLateUpdate() {
-    if (hasJumped) return;
-    switch (SceneContext.System.Manager().Login()->PreLoginChecker().CheckingRoutine()) {
+    if (mSwitchedToHome) return;
+    switch (SceneContext.SceneSystem.Manager().Login()->PreLoginChecker().CheckingRoutine()) {
         case EnumPreLoginCheckResult::Pending: return;
         case EnumPreLoginCheckResult::Failed: return PlatformHelper::Quit();
         case EnumPreLoginCheckResult::Passed: break;
     }
-    hasJumped = true;
-    Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
+    mSwitchedToHome = true;
+    Jump();
     LoginSystem::ResetBehaviorsAndJumpTarget();
-    SceneContext.System.TrySwitchScene(SceneType::Home, callback);
+}
+
+void LoginLayer::Jump() {
+    if (Ptr<TDSystem> towers = SceneContext.SceneSystem.Manager().TDSys(); towers.WasSet()) {
+        LoadingEvent::Trace("Login->TDScence");
+        return towers->EnterTowerGame(true);
+    }
+    LoadingEvent::Trace("Login->Home");
+    SceneContext.SceneSystem.TrySwitchScene(SceneType::Home, LoginSystem::AfterLoginJumpCallBack());
 }

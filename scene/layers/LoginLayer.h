@@ -2,10 +2,7 @@
 // The scene in which the client starts, and logs in again: it makes the systems, some at a time, brings the login through,
 // and goes on into the game.
 
-#include "scene/core/SceneLayer.h"
-
-class LoginSystem;
-enum class EnumLoadingProgressSegment : int32_t;
+#include "scene/core/SceneContext.h"
 
 class LoginLayer : public ILayerInterface {
 public:
@@ -17,10 +14,14 @@ public:
     void OnLateUpdate() override;  // the jump into the game, once nothing stands against it
 
 private:
+    Routine OpenLoadingWindow();
     Routine InstallSystems(bool showsProgress);
     Routine LogInToStore();
     Routine WaitForLogin(bool showsProgress);
+    void SetPlugin();
     void DoLogin();
+    void OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
+    void Jump();
 
-    bool hasJumped = false;
+    bool mSwitchedToHome = false;
 };

@@ -3,11 +3,16 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "battle/BattleMessages.h"
+#include "city/buildings/BuildingSystem.h"
 #include "engine/device/Input.h"
+#include "engine/reactive/MessageBroker.h"
+#include "login/ThirdChannelLogin.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
-#include "scene/home/HomeLayer.h"
-#include "ui/core/UIManager.h"
+
+using Bar = MainUIActionBarType;
 
 namespace {
 
@@ -16,16 +21,24 @@ struct Handling {
     SceneType type;
     float zMoveScale;  // a drag up or down moves the camera so much farther
     bool zooms;        // switches the pinch on; else it stays as it was
+    bool hasBorder;    // a press that begins at the screen's edge still moves the camera
 };
 constexpr Handling touches[] = {
-    {SceneType::Home, 2, false},     {SceneType::BigMap, 0.165f, true}, {SceneType::RTSZone, 1, true},
-    {SceneType::RTSBattle, 1, true}, {SceneType::Inspection, 2, false}, {SceneType::Visit, 2, false},
+    {SceneType::Home, 2, false, true},        {SceneType::BigMap, 0.165f, true, true},
+    {SceneType::RTSZone, 1, true, false},     {SceneType::RTSBattle, 1, true, false},
+    {SceneType::Inspection, 2, false, false}, {SceneType::Visit, 2, false, true},
 };
 
 const Handling* TouchOf(SceneType type) {
     for (const Handling& touch : touches)
         if (touch.type == type) return &touch;
     return nullptr;
+}
+
+UIManager& Views() { return UIManager::Instance(); }
+
+void Hide(Ptr<UIObject> view) {
+    if (view) view->Hide();
 }
 
 }  // namespace
@@ -35,14 +48,69 @@ void UIViewLayer::InputTick() {
     if (TouchOf(type) || type == SceneType::TDBattle) inputFilter->InputTrigger();
 }
 
-void UIViewLayer::OnUpdate() {
-    if (Input::IsBackPressed()) OnBackKey();
+void UIViewLayer::UpdateHud() {
+    for (const Ref<::HudView>& hud : {hudView, coverLayerHudView})
+        if (hud) hud->UpdateHudView();
+}
+
+void UIViewLayer::OnPending() {
+    UpdateHud();
     InputTick();
 }
 
+void UIViewLayer::OnUpdate() {
+    if (!Input::IsBackPressed() || OnBackKey()) InputTick();
+}
+
+void UIViewLayer::HideHud() {
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
+}
+
+// ---- bars ----
+
+Ptr<UIActionBarBaseView> UIViewLayer::GetMainUIActionBar(Bar kind) const {
+    const Ref<UIActionBarBaseView>* bar = bars.Find(kind);
+    return bar && *bar ? Ptr<UIActionBarBaseView>(*bar) : nullptr;
+}
+
+void UIViewLayer::CreateHidden(Bar kind) {
+    if (auto* open = barClasses.Find(kind); open && !GetMainUIActionBar(kind))
+        SetMainUIActionBar(kind, (*open)(&SceneContext.SceneSystem));
+    Hide(GetMainUIActionBar(kind));
+}
+
+void UIViewLayer::CreateAnew(Bar kind) {
+    Views().LockAutoResume();
+    if (Ref<UIActionBarBaseView> old = GetMainUIActionBar(kind)) old->Close();
+    Views().UnlockAutoResume();
+    if (auto* open = barClasses.Find(kind)) SetMainUIActionBar(kind, (*open)(nullptr));
+}
+
+// ---- what follows the scene's objects ----
+
+void UIViewLayer::CreateHudView() {
+    const auto create = [this](Ref<::HudView>& hud, ViewLayer layer) {
+        if (!hud) hud = Views().CreateView<::HudView>(layer, false, &SceneContext.SceneSystem);
+        Hide(hud);
+    };
+    create(hudView, ViewLayer::Hud);
+    create(coverLayerHudView, ViewLayer::Cover);
+}
+
+void UIViewLayer::CloseHudView() {
+    for (Ref<::HudView>* hud : {&hudView, &coverLayerHudView})
+        if (Ref<::HudView> old = std::exchange(*hud, nullptr)) old->Close();
+}
+
+// ---- a switch ----
+
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
-    if (from != SceneType::None && from != SceneType::Login && from != to && to != SceneType::RTSBattle)
-        UIManager::Instance().BackToUIMain(true);
+    const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
+    if (leaves) CloseHudView();
+    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain(true);
+    for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
+        Hide(view);
+    if (to != SceneType::RTSBattle) Views().ActionBarViewMgr().SetActionBarVisible(false);
     return {};
 }
 
@@ -51,37 +119,127 @@ Routine UIViewLayer::OnSwitching(SceneType, SceneType) {
     return {};
 }
 
-Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
-    ShownScene.SetValue(to);
-    const Handling* touch = TouchOf(to);
-    Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
-    if (!touch || !cameras.WasSet() || !cameras->CurrentCamera()) return {};
-    Ref<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
-    camera->SetZMoveScale(touch->zMoveScale);
-    inputFilter->SetCamera(camera);
-    inputFilter->PressInputProperty->SetMoveThresholdScale(1);
-    if (touch->zooms) inputFilter->CameraZoom.Active = true;
-    if (Ref<CityLayer> city = Cast<CityLayer>(Ref(SceneContext.Layers.Find(to))); city.WasSet()) {
-        inputFilter->PressInputProperty->OnNothingClick.AddListener(
-            {city, [city = city.Raw()] { city->OnNothingClick(); }});
-        inputFilter->PressInputProperty->OnTouchMove.AddListener(&CityLayer::HideHud);
-        inputFilter->PressInputProperty->BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
-        inputFilter->PressInputProperty->BorderEvent.SetMoveWhenPressedDownNearBorder(true);
+Routine UIViewLayer::OnPreEnter(SceneType, SceneType to) {
+    switch (to) {
+        case SceneType::Home:
+        case SceneType::BigMap:
+        case SceneType::Visit: CreateHidden(Bar::UIMainTD); break;
+        case SceneType::RTSZone: CreateHidden(Bar::RTSZoneView); break;
+        case SceneType::RTSBattle: CreateHidden(Bar::RTSBattleView); break;
+        case SceneType::TDBattle: break;
+        default: return {};
     }
+    CreateHudView();
     return {};
 }
 
-// A view takes the key first. Without one the player goes home, and from there out of the game.
-void UIViewLayer::OnBackKey() {
-    SceneType type = SceneContext.CurrentSceneType();
-    if (SceneContext.Layers.InSwitching() || UIManager::Instance().OnKeyBack()) return;
-    if (type == SceneType::BigMap || type == SceneType::RTSZone)
-        SceneContext.System.TrySwitchScene(SceneType::Home);
-    else
-        AskToQuit();
+Routine UIViewLayer::OnEntering(SceneType, SceneType to) {
+    if (to == SceneType::RTSBattle) Views().BackToUIMain(true);
+    Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
+    for (const Ref<::HudView>& hud : {hudView, coverLayerHudView})
+        if (hud && cameras.WasSet()) hud->GameCamera = cameras->CurrentCamera();
+    return {};
 }
 
-void UIViewLayer::AskToQuit() {
-    UIManager::Instance().CreateConfirmAndCancelAlert(Lang::GetString("dialog_message_exit_confirm"),
-                                                      [] { PlatformHelper::Quit(); });
+Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
+    UIActionBarViewManager& top = Views().ActionBarViewMgr();
+    top.SetActionBarVisible(true);
+    DataManager.SceneType.SetValue(to);
+    top.OutTdMainUI();
+    switch (to) {
+        case SceneType::Home:
+        case SceneType::BigMap:
+            if (Ptr<UIActionBarBaseView> main = MainUI()) main->Show();
+            break;
+        case SceneType::RTSZone: CreateAnew(Bar::RTSZoneView); break;
+        case SceneType::RTSBattle: CreateAnew(Bar::RTSBattleView); break;
+        case SceneType::Visit: CreateAnew(Bar::VisitBuildingUIMain); break;
+        case SceneType::TDBattle: top.EnterTdMainUI(); break;
+        default: break;
+    }
+    if (to != SceneType::Home && to != SceneType::BigMap) Hide(MainUI());
+    if (hudView && to != SceneType::TDBattle) hudView->Show();
+    if (coverLayerHudView && to == SceneType::BigMap) coverLayerHudView->Show();
+    WireInput(to);
+    return {};
+}
+
+void UIViewLayer::WireInput(SceneType type) {
+    const Handling* touch = TouchOf(type);
+    Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
+    if (!touch || !cameras.WasSet() || !cameras->CurrentCamera()) return;
+    Ref<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
+    camera->SetZMoveScale(touch->zMoveScale);
+    inputFilter->SetCamera(camera);
+    SingleTouchInputHandlerProperty& press = *inputFilter->PressInputProperty;
+    press.SetMoveThresholdScale(1);
+    if (touch->zooms) inputFilter->CameraZoom.Active = true;
+    if (touch->hasBorder) {
+        press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
+        press.BorderEvent.SetMoveWhenPressedDownNearBorder(true);
+    }
+    if (Ptr<ILayerInterface> layer = SceneContext.LayerManager.TryGetLayer(type); layer.WasSet())
+        layer->ListenToTouch(press);
+}
+
+void UIViewLayer::OnPreLeave() {
+    inputFilter->Clear();
+    CloseHudView();
+    Views().LockAutoResume();
+    for (const Ref<UIActionBarBaseView>& bar : std::exchange(bars, {}).Values()) bar->Close();
+    Views().UnlockAutoResume();
+}
+
+// ---- the back key. A view takes it first; without one the player goes home, and from there out of the game ----
+
+// Whether the scene still gets the fingers of this frame.
+bool UIViewLayer::OnBackKey() {
+    if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0) return false;
+    const bool switching = SceneContext.LayerManager.InSwitching();
+    switch (SceneContext.CurrentSceneType()) {
+        case SceneType::RTSZone:
+            MessageBroker::Publish(RTSBattleKeyBackMessage());
+            if (!switching) GoHomeFromZone();
+            return true;
+        case SceneType::RTSBattle:
+            MessageBroker::Publish(RTSBattleKeyBackMessage());
+            if (!switching) LeaveBattle();
+            return true;
+        case SceneType::BigMap:
+        case SceneType::
+            Visit:  // the bar of a visit leads to the map; who has none shall not be asked to leave the game
+            if (!switching && !Views().OnKeyBack()) SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
+            return true;
+        default: return Views().OnKeyBack() || AskToQuit();
+    }
+}
+
+void UIViewLayer::GoHomeFromZone() {
+    Ptr<UIView> top = Views().ActionBarViewMgr().PeakTop();
+    if (top.WasSet() && top == ZoneView() && !Views().AlertViewManager().PeakTop().WasSet())
+        SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
+    else
+        Views().OnKeyBack();
+}
+
+void UIViewLayer::LeaveBattle() {
+    Ptr<UIView> top = Views().ActionBarViewMgr().PeakTop();
+    const bool hasAlert = Views().AlertViewManager().PeakTop().WasSet();
+    if (!hasAlert && (!top.WasSet() || top == BattleView()))
+        MessageBroker::Publish(RTSBattleUiBackMessage());
+    else
+        Views().OnKeyBack();
+}
+
+// Some stores want to ask the player themselves.
+bool UIViewLayer::AskToQuit() {
+    const bool asksStore = PublishHelper::IsKEL_Android_OPPO_CN() || PublishHelper::IsKEL_Android_UC_CN() ||
+                           PublishHelper::IsKEL_Android_YYB_CN() || PublishHelper::IsKEL_Android_BaiDu_CN() ||
+                           PublishHelper::IsKEL_Android_XiaoMi_CN() || PublishHelper::IsKEL_Android_TT_CN() ||
+                           PublishHelper::IsKEL_Android_VIVO_CN() || PublishHelper::IsKEL_Android_BiLiBiLi_CN();
+    if (asksStore)
+        ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKLogout();
+    else
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("dialog_message_exit_confirm"), &PlatformHelper::Quit);
+    return !asksStore;
 }

@@ -1,8 +1,31 @@
 #pragma once
-// The scene's fingers and the back key: what a tap on the ground means in each scene, and where the back key leads.
+// What a scene has on the screen: its bar, what follows its objects, the fingers that touch it, and where the back key
+// leads.
 
+#include "engine/math/RapidVector2Int.h"
 #include "scene/core/SceneLayer.h"
 #include "scene/input/InputFilter.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/controls/UIMainItems.h"
+#include "ui/core/UIManager.h"
+#include "ui/main/HudView.h"
+
+enum class MainUIActionBarType {
+    UIMain = 0,
+    UIMainTD = 1,
+    RTSZoneView = 2,
+    RTSBattleView = 3,
+    VisitBuildingUIMain = 4
+};
+
+// What the main views watch. Whoever knows a value sets it.
+struct UIViewDataManager {
+    ReactiveProperty<::SceneType> SceneType;                   // the one entered last
+    ReactiveProperty<RapidVector2Int> WorldMapNavigatorCoord;  // the middle of what is seen of the world map
+    ReactiveProperty<Vector2> HomeIndicatorCoord;              // where the sign towards the own city stands
+    ReactiveProperty<bool> ShowBuildQueueCellList;             // the build queues are to show their list
+    ReactiveProperty<bool> UpdateState;                        // a signal: each notification counts
+};
 
 class UIViewLayer : public ILayerInterface {
 public:
@@ -10,21 +33,59 @@ public:
         : ILayerInterface(context, SceneType::None, LayerType::Common),
           inputFilter(Make<InputFilterProperty>(context)) {}
 
+    UIViewDataManager DataManager;
+    UIMainItemCreater Creater;  // of the main views' items
     InputFilterProperty& Inputfilter() { return *inputFilter; }
-    ReactiveProperty<SceneType> ShownScene;  // the one entered last
+    // In front of the scene, and in front of the views. None in scenes without objects that have names or bars.
+    Ptr<::HudView> HudView() const { return hudView; }
+    Ptr<::HudView> CoverLayerHudView() const { return coverLayerHudView; }
     void SimulateClickGround() { inputFilter->PressInputProperty->SimulateClickGround(); }
+    static void HideHud();  // no building is selected any more
 
-    void OnPending() override { InputTick(); }
+    // ---- the bars of the scenes ----
+    // A feature names the class of its bar when it is loaded. A scene whose bar nobody brings has none.
+    template <class BAR>
+    void RegisterMainUIActionBar(MainUIActionBarType kind) {
+        barClasses.Set(kind, [](Ptr<KelBaseSystem> owner) -> Ref<UIActionBarBaseView> {
+            return UIManager::Instance().CreateActionBarView<BAR>(ViewLayer::ActionBarView, false, owner);
+        });
+    }
+    Ptr<UIActionBarBaseView> GetMainUIActionBar(MainUIActionBarType kind) const;  // none once it is closed
+    void SetMainUIActionBar(MainUIActionBarType kind, Ref<UIActionBarBaseView> actionBar) { bars.Set(kind, actionBar); }
+    Ptr<UIActionBarBaseView> MainUI() const { return GetMainUIActionBar(MainUIActionBarType::UIMainTD); }
+    Ptr<UIActionBarBaseView> ZoneView() const { return GetMainUIActionBar(MainUIActionBarType::RTSZoneView); }
+    Ptr<UIActionBarBaseView> BattleView() const { return GetMainUIActionBar(MainUIActionBarType::RTSBattleView); }
+    Ptr<UIActionBarBaseView> VisitBuildingUIMain() const {
+        return GetMainUIActionBar(MainUIActionBarType::VisitBuildingUIMain);
+    }
+
+    void OnPending() override;
     void OnUpdate() override;
+    void OnLateUpdate() override { UpdateHud(); }
     Routine OnPreSwitch(SceneType from, SceneType to) override;
     Routine OnSwitching(SceneType from, SceneType to) override;
+    Routine OnPreEnter(SceneType from, SceneType to) override;
+    Routine OnEntering(SceneType from, SceneType to) override;
     Routine OnPostEnter(SceneType from, SceneType to) override;
-    void OnPreLeave() override { inputFilter->Clear(); }
+    void OnPreLeave() override;
+    void OnDestroy() override { UIManager::Instance().CloseAllView(); }
 
 private:
     void InputTick();
-    void OnBackKey();
-    void AskToQuit();
+    void UpdateHud();
+    bool OnBackKey();
+    void GoHomeFromZone();
+    void LeaveBattle();
+    bool AskToQuit();
+
+    void CreateHidden(MainUIActionBarType kind);
+    void CreateAnew(MainUIActionBarType kind);
+    void CreateHudView();
+    void CloseHudView();
+    void WireInput(SceneType type);
 
     Ref<InputFilterProperty> inputFilter;
+    OrderedMap<MainUIActionBarType, Ref<UIActionBarBaseView> (*)(Ptr<KelBaseSystem> owner)> barClasses;
+    OrderedMap<MainUIActionBarType, Ref<UIActionBarBaseView>> bars;
+    Ref<::HudView> hudView, coverLayerHudView;
 };

@@ -20,7 +20,7 @@ int32_t BehaviorOf(SceneType scene) {
 }  // namespace
 
 void UILoginAutoPopManager::Follow(SceneSystem& scenes) {
-    scene = scenes.Context().CurrentSceneType();
+    scene = scenes.SceneContext().CurrentSceneType();
     scenes.AddSceneStateAction(SceneType::Login, SceneStateType::AfterLogin, {this, [this] { afterLogin = true; }});
     for (SceneType each : {SceneType::Home, SceneType::BigMap, SceneType::RTSZone, SceneType::RTSBattle}) {
         scenes.AddSceneStateAction(each, SceneStateType::PreSwitch, {this, [this] { scene = SceneType::None; }});

@@ -45,7 +45,7 @@ bool WantsAnnouncements() {
 
 SceneType CurrentScene() {
     Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    return scenes ? scenes->Context().CurrentSceneType() : SceneType::None;
+    return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
 }
 
 // The tower defence fills its layers to the top, also under what is cut out of a phone's screen.
@@ -222,7 +222,7 @@ bool UIManager::IsShowingPopupView() const { return !alertViews.IsEmpty() || act
 namespace {
 void EndGesture() {
     Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    if (Ptr<UIViewLayer> layer = scenes ? scenes->Context().Layer<UIViewLayer>() : nullptr)
+    if (Ptr<UIViewLayer> layer = scenes ? scenes->SceneContext().Layer<UIViewLayer>() : nullptr)
         layer->Inputfilter().SetInputState(InputState::None);
 }
 }  // namespace

@@ -163,7 +163,7 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     UILoginAutoPopManager& pops = Manager().AutoPopManager();
     pops.Follow(*scenes);
     auto reach = [&](SceneType scene, SceneStateType state) {
-        scenes->Context().Actions.Invoke(scene, state, scene);
+        scenes->SceneContext().SceneAction.Invoke(scene, state, scene);
         Frames(2);
     };
     std::string opened;

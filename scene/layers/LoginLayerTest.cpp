@@ -1,0 +1,51 @@
+#include "app/audio/AudioSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "devserver/ServerTest.h"
+#include "login/LoadingProgress.h"
+#include "ui/loading/LoadingWindow.h"
+
+namespace {
+
+using Segment = EnumLoadingProgressSegment;
+
+class LoginLayerTest : public ServerTest {
+protected:
+    // What the bar shows, from now on until the player is home.
+    std::vector<float> Shown() {
+        std::vector<float> values;
+        Disposable watch = LoadingWindow::PresentedProgress().Subscribe([&](float value) { values.push_back(value); });
+        ComeHome();
+        return values;
+    }
+    static size_t Within(const std::vector<float>& values, Segment segment) {
+        return static_cast<size_t>(std::count_if(values.begin(), values.end(), [&](float value) {
+            return value > LoadingProgressHelper::Start(segment) && value < LoadingProgressHelper::End(segment);
+        }));
+    }
+};
+
+TEST_F(LoginLayerTest, TheBarRisesWithTheWork) {
+    // Systems that take long to load leave a frame to the window, each of them.
+    const Callback<SystemStatus> slow = [](SystemStatus status) {
+        if (status == SystemStatus::OnLoaded) Clock::Spend(0.2);
+    };
+    Systems().ObserveSystemStatus<AudioSystem>().AddListener(slow);
+    Systems().ObserveSystemStatus<BuildingSystem>().AddListener(slow);
+    KelGame::Instance()->EnterGame();
+    std::vector<float> values = Shown();
+    EXPECT_EQ(Within(values, Segment::Systems), 2u);
+    EXPECT_GE(Within(values, Segment::LoginCommand), 2u);
+    EXPECT_TRUE(std::is_sorted(values.begin(), values.end()));
+    EXPECT_EQ(values.back(), 1);
+}
+
+TEST_F(LoginLayerTest, ALoginWithoutAWindowShowsNoBar) {
+    KelGame::Instance()->EnterGame();
+    ComeHome();
+    LoginSystem::Relogin(WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    Frames(2);
+    const std::vector<float> values = Shown();
+    EXPECT_GE(*std::min_element(values.begin(), values.end()), LoadingProgressHelper::End(Segment::LoginCommand));
+}
+
+}  // namespace

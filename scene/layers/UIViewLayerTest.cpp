@@ -1,0 +1,118 @@
+#include "scene/layers/UIViewLayer.h"
+
+#include "app/SystemRegistration.h"
+#include "battle/BattleMessages.h"
+#include "devserver/ServerTest.h"
+#include "engine/device/Input.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/ui/Text.h"
+#include "foundation/basic/Agent.h"
+#include "towerdefence/TDSystem.h"
+
+namespace {
+
+using Bar = MainUIActionBarType;
+
+template <Bar kind>
+struct SceneBar : UIActionBarBaseView {
+    SceneBar() {
+        SetName("SceneBar" + std::to_string(static_cast<int>(kind)));
+        SetRoot(Node::CreateRect(Name()));
+    }
+};
+
+struct ZoneLayer : ILayerInterface {
+    explicit ZoneLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::RTSZone, LayerType::Scene) {}
+};
+
+class UIViewLayerTest : public ServerTest {
+protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        Frames(2);
+        SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        scenes.LayerManager.AddLayer(RegisterLayer<ZoneLayer>());
+        layer = scenes.Layer<UIViewLayer>();
+        layer->RegisterMainUIActionBar<SceneBar<Bar::UIMainTD>>(Bar::UIMainTD);
+        layer->RegisterMainUIActionBar<SceneBar<Bar::RTSZoneView>>(Bar::RTSZoneView);
+        layer->RegisterMainUIActionBar<SceneBar<Bar::VisitBuildingUIMain>>(Bar::VisitBuildingUIMain);
+        KelGame::Instance()->EnterGame();
+        ComeHome();
+    }
+    void TearDown() override {
+        layer = nullptr;
+        ServerTest::TearDown();
+    }
+    static SceneType Scene() { return Systems().Scene()->SceneContext().CurrentSceneType(); }
+    static void GoTo(SceneType type) {
+        Systems().Scene()->TrySwitchScene(type);
+        Run(3);
+        EXPECT_EQ(Scene(), type);
+    }
+    static void PressBack() {
+        Input::Press({Key::Back, ""});
+        Frames(2);
+    }
+    static size_t OpenBars() { return UIManager::Instance().ActionBarViewMgr().Count(); }
+
+    Ref<UIViewLayer> layer;
+};
+
+TEST_F(UIViewLayerTest, EachSceneHasItsBar) {
+    Ref<UIActionBarBaseView> main = layer->MainUI();
+    ASSERT_TRUE(main && main->IsVisible());
+    EXPECT_EQ(layer->DataManager.SceneType.Value(), SceneType::Home);
+
+    GoTo(SceneType::RTSZone);
+    Ref<UIActionBarBaseView> zone = layer->ZoneView();
+    ASSERT_TRUE(zone && zone->IsVisible());
+    EXPECT_FALSE(main->IsVisible());
+    EXPECT_EQ(OpenBars(), 2u) << "one bar of a kind";
+
+    GoTo(SceneType::Visit);
+    EXPECT_FALSE(zone);
+    EXPECT_TRUE(layer->VisitBuildingUIMain()->IsVisible());
+    GoTo(SceneType::Home);
+    EXPECT_TRUE(main && main->IsVisible());
+    EXPECT_EQ(OpenBars(), 1u);
+
+    LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+    Frames(3);
+    EXPECT_FALSE(main);
+}
+
+TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
+    int heard = 0;
+    Disposable told = MessageBroker::Receive<RTSBattleKeyBackMessage>([&] { ++heard; });
+    GoTo(SceneType::RTSZone);
+    Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert("A word");
+    PressBack();
+    EXPECT_FALSE(alert);
+    EXPECT_EQ(Scene(), SceneType::RTSZone) << "the alert took the key";
+    PressBack();
+    EXPECT_EQ(Scene(), SceneType::Home);
+    EXPECT_EQ(heard, 2);
+    Run(3);
+    PressBack();
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    PressBack();
+    EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    EXPECT_FALSE(Engine::IsQuitting());
+}
+
+TEST_F(UIViewLayerTest, TheTowerDefenceOpensTheCity) {
+    GoTo(SceneType::RTSZone);
+    Ref<TDSystem> towers = Make<TDSystem>(Systems());
+    SystemSlot<TDSystem>::Of(Systems()) = towers;
+    towers->BattleDataManager.MaxStage = 19;
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+    EXPECT_EQ(Scene(), SceneType::RTSZone);
+    const auto toasts = Agent::windows()->Find("Notice/toastview/ToastRoot")->Children();
+    ASSERT_EQ(toasts.size(), 1u);
+    EXPECT_NE(toasts[0]->Find("BgImage/RichText")->Get<Text>()->GetText().find("20"), std::string::npos);
+    towers->BattleDataManager.MaxStage = 20;
+    GoTo(SceneType::Home);
+    SystemSlot<TDSystem>::Of(Systems()) = nullptr;
+}
+
+}  // namespace

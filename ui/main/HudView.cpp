@@ -1,0 +1,184 @@
+#include "ui/main/HudView.h"
+
+#include "engine/core/LiveObjects.h"
+#include "engine/core/Sort.h"
+#include "engine/object/Stage.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/main/HudSpec.h"
+
+using Behavior = EnumHudHolderBehavior;
+
+namespace {
+
+constexpr Rect viewPointOutRange{-0.2f, -0.2f, 1.4f, 1.4f};  // of the screen: items there are still drawn
+constexpr Vector2 offScreenPosition{1e8f, 1e8f};
+constexpr float offScreenDistance = 1e8f;
+
+float Lerp(HudSpec::Range range, float part) {
+    return range.Min + (range.Max - range.Min) * std::clamp(part, 0.0f, 1.0f);
+}
+
+}  // namespace
+
+// ---- one item ----
+
+// It is scaled away rather than switched off: that is cheaper.
+void HudHolder::SetVisible(bool show) {
+    if (std::exchange(visible, show) != show) ContentItem->SetScaleToControlVisible(show);
+}
+
+void HudHolder::UpdateHud(CameraEntity& gameCamera, Node& screen) {
+    if (!FollowTarget) return;
+    Ptr<Camera> camera = gameCamera.GetCamera()->Target();
+    const Vector3 place = FollowTarget->Position() + Offset, seen = camera->WorldToViewport(place);
+    SetVisible(seen.z > 0 && viewPointOutRange.Contains(seen.XY()));
+    if (!visible) {
+        root->SetAnchoredPosition(offScreenPosition);
+        CurrentDistanceToGameCamera = offScreenDistance;
+        return;
+    }
+    Vector2 point;
+    if (Agent::WorldToRectTransformLocalPosition(&screen, camera, place, point)) root->SetAnchoredPosition(point);
+    CurrentDistanceToGameCamera = Distance(camera->GetNode()->Position(), place);
+    Scale(gameCamera);
+}
+
+void HudHolder::Scale(CameraEntity& gameCamera) {
+    float scale = 1;
+    if (behavior & Behavior::CameraDistance) {
+        const HudSpec::Range& far = HudSpec::DistanceThreshold;
+        scale =
+            Lerp(HudSpec::CameraDistanceScaleRange, 1 - (CurrentDistanceToGameCamera - far.Min) / (far.Max - far.Min));
+        if (behavior & Behavior::Fov)
+            scale *= Lerp(HudSpec::FovScaleRange, 1 - gameCamera.GetCamera()->GetCurrentFovRatio());
+    }
+    root->SetLocalScale({scale, scale, 1});
+    if (!(behavior & Behavior::ScaleWithGameCameraScale)) return;
+    Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    const CameraProperty& camera = *cameras->CurrentCamera()->GetCamera();
+    const float range = camera.MaxFov() - camera.MinFov();
+    const float wide = range == 0 ? 0 : std::clamp((camera.FOV() - camera.MinFov()) / range, 0.0f, 1.0f);
+    const float size = std::clamp(1 - wide, 0.85f, 1.0f) + 0.2f;
+    ContentItem->Root()->SetLocalScale({size, size, 1});
+}
+
+void HudHolder::Dispose() {
+    if (ContentItem) ContentItem->Destroy();
+    Destroy(root);
+}
+
+// ---- all of them ----
+
+HudView::HudView() {
+    SetName("HudView");
+    SetAsset("hudview/prefab/hudview.assetbundle");
+}
+
+void HudView::OnBind(Binder& node) {
+    const char* names[] = {"TopMost", "Top", "Normal", "Bottom", "BottomMost"};
+    for (size_t order = 0; order < orders; ++order) node(names[order], containers[order]);
+}
+
+Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumHudLayerOrder order, int32_t behavior,
+                            std::type_index type, MakeItem make) {
+    if (!followTarget) {
+        Log::Error("创建Hud{0}失败，传入挂点为空", type.name());
+        CriticalEvent::Trace(CriticalEventType::Debug, "HudView CreateHud Error : followTarget is null");
+        return nullptr;
+    }
+    Ref<HudHolder> holder = TakeKept(type);
+    if (!holder.WasSet()) holder = MakeHolder(order, behavior | Behavior::Default, make);
+    layers[static_cast<size_t>(holder->order)].push_back(holder);
+    itemToHolder[holder->ContentItem] = holder;
+    holder->root->SetAnchoredPosition({});
+    holder->root->SetLocalScale(Vector3::One);
+    holder->FollowTarget = followTarget;
+    holder->Offset = offset;
+    holder->SetVisible(true);
+    return holder->ContentItem;
+}
+
+Ref<HudHolder> HudView::TakeKept(std::type_index type) {
+    RefList<HudHolder>& holders = kept[type];
+    if (holders.empty()) return nullptr;
+    Ref<HudHolder> holder = holders.back();
+    holders.pop_back();
+    return holder;
+}
+
+Ref<HudHolder> HudView::MakeHolder(EnumHudLayerOrder order, int32_t behavior, MakeItem make) {
+    Ref<HudHolder> holder = Make<HudHolder>();
+    holder->order = order;
+    holder->behavior = behavior;
+    holder->root = Node::CreateRect("", containers[static_cast<size_t>(order)]);
+    if (behavior & Behavior::StandaloneCanvas) holder->root->Add<Canvas>();
+    holder->ContentItem = make();
+    holder->ContentItem->SetParent(holder->root);
+    holder->ContentItem->Initialize();
+    holder->ContentItem->Show();
+    holder->root->SetLayerDeep(std::max(0, Layers::Index("UI")));
+    if (holder->ContentItem) holder->ContentItem->SetPosition({});
+    holder->visible = true;
+    return holder;
+}
+
+Ptr<HudHolder> HudView::TryGetHud(Ptr<UIItem> item) const {
+    auto found = itemToHolder.find(item);
+    return found == itemToHolder.end() ? nullptr : Ptr<HudHolder>(found->second);
+}
+
+void HudView::SetHudTarget(Ptr<UIItem> item, Ptr<Node> followTarget) {
+    if (Ptr<HudHolder> holder = TryGetHud(item); holder.WasSet()) holder->FollowTarget = followTarget;
+}
+
+void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
+    Ref<HudHolder> holder = TryGetHud(item);
+    if (!holder.WasSet()) return;
+    std::erase(layers[static_cast<size_t>(holder->order)], holder);
+    itemToHolder.erase(item);
+    if (!needCache || !holder->ContentItem) return holder->Dispose();
+    holder->SetVisible(false);
+    const UIItem& content = *holder->ContentItem;
+    kept[typeid(content)].push_back(holder);
+}
+
+void HudView::UpdateHudView() {
+    if (!GameCamera || !GameCamera->GetCamera().WasSet() || !GameCamera->GetCamera()->Target()) return;
+    for (RefList<HudHolder>& holders : layers) UpdateLayer(holders);
+}
+
+// The farthest are drawn first.
+void HudView::UpdateLayer(RefList<HudHolder>& holders) {
+    for (const Ref<HudHolder>& holder : RefList<HudHolder>(holders)) {
+        if (holder->ContentItem) {
+            holder->UpdateHud(*GameCamera, *Root());
+        } else {
+            std::erase(holders, holder);
+            itemToHolder.erase(holder->ContentItem);
+            holder->Dispose();
+        }
+    }
+    RefList<HudHolder> seen = holders;
+    std::erase_if(seen, [](const Ref<HudHolder>& holder) { return !holder->Visible(); });
+    SortBy(seen, [](const Ref<HudHolder>& a, const Ref<HudHolder>& b) {
+        return static_cast<int>(b->CurrentDistanceToGameCamera - a->CurrentDistanceToGameCamera);
+    });
+    for (size_t i = 0; i < seen.size(); ++i)
+        if (seen[i]->root->SiblingIndex() != i) seen[i]->root->SetSiblingIndex(i);
+}
+
+void HudView::OnUnloaded() {
+    UIView::OnUnloaded();
+    for (RefList<HudHolder>& holders : layers)
+        for (const Ref<HudHolder>& holder : std::exchange(holders, {})) holder->Dispose();
+    itemToHolder.clear();
+    for (auto& [type, holders] : std::exchange(kept, {}))
+        for (const Ref<HudHolder>& holder : holders) holder->Dispose();
+    GameCamera = nullptr;
+}

@@ -1,0 +1,92 @@
+#pragma once
+// What follows the objects of a scene on the screen: names, bars, bubbles, menus. Each is an item that a feature makes:
+//
+//   Ref<TilePlate> plate = hud->CreateHud<TilePlate>(tile->Head, {0, 2, 0});
+//   hud->DestroyHud(plate, true);     kept for the next one of its class, with whatever it shows
+//
+// How large they are by the camera's distance stands in HudSpec.
+
+#include <array>
+#include <map>
+#include <typeindex>
+#include <unordered_map>
+
+#include "ui/core/UIView.h"
+
+class CameraEntity;
+
+// Which of them lie in front.
+enum class EnumHudLayerOrder { TopMost = 0, Top = 1, Normal = 2, Bottom = 3, BottomMost = 4, Count = 5 };
+
+struct EnumHudHolderBehavior {
+    enum : int32_t {
+        None = 0,
+        CameraDistance = 1,            // smaller far away
+        Fov = 2,                       // and in a wide view
+        ScaleWithGameCameraScale = 4,  // the item itself by the zoom of the scene's camera
+        StandaloneCanvas = 8,
+        Default = 3  // in force for each
+    };
+};
+
+// The place of one item on the screen.
+class HudHolder : public Counted {
+public:
+    Ref<UIItem> ContentItem;
+    Ref<Node> FollowTarget;
+    Vector3 Offset;  // in the world
+    float CurrentDistanceToGameCamera = 0;
+
+    bool Visible() const { return visible; }
+    void SetVisible(bool show);
+    void UpdateHud(CameraEntity& gameCamera, Node& screen);
+    void Dispose();
+
+private:
+    friend class HudView;
+    void Scale(CameraEntity& gameCamera);
+
+    Ref<Node> root;
+    EnumHudLayerOrder order{};
+    int32_t behavior = 0;
+    bool visible = false;
+};
+
+class HudView : public UIView {
+public:
+    HudView();
+
+    Ref<CameraEntity> GameCamera;  // nothing moves without one
+
+    // One that was kept stays in the order and with the behaviour that it was first made for. None without a target.
+    template <class T>
+    Ref<T> CreateHud(Ptr<Node> followTarget, const Vector3& offset = {},
+                     EnumHudLayerOrder order = EnumHudLayerOrder::Normal,
+                     int32_t additionalBehavior = EnumHudHolderBehavior::None) {
+        return Cast<T>(Create(followTarget, offset, order, additionalBehavior, typeid(T),
+                              []() -> Ref<UIItem> { return Make<T>(); }));
+    }
+    void DestroyHud(Ptr<UIItem> item, bool needCache);
+    void SetHudTarget(Ptr<UIItem> item, Ptr<Node> followTarget);
+    Ptr<HudHolder> TryGetHud(Ptr<UIItem> item) const;
+    void UpdateHudView();  // each frame
+
+    void OnUnloaded() override;
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    using MakeItem = Ref<UIItem> (*)();
+    Ref<UIItem> Create(Ptr<Node> followTarget, const Vector3& offset, EnumHudLayerOrder order, int32_t behavior,
+                       std::type_index type, MakeItem make);
+    Ref<HudHolder> TakeKept(std::type_index type);
+    Ref<HudHolder> MakeHolder(EnumHudLayerOrder order, int32_t behavior, MakeItem make);
+    void UpdateLayer(RefList<HudHolder>& holders);
+
+    static constexpr size_t orders = static_cast<size_t>(EnumHudLayerOrder::Count);
+    std::array<Ref<Node>, orders> containers;
+    std::array<RefList<HudHolder>, orders> layers;
+    std::unordered_map<Ptr<UIItem>, Ref<HudHolder>> itemToHolder;
+    std::map<std::type_index, RefList<HudHolder>> kept;  // by the item's class
+};
