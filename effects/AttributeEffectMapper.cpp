@@ -1,7 +1,10 @@
+#include "effects/AttributeEffectMapper.h"
+
 #include <sstream>
 #include <stdexcept>
 
-#include "effects/AttributeEffectMapper.h"
+#include "effects/CustomizedFormulas.h"
+#include "engine/text/Parse.h"
 
 // The notation: a kind and an effect id. G game effect, O office, S skill of heroes guarding an area (in brackets), B
 // building level, F functional building, H heroes of a march. 1837/1838 gives each attribute of the row its own id, and
@@ -223,19 +226,49 @@ CalculationType ParseCalculation(std::string_view name) {
     throw std::logic_error("an attribute row names the calculation " + std::string(name));
 }
 
-// The areas that heroes guard.
-int32_t ParseArea(std::string_view code) {
-    constexpr std::pair<const char*, int32_t> areas[] = {{"ECO", 9901}, {"TEC", 9902}, {"ATK", 9904}, {"DEF", 9905}};
+EnumHeroGuradArea ParseArea(std::string_view code) {
+    constexpr std::pair<const char*, EnumHeroGuradArea> areas[] = {{"ECO", EnumHeroGuradArea::AREA_ECONOMICS},
+                                                                   {"TEC", EnumHeroGuradArea::AREA_TECHNOLOGY},
+                                                                   {"ATK", EnumHeroGuradArea::AREA_ATTACK},
+                                                                   {"DEF", EnumHeroGuradArea::AREA_DEFENSE}};
     for (const auto& [text, area] : areas)
         if (code == text) return area;
     throw std::logic_error("an attribute row names the area " + std::string(code));
 }
 
+void SetEffect(EffectContainer& container, char kind, int32_t id) {
+    switch (kind) {
+        case 'G':
+            container.category = EffectCategory::kGameEffect;
+            container.gameEffect = static_cast<GameEffect>(id);
+            return;
+        case 'O':
+            container.category = EffectCategory::kOfficeEffect;
+            container.officeEffect = static_cast<OfficeEffect>(id);
+            return;
+        case 'S':
+            container.category = EffectCategory::kGarrisonEffect;
+            container.heroSkillEffect = static_cast<SkillAddType>(id);
+            return;
+        case 'B':
+            container.category = EffectCategory::kBuildLevelEffect;
+            container.buildLevelEffect = static_cast<BuildLevelEffect>(id);
+            return;
+        case 'F':
+            container.category = EffectCategory::kFunBuildEffect;
+            container.funBuildEffect = static_cast<FunBuildEffect>(id);
+            return;
+        case 'H':
+            container.category = EffectCategory::kHeroMarchEffect;
+            container.heroMarchEffect = static_cast<HeroMarchEffect>(id);
+            return;
+        default: throw std::logic_error(std::string("an attribute row names the kind ") + kind);
+    }
+}
+
 // "S79/80/81/82[ATK]:Add" for the member-th attribute of its row.
 EffectContainer Parse(std::string entry, size_t member, CalculationType calculation) {
-    constexpr std::string_view kinds = " GOSBFH";  // by EffectCategory
     EffectContainer container;
-    container.category = static_cast<EffectCategory>(kinds.find(entry[0]));
     container.calculationType = calculation;
     if (size_t colon = entry.find(':'); colon != std::string::npos) {
         container.calculationType = ParseCalculation(std::string_view(entry).substr(colon + 1));
@@ -245,10 +278,8 @@ EffectContainer Parse(std::string entry, size_t member, CalculationType calculat
         container.garrisonArea = ParseArea(std::string_view(entry).substr(bracket + 1, 3));
         entry.resize(bracket);
     }
-    std::istringstream ids(entry.substr(1));
-    std::string id;
-    for (size_t i = 0; std::getline(ids, id, '/'); ++i)
-        if (i <= member) container.effect = std::stoi(id);
+    std::vector<std::string_view> ids = Split(std::string_view(entry).substr(1), '/');
+    SetEffect(container, entry[0], ParseNumber<int32_t>(ids[ids.size() > 1 ? member : 0]).value());
     return container;
 }
 
@@ -274,7 +305,7 @@ std::string TrainingCostEffects(int32_t index) {
 
 AttributeEffectMapper::AttributeEffectMapper() {
     auto add = [this](AttributeType attribute, size_t member, CalculationType calculation, const std::string& effects) {
-        std::vector<EffectContainer>& list = containers[attribute];
+        std::vector<EffectContainer>& list = attributes[attribute];
         if (!list.empty()) throw std::logic_error(EnumText(attribute) + " has two rows");
         std::istringstream entries(effects);
         for (std::string entry; entries >> entry;) list.push_back(Parse(entry, member, calculation));
@@ -288,12 +319,15 @@ AttributeEffectMapper::AttributeEffectMapper() {
     for (int32_t i = 0; i < 16; ++i)
         add(static_cast<AttributeType>(static_cast<int32_t>(AttributeType::TRAINING_CAV_WOOD_REDUCE) + i), 0,
             CalculationType::Devided, TrainingCostEffects(i));
-    for (const CustomizedFormula& formula : CustomizedFormulas()) formulas[formula.attribute] = &formula;
+    for (const CustomizedFormulaRow& row : CustomizedFormulas())
+        for (AttributeType attribute : row.attributes)
+            if (!formulas.emplace(attribute, &row.formula).second)
+                throw std::logic_error(EnumText(attribute) + " has two formulas");
 }
 
 const std::vector<EffectContainer>* AttributeEffectMapper::GetEffectContainerByAttrType(AttributeType type) const {
-    auto found = containers.find(type);
-    return found == containers.end() ? nullptr : &found->second;
+    auto found = attributes.find(type);
+    return found == attributes.end() ? nullptr : &found->second;
 }
 
 const CustomizedFormula* AttributeEffectMapper::TryGetCustomizedFormula(AttributeType type) const {

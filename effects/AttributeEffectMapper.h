@@ -4,22 +4,28 @@
 
 #include <unordered_map>
 
+#include "effects/AttributeType.h"
 #include "effects/EffectValue.h"
 
-class BuffComputationSystem;
+struct CustomizedFormula;
 
-// One entry of an attribute's list: which effect of which kind, and how it merges.
+// One entry of an attribute's list: which effect of which kind, and how it merges. Only the fields of its category count.
 struct EffectContainer {
     EffectCategory category = EffectCategory::kNull;
-    int32_t effect = 0;        // an id of the category's enumeration
-    int32_t garrisonArea = 0;  // for skills of heroes who guard an area
+    GameEffect gameEffect{};
+    SkillAddType heroSkillEffect{};
+    OfficeEffect officeEffect{};
+    BuildLevelEffect buildLevelEffect{};
+    FunBuildEffect funBuildEffect{};
+    HeroMarchEffect heroMarchEffect{};
     CalculationType calculationType = CalculationType::None;
-};
+    EnumHeroGuradArea garrisonArea{};
 
-struct CustomizedFormula {
-    AttributeType attribute;
-    float (*compute)(const struct FormulaInput& input);
-    const char* text;  // for readers; {n} stands for the n-th effect
+    EffectContainer() = default;
+    EffectContainer(GameEffect effect, CalculationType calculation)
+        : category(EffectCategory::kGameEffect), gameEffect(effect), calculationType(calculation) {}
+    EffectContainer(OfficeEffect effect, CalculationType calculation)
+        : category(EffectCategory::kOfficeEffect), officeEffect(effect), calculationType(calculation) {}
 };
 
 class AttributeEffectMapper {
@@ -28,12 +34,8 @@ public:
 
     const std::vector<EffectContainer>* GetEffectContainerByAttrType(AttributeType type) const;
     const CustomizedFormula* TryGetCustomizedFormula(AttributeType type) const;
-    size_t AttributeCount() const { return containers.size(); }
 
 private:
-    std::unordered_map<AttributeType, std::vector<EffectContainer>> containers;
+    std::unordered_map<AttributeType, std::vector<EffectContainer>> attributes;
     std::unordered_map<AttributeType, const CustomizedFormula*> formulas;
 };
-
-// Every formula, one line an attribute.
-std::span<const CustomizedFormula> CustomizedFormulas();

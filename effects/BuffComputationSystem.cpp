@@ -1,15 +1,19 @@
 #include "effects/BuffComputationSystem.h"
 
-#include <algorithm>
 #include <cmath>
 
+#include "effects/AttributeWatchers.h"
 #include "effects/CustomizedFormulas.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/BuffSystem.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-#include "engine/time/Timer.h"
+#include "net/NetSystem.h"
 
-// A request's context holds while it runs; one that a formula starts meanwhile has its own.
+bool BuffComputationSystem::IsShowBuffResource = false;
+
+// A request's parameter holds while it runs; one that a formula starts meanwhile has its own.
 class BuffComputationSystem::Frame {
 public:
     Frame(BuffComputationSystem& system, const AbsBuffParam* param)
@@ -23,13 +27,6 @@ private:
 
 namespace {
 
-constexpr AttributeType watchedAttributes[] = {
-    AttributeType::BuildReduceCostWood,        AttributeType::BuildReduceCostFood,
-    AttributeType::BuildReduceCostIron,        AttributeType::BuildReduceCostStone,
-    AttributeType::DRAWING_EXPEND_REDUCE,      AttributeType::SHOVEL_EXPEND_REDUCE,
-    AttributeType::REFORM_SHOVEL_EXPEND_REDUCE};
-constexpr int32_t watchedOriginal = 1000;
-
 bool IsSkinStrengthening(GameEffect effect) {
     return effect >= GameEffect::SKIN_STRENGTHEN_ATTACK && effect <= GameEffect::SKIN_STRENGTHEN_ALL_RESTRAIN;
 }
@@ -38,6 +35,23 @@ bool IsSkinStrengthening(GameEffect effect) {
 bool AnswersFractions(EffectCategory category) {
     return category == EffectCategory::kOfficeEffect || category == EffectCategory::kGarrisonEffect ||
            category == EffectCategory::kBuildLevelEffect;
+}
+
+EffectSource SourceOf(const EffectContainer& container, const EffectValue& value, int32_t containerIndex) {
+    const bool isFraction = value.IsPercent() && AnswersFractions(container.category);
+    EffectSource source;
+    source.Category = container.category;
+    source.OfficeEffect = container.officeEffect;
+    source.GardArea = container.garrisonArea;
+    source.SkillAddType = container.heroSkillEffect;
+    source.BuildLevelEffect = container.buildLevelEffect;
+    source.FunBuildEffect = container.funBuildEffect;
+    source.HeroMarchEffect = container.heroMarchEffect;
+    source.DoubleValue = value.DoubleValue * (isFraction ? 100 : 1);
+    if (container.category == EffectCategory::kHeroMarchEffect) source.LongValue = value.LongValue;
+    source.CalculType = container.calculationType;
+    source.ContainerIndex = containerIndex;
+    return source;
 }
 
 }  // namespace
@@ -68,57 +82,75 @@ double Coefficient::Apply(double value) const {
 // ---- life ----
 
 BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    IsShowBuffResource = false;
     general = Make<GameEffectGeneralProvider>(*this);
-    for (AttributeType type : watchedAttributes) watched.push_back({type, 0, {}});
+    observables = AddController<BuffAttributeTypeObservableController>(this);
 }
 
 BuffComputationSystem::~BuffComputationSystem() = default;
 
-void BuffComputationSystem::OnAddPushCommandHandler() { general->AddPushHandlers(Disposables()); }
-void BuffComputationSystem::UpadteCriticalData(const SFSObject* data) { OnInitialize(data); }
+void BuffComputationSystem::OnLoaded() {
+    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, general->GetKingdomManagerBuffInfo());
+}
+
+void BuffComputationSystem::OnUnloaded() { UnRegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect); }
+
+void BuffComputationSystem::OnAddPushCommandHandler() {
+    SFSClientAgent& sfs = Manager().Net()->SFS();
+    sfs.AddPushCommandHandler("status.push", {general, &GameEffectGeneralProvider::OnRecieveStatusPush})
+        .AddTo(Disposables());
+    sfs.AddPushCommandHandler("push.change.status",
+                              {this,
+                               [this](const SFSObject& data) {
+                                   Ptr<BuffSystem> statuses = Manager().Buff();
+                                   if (statuses.WasSet() && data.ContainsKey("state_effect_times"))
+                                       statuses->DataController().InitEffectTimeToolStatus(data);
+                               }})
+        .AddTo(Disposables());
+}
 
 bool BuffComputationSystem::OnInitialize(const SFSObject* data) {
     if (data) general->InitBuff(*data);
     return true;
 }
 
-void BuffComputationSystem::OnAllSystemsInitialized() {
-    ticking = Timer::Every(1, {this, &BuffComputationSystem::CheckWatched});
-}
-
-void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { ticking.Dispose(); }
+void BuffComputationSystem::OnAllSystemsInitialized() { observables->StartTickAfterAllSystemInitialized(); }
+void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { observables->StopTick(); }
 
 // ---- requests ----
 
-double BuffComputationSystem::Compute(AttributeType type, double original) {
+double BuffComputationSystem::Compute(AttributeType type, double originalValue) {
     if (const CustomizedFormula* formula = mapper.TryGetCustomizedFormula(type))
-        return formula->compute({*this, type, static_cast<float>(original)});
+        return formula->compute({*this, type, static_cast<float>(originalValue)});
     Coefficient coefficient;
     if (const auto* containers = mapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
             coefficient.Merge(CalculateSingle((*containers)[i], false, static_cast<int32_t>(i)));
-    return coefficient.Apply(original);
+    return coefficient.Apply(originalValue);
 }
 
-double BuffComputationSystem::GetAttributeValue(AttributeType type, double original, const AbsBuffParam* param) {
-    Frame frame(*this, param);
-    return Compute(type, original);
+double BuffComputationSystem::GetAttributeValue(AttributeType type, double originalValue,
+                                                const AbsBuffParam* buffParam) {
+    Frame frame(*this, buffParam);
+    return Compute(type, originalValue);
 }
 
-float BuffComputationSystem::GetAttributeValue(AttributeType type, float original, const AbsBuffParam* param) {
-    return static_cast<float>(GetAttributeValue(type, static_cast<double>(original), param));
+float BuffComputationSystem::GetAttributeValue(AttributeType type, float originalValue, const AbsBuffParam* buffParam) {
+    return static_cast<float>(GetAttributeValue(type, static_cast<double>(originalValue), buffParam));
 }
 
-int64_t BuffComputationSystem::GetAttributeValue(AttributeType type, int64_t original, const AbsBuffParam* param) {
-    return Truncate64(GetAttributeValue(type, static_cast<double>(original), param));
+int64_t BuffComputationSystem::GetAttributeValue(AttributeType type, int64_t originalValue,
+                                                 const AbsBuffParam* buffParam) {
+    return Truncate64(GetAttributeValue(type, static_cast<double>(originalValue), buffParam));
 }
 
-int32_t BuffComputationSystem::GetAttributeValue(AttributeType type, int32_t original, const AbsBuffParam* param) {
-    return Truncate32(GetAttributeValue(type, static_cast<double>(original), param));
+int32_t BuffComputationSystem::GetAttributeValue(AttributeType type, int32_t originalValue,
+                                                 const AbsBuffParam* buffParam) {
+    return Truncate32(GetAttributeValue(type, static_cast<double>(originalValue), buffParam));
 }
 
-EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuffParam* param) {
-    Frame frame(*this, param);
+EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuffParam* buffParam) {
+    Frame frame(*this, buffParam);
     EffectValue sum;
     if (const auto* containers = mapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
@@ -126,110 +158,101 @@ EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuf
     return sum;
 }
 
-EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect, const AbsBuffParam* param) {
-    Frame frame(*this, param);
+EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam) {
+    Frame frame(*this, buffParam);
     return ValueFromProvider(effect, CalculationType::None, 0);
 }
 
-double BuffComputationSystem::GetValueByIndex(AttributeType type, size_t index) {
-    const auto* containers = mapper.GetEffectContainerByAttrType(type);
-    if (!containers || index >= containers->size()) return 0;
-    return CalculateSingle((*containers)[index], true, static_cast<int32_t>(index)).GetSumValue_Double();
+EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam,
+                                                   bool isForCustomize) {
+    Frame frame(*this, buffParam);
+    return CalculateSingle(container, isForCustomize);
 }
+
+double BuffComputationSystem::GetValueByIndex(AttributeType attrType, int32_t index) {
+    const auto* containers = mapper.GetEffectContainerByAttrType(attrType);
+    if (!containers || index < 0 || index >= static_cast<int32_t>(containers->size())) return 0;
+    return CalculateSingle((*containers)[index], true, index).GetSumValue_Double();
+}
+
+double FormulaInput::P(int32_t index) const { return system.GetValueByIndex(attribute, index); }
 
 // ---- one effect ----
 
 EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& container) {
-    int32_t id = container.effect;
-    auto area = static_cast<EnumHeroGuradArea>(container.garrisonArea);
     switch (container.category) {
         case EffectCategory::kOfficeEffect:
-            return OfficerProvider ? OfficerProvider->GetEffectValue(static_cast<OfficeEffect>(id), context)
-                                   : EffectValue();
-        case EffectCategory::kGarrisonEffect: {
+            return OfficerProvider ? OfficerProvider->GetEffectValue(container.officeEffect, context) : EffectValue();
+        case EffectCategory::kGarrisonEffect:
             if (!HeroProvider) return {};
-            auto skill = static_cast<SkillClassType>(id);
-            return HeroProvider->GetEffectValue(area, skill, context) + Neighbours.AwakeGuardEffect(area, skill);
-        }
+            return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, context) +
+                   Neighbours.GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect);
         case EffectCategory::kBuildLevelEffect:
-            return BuildLevelProvider ? BuildLevelProvider->GetEffectValue(static_cast<BuildLevelEffect>(id), context)
+            return BuildLevelProvider ? BuildLevelProvider->GetEffectValue(container.buildLevelEffect, context)
                                       : EffectValue();
         case EffectCategory::kFunBuildEffect:
-            return FunBuildProvider ? FunBuildProvider->GetEffectValue(static_cast<FunBuildEffect>(id), context)
+            return FunBuildProvider ? FunBuildProvider->GetEffectValue(container.funBuildEffect, context)
                                     : EffectValue();
-        case EffectCategory::kHeroMarchEffect: {
+        case EffectCategory::kHeroMarchEffect:
             if (!HeroMarchProvider) return {};
-            auto effect = static_cast<HeroMarchEffect>(id);
-            return HeroMarchProvider->GetEffectValue(effect, context) + Neighbours.AwakeMarchEffect(effect, context);
-        }
+            return HeroMarchProvider->GetEffectValue(container.heroMarchEffect, context) +
+                   Neighbours.GetMarchEffectValue(container.heroMarchEffect, context);
         default: return {};
     }
 }
 
-EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, bool forFormula, int32_t index) {
-    CalculationType calculation = container.calculationType;
-    bool percent = calculation == CalculationType::Multiply || calculation == CalculationType::Devided;
-    EffectValue value;
-    if (container.category == EffectCategory::kGameEffect) {
-        value = ValueFromProvider(static_cast<GameEffect>(container.effect), calculation, index);
-    } else {
-        value = EffectValue() + ProviderValue(container);
-        if (EffectValue::IsTracking) {
-            EffectSource source;
-            source.Category = container.category;
-            source.Effect = container.effect;
-            source.GardArea = container.garrisonArea;
-            source.DoubleValue = value.DoubleValue * (AnswersFractions(container.category) && percent ? 100 : 1);
-            if (container.category == EffectCategory::kHeroMarchEffect) source.LongValue = value.LongValue;
-            source.CalculType = calculation;
-            source.ContainerIndex = index;
-            value.AddEffectSource(std::move(source));
-        }
-    }
-    value.Type = calculation;
-    if (calculation == CalculationType::Add && value.DoubleValue != 0) {  // whole numbers
+EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, bool isForCustomize,
+                                                   int32_t containerIndex) {
+    const bool isGameEffect = container.category == EffectCategory::kGameEffect;
+    EffectValue value = isGameEffect
+                            ? ValueFromProvider(container.gameEffect, container.calculationType, containerIndex)
+                            : EffectValue() + ProviderValue(container);
+    value.Type = container.calculationType;
+    if (IsShowBuffResource && !isGameEffect && container.category != EffectCategory::kNull)
+        value.AddEffectSource(SourceOf(container, value, containerIndex));
+    if (value.Type == CalculationType::Add && value.DoubleValue != 0) {  // whole numbers
         value.LongValue = Truncate64(value.GetSumValue_Double());
         value.DoubleValue = 0;
     }
-    double sum = value.GetSumValue_Double();
-    if (!forFormula && percent && !AnswersFractions(container.category) &&
-        std::abs(sum) > EffectValue::SLG_MIN_FLT_VALUE) {
-        value.DoubleValue = sum / 100;
+    if (isForCustomize || !value.IsPercent() || AnswersFractions(container.category)) return value;
+    if (const double percentage = value.GetSumValue_Double(); std::abs(percentage) > EffectValue::SLG_MIN_FLT_VALUE) {
+        value.DoubleValue = percentage / 100;
         value.LongValue = 0;
     }
     return value;
 }
 
-EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, CalculationType calculation, int32_t index) {
-    auto source = [&](const EffectValue& value) {
-        EffectSource s;
-        s.Category = EffectCategory::kGameEffect;
-        s.Effect = static_cast<int32_t>(effect);
-        s.DoubleValue = value.DoubleValue;
-        s.LongValue = value.LongValue;
-        s.CalculType = calculation;
-        s.ContainerIndex = index;
-        return s;
+EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, CalculationType calculation,
+                                                     int32_t containerIndex) {
+    auto sourceOf = [&](const EffectValue& value) {
+        EffectSource source;
+        source.Category = EffectCategory::kGameEffect;
+        source.GameEffect = effect;
+        source.DoubleValue = value.DoubleValue;
+        source.LongValue = value.LongValue;
+        source.CalculType = calculation;
+        source.ContainerIndex = containerIndex;
+        return source;
     };
     EffectValue own = general->GetEffectValue(effect), sum;
-    if (EffectValue::IsTracking) {
-        std::vector<EffectSource> sources = general->GenerateEffectSourceList(effect);
-        if (sources.empty() && !own.IsZero()) sources.push_back(source(own));
+    if (IsShowBuffResource) {
+        std::vector<EffectSource> sources = general->GenerateEffectSourceList(effect, 0);
+        if (sources.empty() && !own.IsZero()) sources.push_back(sourceOf(own));
         for (EffectSource& each : sources) sum.AddEffectSource(std::move(each));
     }
     sum = sum + own;
     for (const Ref<ISystemEffectProviderInterface>& provider : slots) {
         if (!provider) continue;
-        EffectValue value = provider->GetEffectValue(effect, context);
+        const EffectValue value = provider->GetEffectValue(effect, context);
         sum = sum + value;
-        if (EffectValue::IsTracking && (value.DoubleValue > EffectValue::SLG_MIN_FLT_VALUE || value.LongValue > 0)) {
-            EffectSource s = source(value);
-            s.CustomDesc = provider->Name() + "_" + std::to_string(static_cast<int32_t>(effect));
-            sum.AddEffectSource(std::move(s));
+        if (IsShowBuffResource && (value.DoubleValue > EffectValue::SLG_MIN_FLT_VALUE || value.LongValue > 0)) {
+            EffectSource source = sourceOf(value);
+            source.CustomDesc = provider->Name() + "_" + std::to_string(static_cast<int32_t>(effect));
+            sum.AddEffectSource(std::move(source));
         }
     }
     if (IsSkinStrengthening(effect)) {  // every second skin strengthens
-        int32_t strength = Neighbours.OwnedSkins() / 2;
+        const int32_t strength = Neighbours.GetSkinCount() / 2;
         sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(strength);
         sum.LongValue *= strength;
     }
@@ -238,44 +261,22 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
 
 // ---- providers ----
 
-Ptr<ISystemEffectProviderInterface> BuffComputationSystem::GetSystemEffectProvider(SystemEffectType slot) const {
-    size_t index = static_cast<size_t>(slot);
+Ptr<ISystemEffectProviderInterface> BuffComputationSystem::GetSystemEffectProvider(SystemEffectType type) const {
+    const auto index = static_cast<size_t>(type);
     return index < slots.size() ? slots[index].Raw() : nullptr;
 }
 
-void BuffComputationSystem::RegisterSystemEffectProvider(SystemEffectType slot,
+void BuffComputationSystem::RegisterSystemEffectProvider(SystemEffectType type,
                                                          Ref<ISystemEffectProviderInterface> provider) {
-    size_t index = static_cast<size_t>(slot);
+    const auto index = static_cast<size_t>(type);
     if (index < slots.size()) slots[index] = std::move(provider);
-}
-
-void BuffComputationSystem::UnRegisterSystemEffectProvider(SystemEffectType slot) {
-    RegisterSystemEffectProvider(slot, nullptr);
-}
-
-// ---- watching ----
-
-Disposable BuffComputationSystem::ObserveAttribute(AttributeType type, Callback<> changed) {
-    for (size_t i = 0; i < watched.size(); ++i) {
-        if (watched[i].type != type) continue;
-        watched[i].changed.AddListener(changed);
-        return Disposable(Callback<>(this, [this, i, changed] { watched[i].changed.RemoveListener(changed); }));
-    }
-    return {};
-}
-
-void BuffComputationSystem::CheckWatched() {
-    for (Watched& each : watched) {
-        int32_t value = GetAttributeValue(each.type, watchedOriginal);
-        if (value != std::exchange(each.value, value)) each.changed.InvokeGuarded("a changed attribute");
-    }
 }
 
 // ---- debugging ----
 
 std::string BuffComputationSystem::SumAllEffectAsJson(AttributeType type) {
     std::string text = "{\"" + EnumText(type) + "\":[", separator;
-    for (const EffectSource& source : SumAllEffect(type).Sources()) {
+    for (const EffectSource& source : SumAllEffect(type).GetEffectSource()) {
         if (source.DoubleValue <= 0) continue;
         text += separator + Format("{{\"n\":\"{0}\",\"v\":{1}}}", source.GetSourceDesc(), source.DoubleValue);
         separator = ",";

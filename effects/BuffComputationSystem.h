@@ -13,8 +13,8 @@
 #include "effects/AttributeEffectMapper.h"
 #include "effects/BuffParams.h"
 #include "effects/EffectProviders.h"
-#include "engine/core/SafeAction.h"
 
+class BuffAttributeTypeObservableController;
 class GameEffectGeneralProvider;
 
 // The six running terms of the general formula.
@@ -29,16 +29,16 @@ struct Coefficient {
     double Apply(double value) const;
 };
 
-// What the formulas ask of features. Each feature sets its own while it is loaded; an unset one answers 0.
+// What effects ask of features by these names. Each feature sets its own while it is loaded; an unset one answers 0.
 struct EffectNeighbours {
-    Function<int32_t> BaseLevel;                   // of the main building
-    Function<int32_t, int32_t> NumberOfBuildings;  // of a type
-    Function<int32_t> OwnedSkins;                  // permanent base skins, without the default one
-    Function<float> CrossArenaMarchSpeed;          // the extra rate while in a cross-server arena
-    Function<double, const WorldMarchViewTime_BuffParam&, float>
-        MarchTime;  // over the whole road, with an added effect
-    Function<EffectValue, EnumHeroGuradArea, SkillClassType> AwakeGuardEffect;
-    Function<EffectValue, HeroMarchEffect, const AbsBuffParam*> AwakeMarchEffect;
+    Function<int32_t> GetSkinCount;  // permanent base skins, without the default one
+    Function<EffectValue, EnumHeroGuradArea, SkillAddType> GetGuardEffectValue;       // of awake skills
+    Function<EffectValue, HeroMarchEffect, const AbsBuffParam*> GetMarchEffectValue;  // likewise
+    // Seconds for the whole road of a planned march, with an added effect.
+    Function<int32_t, const WorldMarchViewTime_BuffParam&, float> GetMarchTime;
+    // Whether the target is another player's tile, within reach of an own alliance weapon that has the effect.
+    Function<bool, const WorldMarchViewTime_BuffParam&, GameEffect> IsAllianceWeaponEffect;
+    Function<int32_t, GameEffect> GetTrainGiftEffectLeftTime;  // uses
 };
 
 class BuffComputationSystem : public KelBaseSystem {
@@ -46,61 +46,59 @@ public:
     explicit BuffComputationSystem(KelSystemManager& manager);
     ~BuffComputationSystem() override;
 
-    // ---- values after effects ----
-    double GetAttributeValue(AttributeType type, double original, const AbsBuffParam* param = nullptr);
-    float GetAttributeValue(AttributeType type, float original, const AbsBuffParam* param = nullptr);
-    int64_t GetAttributeValue(AttributeType type, int64_t original, const AbsBuffParam* param = nullptr);
-    int32_t GetAttributeValue(AttributeType type, int32_t original, const AbsBuffParam* param = nullptr);
-    EffectValue SumAllEffect(AttributeType type, const AbsBuffParam* param = nullptr);
-    std::string SumAllEffectAsJson(AttributeType type);
-    EffectValue SumAllGameEffect(GameEffect effect, const AbsBuffParam* param = nullptr);
+    // ---- values after effects. The parameter tells formulas and providers for what the value is asked ----
+    double GetAttributeValue(AttributeType type, double originalValue, const AbsBuffParam* buffParam = nullptr);
+    float GetAttributeValue(AttributeType type, float originalValue, const AbsBuffParam* buffParam = nullptr);
+    int64_t GetAttributeValue(AttributeType type, int64_t originalValue, const AbsBuffParam* buffParam = nullptr);
+    int32_t GetAttributeValue(AttributeType type, int32_t originalValue, const AbsBuffParam* buffParam = nullptr);
 
-    // ---- for formulas, inside a request ----
-    double GetValueByIndex(AttributeType type, size_t index);
+    // ---- sums of effects ----
+    EffectValue SumAllEffect(AttributeType type, const AbsBuffParam* buffParam = nullptr);
+    EffectValue SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam = nullptr);
+    std::string SumAllEffectAsJson(AttributeType type);  // their sources
+    EffectValue CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam, bool isForCustomize);
+
+    // ---- inside a request, with its parameter ----
+    EffectValue CalculateSingle(const EffectContainer& container, bool isForCustomize, int32_t containerIndex = 0);
+    double GetValueByIndex(AttributeType attrType, int32_t index);  // as its formula reads it
     const AbsBuffParam* BuffParamContext() const { return context; }
 
-    // ---- providers ----
-    GameEffectGeneralProvider& General() { return *general; }
+    // While it is set, each value knows its sources. For a single request at a time: it costs much.
+    static bool IsShowBuffResource;
+
+    // ---- providers: each attaches itself while its system is loaded ----
+    GameEffectGeneralProvider& GetGameEffectGeneralProvider() const { return *general; }
     Ref<IOfficerEffectProviderInterface> OfficerProvider;
     Ref<IHeroEffectProviderInterface> HeroProvider;
     Ref<IBuildLevelEffectProviderInterface> BuildLevelProvider;
     Ref<IFunBuildEffectProviderInterface> FunBuildProvider;
     Ref<IHeroMarchEffectProviderInterface> HeroMarchProvider;
-    Ptr<ISystemEffectProviderInterface> GetSystemEffectProvider(SystemEffectType slot) const;
-    void RegisterSystemEffectProvider(SystemEffectType slot, Ref<ISystemEffectProviderInterface> provider);
-    void UnRegisterSystemEffectProvider(SystemEffectType slot);
+    Ptr<ISystemEffectProviderInterface> GetSystemEffectProvider(SystemEffectType type) const;
+    void RegisterSystemEffectProvider(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);
+    void UnRegisterSystemEffectProvider(SystemEffectType type) { RegisterSystemEffectProvider(type, nullptr); }
     EffectNeighbours Neighbours;
 
+    BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *observables; }
     const AttributeEffectMapper& Mapper() const { return mapper; }
 
-    // Calls back when an attribute's value has changed: it is asked once a second. Only the few attributes that views
-    // follow are watched; any other is none.
-    Disposable ObserveAttribute(AttributeType type, Callback<> changed);
-
     void OnAddPushCommandHandler() override;
-    void UpadteCriticalData(const SFSObject* data) override;
+    void OnLoaded() override;
+    void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
     bool OnInitialize(const SFSObject* data) override;
     void OnAllSystemsInitialized() override;
     void OnAboutToDismissNonPermanentSystems() override;
+    void OnUnloaded() override;
 
 private:
     class Frame;
-    struct Watched {
-        AttributeType type;
-        int32_t value = 0;
-        SafeAction<> changed;
-    };
 
-    EffectValue CalculateSingle(const EffectContainer& container, bool forFormula, int32_t index);
+    double Compute(AttributeType type, double originalValue);
     EffectValue ProviderValue(const EffectContainer& container);
-    EffectValue ValueFromProvider(GameEffect effect, CalculationType calculation, int32_t index);
-    double Compute(AttributeType type, double original);
-    void CheckWatched();
+    EffectValue ValueFromProvider(GameEffect effect, CalculationType calculation, int32_t containerIndex);
 
     AttributeEffectMapper mapper;
     Ref<GameEffectGeneralProvider> general;
+    Ref<BuffAttributeTypeObservableController> observables;
     std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> slots;
     const AbsBuffParam* context = nullptr;  // of the request in progress
-    std::vector<Watched> watched;
-    Disposable ticking;
 };

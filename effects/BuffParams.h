@@ -9,9 +9,11 @@
 
 class AirplaneInfo;
 class HeroCardInfo;
-enum class EnumTileType : int32_t;
-
+enum class EnumBuildingType : int32_t;
 enum class EnumMarchMethodType : int32_t;
+enum class EnumTileType : int32_t;
+enum class EnumWorldResourceType : int32_t;
+enum class GameEffect : int32_t;
 
 struct AbsBuffParam {
     virtual ~AbsBuffParam() = default;
@@ -28,12 +30,12 @@ struct AllianceScience_BuffParam : AbsBuffParam {
 };
 
 struct ArmyTrainResReduce_BuffParam : AbsBuffParam {
-    int32_t ResourceType;  // EnumWorldResourceType
-    explicit ArmyTrainResReduce_BuffParam(int32_t resourceType) : ResourceType(resourceType) {}
+    EnumWorldResourceType ResourceType;
+    explicit ArmyTrainResReduce_BuffParam(EnumWorldResourceType resourceType) : ResourceType(resourceType) {}
 };
 
 struct BuildIncrease_BuffParam : AbsBuffParam {
-    int32_t BuildingType = 0;
+    EnumBuildingType BuildingType{};
     float EffectAll = 0;  // an extra rate for all buildings, as a fraction
     bool IsSingleBuild = false;
     float OriginalValue = 0;
@@ -45,12 +47,13 @@ struct HeroGarrisonSkillEffect_BuffParam : AbsBuffParam {
 };
 
 struct HeroOffice_BuffParam : AbsBuffParam {
-    bool IsInclude = false;
+    bool IsInclude = false;  // the building costs that guards save, too
 };
 
 struct HospitalMaxCureCapacity_BuffParam : AbsBuffParam {
     int32_t HeroLeader = 0, Factor = 0;
-    int32_t buildingType = 0, buildingKey = 0;
+    EnumBuildingType buildingType{};
+    int32_t buildingKey = 0;
     bool isSingleBuild = false;  // one hospital, by its key; else all of the type
 };
 
@@ -82,8 +85,12 @@ struct WorldMarchTime_BuffParam : AbsBuffParam, IAirplane_BuffParam {
 // A planned march as a whole.
 struct WorldMarchViewTime_BuffParam : WorldMarchTime_BuffParam {
     Vector2 SrcTilePosition, DstTilePosition;
-    bool IsCrossEnemy = false, IsPumpkin = false, IsInMyArea = false;
-    float SpaceFolding = 0, LightScience = 0;
+    bool IsCrossEnemy = false, IsPumpkin = false;
+    bool IsInMyArea = false;                   // in the territory of the player's alliance
+    float SpaceFolding = 0, LightScience = 0;  // hundredths; seconds
     bool AirplaneChooseFeiKongTing = false, ArmyHasCavalryOrMounted = false;
     std::vector<Ref<HeroCardInfo>> HeroList;
+
+    // The target is another player's, and an alliance weapon of the player's side that has this effect reaches it.
+    bool IsAllianceWeaponEffect(GameEffect effect) const;
 };

@@ -1,11 +1,20 @@
 #include "effects/CustomizedFormulas.h"
 
 #include <cmath>
+#include <optional>
+#include <stdexcept>
 
+#include "city/ResourceType.h"
+#include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "engine/core/Log.h"
 #include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "worldmap/MarchMethodType.h"
+#include "worldmap/TileType.h"
 
 // The width and order of each step are binding: they decide the last digit. P(n) is a double, v a single; s() rounds to
 // single, i() cuts to a whole number.
@@ -20,47 +29,55 @@ template <class Param>
 const Param* ParamOf(In in) {
     return dynamic_cast<const Param*>(in.system.BuffParamContext());
 }
+template <class Param>
+const Param& NeedParam(In in) {
+    if (const auto* param = ParamOf<Param>(in)) return *param;
+    throw std::invalid_argument(EnumText(in.attribute) + " is asked without its circumstances");
+}
 
 // ---- city ----
 
-constexpr int32_t wood = 413000, stone = 412000, iron = 414000, food = 415000, sprayPaintCan = 440000, barrack = 410000;
-
-int32_t ResourceBuilding(AttributeType attribute) {
+EnumBuildingType ResourceBuilding(AttributeType attribute) {
     switch (attribute) {
-        case AttributeType::WoodOutPut: return wood;
-        case AttributeType::StoneOutPut: return stone;
-        case AttributeType::IronOutPut: return iron;
-        case AttributeType::FoodOutPut: return food;
-        default: return sprayPaintCan;
+        case AttributeType::WoodOutPut: return EnumBuildingType::WOOD;
+        case AttributeType::StoneOutPut: return EnumBuildingType::STONE;
+        case AttributeType::IronOutPut: return EnumBuildingType::IRON;
+        case AttributeType::FoodOutPut: return EnumBuildingType::FOOD;
+        default: return EnumBuildingType::SPRAY_PAINT_CAN;
     }
 }
 
-float GetResourceOutput(In in) {
-    double a = in.attribute == AttributeType::SprayPaintOutPut
-                   ? in.P(0) / 100 + in.P(1)
-                   : in.P(4) + (in.P(3) + (in.P(1) + in.P(0) + in.P(2)) / 100);
-    const auto* param = ParamOf<ResOutput_BuffParam>(in);
+// What an item's boost adds to the output of one building.
+float BoostedOutput(In in, int32_t buildingKey, double effects) {
+    if (!in.system.FunBuildProvider) return 0;
     BuildIncrease_BuffParam increase;
     increase.BuildingType = ResourceBuilding(in.attribute);
-    increase.EffectAll = s(a / 100);
+    increase.EffectAll = s(effects / 100);
     increase.IsSingleBuild = true;
     increase.OriginalValue = in.v;
-    increase.BuildingKey = param ? param->BuildingKey : 0;
-    EffectValue extra;
-    if (in.system.FunBuildProvider)
-        extra = in.system.FunBuildProvider->GetEffectValue(FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &increase);
-    float output = std::ceil(s((a + 1) * in.v));
-    return param && param->ShouldContainDoubleOutputEffect ? output + i(s(extra.DoubleValue)) : output;
+    increase.BuildingKey = buildingKey;
+    return i(in.system.FunBuildProvider->GetEffectValue(FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &increase)
+                 .FloatValue());
 }
 
-float GetCityDefenseFireSpeed(In in) {
+float getResOutPutCustomize(In in) {
+    const double a = in.attribute == AttributeType::SprayPaintOutPut
+                         ? in.P(0) / 100 + in.P(1)
+                         : in.P(4) + (in.P(3) + (in.P(1) + in.P(0) + in.P(2)) / 100);
+    const float output = s(Truncate32(std::ceil(s((a + 1) * in.v))));
+    if (!in.system.BuffParamContext()) return output;
+    const auto& param = NeedParam<ResOutput_BuffParam>(in);
+    return param.ShouldContainDoubleOutputEffect ? output + BoostedOutput(in, param.BuildingKey, a) : output;
+}
+
+float CityDefenseFireSpeed_Formula(In in) {
     float a = s(in.P(0) / 100);
     return a > 0 ? i((a + 1) * in.v) : in.v;
 }
-float GetTechFreeTime(In in) { return i(in.P(0) * 60 + in.P(1)) + in.v; }
-float GetCureSoldierTime(In in) { return s(DivideSafely<double>(in.v, in.P(1) + (in.P(0) / 100 + 1))); }
+float TechFreeTime_Formula(In in) { return i(in.P(0) * 60 + in.P(1)) + in.v; }
+float CureSoldierTime_Formula(In in) { return s(DivideSafely<double>(in.v, in.P(1) + (in.P(0) / 100 + 1))); }
 
-float GetHospitalCapacity(In in) {
+float HospitalSoldierCapcity_Formula(In in) {
     const auto* param = ParamOf<HospitalMaxCureCapacity_BuffParam>(in);
     if (!param) return in.v;
     bool all = !param->isSingleBuild;  // flat bonuses count once, for all hospitals together
@@ -71,302 +88,319 @@ float GetHospitalCapacity(In in) {
 
 // ---- alliance ----
 
-float GetAllianceHelpTime(In in) { return i((i(in.P(1)) + in.v) * (s(in.P(0)) + 1) + s(in.P(2))); }
-float GetAllianceTradeMax(In in) {
+float AllianceHelpTime_Formula(In in) { return i((i(in.P(1)) + in.v) * (s(in.P(0)) + 1) + s(in.P(2))); }
+float AllianceTradeMax_Formula(In in) {
     float p0 = s(in.P(0));
     return IsPositive(p0) ? i(in.P(1) + (in.P(2) + 1) * p0) : 1000;
 }
-float GetAllianceTradeRate(In in) {
+float AllianceTradeRate_Formula(In in) {
     float p0 = s(in.P(0));
     return IsPositive(p0) ? i(p0 - in.P(1)) : 22;
 }
-float GetAllianceTradeSpeed(In in) { return i((1 - in.P(0)) * in.v); }
+float AllianceTradeSpeed_Formula(In in) { return i((1 - in.P(0)) * in.v); }
 
 // ---- heroes, stamina, science ----
 
-float GetHeroRecruitGoldCost(In in) {
+float HeroRecruitGoldCost_Formula(In in) {
     float p0 = s(in.P(0));
     return i(IsPositive(p0) ? (p0 / 100) * in.v : in.v);
 }
-float GetHeroRankExpCardValue(In in) {
+float HeroRankExpCardValue_Formula(In in) {
     float p0 = s(in.P(0));
     return IsPositive(p0) ? (p0 / 100 + 1) * in.v : in.v;
 }
-float GetHeroRankChipReduce(In in) { return i((in.P(0) / 100 + 1) * in.v); }
-float GetStamina(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 + 1)); }
-float GetSciencePoints(In in) {
+float HERO_RANK_CHIP_REDUCE_Formula(In in) { return i((in.P(0) / 100 + 1) * in.v); }
+float Stamina_Formula(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 + 1)); }
+float SciencePoints(In in) {
     return DivideSafely((1 - s(in.P(2))) * in.v, s(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
 }
-float GetSciencePointsBuilding(In in) { return s(Truncate32(std::ceil(GetSciencePoints(in)))); }
-float GetSciencePointsFight(In in) { return i(GetSciencePoints(in)); }
-float GetBattleFlagTime(In in) { return i(s(in.P(0)) + in.v); }
-float GetSprayUse(In in) { return i(DivideSafely(1.0f, (s(in.P(0)) + 1) + s(in.P(1)) / 100) * in.v); }
-float GetPercentMore(In in) { return s((in.P(0) / 100 + 1) * in.v); }
+float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return s(Truncate32(std::ceil(SciencePoints(in)))); }
+float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return i(SciencePoints(in)); }
+float BATTLEFLAG_TIME_UP_Formula(In in) { return i(s(in.P(0)) + in.v); }
+float SPRAY_USE_REDUCE_Formula(In in) { return i(DivideSafely(1.0f, (s(in.P(0)) + 1) + s(in.P(1)) / 100) * in.v); }
+float Percent_Formula(In in) { return s((in.P(0) / 100 + 1) * in.v); }
 
 // ---- planes and the tower defence ----
 
-float GetPlaneCooldown(In in) { return s(DivideSafely<double>(in.v, in.P(0) + 1)); }
-float GetPlaneEffect(In in) { return s((in.P(0) + 1) * in.v); }
-float GetPlaneEffect6(In in) { return s((in.P(2) + (in.P(1) + (in.P(0) + 1))) * in.v); }
-float GetPlaneEffect8(In in) { return s(((in.P(0) + 1) + in.P(1) / 100) * in.v); }
-float GetTowerAdd(In in) { return s(in.P(0) / 10000 + in.v); }
-float GetTowerSubtract(In in) { return s(in.v - in.P(0) / 10000); }
-float GetTowerMultiply(In in) { return s((in.P(0) / 10000 + 1) * in.v); }
-float GetTowerReduce(In in) { return s((1 - in.P(0)) * in.v); }
+float OFFICE_REDUCE_CD_PLANE_Formula(In in) { return s(DivideSafely<double>(in.v, in.P(0) + 1)); }
+float OFFICE_ADD_EFFECT_PLANE_Formula(In in) { return s((in.P(0) + 1) * in.v); }
+float OFFICE_ADD_EFFECT_PLANE_6_Formula(In in) { return s((in.P(2) + (in.P(1) + (in.P(0) + 1))) * in.v); }
+float OFFICE_ADD_EFFECT_PLANE_8_Formula(In in) { return s(((in.P(0) + 1) + in.P(1) / 100) * in.v); }
+float TD_Add_Percentage_Formula(In in) { return s(in.P(0) / 10000 + in.v); }
+float TD_Subtract_Percentage_Formula(In in) { return s(in.v - in.P(0) / 10000); }
+float TD_Multiply_Add_Percentage_Formula(In in) { return s((in.P(0) / 10000 + 1) * in.v); }
+float TD_Multiply_Subtract_Absolute_Formula(In in) { return s((1 - in.P(0)) * in.v); }
 
 // ---- shop ----
 
-float GetBuyGoodsGoldCost(In in) {
-    auto fromSlot = [&](SystemEffectType slot) {
-        Ptr<ISystemEffectProviderInterface> provider = in.system.GetSystemEffectProvider(slot);
+// The first price of a run that is nearly free or dearer than before is told to the server.
+void ReportPrice(In in, float price, const EffectValue (&sales)[3]) {
+    static bool isReported = false;
+    if (std::exchange(isReported, true)) return;
+    std::string report = Format(" originalValue = {0}, value={1}, ", in.v, price);
+    for (int32_t n = 0; n < 3; ++n)
+        report += Format(" value{0}={1} {2}", n + 1, sales[n].LongValue, sales[n].DoubleValue) + (n < 2 ? "," : "");
+    if (Ptr<NetSystem> net = in.system.Manager().Net(); net.WasSet())
+        net->SendClientDebugCommand({{"BuyGoodsGoldCost_Formula", report}});
+}
+
+float BuyGoodsGoldCost_Formula(In in) {
+    auto saleOf = [&](SystemEffectType type) {
+        Ptr<ISystemEffectProviderInterface> provider = in.system.GetSystemEffectProvider(type);
         return provider.WasSet() ? provider->GetEffectValue(GameEffect::EFFECT_SALE, in.system.BuffParamContext())
                                  : EffectValue();
     };
-    EffectValue own = in.system.General().GetEffectValue(GameEffect::EFFECT_SALE);
-    float m = own.IsZero() ? 1 : s(own.GetSumValue_Double());
-    for (SystemEffectType slot : {SystemEffectType::VIPEffect, SystemEffectType::VipActivityEffect})
-        if (EffectValue sale = fromSlot(slot); !sale.IsZero()) m = (s(sale.GetSumValue_Double()) / 100) * m;
-    if (m == 0) return i(in.v);
-    float price = std::ceil(m * in.v);
-    static bool told = false;
-    if ((m < 0.3f || m > 1) && !std::exchange(told, true))
-        Log::Warning("a shop price of {0} became {1}: the discounts multiply to {2}", in.v, price, m);
+    const EffectValue sales[] = {in.system.GetGameEffectGeneralProvider().GetEffectValue(GameEffect::EFFECT_SALE),
+                                 saleOf(SystemEffectType::VIPEffect), saleOf(SystemEffectType::VipActivityEffect)};
+    float m = sales[0].IsZero() ? 1 : s(sales[0].GetSumValue_Double());
+    for (int32_t n : {1, 2})
+        if (!sales[n].IsZero()) m = (s(sales[n].GetSumValue_Double()) / 100) * m;
+    if (!IsPositive(std::abs(m))) return i(in.v);
+    const float price = std::ceil(m * in.v);
+    if (m < 0.3f || m > 1) ReportPrice(in, price, sales);
     return price;
 }
 
 // ---- training ----
 
-float GetTrainCost(In in) {
-    if (IsPositive(s(in.P(0)))) return 0;
-    float reduce = 0;
+// The rate by which the asked resource costs less; none without one of the four.
+std::optional<float> ResourceReduce(In in) {
     const auto* param = ParamOf<ArmyTrainResReduce_BuffParam>(in);
-    if (param && param->ResourceType >= 0 && param->ResourceType <= 3) {
-        constexpr int32_t foodType = 3;
+    if (!param || param->ResourceType < EnumWorldResourceType::Wood ||
+        param->ResourceType > EnumWorldResourceType::Food)
+        return {};
+    return (s(in.P(7)) + s(in.P(8))) / 100;
+}
+
+float getArmyTrainCost(In in) {
+    if (IsPositive(s(in.P(0)))) return 0;
+    const std::optional<float> reduce = ResourceReduce(in);
+    if (reduce) {
         if (IsPositive(s(in.P(6)))) return 0;
-        if (param->ResourceType == foodType && IsPositive(s(in.P(9)))) return 0;
-        reduce = (s(in.P(7)) + s(in.P(8))) / 100;
+        if (ParamOf<ArmyTrainResReduce_BuffParam>(in)->ResourceType == EnumWorldResourceType::Food &&
+            IsPositive(s(in.P(9))))
+            return 0;
     }
-    float f = s(in.P(1) + in.P(2) + in.P(3) + in.P(4)) / 100;
-    float cost = DivideSafely(in.v, (f + 1) + reduce) * (1 - s(in.P(5)) / 100);
+    const float f = s(in.P(1) + in.P(2) + in.P(3) + in.P(4)) / 100;
+    const float cost = DivideSafely(in.v, (f + 1) + reduce.value_or(0)) * (1 - s(in.P(5)) / 100);
     return std::max(i(cost), 0.0f);
 }
 
-float GetTrainLimit(In in) {
-    int32_t barracks = in.system.Neighbours.NumberOfBuildings(barrack);
-    double inner =
-        Truncate32((in.v + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) + in.P(1) * barracks + in.P(4) + in.P(5));
+int32_t BarracksCount(In in) {
+    Ptr<BuildingSystem> buildings = in.system.Manager().Building();
+    return buildings.WasSet() ? buildings->DataProvider().NumberOfValidBuilding(EnumBuildingType::BARRACK) : 0;
+}
+
+float getArmyTrainMaxNumber(In in) {
+    const double inner = Truncate32((in.v + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) + in.P(1) * BarracksCount(in) +
+                                    in.P(4) + in.P(5));
     return i((in.P(6) / 100 + 1) * inner);
 }
 
-float GetTrainTime(In in) {
+float ArmyTrainTime_Formula(In in) {
     float a = s(in.P(0)) / 100 + 1;
     float d = ((s(in.P(2)) + 1) + s(in.P(3))) + s(in.P(4) + in.P(1) + in.P(5)) / 100;
     return i(DivideSafely(DivideSafely(in.v, a), d));
 }
 
-float GetTrapTrainTime(In in) {
+float TrapTrainTime_Formula(In in) {
     float a = s(in.P(0)) / 100 + 1;
     float d = (s(in.P(3)) / 100 + (s(in.P(2)) + 1)) + s(in.P(1));
     return i(DivideSafely(DivideSafely(in.v, a), d));
 }
 
-float GetTrapTrainCost(In in) {
+float TrapTrainCost_Formula(In in) {
     if (in.P(0) > std::numeric_limits<float>::denorm_min()) return 0;
     return std::max(i(DivideSafely(in.v, s(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
 }
 
 // ---- marches ----
 
-enum : int32_t {
-    MethodDeal = 3,
-    MethodRally = 4,
-    MethodUnion = 5,
-    MethodYuanSolider = 7,
-    MethodWarehouse = 9,
-    MethodWorldBoss = 14
-};
-enum : int32_t {
-    City = 1,
-    FieldMonster = 9,
-    HeroComeMidBoss = 24,
-    WorldBoss = 27,
-    HeroComeNoArmyBoss = 29,
-    LargeMonster = 35,
-    NpcComing = 43,
-    ChristmasBoss = 58,
-    ElfGiftWorldType = 77,
-    WEATHER_STONE = 94
-};
+using Tile = EnumTileType;
+using Method = EnumMarchMethodType;
 
 // One stretch of the road.
-float GetWorldMarchTime(In in) {
-    const auto* param = ParamOf<WorldMarchTime_BuffParam>(in);
-    if (!param) throw std::invalid_argument("a march time is asked without its march");
-    int32_t method = static_cast<int32_t>(param->MarchMethod);
+float WorldMarchTime_Formula(In in) {
+    const auto& param = NeedParam<WorldMarchTime_BuffParam>(in);
     double f = 1;
-    if (!param->IsOriginal) {
+    if (!param.IsOriginal) {
         f = std::max(in.P(0) / 100 + 1, 0.0);
-        switch (static_cast<int32_t>(param->TargetTileType)) {
-            case City: f += in.P(10) / 100; break;
-            case FieldMonster:
-            case HeroComeMidBoss:
-            case WorldBoss:
-            case HeroComeNoArmyBoss: f += in.P(1) / 100; break;
-            case LargeMonster: f += in.P(6) / 100; break;
+        switch (param.TargetTileType) {
+            case Tile::City: f += in.P(10) / 100; break;
+            case Tile::FieldMonster:
+            case Tile::HeroComeMidBoss:
+            case Tile::WorldBoss:
+            case Tile::HeroComeNoArmyBoss: f += in.P(1) / 100; break;
+            case Tile::LargeMonster: f += in.P(6) / 100; break;
+            default: break;
         }
-        f += param->EffectAdd;
-        switch (method) {
-            case MethodRally: f += in.P(2) / 100; break;
-            case MethodUnion: f = f + in.P(3) / 100 + in.P(8) / 100; break;
-            case MethodYuanSolider: f = f + in.P(4) / 100 + in.P(9); break;
-            case MethodWorldBoss: f += in.P(5) / 100; break;
+        f += param.EffectAdd;
+        switch (param.MarchMethod) {
+            case Method::MethodRally: f += in.P(2) / 100; break;
+            case Method::MethodUnion: f = f + in.P(3) / 100 + in.P(8) / 100; break;
+            case Method::MethodYuanSolider: f = f + in.P(4) / 100 + in.P(9); break;
+            case Method::MethodWorldBoss: f += in.P(5) / 100; break;
+            default: break;
         }
     }
-    f = method == MethodDeal || method == MethodWarehouse ? in.P(7) / 100 + 1 : f * param->Speed;
-    return i(std::floor(DivideSafely<double>(in.v, f) * param->SlowDown));
+    const bool isTrade = param.MarchMethod == Method::MethodDeal || param.MarchMethod == Method::MethodWarehouse;
+    f = isTrade ? in.P(7) / 100 + 1 : f * param.Speed;
+    return i(std::floor(DivideSafely<double>(in.v, f) * param.SlowDown));
 }
 
-float GetTileSpeed(In in, const WorldMarchViewTime_BuffParam& param) {
-    switch (static_cast<int32_t>(param.TargetTileType)) {
-        case FieldMonster: return s(in.P(4)) + s(in.P(11)) + s(in.P(12));
-        case HeroComeMidBoss:
-        case WorldBoss:
-        case LargeMonster:
-        case WEATHER_STONE: return s(in.P(4)) + s(in.P(12));
-        case NpcComing: return s(in.P(4));
-        case ChristmasBoss: return s(in.P(10)) + s(in.P(11));
-        case ElfGiftWorldType: return s(in.P(11));
+float TileSpeed(In in, EnumTileType target) {
+    switch (target) {
+        case Tile::FieldMonster: return s(in.P(4)) + s(in.P(11)) + s(in.P(12));
+        case Tile::HeroComeMidBoss:
+        case Tile::WorldBoss:
+        case Tile::LargeMonster:
+        case Tile::WEATHER_STONE: return s(in.P(4)) + s(in.P(12));
+        case Tile::NpcComing: return s(in.P(4));
+        case Tile::ChristmasBoss: return s(in.P(10)) + s(in.P(11));
+        case Tile::ElfGiftWorldType: return s(in.P(11));
         default: return 0;
     }
 }
 
 // A planned march with its heroes, target and plane.
-float GetHeroMarchViewTime(In in) {
-    const auto* param = ParamOf<WorldMarchViewTime_BuffParam>(in);
-    if (!param) throw std::invalid_argument("the time of a planned march is asked without the march");
-    float c = param->IsCrossEnemy ? s(in.P(2)) : 0, k = param->IsPumpkin ? s(in.P(5)) : 0;
-    float p = param->AirplaneChooseFeiKongTing && param->ArmyHasCavalryOrMounted ? s(in.P(9)) : 0;
-    float t = GetTileSpeed(in, *param);
-    double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param->SpaceFolding / 10000 + p) / 100;
-    double base = in.system.Neighbours.MarchTime(*param, s(e));
-    int32_t h = Truncate32((param->SlowDown * 0.01 + 1) * base);
-    float cap = s(in.P(8));
+float HeroMarchViewTime_Formula(In in) {
+    const auto& param = NeedParam<WorldMarchViewTime_BuffParam>(in);
+    const float c = param.IsCrossEnemy ? s(in.P(2)) : 0, k = param.IsPumpkin ? s(in.P(5)) : 0;
+    const float p = param.AirplaneChooseFeiKongTing && param.ArmyHasCavalryOrMounted ? s(in.P(9)) : 0;
+    const float t = TileSpeed(in, param.TargetTileType);
+    const double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param.SpaceFolding / 10000 + p) / 100;
+    const double road = in.system.Neighbours.GetMarchTime(param, s(e));
+    int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * road);
+    const float cap = s(in.P(8));
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
     if (h < 11) return s(std::max(h, 1));
-    int32_t l = Truncate32(in.P(1));
+    const int32_t l = Truncate32(in.P(1));
     if (l < 1) return s(h);
     if (s(h) > s(l)) return i(s(h) - s(l));
-    return i(param->LightScience > 0 ? param->LightScience + 10 : 10);
+    return i(param.LightScience > 0 ? param.LightScience + 10 : 10);
 }
 
-float GetMarchSpeed(In in) {
-    float v = in.system.Neighbours.CrossArenaMarchSpeed() * in.v + in.v;
+float MarchSpeed_Formula(In in) {
+    float v = in.v;
+    Ptr<SessionSystem> session = in.system.Manager().Session();
+    Ptr<PlayerSystem> player = in.system.Manager().Player();
+    if (session.WasSet() && session->User().IsCrossingArena() && player.WasSet())
+        v = s(player->DataConfig.CrossArena.MarchSpeedBuff) * v + v;
     return i(v - v * s(in.P(0)));
 }
 
-float GetWorldMarchMaxSoldier(In in) {
+float WorldMarchMaxSoldier_Formula(In in) {
     const auto* param = ParamOf<MarchSoldierCount_BuffParam>(in);
     if (!param) return in.v;
-    double rally =
-        static_cast<int32_t>(param->MarchType) == MethodRally ? in.P(7) + (in.P(6) + (in.P(4) / 100 + in.P(5))) : 0;
-    double m = (in.P(0) / 100 + 1) + in.P(1) + in.P(2) + rally;
-    double soldiers = (m * in.v + in.P(3) + in.P(9) + in.P(8)) + param->BuildingBaseK5;
+    const double rally = param->MarchType == Method::MethodRally ? in.P(7) + (in.P(6) + (in.P(4) / 100 + in.P(5))) : 0;
+    const double m = (in.P(0) / 100 + 1) + in.P(1) + in.P(2) + rally;
+    const double soldiers = (m * in.v + in.P(3) + in.P(9) + in.P(8)) + param->BuildingBaseK5;
     return i(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
 }
 
-using enum AttributeType;
-constexpr CustomizedFormula formulas[] = {
-    // clang-format off
-    {WorldMarchMaxSoldier, GetWorldMarchMaxSoldier, "(v * (1 + P0 + P1 + P2 + rally) + P3 + P8 + P9 + base) / factor + leadership"},
-    {FootArmyTrainTime, GetTrainTime, "v / (1 + P0) / (1 + P1 + P2 + P3 + P4 + P5)"},
-    {RideArmyTrainTime, GetTrainTime, "v / (1 + P0) / (1 + P1 + P2 + P3 + P4 + P5)"},
-    {BowArmyTrainTime, GetTrainTime, "v / (1 + P0) / (1 + P1 + P2 + P3 + P4 + P5)"},
-    {CarArmyTrainTime, GetTrainTime, "v / (1 + P0) / (1 + P1 + P2 + P3 + P4 + P5)"},
-    {TrapTrainTime, GetTrapTrainTime, "v / (1 + P0) / (1 + P1 + P2 + P3)"},
-    {CityDefenseFireSpeed, GetCityDefenseFireSpeed, "v * (1 + P0)"},
-    {TechFreeTime, GetTechFreeTime, "P0 * 60 + P1 + v"},
-    {HospitalSoldierCapcity, GetHospitalCapacity, "P0 + P3 + P5 + P6 + v * (1 + P1 + P2 + P4)"},
-    {CureSoldierTime, GetCureSoldierTime, "v / (1 + P0 + P1)"},
-    {AllianceHelpTime, GetAllianceHelpTime, "(v + P1) * (1 + P0) + P2"},
-    {AllianceTradeMax, GetAllianceTradeMax, "P0 * (1 + P2) + P1; 1000 without P0"},
-    {AllianceTradeRate, GetAllianceTradeRate, "P0 - P1; 22 without P0"},
-    {AllianceTradeSpeed, GetAllianceTradeSpeed, "v * (1 - P0)"},
-    {HeroRecruitGoldCost, GetHeroRecruitGoldCost, "v * P0"},
-    {BuyGoodsGoldCost, GetBuyGoodsGoldCost, "v times all discounts, rounded up"},
-    {StaminaRecoverIntervalTime, GetStamina, "v / (1 + P0)"},
-    {StaminaCostWorldBoss, GetStamina, "v / (1 + P0)"},
-    {StaminaCostLargeMonster, GetStamina, "v / (1 + P0)"},
-    {WorldMarchTime, GetWorldMarchTime, "v / (speed * (1 + effects)) * slow-down"},
-    {HeroMarchViewTime, GetHeroMarchViewTime, "the road with all effects of heroes, target and plane"},
-    {MarchSpeed, GetMarchSpeed, "v * (1 - P0)"},
-    {HERO_RANK_CHIP_REDUCE, GetHeroRankChipReduce, "v * (1 + P0)"},
-    {SCIENCE_NEED_POINT_BUILDING, GetSciencePointsBuilding, "v * (1 - P2) / (1 + P0 + P1 + P3), rounded up"},
-    {SCIENCE_NEED_POINT_FIGHT, GetSciencePointsFight, "v * (1 - P2) / (1 + P0 + P1 + P3)"},
-    {BATTLEFLAG_TIME_UP, GetBattleFlagTime, "v + P0"},
-    {SPRAY_USE_REDUCE, GetSprayUse, "v / (1 + P0 + P1)"},
-    {HeroRankExpCardValue, GetHeroRankExpCardValue, "v * (1 + P0)"},
-    {STRENGTHEN_DARK_ASSASSIN_SKILL_EFFECT, GetPercentMore, "v * (1 + P0)"},
-    {STRENGTHEN_GEEK_SKILL_EFFECT, GetPercentMore, "v * (1 + P0)"},
-    {STRENGTHEN_INTEL_EXPERT_SKILL_EFFECT, GetPercentMore, "v * (1 + P0)"},
-    {STRENGTHEN_DEVELOPMENT_AIR_SCIENCE, GetPercentMore, "v * (1 + P0)"},
-    {WoodOutPut, GetResourceOutput, "v * (1 + (P0 + P1 + P2) / 100 + P3 + P4), rounded up; with the building's own increase"},
-    {StoneOutPut, GetResourceOutput, "v * (1 + (P0 + P1 + P2) / 100 + P3 + P4), rounded up; with the building's own increase"},
-    {IronOutPut, GetResourceOutput, "v * (1 + (P0 + P1 + P2) / 100 + P3 + P4), rounded up; with the building's own increase"},
-    {FoodOutPut, GetResourceOutput, "v * (1 + (P0 + P1 + P2) / 100 + P3 + P4), rounded up; with the building's own increase"},
-    {SprayPaintOutPut, GetResourceOutput, "v * (1 + (P0 + P1 + P2) / 100 + P3 + P4), rounded up; with the building's own increase"},
-    {FootArmyTrainCost, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {RideArmyTrainCost, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {BowArmyTrainCost, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {CarArmyTrainCost, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TrapTrainCost, GetTrapTrainCost, "v / (1 + P1 + P2 + P3); 0 when P0 is set"},
-    {FootArmyTrainLimit, GetTrainLimit, "((v + P0) * (1 + P2 + P3) + barracks * P1 + P4 + P5) * (1 + P6)"},
-    {RideArmyTrainLimit, GetTrainLimit, "((v + P0) * (1 + P2 + P3) + barracks * P1 + P4 + P5) * (1 + P6)"},
-    {BowArmyTrainLimit, GetTrainLimit, "((v + P0) * (1 + P2 + P3) + barracks * P1 + P4 + P5) * (1 + P6)"},
-    {CarArmyTrainLimit, GetTrainLimit, "((v + P0) * (1 + P2 + P3) + barracks * P1 + P4 + P5) * (1 + P6)"},
-    {STRENGTHEN_MARCH_AIR_SCIENCE, GetPercentMore, "v * (1 + P0)"},
-    {STRENGTHEN_WAR_AIR_SCIENCE, GetPercentMore, "v * (1 + P0)"},
-    {HERO_PRISON_VALUE_EFFECT, GetPercentMore, "v * (1 + P0)"},
-    {OFFICE_REDUCE_CD_PLANE_2, GetPlaneCooldown, "v / (1 + P0)"},
-    {OFFICE_REDUCE_CD_PLANE_4, GetPlaneCooldown, "v / (1 + P0)"},
-    {OFFICE_REDUCE_CD_PLANE_7, GetPlaneCooldown, "v / (1 + P0)"},
-    {OFFICE_ADD_EFFECT_PLANE_2, GetPlaneEffect, "v * (1 + P0)"},
-    {OFFICE_ADD_EFFECT_PLANE_4, GetPlaneEffect, "v * (1 + P0)"},
-    {OFFICE_ADD_EFFECT_PLANE_7, GetPlaneEffect, "v * (1 + P0)"},
-    {OFFICE_REDUCE_CD_PLANE_5, GetPlaneCooldown, "v / (1 + P0)"},
-    {OFFICE_REDUCE_CD_PLANE_6, GetPlaneCooldown, "v / (1 + P0)"},
-    {OFFICE_REDUCE_CD_PLANE_8, GetPlaneCooldown, "v / (1 + P0)"},
-    {OFFICE_ADD_EFFECT_PLANE_5, GetPlaneEffect, "v * (1 + P0)"},
-    {OFFICE_ADD_EFFECT_PLANE_6, GetPlaneEffect6, "v * (1 + P0 + P1 + P2)"},
-    {OFFICE_ADD_EFFECT_PLANE_8, GetPlaneEffect8, "v * (1 + P0 + P1)"},
-    {TRAINING_CAV_WOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAV_FOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAV_IRON_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAV_STONE_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAT_WOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAT_FOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAT_IRON_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_CAT_STONE_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_ARC_WOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_ARC_FOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_ARC_IRON_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_ARC_STONE_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_INF_WOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_INF_FOOD_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_INF_IRON_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TRAINING_INF_STONE_REDUCE, GetTrainCost, "v / (1 + P1 + P2 + P3 + P4 + the resource's P7 + P8) * (1 - P5); 0 when P0, P6 or, for food, P9 is set"},
-    {TD_BUY_TURRET_GOLD, GetTowerReduce, "v * (1 - P0)"},
-    {TD_BOSS_BLOOD_LOSS, GetTowerSubtract, "v - P0 / 10000"},
-    {TD_MONSTER_BLOOD_LOSS, GetTowerSubtract, "v - P0 / 10000"},
-    {TD_FLIGHT_UNIT_DAMAGE, GetTowerMultiply, "v * (1 + P0 / 10000)"},
-    {TD_TECHNOLOGY_CRITICAL_HIT_DAMAGE, GetTowerAdd, "v + P0 / 10000"},
-    {TD_ADD_CHIP_CRITICAL_HIT_DAMAGE, GetTowerAdd, "v + P0 / 10000"},
-    {TD_ADD_ATK, GetTowerAdd, "v + P0 / 10000"},
-    {TD_ADD_ATK_SPEED, GetTowerAdd, "v + P0 / 10000"},
-    // clang-format on
-};
+// ---- texts that hang on the request ----
+
+std::string DescribeFireSpeed(In in) {
+    return s(in.P(0) / 100) > 0 ? "(originalValue * (1 + P0:{0}))" : "originalValue";
+}
+
+std::string DescribeTradeMax(In in) { return IsPositive(s(in.P(0))) ? "(P0:{0} * (1f + P2:{2})) + P1:{1})" : "1000"; }
+
+std::string DescribeTrainCost(In in) {
+    if (IsPositive(s(in.P(0))))
+        return "result is 0 because ((float)P_X(computationSystem, attrType, 0) > epsilon) is true";
+    return "(int)(originalValue / (1 + P1:{1} + P2:{2} + P3:{3} + P4:{4} + " +
+           NumberText(ResourceReduce(in).value_or(0)) + ") * (1 - P5:{5}))";
+}
+
+std::string DescribeTrainMax(In in) {
+    return "((originalValue + P0:{0}) * (1 + P2:{2} + P3:{3}) + (barracksCount:" + NumberText(BarracksCount(in)) +
+           " * P1:{1}) + P4:{4} + P5:{5}) * (1 + P6:{6})";
+}
+
+std::string DescribeMarchTime(In in) {
+    const auto& param = NeedParam<WorldMarchTime_BuffParam>(in);
+    if (param.MarchMethod == Method::MethodDeal || param.MarchMethod == Method::MethodWarehouse)
+        return Format("1000 * param.SlowDown:{0} * originalValue * 1.0 / (1.0 + {1})", param.SlowDown, "P5:{5}");
+    std::string f = "1";
+    if (!param.IsOriginal) {
+        const Tile tile = param.TargetTileType;
+        const bool isMonster = tile == Tile::FieldMonster || tile == Tile::HeroComeMidBoss || tile == Tile::WorldBoss ||
+                               tile == Tile::HeroComeNoArmyBoss;
+        f = (isMonster ? "1.0 + P0:{0} + P1:{1}" : "1.0 + P0:{0}") + Format(" + param.EffectAdd:{0}", param.EffectAdd);
+        switch (param.MarchMethod) {
+            case Method::MethodRally: f += " + P2:{2}"; break;
+            case Method::MethodUnion: f += " + P3:{3} + P2:{8}"; break;
+            case Method::MethodYuanSolider: f += " + P4:{4} + P9:{9}"; break;
+            case Method::MethodWorldBoss: f += " + P5:{5}"; break;
+            default: break;
+        }
+        if (tile == Tile::LargeMonster) f += " + P6:{6}";
+    }
+    return Format("1000 * param.SlowDown:{0} * originalValue / (param.Speed:{1} * ({2}))", param.SlowDown, param.Speed,
+                  f);
+}
+
+std::string DescribeMaxSoldier(In in) {
+    const auto* param = ParamOf<MarchSoldierCount_BuffParam>(in);
+    if (!param) return "buffParam == null";
+    return "(originalValue * (1 + P0:{0} + P1:{1} + P2:{2} + p_mass_value:(" +
+           std::string(param->MarchType == Method::MethodRally ? "P4:{4} + P5:{5} + P6:{6} + P7:{7}" : "") +
+           ")) + P3:{3} + P9:{9} + P8:{8} + basek5:" + NumberText(param->BuildingBaseK5) +
+           ") / factor:" + NumberText(param->Factor) + " + heroLeader:" + NumberText(param->HeroLeader);
+}
 
 }  // namespace
 
-double FormulaInput::P(size_t index) const { return system.GetValueByIndex(attribute, index); }
-
-std::span<const CustomizedFormula> CustomizedFormulas() { return formulas; }
+const std::vector<CustomizedFormulaRow>& CustomizedFormulas() {
+    using enum AttributeType;
+    constexpr const char* percentMore = "originalValue * (1 + P0:{0})";
+    static const std::vector<CustomizedFormulaRow> rows = {
+        // clang-format off
+        {{WorldMarchMaxSoldier}, {WorldMarchMaxSoldier_Formula, nullptr, DescribeMaxSoldier}},
+        {{FootArmyTrainTime, RideArmyTrainTime, BowArmyTrainTime, CarArmyTrainTime}, {ArmyTrainTime_Formula, "(originalValue / (1 + P0:{0} / (1 + P1:{1} + P2:{2} + P3:{3} + P4:{4} + P5:{5}))"}},
+        {{TrapTrainTime}, {TrapTrainTime_Formula, "(originalValue / (1 + P0:{0} / (1 + P1:{1} + P2:{2} + P3:{3}))"}},
+        {{CityDefenseFireSpeed}, {CityDefenseFireSpeed_Formula, nullptr, DescribeFireSpeed}},
+        {{TechFreeTime}, {TechFreeTime_Formula, "(P0:{0}) * 60 + P1:{1}"}},
+        {{HospitalSoldierCapcity}, {HospitalSoldierCapcity_Formula, "((P0:0 + P3:3 + P5:5 + P6:6 + (originalValue * (1 + P1:{1} + P2:{2} + P4:{4}))))"}},
+        {{CureSoldierTime}, {CureSoldierTime_Formula, "originalValue / (1.0f + P0:{0} + P1:{1})"}},
+        {{AllianceHelpTime}, {AllianceHelpTime_Formula, "(originalValue * (1 + (P0:{0} + P1:{1} + P2:{2})) + P3:{3}))"}},
+        {{AllianceTradeMax}, {AllianceTradeMax_Formula, nullptr, DescribeTradeMax}},
+        {{AllianceTradeRate}, {AllianceTradeRate_Formula, "float value = P0:{0};\nint num = 22;\nif (value > epsilon)\n\t\tnum = (int)(value - P1:{1});\nelse return num;"}},
+        {{AllianceTradeSpeed}, {AllianceTradeSpeed_Formula, "originalValue * (1f - P0:{0})"}},
+        {{HeroRecruitGoldCost}, {HeroRecruitGoldCost_Formula, "P0不为零时：originalValue * (P0:{0})"}},
+        {{BuyGoodsGoldCost}, {BuyGoodsGoldCost_Formula, "太复杂，请查看代码"}},
+        {{StaminaRecoverIntervalTime}, {Stamina_Formula, "(originalValue / (1 + P0:{0})"}},
+        {{StaminaCostWorldBoss, StaminaCostLargeMonster}, {Stamina_Formula, "(originalValue / (1 + P0:{0}))"}},
+        {{WorldMarchTime}, {WorldMarchTime_Formula, nullptr, DescribeMarchTime}},
+        {{HeroMarchViewTime}, {HeroMarchViewTime_Formula, "P0={0}, P1={1}, P2={2}, P3={3}, P4={4}, P5={5}, P6={6}, P7={7}, P8={8}, P9={9}, P10={10}"}},
+        {{MarchSpeed}, {MarchSpeed_Formula, "originalValue * (1 - P0:{0})"}},
+        {{HERO_RANK_CHIP_REDUCE}, {HERO_RANK_CHIP_REDUCE_Formula, percentMore}},
+        {{SCIENCE_NEED_POINT_BUILDING}, {SCIENCE_NEED_POINT_BUILDING_Formula, "ceil(originalValue * (1 - P2:{2}) / (1 + P0:{0} + P1:{1} + P1:{3}))"}},
+        {{SCIENCE_NEED_POINT_FIGHT}, {SCIENCE_NEED_POINT_FIGHT_Formula, "(originalValue * (1 - P2:{2}) / (1 + P0:{0} + P1:{1} + P1:{3}))"}},
+        {{BATTLEFLAG_TIME_UP}, {BATTLEFLAG_TIME_UP_Formula, "originalValue + P0:{0}"}},
+        {{SPRAY_USE_REDUCE}, {SPRAY_USE_REDUCE_Formula, "originalValue * (1.0f / (1.0f + P0:{0}))"}},
+        {{HeroRankExpCardValue}, {HeroRankExpCardValue_Formula, "if P0:{0} > 0 return (originalValue * (1 + P0:{0}))"}},
+        {{STRENGTHEN_DARK_ASSASSIN_SKILL_EFFECT}, {Percent_Formula, "(originalValue * (1 + P0:{0}))"}},
+        {{STRENGTHEN_GEEK_SKILL_EFFECT, STRENGTHEN_INTEL_EXPERT_SKILL_EFFECT, STRENGTHEN_DEVELOPMENT_AIR_SCIENCE, STRENGTHEN_MARCH_AIR_SCIENCE, STRENGTHEN_WAR_AIR_SCIENCE, HERO_PRISON_VALUE_EFFECT}, {Percent_Formula, percentMore}},
+        {{WoodOutPut, StoneOutPut, IronOutPut, FoodOutPut}, {getResOutPutCustomize, "(P0:{0} + P1:{1} + P1:{2} + P1:{3} + P1:{4})\n建筑双倍增益buff请查看代码实现"}},
+        {{SprayPaintOutPut}, {getResOutPutCustomize, "(P0:{0} + P1:{1})\n建筑双倍增益buff请查看代码实现"}},
+        {{FootArmyTrainCost, RideArmyTrainCost, BowArmyTrainCost, CarArmyTrainCost,
+          TRAINING_CAV_WOOD_REDUCE, TRAINING_CAV_FOOD_REDUCE, TRAINING_CAV_IRON_REDUCE, TRAINING_CAV_STONE_REDUCE,
+          TRAINING_CAT_WOOD_REDUCE, TRAINING_CAT_FOOD_REDUCE, TRAINING_CAT_IRON_REDUCE, TRAINING_CAT_STONE_REDUCE,
+          TRAINING_ARC_WOOD_REDUCE, TRAINING_ARC_FOOD_REDUCE, TRAINING_ARC_IRON_REDUCE, TRAINING_ARC_STONE_REDUCE,
+          TRAINING_INF_WOOD_REDUCE, TRAINING_INF_FOOD_REDUCE, TRAINING_INF_IRON_REDUCE, TRAINING_INF_STONE_REDUCE}, {getArmyTrainCost, nullptr, DescribeTrainCost}},
+        {{TrapTrainCost}, {TrapTrainCost_Formula, nullptr}},
+        {{FootArmyTrainLimit, RideArmyTrainLimit, BowArmyTrainLimit, CarArmyTrainLimit}, {getArmyTrainMaxNumber, nullptr, DescribeTrainMax}},
+        {{OFFICE_REDUCE_CD_PLANE_2, OFFICE_REDUCE_CD_PLANE_4, OFFICE_REDUCE_CD_PLANE_5, OFFICE_REDUCE_CD_PLANE_6, OFFICE_REDUCE_CD_PLANE_7, OFFICE_REDUCE_CD_PLANE_8}, {OFFICE_REDUCE_CD_PLANE_Formula, percentMore}},
+        {{OFFICE_ADD_EFFECT_PLANE_2, OFFICE_ADD_EFFECT_PLANE_4, OFFICE_ADD_EFFECT_PLANE_5, OFFICE_ADD_EFFECT_PLANE_7}, {OFFICE_ADD_EFFECT_PLANE_Formula, percentMore}},
+        {{OFFICE_ADD_EFFECT_PLANE_6}, {OFFICE_ADD_EFFECT_PLANE_6_Formula, "originalValue * (1 + P0:{0} + P1:{1} + P2:{2})"}},
+        {{OFFICE_ADD_EFFECT_PLANE_8}, {OFFICE_ADD_EFFECT_PLANE_8_Formula, percentMore}},
+        {{TD_BUY_TURRET_GOLD}, {TD_Multiply_Subtract_Absolute_Formula, "originalValue * (1 - P_0)"}},
+        {{TD_BOSS_BLOOD_LOSS, TD_MONSTER_BLOOD_LOSS}, {TD_Subtract_Percentage_Formula, "originalValue - P_0/10000"}},
+        {{TD_FLIGHT_UNIT_DAMAGE}, {TD_Multiply_Add_Percentage_Formula, "originalValue * (1 + P_0 / 10000)"}},
+        {{TD_TECHNOLOGY_CRITICAL_HIT_DAMAGE, TD_ADD_CHIP_CRITICAL_HIT_DAMAGE, TD_ADD_ATK, TD_ADD_ATK_SPEED}, {TD_Add_Percentage_Formula, "originalValue + P_0/10000"}},
+        // clang-format on
+    };
+    return rows;
+}

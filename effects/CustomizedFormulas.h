@@ -2,16 +2,35 @@
 // Formulas of attributes that don't follow the general one.
 
 #include <limits>
+#include <string>
+#include <vector>
 
-#include "effects/AttributeEffectMapper.h"
+#include "effects/AttributeType.h"
 
+class BuffComputationSystem;
+
+// The request, and the attribute's effects by their places in its list.
 struct FormulaInput {
     BuffComputationSystem& system;
     AttributeType attribute;
     float v;  // the value before effects
 
-    double P(size_t index) const;  // the amount of the attribute's effect at that place; percentages stay percentages
+    double P(int32_t index) const;  // percentages stay percentages
 };
+
+struct CustomizedFormula {
+    float (*compute)(const FormulaInput& input);
+    const char* text;  // for readers; {n} stands for the n-th effect
+    std::string (*describe)(const FormulaInput& input) =
+        nullptr;  // in place of the text, where it hangs on the request
+};
+
+// A formula with the attributes that it computes.
+struct CustomizedFormulaRow {
+    std::vector<AttributeType> attributes;
+    CustomizedFormula formula;
+};
+const std::vector<CustomizedFormulaRow>& CustomizedFormulas();
 
 // Denominators come from server values: at or below 0 the result runs to the end of its range.
 template <class T>

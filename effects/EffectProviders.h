@@ -1,6 +1,6 @@
 #pragma once
 // Who answers the effect engine with the amount of one effect. Each feature that grants effects implements one of these
-// contracts and attaches itself to BuffComputationSystem while it is loaded. `param` is the context of the request in
+// contracts and attaches itself to BuffComputationSystem while it is loaded. `param` is the parameter of the request in
 // progress, or none.
 
 #include "effects/EffectValue.h"
@@ -11,8 +11,7 @@ class ISystemEffectProviderInterface {
 public:
     virtual ~ISystemEffectProviderInterface() = default;
     virtual std::string Name() const = 0;
-    virtual EffectValue GetEffectValue(GameEffect effect,
-                                       const AbsBuffParam* param) = 0;  // zero for what it doesn't grant
+    virtual EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) = 0;  // 0: it doesn't grant it
 };
 
 class IOfficerEffectProviderInterface {
@@ -24,7 +23,7 @@ public:
 class IHeroEffectProviderInterface {
 public:
     virtual ~IHeroEffectProviderInterface() = default;
-    virtual EffectValue GetEffectValue(EnumHeroGuradArea area, SkillClassType skill, const AbsBuffParam* param) = 0;
+    virtual EffectValue GetEffectValue(EnumHeroGuradArea area, SkillAddType skill, const AbsBuffParam* param) = 0;
 };
 
 class IBuildLevelEffectProviderInterface {
@@ -73,5 +72,5 @@ enum class SystemEffectType {
     AwakeSkill,
     TowerDefenceBuilding,
     TowerDefenceChip,
-    Length,
+    Length,  // how many there are
 };

@@ -4,10 +4,9 @@
 #include <cmath>
 #include <limits>
 
+#include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-
-bool EffectValue::IsTracking = false;
 
 namespace {
 
@@ -71,21 +70,18 @@ bool EffectSource::IsZero() const { return LongValue == 0 && IsZeroSingle(Double
 
 std::string EffectSource::GetSourceDesc() const {
     if (!CustomDesc.empty()) return CustomDesc;
+    auto describe = [](const char* format, auto effect) {
+        return Format(format, EnumText(effect), static_cast<int32_t>(effect));
+    };
     switch (Category) {
-        case EffectCategory::kGameEffect: {
-            std::string name = EnumText(static_cast<GameEffect>(Effect));
-            if (SourceType == GESourceType::None) return Format("通用_{0}({1})", name, Effect);
-            return Format("{0}_{1}({2})", GetDebugSourceName(SourceType), name, Effect);
-        }
-        case EffectCategory::kOfficeEffect: return Format("指挥_{0}({1})", Effect, Effect);
-        case EffectCategory::kGarrisonEffect:
-            return Format("驻防_{0}_{1}({2})", GardArea, EnumText(static_cast<SkillClassType>(Effect)), Effect);
-        case EffectCategory::kBuildLevelEffect:
-            return Format("建筑等级特权_{0}({1})", EnumText(static_cast<BuildLevelEffect>(Effect)), Effect);
-        case EffectCategory::kFunBuildEffect:
-            return Format("建筑效果_{0}({1})", EnumText(static_cast<FunBuildEffect>(Effect)), Effect);
-        case EffectCategory::kHeroMarchEffect:
-            return Format("英雄出征_{0}({1})", EnumText(static_cast<HeroMarchEffect>(Effect)), Effect);
+        case EffectCategory::kGameEffect:
+            if (SourceType == GESourceType::None) return describe("通用_{0}({1})", GameEffect);
+            return GetDebugSourceName(SourceType) + describe("_{0}({1})", GameEffect);
+        case EffectCategory::kOfficeEffect: return describe("指挥_{0}({1})", OfficeEffect);
+        case EffectCategory::kGarrisonEffect: return "驻防_" + EnumText(GardArea) + describe("_{0}({1})", SkillAddType);
+        case EffectCategory::kBuildLevelEffect: return describe("建筑等级特权_{0}({1})", BuildLevelEffect);
+        case EffectCategory::kFunBuildEffect: return describe("建筑效果_{0}({1})", FunBuildEffect);
+        case EffectCategory::kHeroMarchEffect: return describe("英雄出征_{0}({1})", HeroMarchEffect);
         default: return "NoValidCategory";
     }
 }
@@ -102,14 +98,15 @@ int64_t EffectValue::GetSumValue_Long() const { return LongValue + Truncate64(Do
 EffectValue EffectValue::operator+(const EffectValue& b) const {
     EffectValue sum(DoubleValue + b.DoubleValue);
     sum.LongValue = LongValue + b.LongValue;
-    if (IsTracking) sum.MergeSources(*this), sum.MergeSources(b);
+    if (BuffComputationSystem::IsShowBuffResource) sum.MergeEffectSource(*this), sum.MergeEffectSource(b);
     return sum;
 }
 
 EffectValue EffectValue::operator-(const EffectValue& b) const {
     EffectValue difference(DoubleValue - b.DoubleValue);
     difference.LongValue = LongValue - b.LongValue;
-    if (IsTracking) difference.MergeSources(*this), difference.RemoveSources(b);
+    if (BuffComputationSystem::IsShowBuffResource)
+        difference.MergeEffectSource(*this), difference.RemoveEffectSource(b);
     return difference;
 }
 
@@ -123,11 +120,11 @@ EffectValue EffectValue::operator*(const EffectValue& b) const {
         product.DoubleValue = DoubleValue * b.DoubleValue;
         product.LongValue = LongValue * b.LongValue;
     }
-    if (IsTracking) product.MergeSources(*this), product.MergeSources(b);
+    if (BuffComputationSystem::IsShowBuffResource) product.MergeEffectSource(*this), product.MergeEffectSource(b);
     return product;
 }
 
-const std::vector<EffectSource>& EffectValue::Sources() const {
+const std::vector<EffectSource>& EffectValue::GetEffectSource() const& {
     static const std::vector<EffectSource> none;
     return sources ? *sources : none;
 }
@@ -137,12 +134,12 @@ void EffectValue::AddEffectSource(EffectSource source) {
     sources->push_back(std::move(source));
 }
 
-void EffectValue::MergeSources(const EffectValue& other) {
-    for (const EffectSource& source : std::vector(other.Sources())) AddEffectSource(source);
+void EffectValue::MergeEffectSource(const EffectValue& other) {
+    for (const EffectSource& source : std::vector(other.GetEffectSource())) AddEffectSource(source);
 }
 
-void EffectValue::RemoveSources(const EffectValue& other) {
-    for (const EffectSource& source : other.Sources()) {
+void EffectValue::RemoveEffectSource(const EffectValue& other) {
+    for (const EffectSource& source : std::vector(other.GetEffectSource())) {
         if (!sources) return;
         auto found = std::find(sources->begin(), sources->end(), source);
         if (found != sources->end()) sources->erase(found);
@@ -151,9 +148,9 @@ void EffectValue::RemoveSources(const EffectValue& other) {
 
 std::string EffectValue::ToString() const {
     std::string text = Format("iVal:{0} fVal:{1}", LongValue, FloatValue());
-    if (!IsTracking || Sources().empty() || IsZero()) return text;
+    if (!BuffComputationSystem::IsShowBuffResource || GetEffectSource().empty() || IsZero()) return text;
     text += "\nSource:\n";
-    for (const EffectSource& source : Sources())
+    for (const EffectSource& source : GetEffectSource())
         if (!source.IsZero())
             text +=
                 Format("\n{0} iVal={1} fVal={2:#.##}", source.GetSourceDesc(), source.LongValue, source.DoubleValue);

@@ -3,10 +3,10 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "config/ConfigEnums.h"
-#include "effects/AttributeType.h"
 #include "effects/GameEffect.h"
 #include "heroes/SkillClassType.h"
 
@@ -103,12 +103,17 @@ enum class GESourceType {
     HERO_MARCH = 104,
 };
 
-// One contribution to an amount, for displays and debugging.
+// One contribution to an amount, for displays and debugging. Only the fields of its category count.
 struct EffectSource {
     EffectCategory Category = EffectCategory::kNull;
     GESourceType SourceType = GESourceType::None;
-    int32_t Effect = 0;  // an id of the category's enumeration
-    int32_t GardArea = 0;
+    ::GameEffect GameEffect{};
+    ::OfficeEffect OfficeEffect{};
+    EnumHeroGuradArea GardArea{};
+    ::SkillAddType SkillAddType{};
+    ::BuildLevelEffect BuildLevelEffect{};
+    ::FunBuildEffect FunBuildEffect{};
+    ::HeroMarchEffect HeroMarchEffect{};
     std::string CustomDesc;  // replaces the description
     double DoubleValue = 0;
     int64_t LongValue = 0;
@@ -122,7 +127,7 @@ struct EffectSource {
 };
 
 // The amount is both parts together; which part a producer fills is its choice. Copies share one list of sources, which
-// exists only while someone tracks them.
+// exists only while BuffComputationSystem::IsShowBuffResource is set.
 struct EffectValue {
     static constexpr int64_t INVALID_EFFECT_VALUE = -999999999;
     static constexpr double SLG_MIN_FLT_VALUE = 0.0001f;  // at or below it an amount counts as absent
@@ -149,13 +154,12 @@ struct EffectValue {
     EffectValue operator*(const EffectValue& b) const;  // a zero side is neutral; the parts don't cross
     bool operator==(const EffectValue& b) const { return LongValue == b.LongValue && DoubleValue == b.DoubleValue; }
 
-    const std::vector<EffectSource>& Sources() const;
+    const std::vector<EffectSource>& GetEffectSource() const&;
+    std::vector<EffectSource> GetEffectSource() && { return std::as_const(*this).GetEffectSource(); }
     void AddEffectSource(EffectSource source);
-
-    static bool IsTracking;  // while it is set, sources are recorded
+    void MergeEffectSource(const EffectValue& other);
+    void RemoveEffectSource(const EffectValue& other);  // one equal source for each of the other's
 
 private:
-    void MergeSources(const EffectValue& other);
-    void RemoveSources(const EffectValue& other);
     std::shared_ptr<std::vector<EffectSource>> sources;
 };

@@ -50,7 +50,8 @@ void ComputeRuleValues(benchmark::State& state) {
                 if (each.category != EffectCategory::kGameEffect)
                     continue;  // nobody provides it here: it costs nothing
                 ++effects;
-                system->General().AddEffectValue(static_cast<GameEffect>(each.effect), 5, GESourceType::None);
+                system->GetGameEffectGeneralProvider().AddEffectValue(static_cast<GameEffect>(each.effect), 5,
+                                                                      GESourceType::None);
             }
         }
         const int64_t before = allocations;

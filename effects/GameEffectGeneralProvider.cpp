@@ -1,24 +1,27 @@
 #include "effects/GameEffectGeneralProvider.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 
 #include "app/localization/Lang.h"
 #include "app/notifications/NotificationSystem.h"
-#include "config/PresentationTables.h"
+#include "city/buildings/BuildingSystem.h"
 #include "config/KingdomTables.h"
+#include "config/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/status/BuffSystem.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
-#include "net/SFSClientAgent.h"
-#include "net/SFSObject.h"
+#include "player/PlayerSystem.h"
+#include "player/weather/WeatherDataProvider.h"
 
 namespace {
 
-// Values of the world's buffs also come with the login's states, under these status ids.
+// Values of the world's buffs also come with the player's states, under these status ids.
 bool IsWorldBuffStatus(int32_t id) {
     constexpr std::pair<int32_t, int32_t> others[] = {{502607, 502616}, {502625, 502715}, {502720, 502729}};
     if (id < 502603) return false;
@@ -41,77 +44,98 @@ void ForEachObject(const SFSArray& list, const char* what, Action&& action) {
 
 double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / 1000); }
 
+// Amounts add up, but discounts multiply: 80 % and 90 % leave 72 %. One of 0 is none.
+float Combine(GameEffect effect, float total, float value) {
+    if (effect != GameEffect::EFFECT_SALE) return total + value;
+    if (total == 0) return value;
+    if (value == 0) return total;
+    return total * value / 100;
+}
+
+bool IsShield(int32_t status) {
+    return status >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
+           status <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6;
+}
+
 }  // namespace
+
+GameEffectGeneralProvider::GameEffectGeneralProvider(BuffComputationSystem& system)
+    : system(system), kingdomBuffs(Make<KingdomManagerBuffInfo>()) {
+    weather = AddController<WeatherDataProvider>(&system);
+}
+
+GameEffectGeneralProvider::~GameEffectGeneralProvider() = default;
+
+int32_t GameEffectGeneralProvider::BaseLevel() const {
+    Ptr<BuildingSystem> buildings = system.Manager().Building();
+    return buildings.WasSet() ? buildings->BaseLevel() : 0;
+}
 
 // ---- server data ----
 
 void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
     if (!data.ContainsKey("effect")) return;  // no part of ours: what is known stays
-    totals.clear();
-    states.clear();
-    sources.clear();
-    statusEnds.clear();
-    worldBuffs.clear();
-    worldBuffValues.clear();
-    worldBuffLevels.clear();
-
+    ResetEffect();
     UpdateEffectDic(data.GetSFSObject("effect"));
     if (data.ContainsKey("effectState")) UpdateEffectStatus(data.GetSFSObject("effectState"));
-    if (data.ContainsKey("status")) InitEffectState(data.GetSFSArray("status"), false);
+    if (data.ContainsKey("status")) InitEffectState(data.GetSFSArray("status"));
     if (data.ContainsKey("e_a")) InitEffectSource(data.GetSFSArray("e_a"));
     if (data.ContainsKey("wholeWorldBuff")) InitWholeWorldBuff(data.GetSFSObject("wholeWorldBuff"));
     if (data.ContainsKey("world_buff_info")) InitWorldBuff(data.GetSFSArray("world_buff_info"));
+    if (data.ContainsKey("weather")) weather->ParseFrom(data.GetSFSObject("weather"));
 }
 
-void GameEffectGeneralProvider::AddPushHandlers(DisposableGroup& disposables) {
-    Systems()
-        .Net()
-        ->SFS()
-        .AddPushCommandHandler("status.push", {this, &GameEffectGeneralProvider::OnRecieveStatusPush})
-        .AddTo(disposables);
+// Everything: another server's data would count beside this one's.
+void GameEffectGeneralProvider::ResetEffect() {
+    effects.clear();
+    statusEnds.clear();
+    readyRemoveStates.clear();
+    worldBuffs.clear();
+    worldBuffValues.clear();
+    worldBuffLevels.clear();
+    weather->Clear();
+    kingdomBuffs->UpdateActiveBuff({});
+    WarnOfShieldEnd();
 }
 
-// A state that arrives again replaces the one of an earlier message; several of one message all count.
 void GameEffectGeneralProvider::OnRecieveStatusPush(const SFSObject& data) {
     if (data.ContainsKey("effectState")) UpdateEffectStatus(data.GetSFSObject("effectState"));
     if (!data.ContainsKey("status")) return;
     for (int32_t status : std::exchange(readyRemoveStates, {})) ClearStatusInEffectStateMap(status);
-    InitEffectState(data.GetSFSArray("status"), true);
+    InitEffectState(data.GetSFSArray("status"));
 }
 
-void GameEffectGeneralProvider::UpdateEffectDic(const SFSObject& effects) {
-    ForEachId(effects, [this](int32_t id, const SFSValue& value) {
+void GameEffectGeneralProvider::UpdateEffectDic(const SFSObject& values) {
+    ForEachId(values, [this](int32_t id, const SFSValue& value) {
         AddEffectValue(static_cast<GameEffect>(id), static_cast<float>(value.ToInt()), GESourceType::None);
     });
 }
 
 void GameEffectGeneralProvider::UpdateEffectStatus(const SFSObject& statuses) {
-    ForEachId(statuses, [this](int32_t id, const SFSValue& value) { AddOrUpdateStatus(id, Seconds(value.ToLong())); });
+    ForEachId(statuses, [this](int32_t id, const SFSValue& end) { AddOrUpdateStatus(id, Seconds(end.ToLong())); });
 }
 
-void GameEffectGeneralProvider::InitEffectState(const SFSArray& list, bool replace) {
+void GameEffectGeneralProvider::InitEffectState(const SFSArray& list) {
     std::vector<StateEffect> arrived;
     ForEachObject(list, "an effect state", [&](const SFSObject& each) {
         StateEffect state{each.EnsureGetInt("effVal"), each.EnsureGetInt("effNum"), each.EnsureGetInt("stateId")};
         if (IsWorldBuffStatus(state.stateId)) worldBuffValues[state.stateId] = state.value;
         arrived.push_back(state);
     });
-    if (replace)
-        for (const StateEffect& state : arrived)
-            std::erase_if(states[state.effectId], [&](const StateEffect& old) { return old.stateId == state.stateId; });
-    for (const StateEffect& state : arrived) AddEffectState_Direct(state);
+    ReplaceStates(arrived);
 }
 
 void GameEffectGeneralProvider::InitEffectSource(const SFSArray& list) {
-    ForEachObject(list, "an effect's sources", [this](const SFSObject& effects) {
-        ForEachId(effects, [this](int32_t id, const SFSValue& value) {
-            std::vector<GESource>& of = sources[id];
-            ForEachObject(value.As<SFSArray>(), "an effect's source", [&of](const SFSObject& source) {
-                auto type = static_cast<GESourceType>(source.EnsureGetInt("ca"));
-                int32_t amount = Truncate32(source.EnsureGetFloat("v"));
-                auto same = std::find_if(of.begin(), of.end(), [&](const GESource& s) { return s.Type == type; });
-                if (same == of.end())
-                    of.push_back({type, amount});
+    ForEachObject(list, "an effect's sources", [this](const SFSObject& bySource) {
+        ForEachId(bySource, [this](int32_t id, const SFSValue& value) {
+            std::optional<std::vector<GESource>>& sources = effects[static_cast<GameEffect>(id)].sources;
+            if (!sources) sources.emplace();
+            ForEachObject(value.As<SFSArray>(), "an effect's source", [&sources](const SFSObject& source) {
+                const auto type = static_cast<GESourceType>(source.EnsureGetInt("ca"));
+                const int32_t amount = Truncate32(source.EnsureGetFloat("v"));
+                auto same = std::find_if(sources->begin(), sources->end(), [&](auto& s) { return s.Type == type; });
+                if (same == sources->end())
+                    sources->push_back({type, amount});
                 else
                     same->Value += amount;
             });
@@ -120,108 +144,126 @@ void GameEffectGeneralProvider::InitEffectSource(const SFSArray& list) {
 }
 
 void GameEffectGeneralProvider::InitWholeWorldBuff(const SFSObject& buffs) {
+    if (buffs.ContainsKey("king_buff")) kingdomBuffs->UpdateActiveBuff(buffs.GetSFSArray("king_buff"));
     ForEachId(buffs, [this](int32_t id, const SFSValue& end) {
         AddOrUpdateStatus(id, Seconds(end.ToLong()));
-        if (!std::count(worldBuffs.begin(), worldBuffs.end(), id)) worldBuffs.push_back(id);
+        AddWorldBuff(id);
     });
 }
 
 void GameEffectGeneralProvider::InitWorldBuff(const SFSArray& buffs) {
     ForEachObject(buffs, "a buff of the world", [this](const SFSObject& buff) {
-        int32_t id = buff.EnsureGetInt("buff_id");
+        const int32_t id = buff.EnsureGetInt("buff_id");
         StateEffect state{buff.EnsureGetInt("buff_val"), id, id, buff.EnsureGetInt("il"), buff.EnsureGetInt("al")};
         AddOrUpdateStatus(id, Seconds(buff.EnsureGetLong("et")));
-        AddEffectState_Direct(state);
-        if (World_Buff_ScheduleConfig::GetDataById(id) && !std::count(worldBuffs.begin(), worldBuffs.end(), id))
-            worldBuffs.push_back(id);
+        effects[static_cast<GameEffect>(id)].states.push_back(state);
+        if (World_Buff_ScheduleConfig::GetDataById(id)) AddWorldBuff(id);
         worldBuffLevels[id].push_back(state);
         worldBuffValues[id] = state.value;
     });
 }
 
-// ---- values ----
-
-// Amounts add up, but discounts multiply: 80 % and 90 % leave 72 %.
-float GameEffectGeneralProvider::Combine(GameEffect effect, float total, float value) const {
-    if (effect != GameEffect::EFFECT_SALE) return total + value;
-    if (total == 0) return value;
-    if (value == 0) return total;
-    return total * value / 100;
+void GameEffectGeneralProvider::AddWorldBuff(int32_t id) {
+    if (!std::count(worldBuffs.begin(), worldBuffs.end(), id)) worldBuffs.push_back(id);
 }
 
+// ---- values ----
+
 EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
-    int32_t id = static_cast<int32_t>(effect);
-    float sum = 0;
-    if (auto total = totals.find(id); total != totals.end()) sum = total->second;
-    if (auto list = states.find(id); list != states.end()) {
-        int32_t level = system.Neighbours.BaseLevel();
-        for (const StateEffect& state : list->second)
-            if ((state.maxLv < 1 || (state.minLv <= level && level <= state.maxLv)) && IsActivedStatus(state.stateId))
-                sum = Combine(effect, sum, static_cast<float>(state.value));
+    auto found = effects.find(effect);
+    if (found == effects.end()) return {};
+    float ofStates = 0;
+    for (const StateEffect& state : found->second.states) {
+        if (!IsActivedStatus(state.stateId)) continue;
+        if (state.maxLv >= 1)
+            if (const int32_t level = BaseLevel(); level < state.minLv || level > state.maxLv) continue;
+        ofStates = Combine(effect, ofStates, static_cast<float>(state.value));
     }
-    return EffectValue(effect == GameEffect::EFFECT_SALE ? sum / 100.0 : sum);
+    if (effect != GameEffect::EFFECT_SALE) return EffectValue(static_cast<double>(found->second.direct) + ofStates);
+    double left = 0;  // of a price, as a fraction
+    for (float each : {found->second.direct, ofStates})
+        if (each != 0) left = (left == 0 ? each : left * each) / 100;
+    return EffectValue(left);
 }
 
 void GameEffectGeneralProvider::AddEffectValue(GameEffect effect, float value, GESourceType source) {
-    float& total = totals[static_cast<int32_t>(effect)];
-    total = Combine(effect, total, value);
-    UpdateEffectSource(effect, value, source, true);
+    Known& known = effects[effect];
+    known.direct = Combine(effect, known.direct, value);
+    UpdateEffectSource(known, value, source, true);
 }
 
 void GameEffectGeneralProvider::UpdateEffectValue(GameEffect effect, float value, GESourceType source) {
-    totals[static_cast<int32_t>(effect)] = value;
-    UpdateEffectSource(effect, value, source, false);
+    Known& known = effects[effect];
+    known.direct = value;
+    UpdateEffectSource(known, value, source, false);
 }
 
-void GameEffectGeneralProvider::UpdateEffectSource(GameEffect effect, float value, GESourceType source, bool add) {
-    auto list = sources.find(static_cast<int32_t>(effect));
-    if (source == GESourceType::None || list == sources.end()) return;
-    int32_t amount = Truncate32(value);
-    for (GESource& each : list->second)
+void GameEffectGeneralProvider::UpdateEffectSource(Known& effect, float value, GESourceType source, bool add) {
+    if (source == GESourceType::None || !effect.sources) return;
+    const int32_t amount = Truncate32(value);
+    for (GESource& each : *effect.sources)
         if (each.Type == source) {
             each.Value = add ? each.Value + amount : amount;
             return;
         }
-    list->second.push_back({source, amount});
+    effect.sources->push_back({source, amount});
 }
 
 float GameEffectGeneralProvider::GetEffectValueWithSource(GameEffect effect, GESourceType source) const {
     float sum = 0;
-    if (auto list = sources.find(static_cast<int32_t>(effect)); list != sources.end())
-        for (const GESource& each : list->second)
+    if (auto found = effects.find(effect); found != effects.end() && found->second.sources)
+        for (const GESource& each : *found->second.sources)
             if (each.Type == source) sum += static_cast<float>(each.Value);
     return sum;
 }
 
-std::vector<EffectSource> GameEffectGeneralProvider::GenerateEffectSourceList(GameEffect effect) const {
+std::vector<EffectSource> GameEffectGeneralProvider::GenerateEffectSourceList(GameEffect effect,
+                                                                              int32_t containerIndex) const {
     std::vector<EffectSource> list;
-    if (auto found = sources.find(static_cast<int32_t>(effect)); found != sources.end())
-        for (const GESource& each : found->second) {
+    if (auto found = effects.find(effect); found != effects.end() && found->second.sources)
+        for (const GESource& each : *found->second.sources) {
             EffectSource source;
             source.Category = EffectCategory::kGameEffect;
             source.SourceType = each.Type;
-            source.Effect = static_cast<int32_t>(effect);
+            source.GameEffect = effect;
             source.DoubleValue = each.Value;
+            source.ContainerIndex = containerIndex;
             list.push_back(std::move(source));
         }
     return list;
 }
 
+int32_t GameEffectGeneralProvider::GetEffectLeftTime(GameEffect effect) const {
+    int32_t uses = system.Neighbours.GetTrainGiftEffectLeftTime(effect);
+    auto found = effects.find(effect);
+    Ptr<BuffSystem> statuses = system.Manager().Buff();
+    if (found == effects.end() || !statuses.WasSet()) return uses;
+    for (const StateEffect& state : found->second.states)
+        if (IsActivedStatus(state.stateId))
+            uses += statuses->DataController().GetLeftEffectCountsToolStatus(state.stateId);
+    return uses;
+}
+
+// "1|2" and "10|20" as effects with their values; one that is named twice counts twice.
+static OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::string& effects,
+                                                                     const std::string& values) {
+    OrderedMap<GameEffect, int32_t> map;
+    const std::vector<std::string_view> ids = Split(effects, '|'), amounts = Split(values, '|');
+    for (size_t i = 0; i < ids.size() && i < amounts.size(); ++i)
+        if (auto id = ParseNumber<int32_t>(ids[i]))
+            map[static_cast<GameEffect>(*id)] += ParseNumber<int32_t>(amounts[i]).value_or(0);
+    return map;
+}
+
 void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffects, const std::string& oldValues,
                                                      const std::string& newEffects, const std::string& newValues) {
-    auto parse = [](const std::string& effects, const std::string& values) {
-        std::vector<std::pair<int32_t, int32_t>> pairs;
-        std::vector<std::string_view> ids = Split(effects, '|'), amounts = Split(values, '|');
-        for (size_t i = 0; i < ids.size() && i < amounts.size(); ++i)
-            if (auto id = ParseNumber<int32_t>(ids[i]))
-                pairs.emplace_back(*id, ParseNumber<int32_t>(amounts[i]).value_or(0));
-        return pairs;
-    };
-    auto before = parse(oldEffects, oldValues);
-    for (auto [id, value] : parse(newEffects, newValues)) {
-        for (auto [oldId, oldValue] : before)
-            if (oldId == id) value -= oldValue;
-        AddEffectValue(static_cast<GameEffect>(id), static_cast<float>(value), GESourceType::SCIENCE);
+    const auto before = MakeEffectValueDictFromString(oldEffects, oldValues);
+    for (const auto& [effect, value] : MakeEffectValueDictFromString(newEffects, newValues)) {
+        const int32_t delta = value - before.Get(effect);
+        AddEffectValue(effect, static_cast<float>(delta), GESourceType::SCIENCE);
+        if (Ptr<PlayerSystem> player = system.Manager().Player();
+            effect == GameEffect::CITY_DEF_VALUE && player.WasSet())
+            player->WorldInfoDataProvider.WorldInfo.AddCityDefenseVal(delta);
     }
 }
 
@@ -229,7 +271,8 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
 
 void GameEffectGeneralProvider::AddOrUpdateStatus(int32_t status, double end) {
     statusEnds[status] = std::max(end, 0.0);
-    if (status >= PLAYER_PROTECTED_TIME1 && status <= PLAYER_PROTECTED_TIME6) WarnOfShieldEnd();
+    FileStreamLogger::Instance().LogFormat(LoggerCategory::UILoad, "AddStatus:{0}:{1}", status, end);
+    if (IsShield(status)) WarnOfShieldEnd();
 }
 
 double GameEffectGeneralProvider::GetStatusEndTime(int32_t status) const {
@@ -238,10 +281,10 @@ double GameEffectGeneralProvider::GetStatusEndTime(int32_t status) const {
 }
 
 double GameEffectGeneralProvider::GetProtectedStateEndTime() const {
-    double latest = 0;
+    double latest = GetStatusEndTime(NEW_PLAYER_PROTECTED);
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield)
         latest = std::max(latest, GetStatusEndTime(shield));
-    return latest > 0 ? latest : GetStatusEndTime(NEW_PLAYER_PROTECTED);
+    return latest;
 }
 
 bool GameEffectGeneralProvider::IsActivedStatus(int32_t status) const {
@@ -256,49 +299,59 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) FinishStatus(shield);
 }
 
-// A notice on the phone ten minutes before the last shield ends, or at its end when less is left.
+// One notice on the phone, ten minutes before the last shield ends, or at its end when less is left.
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
     constexpr int64_t ahead = 600;
-    constexpr int32_t firstItem = 200408, lastItem = 200413;  // that give one: they have notices of their own
+    constexpr int32_t firstItem = 200408, lastItem = 200413;  // that give a shield
     Ptr<NotificationSystem> notifications = system.Manager().Notification();
     if (!notifications.WasSet()) return;
     NotifyCtrl& phone = notifications->Notify();
     for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelNotify(OtherNotifyId(item).id);
-    const int64_t left = static_cast<int64_t>(GetProtectedStateEndTime()) - TimeHelper::GetWorldTimestampInSec();
-    phone.SendNotification(OtherNotifyId(PLAYER_PROTECTED_TIME1), Lang::GetString("protecttimeout"),
-                           left > ahead ? left - ahead : left, true);
+    int32_t last = PLAYER_PROTECTED_TIME1;
+    for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) {
+        phone.CancelNotify(OtherNotifyId(shield).id);
+        if (GetStatusEndTime(shield) > GetStatusEndTime(last)) last = shield;
+    }
+    const int64_t left = Truncate64(GetStatusEndTime(last)) - TimeHelper::GetWorldTimestampInSec();
+    if (left < 1) return;
+    phone.SendNotification(OtherNotifyId(last), Lang::GetString("protecttimeout"), left > ahead ? left - ahead : left,
+                           true);
+    if (Ptr<NetSystem> net = system.Manager().Net(); net.WasSet())
+        net->SendClientDebugCommand(
+            {{Format("Shield TimeOut {0}", last),
+              Format("total left: {0} , and {1} seconds before the shield expires (10 min before)", left,
+                     left - ahead)}});
 }
 
 // ---- states ----
 
-void GameEffectGeneralProvider::AddEffectState_Direct(const StateEffect& state) {
-    states[state.effectId].push_back(state);
+// Those of earlier messages with the same effect and status go; several of one message all count.
+void GameEffectGeneralProvider::ReplaceStates(const std::vector<StateEffect>& arrived) {
+    for (const StateEffect& state : arrived)
+        std::erase_if(effects[static_cast<GameEffect>(state.effectId)].states,
+                      [&](const StateEffect& old) { return old.stateId == state.stateId; });
+    for (const StateEffect& state : arrived) effects[static_cast<GameEffect>(state.effectId)].states.push_back(state);
 }
 
-void GameEffectGeneralProvider::AddEffectState(const StateEffect& state) {
-    for (StateEffect& each : states[state.effectId])
-        if (each.stateId == state.stateId) {
-            each = {state.value, state.effectId, state.stateId};
-            return;
-        }
-    AddEffectState_Direct(state);
-}
+void GameEffectGeneralProvider::AddEffectState(const StateEffect& state) { ReplaceStates({state}); }
 
 void GameEffectGeneralProvider::AddEffectState(const SFSObject& state) {
-    int32_t status = state.EnsureGetInt("stateId");
-    AddEffectState(StateEffect{state.EnsureGetInt("effVal"), state.EnsureGetInt("effNum"), status});
+    const int32_t status = state.EnsureGetInt("stateId");
+    ReplaceStates({{state.EnsureGetInt("effVal"), state.EnsureGetInt("effNum"), status}});
     if (state.ContainsKey("et")) AddOrUpdateStatus(status, Seconds(state.EnsureGetLong("et")));
 }
 
 void GameEffectGeneralProvider::ClearStatusInEffectStateMap(int32_t status) {
-    for (auto& [effect, list] : states)
-        std::erase_if(list, [&](const StateEffect& state) { return state.stateId == status; });
+    for (auto& [effect, known] : effects)
+        std::erase_if(known.states, [&](const StateEffect& state) { return state.stateId == status; });
 }
 
 void GameEffectGeneralProvider::AddStatusInEffectStateMap(int32_t status) {
     auto row = StatusConfig::GetDataById(status);
     if (!row) return;
-    for (auto [effect, value] : ParsePairs(row->Effect)) AddEffectState_Direct({value, effect, status});
+    std::vector<StateEffect> granted;
+    for (auto [effect, value] : ParsePairs(row->Effect)) granted.push_back({value, effect, status});
+    ReplaceStates(granted);
 }
 
 void GameEffectGeneralProvider::AddReadyRemoveStateIds(std::vector<int32_t> statuses) {
@@ -307,8 +360,12 @@ void GameEffectGeneralProvider::AddReadyRemoveStateIds(std::vector<int32_t> stat
 
 // ---- buffs of the world ----
 
-void GameEffectGeneralProvider::UpdateWorldBuff(size_t index) {
-    int32_t id = GetWorldBuffId(index);
+int32_t GameEffectGeneralProvider::GetWorldBuffId(int32_t index) const {
+    return index >= 0 && index < GetWorldBuffCount() ? worldBuffs[index] : -1;
+}
+
+void GameEffectGeneralProvider::UpdateWorldBuff(int32_t index) {
+    const int32_t id = GetWorldBuffId(index);
     if (id == -1 || IsActivedStatus(id)) return;
     worldBuffs.erase(worldBuffs.begin() + index);
     worldBuffValues.erase(id);
@@ -318,7 +375,7 @@ void GameEffectGeneralProvider::UpdateWorldBuff(size_t index) {
 const StateEffect* GameEffectGeneralProvider::WorldBuffOfLevel(int32_t id, bool anyLevelToo) const {
     auto list = worldBuffLevels.find(id);
     if (list == worldBuffLevels.end()) return nullptr;
-    int32_t level = system.Neighbours.BaseLevel();
+    const int32_t level = BaseLevel();
     for (const StateEffect& state : list->second)
         if ((state.minLv <= level && level <= state.maxLv) || (anyLevelToo && state.minLv == 0 && state.maxLv == 0))
             return &state;
@@ -339,4 +396,60 @@ int32_t GameEffectGeneralProvider::GetWorldBuffMinLevel(int32_t id) const {
 int32_t GameEffectGeneralProvider::GetWorldBuffMaxLevel(int32_t id) const {
     const StateEffect* state = WorldBuffOfLevel(id, false);
     return state ? state->maxLv : 0;
+}
+
+// ---- how effects are shown ----
+
+using EffectText = std::string_view Game_EffectConfigLine::*;
+
+// The text whose key stands in the column, or in the other one when that is empty.
+static std::string TextOf(GameEffect effect, EffectText column, EffectText otherwise = &Game_EffectConfigLine::Name) {
+    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    if (!row) return "";
+    const std::string_view key = (*row).*column;
+    return Lang::GetString(key.empty() ? (*row).*otherwise : key);
+}
+
+std::string GameEffectGeneralProvider::GetGameEffectIcon(GameEffect effect) const {
+    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    return row ? std::string(row->Icon) : "";
+}
+
+std::string GameEffectGeneralProvider::GetGameEffectName(GameEffect effect) const {
+    return TextOf(effect, &Game_EffectConfigLine::Name);
+}
+
+std::string GameEffectGeneralProvider::GetGameEffectShortName(GameEffect effect) const {
+    return TextOf(effect, &Game_EffectConfigLine::Short);
+}
+
+std::string GameEffectGeneralProvider::Description(GameEffect effect) const {
+    return TextOf(effect, &Game_EffectConfigLine::Desc, &Game_EffectConfigLine::Name_With_Value);
+}
+
+std::string GameEffectGeneralProvider::GetGameEffectNameWithValue(GameEffect effect, float value) const {
+    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    if (!row || !(value > 0)) return "";
+    return Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value),
+                  row->Show == 2 ? Format("{0:F1}%", value) : Format("{0:F0}", value));
+}
+
+std::string GameEffectGeneralProvider::GetGameEffectNameAndValue(GameEffect effect, float value) const {
+    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    if (!row || !(value > 0)) return "";
+    const std::string percentage = Format("{0:F1}%", value);
+    if (row->Name_With_Value.empty()) return GetGameEffectName(effect) + percentage;
+    return Format(Lang::GetString(row->Name_With_Value), percentage);
+}
+
+std::string GameEffectGeneralProvider::GetGameEffectNameWithoutValue(GameEffect effect) const {
+    std::string text = Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value), "");
+    text.resize(text.find_last_not_of('%') + 1);
+    return text;
+}
+
+std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, float value) const {
+    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    if (!row || !(value > 0)) return "";
+    return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }

@@ -2,19 +2,23 @@
 // The player's own game effects: what the server grants directly, states that count while a status is active, buffs of
 // the whole world. It answers the effect engine, and views that show effects, statuses and their ends.
 
-#include <map>
+#include <optional>
+#include <unordered_map>
 
 #include "effects/EffectValue.h"
-#include "engine/core/Disposable.h"
+#include "engine/core/Ref.h"
+#include "engine/text/Format.h"
 
 class BuffComputationSystem;
+class KingdomManagerBuffInfo;
 class SFSArray;
 class SFSObject;
+class WeatherDataProvider;
 
 // An effect that counts only while its status is active, and only in a range of the main building's level.
 struct StateEffect {
     int32_t value = 0;
-    int32_t effectId = 0;
+    int32_t effectId = 0;  // GameEffect
     int32_t stateId = 0;
     int32_t minLv = 0, maxLv = 0;  // maxLv below 1: no range
 };
@@ -24,71 +28,97 @@ public:
     static constexpr int32_t PLAYER_PROTECTED_TIME1 = 500000, PLAYER_PROTECTED_TIME6 = 500005;  // shields
     static constexpr int32_t NEW_PLAYER_PROTECTED = 500009;
 
-    explicit GameEffectGeneralProvider(BuffComputationSystem& system) : system(system) {}
+    explicit GameEffectGeneralProvider(BuffComputationSystem& system);
+    ~GameEffectGeneralProvider() override;
 
     // ---- server data ----
     void InitBuff(const SFSObject& data);  // the login's part; whatever was known before goes
-    void AddPushHandlers(DisposableGroup& disposables);
     void OnRecieveStatusPush(const SFSObject& data);
-    void UpdateEffectDic(const SFSObject& effects);      // effect id -> value
-    void UpdateEffectStatus(const SFSObject& statuses);  // status id -> end in milliseconds
+    void UpdateEffectDic(const SFSObject& effects);  // effect id -> value to add
 
     // ---- values ----
     EffectValue GetEffectValue(GameEffect effect) const;
     void AddEffectValue(GameEffect effect, float value, GESourceType source);
     void UpdateEffectValue(GameEffect effect, float value, GESourceType source);
     float GetEffectValueWithSource(GameEffect effect, GESourceType source) const;
-    std::vector<EffectSource> GenerateEffectSourceList(GameEffect effect) const;
+    std::vector<EffectSource> GenerateEffectSourceList(GameEffect effect, int32_t containerIndex) const;
+    int32_t GetEffectLeftTime(GameEffect effect) const;  // uses, not seconds
     // A research level changed: lists of effects and values, "1|2" and "10|20", of the old and the new level.
     void HandleScienceUpgrade(const std::string& oldEffects, const std::string& oldValues,
                               const std::string& newEffects, const std::string& newValues);
 
     // ---- statuses: ends in world seconds ----
     void AddOrUpdateStatus(int32_t status, double end);
-    double GetStatusEndTime(int32_t status) const;
-    double GetProtectedStateEndTime() const;  // of the shield that lasts longest
+    double GetStatusEndTime(int32_t status) const;  // 0 for an unknown one
+    double GetProtectedStateEndTime() const;        // of the protection that lasts longest
     bool IsActivedStatus(int32_t status) const;
     void FinishStatus(int32_t status);
     void FinishStatus_AllPlayerProtected();
 
     // ---- states ----
-    void AddEffectState_Direct(const StateEffect& state);
     void AddEffectState(const StateEffect& state);  // replaces the one of the same effect and status
     void AddEffectState(const SFSObject& state);
     void ClearStatusInEffectStateMap(int32_t status);
     void AddStatusInEffectStateMap(int32_t status);              // what the status's row grants
     void AddReadyRemoveStateIds(std::vector<int32_t> statuses);  // they go when the next push brings states
 
-    // ---- buffs of the whole world, in the order of coming ----
-    size_t GetWorldBuffCount() const { return worldBuffs.size(); }
-    int32_t GetWorldBuffId(size_t index) const { return index < worldBuffs.size() ? worldBuffs[index] : -1; }
-    void UpdateWorldBuff(size_t index);  // forgets it when it has ended
+    // ---- buffs of the whole world, in the order of coming: their ids are those of their effects and statuses ----
+    bool HasWorldBuff() const { return !worldBuffs.empty(); }
+    int32_t GetWorldBuffCount() const { return static_cast<int32_t>(worldBuffs.size()); }
+    int32_t GetWorldBuffId(int32_t index) const;  // -1: none
+    void UpdateWorldBuff(int32_t index);          // forgets it when it has ended
     int32_t GetWorldBuffValue(int32_t id) const;
     int32_t GetWorldBuffMinLevel(int32_t id) const;
     int32_t GetWorldBuffMaxLevel(int32_t id) const;
+    WeatherDataProvider& GetWeatherDataProvider() const { return *weather; }
+    const Ref<KingdomManagerBuffInfo>& GetKingdomManagerBuffInfo() const { return kingdomBuffs; }
+
+    // ---- how effects are shown; empty for one that no table describes, and for a value of 0 or less ----
+    std::string GetGameEffectIcon(GameEffect effect) const;
+    std::string GetGameEffectName(GameEffect effect) const;
+    std::string GetGameEffectShortName(GameEffect effect) const;
+    std::string GetGameEffectNameWithValue(GameEffect effect, float value) const;
+    std::string GetGameEffectNameAndValue(GameEffect effect, float value) const;  // always a percentage
+    std::string GetGameEffectNameWithoutValue(GameEffect effect) const;
+    std::string GetEffectDisplayValue(GameEffect effect, float value) const;  // "5", "2.50%"
+    template <class... Values>
+    std::string GetGameEffectDesc(GameEffect effect, const Values&... values) const {
+        const std::string text = Description(effect);
+        return sizeof...(values) ? Format(text, values...) : text;
+    }
 
 private:
     struct GESource {
         GESourceType Type;
         int32_t Value;
     };
+    struct Known {
+        float direct = 0;
+        std::vector<StateEffect> states;               // in the order of coming
+        std::optional<std::vector<GESource>> sources;  // of the direct value; only for effects that the login listed
+    };
 
-    float Combine(GameEffect effect, float total, float value) const;
-    void UpdateEffectSource(GameEffect effect, float value, GESourceType source, bool add);
+    void ResetEffect();
+    void UpdateEffectStatus(const SFSObject& statuses);
+    void InitEffectState(const SFSArray& states);
     void InitEffectSource(const SFSArray& sources);
-    void InitEffectState(const SFSArray& states, bool replace);
     void InitWholeWorldBuff(const SFSObject& buffs);
     void InitWorldBuff(const SFSArray& buffs);
+    void AddWorldBuff(int32_t id);
+    void UpdateEffectSource(Known& effect, float value, GESourceType source, bool add);
+    void ReplaceStates(const std::vector<StateEffect>& arrived);
     const StateEffect* WorldBuffOfLevel(int32_t id, bool anyLevelToo) const;
+    int32_t BaseLevel() const;
+    std::string Description(GameEffect effect) const;
     void WarnOfShieldEnd();
 
-    BuffComputationSystem& system;
-    std::map<int32_t, float> totals;                     // by effect
-    std::map<int32_t, std::vector<StateEffect>> states;  // by effect, in the order of coming
-    std::map<int32_t, std::vector<GESource>> sources;    // by effect, only those that the login listed
-    std::map<int32_t, double> statusEnds;
+    BuffComputationSystem& system;  // its owner
+    Ref<WeatherDataProvider> weather;
+    Ref<KingdomManagerBuffInfo> kingdomBuffs;
+    std::unordered_map<GameEffect, Known> effects;
+    std::unordered_map<int32_t, double> statusEnds;
     std::vector<int32_t> readyRemoveStates;
     std::vector<int32_t> worldBuffs;
-    std::map<int32_t, int32_t> worldBuffValues;
-    std::map<int32_t, std::vector<StateEffect>> worldBuffLevels;
+    std::unordered_map<int32_t, int32_t> worldBuffValues;
+    std::unordered_map<int32_t, std::vector<StateEffect>> worldBuffLevels;
 };

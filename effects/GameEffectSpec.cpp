@@ -10,7 +10,7 @@ namespace GameEffectSpec {
 
 namespace {
 
-std::string KeyOf(GameEffect effect, std::string_view Game_EffectConfigLine::*column) {
+std::string KeyOf(GameEffect effect, std::string_view Game_EffectConfigLine::* column) {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     return row ? std::string((*row).*column) : "";
 }

@@ -27,24 +27,24 @@ const std::vector<Stat>& Stats() {
     return stats;
 }
 
-std::map<HeroMarchEffect, std::vector<SkillClassType>> BuildMap() {
-    std::map<HeroMarchEffect, std::vector<SkillClassType>> map;
+std::map<HeroMarchEffect, std::vector<SkillAddType>> BuildMap() {
+    std::map<HeroMarchEffect, std::vector<SkillAddType>> map;
     for (const Stat& stat : Stats())
         for (int32_t kind = 0; kind < 4; ++kind)
             for (int32_t skill : stat.skills) {
                 int32_t id = skill == -1 ? stat.improve[kind] : skill == -2 ? master[kind] : skill;
                 auto effect = static_cast<HeroMarchEffect>(static_cast<int32_t>(stat.first) + kind);
-                map[effect].push_back(static_cast<SkillClassType>(id));
+                map[effect].push_back(static_cast<SkillAddType>(id));
             }
-    map[HeroMarchEffect::MarchNum_Add] = {static_cast<SkillClassType>(254)};
+    map[HeroMarchEffect::MarchNum_Add] = {static_cast<SkillAddType>(254)};
     return map;
 }
 
 }  // namespace
 
-const std::vector<SkillClassType>& HeroMarchEffectMapConfig::GetSkillList(HeroMarchEffect effect) {
+const std::vector<SkillAddType>& HeroMarchEffectMapConfig::GetSkillList(HeroMarchEffect effect) {
     static const auto map = BuildMap();
-    static const std::vector<SkillClassType> none;
+    static const std::vector<SkillAddType> none;
     auto found = map.find(effect);
     return found == map.end() ? none : found->second;
 }

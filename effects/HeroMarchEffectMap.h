@@ -5,5 +5,5 @@
 
 namespace HeroMarchEffectMapConfig {
 // Empty for an effect that no skill feeds.
-const std::vector<SkillClassType>& GetSkillList(HeroMarchEffect effect);
+const std::vector<SkillAddType>& GetSkillList(HeroMarchEffect effect);
 }  // namespace HeroMarchEffectMapConfig

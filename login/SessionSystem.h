@@ -37,6 +37,7 @@ public:
     bool IsInAnyCrossServerState() const { return CrossServerState != EnumCrossServerState::None; }
     bool IsInRoom() const { return CrossServerState >= EnumCrossServerState::AllianceArena; }
     bool IsInSelfServer() const { return SelfServerId == CurrentServerId; }
+    bool IsCrossingArena() const { return CrossServerState == EnumCrossServerState::Arena; }
     bool IsSinglePVP() const { return CrossServerState == EnumCrossServerState::SinglePVP; }
     bool IsBattleLeague() const { return CrossServerState == EnumCrossServerState::BattleLeague; }
     bool IsOfficerKing() const { return Officer == "216000"; }

@@ -25,6 +25,12 @@ struct SwitchModel {
     } UnGroupedSwitch;
 };
 
+// The player's base on the world map.
+struct CurPlayerWorldInfo {
+    ReactiveProperty<int32_t> CityDefValue;  // of its wall
+    void AddCityDefenseVal(int32_t addValue) { CityDefValue.SetValue(CityDefValue.Value() + addValue); }
+};
+
 // The publisher's own accounts.
 struct GlacierAccountUrlModel {
     bool Switch = false;
@@ -39,6 +45,12 @@ public:
     PlayerModel PlayerInfo;
     struct {
         SwitchModel Switch;
+        struct {
+            int32_t MarchSpeedBuff = 0;  // a factor that is added
+        } CrossArena;
     } DataConfig;
+    struct {
+        CurPlayerWorldInfo WorldInfo;
+    } WorldInfoDataProvider;
     GlacierAccountUrlModel AccountUrl;
 };

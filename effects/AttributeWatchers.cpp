@@ -1,0 +1,29 @@
+#include "effects/AttributeWatchers.h"
+
+#include "effects/BuffComputationSystem.h"
+#include "engine/core/Log.h"
+#include "engine/time/Timer.h"
+
+constexpr AttributeType watchedAttributes[] = {
+    AttributeType::BuildReduceCostWood,        AttributeType::BuildReduceCostFood,
+    AttributeType::BuildReduceCostIron,        AttributeType::BuildReduceCostStone,
+    AttributeType::DRAWING_EXPEND_REDUCE,      AttributeType::SHOVEL_EXPEND_REDUCE,
+    AttributeType::REFORM_SHOVEL_EXPEND_REDUCE};
+
+void AttributeTypeChecker::DoCheck() {
+    constexpr int32_t original = 1000;
+    const int32_t now = system.GetAttributeValue(attribute, original);
+    if (now != std::exchange(value, now)) changed.OnNext();
+}
+
+BuffAttributeTypeObservableController::BuffAttributeTypeObservableController(BuffComputationSystem& system)
+    : KelSystemController(system) {
+    for (AttributeType type : watchedAttributes) watchers[type] = Make<AttributeTypeChecker>(system, type);
+}
+
+void BuffAttributeTypeObservableController::StartTickAfterAllSystemInitialized() {
+    ticking = Timer::Every(1, {this, [this] {
+                                   for (const auto& [type, watcher] : watchers)
+                                       Guard("the watch of " + EnumText(type), [&] { watcher->DoCheck(); });
+                               }});
+}

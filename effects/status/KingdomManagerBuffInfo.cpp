@@ -1,0 +1,28 @@
+#include "effects/status/KingdomManagerBuffInfo.h"
+
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
+    activeBuffs.clear();
+    for (const SFSValue& each : buffs)
+        Guard("a buff of the kingdom", [&] {
+            const auto buff = each.As<SFSObject>();
+            const int64_t end = buff.EnsureGetLong("end_time") / 1000;
+            if (!buff.ContainsKey("effect")) return;
+            for (const SFSValue& effects : buff.GetSFSArray("effect"))
+                for (const SFSValue& value : effects.As<SFSObject>())
+                    if (auto effect = ParseNumber<int32_t>(value.Key()))
+                        activeBuffs[static_cast<GameEffect>(*effect)].push_back({value.ToInt(), end});
+        });
+}
+
+EffectValue KingdomManagerBuffInfo::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    auto buffs = activeBuffs.find(effect);
+    if (buffs == activeBuffs.end()) return {};
+    double sum = 0;
+    for (const KingdomActiveBuff& buff : buffs->second)
+        if (buff.EndTime > TimeHelper::GetWorldTimestampInSec()) sum += buff.EffectValue;
+    return EffectValue(sum);
+}
