@@ -1,0 +1,163 @@
+#include "battle/units/GroundInputEntity.h"
+
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "foundation/basic/Agent.h"
+#include "scene/camera/CameraProperty.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+
+namespace {
+
+enum BodyNode { ColliderNode, BaseNode, HeadNode, BodyNodes };
+
+constexpr const char* decorations = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
+
+}  // namespace
+
+// ---- the model ----
+
+GroundInputProperty::GroundInputProperty() : RenderNodesProperty("GroundInput", 0, BodyNodes) {}
+
+void GroundInputProperty::SetEventRelative(Ref<EventRelativeProperty> eventRelative, int32_t indexConfigId,
+                                           int32_t indexId) {
+    mEventRelative = std::move(eventRelative);
+    IndexConfigID = indexConfigId;
+    IndexID = indexId;
+}
+
+void GroundInputProperty::Invoke() {
+    if (mEventRelative) mEventRelative->Invoke(this);
+}
+
+void GroundInputProperty::ShowInScene() {
+    target->SetName(Format("{0}_{1}_{2}", Name(), IndexID, IndexConfigID));
+    SetParent(Agent::sceneEntities(), true);
+}
+
+void GroundInputProperty::Clear() {
+    DestroyTarget();
+    mEventRelative = nullptr;
+}
+
+// ---- the place ----
+
+void GroundInputEntity::LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName) {
+    render->CreateTarget();
+    if (!render->LoadResource(bundleName, assetName,
+                              {"", "Body", {}, {{"Collider", ColliderNode}, {"Base", BaseNode}, {"Head", HeadNode}}}))
+        return render->DestroyTarget();
+    render->SetForwardOperationBase(BaseNode);
+    render->SetColliderNode(ColliderNode);
+    render->ShowInScene();
+
+    LoadDecoration(ArrowLoader, "E_RTS_zhanchangquyu_Arrow");
+    LoadDecoration(DottedLineLoader, "E_RTS_zhanchangquyu_DottedLine");
+    LoadDecoration(FullLineLoader, "E_RTS_zhanchangquyu_FullLine_11x11");
+    if (Ptr<Node> outline = DottedLineLoader->Target()) AddAndCommitColliders(outline->GetAllBelow<Collider>());
+    SetFullLineVisible(false);
+}
+
+void GroundInputEntity::LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName) {
+    const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(decorations) + assetName);
+    if (loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, assetName))
+        loader->SetParent(render->GetBodyNode(BaseNode), false);
+}
+
+void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) {
+    PosX = posX;
+    PosZ = posZ;
+    render->Altitude = altitude;
+    render->SetPosition({static_cast<float>(posX), altitude, static_cast<float>(posZ)});
+}
+
+void GroundInputEntity::SetArrowForward() {
+    ArrowLoader->SetForward(
+        {static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});  // away from the map's far edges
+}
+
+Vector3 GroundInputEntity::ArrowForward() const {
+    Ptr<Node> arrow = ArrowLoader->Target();
+    return arrow ? arrow->Forward() : Vector3::Zero;
+}
+
+void GroundInputEntity::OnClick() {
+    if (bActiveDeployment) render->Invoke();
+    OnEntityClicked.Invoke(this);
+}
+
+void GroundInputEntity::Clear() {
+    Press().ReleaseCapture(this);
+    for (const auto& loader : {ArrowLoader, DottedLineLoader, FullLineLoader}) loader->DestroyTarget();
+    UnRegisterCollierIds();
+    render->Clear();
+    OnEntityClicked.Clear();
+}
+
+// ---- its frame. Left and right are those of who looks out from its middle ----
+
+void GroundInputEntity::SetFullLineVisible(bool visible) { FullLineLoader->SetActive(visible); }
+
+void GroundInputEntity::SwitchOff(std::initializer_list<const char*> frameParts) {
+    Ptr<Node> frame = FullLineLoader->Target();
+    if (!frame) return;
+    for (const char* name : frameParts)
+        if (Ptr<Node> part = frame->FindDeep(name); part.WasSet()) part->SetActive(false);
+}
+
+void GroundInputEntity::CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame) {
+    SwitchOff({"coner_ortho"});
+    switch (side) {
+        case SideEnum::Up: return SwitchOff({"up", "left_coner_right", "right_coner_left"});
+        case SideEnum::Down:
+            SwitchOff({"down", "left_coner_left", "right_coner_right"});
+            if (connectionOrthoFrame) SwitchOff({"right_line_right"});
+            return;
+        case SideEnum::Left:
+            SwitchOff({"left", "up_coner_left", "down_coner_right"});
+            if (connectionOrthoFrame) SwitchOff({"up_line_left"});
+            return;
+        case SideEnum::Right: return SwitchOff({"right", "up_coner_right", "down_coner_left"});
+    }
+}
+
+void GroundInputEntity::OrthoFrame() {
+    Ptr<Node> frame = FullLineLoader->Target();
+    Ptr<Node> corner = frame ? frame->FindDeep("coner_ortho") : nullptr;
+    if (corner.WasSet()) corner->SetActive(true);
+    SwitchOff({"up", "down_coner_left", "left_coner_right", "right"});
+}
+
+// ---- dragging ----
+
+void GroundInputEntity::SetDrag() {
+    Drag.OnDragStart.AddListener({this, &GroundInputEntity::ONDragStart});
+    Drag.OnDraging.AddListener({this, &GroundInputEntity::OnDraging});
+    Drag.OnDragEnd.AddListener({this, &GroundInputEntity::OnDragEnd});
+}
+
+SingleTouchInputHandlerProperty& GroundInputEntity::Press() const {
+    return *SceneContext().Layer<UIViewLayer>()->Inputfilter().PressInputProperty;
+}
+
+void GroundInputEntity::ONDragStart() {
+    Press().RegisterRTSManageTouchable(this);
+    Press().Capture(this);
+    if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(false);
+}
+
+void GroundInputEntity::OnDraging(CameraProperty* camera) {
+    const Vector3 pointer = camera->GetScreenPosition();
+    render->SetPosition({std::nearbyint(pointer.x), 1, std::nearbyint(pointer.z)});
+}
+
+void GroundInputEntity::OnDragEnd() { Press().ReleaseCapture(this); }
+
+// Also when a second finger or another scene ends the drag: the camera must not stay held.
+void GroundInputEntity::OnTouchCaptureReleased() {
+    if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(true);
+    if (!render->Target()) return;
+    const Vector3 place = render->Target()->Position();
+    SetPosition(Round32(place.x), 1, Round32(place.z));
+    SetArrowForward();
+}

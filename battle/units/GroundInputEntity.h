@@ -1,0 +1,76 @@
+#pragma once
+// A place of a battle map where the player may deploy troops: a dotted outline to tap, an arrow that shows how they will
+// face, and a frame round the chosen one. In the editor of battle maps it can be dragged from cell to cell.
+
+#include "battle/units/DragProperty.h"
+#include "scene/input/TouchEntity.h"
+#include "scene/properties/HangPointProperty.h"
+#include "scene/properties/values/EnumCallProperty.h"
+
+// Its model, which carries the event that a tap fires.
+class GroundInputProperty : public RenderNodesProperty, public IEventTriggerInterface {
+public:
+    GroundInputProperty();
+
+    int32_t IndexID = 0, IndexConfigID = 0;  // of the place, and of its unit config
+    float Altitude = 0;
+
+    void SetEventRelative(Ref<EventRelativeProperty> eventRelative, int32_t indexConfigId, int32_t indexId);
+    void Invoke();
+    void ShowInScene();  // under a name of its own
+    void Clear();
+
+private:
+    Ref<EventRelativeProperty> mEventRelative;
+};
+
+class GroundInputEntity : public SceneEntity {
+public:
+    enum class SideEnum { Up = 0, Down = 1, Left = 2, Right = 3 };
+
+    GroundInputEntity() : SceneEntity(EntityType::GroundInput) {}
+
+    int32_t ID = 0;              // given by the battle
+    int32_t PosX = 0, PosZ = 0;  // its cell
+    SafeAction<GroundInputEntity*> OnEntityClicked;
+    DragProperty Drag;
+
+    Ptr<GroundInputProperty> Render() const { return render; }
+    std::string Name() const { return render->Target() ? render->Target()->Name() : ""; }
+    void SetID(int32_t id) { ID = id; }
+    void SetDeploymentActive(bool active) { bActiveDeployment = active; }  // else a tap fires no event
+
+    void LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName);
+    void SetPosition(int32_t posX, float altitude, int32_t posZ);
+    void SetArrowForward();        // by its cell
+    Vector3 ArrowForward() const;  // zero without an arrow
+
+    void SetFullLineVisible(bool visible);
+    // Where another place touches it.
+    void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
+    void OrthoFrame();  // at the corner of three
+
+    void ActiveClickCollider(const Callback<GroundInputEntity*>& onClick) { OnEntityClicked.AddListener(onClick); }
+    void SetDrag();
+
+    void OnTouchDown() override { Drag.OnDragStart.Invoke(); }
+    void OnTouchMove(CameraProperty& camera) override { Drag.OnDraging.Invoke(&camera); }
+    void OnTouchUp() override { Drag.OnDragEnd.Invoke(); }
+    void OnTouchCaptureReleased() override;
+    void OnClick() override;
+    void Clear() override;
+
+private:
+    void LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName);
+    void SwitchOff(std::initializer_list<const char*> frameParts);
+    void ONDragStart();
+    void OnDraging(CameraProperty* camera);
+    void OnDragEnd();
+    SingleTouchInputHandlerProperty& Press() const;
+
+    const Ref<GroundInputProperty> render = Make<GroundInputProperty>();
+    const Ref<AssetBundleRenderProperty> ArrowLoader = Make<AssetBundleRenderProperty>("ArrowLoader");
+    const Ref<AssetBundleRenderProperty> DottedLineLoader = Make<AssetBundleRenderProperty>("DottedLineLoader");
+    const Ref<AssetBundleRenderProperty> FullLineLoader = Make<AssetBundleRenderProperty>("FullLineLoader");
+    bool bActiveDeployment = true;
+};
