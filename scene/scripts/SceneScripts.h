@@ -100,3 +100,10 @@ public:
     void OnEnable() override { adjustFrame(); }
     void OnStart() override { adjustFrame(); }
 };
+
+// The weapons of a soldier's model, in the order in which they fire.
+class SoldierWeaponInfo : public Component {
+public:
+    std::vector<Ref<Node>> weaponList;
+    void ListFields(Fields& f) override { f("weaponList", weaponList); }
+};
