@@ -42,7 +42,8 @@ private:
     std::vector<Finger> fingers;  // in the order in which they came
     Vector3 position;
     float fieldOfView = 16;
-    bool isDrag = false, hasTurned = false;  // since it was enabled
+    bool isDrag = false;
+    bool hasTurned = false;  // the camera, since this was enabled
 };
 
 enum class SceneTriggerType { None = 0, CaveEvent = 1, CaveBorderEvent = 2 };
