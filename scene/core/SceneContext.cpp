@@ -10,13 +10,11 @@ constexpr SceneType actingScenes[] = {SceneType::Login,   SceneType::Guide,     
                                       SceneType::RTSZone, SceneType::RTSBattle, SceneType::TDBattle,
                                       SceneType::BigMap,  SceneType::Inspection};
 
-class SceneRoutines : public Component {};
-
-Ref<Component> RoutineRunner() {
+Ref<RoutineObjectProperty> RoutineRunner() {
     Ptr<Node> root = KelGame::Instance().WasSet() ? KelGame::Instance()->GetNode() : nullptr;
     Ptr<Node> node = root.WasSet() ? root->Find("SceneRoutine") : nullptr;
     if (!node.WasSet()) node = Node::Create("SceneRoutine", root);
-    return node->GetOrAdd<SceneRoutines>();
+    return node->GetOrAdd<RoutineObjectProperty>();
 }
 
 }  // namespace

@@ -5,9 +5,9 @@
 #include <map>
 
 #include "engine/core/SafeAction.h"
-#include "engine/object/Component.h"
 #include "scene/core/LayerManager.h"
 #include "scene/core/SceneTypes.h"
+#include "scene/properties/processes/RoutineObjectProperty.h"
 
 class SceneSystem;
 
@@ -55,11 +55,11 @@ public:
     ::LayerManager LayerManager;
     SceneActionController SceneAction;
     int32_t LogicFrame = 0;
-    float LogicTime = 0;     // moves on by one delta each frame, however long the frame was
-    Ref<Component> Routine;  // every routine of the framework runs on it; StopAllRoutines ends them
+    float LogicTime = 0;                 // moves on by one delta each frame, however long the frame was
+    Ref<RoutineObjectProperty> Routine;  // every routine of the framework runs on it
 
     // ---- earlier names ----
     ::SceneSystem& System = SceneSystem;
     ::LayerManager& Layers = LayerManager;
-    Ref<Component>& Routines = Routine;
+    Ref<RoutineObjectProperty>& Routines = Routine;
 };

@@ -4,6 +4,7 @@
 #include "engine/time/Clock.h"
 #include "scene/core/EntityManager.h"
 #include "scene/core/SceneLayer.h"
+#include "scene/properties/processes/ProcessProperty.h"
 
 class BindingPropertyEntity : public Counted {
 public:
@@ -12,15 +13,23 @@ public:
     virtual void Tick() {}  // each period of its layer while the scene is entered
     virtual void Pending() {}
     virtual void SetSceneContext(SceneObjectContext& context) { sceneContext = &context; }
-    virtual void Clear() {}
+    virtual void Clear() {
+        if (process) process->Clear();
+    }
 
     SceneObjectContext& SceneContext() const { return *sceneContext; }
     EntityType GetEntityType() const { return type; }
     int32_t EntityID() const { return entityId; }
     void SetEntityID(int32_t id) { entityId = id; }
+    // What it does over time, run on its scene's routine object. Most entities never ask for theirs.
+    LinkedProcessProperty& Process() {
+        if (!process) process = Make<LinkedProcessProperty>();
+        return *process;
+    }
 
 private:
     SceneObjectContext* sceneContext = nullptr;
+    Ref<LinkedProcessProperty> process;
     EntityType type;
     int32_t entityId = 0;
 };

@@ -47,10 +47,10 @@ void SceneSystem::OnUpdate(float) {
 
 void SceneSystem::OnLateUpdate(float) { context.LayerManager.OnLateUpdate(); }
 
-void SceneSystem::OnAboutToDismissNonPermanentSystems() { context.Routine->StopAllRoutines(); }
+void SceneSystem::OnAboutToDismissNonPermanentSystems() { context.Routine->StopAll(); }
 
 void SceneSystem::OnUnloaded() {
     TrySwitchScene(SceneType::None);
     context.LayerManager.OnUnload();
-    context.Routine->StopAllRoutines();
+    context.Routine->StopAll();
 }
