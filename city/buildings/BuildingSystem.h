@@ -4,7 +4,6 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "scene/ground/GroundLayer.h"
 
-class BuildEffectProvider;
 class BuildingLogic;
 class VisitBuildingController;
 class HomeLayer;
@@ -72,7 +71,6 @@ public:
 
     BuildingDataProvider& DataProvider() { return *dataProvider; }
     BuildingDataParser& DataParser() { return *dataParser; }
-    BuildEffectProvider& EffectProvider() { return *effectProvider; }
     BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
     BuildingInputMgr& InputMgr() { return *inputMgr; }
     VisitBuildingController& Visit() { return *visit; }
@@ -84,7 +82,6 @@ public:
 
 private:
     Ref<BuildingDataParser> dataParser;
-    Ref<BuildEffectProvider> effectProvider;
     Ref<BuildingDataProvider> dataProvider;
     Ref<BuildingLogicCtrl> logicCtrl;
     Ref<BuildingInputMgr> inputMgr;

@@ -89,9 +89,8 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
                                          {vertex.uv.x, 1 - vertex.uv.y},
                                          shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
             }
-            const auto& materials = renderer->SharedMaterials();
-            const auto slot = static_cast<size_t>(std::max(piece.material, 0));
-            Ptr<Texture> own = slot < materials.size() && materials[slot] ? materials[slot]->MainTexture() : nullptr;
+            Ptr<Material> material = renderer->SharedMaterial();
+            Ptr<Texture> own = material ? material->MainTexture() : nullptr;
             Renderer::Draw(mesh, own ? own : Ptr<Texture>(piece.texture));
         }
     }

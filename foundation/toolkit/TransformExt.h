@@ -1,6 +1,5 @@
 #pragma once
-// Searches below a node that the tree itself doesn't have. Whole names are found by Node::FindDeep, components by
-// Node::GetBelow; GameObjectExtension::DestroyChildrenGO empties a node.
+// Searches below a node that the tree itself doesn't have (engine/object/Node.h).
 
 #include "engine/object/Node.h"
 

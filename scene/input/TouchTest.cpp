@@ -8,7 +8,6 @@
 #include "scene/camera/CameraEntity.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/input/InputFilter.h"
-#include "scene/properties/InputIgnorProperty.h"
 
 namespace {
 
@@ -157,7 +156,7 @@ TEST_F(TouchTest, ASecondFingerEndsACaptureAndBlockedInputIsIgnored) {
     Play(2);
     calls.clear();
     Ref<Node> blocker = Node::Create("blocker");
-    InputIgnorProperty::RegisterObj(blocker);
+    InputFilterProperty::BlockInput(blocker);
     Drag(On({-1, 0, -80}), {}, 1);
     EXPECT_TRUE(calls.empty());
     Destroy(blocker);  // a dead one blocks nothing

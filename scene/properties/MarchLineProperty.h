@@ -23,11 +23,8 @@ private:
 
 class MarchLineProperty final : public AssetBundleRenderProperty {
 public:
-    explicit MarchLineProperty(bool cull) : UserCameraCull(cull) {}
-
-    bool UserCameraCull;  // it is drawn only while the scene's camera sees some of it
-    void LoadAndAttach(Ptr<Node> parent);
-    void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }  // in place of the scene's
+    // With a camera it is drawn only while that one sees some of it.
+    void LoadAndAttach(Ptr<Node> parent, Ptr<CameraProperty> camera = nullptr);
     void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
     void SetSpeedScale(float scale);
     void DestroyTarget() override {
@@ -36,7 +33,7 @@ public:
     }
 
 private:
-    void TickMove();
+    void ShowIfSeen();
 
     Ref<CameraProperty> camera;
     Ref<RepeatLine> line;

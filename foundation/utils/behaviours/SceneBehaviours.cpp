@@ -7,10 +7,10 @@
 #include "engine/world/Collider.h"
 #include "engine/world/WorldRenderer.h"
 #include "foundation/basic/logging/QNLogger.h"
-#include "scene/properties/InputIgnorProperty.h"
+#include "scene/input/InputFilter.h"
 
-void IgnorInputObject::OnEnable() { InputIgnorProperty::RegisterObj(GetNode()); }
-void IgnorInputObject::OnDisable() { InputIgnorProperty::UnRegisterObj(GetNode()); }
+void IgnorInputObject::OnEnable() { InputFilterProperty::BlockInput(GetNode()); }
+void IgnorInputObject::OnDisable() { InputFilterProperty::UnblockInput(GetNode()); }
 
 void CameraFollowComponent::OnStart() {
     mMainCamera = Camera::Main();
