@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Ref.h"
-#include "engine/math/Vector.h"
+#include "engine/math/RapidVector2Int.h"
 
 class AirplaneInfo;
 class HeroCardInfo;
@@ -84,7 +84,7 @@ struct WorldMarchTime_BuffParam : AbsBuffParam, IAirplane_BuffParam {
 
 // A planned march as a whole.
 struct WorldMarchViewTime_BuffParam : WorldMarchTime_BuffParam {
-    Vector2 SrcTilePosition, DstTilePosition;
+    RapidVector2Int SrcTilePosition, DstTilePosition;
     bool IsCrossEnemy = false, IsPumpkin = false;
     bool IsInMyArea = false;                   // in the territory of the player's alliance
     float SpaceFolding = 0, LightScience = 0;  // hundredths; seconds

@@ -25,44 +25,67 @@ extern "C" void* aligned_alloc(size_t alignment, size_t size) {
 
 namespace {
 
-struct Provider : Counted, ISystemEffectProviderInterface {
+// Answers every kind of effect.
+struct Provider : Counted,
+                  ISystemEffectProviderInterface,
+                  IOfficerEffectProviderInterface,
+                  IHeroEffectProviderInterface,
+                  IBuildLevelEffectProviderInterface,
+                  IFunBuildEffectProviderInterface,
+                  IHeroMarchEffectProviderInterface {
     std::string Name() const override { return "bench"; }
-    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam*) override {
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam*) override { return Amount(effect); }
+    EffectValue GetEffectValue(OfficeEffect effect, const AbsBuffParam*) override { return Amount(effect); }
+    EffectValue GetEffectValue(EnumHeroGuradArea, SkillAddType effect, const AbsBuffParam*) override {
+        return Amount(effect);
+    }
+    EffectValue GetEffectValue(BuildLevelEffect effect, const AbsBuffParam*) override { return Amount(effect); }
+    EffectValue GetEffectValue(FunBuildEffect effect, const AbsBuffParam*) override { return Amount(effect); }
+    EffectValue GetEffectValue(HeroMarchEffect effect, const AbsBuffParam*) override { return Amount(effect); }
+    template <class Effect>
+    static EffectValue Amount(Effect effect) {
         return EffectValue(static_cast<int32_t>(effect) % 7);
     }
 };
 
-// Every attribute of the general formula, with a provider in each slot.
-void ComputeRuleValues(benchmark::State& state) {
+// Every attribute that has a formula of its own, or every other one, with a provider in each slot.
+void ComputeRuleValues(benchmark::State& state, bool customized) {
     Engine::Start();
     {
         Ref<KelSystemManager> manager = Make<KelSystemManager>(std::vector<SystemRegistration>());
         Ref<BuffComputationSystem> system = Make<BuffComputationSystem>(*manager);
+        Ref<Provider> provider = Make<Provider>();
         for (int slot = 0; slot < static_cast<int>(SystemEffectType::Length); ++slot)
             system->RegisterSystemEffectProvider(static_cast<SystemEffectType>(slot), Make<Provider>());
-        std::vector<AttributeType> attributes;
+        system->OfficerProvider = provider;
+        system->HeroProvider = provider;
+        system->BuildLevelProvider = provider;
+        system->FunBuildProvider = provider;
+        system->HeroMarchProvider = provider;
+        WorldMarchViewTime_BuffParam march;
+        march.Speed = march.SlowDown = 1;
+        std::vector<std::pair<AttributeType, const AbsBuffParam*>> attributes;
         double effects = 0;
         for (AttributeType type : EnumValues<AttributeType>()) {
             const auto* containers = system->Mapper().GetEffectContainerByAttrType(type);
-            if (!containers || system->Mapper().TryGetCustomizedFormula(type)) continue;
-            attributes.push_back(type);
-            for (const EffectContainer& each : *containers) {
-                if (each.category != EffectCategory::kGameEffect)
-                    continue;  // nobody provides it here: it costs nothing
-                ++effects;
-                system->GetGameEffectGeneralProvider().AddEffectValue(static_cast<GameEffect>(each.effect), 5,
-                                                                      GESourceType::None);
-            }
+            if (!containers || bool(system->Mapper().TryGetCustomizedFormula(type)) != customized) continue;
+            const bool isMarch = type == AttributeType::WorldMarchTime || type == AttributeType::HeroMarchViewTime;
+            attributes.emplace_back(type, isMarch ? &march : nullptr);
+            effects += static_cast<double>(containers->size());
+            for (const EffectContainer& each : *containers)
+                system->GetGameEffectGeneralProvider().AddEffectValue(each.gameEffect, 5, GESourceType::None);
         }
         const int64_t before = allocations;
         for (auto _ : state)
-            for (AttributeType type : attributes) benchmark::DoNotOptimize(system->GetAttributeValue(type, 1000.0));
+            for (auto [type, param] : attributes)
+                benchmark::DoNotOptimize(system->GetAttributeValue(type, 1000.0, param));
         state.counters["allocations"] = static_cast<double>(allocations - before);
         state.counters["seconds_per_effect"] =
             benchmark::Counter(effects, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
     }
     Engine::Stop();
 }
-BENCHMARK(ComputeRuleValues)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ComputeRuleValues, general, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ComputeRuleValues, customized, true)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/notifications/NotificationSystem.h"
 #include "city/ResourceType.h"
+#include "city/buildings/BuildEffectProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/test/TestTables.h"
 #include "devserver/ServerTest.h"
@@ -274,6 +275,39 @@ TEST_F(EffectsTest, StatusesAndStatesFollowTheServer) {
     EXPECT_EQ(general.GetEffectLeftTime(GameEffect::WORLD_MARCH_SPEED), 3);
 }
 
+TEST_F(EffectsTest, BuildingsGiveWhatTheirLevelsAndNumbersSay) {
+    UseTables({{"Building_Level_EffectConfig",
+                R"([{"Id": 410000, "Level": [1, 5, 9], "Effect": [55, 55, 1824], "Effect_Value": [10, 10, 50]},
+                    {"Id": 415000, "Level": [1], "Effect": [1824], "Effect_Value": [70]}])"}});
+    BuildingDataProvider& buildings = manager->Building()->DataProvider();
+    BuildEffectProvider& effects = manager->Building()->EffectProvider();
+    auto build = [&](EnumBuildingType type, int32_t pos, int32_t level, const char* para1) {
+        auto model = Make<BuildingModel>(type);
+        model->Level = level;
+        model->BuildingKey = BuildingModel::GetBuildingKey(type, pos);
+        model->Para1 = para1;
+        buildings.AddBuildingModel(model);
+        return model;
+    };
+    build(EnumBuildingType::BARRACK, 60, 4, "20");
+    build(EnumBuildingType::BARRACK, 61, 5, "30");
+    Ref<BuildingModel> farm = build(EnumBuildingType::FOOD, 62, 1, "400");
+    EXPECT_EQ(effects.GetEffectValue(BuildLevelEffect::MARCH_QUEUE_COUNT, nullptr).FloatValue(), 2);
+    EXPECT_EQ(effects.GetEffectValue(BuildLevelEffect::ARMY_ADH, nullptr).FloatValue(), 0.07f);
+    EXPECT_EQ(effects.GetEffectValue(FunBuildEffect::BARRACK_TRAIN_COUNT, nullptr).DoubleValue, 50);
+    EXPECT_TRUE(effects.GetEffectValue(FunBuildEffect::ALLIANCETRADE_MAX_EFFECT, nullptr).IsZero());
+    EXPECT_THROW(effects.GetEffectValue(FunBuildEffect::MAX, nullptr), std::out_of_range);
+
+    manager->Player()->DataConfig.BuildingBase.K7 = 25;
+    system->FunBuildProvider = Ref(&effects);
+    ResOutput_BuffParam output(farm->BuildingKey, true);
+    EXPECT_EQ(system->GetAttributeValue(FoodOutPut, 400, &output), 400);
+    farm->EffectEndTimestamp = clock->now + 1;
+    EXPECT_EQ(system->GetAttributeValue(FoodOutPut, 400, &output), 500);
+    const MarchTroopLoadParam march;
+    EXPECT_THROW(system->GetAttributeValue(FoodOutPut, 400, &march), std::invalid_argument);
+}
+
 TEST_F(EffectsTest, BuffsOfTheWorldHoldForSomeLevelsAndForAWhile) {
     UseTables({{"World_Buff_ScheduleConfig", R"([{"Id": 502900}])"}});
     GameEffectGeneralProvider& general = General();
@@ -511,7 +545,7 @@ TEST_F(EffectsInGameTest, ThePlayersEffectsComeAtTheLoginAndChangeWithPushes) {
     const GameEffectGeneralProvider& general = effects.GetGameEffectGeneralProvider();
     EXPECT_EQ(effects.GetAttributeValue(BuildSpeed, 1000), 953);
     EXPECT_EQ(effects.GetAttributeValue(WoodCollectSpeed, 100), 110) << "it rains";
-    EXPECT_EQ(effects.GetAttributeValue(FootArmyTrainLimit, 100), 100);
+    EXPECT_EQ(effects.GetAttributeValue(TechResearchSpeed, 1000), 770) << "the laboratory's second level";
     EXPECT_EQ(general.GetGameEffectNameWithValue(GameEffect::BUILDING_SPD, 5), "Construction speed +5.0%");
     EXPECT_GT(general.GetProtectedStateEndTime(), TimeHelper::GetWorldTimestampInSec());
     Server->Push(

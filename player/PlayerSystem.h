@@ -46,6 +46,9 @@ public:
     struct {
         SwitchModel Switch;
         struct {
+            int32_t K7 = 0;  // by how many percent an item raises a building's output
+        } BuildingBase;
+        struct {
             int32_t MarchSpeedBuff = 0;  // a factor that is added
         } CrossArena;
     } DataConfig;

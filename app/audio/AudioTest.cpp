@@ -180,11 +180,14 @@ TEST_F(AudioTest, AHeroGoesOnFromOneAnimationToTheNext) {
     part.Start = 0.9f;
     part.Cue = cue;
     normal->Length = wave->Length = 1;
-    normal->Tracks = wave->Tracks = {{"", false, {part}}};
+    TimelinePart voice;
+    voice.Sound = Make<AudioClip>();
+    normal->Tracks = wave->Tracks = {{"", false, {part}}, {"", false, {voice}}};
+    Ref<Template> stage = Template::FromText("stage\n    floor\n");
     std::vector<ContentProblem> problems;
     hero->ReadText(R"(hero
     + TimelinePlayer
-    + UI3DHeroDirector {"director": ".", "timelines": ["normal", "wave"], "events": [
+    + UI3DHeroDirector {"director": ".", "background": "stage", "timelines": ["normal", "wave"], "events": [
         {"timeline": "normal", "type": "JUMP", "param1": "wave"},
         {"timeline": "wave", "type": "SELECT", "param1": "normal", "param2": "wave", "behavior": 100}
     ]}
@@ -192,6 +195,7 @@ TEST_F(AudioTest, AHeroGoesOnFromOneAnimationToTheNext) {
                    "hero.template", problems, [&](const std::string& name) -> std::vector<Ref<Asset>> {
                        if (name == "normal") return {normal};
                        if (name == "wave") return {wave};
+                       if (name == "stage") return {stage};
                        return {};
                    });
     ASSERT_TRUE(problems.empty()) << problems[0].Text();
@@ -199,10 +203,21 @@ TEST_F(AudioTest, AHeroGoesOnFromOneAnimationToTheNext) {
     Ptr<UI3DHeroDirector> director = node->Get<UI3DHeroDirector>();
     director->StartPlay("unheard_of");
     EXPECT_EQ(director->currentAnimName, "normal");
+    UI3DHeroDirector::SetMuted(true);  // from the next one on
+    EXPECT_FALSE(normal->Tracks[1].Muted);
     Run(1);
     EXPECT_EQ(director->currentAnimName, "wave");
+    EXPECT_TRUE(wave->Tracks[1].Muted);
+    EXPECT_FALSE(wave->Tracks[0].Muted);
     Run(1);
     EXPECT_EQ(director->currentAnimName, "normal");
+    director->isAutoPlay = false;
+    Run(2);
+    EXPECT_EQ(director->currentAnimName, "normal");
+
+    ASSERT_EQ(node->ChildCount(), 1u);
+    EXPECT_EQ(node->Child(0)->Child(0)->Layer(), 27);
+    EXPECT_NEAR(node->Child(0)->LocalRotation().EulerAngles().y, 250, 0.01f);
 }
 
 }  // namespace

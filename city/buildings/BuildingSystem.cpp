@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingSystem.h"
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildEffectProvider.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
@@ -12,6 +13,7 @@
 
 BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     dataParser = AddController<BuildingDataParser>(this);
+    effectProvider = AddController<BuildEffectProvider>(this);
     dataProvider = AddController<BuildingDataProvider>(this);
     logicCtrl = AddController<BuildingLogicCtrl>(this);
     inputMgr = AddController<BuildingInputMgr>(this);

@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "scene/ground/GroundLayer.h"
 
+class BuildEffectProvider;
 class BuildingLogic;
 class VisitBuildingController;
 class HomeLayer;
@@ -71,6 +72,7 @@ public:
 
     BuildingDataProvider& DataProvider() { return *dataProvider; }
     BuildingDataParser& DataParser() { return *dataParser; }
+    BuildEffectProvider& EffectProvider() { return *effectProvider; }
     BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
     BuildingInputMgr& InputMgr() { return *inputMgr; }
     VisitBuildingController& Visit() { return *visit; }
@@ -82,6 +84,7 @@ public:
 
 private:
     Ref<BuildingDataParser> dataParser;
+    Ref<BuildEffectProvider> effectProvider;
     Ref<BuildingDataProvider> dataProvider;
     Ref<BuildingLogicCtrl> logicCtrl;
     Ref<BuildingInputMgr> inputMgr;

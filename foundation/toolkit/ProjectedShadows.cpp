@@ -89,8 +89,9 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
                                          {vertex.uv.x, 1 - vertex.uv.y},
                                          shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
             }
-            Ptr<Material> material = renderer->SharedMaterial();
-            Ptr<Texture> own = material ? material->MainTexture() : nullptr;
+            const auto& materials = renderer->SharedMaterials();
+            const auto slot = static_cast<size_t>(std::max(piece.material, 0));
+            Ptr<Texture> own = slot < materials.size() && materials[slot] ? materials[slot]->MainTexture() : nullptr;
             Renderer::Draw(mesh, own ? own : Ptr<Texture>(piece.texture));
         }
     }

@@ -6,9 +6,10 @@
 
 namespace MeshExtension {
 
-int32_t AddVertex(Mesh& to, const Mesh& from, int32_t index);  // with all that it has there; answers its new place
-Ref<Mesh> GetSubmesh(const Mesh& aMesh,
-                     int32_t aSubMeshIndex);  // with the points it uses; none when there's no such part
+// With all that it has there; answers its new place.
+int32_t AddVertex(Mesh& to, const Mesh& from, int32_t index);
+// One part with the points it uses; none when there is no such part.
+Ref<Mesh> GetSubmesh(const Mesh& aMesh, int32_t aSubMeshIndex);
 
 }  // namespace MeshExtension
 

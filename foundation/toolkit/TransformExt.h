@@ -1,5 +1,6 @@
 #pragma once
-// Searches below a node that the tree itself doesn't have (engine/object/Node.h).
+// Searches below a node that the tree itself doesn't have. Whole names are found by Node::FindDeep, components by
+// Node::GetBelow; GameObjectExtension::DestroyChildrenGO empties a node.
 
 #include "engine/object/Node.h"
 

@@ -9,7 +9,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/basic/schemas/TypeIndex.h"
-#include "scene/properties/collections/ListProperty.h"
 
 class SceneObjectContext;
 
@@ -26,14 +25,14 @@ class EntityManager {
 public:
     explicit EntityManager(SceneObjectContext& context) : context(context) {}
 
-    ListProperty<Ref<BASE>> Container;  // those that the layer ticks: all that were created here
+    RefList<BASE> Container;  // those that the layer ticks: all that were created here
 
     template <class T = BASE, class... Args>
     Ref<T> CreateEntity(Args&&... args) {
         Ref<T> entity = Make<T>(std::forward<Args>(args)...);
         entity->SetSceneContext(context);
         entity->SetEntityID(++lastId);
-        Container.AddRange({entity});
+        Container.push_back(entity);
         AddEntity(entity);
         return entity;
     }
@@ -47,7 +46,7 @@ public:
     // Takes it out without clearing it.
     void RemoveEntity(const Ref<BASE>& entity) {
         if (!entity.WasSet() || !entities.Remove(entity->EntityID())) return;
-        Container.Remove(entity);
+        std::erase(Container, entity);
         for (auto& [type, subset] : subsets) subset->RemoveEntity(entity);
     }
 
@@ -73,7 +72,7 @@ public:
     // The scene is left, and the layer's next one begins with the same subsets. The entities aren't cleared.
     void ClearOnExiting() {
         entities.Clear();
-        Container.Clear();
+        Container.clear();
         for (auto& [type, subset] : subsets) subset->Clear();
     }
     void Clear() {
@@ -103,20 +102,20 @@ private:
 template <class BASE, class T>
 class EntitySubsetsProperty final : public IEntitySubsetsInterface<BASE> {
 public:
-    ListProperty<Ref<T>> Container;
+    RefList<T> Container;
 
     void AddToEntityManager(EntityManager<BASE>& manager) { manager.template AddEntitySubsets<T>(this); }
-    void AddEntity(const Ref<BASE>& entity) override { Container.AddRange({static_cast<T*>(entity.Raw())}); }
-    void RemoveEntity(const Ref<BASE>& entity) override { Container.Remove(Cast<T>(entity)); }
+    void AddEntity(const Ref<BASE>& entity) override { Container.push_back(static_cast<T*>(entity.Raw())); }
+    void RemoveEntity(const Ref<BASE>& entity) override { std::erase(Container, entity); }
     Ptr<T> TryGetEntity(const std::function<bool(T&)>& matches) const {
         for (const Ref<T>& entity : Container)
             if (matches(*entity)) return entity;
         return nullptr;
     }
     void Foreach(const std::function<void(T&)>& action) const {
-        for (const auto entities = Container.Array(); const Ref<T>& entity : *entities) action(*entity);
+        for (const Ref<T>& entity : RefList<T>(Container)) action(*entity);
     }
-    void Clear() override { Container.Clear(); }
+    void Clear() override { Container.clear(); }
 };
 
 template <class BASE>

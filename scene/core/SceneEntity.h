@@ -13,16 +13,23 @@ public:
     virtual void Tick() {}  // each period of its layer while the scene is entered
     virtual void Pending() {}
     virtual void SetSceneContext(SceneObjectContext& context) { sceneContext = &context; }
-    virtual void Clear() { Process->Clear(); }
+    virtual void Clear() {
+        if (process) process->Clear();
+    }
 
-    const Ref<LinkedProcessProperty> Process = Make<LinkedProcessProperty>();  // what it does over time, by names
     SceneObjectContext& SceneContext() const { return *sceneContext; }
     EntityType GetEntityType() const { return type; }
     int32_t EntityID() const { return entityId; }
     void SetEntityID(int32_t id) { entityId = id; }
+    // What it does over time, run on its scene's routine object. Most entities never ask for theirs.
+    LinkedProcessProperty& Process() {
+        if (!process) process = Make<LinkedProcessProperty>();
+        return *process;
+    }
 
 private:
     SceneObjectContext* sceneContext = nullptr;
+    Ref<LinkedProcessProperty> process;
     EntityType type;
     int32_t entityId = 0;
 };
@@ -38,8 +45,7 @@ public:
 
     void OnUpdate() override {
         if (!PeriodIsOver(Duration)) return;
-        for (const auto entities = entityMgr.Container.Array(); const Ref<T>& entity : *entities)
-            Guard("an entity's tick", [&] { entity->Tick(); });
+        for (const Ref<T>& entity : RefList<T>(entityMgr.Container)) Guard("an entity's tick", [&] { entity->Tick(); });
     }
     void OnDestroy() override { entityMgr.Clear(); }
 

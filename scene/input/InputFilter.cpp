@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/core/Slot.h"
 #include "engine/device/Input.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Events.h"
 #include "scene/core/SceneContext.h"
+#include "scene/properties/InputIgnorProperty.h"
 
 namespace {
 constexpr float wheelPixels = 40;  // a notch of the wheel is a pinch of that much
-Slot<std::vector<Ref<Node>>> blocking;
 }  // namespace
 
 // ---- glides ----
@@ -76,9 +75,6 @@ void InputFlippingProperty::Clear() {
 
 // ---- may the scene see it ----
 
-void InputFilterProperty::BlockInput(Ptr<Node> node) { blocking->push_back(node); }
-void InputFilterProperty::UnblockInput(Ptr<Node> node) { std::erase(blocking.Get(), Ref<Node>(node)); }
-
 void InputFilterProperty::AddUIIgnorObject(Ptr<Node> node) { ignoredUi.push_back(node); }
 void InputFilterProperty::RemoveUIIgnorObject(Ptr<Node> node) { std::erase(ignoredUi, Ref<Node>(node)); }
 
@@ -92,8 +88,7 @@ bool InputFilterProperty::UiHandlesPointer() const {
 }
 
 void InputFilterProperty::InputTrigger() {
-    std::erase_if(blocking.Get(), [](const Ref<Node>& node) { return !node; });
-    if (sDebugForbidInput || !enabled || !blocking->empty()) return;
+    if (sDebugForbidInput || !enabled || InputIgnorProperty::ExistIgnorObj()) return;
     if (!moving && SwallowUiTouchEventEnabled && UiHandlesPointer()) return;
     const std::vector<Touch>& touches = Input::Touches();
     if (touches.size() >= 2) return ChangeState(InputState::TwoPointTouch, CameraZoomProperty::GetTouchesDiff());
@@ -196,5 +191,5 @@ void InputFilterProperty::Clear() {
     FlippingProperty->Clear();
     ignoredUi.clear();
     ClickNum.SetValue(0);
-    blocking->clear();
+    InputIgnorProperty::ClearIgnorList();
 }

@@ -67,9 +67,6 @@ public:
     ReactiveProperty<int64_t> ClickNum;  // presses so far
 
     static inline bool sDebugForbidInput = false;  // while developers use a window of their own
-    // While any living object stands here, the scene gets no input.
-    static void BlockInput(Ptr<Node> node);
-    static void UnblockInput(Ptr<Node> node);
 
 private:
     bool UiHandlesPointer() const;

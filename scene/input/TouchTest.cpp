@@ -8,6 +8,7 @@
 #include "scene/camera/CameraEntity.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/input/InputFilter.h"
+#include "scene/properties/InputIgnorProperty.h"
 
 namespace {
 
@@ -156,7 +157,7 @@ TEST_F(TouchTest, ASecondFingerEndsACaptureAndBlockedInputIsIgnored) {
     Play(2);
     calls.clear();
     Ref<Node> blocker = Node::Create("blocker");
-    InputFilterProperty::BlockInput(blocker);
+    InputIgnorProperty::RegisterObj(blocker);
     Drag(On({-1, 0, -80}), {}, 1);
     EXPECT_TRUE(calls.empty());
     Destroy(blocker);  // a dead one blocks nothing

@@ -25,7 +25,6 @@ public:
     explicit EmptyLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::Empty, LayerType::Scene) {}
 
     Routine OnPostSwitch(SceneType, SceneType) override {
-        AssetBundleLoader::DumpAllAssetBundleLifeCyclesWithCallingStack();
         AssetBundleLoader::DumpAllAssetBundleLifeCycles();
         return {};
     }

@@ -66,9 +66,11 @@ void AssetBundleGameObjectProperty::OnTemplate(Ptr<Template> model) {
     Destroy(std::exchange(target, nullptr));
     placeholderLoad = {};
     if (model && needsParent && !parent)
-        CriticalEvent::Trace(CriticalEventType::AssetBundle, "the parent of " + model->Name() + " is gone");
+        CriticalEvent::Trace(CriticalEventType::AssetBundle, "parentTrm已为空！:abName:" + model->Name());
     else if (model)
         target = Instance(*model);
+    if (callback && !target)
+        CriticalEvent::Trace(CriticalEventType::AssetBundle, "Target is null" + (model ? model->Name() : ""));
     std::exchange(callback, nullptr)(target);
 }
 

@@ -4,6 +4,8 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/world/MeshRenderer.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
 
 namespace {
 
@@ -16,6 +18,9 @@ AssetBundleLocator Indicator(const char* name) {
 }
 
 std::string TextOf(const Vector3& place) { return Format("({0:F1}, {1:F1}, {2:F1})", place.x, place.y, place.z); }
+std::string TextOf(const Color& color) {
+    return Format("RGBA({0:F3}, {1:F3}, {2:F3}, {3:F3})", color.r, color.g, color.b, color.a);
+}
 
 }  // namespace
 
@@ -38,35 +43,37 @@ void RepeatLine::OnUpdate() {
     for (Vector2& uv : mesh->Uv) uv.x -= shift;
 }
 
-void MarchLineProperty::LoadAndAttach(Ptr<Node> parent, Ptr<CameraProperty> newCamera) {
-    if (!target && ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("marchlinev3"), ""))
+void MarchLineProperty::LoadAndAttach(Ptr<Node> parent) {
+    if (!target && ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("marchlinev3"), "MarchLinev3"))
         line = target->Get<RepeatLine>();
     SetParent(parent, false);
-    camera = newCamera;
+    if (!UserCameraCull || (camera && camera->Target())) return;
+    Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    if (cameras.WasSet() && cameras->CurrentCamera()) camera = cameras->CurrentCamera()->GetCamera();
 }
 
 void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, const Color& color, float speed) {
     if (!line) return;
     start = {from.x, from.z};
     end = {to.x, to.z};
-    target->SetName(Format("MarchLine-{0}->{1}", TextOf(from), TextOf(to)));
+    target->SetName(Format("MarchLine-{0}->{1}{2}{3}", TextOf(from), TextOf(to), TextOf(color), speed));
     line->InitWithPositions(from, to, color, halfWidth);
     SetSpeedScale(speed);
-    if (!camera) return;
-    tick = Timer::Every(lookPeriod, {this, &MarchLineProperty::ShowIfSeen});
-    ShowIfSeen();
+    tick = Timer::Every(lookPeriod, {this, &MarchLineProperty::TickMove});
+    TickMove();
 }
 
 void MarchLineProperty::SetSpeedScale(float scale) {
     if (line) line->SetSpeed(scale);
 }
 
-void MarchLineProperty::ShowIfSeen() {
-    if (Ptr<MeshRenderer> renderer = line->Get<MeshRenderer>(); renderer && camera)
+void MarchLineProperty::TickMove() {
+    if (!UserCameraCull || !camera || !camera->Target()) return;
+    if (Ptr<MeshRenderer> renderer = line->Get<MeshRenderer>())
         renderer->SetEnabled(camera->IsLineInCameraGround(start, end));
 }
 
 void LineMarkProperty::LoadAndAttach(Ptr<Node> parent) {
-    if (!target) ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("linemark"), "");
+    if (!target) ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("linemark"), "LineMark");
     SetParent(parent, false);
 }

@@ -23,8 +23,11 @@ private:
 
 class MarchLineProperty final : public AssetBundleRenderProperty {
 public:
-    // With a camera it is drawn only while that one sees some of it.
-    void LoadAndAttach(Ptr<Node> parent, Ptr<CameraProperty> camera = nullptr);
+    explicit MarchLineProperty(bool cull) : UserCameraCull(cull) {}
+
+    bool UserCameraCull;  // it is drawn only while the scene's camera sees some of it
+    void LoadAndAttach(Ptr<Node> parent);
+    void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }  // in place of the scene's
     void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
     void SetSpeedScale(float scale);
     void DestroyTarget() override {
@@ -33,7 +36,7 @@ public:
     }
 
 private:
-    void ShowIfSeen();
+    void TickMove();
 
     Ref<CameraProperty> camera;
     Ref<RepeatLine> line;

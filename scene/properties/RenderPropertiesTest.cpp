@@ -286,7 +286,7 @@ protected:
 };
 
 TEST_F(MarchLineTest, ALineLiesOnTheGroundAndRunsToItsEnd) {
-    auto line = Make<MarchLineProperty>();
+    auto line = Make<MarchLineProperty>(false);
     line->InitMarchLine({}, {1, 0, 0}, {}, 1);
     EXPECT_FALSE(line->Target()) << "nothing was loaded yet";
     line->LoadAndAttach(root);
@@ -310,8 +310,9 @@ TEST_F(MarchLineTest, ALineLiesOnTheGroundAndRunsToItsEnd) {
 }
 
 TEST_F(MarchLineTest, ALineOutsideTheViewIsNotDrawn) {
-    auto line = Make<MarchLineProperty>();
-    line->LoadAndAttach(root, camera);
+    auto line = Make<MarchLineProperty>(true);
+    line->SetCamera(camera);
+    line->LoadAndAttach(root);
     line->InitMarchLine({50, 0, 50}, {60, 0, 50}, {}, 1);
     Ref<MeshRenderer> renderer = line->Target()->Get<MeshRenderer>();
     EXPECT_FALSE(renderer->IsEnabled());

@@ -11,6 +11,7 @@ public:
 
     // Without an asset's name it is the bundle's first.
     void Init(const AssetBundleLocator& locator, const std::string& assetName, Ptr<Node> root, Vector2 position = {});
+    void Init(const AssetBundleLocator& locator, Ptr<Node> root) { Init(locator, "", root); }
     void SetPos(Vector2 position);
     void Play();
     void Stop();

@@ -61,10 +61,3 @@ private:
 // Points of a curve that a control point pulls at, with both ends; the start alone for 0 pieces.
 std::vector<Vector3> GetBeizerPointList(const Vector3& startPoint, const Vector3& controlPoint, const Vector3& endPoint,
                                         int32_t segmentNum);
-
-// The weapons of a soldier's model, in the order in which they fire.
-class SoldierWeaponInfo : public Component {
-public:
-    std::vector<Ref<Node>> weaponList;
-    void ListFields(Fields& f) override { f("weaponList", weaponList); }
-};

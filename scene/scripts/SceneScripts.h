@@ -42,7 +42,8 @@ private:
     std::vector<Finger> fingers;  // in the order in which they came
     Vector3 position;
     float fieldOfView = 16;
-    bool isDrag = false, hasTurned = false;  // since it was enabled
+    bool isDrag = false;
+    bool hasTurned = false;  // the camera, since this was enabled
 };
 
 enum class SceneTriggerType { None = 0, CaveEvent = 1, CaveBorderEvent = 2 };
@@ -99,4 +100,11 @@ public:
     void adjustFrame();
     void OnEnable() override { adjustFrame(); }
     void OnStart() override { adjustFrame(); }
+};
+
+// The weapons of a soldier's model, in the order in which they fire.
+class SoldierWeaponInfo : public Component {
+public:
+    std::vector<Ref<Node>> weaponList;
+    void ListFields(Fields& f) override { f("weaponList", weaponList); }
 };

@@ -1,3 +1,4 @@
+#include "engine/anim/Animator.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/test/EngineTest.h"
 #include "engine/world/Camera.h"
@@ -29,6 +30,45 @@ TEST_F(SceneScriptsTest, AnObjectGoesFromWaypointToWaypointAgainAndAgain) {
         Frames(stop.frames);
         EXPECT_LT(Distance(path->GetNode()->Position(), stop.place), 0.8f) << path->GetNode()->Position().x;
     }
+}
+
+TEST_F(SceneScriptsTest, EachPartOfAPathPlaysItsState) {
+    Ref<PathAnimation> path = Node::Create("car")->Add<PathAnimation>();
+    Ref<Animator> animator = Node::Create("model", path->GetNode())->Add<Animator>();
+    path->MovePaths = {At(0, 0), At(10, 0), At(10, 10)};
+    path->MovePaths[2]->SetRotation(Quaternion::Euler(0, 90, 0));
+    path->MoveDurations = {1, 1};
+    path->LerpRotations = {0, 1};
+    path->AnimationClips = {"drive", "turn"};
+    struct {
+        const char* state;
+        float yaw;
+    } const parts[] = {{"drive", 0}, {"turn", 90}, {"drive", 0}, {"turn", 90}};
+    Run(0.1);
+    for (const auto& part : parts) {
+        Run(0.8);
+        EXPECT_EQ(animator->StateName(), part.state);
+        EXPECT_NEAR(path->GetNode()->Rotation().EulerAngles().y, part.yaw, 5) << part.state;
+        Run(0.2);
+    }
+
+    Ref<PathAnimationV2> line = Node::Create("truck")->Add<PathAnimationV2>();
+    Ref<Animator> truck = line->GetNode()->Add<Animator>();
+    line->PathDatas.resize(1);
+    line->PathDatas[0].StartPoint = At(0, 0);
+    line->PathDatas[0].EndPoint = At(8, 0);
+    line->PathDatas[0].EndPoint->SetRotation(Quaternion::Euler(0, 90, 0));
+    line->PathDatas[0].Duration = 1;
+    line->PathDatas[0].LerpRotation = true;
+    line->PathDatas[0].PlayAnimationState = "haul";
+    line->LoopNum = 1;
+    Run(0.075);
+    EXPECT_EQ(truck->StateName(), "haul");
+    EXPECT_EQ(line->GetNode()->Position(), Vector3());
+    line->PathDatas[0].StartPoint->SetPosition({0, 0, 9});  // it goes as it began
+    Run(1.1);
+    EXPECT_EQ(line->GetNode()->Position(), Vector3(8, 0, 0));
+    EXPECT_NEAR(line->GetNode()->Rotation().EulerAngles().y, 90, 0.1f);
 }
 
 TEST_F(SceneScriptsTest, ACurveIsPulledByItsControlPoint) {
@@ -108,6 +148,9 @@ TEST_F(SceneScriptsTest, ATriggerTellsEachEnteringAndLeavingOnce) {
     Ref<CaveEntrance> cave = Node::Create("cave")->Add<CaveEntrance>();
     cave->CaveLight = At(0, 0);
     cave->CaveLight->SetActive(false);
+    cave->CaveRoof = At(0, 0);
+    Ref<Animator> roof = cave->CaveRoof->Add<Animator>();
+    cave->triggerType = SceneTriggerType::CaveEvent;
     int calls = 0;
     auto count = [&](SceneTriggerType) { ++calls; };
     cave->LeaveTrigger(count);
@@ -116,9 +159,21 @@ TEST_F(SceneScriptsTest, ATriggerTellsEachEnteringAndLeavingOnce) {
     cave->EnterTrigger(count);
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(cave->CaveLight->IsActive());
+    EXPECT_EQ(roof->GetInteger("state"), 3);
     cave->LeaveTrigger(count);
     EXPECT_EQ(calls, 2);
     EXPECT_FALSE(cave->CaveLight->IsActive());
+    EXPECT_EQ(roof->GetInteger("state"), 4);
+}
+
+TEST_F(SceneScriptsTest, ACameraShakesForAMoment) {
+    Ref<CameraShaker> shaker = Node::Create("camera")->Add<CameraShaker>();
+    shaker->ShakeCameraByLevel(ShakeLevel::L3);
+    Run(0.05);
+    EXPECT_GT(shaker->GetNode()->Position().Length(), 0);
+    EXPECT_LE(shaker->GetNode()->Position().Length(), 0.15f);
+    Run(0.1);
+    EXPECT_EQ(shaker->GetNode()->Position(), Vector3());
 }
 
 TEST_F(SceneScriptsTest, TheGroundFollowsTheFinger) {
