@@ -14,6 +14,7 @@ struct PlayerModel {
 struct SwitchModel {
     struct {
         int32_t JapaneseLawSwitch = 0;
+        bool TraceAirportRenderLog = false;
     } ItemSwitch;
     struct {
         bool CNPrivateRuleSwitch = false, GlobePrivateRuleSwitch = false;

@@ -9,10 +9,11 @@
 //
 //   Sprite {"texture": "frame_round", "border": [12, 12, 12, 12]}
 //
-// names.txt in a folder names bundles that nobody has drawn: open templates, or what one template stands for, too.
+// names.txt in a folder names bundles that nobody has drawn: open templates, or what other bundles stand for, too. Their
+// assets bear the new name in place of their bundle's: hut and paint_dark become tower_1 and tower_1_dark.
 //
 //   mailreadview = open
-//   homebuilding_[400-433]_[1-40] = homebuilding
+//   tower_[1-40] = hut paint
 //
 // A reference in a text is the name of an asset of the same bundle, of a sprite in a collection, of a template's bundle,
 // or "hudview/res:frame". content/groups.txt names the groups that are downloaded; all else ships with the client:
@@ -78,6 +79,10 @@ std::string LastName(const std::string& folder) { return folder.substr(folder.rf
 std::string Above(const std::string& folder) {
     size_t slash = folder.rfind('/');
     return slash == folder.npos ? "" : folder.substr(0, slash);
+}
+// What the template of a bundle is called.
+std::string ObjectName(const std::string& bundle) {
+    return LastName(bundle.ends_with("/res") ? Above(bundle) : bundle);
 }
 
 // "a_[1-2]_[5-6]" stands for a_1_5, a_1_6, a_2_5 and a_2_6.
@@ -270,30 +275,35 @@ private:
                 run.Complain(file, line, "it must say what serves " + std::string(each));
                 continue;
             }
-            std::string server(Trim(each.substr(equals + 1)));
+            std::vector<std::string> servers;
+            for (std::string_view server : Split(Trim(each.substr(equals + 1)), ' '))
+                if (server != "open") servers.push_back(folder + std::string(server));
             for (const std::string& name : Spread(std::string(Trim(each.substr(0, equals)))))
-                AddNamed(storage, folder + name, server == "open" ? "" : folder + server, file, line);
+                AddNamed(storage, folder + name, servers, file, line);
         }
     }
 
-    void AddNamed(Storage& storage, const std::string& bundle, const std::string& server, const std::string& file,
-                  int line) {
-        std::string name = LastName(bundle.ends_with("/res") ? Above(bundle) : bundle);
-        auto drawn = storage.drafts.find(bundle);
-        if (drawn != storage.drafts.end()) return;  // somebody has drawn it
-        Ref<Asset> object;
-        if (server.empty()) {
+    void AddNamed(Storage& storage, const std::string& bundle, const std::vector<std::string>& servers,
+                  const std::string& file, int line) {
+        const std::string name = ObjectName(bundle);
+        if (storage.drafts.contains(bundle)) return;  // somebody has drawn it
+        std::vector<PackedAsset> assets;
+        if (servers.empty()) {
             Ref<Template> open = Make<Template>();
             open->ReadText(name + " {\"open\": true}", file, run.problems);
-            object = open;
-        } else {
-            auto served = storage.drafts.find(server);
-            if (served == storage.drafts.end() || served->second.assets.empty())
-                return run.Complain(file, line, "there is no template " + server);
-            object = served->second.assets[0].asset;
+            assets.push_back({open, name, name, ""});
         }
-        AddDraft(storage, bundle, file).assets.push_back({object, name, name, ""});
-        drafts.try_emplace(object.Raw(), &storage.drafts[bundle]);
+        for (const std::string& server : servers) {
+            auto served = storage.drafts.find(server);
+            if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
+            const std::string before = ObjectName(server);
+            for (const PackedAsset& each : served->second.assets)
+                if (each.name.starts_with(before))
+                    assets.push_back({each.asset, name + each.name.substr(before.size()), name, each.bytes});
+        }
+        Draft& draft = AddDraft(storage, bundle, file);
+        for (const PackedAsset& each : assets) drafts.try_emplace(each.asset.Raw(), &draft);
+        draft.assets = std::move(assets);
     }
 
     // ---- writing ----

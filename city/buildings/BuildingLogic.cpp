@@ -3,7 +3,6 @@
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingSpec.h"
 #include "city/buildings/BuildingSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
@@ -34,14 +33,13 @@ void BuildingLogic::OnDestoryRender() {
         buildings->InputMgr().OnUnSelect();
 }
 
-void BuildingLogic::ReloadHud(bool) {
-    if (HomeThingType == Thing::Building && model.WasSet() && model->Level > 0 &&
-        StateMgr.CurState() != State::OpenedBlank)
-        ShowLevel(model->Level);
-}
-
-BuildingRenderParam BuildingLogic::RenderParam() const {
-    return BuildingSpecs::GetRenderParam(BuildingType, BuildingLevel(), BuildingSkin);
+void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
+    Ptr<BuildingSystem> buildings = Systems().Building();
+    if (assetBundleUpdate && buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this)
+        buildings->InputMgr().OnUnSelect();
+    if (!model.WasSet() || StateMgr.CurState() == State::OpenedBlank) return;
+    if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(model->IsUnlock());
+    if (HomeThingType == Thing::Building) SetBuildingLevel(model->Level);
 }
 
 void BuildingLogic::OnClick() {

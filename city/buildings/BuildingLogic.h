@@ -77,7 +77,6 @@ protected:
     void OnCreateRender() override { StateMgr.Decide(); }
     void OnDestoryRender() override;
     void ReloadHud(bool assetBundleUpdate) override;
-    BuildingRenderParam RenderParam() const override;
 
 private:
     friend class BuildingStateMgr;

@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingSpec.h"
 
 #include "city/buildings/BuildingUtils.h"
+#include "scene/home/BuildingEntity.h"
 
 namespace {
 
@@ -16,24 +17,46 @@ std::string ModelName(Type type, int32_t level) {
 
 AssetBundleLocator BundleOf(const std::string& model) { return AssetBundleLocator::CreateWithFix(model + "/res"); }
 
+bool IsHere(const std::string& model) { return !AssetDownloader::NeedDownload(EnumLoaderType::Scene, BundleOf(model)); }
+
+bool IsBarrack(Type type) { return type >= Type::BARRACK1 && type <= Type::BARRACK4; }
+
+// What stands there while the model of a level downloads.
+std::string DefaultModel(Type type, int32_t level) {
+    if (type == Type::MAIN) {  // the highest one that is here
+        for (; level > 1; --level)
+            if (std::string model = ModelName(type, level); IsHere(model)) return model;
+    } else if (level > 1) {
+        const int32_t before = (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1;
+        if (std::string model = ModelName(type, before); IsHere(model)) return model;
+    }
+    return "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1";
+}
+
 }  // namespace
 
-BuildingRenderParam BuildingSpecs::GetRenderParam(EnumBuildingType type, int32_t level, const std::string& skin) {
-    BuildingRenderParam param{.BuildingType = type};
+BuildingRenderParam BuildingSpecs::GetFirstRenderParam(EnumBuildingType type) {
+    BuildingRenderParam param(type);
+    const std::string model = "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1";
+    param.SetModel(BundleOf(model), model);
+    return param;
+}
+
+BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) {
+    const Type type = entity.BuildingType;
+    BuildingRenderParam param(type);
     if (type == Type::AirPlane) {
-        param.AssetName = "homebuilding_9990025_1_" + LowerAscii(skin);
-        param.Locator = BundleOf(param.AssetName);
+        const std::string model = "homebuilding_9990025_1_" + LowerAscii(entity.BuildingSkin);
+        param.SetModel(BundleOf(model), model);
         return param;
     }
-    param.AssetName = ModelName(type, level);
-    param.Locator = BundleOf(param.AssetName);
-    if (type == Type::RTS_CLIMB) param.AnimatorController = param.AssetName + "_animator";
-
-    param.DefaultAssetName = ModelName(type, 1);
-    if (level > 1) {
-        std::string before = ModelName(type, std::min(level, BuildingConstDefines::ExpandBaseLv) - 1);
-        if (!AssetDownloader::NeedDownload(EnumLoaderType::Scene, BundleOf(before))) param.DefaultAssetName = before;
+    const std::string model = ModelName(type, entity.BuildingLevel());
+    param.SetModel(BundleOf(model), model);
+    if (type == Type::RTS_CLIMB) {
+        param.RuntimeAnimatorControllerABN = param.AssetBundleLocator;
+        param.RuntimeAnimatorControllerAN = model + "_animator";
     }
-    param.DefaultLocator = BundleOf(param.DefaultAssetName);
+    param.DefaultAssetName = DefaultModel(type, entity.BuildingLevel());
+    param.DefaultAssetBundleLocator = BundleOf(param.DefaultAssetName);
     return param;
 }

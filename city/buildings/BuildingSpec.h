@@ -4,9 +4,12 @@
 #include "city/buildings/BuildingType.h"
 #include "scene/home/HomeRenderer.h"
 
+class BuildingEntity;
+
 namespace BuildingSpecs {
 
 // While the model of a level downloads, the one before it stands there, if it is here, or else the first.
-BuildingRenderParam GetRenderParam(EnumBuildingType type, int32_t level, const std::string& skin);
+BuildingRenderParam GetRenderParam(const BuildingEntity& entity);
+BuildingRenderParam GetFirstRenderParam(EnumBuildingType type);  // for when that one can't be shown
 
 }  // namespace BuildingSpecs

@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildEffectProvider.h"
+#include "city/buildings/BuildingUtils.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
@@ -193,6 +194,18 @@ Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByModel(const BuildingMode
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildingType(EnumBuildingType type) const {
     return Find([&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->Type == type; });
+}
+
+void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
+    Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
+    if (!plane.WasSet()) return;
+    plane->BuildingSkin = BuildingUtils::GetPlaneSkin(planeType);
+    plane->SwitchDisplayState(EnumBuildingDisplayState::Normal);
+}
+
+void BuildingLogicCtrl::ChangeCrazyRobotDisplay() {
+    Ref<BuildingLogic> robot = GetBuildingLogicByBuildingType(EnumBuildingType::CrazyRobot);
+    if (robot.WasSet()) robot->SwitchDisplayState(EnumBuildingDisplayState::Normal);
 }
 
 void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show) {

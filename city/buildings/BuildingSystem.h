@@ -24,6 +24,8 @@ public:
     Ptr<BuildingLogic> GetBuildingLogicByModel(const BuildingModel& model) const;
     Ptr<BuildingLogic> GetBuildingLogicByBuildingType(EnumBuildingType type) const;
 
+    void ChangeShowPlane(int32_t planeType);
+    void ChangeCrazyRobotDisplay();
     void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show);
     void DestroyLogic(const BuildingModel& model);
     void TriggerDetectorDecideImmediately(const std::string& uuid);

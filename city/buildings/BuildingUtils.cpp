@@ -37,6 +37,13 @@ int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t
     return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;
 }
 
+std::string BuildingUtils::GetPlaneSkin(int32_t planeType) {
+    constexpr const char* skins[] = {"Vampire",       "F117",        "S-Wing",    "StormWind",
+                                     "ShadowAirship", "Pegasus",     "Conqueror", "ZhanZhengZhiShengJi",
+                                     "BingLong",      "ZhuQueFeiJi", "UFO",       "XueQiaoQuan"};
+    return planeType >= 0 && planeType < static_cast<int32_t>(std::size(skins)) ? skins[planeType] : "";
+}
+
 OrderedMap<int32_t, int32_t> BuildingUtils::GetBuildingConditions(std::string_view configString) {
     OrderedMap<int32_t, int32_t> conditions;
     for (std::string_view piece : Split(configString, '|')) {

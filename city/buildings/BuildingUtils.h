@@ -2,6 +2,7 @@
 // Rules about levels and models of buildings. Above level 30 a building is rebuilt in rounds of 11 levels each.
 
 #include <cstdint>
+#include <string>
 
 #include "engine/core/OrderedMap.h"
 
@@ -16,6 +17,7 @@ int32_t GetExpandReConstructLv(int32_t level);  // levels into the next one
 int32_t GetBuildRenderLevelKey(int32_t level);  // of the main building's model
 int32_t GetBuildLevelDisplayNumber(int32_t level);
 int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // which of its models shows a level
+std::string GetPlaneSkin(int32_t planeType);                               // empty for an unknown plane
 // Kinds of buildings and their levels, from "kind;level|kind;level".
 OrderedMap<int32_t, int32_t> GetBuildingConditions(std::string_view configString);
 

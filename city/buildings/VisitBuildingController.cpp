@@ -50,14 +50,16 @@ void VisitBuildingController::OnError(const std::string& code) {
 
 void VisitBuildingController::ParseData(const SFSObject& reply) {
     UIManager::HideWaitInterface();
+    AllBuildingModel.Clear();  // of the city from which he comes
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
     reply.Read("plane_id", ShowPlaneId).Read("skin_home", SkinHome);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";
     reply.Take("robot_id", CrazyRobotId);
-    if (HomeGroundSpec::EnsureAssetsReady(SkinHome, true))
-        ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
+    if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, true)) return;
+    IsNew = true;
+    ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
 }
 
 void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {

@@ -22,6 +22,7 @@ public:
     OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;
     int32_t ShowPlaneId = -1, SkinHome = 0;
     std::string CrazyRobotId;  // the skin of his robot
+    bool IsNew = false;        // nobody has shown it yet
 
     void SendVisitInHomeCommand(const std::string& uid);
     bool IsInBirthDay() const;

@@ -2,17 +2,20 @@
 
 #include <cmath>
 
-#include "city/buildings/BuildingType.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSpec.h"
 #include "city/buildings/BuildingUtils.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/world/Collider.h"
 #include "engine/world/TextMesh.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/utils/extensions/GameObjectExtension.h"
 #include "net/NetworkHelper.h"
+#include "player/PlayerSystem.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneContext.h"
+#include "scene/core/SceneSystem.h"
 #include "scene/effects/RenderEffectLayer.h"
-#include "scene/home/CityLayer.h"
 
 using State = EnumBuildingDisplayState;
 
@@ -32,25 +35,31 @@ const char* TemplateOf(State state) {
     }
 }
 
-BuildingRenderParam FirstModel(EnumBuildingType type) {
-    std::string name = "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1";
-    return {.BuildingType = type, .AssetName = name, .Locator = AssetBundleLocator::CreateWithFix(name + "/res")};
-}
-
-Ptr<CityLayer> CityOf(const SceneObjectContext& context) {
-    return Cast<CityLayer>(Ref(context.Layers.Find(context.CurrentSceneType())));
+BuildingParents* ParentsIn(const SceneObjectContext& context) {
+    return dynamic_cast<BuildingParents*>(context.Layers.Find(context.CurrentSceneType()).Raw());
 }
 
 }  // namespace
 
 // ---- the object ----
 
+void BuildingParents::CreateParents() {
+    EntityParent = Node::Create("HomeEntitys", Agent::sceneEntities());
+    LevelBoardParent = Node::Create("LevelBoards", Agent::sceneEntities());
+}
+
+void BuildingParents::DestroyParents() {
+    Destroy(std::exchange(EntityParent, nullptr));
+    Destroy(std::exchange(LevelBoardParent, nullptr));
+}
+
 void BuildingEntity::CreateRender(const Vector3& worldPosition, int32_t buildingPos) {
     render->DestroyTarget();
     render->CreateTarget("entity_" + std::to_string(buildingPos));
-    if (Ptr<CityLayer> city = CityOf(SceneContext()); city.WasSet()) render->SetParent(city->EntityParent, false);
+    if (BuildingParents* parents = ParentsIn(SceneContext())) render->SetParent(parents->EntityParent, false);
     render->SetPosition(worldPosition);
     OnCreateRender();
+    LogAirport("BuildingEntity", "CreateRender Target=" + render->Name());
 }
 
 void BuildingEntity::DestoryRender() {
@@ -58,47 +67,60 @@ void BuildingEntity::DestoryRender() {
     unlockEffect->DestroyTarget();
     levelBoard->DestroyTarget();
     BuildingType = {};
-    if (renderer.WasSet()) renderer->DestroyRenderer();
-    renderer = nullptr;
+    DestroyRenderer();
     UnRegisterCollierIds();
     StopAllEffect(false);
     render->DestroyTarget();
 }
 
+void BuildingEntity::DestroyRenderer() {
+    if (Ref<HomeRenderer> old = std::exchange(renderer, nullptr)) old->DestroyRenderer();
+}
+
 bool BuildingEntity::SwitchDisplayState(State state) {
+    LogAirport("SwitchDisplayState", Format("BuildingDisplayState={0}, ReadyToRender={1}", EnumText(state),
+                                            ReadyToRender() ? "True" : "False"));
     displayState = state;
     if (!ReadyToRender()) return false;
-    if (renderer.WasSet()) renderer->DestroyRenderer();
-    if (state == State::UnlockedBlank) StopAllEffect(false);
-
-    // What is loaded may change the state again, inside the call.
-    const char* fixed = TemplateOf(state);
-    Ref<HomeRenderer> next;
-    if (fixed)
-        next = Make<HomeTemplateRenderer>(render->Target(), fixed);
-    else
-        next = Make<HomeNormalBuildingRenderer>(render->Target(), RenderParam());
-    renderer = next;
-    if (!next->CreateRenderer({this, &BuildingEntity::OnRenderLoaded}) && !fixed && renderer == next) {
-        NetworkHelper::HTTP_SendSimpleLog("BuildingRenderError",
-                                          EnumText(BuildingType) + "_" + std::to_string(BuildingLevel()));
-        next = Make<HomeNormalBuildingRenderer>(render->Target(), FirstModel(BuildingType));
-        renderer = next;
-        next->CreateRenderer({this, &BuildingEntity::OnRenderLoaded});
+    DestroyRenderer();
+    if (const char* fixed = TemplateOf(state)) {
+        if (state == State::UnlockedBlank) StopAllEffect(false);
+        StartRenderer(Make<HomeTemplateRenderer>(render->Target(), fixed));
+        if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);
+    } else {
+        TryRenderNormalStateDisplay();
     }
-    if (renderer == next && state == State::UnlockedBlank) ShowLevel(-1);
     return renderer.WasSet() && renderer->Root;
 }
 
-void BuildingEntity::OnRenderLoaded() {
-    if (!renderer.WasSet() || !renderer->Root) return;
+void BuildingEntity::TryRenderNormalStateDisplay() {
+    const Ref<HomeRenderer> own =
+        Make<HomeNormalBuildingRenderer>(render->Target(), BuildingSpecs::GetRenderParam(*this));
+    if (StartRenderer(own) || renderer != own) return;
+    NetworkHelper::HTTP_SendSimpleLog("BuildingRenderError",
+                                      EnumText(BuildingType) + "_" + std::to_string(BuildingLevel()));
+    DestroyRenderer();
+    StartRenderer(Make<HomeNormalBuildingRenderer>(render->Target(), BuildingSpecs::GetFirstRenderParam(BuildingType)));
+}
+
+// Whether something is shown or on its way. Whoever hears of it may change the state again, inside this call.
+bool BuildingEntity::StartRenderer(const Ref<HomeRenderer>& next) {
+    renderer = next;
+    return next->CreateRenderer({this, &BuildingEntity::BuildingRenderLoadOK});
+}
+
+// Comes again when a model takes the place of what stood in for it.
+void BuildingEntity::BuildingRenderLoadOK() {
+    const Ref<HomeRenderer> shown = renderer;
+    if (!shown || !shown->Root) return;
     StopAllEffect(true);
     LoadLevelBoard();
-    if (renderer->Body) AddAndCommitColliders(renderer->Body->GetAllBelow<Collider>());
-    ShowLevel(BuildingLevel());
+    AddAndCommitColliders(renderer->Body ? renderer->Body->GetAllBelow<Collider>() : std::vector<Ref<Collider>>());
+    SetBuildingLevel(BuildingLevel());
     SetUpgradeArrowVisibility(showsArrow);
     UnlockedEffect(false);
     ReloadHud(true);
+    if (renderer != shown) return;  // it has changed the state
     UpgradeEffect(displayState == State::Upgrading || displayState == State::Packing ||
                   displayState == State::UnPacking);
     if (displayState == State::Creating)
@@ -107,20 +129,28 @@ void BuildingEntity::OnRenderLoaded() {
         StopEffect(EnumBuildingEffectType::E_Buildings_StartBuilding);
 }
 
+// The server may ask for every step of an airport's display.
+void BuildingEntity::LogAirport(const char* step, const std::string& what) const {
+    Ptr<PlayerSystem> player = SceneContext().System.Manager().Player();
+    if (BuildingType == EnumBuildingType::AIRPORT_TERMINAL && player.WasSet() &&
+        player->DataConfig.Switch.ItemSwitch.TraceAirportRenderLog)
+        NetworkHelper::HTTP_SendSimpleLog(step, what);
+}
+
 // ---- level board ----
 
 void BuildingEntity::LoadLevelBoard() {
     levelBoard->DestroyTarget();
-    Ptr<CityLayer> city = CityOf(SceneContext());
+    BuildingParents* parents = ParentsIn(SceneContext());
     static const AssetBundleLocator bundle = AssetBundleLocator::Create("home/prefab/levelboard.assetbundle");
-    if (!renderer->Level || !city.WasSet()) return;
+    if (!renderer->Level || !parents) return;
     if (!levelBoard->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "LevelBoard")) return;
-    levelBoard->SetParent(city->LevelBoardParent, false);
+    levelBoard->SetParent(parents->LevelBoardParent, false);
     levelBoard->SetName("LevelBoard_" + std::to_string(EntityID()));
     levelBoard->SetPosition(renderer->Level->Position());
 }
 
-void BuildingEntity::ShowLevel(int32_t level) {
+void BuildingEntity::SetBuildingLevel(int32_t level) {
     Ptr<Node> board = levelBoard->Target();
     if (!board) return;
     board->SetActive(level >= 0);
@@ -181,9 +211,9 @@ void BuildingEntity::StopAllEffect(bool keepsFinished) {
 
 void BuildingEntity::UnlockedEffect(bool play) {
     unlockEffect->DestroyTarget();
-    if (!play || !renderer.WasSet() || !renderer->Effect || !renderer->HBInfo) return;
+    if (!renderer.WasSet() || !renderer->Effect || !renderer->HBInfo || !renderer->HBInfo->HasUnlockedEffect()) return;
     const HomeBuildingInfo& info = *renderer->HBInfo;
-    if (!info.HasUnlockedEffect()) return;
+    if (!play) return GameObjectExtension::DestroyChildrenGO(renderer->Effect);
     if (!unlockEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene,
                                               AssetBundleLocator::CreateWithFix(info.UnlockedEffectAssetBundleName),
                                               info.UnlockedEffectAssetName)) {
@@ -209,44 +239,43 @@ void BuildingEntity::PlayAnimator(const std::string& stateName) {
 
 // ---- camera ----
 
-Disposable BuildingEntity::DoCameraFocus(CameraFocusType type, bool tween, bool returns, Callback<> callback) {
+Disposable BuildingEntity::DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback) {
     switch (type) {
         case CameraFocusType::BuildingInfo:
-        case CameraFocusType::Middle: return Focus(middle, buildingZoom, tween, returns, callback);
-        case CameraFocusType::EnterScene: {
-            Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-            if (!cameras.WasSet() || !cameras->CurrentCamera()) return runningInvoker;
-            return Focus(middle, cameras->CurrentCamera()->GetCamera()->OriginalFieldOfView(), tween, returns,
-                         callback);
-        }
-        case CameraFocusType::JumpTo: return Focus(middle, jumpZoom, tween, returns, callback);
+        case CameraFocusType::Middle: return OnCameraFocus(middle, buildingZoom, tweenAnim, needReverse, callback);
+        case CameraFocusType::EnterScene:
+            if (Ptr<CameraEntity> camera = CurrentCamera())
+                return OnCameraFocus(middle, camera->GetCamera()->OriginalFieldOfView(), tweenAnim, needReverse,
+                                     callback);
+            break;
+        case CameraFocusType::JumpTo: return OnCameraFocus(middle, jumpZoom, tweenAnim, needReverse, callback);
         case CameraFocusType::MenuAdjust:
-            if (std::optional<Vector2> point = PointNearMiddle()) return Focus(*point, {}, tween, returns, callback);
+            if (std::optional<Vector2> point = PointNearMiddle())
+                return OnCameraFocus(*point, {}, tweenAnim, needReverse, callback);
     }
     return runningInvoker;
 }
 
-Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool tween, bool returns,
+Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
                                                       Callback<> callback) {
-    return Focus(focusPoint, buildingZoom, tween, returns, callback);
+    return OnCameraFocus(focusPoint, buildingZoom, tweenAnim, needReverse, callback);
 }
 
-Disposable BuildingEntity::Focus(Vector2 focusPoint, std::optional<float> fov, bool tween, bool returns,
-                                 Callback<> callback) {
-    Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-    if (!ReadyToRender() || !renderer.WasSet() || !cameras.WasSet() || !cameras->CurrentCamera()) return runningInvoker;
-    Ref<CameraEntity> camera = cameras->CurrentCamera();
+Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
+                                         Callback<> callback) {
+    const Ref<CameraEntity> camera = CurrentCamera();
+    if (!ReadyToRender() || !renderer.WasSet() || !camera) return runningInvoker;
 
     // A tall building is looked at above its foot: the view falls along (-1, -1, -1).
     Vector3 place = render->Target()->Position();
     bool isLarge = renderer->HBInfo && renderer->HBInfo->BuildingSize == HomeBuildingSize::L;
     float height = std::max(5.0f, place.y + (isLarge ? 7 : 0));
     Vector3 target(place.x - height, height, place.z - height);
-    if (!tween) {
+    if (!tweenAnim) {
         camera->FocusCameraImediatly(target, focusPoint, fov);
         return runningInvoker;
     }
-    if (returns) {
+    if (needReverse) {
         zoomBeforeFocusing = camera->GetCamera()->FOV();
         if (runningInvoker.IsDisposed()) runningInvoker = Disposable({this, &BuildingEntity::RevertFromFocusing});
     }
@@ -254,12 +283,15 @@ Disposable BuildingEntity::Focus(Vector2 focusPoint, std::optional<float> fov, b
     return runningInvoker;
 }
 
-void BuildingEntity::RevertFromFocusing() {
+Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
     Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
+    return cameras.WasSet() ? cameras->CurrentCamera() : nullptr;
+}
+
+void BuildingEntity::RevertFromFocusing() {
+    const Ref<CameraEntity> camera = CurrentCamera();
     std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
-    if (!zoom || !cameras.WasSet() || !cameras->CurrentCamera()) return;
-    Ref<CameraEntity> camera = cameras->CurrentCamera();
-    camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
+    if (zoom && camera) camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
 }
 
 void BuildingEntity::RemoveCameraInvoker() {
@@ -269,10 +301,10 @@ void BuildingEntity::RemoveCameraInvoker() {
 
 // Where the line from the screen's middle to the building leaves the middle square; none when it stands inside.
 std::optional<Vector2> BuildingEntity::PointNearMiddle() const {
-    Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-    if (!ReadyToRender() || !cameras.WasSet() || !cameras->CurrentCamera()) return {};
+    const Ref<CameraEntity> camera = CurrentCamera();
+    if (!ReadyToRender() || !camera) return {};
     constexpr float half = 0.2f;
-    Vector2 away = cameras->CurrentCamera()->GetCamera()->WorldToScreenPoint(render->Target()->Position()) - middle;
+    Vector2 away = camera->GetCamera()->WorldToScreenPoint(render->Target()->Position()) - middle;
     float farthest = std::max(std::abs(away.x), std::abs(away.y));
     if (farthest <= half) return {};
     return middle + away * (half / farthest);

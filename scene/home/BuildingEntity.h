@@ -5,7 +5,7 @@
 #include "scene/home/HomeRenderer.h"
 #include "scene/input/TouchEntity.h"
 
-class TextMesh;
+class CameraEntity;
 class RenderEffectEntity;
 
 enum class EnumBuildingDisplayState {
@@ -18,6 +18,8 @@ enum class EnumBuildingDisplayState {
     Packing = 6,
     UnPacking = 7,
 };
+ENUM_NAMES(EnumBuildingDisplayState, UnOpenedBlank, LockedBlank, UnlockedBlank, Normal, Creating, Upgrading, Packing,
+           UnPacking)
 
 NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildings_StartBuilding = 2,
            E_Buildings_Unoccupied = 3, E_Buildings_UpdateFinished = 4, E_Buildings_WoundedSoldier = 5,
@@ -25,6 +27,14 @@ NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildi
 
 // Why the camera turns to a building: each has its zoom.
 enum class CameraFocusType { BuildingInfo = 0, Middle = 1, EnterScene = 2, JumpTo = 3, MenuAdjust = 4 };
+
+// A layer whose scene shows buildings: what they and their level boards hang under meanwhile.
+struct BuildingParents {
+    Ref<Node> EntityParent, LevelBoardParent;
+
+    void CreateParents();
+    void DestroyParents();
+};
 
 class BuildingEntity : public SceneEntity {
 public:
@@ -46,7 +56,7 @@ public:
 
     // ---- level board ----
     virtual int32_t BuildingLevel() const { return 1; }
-    void ShowLevel(int32_t level);  // below 0 hides the board
+    void SetBuildingLevel(int32_t level);  // on the board; below 0 hides it
     void SetUpgradeArrowVisibility(bool visible);
 
     // ---- effects ----
@@ -58,8 +68,9 @@ public:
     void PlayAnimator(const std::string& stateName);
 
     // ---- camera. The handle takes it back where it came from, if that was wanted ----
-    Disposable DoCameraFocus(CameraFocusType type, bool tween, bool returns, Callback<> callback = nullptr);
-    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tween, bool returns, Callback<> callback = nullptr);
+    Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
+    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
+                                          Callback<> callback = nullptr);
     void RemoveCameraInvoker();  // the camera stays where it is
 
     void OnClick() override {}
@@ -69,13 +80,18 @@ protected:
     virtual void OnCreateRender() {}
     virtual void OnDestoryRender() {}
     virtual void ReloadHud(bool assetBundleUpdate) {}
-    virtual BuildingRenderParam RenderParam() const = 0;
 
 private:
-    void OnRenderLoaded();
+    void BuildingRenderLoadOK();
+    bool StartRenderer(const Ref<HomeRenderer>& next);
+    void DestroyRenderer();
+    void TryRenderNormalStateDisplay();
     void LoadLevelBoard();
     void UpgradeEffect(bool play);
-    Disposable Focus(Vector2 focusPoint, std::optional<float> fov, bool tween, bool returns, Callback<> callback);
+    void LogAirport(const char* step, const std::string& what) const;
+    Disposable OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
+                             Callback<> callback);
+    Ptr<CameraEntity> CurrentCamera() const;
     std::optional<Vector2> PointNearMiddle() const;
     void RevertFromFocusing();
 

@@ -3,7 +3,6 @@
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
-#include "foundation/basic/Agent.h"
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
@@ -13,17 +12,15 @@ CityLayer::CityLayer(SceneObjectContext& context, SceneType type) : StandaloneSc
     HomePatrol->SetSceneContext(context);
 }
 
-bool CityLayer::CreateGround() {
-    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
-    return grounds
-        ->CreateGroundEntity(GetSceneType(), AssetBundleLocator::CreateWithFix("home/prefab/hometd"), "HomeTD",
-                             {"m_node", "home_toy_node_"}, "BuildingNodes")
-        ->IsReady();
+void CityLayer::CreateGround() {
+    SceneContext.Layer<GroundLayer>()->CreateGroundEntity(GetSceneType(),
+                                                          AssetBundleLocator::CreateWithFix("home/prefab/hometd"),
+                                                          "HomeTD", {"m_node", "home_toy_node_"}, "BuildingNodes");
 }
 
-void CityLayer::CreateParents() {
-    EntityParent = Node::Create("HomeEntitys", Agent::sceneEntities());
-    LevelBoardParent = Node::Create("LevelBoards", Agent::sceneEntities());
+Ptr<Node> CityLayer::SeatNode(int32_t number) const {
+    Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();
+    return ground.WasSet() && ground->IsReady() ? ground->CurrentGround()->GetNode(number) : nullptr;
 }
 
 void CityLayer::TryRenderLogic(BuildingLogic& logic) {
@@ -39,21 +36,20 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
             type = logic.BModel()->Type;
             seat = static_cast<int32_t>(type);
             break;
-        default: Log::Error("不能识别 entity {0} 到底是个什么东西", logic.EntityID()); return;
+        default: Log::Error("不能识别 entity {0} 到底是个什么东西", logic.Render()->Name()); return;
     }
     logic.BuildingType = type;
-    Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();
-    Ptr<Node> node = ground.WasSet() && ground->IsReady() ? ground->CurrentGround()->GetNode(seat) : nullptr;
-    if (node.WasSet())
-        logic.CreateRender(node->Position(), seat);
-    else
-        Log::Error("建筑 {0} 坑位 {1} 没找到", static_cast<int32_t>(type), seat);
+    Ptr<Node> node = SeatNode(seat);
+    if (node.WasSet()) return logic.CreateRender(node->Position(), seat);
+    if (GetSceneType() == SceneType::Visit) return;  // his city may have what this client's ground lacks
+    logic.CreateRender(Vector3::Zero, seat);
+    Log::Error("建筑 {0} 坑位 {1} 没找到", EnumText(type), seat);
 }
 
-void CityLayer::FocusBuilding(BuildingLogic& logic, bool tween, Callback<> callback) {
+void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback) {
     CancelFocusBuilding();
     SceneContext.Layer<UIViewLayer>()->Inputfilter().FlippingProperty->InterruptFlipping();
-    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tween, false, std::move(callback));
+    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tweenAnim, false, std::move(callback));
 }
 
 void CityLayer::ReleaseFocusBuilding(BuildingLogic& logic) {
@@ -94,11 +90,21 @@ void CityLayer::CreateDecorations() {
 }
 
 Routine CityLayer::ArriveInCity() {
-    HomePatrol->OnPostEnter();
+    Train->SetActive(true);
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
-    if (!UIManager::IsInTransaction()) co_return;
-    co_await Wait::Frame();
-    co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
+    HomePatrol->OnPostEnter();
+    if (UIManager::IsInTransaction()) {
+        co_await Wait::Frame();
+        co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
+    }
+    HandleBuildAfterEnter();
+}
+
+// The story book stands in the city while its event runs; no event does.
+void CityLayer::HandleBuildAfterEnter() {
+    EntityMgr().Foreach([](BuildingLogic& logic) {
+        if (logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
+    });
 }
 
 void CityLayer::ClearDecorations() {
@@ -107,8 +113,7 @@ void CityLayer::ClearDecorations() {
 }
 
 void CityLayer::DestoryBuildingRender() {
-    ClearDecorations();
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.DestoryRender(); });
-    Destroy(std::exchange(EntityParent, nullptr));
-    Destroy(std::exchange(LevelBoardParent, nullptr));
+    ClearDecorations();
+    DestroyParents();
 }

@@ -6,34 +6,35 @@
 #include "scene/ground/GroundEntity.h"
 #include "scene/home/TrainEntity.h"
 
-class CityLayer : public StandaloneSceneLayer<BuildingLogic> {
+class CityLayer : public StandaloneSceneLayer<BuildingLogic>, public BuildingParents {
 public:
     CityLayer(SceneObjectContext& context, SceneType type);
 
-    Ref<Node> EntityParent, LevelBoardParent;  // while the city is shown
     const Ref<TrainEntity> Train = Make<TrainEntity>();
     const Ref<HomePatrolEntity> HomePatrol = Make<HomePatrolEntity>();
 
     // Puts it on its node of the ground.
     void TryRenderLogic(BuildingLogic& logic);
-    void FocusBuilding(BuildingLogic& logic, bool tween, Callback<> callback = nullptr);
+    void FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback = nullptr);
     void ReleaseFocusBuilding(BuildingLogic& logic);
+    void ShowBirthDayDecoration();
 
     Routine OnReturning(SceneType to) override;
     void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
     virtual void OnNothingClick();  // a tap on the ground
 
 protected:
-    bool CreateGround();
-    void CreateParents();
+    void CreateGround();
     void FocusDefaultBuilding();  // the main one
-    void CancelFocusBuilding() { focus = {}; }
-    void ShowBirthDayDecoration();
+    void CancelFocusBuilding() { std::exchange(focus, {}).Dispose(); }
     virtual void CreateDecorations();
     virtual void ClearDecorations();
-    Routine ArriveInCity();        // music, and the curtain of the way here opens
+    Routine ArriveInCity();  // music, and the curtain of the way here opens
+    void HandleBuildAfterEnter();
     void DestoryBuildingRender();  // with the decorations
 
 private:
+    Ptr<Node> SeatNode(int32_t number) const;
+
     Disposable focus;
 };

@@ -5,6 +5,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/effects/RenderEffectLayer.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/home/VisitLayer.h"
 #include "ui/core/UIManager.h"
@@ -23,6 +24,11 @@ protected:
     static BuildingSystem& Buildings() { return *Systems().Building(); }
     static Vector2 OnScreen(const Vector3& place) {
         return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(place).XY();
+    }
+    static bool Shines(BuildingEntity& building) {
+        for (const Ref<WorldRenderer>& part : building.BuildingRenderer()->Body->GetAllBelow<WorldRenderer>())
+            if (part->SharedMaterial()->Shader().ends_with("Flicker")) return true;
+        return false;
     }
     static void Tap(Vector2 point) {
         Input::FingerDown(point);
@@ -52,9 +58,12 @@ TEST_F(HomeCityTest, ATapSelectsWhatIsUnderIt) {
     EXPECT_NEAR(point.x, Screen::Width() / 2, Screen::Width() / 8);  // the camera looks at it
     Tap(point);
     EXPECT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
+    EXPECT_TRUE(Shines(*main));
+    Picture("selected");
 
     Tap(OnScreen({-75, 0, -75}));  // a crossing
     EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+    EXPECT_FALSE(Shines(*main));
 
     Systems().Scene()->TrySwitchScene(SceneType::Home);  // where he is already
     ComeHome();
@@ -125,6 +134,27 @@ TEST_F(HomeCityTest, ASeatShowsWhatHappensToItsBuilding) {
     EXPECT_EQ(shown(), Display::UnlockedBlank);
     store->AttachModel(model);
     EXPECT_EQ(shown(), Display::Normal);
+}
+
+TEST_F(HomeCityTest, EveryEffectOfABuildingIsDrawn) {
+    std::vector<Ref<BuildingLogic>> buildings;
+    Scene().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+        if (logic.HomeThingType == EnumHomeThingType::Building) buildings.push_back(&logic);
+    });
+    size_t next = 0;
+    for (auto type : EnumValues<EnumBuildingEffectType>()) {
+        if (type == EnumBuildingEffectType::None || type == EnumBuildingEffectType::Max) continue;
+        Ref<RenderEffectEntity> effect = buildings[++next]->PlayEffect(type);
+        ASSERT_TRUE(effect.WasSet()) << EnumText(type);
+        EXPECT_TRUE(effect->IsLoaded()) << EnumText(type);
+    }
+    for (auto state : {EnumBuildingDisplayState::Upgrading, EnumBuildingDisplayState::Creating})
+        EXPECT_TRUE(buildings[++next]->SwitchDisplayState(state));
+    buildings[++next]->SetUpgradeArrowVisibility(true);
+    Run(0.9);
+    Picture("effects");
+    Run(1);
+    Picture("effects2");
 }
 
 TEST_F(HomeCityTest, TheServerTellsWhatStandsAndWhatIsOpen) {

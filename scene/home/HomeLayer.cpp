@@ -20,18 +20,14 @@ constexpr double patience = 0.35;  // seconds of work before the loading window 
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnEntering.begin");
-    if (std::exchange(isLogin, false)) {
-        GenerateBuildings();
-        LoadingWindow::PresentedProgress().SetValue(
-            LoadingProgressHelper::End(EnumLoadingProgressSegment::BuildingLogic));
-        co_await Wait::Frame();
-    }
+    if (std::exchange(isLogin, false)) co_await GenerateBuildingLogicObject();
     co_await RenderBuilding();
     FocusDefaultBuilding();
     LoadingEvent::Trace("HomeLayer.OnEntering.end");
 }
 
-void HomeLayer::GenerateBuildings() {
+Routine HomeLayer::GenerateBuildingLogicObject() {
+    LoadingEvent::Trace("HomeLayer.RenderBuildingLogic.begin");
     BuildingSystem& buildings = *Systems().Building();
     BuildingDataProvider& data = buildings.DataProvider();
     std::vector<Ref<BuildingModel>> models = data.AllBuildingModel.Values();
@@ -47,6 +43,9 @@ void HomeLayer::GenerateBuildings() {
     for (const auto& [type, model] : data.SpeBuildings)
         if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateSpeBuilding(model); logic.WasSet())
             logic->AttachModel(model);
+    LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(EnumLoadingProgressSegment::BuildingLogic));
+    LoadingEvent::Trace("HomeLayer.RenderBuildingLogic.end");
+    co_await Wait::Frame();
 }
 
 Routine HomeLayer::RenderBuilding() {
@@ -55,16 +54,19 @@ Routine HomeLayer::RenderBuilding() {
     CreateGround();
     CreateParents();
     double workedSince = Clock::RealTime();
-    std::vector<int32_t> ids;
-    EntityMgr().Foreach([&](BuildingLogic& logic) { ids.push_back(logic.EntityID()); });
-    for (size_t i = 0; i < ids.size(); ++i) {
-        if (Ptr<BuildingLogic> logic = EntityMgr().TryGetEntity(ids[i]); logic.WasSet())
-            Guard("showing a building", [&] { TryRenderLogic(*logic); });
+    int32_t shown = 0, lastId = 0;
+    auto next = [&] {  // also those that come while a frame is waited for
+        return EntityMgr().TryGetEntity([&](BuildingLogic& logic) { return logic.EntityID() > lastId; });
+    };
+    for (Ref<BuildingLogic> logic = next(); logic; logic = next(), ++shown) {
+        lastId = logic->EntityID();
+        Guard("showing a building", [&] { TryRenderLogic(*logic); });
         if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= patience) continue;
         workedSince = Clock::RealTime();
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::BuildingRender) +
                                                     LoadingProgressHelper::Duration(Segment::BuildingRender) *
-                                                        static_cast<float>(i) / static_cast<float>(ids.size()));
+                                                        static_cast<float>(shown) /
+                                                        static_cast<float>(EntityMgr().Count()));
         co_await Wait::Frame();
     }
     CreateDecorations();
@@ -81,7 +83,7 @@ Routine HomeLayer::OnPostEnter(SceneType, SceneType) {
 
 Routine HomeLayer::OnPreExit(SceneType to) {
     if (to == SceneType::TDBattle || to == SceneType::BigMap)
-        co_await Wait::Seconds{UIManager::Instance().ShowEnterTransactionCloudAnim()};
+        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
 }
 
 Routine HomeLayer::OnExiting(SceneType) {

@@ -32,7 +32,7 @@ protected:
     void ClearDecorations() override;
 
 private:
-    void GenerateBuildings();
+    Routine GenerateBuildingLogicObject();
     Routine RenderBuilding();
     void UpdateSoldier();
 

@@ -4,7 +4,9 @@
 #include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
 #include "engine/anim/Animator.h"
+#include "engine/time/Timer.h"
 #include "engine/world/PlainShape.h"
+#include "foundation/basic/logging/CriticalEvent.h"
 #include "net/NetworkHelper.h"
 
 void HomeRenderer::SetRoot(Ptr<Node> root) {
@@ -61,35 +63,51 @@ void HomeTemplateRenderer::DestroyRenderer() {
 
 // ---- built ones ----
 
+void BuildingRenderParam::SetModel(const ::AssetBundleLocator& locator, const std::string& assetName) {
+    AssetBundleLocator = ResAssetBundleLocator = locator;
+    AssetName = assetName;
+    DefaultMaterialAssetName = LowerAscii(assetName) + "_default";
+    FlickerMaterialAssetName = LowerAscii(assetName) + "_flicker";
+}
+
 bool HomeNormalBuildingRenderer::CreateRenderer(Callback<> whenLoaded) {
     if (param.BuildingType == EnumBuildingType::_None) {
         Log::Error("没有传递建筑id，无法创建建筑");
         return false;
     }
+    if (!AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, param.AssetBundleLocator)) return false;
     onLoadOK = std::move(whenLoaded);
-    look = Look::Untouched;
-    AssetBundleGameObjectProperty::Placeholder inTheMeantime;
-    if (param.HasDefault())
-        inTheMeantime = {
-            param.DefaultLocator, param.DefaultAssetName, {this, &HomeNormalBuildingRenderer::OnDefaultShown}};
-    int32_t result = model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, param.Locator, param.AssetName,
-                                                 {this, &HomeNormalBuildingRenderer::OnModelLoaded}, inTheMeantime);
-    if (result == Downloading && !Root) SetPlaceholder(param.AssetName);
-    return result > 0;
+    if (AssetDownloader::NeedDownload(EnumLoaderType::Scene, param.AssetBundleLocator)) ShowDefault();
+    if (onLoadOK)  // whoever was told may have destroyed this
+        model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, param.AssetBundleLocator, param.AssetName,
+                                    {this, &HomeNormalBuildingRenderer::OnModelLoaded});
+    return true;
 }
 
-void HomeNormalBuildingRenderer::OnDefaultShown(Ptr<Node> object) {
-    SetRoot(object);
+// A seat is never empty while its building downloads.
+void HomeNormalBuildingRenderer::ShowDefault() {
+    if (!param.HasDefault()) return SetPlaceholder(param.AssetName);
+    if (!standIn->ReloadSelfManagedAsset(EnumLoaderType::Scene, param.DefaultAssetBundleLocator,
+                                         param.DefaultAssetName)) {
+        Log::Error("默认显示 建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));
+        return SetPlaceholder(param.AssetName);
+    }
+    SetRoot(standIn->Target());
     onLoadOK();
 }
 
 void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
     if (object.WasSet()) return Show(object);
-    Log::Error("建筑[ {0} ]资源加载失败", static_cast<int32_t>(param.BuildingType));
+    Log::Error("建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));
+    if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();  // it stays
     NetworkHelper::HTTP_SendSimpleLog("LoadGoNull", param.AssetName);
-    model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent,
-                                AssetBundleLocator::Create("home/prefab/unknownbuilding.assetbundle"),
-                                "UnknownBuilding", {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});
+    int32_t answer = model->ReAsyncloadSelfAsset(
+        EnumLoaderType::Scene, Parent, AssetBundleLocator::Create("home/prefab/unknownbuilding.assetbundle"),
+        "UnknownBuilding", {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});
+    if (answer == UnknownBundle)
+        CriticalEvent::Trace(
+            CriticalEventType::Debug,
+            "DoLoadBuildingGO go is null and Unknown building GO is null too, required ab=" + param.AssetName);
 }
 
 void HomeNormalBuildingRenderer::OnUnknownLoaded(Ptr<Node> object) {
@@ -98,22 +116,24 @@ void HomeNormalBuildingRenderer::OnUnknownLoaded(Ptr<Node> object) {
 
 void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
     SetRoot(object);
+    standIn->DestroyTarget();
     if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(true); plain.WasSet() && plain->Label.empty())
         if (auto line = BuildingConfig::GetDataById(static_cast<int32_t>(param.BuildingType)); line.WasSet())
             plain->Label = Lang::GetString(line->Name);
-    StartAnimations();
+    if (param.BuildingType == EnumBuildingType::AirPlane)
+        if (Ptr<Animator> animator = Root->GetBelow<Animator>(true); animator) animator->Play("fly");
+    if (param.BuildingType == EnumBuildingType::RTS_CLIMB)
+        nextFrame = Timer::NextFrame({this, &HomeNormalBuildingRenderer::LoadAnimatorController});
     RefreshFlicker();
     std::exchange(onLoadOK, nullptr)();
 }
 
-void HomeNormalBuildingRenderer::StartAnimations() {
-    Ptr<Animator> animator = Root->GetBelow<Animator>(true);
-    if (!animator) return;
-    if (param.BuildingType == EnumBuildingType::AirPlane) animator->Play("fly");
-    if (param.AnimatorController.empty()) return;
-    auto controller = AssetBundleLoader::LoadAssetAsDisposable<AnimatorController>(EnumLoaderType::Scene, param.Locator,
-                                                                                   param.AnimatorController);
-    if (controller.LoomEngineAsset()) animator->SetController(controller.LoomEngineAsset());
+void HomeNormalBuildingRenderer::LoadAnimatorController() {
+    Ptr<Animator> animator = Root ? Root->GetBelow<Animator>(true) : nullptr;
+    auto controller = AssetBundleLoader::LoadAssetAsDisposable<AnimatorController>(
+        EnumLoaderType::Scene, param.RuntimeAnimatorControllerABN, param.RuntimeAnimatorControllerAN);
+    if (animator.WasSet() && controller.LoomEngineAsset()) animator->SetController(controller.LoomEngineAsset());
+    animatorController = std::move(controller);
 }
 
 bool HomeNormalBuildingRenderer::PlayFlicker() {
@@ -140,9 +160,10 @@ bool HomeNormalBuildingRenderer::RefreshFlicker() {
         ReplaceMaterial(holder.Target());
         return true;
     }
-    std::string name = LowerAscii(param.AssetName) + (look == Look::Flickers ? "_flicker" : "_default");
-    return holder.ReAsyncloadIndependentAsset(EnumLoaderType::Scene, param.Locator, name,
-                                              {this, &HomeNormalBuildingRenderer::ReplaceMaterial}) > 0;
+    return holder.ReAsyncloadIndependentAsset(
+               EnumLoaderType::Scene, param.ResAssetBundleLocator,
+               look == Look::Flickers ? param.FlickerMaterialAssetName : param.DefaultMaterialAssetName,
+               {this, &HomeNormalBuildingRenderer::ReplaceMaterial}) > 0;
 }
 
 void HomeNormalBuildingRenderer::ReplaceMaterial(Ptr<Material> material) {
@@ -159,6 +180,8 @@ void HomeNormalBuildingRenderer::ReplaceMaterial(Ptr<Material> material) {
 void HomeNormalBuildingRenderer::DestroyRenderer() {
     HomeRenderer::DestroyRenderer();
     model->DestroyTarget();
+    standIn->DestroyTarget();
+    nextFrame = animatorController = {};
     defaultMaterial->DestroyTarget();
     flickerMaterial->DestroyTarget();
     onLoadOK = nullptr;

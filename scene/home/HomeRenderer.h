@@ -51,14 +51,25 @@ private:
     const Ref<AssetBundleGameObjectProperty> object = Make<AssetBundleGameObjectProperty>("RendererBase");
 };
 
-// How the model of a building is found.
+// How a building's model is found, and what belongs to it.
 struct BuildingRenderParam {
-    EnumBuildingType BuildingType{};
-    std::string AssetName, DefaultAssetName;  // the second stands there while the first one downloads
-    AssetBundleLocator Locator, DefaultLocator;
-    std::string AnimatorController;  // in the model's bundle
+    explicit BuildingRenderParam(EnumBuildingType type) : BuildingType(type) {}
 
-    bool HasDefault() const { return !DefaultLocator.IsEmpty() && DefaultLocator != Locator; }
+    EnumBuildingType BuildingType;
+    std::string AssetName;
+    ::AssetBundleLocator AssetBundleLocator;
+    std::string DefaultAssetName;  // stands there while the model downloads
+    ::AssetBundleLocator DefaultAssetBundleLocator;
+    ::AssetBundleLocator ResAssetBundleLocator;                      // of the materials
+    std::string DefaultMaterialAssetName, FlickerMaterialAssetName;  // the second one while it is selected
+    ::AssetBundleLocator RuntimeAnimatorControllerABN;
+    std::string RuntimeAnimatorControllerAN;
+
+    bool HasDefault() const {
+        return !DefaultAssetBundleLocator.IsEmpty() && DefaultAssetBundleLocator != AssetBundleLocator;
+    }
+    // The model, and the materials that its bundle has for it.
+    void SetModel(const ::AssetBundleLocator& locator, const std::string& assetName);
 };
 
 class HomeNormalBuildingRenderer : public HomeRenderer {
@@ -74,19 +85,21 @@ public:
 private:
     enum class Look { Untouched, Flickers, Restored };
 
-    void OnDefaultShown(Ptr<Node> object);
+    void ShowDefault();
     void OnModelLoaded(Ptr<Node> object);
     void OnUnknownLoaded(Ptr<Node> object);
     void Show(Ptr<Node> object);
-    void StartAnimations();
+    void LoadAnimatorController();
     bool RefreshFlicker();
     void ReplaceMaterial(Ptr<Material> material);
 
     const BuildingRenderParam param;
     const Ref<AssetBundleGameObjectProperty> model = Make<AssetBundleGameObjectProperty>("RendererBase");
+    const Ref<AssetBundleGameObjectProperty> standIn = Make<AssetBundleGameObjectProperty>("RendererBase");
     const Ref<AssetBundleProperty<Material>> defaultMaterial = Make<AssetBundleProperty<Material>>("default");
     const Ref<AssetBundleProperty<Material>> flickerMaterial = Make<AssetBundleProperty<Material>>("flicker");
-    Callback<> onLoadOK;
+    Callback<> onLoadOK;  // none once the model stands there
+    Disposable nextFrame, animatorController;
     Ref<Tween> answer;  // to the finger: the building grows for a moment
     Look look = Look::Untouched;
 };

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildingUtils.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -13,23 +14,16 @@
 
 Routine VisitLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("VisitLayer.OnEntering.begin");
-    VisitBuildingController& visit = Systems().Building()->Visit();
-    GenerateBuildings(visit);
-    co_await Wait::Frame();
-    CreateGround();
-    if (HomeGroundSpec::IsLegalSkin(visit.SkinHome))
-        SceneContext.Layer<GroundLayer>()->CurrentGround()->TryChangeSkin(
-            HomeGroundSpec::GetAssetbundleLocatorById(visit.SkinHome));
-    CreateParents();
-    EntityMgr().Foreach([this](BuildingLogic& logic) { Guard("showing a building", [&] { TryRenderLogic(logic); }); });
-    CreateDecorations();
-    if (visit.IsInBirthDay()) ShowBirthDayDecoration();
-    co_await Wait::Frame();
+    Systems().Building()->Visit().IsNew = false;
+    co_await GenerateBuildingLogicObject();
+    co_await RenderBuilding();
     FocusDefaultBuilding();
     LoadingEvent::Trace("VisitLayer.OnEntering.end");
 }
 
-void VisitLayer::GenerateBuildings(VisitBuildingController& visit) {
+Routine VisitLayer::GenerateBuildingLogicObject() {
+    LoadingEvent::Trace("VisitLayer.RenderBuildingLogic.begin");
+    VisitBuildingController& visit = Systems().Building()->Visit();
     auto create = [this](EnumHomeThingType kind, Ref<PosModel> seat) {
         Ref<BuildingLogic> logic = EntityMgr().CreateEntity();
         logic->HomeThingType = kind;
@@ -46,8 +40,27 @@ void VisitLayer::GenerateBuildings(VisitBuildingController& visit) {
     }
     for (const auto& [pos, seat] : visit.PosModelDict)
         if (!built.count(pos)) create(EnumHomeThingType::BuildingBase, seat);
-    for (const auto& [type, model] : visit.SpeBuildings)
-        create(EnumHomeThingType::SpeBuilding, Make<PosModel>())->AttachModel(model);
+    for (const auto& [type, model] : visit.SpeBuildings) {
+        Ref<BuildingLogic> logic = create(EnumHomeThingType::SpeBuilding, Make<PosModel>());
+        if (type == EnumBuildingType::AirPlane) logic->BuildingSkin = BuildingUtils::GetPlaneSkin(visit.ShowPlaneId);
+        logic->AttachModel(model);
+    }
+    LoadingEvent::Trace("VisitLayer.RenderBuildingLogic.end");
+    co_await Wait::Frame();
+}
+
+Routine VisitLayer::RenderBuilding() {
+    VisitBuildingController& visit = Systems().Building()->Visit();
+    CreateGround();
+    const AssetBundleLocator skin = HomeGroundSpec::GetAssetbundleLocatorById(visit.SkinHome);
+    if (HomeGroundSpec::IsLegalSkin(visit.SkinHome) && skin != HomeGroundSpec::DefaultAssetBundleLocator())
+        SceneContext.Layer<GroundLayer>()->CurrentGround()->TryChangeSkin(skin);
+    CreateParents();
+    EntityMgr().Foreach([this](BuildingLogic& logic) { Guard("showing a building", [&] { TryRenderLogic(logic); }); });
+    CreateDecorations();
+    if (visit.IsInBirthDay()) ShowBirthDayDecoration();
+    LoadingEvent::Trace("VisitLayer.RenderBuilding.end");
+    co_await Wait::Frame();
 }
 
 Routine VisitLayer::OnPostEnter(SceneType, SceneType) {
@@ -62,6 +75,15 @@ Routine VisitLayer::OnPreExit(SceneType to) {
 Routine VisitLayer::OnExiting(SceneType) {
     Forget();
     return {};
+}
+
+// From one visit to the next, or from a window that stood over this one.
+Routine VisitLayer::OnReturning(SceneType to) {
+    if (!Systems().Building()->Visit().IsNew) return CityLayer::OnReturning(to);
+    CancelFocusBuilding();
+    DestoryBuildingRender();
+    EntityMgr().Clear();
+    return OnEntering(to, to);
 }
 
 // The next visit begins with data of its own.

@@ -3,8 +3,6 @@
 
 #include "scene/home/CityLayer.h"
 
-class VisitBuildingController;
-
 class VisitLayer : public CityLayer {
 public:
     explicit VisitLayer(SceneObjectContext& context) : CityLayer(context, SceneType::Visit) {}
@@ -13,10 +11,12 @@ public:
     Routine OnPostEnter(SceneType from, SceneType to) override;
     Routine OnPreExit(SceneType to) override;
     Routine OnExiting(SceneType to) override;
+    Routine OnReturning(SceneType to) override;
     void OnUpdate() override { Train->Tick(); }  // nothing is built while one looks on
     void OnLeave() override { Forget(); }
 
 private:
-    void GenerateBuildings(VisitBuildingController& visit);
+    Routine GenerateBuildingLogicObject();
+    Routine RenderBuilding();
     void Forget();
 };

@@ -1,9 +1,7 @@
 #include "scene/inspection/SelfInspectionLayer.h"
 
 #include "assets/content/DownloadContentSystem.h"
-#include "city/buildings/BuildingSpec.h"
 #include "city/buildings/BuildingUtils.h"
-#include "foundation/basic/Agent.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
@@ -20,10 +18,6 @@ std::vector<EnumBuildingType> TypesWithout(std::initializer_list<EnumBuildingTyp
 
 }  // namespace
 
-BuildingRenderParam InspectionBuilding::RenderParam() const {
-    return BuildingSpecs::GetRenderParam(BuildingType, Level, BuildingSkin);
-}
-
 Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
     KelSystemManager& systems = SceneContext.SceneSystem.Manager();
     const int count = systems.GetSupportedSystemCount();
@@ -34,8 +28,7 @@ Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
     if (from != SceneType::None) co_return;
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(
         SceneType::Inspection, AssetBundleLocator::CreateWithFix("home/prefab/inspectionground"), "InspectionGround");
-    EntityParent = Node::Create("HomeEntitys", Agent::sceneEntities());
-    LevelBoardParent = Node::Create("LevelBoards", Agent::sceneEntities());
+    CreateParents();
     co_await Wait::Frame();
 }
 

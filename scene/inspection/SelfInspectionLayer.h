@@ -8,16 +8,12 @@ class InspectionBuilding : public BuildingEntity {
 public:
     int32_t Level = 1;
     int32_t BuildingLevel() const override { return Level; }
-
-protected:
-    BuildingRenderParam RenderParam() const override;
 };
 
-class SelfInspectionLayer : public StandaloneSceneLayer<InspectionBuilding> {
+class SelfInspectionLayer : public StandaloneSceneLayer<InspectionBuilding>, public BuildingParents {
 public:
     explicit SelfInspectionLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::Inspection) {}
 
-    Ref<Node> EntityParent, LevelBoardParent;  // of the buildings
     std::vector<BuildingLoadInfo> LoadInfoList;
     void TestLoadBuildings(EnumTestLoadBuilding loadType);
 
