@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "player/models/BirthDayModel.h"
 
 struct PlayerModel {
     std::string Uid;
@@ -57,4 +58,5 @@ public:
         CurPlayerWorldInfo WorldInfo;
     } WorldInfoDataProvider;
     GlacierAccountUrlModel AccountUrl;
+    ::BirthDayModel BirthDayModel;
 };

@@ -69,7 +69,7 @@ public:
     void ParseData(const SFSObject& data);
     std::string Name() const;
     bool IsSpeBuilding() const { return BuildingTypeGroups::IsInGroup(Type, SpeBuilding); }
-    bool IsRecyclable() const { return BuildingTypeGroups::IsInGroup(Type, Recyclable); }
+    bool Recyclable() const { return BuildingTypeGroups::IsInGroup(Type, TGroup::Recyclable); }
     bool IsInside() const { return Pos >= 2 && Pos <= 26; }
     bool IsEffectActive() const;
     int32_t UnlockLevel() const;  // of the main building

@@ -77,7 +77,7 @@ public:
     BuildEffectProvider& EffectProvider() { return *effectProvider; }
     BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
     BuildingInputMgr& InputMgr() { return *inputMgr; }
-    VisitBuildingController& Visit() { return *visit; }
+    VisitBuildingController& GetVisitBuildingController() { return *visit; }
     int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }
 
     void OnLoaded() override;

@@ -90,7 +90,6 @@ void CityLayer::CreateDecorations() {
 }
 
 Routine CityLayer::ArriveInCity() {
-    Train->SetActive(true);
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
     HomePatrol->OnPostEnter();
     if (UIManager::IsInTransaction()) {

@@ -25,6 +25,19 @@ protected:
     static Vector2 OnScreen(const Vector3& place) {
         return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(place).XY();
     }
+    static bool Arrives(SceneType scene) {
+        for (int frame = 0; frame < 400; ++frame) {
+            Frames(1);
+            if (Scene().CurrentSceneType() == scene && !Scene().Layers.InSwitching()) return true;
+        }
+        return false;
+    }
+    static int32_t VisitedBuildings() {
+        int32_t built = 0;
+        Scene().Layer<VisitLayer>()->EntityMgr().Foreach(
+            [&](BuildingLogic& logic) { built += logic.HomeThingType == EnumHomeThingType::Building; });
+        return built;
+    }
     static bool Shines(BuildingEntity& building) {
         for (const Ref<WorldRenderer>& part : building.BuildingRenderer()->Body->GetAllBelow<WorldRenderer>())
             if (part->SharedMaterial()->Shader().ends_with("Flicker")) return true;
@@ -232,39 +245,49 @@ TEST_F(HomeCityTest, TheTrainFollowsItsMoods) {
 }
 
 TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
-    VisitBuildingController& visit = Buildings().Visit();
-    auto arrive = [](SceneType scene) {
-        for (int frame = 0; frame < 400; ++frame) {
-            Frames(1);
-            if (Scene().CurrentSceneType() == scene && !Scene().Layers.InSwitching()) return true;
-        }
-        return false;
-    };
-    std::vector<int64_t> nodes;  // in the city at home
+    VisitBuildingController& visit = Buildings().GetVisitBuildingController();
+    std::map<std::string, int64_t> first, last;  // what lives in the city at home
     for (int round = 0; round < 4; ++round) {
         visit.SendVisitInHomeCommand("200002");
-        ASSERT_TRUE(arrive(SceneType::Visit));
-        int32_t built = 0, shown = 0;
-        Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
-            built += logic.HomeThingType == EnumHomeThingType::Building;
-            shown += logic.ReadyToRender();
-        });
-        EXPECT_EQ(built, 8);
+        ASSERT_TRUE(Arrives(SceneType::Visit));
+        int32_t shown = 0;
+        Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) { shown += logic.ReadyToRender(); });
+        EXPECT_EQ(VisitedBuildings(), 8);
         EXPECT_GE(shown, 20);
         if (round == 0) Picture("visit");
         Systems().Scene()->TrySwitchScene(SceneType::Home);
-        ASSERT_TRUE(arrive(SceneType::Home));
+        ASSERT_TRUE(Arrives(SceneType::Home));
         EXPECT_EQ(Scene().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
         EXPECT_EQ(visit.AllBuildingModel.Count(), 0u);
         Run(1);
-        nodes.push_back(LiveObjects::Count()["Node"]);
+        (round == 0 ? first : last) = LiveObjects::Count();
     }
-    EXPECT_EQ(nodes.front(), nodes.back());
+    for (const char* type : {"Node", "BuildingLogic", "BuildingModel", "AssetBundleInstance", "Material", "Tween"})
+        EXPECT_EQ(first[type], last[type]) << type;
     Server->Answer("get.user.visit.info", {.errorCode = "E17003"});
     visit.SendVisitInHomeCommand("200002");
     Frames(5);
     EXPECT_TRUE(IsHome());
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+}
+
+TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
+    VisitBuildingController& visit = Buildings().GetVisitBuildingController();
+    visit.SendVisitInHomeCommand("200002");
+    ASSERT_TRUE(Arrives(SceneType::Visit));
+    Server->Handle("get.user.visit.info", [](DevPlayer&, const SFSObject&) {
+        return SFSObject::FromJson(R"({"building": [{"uuid": "n1", "itemId": "400000", "pos": 0, "level": 3},
+                                                    {"uuid": "n2", "itemId": "415000", "pos": 51, "level": 2}]})");
+    });
+    visit.SendVisitInHomeCommand("200003");
+    Frames(3);
+    ASSERT_TRUE(Arrives(SceneType::Visit));
+    EXPECT_EQ(VisitedBuildings(), 2);
+    const Ref<BuildingLogic> main = Scene().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
+        [](BuildingLogic& logic) { return logic.BuildingType == EnumBuildingType::MAIN; });
+    EXPECT_EQ(main->BuildingLevel(), 3);
+    EXPECT_TRUE(main->ReadyToRender());
+    EXPECT_NEAR(OnScreen(main->Render()->Target()->Position()).x, Screen::Width() / 2, 5);
 }
 
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {

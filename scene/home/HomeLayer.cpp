@@ -9,6 +9,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UIManager.h"
@@ -70,6 +71,8 @@ Routine HomeLayer::RenderBuilding() {
         co_await Wait::Frame();
     }
     CreateDecorations();
+    if (Ptr<PlayerSystem> player = Systems().Player(); player.WasSet() && player->BirthDayModel.IsInBirthDay())
+        ShowBirthDayDecoration();
     LoadingWindow::PresentedProgress().SetValue(1);
     LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
     co_await Wait::Frame();

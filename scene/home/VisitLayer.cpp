@@ -14,7 +14,7 @@
 
 Routine VisitLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("VisitLayer.OnEntering.begin");
-    Systems().Building()->Visit().IsNew = false;
+    Systems().Building()->GetVisitBuildingController().IsNew = false;
     co_await GenerateBuildingLogicObject();
     co_await RenderBuilding();
     FocusDefaultBuilding();
@@ -23,7 +23,7 @@ Routine VisitLayer::OnEntering(SceneType, SceneType) {
 
 Routine VisitLayer::GenerateBuildingLogicObject() {
     LoadingEvent::Trace("VisitLayer.RenderBuildingLogic.begin");
-    VisitBuildingController& visit = Systems().Building()->Visit();
+    VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     auto create = [this](EnumHomeThingType kind, Ref<PosModel> seat) {
         Ref<BuildingLogic> logic = EntityMgr().CreateEntity();
         logic->HomeThingType = kind;
@@ -50,7 +50,7 @@ Routine VisitLayer::GenerateBuildingLogicObject() {
 }
 
 Routine VisitLayer::RenderBuilding() {
-    VisitBuildingController& visit = Systems().Building()->Visit();
+    VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     CreateGround();
     const AssetBundleLocator skin = HomeGroundSpec::GetAssetbundleLocatorById(visit.SkinHome);
     if (HomeGroundSpec::IsLegalSkin(visit.SkinHome) && skin != HomeGroundSpec::DefaultAssetBundleLocator())
@@ -79,7 +79,7 @@ Routine VisitLayer::OnExiting(SceneType) {
 
 // From one visit to the next, or from a window that stood over this one.
 Routine VisitLayer::OnReturning(SceneType to) {
-    if (!Systems().Building()->Visit().IsNew) return CityLayer::OnReturning(to);
+    if (!Systems().Building()->GetVisitBuildingController().IsNew) return CityLayer::OnReturning(to);
     CancelFocusBuilding();
     DestoryBuildingRender();
     EntityMgr().Clear();
@@ -91,5 +91,6 @@ void VisitLayer::Forget() {
     CancelFocusBuilding();
     DestoryBuildingRender();
     EntityMgr().Clear();
-    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->Visit().Clear();
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet())
+        buildings->GetVisitBuildingController().Clear();
 }
