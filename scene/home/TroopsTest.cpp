@@ -67,10 +67,10 @@ TEST_F(TroopsTest, TheArmyStandsInFormation) {
         EXPECT_EQ(Formation(), formation);
     }
     Frames(1);
-    const int64_t nodes = LiveObjects::Count()["Node"];
+    const size_t groups = Matrix()->ChildCount();  // with those that wait out of sight
     for (int i = 0; i < 5; ++i) Home().OnHomeTroopDisplayChanged();
     Frames(1);
-    EXPECT_EQ(LiveObjects::Count()["Node"], nodes);
+    EXPECT_EQ(Matrix()->ChildCount(), groups);
 
     Have({.cavalry = 400});
     const Ref<Node> last = Matrix()->Children().back();

@@ -91,6 +91,6 @@ void VisitLayer::Forget() {
     CancelFocusBuilding();
     DestoryBuildingRender();
     EntityMgr().Clear();
-    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet())
+    if (Ptr<BuildingSystem> buildings = SceneContext.System.Manager().Building(); buildings.WasSet())
         buildings->GetVisitBuildingController().Clear();
 }
