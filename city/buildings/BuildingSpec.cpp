@@ -1,7 +1,12 @@
 #include "city/buildings/BuildingSpec.h"
 
+#include "app/KelSystemManager.h"
 #include "city/buildings/BuildingUtils.h"
+#include "city/buildings/VisitBuildingController.h"
+#include "engine/text/Parse.h"
+#include "scene/core/SceneContext.h"
 #include "scene/home/BuildingEntity.h"
+#include "scene/home/CrazyRobotAssetMap.h"
 
 namespace {
 
@@ -48,6 +53,13 @@ BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) 
     if (type == Type::AirPlane) {
         const std::string model = "homebuilding_9990025_1_" + LowerAscii(entity.BuildingSkin);
         param.SetModel(BundleOf(model), model);
+        return param;
+    }
+    if (type == Type::CrazyRobot && entity.SceneContext().CurrentSceneType() == SceneType::Visit) {
+        const VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
+        const int32_t robot = ParseNumber<int32_t>(visit.CrazyRobotId).value_or(0);
+        param.SetModel(CrazyRobotAssetMap::GetAssetBundleName(robot),
+                       CrazyRobotAssetMap::GetAssetName(robot, CrazyRobotAssetMap::AssetType::Home));
         return param;
     }
     const std::string model = ModelName(type, entity.BuildingLevel());

@@ -51,8 +51,10 @@ void VisitBuildingController::OnError(const std::string& code) {
 void VisitBuildingController::ParseData(const SFSObject& reply) {
     UIManager::HideWaitInterface();
     AllBuildingModel.Clear();  // of the city from which he comes
+    ShowPlaneId = -1;
+    birthdayStart = birthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
-    reply.Read("plane_id", ShowPlaneId).Read("skin_home", SkinHome);
+    reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";

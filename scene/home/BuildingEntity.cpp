@@ -36,7 +36,7 @@ const char* TemplateOf(State state) {
 }
 
 BuildingParents* ParentsIn(const SceneObjectContext& context) {
-    return dynamic_cast<BuildingParents*>(context.Layers.Find(context.CurrentSceneType()).Raw());
+    return dynamic_cast<BuildingParents*>(context.LayerManager.Find(context.CurrentSceneType()).Raw());
 }
 
 }  // namespace
@@ -131,7 +131,7 @@ void BuildingEntity::BuildingRenderLoadOK() {
 
 // The server may ask for every step of an airport's display.
 void BuildingEntity::LogAirport(const char* step, const std::string& what) const {
-    Ptr<PlayerSystem> player = SceneContext().System.Manager().Player();
+    Ptr<PlayerSystem> player = SceneContext().SceneSystem.Manager().Player();
     if (BuildingType == EnumBuildingType::AIRPORT_TERMINAL && player.WasSet() &&
         player->DataConfig.Switch.ItemSwitch.TraceAirportRenderLog)
         NetworkHelper::HTTP_SendSimpleLog(step, what);

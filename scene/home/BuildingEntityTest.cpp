@@ -70,7 +70,7 @@ protected:
     void TearDown() override {
         for (const Ref<Headquarters>& each : built) each->Clear();
         built.clear();
-        Scene().Layers.OnUnload();
+        Scene().LayerManager.OnUnload();
         EXPECT_EQ(AssetBundleLoader::LoadedInstances().size(), 0u) << "bundles that nobody gave back";
         update = {};
         manager = nullptr;

@@ -28,7 +28,7 @@ protected:
     static bool Arrives(SceneType scene) {
         for (int frame = 0; frame < 400; ++frame) {
             Frames(1);
-            if (Scene().CurrentSceneType() == scene && !Scene().Layers.InSwitching()) return true;
+            if (Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching()) return true;
         }
         return false;
     }

@@ -7,7 +7,7 @@
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
-#include "scene/core/SceneContext.h"
+#include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UIManager.h"
@@ -91,6 +91,6 @@ void VisitLayer::Forget() {
     CancelFocusBuilding();
     DestoryBuildingRender();
     EntityMgr().Clear();
-    if (Ptr<BuildingSystem> buildings = SceneContext.System.Manager().Building(); buildings.WasSet())
+    if (Ptr<BuildingSystem> buildings = SceneContext.SceneSystem.Manager().Building(); buildings.WasSet())
         buildings->GetVisitBuildingController().Clear();
 }
