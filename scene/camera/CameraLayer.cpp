@@ -1,31 +1,43 @@
 #include "scene/camera/CameraLayer.h"
 
 #include "foundation/basic/Agent.h"
+#include "foundation/utils/extensions/GameObjectExtension.h"
 #include "scene/core/SceneContext.h"
 #include "scene/ground/GroundLayer.h"
+#include "ui/main/HudSpec.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+#include "worldmap/weather/WorldMapWeatherFactory.h"
 
 struct CameraLayer::Kind {
-    const char *name, *bundle, *asset;
+    const char *name, *title, *bundle, *asset;
     Vector3 angles, position;
     std::optional<bool> orthographic;  // none, and 0 below: as the template has it
     float near, far;
     float minFov, maxFov, fov;
     bool probeGrows;
-    bool stays;  // hidden while other scenes are shown; the others are made anew each time
+    HudSpec::Range hudDistance, hudScale;
 };
 
 namespace {
-constexpr const char *homeCamera = "HomeCamera", *zoneCamera = "RTSZoneCamera", *mapCamera = "BigMapCamera",
-                     *battleCamera = "RTSBattleCamera";
-}
+
+constexpr const char *HOME_CAMERA_NAME = "HomeCamera", *RTS_ZONE_CAMERA_NAME = "RTSZoneCamera",
+                     *BIG_MAP_CAMERA_NAME = "BigMapCamera", *RTS_BATTLE_CAMERA_NAME = "RTSBattleCamera";
+constexpr HudSpec::Range hudScaleOfZoom{1, 1.6f};
+constexpr float mapMargin = 12, farMapMargin = 14;  // what may be seen around the world
+
+}  // namespace
 
 const CameraLayer::Kind* CameraLayer::KindOf(SceneType type) {
     // clang-format off
     static const Kind
-        home{homeCamera, "scenecommon/prefab/maincamera", "", {30, -135, 0}, {501, 410, 422}, {}, 0, 0, 5, 9, 8, false, true},
-        map{mapCamera, "bigmap/prefab/BigMapCamera", "BigMapCamera", {30, -45, 0}, {68, 56, -20}, true, 0, 2000, 4, 7, 5.5f, false, false},
-        zone{zoneCamera, "Zone/Prefab/RTSZoneCamera", "RTSZoneCamera", {90, 0, 0}, {880, 359, -47}, true, 0, 0, 46, 60, 60, false, false},
-        battle{battleCamera, "rtsbattle/prefab/RTSBattleCamera", "RTSBattleCamera", {30, 225, 0}, {300, 220, 300}, {}, 50, 650, 3, 15, 7.5f, true, true};
+        home{HOME_CAMERA_NAME, "主城", "scenecommon/prefab/maincamera", "",
+             {30, -135, 0}, {501, 410, 422}, {}, 0, 0, 5, 9, 8, false, {500, 1000}, {0.4f, 1}},
+        map{BIG_MAP_CAMERA_NAME, "BigMap", "bigmap/prefab/BigMapCamera", "BigMapCamera",
+            {30, -45, 0}, {68, 56, -20}, true, 0, 2000, 4, 7, 5.5f, false, {66, 178}, {0.4f, 1}},
+        zone{RTS_ZONE_CAMERA_NAME, "RTSZone", "Zone/Prefab/RTSZoneCamera", "RTSZoneCamera",
+             {90, 0, 0}, {880, 359, -47}, true, 0, 0, 46, 60, 60, false, {16.5f, 44.5f}, {0.65f, 1}},
+        battle{RTS_BATTLE_CAMERA_NAME, "RTSBattle", "rtsbattle/prefab/RTSBattleCamera", "RTSBattleCamera",
+               {30, 225, 0}, {300, 220, 300}, {}, 50, 650, 3, 15, 7.5f, true, {16.5f, 44.5f}, {0.55f, 1}};
     // clang-format on
     switch (type) {
         case SceneType::Home:
@@ -46,6 +58,8 @@ Routine CameraLayer::OnSwitching(SceneType, SceneType) {
     return {};
 }
 
+// ---- a scene gets its camera ----
+
 Routine CameraLayer::OnEntering(SceneType, SceneType to) {
     if (const Kind* kind = KindOf(to)) SetUp(*kind);
     return {};
@@ -53,22 +67,11 @@ Routine CameraLayer::OnEntering(SceneType, SceneType to) {
 
 void CameraLayer::SetUp(const Kind& kind) {
     currentCamera = Find(kind.name);
-    Ptr<Camera> camera = currentCamera.WasSet() ? currentCamera->GetCamera()->Target() : nullptr;
+    Ref<Camera> camera = currentCamera.WasSet() ? currentCamera->GetCamera()->Target() : nullptr;
     if (!camera) {
         if (currentCamera.WasSet()) Discard(kind.name);
-        Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>(kind.name);
-        loaders.Set(kind.name, loader);
-        if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(kind.bundle),
-                                            kind.asset)) {
-            Log::Error("{0} 的摄像机没有加载成功", kind.name);
-            return;
-        }
-        loader->SetName(kind.name);
-        camera = loader->Target()->GetBelow<Camera>(true);
-        if (!camera) {
-            Log::Error("{0} 相机组件没找到", kind.name);
-            return;
-        }
+        camera = Load(kind);
+        if (!camera) return;
         currentCamera = entityMgr.CreateEntity();
     }
 
@@ -82,7 +85,7 @@ void CameraLayer::SetUp(const Kind& kind) {
 
     currentCamera->SetCamera(kind.name, camera, 0);
     Ptr<CameraProperty> property = currentCamera->GetCamera();
-    property->SetProbe(nullptr);
+    property->SetProbe(nullptr);  // until the scene's ground stands
     property->SetFovRange(kind.minFov, kind.maxFov, kind.fov, kind.probeGrows);
     property->SetLock(false);
     if (auto lookat = std::exchange(SceneContext.Layers.CameraLookat, {}))
@@ -90,29 +93,68 @@ void CameraLayer::SetUp(const Kind& kind) {
     currentCamera->ShowCamera();
 }
 
+Ref<Camera> CameraLayer::Load(const Kind& kind) {
+    Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>(kind.name);
+    if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(kind.bundle),
+                                        kind.asset)) {
+        Log::Error("{0} 的摄像机没有加载成功", kind.title);
+        return nullptr;
+    }
+    loader->SetName(kind.name);
+    loaders.Set(kind.name, loader);
+    Ptr<Camera> camera = loader->Target()->GetBelow<Camera>(true);
+    if (!camera) Log::Error("{0} 相机组件没找到", kind.title);
+    return camera;
+}
+
 Routine CameraLayer::OnPostEnter(SceneType, SceneType to) {
     const Kind* kind = KindOf(to);
-    if (to == SceneType::TDBattle || (kind && kind->name == homeCamera)) {
-        Discard(zoneCamera);
-        Discard(mapCamera);
+    if (to == SceneType::TDBattle || (kind && kind->name == HOME_CAMERA_NAME)) {
+        Discard(RTS_ZONE_CAMERA_NAME);
+        Discard(BIG_MAP_CAMERA_NAME);
     }
-    if (!kind || !currentCamera) return {};
-    Ptr<GroundLayer> ground = SceneContext.Layer<GroundLayer>();
-    if (ground.WasSet() && ground->CurrentGround().WasSet())
-        currentCamera->GetCamera()->SetProbe(ground->CurrentGround()->CameraProbe());
+    if (!kind) return {};
+    HudSpec::SetCameraDistanceScaleRange(kind->hudScale.Min, kind->hudScale.Max);
+    HudSpec::SetDistanceThreshold(kind->hudDistance.Min, kind->hudDistance.Max);
+    HudSpec::SetFovScaleRange(hudScaleOfZoom.Min, hudScaleOfZoom.Max);
+    if (currentCamera) currentCamera->SetCameraProbe(ProbeOf(*kind));
     return {};
 }
 
+Ref<CameraProbeProperty> CameraLayer::ProbeOf(const Kind& kind) const {
+    if (kind.name == BIG_MAP_CAMERA_NAME) {
+        const auto width = static_cast<float>(TileMapBridge::sWorldConfigMax().x) + mapMargin;
+        const auto length = static_cast<float>(TileMapBridge::sWorldConfigMax().y) + farMapMargin;
+        return Make<CameraProbeProperty>(
+            "BigmapCameraProbe",
+            CameraProbeProperty::Polygon{
+                {-farMapMargin, -mapMargin}, {width, -mapMargin}, {width, length}, {-farMapMargin, length}});
+    }
+    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
+    return grounds.WasSet() && grounds->CurrentGround().WasSet() ? grounds->CurrentGround()->CameraProbe() : nullptr;
+}
+
+void CameraLayer::ShowWeatherEffectInCamera(EnumWeatherType weather) {
+    weatherEffect->DestroyTarget();
+    std::string bundle, asset;
+    if (!currentCamera || currentCamera->GetCamera()->Name() != BIG_MAP_CAMERA_NAME ||
+        !WorldMapWeatherFactory::GetCameraEffectPropertyName(weather, bundle, asset))
+        return;
+    weatherEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), asset);
+    GameObjectExtension::SetParent(weatherEffect->Target(), currentCamera->GetCamera()->Target()->GetNode());
+}
+
+// ---- and loses it ----
+
 Ptr<CameraEntity> CameraLayer::Find(const std::string& name) const {
-    return entityMgr.TryGetEntity(
-        [&](CameraEntity& camera) { return camera.GetCamera().WasSet() && camera.GetCamera()->Name() == name; });
+    return entityMgr.TryGetEntity([&](CameraEntity& camera) { return camera.GetCamera()->Name() == name; });
 }
 
 void CameraLayer::Discard(const char* name) {
     Ref<CameraEntity> camera = Find(name);
     if (!camera.WasSet()) return;
     if (currentCamera == camera) currentCamera = nullptr;
-    camera->Clear();
+    camera->ClearCamera();
     entityMgr.RemoveEntity(camera);
     loaders.Get(name)->DestroyTarget();
     loaders.Remove(name);
@@ -124,6 +166,7 @@ void CameraLayer::OnLeave() {
 }
 
 void CameraLayer::OnDestroy() {
+    weatherEffect->DestroyTarget();
     for (const Ref<AssetBundleRenderProperty>& loader : loaders.Values()) loader->DestroyTarget();
     loaders.Clear();
     Agent::SetDefaultCameraEnabled(true);

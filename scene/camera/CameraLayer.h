@@ -5,6 +5,8 @@
 #include "scene/camera/CameraEntity.h"
 #include "scene/properties/AssetBundleProperty.h"
 
+enum class EnumWeatherType;
+
 class CameraLayer : public ILayerInterface {
 public:
     explicit CameraLayer(SceneObjectContext& context)
@@ -12,6 +14,9 @@ public:
 
     EntityManager<CameraEntity>& EntityMgr() { return entityMgr; }
     Ptr<CameraEntity> CurrentCamera() const { return currentCamera; }  // of the scene entered last
+
+    // Rain, snow or wind before the world map's camera, and before no other.
+    void ShowWeatherEffectInCamera(EnumWeatherType weather);
 
     Routine OnSwitching(SceneType from, SceneType to) override;
     Routine OnEntering(SceneType from, SceneType to) override;
@@ -23,10 +28,13 @@ private:
     struct Kind;
     static const Kind* KindOf(SceneType type);
     void SetUp(const Kind& kind);
+    Ref<Camera> Load(const Kind& kind);
+    Ref<CameraProbeProperty> ProbeOf(const Kind& kind) const;
     void Discard(const char* name);
     Ptr<CameraEntity> Find(const std::string& name) const;
 
     EntityManager<CameraEntity> entityMgr;
     Ref<CameraEntity> currentCamera;
     OrderedMap<std::string, Ref<AssetBundleRenderProperty>> loaders;  // of the camera objects, by camera
+    Ref<AssetBundleRenderProperty> weatherEffect = Make<AssetBundleRenderProperty>("weathereffect");
 };

@@ -36,6 +36,15 @@ void CameraProbeProperty::FindEdges() {
         edges.push_back((corners[(i + 1) % corners.size()] - corners[i]).Normalized());
 }
 
+bool CameraProbeProperty::HasRoom() const {
+    float twiceTheArea = 0;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        Vector2 a = corners[i], b = corners[(i + 1) % corners.size()];
+        twiceTheArea += a.x * b.y - a.y * b.x;
+    }
+    return std::abs(twiceTheArea) > 1;
+}
+
 bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grows) {
     if (grows) {
         if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));

@@ -22,6 +22,8 @@ public:
     const std::string& Name() const { return name; }
     const Polygon& CameraProbeVertexList() const { return corners; }
 
+    bool HasRoom() const;  // else no view fits in
+
     // Whether the camera's view lies inside. With `grows`, the polygon is scaled first, around its third corner.
     bool InBorders(const Camera& camera, float scale, bool grows);
 

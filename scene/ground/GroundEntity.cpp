@@ -1,9 +1,8 @@
 #include "scene/ground/GroundEntity.h"
 
-#include <algorithm>
-#include <cctype>
-
+#include "battle/units/RTSBuildingIndicatorProperty.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 #include "foundation/basic/Agent.h"
 
 namespace {
@@ -16,15 +15,12 @@ void FindNodes(Node& node, const std::string& prefix, const std::function<void(N
     node.VisitChildren([&](Node& child) { FindNodes(child, prefix, found); });
 }
 
-bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
-    return std::search(text.begin(), text.end(), part.begin(), part.end(), [](char a, char b) {
-               return std::tolower(static_cast<unsigned char>(a)) == std::tolower(static_cast<unsigned char>(b));
-           }) != text.end();
-}
-
+// Whatever the case of their letters. Nothing below a hole is another one.
 void CollectHoles(Node& node, std::vector<Ref<Node>>& holes) {
-    if (ContainsIgnoringCase(node.Name(), "CameraProbeHole")) holes.push_back(&node);
-    node.VisitChildren([&](Node& child) { CollectHoles(child, holes); });
+    if (LowerAscii(node.Name()).find("cameraprobehole") != std::string::npos)
+        holes.push_back(&node);
+    else
+        node.VisitChildren([&](Node& child) { CollectHoles(child, holes); });
 }
 
 }  // namespace
@@ -43,42 +39,55 @@ void GroundProperty::FindAllNode(const std::vector<std::string>& prefixes, const
         });
 }
 
+GroundEntity::GroundEntity() : BindingPropertyEntity(EntityType::Ground) {}
+GroundEntity::~GroundEntity() = default;
+
 bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::string& assetName,
-                              const std::vector<std::string>& nodePrefixes, const std::string& startNodePath) {
+                              std::vector<std::string> nodePrefixes, std::string startNodePath) {
+    bundle = locator;
+    asset = assetName;
+    prefixes = std::move(nodePrefixes);
+    startPath = std::move(startNodePath);
     Clear();
-    loadedBundle = locator;
-    loadedAsset = assetName;
     root->CreateTarget();
     root->SetParent(Agent::scenes(), false);
 
-    auto model = Make<GroundProperty>(assetName);
-    if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) {
-        Log::Error("the ground {0} is missing in {1}", assetName, locator.ToString());
+    auto model = Make<GroundProperty>(asset);
+    if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) {
+        Log::Error("the ground {0} is missing in {1}", asset, bundle.ToString());
         return false;
     }
     ground = model;
+    ground->SetName(asset);
     ground->SetParent(*root, false);
-    if (!nodePrefixes.empty()) ground->FindAllNode(nodePrefixes, startNodePath);
-
-    Node& whole = *root->Target();
-    if (Ptr<Node> quad = whole.FindDeep("CameraProbe"); quad.WasSet()) {
-        std::vector<Ref<Node>> holes;
-        CollectHoles(whole, holes);
-        probe = Make<CameraProbeProperty>(quad, whole.FindDeep("CameraProbeScale"), holes);
-    }
-    if (Ptr<Node> level = whole.FindDeep("Altitude"); level.WasSet()) altitude = level->Position().y;
-    decoration = whole.FindDeep("Bg");
+    if (!prefixes.empty()) ground->FindAllNode(prefixes, startPath);
+    FindCameraProbe();
+    if (Ptr<Node> level = root->Target()->FindDeep("Altitude"); level.WasSet()) altitude = level->Position().y;
+    decoration = root->Target()->FindDeep("Bg");
     return true;
 }
 
+void GroundEntity::FindCameraProbe() {
+    Node& whole = *root->Target();
+    Ptr<Node> quad = whole.FindDeep("CameraProbe");
+    if (!quad.WasSet()) return;
+    std::vector<Ref<Node>> holes;
+    CollectHoles(whole, holes);
+    auto found = Make<CameraProbeProperty>(quad, whole.FindDeep("CameraProbeScale"), holes);
+    if (found->HasRoom())
+        probe = found;
+    else  // it would hold the camera where it stands
+        Log::Error("the camera probe of {0} covers no ground", asset);
+}
+
 bool GroundEntity::TryLoadGround(const AssetBundleLocator& locator, const std::string& assetName) {
-    if (locator == loadedBundle && assetName == loadedAsset) return false;
+    if (locator == bundle && assetName == asset) return false;
     LoadGround(locator, assetName);
     return true;
 }
 
 bool GroundEntity::TryChangeSkin(const AssetBundleLocator& locator) {
-    if (locator == skinBundle) return false;
+    if (locator == skinBundle || !root->Target()) return false;
     auto next = Make<AssetBundleRenderProperty>("Bg");
     if (!next->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, "Bg")) return false;
 
@@ -101,12 +110,31 @@ void GroundEntity::LoadHidden(AssetBundleRenderProperty& part, const AssetBundle
     part.SetActive(false);
 }
 
+void GroundEntity::LoadBuildingIndicator(const AssetBundleLocator& locator, const std::string& assetName) {
+    if (indicator) return;
+    indicator = Make<RTSBuildingIndicatorProperty>();
+    indicator->LoadIndicator(root->Target(), locator, assetName);
+}
+
+void GroundEntity::SwitchBuildingIndicator(bool green) {
+    if (indicator) indicator->Switch(green);
+}
+
+void GroundEntity::ShowBuildingIndicator(Ptr<Node> parent, float scale) {
+    if (indicator) indicator->Show(parent, scale);
+}
+
+void GroundEntity::HideBuildingIndicator() {
+    if (indicator) indicator->Hide();
+}
+
 void GroundEntity::Clear() {
     probe = nullptr;
     decoration = nullptr;
     if (ground.WasSet()) ground->DestroyTarget();
     ground = nullptr;
     for (const auto& part : {grid, frame, skin}) part->DestroyTarget();
+    indicator = nullptr;
     skinBundle = {};
     root->DestroyTarget();
 }

@@ -5,6 +5,8 @@
 #include "scene/core/SceneEntity.h"
 #include "scene/properties/AssetBundleProperty.h"
 
+class RTSBuildingIndicatorProperty;
+
 // The loaded model, with the nodes on which things stand by their numbers.
 class GroundProperty : public AssetBundleRenderProperty {
 public:
@@ -23,45 +25,57 @@ private:
 
 class GroundEntity : public BindingPropertyEntity {
 public:
-    GroundEntity() : BindingPropertyEntity(EntityType::Ground) {}
+    GroundEntity();
+    ~GroundEntity() override;
 
     SceneType BelongSceneType{};
 
     // Replaces everything. False leaves an empty ground.
     bool LoadGround(const AssetBundleLocator& locator, const std::string& assetName,
-                    const std::vector<std::string>& nodePrefixes = {}, const std::string& startNodePath = "");
+                    std::vector<std::string> nodePrefixes = {}, std::string startNodePath = "");
     bool TryLoadGround(const AssetBundleLocator& locator, const std::string& assetName);  // false: it stands already
+    void RevertGround() { LoadGround(bundle, asset, prefixes, startPath); }               // as it was at first
     // The decoration around the city, from another bundle. False when it is shown already or can't be had.
     bool TryChangeSkin(const AssetBundleLocator& locator);
-    // More of a battle's ground; both are hidden until somebody shows them.
-    void LoadGroundGrid(const AssetBundleLocator& locator, const std::string& assetName) {
-        LoadHidden(*grid, locator, assetName);
-    }
-    void LoadSceneFrame(const AssetBundleLocator& locator, const std::string& assetName) {
-        LoadHidden(*frame, locator, assetName);
-    }
 
     bool IsReady() const { return ground.WasSet(); }
     Ptr<GroundProperty> CurrentGround() const { return ground; }
     Ptr<CameraProbeProperty> CameraProbe() const { return probe; }
     float Altitude() const { return altitude; }
     Ptr<Node> ScenceDecoration() const { return decoration; }
+
+    // ---- more of a battle's ground. Both parts are hidden until somebody shows them ----
+    void LoadGroundGrid(const AssetBundleLocator& locator, const std::string& assetName) {
+        LoadHidden(*grid, locator, assetName);
+    }
+    void LoadSceneFrame(const AssetBundleLocator& locator, const std::string& assetName) {
+        LoadHidden(*frame, locator, assetName);
+    }
     Ptr<AssetBundleRenderProperty> GroundGrid() const { return grid; }
-    Ptr<AssetBundleRenderProperty> SceneFrame() const { return frame; }
+    Ptr<AssetBundleRenderProperty> SceneFrameLoader() const { return frame; }
+
+    // What lies under a building that is being placed; loaded once.
+    void LoadBuildingIndicator(const AssetBundleLocator& locator, const std::string& assetName);
+    void SwitchBuildingIndicator(bool green);
+    void ShowBuildingIndicator(Ptr<Node> parent, float scale);
+    void HideBuildingIndicator();
 
     void Clear() override;
 
 private:
     void LoadHidden(AssetBundleRenderProperty& part, const AssetBundleLocator& locator, const std::string& assetName);
+    void FindCameraProbe();
 
     Ref<GameObjectProperty> root = Make<GameObjectProperty>("Ground");
     Ref<GroundProperty> ground;
     Ref<AssetBundleRenderProperty> grid = Make<AssetBundleRenderProperty>("GroundGrid");
     Ref<AssetBundleRenderProperty> frame = Make<AssetBundleRenderProperty>("SceneFrameLoader");
     Ref<AssetBundleRenderProperty> skin = Make<AssetBundleRenderProperty>("Bg");
+    Ref<RTSBuildingIndicatorProperty> indicator;
     Ref<CameraProbeProperty> probe;
     Ref<Node> decoration;
-    AssetBundleLocator loadedBundle, skinBundle;
-    std::string loadedAsset;
+    AssetBundleLocator bundle, skinBundle;
+    std::string asset, startPath;
+    std::vector<std::string> prefixes;
     float altitude = 0;
 };

@@ -149,7 +149,8 @@ void InputFilterProperty::ChangeStateFromNone(InputState next, float zoom) {
 }
 
 void InputFilterProperty::ChangeStateFromZoom(InputState next, float zoom) {
-    if (IsZoom(next)) return CameraZoom.OnZooming(zoom * ZoomScale(next));
+    // Fingers that rest or are lifted are no step: what follows the pinch goes by its last one.
+    if (IsZoom(next) && zoom != 0) CameraZoom.OnZooming(zoom * ZoomScale(next));
     if (next != InputState::None) return;
     moving = false;
     FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Zoom, context.Routines);

@@ -112,8 +112,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (camera->LockMoving()) {
             pressTime = Clock::RealTime();
         } else {
-            Vector3 move = anchorPlace - camera->GetScreenPos(offset.y);  // what was grabbed stays under the finger
-            move.y = 0;
+            Vector3 move = DragStep(offset);
             camera->MoveCameraByTouch(move);
             OnMoveHandle.Invoke(move);
         }
@@ -123,6 +122,14 @@ void SingleTouchInputHandlerProperty::OnMove() {
     if (captured || longChecked || !IsLongPress()) return;
     longChecked = true;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
+}
+
+// The ground that was grabbed stays under the finger. Where none is seen, the working depth stands for it.
+Vector3 SingleTouchInputHandlerProperty::DragStep(Vector2 offset) const {
+    const std::optional<Vector3> grabbed = camera->RaycastOnGround(anchorPlace),
+                                 now = camera->RaycastOnGround(camera->GetScreenPos(0.0f));
+    const Vector3 step = grabbed && now ? *grabbed - *now : anchorPlace - camera->GetScreenPos(offset.y);
+    return {step.x, 0, step.z};
 }
 
 void SingleTouchInputHandlerProperty::OnPressUp() {

@@ -85,6 +85,7 @@ private:
     bool IsUnderPointer(const Ref<ITouchable>& touchable) const;
     Ref<ITouchable> Receiver() const { return captured ? captured : touched; }
     void Anchor();
+    Vector3 DragStep(Vector2 offset) const;
     void Click(const Ref<ITouchable>& target, const Ground& ground);
     bool IsLongPress() const;
 

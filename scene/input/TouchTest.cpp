@@ -28,7 +28,7 @@ struct Building : Counted, ITouchable {
     void OnTouchCaptureReleased() override { calls.push_back("released " + name); }
 };
 
-// The home city's camera over a square of ground, and fingers that are fed to the engine.
+// The home city's camera over its ground, and fingers that are fed to the engine.
 class TouchTest : public EngineTest {
 protected:
     void SetUp() override {
@@ -41,17 +41,19 @@ protected:
         eye->SetPosition({501, 410, 422});
         eye->SetRotation(Quaternion::Euler(30, -135, 0));
         Ref<Camera> target = eye->Add<Camera>();
-        target->Orthographic = true;
         target->Far = 3000;
         camera = Make<CameraProperty>("home", target, 0.0f);
-        camera->SetFovRange(20, 60, 40, false);
-        camera->SetZMoveScale(1.3856f);  // fits the angle at which it looks down
-        camera->SetProbe(Make<CameraProbeProperty>(
-            "probe", CameraProbeProperty::Polygon{{-200, 120}, {200, 120}, {200, -280}, {-200, -280}}));
+        camera->SetFovRange(5, 9, 8, false);
+        camera->SetZMoveScale(2);
+        Ref<Node> quad = Node::Create("CameraProbe");
+        quad->SetPosition({-42.73f, 0, -42.73f});
+        quad->SetRotation(Quaternion::Euler(90, 45, 0));
+        quad->SetLocalScale({470, 420, 1});
+        camera->SetProbe(Make<CameraProbeProperty>(quad, nullptr, std::vector<Ref<Node>>()));
         filter = Make<InputFilterProperty>(system->Context());
         filter->SetCamera(camera);
         filter->PressInputProperty->BorderEvent.SetSceneInfo(&system->Context().BasicInfo);
-        house = Make<Building>("house", Vector3{-1, 0, -80}, calls);
+        house = Make<Building>("house", place, calls);
         filter->PressInputProperty->RegisterTouchable(house);
         filter->PressInputProperty->OnNothingClick.AddListener([this] { calls.push_back("ground"); });
         Play(1);
@@ -66,7 +68,13 @@ protected:
             filter->InputTrigger();
         }
     }
-    Vector2 On(const Vector3& place) { return camera->Target()->WorldToScreen(place).XY(); }
+    Vector2 On(const Vector3& world) { return camera->Target()->WorldToScreen(world).XY(); }
+    Vector3 GroundAt(Vector2 point) {
+        Ray ray = camera->Target()->ScreenRay(point);
+        float distance = 0;
+        EXPECT_TRUE(ray.Plane(Vector3::Up, Vector3::Zero, distance));
+        return ray.At(distance);
+    }
     void Drag(Vector2 from, Vector2 by, int frames, int hold = 0) {
         Input::FingerDown(from);
         Play(1 + hold);
@@ -77,7 +85,20 @@ protected:
         Input::FingerUp(from + by);
         Play(1);
     }
+    void Pinch(float from, float to, int frames) {  // pixels between the fingers
+        auto spread = [](float apart, int finger) { return Vector2(360, 640 + (finger == 1 ? apart : -apart) / 2); };
+        for (int finger : {1, 2}) Input::FingerDown(spread(from, finger), finger);
+        Play(1);
+        for (int i = 1; i <= frames; ++i) {
+            const float apart = from + (to - from) * static_cast<float>(i) / static_cast<float>(frames);
+            for (int finger : {1, 2}) Input::FingerMove(spread(apart, finger), finger);
+            Play(1);
+        }
+        for (int finger : {1, 2}) Input::FingerUp(spread(to, finger), finger);
+        Play(2);
+    }
     using Calls = std::vector<std::string>;
+    const Vector3 place{-1, 0, -80};
     Calls calls;
     Ref<KelSystemManager> manager;
     Ref<SceneSystem> system;
@@ -87,63 +108,140 @@ protected:
 };
 
 TEST_F(TouchTest, ATapHitsWhatIsSeenThere) {
-    Vector2 place = On({-1, 0, -80});
-    Drag(place, {3, 3}, 1);
-    Drag(place + Vector2{0, 300}, {}, 1);
-    Drag(place, {}, 1, 22);  // held for half a second
-    Drag(place, {60, 0}, 3);
+    const Vector2 point = On(place);
+    Drag(point, {3, 3}, 1);
+    EXPECT_EQ(filter->ClickNum.Value(), 1);
+    Drag(point + Vector2{0, 300}, {}, 1);
+    Drag(point, {}, 1, 22);  // held for half a second
+    Drag(point, {60, 0}, 3);
     EXPECT_EQ(calls, (Calls{"click house", "ground", "long house"}));
+
     calls.clear();
-    Drag({20, 640}, {}, 1);  // a gesture of the edge
+    Drag(On(place), {14, 0}, 1);  // not far enough for a drag
+    Drag(On(place), {15, 0}, 1);
+    EXPECT_EQ(calls, Calls{"click house"});
+
+    calls.clear();
+    Play(60);
+    Drag({36, 640}, {}, 1);  // a gesture of the edge
     EXPECT_TRUE(calls.empty());
+    Drag({38, 640}, {}, 1);
+    EXPECT_EQ(calls, Calls{"ground"});
 }
 
-TEST_F(TouchTest, TheGrabbedGroundStaysUnderTheFingerAndGlidesOn) {
-    Vector2 from{360, 640};
-    Vector3 grabbed = camera->GetLookatPosition();
-    Input::FingerDown(from);
-    Play(1);
-    Input::FingerMove(from + Vector2{40, 60});
-    Play(1);
-    EXPECT_LT(Distance(On(grabbed), from + Vector2{40, 60}), 1.5f);
-    Input::FingerMove(from + Vector2{80, 120});
-    Input::FingerUp(from + Vector2{80, 120});
-    Play(1);
-    Vector3 released = camera->Position();
+TEST_F(TouchTest, AClickIsToldInOrder) {
+    SingleTouchInputHandlerProperty& press = *filter->PressInputProperty;
+    std::optional<Vector3> ground;
+    press.OnAnyClick.AddListener([&](std::optional<Vector3> hit) { calls.push_back("any"), ground = hit; });
+    press.OnAnyPreClick.AddListener([this] { calls.push_back("before"); });
+    press.OnAnyPostClick.AddListener([this] { calls.push_back("after"); });
+    press.OnPostClick.AddListener([this] { calls.push_back("end"); });
+    Drag(On(place), {}, 1);
+    EXPECT_EQ(calls, (Calls{"any", "before", "click house", "after", "end"}));
+    calls.clear();
+    const Vector2 low{300, 200};
+    Drag(low, {}, 1);
+    EXPECT_EQ(calls, (Calls{"any", "ground", "end"}));
+    EXPECT_LT(Distance(*ground, GroundAt(low)), 0.05f);
+    EXPECT_LT(Distance(camera->GetScreenPosition(), GroundAt(low)), 0.05f);
+}
+
+TEST_F(TouchTest, ADragGlidesOnAndSlowsDown) {
+    const Vector2 from{360, 640};
+    Drag(from, {80, 120}, 4);  // the glide's first step belongs to the frame of the release
+    float last = camera->LastMove.Length();
+    ASSERT_GT(last, 1);
+    for (int i = 0; i < 5; ++i) {
+        const Vector3 before = camera->Position();
+        Play(1);
+        EXPECT_NEAR(Distance(before, camera->Position()), last * 0.895f, 0.001f);
+        last *= 0.895f;
+    }
+    Play(100);
+    EXPECT_EQ(camera->LastMove, Vector3::Zero);  // it stands
+
+    // A press stops it. That is a click in the city, and none on the map.
+    for (SceneType scene : {SceneType::Home, SceneType::BigMap}) {
+        system->Context().BasicInfo.CurrentSceneType = scene;
+        Drag(from, {-80, -120}, 4);
+        Play(3);
+        calls.clear();
+        Drag(from, {}, 1);
+        EXPECT_EQ(calls.size(), scene == SceneType::Home ? 1u : 0u);
+        const Vector3 stopped = camera->Position();
+        Play(5);
+        EXPECT_EQ(stopped, camera->Position());
+        calls.clear();
+        Drag(from, {}, 1);  // nothing glides any more
+        EXPECT_EQ(calls.size(), 1u);
+    }
+
+    camera->EnableFlipping(false);
+    Drag(from, {80, 120}, 4);
+    const Vector3 released = camera->Position();
     Play(5);
-    EXPECT_GT(Distance(released, camera->Position()), 1);
-    Input::FingerDown(from);  // stops it
+    EXPECT_EQ(released, camera->Position());
+
+    camera->EnableMoving(false);
+    Drag(from, {80, 120}, 4);
+    EXPECT_EQ(released, camera->Position());
+}
+
+TEST_F(TouchTest, APinchZoomsAndSpringsBack) {
+    constexpr float spring = (9 - 5) * 0.4f * 0.02f;  // in a frame, for a quarter of a second
+    camera->SetProbe(nullptr);
+    for (const auto& [from, to, way] : {std::tuple{300.0f, 350.0f, 1.0f}, {350.0f, 300.0f, -1.0f}}) {
+        const float before = camera->FOV();
+        Pinch(from, to, 1);
+        EXPECT_NEAR(camera->FOV(), before + way * (spring - 1), 0.001f);
+        Play(20);
+        EXPECT_NEAR(camera->FOV(), before + way * (10 * spring - 1), spring * 1.01f);
+    }
+    // At a limit it springs away from it, though the fingers went on.
+    for (const auto& [to, limit, way] : {std::tuple{100.0f, 9.0f, -1.0f}, {800.0f, 5.0f, 1.0f}}) {
+        Pinch(400, to, 5);
+        EXPECT_NEAR(camera->FOV(), limit + way * spring, 0.001f);
+        Play(20);
+        EXPECT_NEAR(camera->FOV(), limit + way * 10 * spring, spring * 1.01f);
+    }
+    const float before = camera->FOV();
+    Input::Wheel({0, -1});
     Play(1);
-    Vector3 stopped = camera->Position();
-    Play(5);
-    EXPECT_EQ(stopped, camera->Position());
+    EXPECT_NEAR(camera->FOV(), before + 0.8f, 0.001f);
 }
 
 TEST_F(TouchTest, NoDragOrPinchLeavesTheGround) {
     Random::Seed(7);
-    auto corner = [](Vector2 part) { return Vector2{part.x * 720, part.y * 1280}; };
-    for (int i = 0; i < 300; ++i) {
-        if (i % 3 == 0) {
-            Input::FingerDown({200, 400}, 1);
-            Input::FingerDown({500, 900}, 2);
-            Play(1);
-            Input::FingerMove({200, Random::Range(100.0f, 800.0f)}, 1);
-            Play(2);
-            Input::FingerUp({200, 400}, 1);
-            Input::FingerUp({500, 900}, 2);
-            Play(2);
+    const auto& outline = camera->Probe()->CameraProbeVertexList();
+    int followed = 0;
+    Vector3 wanted;
+    filter->PressInputProperty->OnMoveHandle.AddListener([&](Vector3 move) { wanted = move; });
+    for (int i = 0; i < 3000; ++i) {
+        if (i % 4 == 0) {
+            Pinch(Random::Range(100.0f, 1100.0f), Random::Range(100.0f, 1100.0f), 2);
         } else {
-            Drag({360, 640}, {Random::Range(-300.0f, 300.0f), Random::Range(-600.0f, 600.0f)}, 3);
+            Vector2 finger(Random::Range(60.0f, 660.0f), Random::Range(60.0f, 1220.0f));
+            const Vector2 step(Random::Range(-80.0f, 80.0f), Random::Range(-80.0f, 80.0f));
+            Input::FingerDown(finger);
+            Play(1);
+            const Vector3 grabbed = GroundAt(finger);
+            for (int frame = 0; frame < 6; ++frame) {
+                finger += step;
+                Input::FingerMove(finger);
+                Play(1);
+                if (camera->LastMove != wanted) break;  // the border held it back
+                ++followed;
+                ASSERT_LT(Distance(On(grabbed), finger), 1) << i;
+            }
+            Input::FingerUp(finger);
+            Play(1 + i % 5);
         }
-        for (Vector2 part : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 0}, Vector2{1, 1}}) {
-            Ray ray = camera->Target()->ScreenRay(corner(part));
-            float distance = 0;
-            ASSERT_TRUE(ray.Plane(Vector3::Up, Vector3::Zero, distance));
-            Vector3 ground = ray.At(distance);
-            ASSERT_TRUE(std::abs(ground.x) < 200.1f && ground.z < 120.1f && ground.z > -280.1f)
-                << "step " << i << ": " << ground.x << " " << ground.z;
+        for (Vector2 corner : {Vector2(0, 0), Vector2(0, 1280), Vector2(720, 0), Vector2(720, 1280)}) {
+            const Vector3 ground = GroundAt(corner);
+            ASSERT_TRUE(PolygonHolds(outline, {ground.x, ground.z})) << i << ": " << ground.x << " " << ground.z;
         }
     }
+    EXPECT_GT(followed, 3000);
 }
 
 TEST_F(TouchTest, ASecondFingerEndsACaptureAndBlockedInputIsIgnored) {
@@ -158,10 +256,10 @@ TEST_F(TouchTest, ASecondFingerEndsACaptureAndBlockedInputIsIgnored) {
     calls.clear();
     Ref<Node> blocker = Node::Create("blocker");
     InputIgnorProperty::RegisterObj(blocker);
-    Drag(On({-1, 0, -80}), {}, 1);
+    Drag(On(place), {}, 1);
     EXPECT_TRUE(calls.empty());
     Destroy(blocker);  // a dead one blocks nothing
-    Drag(On({-1, 0, -80}), {}, 1);
+    Drag(On(place), {}, 1);
     EXPECT_EQ(calls, Calls{"click house"});
 }
 

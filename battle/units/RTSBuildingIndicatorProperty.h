@@ -1,0 +1,29 @@
+#pragma once
+// Lies under what a player is placing on the battle's ground: its footprint with an arrow to each side, green where it may
+// stand and red where it may not.
+
+#include <array>
+
+#include "scene/properties/AssetBundleProperty.h"
+
+class RTSBuildingIndicatorProperty : public Counted {
+public:
+    ~RTSBuildingIndicatorProperty() override { Clear(); }
+
+    // It rests hidden under the parent.
+    void LoadIndicator(Ptr<Node> parent, const AssetBundleLocator& locator, const std::string& assetName);
+    void Show(Ptr<Node> parent, float scale);  // as large as the thing; the arrows keep their size
+    void Switch(bool green);
+    void Hide();
+    void Clear() { marker->DestroyTarget(); }
+
+private:
+    struct Arrow {
+        Ref<Node> green, red;
+        Vector3 size;
+    };
+    Ref<AssetBundleRenderProperty> marker = Make<AssetBundleRenderProperty>("Indicator");
+    Ref<Node> restingPlace;
+    std::array<Arrow, 4> arrows;
+    bool showsGreen = true;
+};
