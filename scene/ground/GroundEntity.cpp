@@ -2,8 +2,8 @@
 
 #include "battle/units/RTSBuildingIndicatorProperty.h"
 #include "engine/text/Parse.h"
-#include "engine/text/Utf.h"
 #include "foundation/basic/Agent.h"
+#include "foundation/toolkit/TransformExt.h"
 
 namespace {
 
@@ -13,14 +13,6 @@ void FindNodes(Node& node, const std::string& prefix, const std::function<void(N
         if (auto number = ParseNumber<int32_t>(std::string_view(node.Name()).substr(at + prefix.size())))
             found(node, *number);
     node.VisitChildren([&](Node& child) { FindNodes(child, prefix, found); });
-}
-
-// Whatever the case of their letters. Nothing below a hole is another one.
-void CollectHoles(Node& node, std::vector<Ref<Node>>& holes) {
-    if (LowerAscii(node.Name()).find("cameraprobehole") != std::string::npos)
-        holes.push_back(&node);
-    else
-        node.VisitChildren([&](Node& child) { CollectHoles(child, holes); });
 }
 
 }  // namespace
@@ -71,9 +63,8 @@ void GroundEntity::FindCameraProbe() {
     Node& whole = *root->Target();
     Ptr<Node> quad = whole.FindDeep("CameraProbe");
     if (!quad.WasSet()) return;
-    std::vector<Ref<Node>> holes;
-    CollectHoles(whole, holes);
-    auto found = Make<CameraProbeProperty>(quad, whole.FindDeep("CameraProbeScale"), holes);
+    auto found = Make<CameraProbeProperty>(quad, whole.FindDeep("CameraProbeScale"),
+                                           TransformExt::FindChildIfContainName(&whole, "CameraProbeHole"));
     if (found->HasRoom())
         probe = found;
     else  // it would hold the camera where it stands

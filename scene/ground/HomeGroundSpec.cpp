@@ -7,12 +7,11 @@
 namespace {
 
 constexpr const char* DefaultGroup = "Home_Background_tingyuanshiwai";
-constexpr int32_t HomeDecoration = 8;  // the kind of personal decoration
 
 // Empty for whatever is no skin.
 std::string GroupOf(int32_t homeId) {
     auto line = IndividuationConfig::GetDataById(homeId);
-    return line.WasSet() && static_cast<int32_t>(line->Type) == HomeDecoration ? std::string(line->Pic_2) : "";
+    return line.WasSet() && line->Type == EnumPersonalCategory::Home ? std::string(line->Pic_2) : "";
 }
 
 AssetBundleLocator BundleOf(const std::string& group) { return AssetBundleLocator::CreateWithFix(group + "/Res"); }

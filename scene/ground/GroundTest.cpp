@@ -1,0 +1,82 @@
+#include "battle/units/RTSBuildingIndicatorProperty.h"
+#include "devserver/ServerTest.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/ground/GroundLayer.h"
+#include "scene/ground/HomeGroundSpec.h"
+#include "scene/home/HomeLayer.h"
+
+namespace {
+
+AssetBundleLocator Bundle(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
+
+class GroundTest : public ServerTest {
+protected:
+    static Ref<GroundEntity> Ground() { return Systems().Scene()->Context().Layer<GroundLayer>()->CurrentGround(); }
+};
+
+TEST_F(GroundTest, SeatsAreKnownByTheirNumbers) {
+    Ref<Node> root = Node::Create("model"), seats = Node::Create("seats", root), inner = Node::Create("inner", seats);
+    const char* names[] = {"seat1", "seat 12", "big_seat3", "seat12a", "seat", "toy1", "toy7"};
+    for (const char* name : names) Node::Create(name, seats);
+    Ref<Node> first = Node::Create("seat5", inner);
+    Node::Create("seat5", seats);
+    Node::Create("seat99", root);  // outside
+    auto ground = Make<GroundProperty>("model");
+    ground->CreateTarget(root);
+    ground->FindAllNode({"seat", "toy"}, "seats");
+    EXPECT_EQ(ground->GetPrefixIndexCount("seat"), 4);
+    EXPECT_EQ(ground->GetPrefixIndexCount("toy"), 1);
+    EXPECT_EQ(ground->GetNode(1)->Name(), "seat1");  // not the toy
+    EXPECT_EQ(ground->GetNode(3)->Name(), "big_seat3");
+    EXPECT_EQ(ground->GetNode(12)->Name(), "seat 12");
+    EXPECT_EQ(ground->GetNode(5), first);
+    EXPECT_FALSE(ground->GetNode(99).WasSet());
+    ground->DestroyTarget();
+}
+
+TEST_F(GroundTest, ACityChangesWhatLiesAroundIt) {
+    KelGame::Instance()->EnterGame();
+    ComeHome();
+    HomeLayer& home = *Systems().Scene()->Context().Layer<HomeLayer>();
+    Ref<Node> woods = Ground()->ScenceDecoration();
+    EXPECT_FALSE(home.SwitchHomeSkin(1));
+    EXPECT_FALSE(Ground()->TryChangeSkin(Bundle("nobody/drew/this")));
+    EXPECT_EQ(Ground()->ScenceDecoration(), woods);  // a failure leaves what was there
+
+    for (int32_t skin : {8002, 8003, 8001}) {
+        EXPECT_TRUE(home.SwitchHomeSkin(skin));
+        EXPECT_FALSE(home.SwitchHomeSkin(skin));  // it's shown already
+        EXPECT_FALSE(woods);
+        woods = Ground()->ScenceDecoration();
+        EXPECT_EQ(woods->Parent()->Child(0), woods);
+        Frame();
+        Picture("skin_" + std::to_string(skin));
+    }
+    EXPECT_EQ(HomeGroundSpec::GetAssetbundleLocatorById(1), HomeGroundSpec::DefaultAssetBundleLocator());
+
+    // A scene that is asked for again keeps its ground; another one gets its own.
+    Ref<GroundEntity> ground = Ground();
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+    ComeHome();
+    EXPECT_EQ(Ground(), ground);
+    EXPECT_TRUE(ground->IsReady());
+    Systems().Scene()->TrySwitchScene(SceneType::Empty);
+    Frames(10);
+    EXPECT_FALSE(Ground().WasSet());
+    EXPECT_FALSE(ground->IsReady());
+}
+
+TEST_F(GroundTest, AnotherModelReplacesEverything) {
+    auto ground = Make<GroundEntity>();
+    EXPECT_FALSE(ground->LoadGround(Bundle("nobody/drew/this"), "Nothing"));
+    EXPECT_FALSE(ground->IsReady() || ground->CameraProbe());
+    EXPECT_TRUE(ground->TryLoadGround(Bundle("home/prefab/hometd"), "HomeTD"));
+    EXPECT_FALSE(ground->TryLoadGround(Bundle("home/prefab/hometd"), "HomeTD"));
+    Ref<CameraProbeProperty> probe = ground->CameraProbe();
+    ASSERT_TRUE(probe);
+    ground->RevertGround();
+    EXPECT_TRUE(ground->IsReady() && ground->CameraProbe() != probe);
+    ground->Clear();
+}
+
+}  // namespace
