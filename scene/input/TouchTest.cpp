@@ -162,7 +162,7 @@ TEST_F(TouchTest, ADragGlidesOnAndSlowsDown) {
 
     // A press stops it. That is a click in the city, and none on the map.
     for (SceneType scene : {SceneType::Home, SceneType::BigMap}) {
-        system->Context().BasicInfo.CurrentSceneType = scene;
+        system->Context().BasicInfo.SceneType = scene;
         Drag(from, {-80, -120}, 4);
         Play(3);
         calls.clear();
