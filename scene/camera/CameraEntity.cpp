@@ -35,7 +35,8 @@ void CameraEntity::Show(bool show) {
 }
 
 std::optional<Vector3> CameraEntity::GetCurrentPostion(Vector2 focusPoint) const {
-    return camera ? camera->RaycastOnGround(camera->GetScreenPos(focusPoint)) : std::nullopt;
+    if (!camera || !camera->Target()) return {};
+    return camera->RaycastOnGround(camera->GetScreenPos(focusPoint));
 }
 
 void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint, std::optional<float> fov) {
@@ -50,7 +51,7 @@ void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint
 }
 
 void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> fov) {
-    if (!camera) return;
+    if (!camera || !camera->Target()) return;
     camera->ChangeFov(fov ? *fov - camera->FOV() : 0, false);
     camera->MoveCamera(place - camera->Target()->GetNode()->Position());
     camera->EnableFlipping(true);
@@ -58,20 +59,19 @@ void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> 
 
 void CameraEntity::FocusCameraGradiently(const Vector3& place, Vector2 focusPoint, std::optional<float> fov,
                                          Callback<> callback, float moveScale) {
-    Run(Focus(place, focusPoint, fov, std::move(callback), moveScale));
+    Run(FocusCameraName, Focus(place, focusPoint, fov, std::move(callback), moveScale));
 }
 
 void CameraEntity::RevertCameraGradiently(const Vector3& place, float fov) {
-    if (camera) Run(Glide(camera->Position(), place, fov, nullptr, revertScale));
+    if (camera) Run(RevertCameraName, Glide(camera->Position(), place, fov, nullptr, revertScale));
 }
 
-void CameraEntity::Run(Routine routine) {
-    running.Stop();
-    running = routine;
-    SceneContext().Routines->StartRoutine(routine);
+void CameraEntity::Run(const char* name, Routine routine) {
+    if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));
+    Process().SetProcess(name, std::move(routine));
+    Process().StopProcess();
+    Process().OnProcessCall(SceneContext().Routine, name);
 }
-
-void CameraEntity::CancelCameraFocus() { running.Stop(); }
 
 Routine CameraEntity::Focus(Vector3 place, Vector2 focusPoint, std::optional<float> fov, Callback<> callback,
                             float moveScale) {
@@ -117,6 +117,6 @@ void CameraEntity::Clear() {
 }
 
 void CameraEntity::ClearCamera() {
-    CancelCameraFocus();
+    BindingPropertyEntity::Clear();
     if (camera) camera->Clear();
 }

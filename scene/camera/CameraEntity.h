@@ -7,6 +7,9 @@
 
 class CameraEntity : public BindingPropertyEntity {
 public:
+    // Its processes.
+    static constexpr const char *FocusCameraName = "focuscamera", *RevertCameraName = "revertcamera";
+
     CameraEntity() : BindingPropertyEntity(EntityType::Camera) {}
 
     Ptr<CameraProperty> GetCamera() const { return camera; }
@@ -31,7 +34,7 @@ public:
     void FocusCameraGradiently(const Vector3& place, Vector2 focusPoint, std::optional<float> fov = {},
                                Callback<> callback = nullptr, float moveScale = 1);
     void RevertCameraGradiently(const Vector3& place, float fov);
-    void CancelCameraFocus();  // of the two above
+    void CancelCameraFocus() { Process().StopProcess(); }  // of the two above
 
     void Clear() override;
     void ClearCamera();  // without giving the ears back to the UI
@@ -40,8 +43,7 @@ private:
     void Show(bool show);
     Routine Focus(Vector3 place, Vector2 focusPoint, std::optional<float> fov, Callback<> callback, float moveScale);
     Routine Glide(Vector3 from, Vector3 to, std::optional<float> fov, Callback<> callback, float moveScale);
-    void Run(Routine routine);
+    void Run(const char* name, Routine routine);
 
     Ref<CameraProperty> camera;
-    Routine running;
 };
