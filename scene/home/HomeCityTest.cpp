@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/world/TextMesh.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/effects/RenderEffectLayer.h"
@@ -101,6 +102,22 @@ TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
     EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
 }
 
+TEST_F(HomeCityTest, ALevelBoardTellsHowFarABuildingIs) {
+    Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+    Ptr<Node> board =
+        Scene().Layer<HomeLayer>()->LevelBoardParent->Find("LevelBoard_" + std::to_string(main->EntityID()));
+    ASSERT_TRUE(board.WasSet());
+    auto shown = [&](int32_t level) -> std::string {
+        main->SetBuildingLevel(level);
+        if (!board->IsActive()) return "nothing";
+        return board->Find("Txt")->Get<TextMesh>()->Words + (board->Find("ExpandBuild")->IsActive() ? " rebuilt" : "");
+    };
+    EXPECT_EQ(shown(5), "5");
+    EXPECT_EQ(shown(40), "30");
+    EXPECT_EQ(shown(41), "1 rebuilt");
+    EXPECT_EQ(shown(-1), "nothing");
+}
+
 TEST_F(HomeCityTest, TheCameraTurnsToABuildingAndBack) {
     HomeLayer& home = *Scene().Layer<HomeLayer>();
     Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
@@ -130,6 +147,21 @@ TEST_F(HomeCityTest, TheCameraTurnsToABuildingAndBack) {
     Run(1);
     EXPECT_NEAR(camera->FOV(), before, 0.01f);
     expectInTheMiddle();
+
+    // For its menu a building needn't be in the middle, but not far from it either.
+    Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+    auto away = [&] {
+        Vector2 part = camera->WorldToScreenPoint(main->Render()->Target()->Position()) - Vector2(0.5f, 0.5f);
+        return std::max(std::abs(part.x), std::abs(part.y));
+    };
+    gate->DoCameraFocus(CameraFocusType::BuildingInfo, false, false).Dispose();
+    ASSERT_GT(away(), 0.3f);
+    main->DoCameraFocus(CameraFocusType::MenuAdjust, false, false).Dispose();
+    EXPECT_NEAR(away(), 0.2f, 0.07f);
+    home.FocusBuilding(*main, false);
+    const Vector3 onMain = camera->Position();
+    main->DoCameraFocus(CameraFocusType::MenuAdjust, false, false).Dispose();
+    EXPECT_EQ(camera->Position(), onMain);
 }
 
 TEST_F(HomeCityTest, ASeatShowsWhatHappensToItsBuilding) {
@@ -277,7 +309,8 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     ASSERT_TRUE(Arrives(SceneType::Visit));
     Server->Handle("get.user.visit.info", [](DevPlayer&, const SFSObject&) {
         return SFSObject::FromJson(R"({"building": [{"uuid": "n1", "itemId": "400000", "pos": 0, "level": 3},
-                                                    {"uuid": "n2", "itemId": "415000", "pos": 51, "level": 2}]})");
+                                                    {"uuid": "n2", "itemId": "415000", "pos": 51, "level": 2}],
+                                       "birthday_info": {"st": "1", "et": "9999999999999"}})");
     });
     visit.SendVisitInHomeCommand("200003");
     Frames(3);
@@ -288,6 +321,7 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     EXPECT_EQ(main->BuildingLevel(), 3);
     EXPECT_TRUE(main->ReadyToRender());
     EXPECT_NEAR(OnScreen(main->Render()->Target()->Position()).x, Screen::Width() / 2, 5);
+    EXPECT_TRUE(Scene().Layer<GroundLayer>()->CurrentGround()->ScenceDecoration()->FindDeep("dangao")->IsActive());
 }
 
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
