@@ -284,7 +284,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         ASSERT_TRUE(Arrives(SceneType::Visit));
         int32_t shown = 0;
         Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) { shown += logic.ReadyToRender(); });
-        EXPECT_EQ(VisitedBuildings(), 8);
+        EXPECT_EQ(VisitedBuildings(), 20);
         EXPECT_GE(shown, 20);
         if (round == 0) Picture("visit");
         Systems().Scene()->TrySwitchScene(SceneType::Home);
