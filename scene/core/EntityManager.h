@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/basic/schemas/TypeIndex.h"
+#include "scene/properties/collections/ListProperty.h"
 
 class SceneObjectContext;
 
@@ -25,14 +26,14 @@ class EntityManager {
 public:
     explicit EntityManager(SceneObjectContext& context) : context(context) {}
 
-    RefList<BASE> Container;  // those that the layer ticks: all that were created here
+    ListProperty<Ref<BASE>> Container;  // those that the layer ticks: all that were created here
 
     template <class T = BASE, class... Args>
     Ref<T> CreateEntity(Args&&... args) {
         Ref<T> entity = Make<T>(std::forward<Args>(args)...);
         entity->SetSceneContext(context);
         entity->SetEntityID(++lastId);
-        Container.push_back(entity);
+        Container.AddRange({entity});
         AddEntity(entity);
         return entity;
     }
@@ -46,7 +47,7 @@ public:
     // Takes it out without clearing it.
     void RemoveEntity(const Ref<BASE>& entity) {
         if (!entity.WasSet() || !entities.Remove(entity->EntityID())) return;
-        std::erase(Container, entity);
+        Container.Remove(entity);
         for (auto& [type, subset] : subsets) subset->RemoveEntity(entity);
     }
 
@@ -72,7 +73,7 @@ public:
     // The scene is left, and the layer's next one begins with the same subsets. The entities aren't cleared.
     void ClearOnExiting() {
         entities.Clear();
-        Container.clear();
+        Container.Clear();
         for (auto& [type, subset] : subsets) subset->Clear();
     }
     void Clear() {
@@ -102,20 +103,20 @@ private:
 template <class BASE, class T>
 class EntitySubsetsProperty final : public IEntitySubsetsInterface<BASE> {
 public:
-    RefList<T> Container;
+    ListProperty<Ref<T>> Container;
 
     void AddToEntityManager(EntityManager<BASE>& manager) { manager.template AddEntitySubsets<T>(this); }
-    void AddEntity(const Ref<BASE>& entity) override { Container.push_back(static_cast<T*>(entity.Raw())); }
-    void RemoveEntity(const Ref<BASE>& entity) override { std::erase(Container, entity); }
+    void AddEntity(const Ref<BASE>& entity) override { Container.AddRange({static_cast<T*>(entity.Raw())}); }
+    void RemoveEntity(const Ref<BASE>& entity) override { Container.Remove(Cast<T>(entity)); }
     Ptr<T> TryGetEntity(const std::function<bool(T&)>& matches) const {
         for (const Ref<T>& entity : Container)
             if (matches(*entity)) return entity;
         return nullptr;
     }
     void Foreach(const std::function<void(T&)>& action) const {
-        for (const Ref<T>& entity : RefList<T>(Container)) action(*entity);
+        for (const auto entities = Container.Array(); const Ref<T>& entity : *entities) action(*entity);
     }
-    void Clear() override { Container.clear(); }
+    void Clear() override { Container.Clear(); }
 };
 
 template <class BASE>

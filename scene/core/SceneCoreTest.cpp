@@ -86,17 +86,17 @@ TEST_F(SceneCoreTest, EntitiesAreSortedOutByClass) {
     manager.Foreach([](Unit& each) { each.Tick(); });
     EXPECT_EQ(Told(), "212");
     manager.RemoveEntity(hero);
-    EXPECT_TRUE(heroes->Container.empty());
+    EXPECT_TRUE(heroes->Container.Count() == 0);
 
     manager.AddEntity(hero);  // as one that its owner ticks
     EXPECT_EQ(manager.Count(), 2u);
-    EXPECT_EQ(manager.Container.size(), 1u);
+    EXPECT_EQ(manager.Container.Count(), 1u);
     EXPECT_TRUE(heroes->TryGetEntity([](Hero& each) { return each.EntityID() == 2; }).WasSet());
 
     manager.ClearOnExiting();
-    EXPECT_TRUE(manager.Count() == 0 && heroes->Container.empty());
+    EXPECT_TRUE(manager.Count() == 0 && heroes->Container.Count() == 0);
     EXPECT_EQ(manager.CreateEntity<Hero>()->EntityID(), 3);
-    EXPECT_EQ(heroes->Container.size(), 1u) << "the next scene has the same subsets";
+    EXPECT_EQ(heroes->Container.Count(), 1u) << "the next scene has the same subsets";
     EXPECT_EQ(Told(), "");
     layer->OnDestroy();
     EXPECT_EQ(Told(), "c3");

@@ -45,7 +45,8 @@ public:
 
     void OnUpdate() override {
         if (!PeriodIsOver(Duration)) return;
-        for (const Ref<T>& entity : RefList<T>(entityMgr.Container)) Guard("an entity's tick", [&] { entity->Tick(); });
+        for (const auto entities = entityMgr.Container.Array(); const Ref<T>& entity : *entities)
+            Guard("an entity's tick", [&] { entity->Tick(); });
     }
     void OnDestroy() override { entityMgr.Clear(); }
 

@@ -7,7 +7,7 @@ namespace {
 
 TEST_F(EngineTest, TheInspectionMeasuresEveryBuilding) {
     KelGame::Start();
-    Systems().Scene()->TrySwitchScene(SceneType::Inspection);
+    Systems().Scene()->TrySwitchScene(SceneType::Inspection, nullptr, Vector3(26, 0, 15));
     Frames(20);
     InspectionSystem& inspection = *Systems().Inspection();
     inspection.LoadDefaultBuildings(EnumTestLoadBuilding::LoadDefault1Level);

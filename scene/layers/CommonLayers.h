@@ -25,6 +25,7 @@ public:
     explicit EmptyLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::Empty, LayerType::Scene) {}
 
     Routine OnPostSwitch(SceneType, SceneType) override {
+        AssetBundleLoader::DumpAllAssetBundleLifeCyclesWithCallingStack();
         AssetBundleLoader::DumpAllAssetBundleLifeCycles();
         return {};
     }

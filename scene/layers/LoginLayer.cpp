@@ -56,6 +56,10 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
         }
     }
     co_await InstallSystems(showsLoading || reloadsConfig);
+    if (!systems.Building().WasSet()) {  // without its city there is no game
+        systems.Login()->OnInitError();
+        for (;;) co_await Wait::Frame();
+    }
 
     SpriteCollectionManager::AddMemoryResidentCollection();
     if (showsLoading) {
