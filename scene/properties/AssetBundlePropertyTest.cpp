@@ -102,6 +102,17 @@ TEST_F(AssetBundlePropertyTest, OnlyTheLatestLoadCallsBack) {
     EXPECT_EQ(told, "box crew ");
     EXPECT_EQ(Children(), "crew ");
 
+    // A callback that lets go of all of it.
+    AssetBundleGameObjectProperty::Placeholder box{AssetBundleLocator::CreateWithFix("near/prefab/box"), "",
+                                                   [this](Ptr<Node>) { model = nullptr; }};
+    model->ReAsyncloadSelfAsset(
+        scene, parent, AssetBundleLocator::CreateWithFix("far/prefab/flag"), "", [this](Ptr<Node> node) { Tell(node); },
+        box);
+    Run(1);
+    EXPECT_EQ(told, "box crew ");
+    EXPECT_EQ(Children(), "");
+    model = Make<AssetBundleGameObjectProperty>("model", true);
+
     // A callback that starts the next load.
     model->ReAsyncloadSelfAsset(scene, parent, AssetBundleLocator::CreateWithFix("near/prefab/box"), "",
                                 [this](Ptr<Node>) { Load("far/prefab/crew"); });
