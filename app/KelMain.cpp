@@ -10,12 +10,21 @@
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "net/NetConfig.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 
 using WallClock = std::chrono::steady_clock;
 constexpr auto framePause = std::chrono::milliseconds(25);  // forty frames a second
 constexpr auto patience = std::chrono::seconds(60);         // for a start-up that is watched
+
+// Home is no stop on the way there: the player goes on as soon as he has arrived.
+void GoToTheMap() {
+    SceneObjectContext& scenes = Systems().Scene()->Context();
+    if (scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching())
+        Systems().WorldMap()->EnterWorldWithCheck();
+}
 
 // Plays until the player quits or the wanted stage is reached.
 int Play(const Options& options) {
@@ -25,6 +34,7 @@ int Play(const Options& options) {
         Engine::RunFrame();
         if (!options.until.empty()) {
             if (StartProgress::HasReached(options.until)) return 0;
+            if (options.until == "map" && StartProgress::HasReached("home")) GoToTheMap();
             std::string problem = StartProgress::Problem();
             if (problem.empty() && WallClock::now() > end) problem = "nothing moved for a minute";
             if (!problem.empty()) {

@@ -6,7 +6,7 @@
 #include "engine/text/Parse.h"
 
 const std::vector<std::string>& Options::Stages() {
-    static const std::vector<std::string> stages{"window", "login", "home"};
+    static const std::vector<std::string> stages{"window", "login", "home", "map"};
     return stages;
 }
 
@@ -15,7 +15,7 @@ const char* Options::Help() {
            "\n"
            "  --server HOST:PORT   play on another server\n"
            "  --headless           without a window\n"
-           "  --until STAGE        play the start-up up to window, login or home, then end\n"
+           "  --until STAGE        play the start-up up to window, login, home or map, then end\n"
            "  --help               this text\n";
 }
 
@@ -46,6 +46,6 @@ Options Options::Parse(int count, char** arguments) {
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
-        throw std::invalid_argument("there is no stage " + options.until + ": it is window, login or home");
+        throw std::invalid_argument("there is no stage " + options.until + ": it is window, login, home or map");
     return options;
 }

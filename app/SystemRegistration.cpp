@@ -15,6 +15,7 @@
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
 // The last number is the place of one that exists before the login.
@@ -27,6 +28,6 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<DisplayCaseSystem>(100),
         RegisterSystem<NotificationSystem>(100),   RegisterSystem<JpLawSystem>(100, 5),
         RegisterSystem<PolicySystem>(100),         RegisterSystem<InspectionSystem>(100),
-        RegisterSystem<TroopsSystem>(100),
+        RegisterSystem<TroopsSystem>(100),         RegisterSystem<WorldMapSystem>(100),
     };
 }

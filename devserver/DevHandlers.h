@@ -4,5 +4,9 @@
 #include "devserver/DevServer.h"
 
 void AddSessionHandlers(DevServer& server);
+void AddWorldHandlers(DevServer& server);
 
-inline void AddDevHandlers(DevServer& server) { AddSessionHandlers(server); }
+inline void AddDevHandlers(DevServer& server) {
+    AddSessionHandlers(server);
+    AddWorldHandlers(server);
+}

@@ -14,6 +14,7 @@
 #include "net/NetTiming.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 using Category = EnumPushInitDataCategory;
 
@@ -23,6 +24,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::JpLaw);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
+    RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
 }
 

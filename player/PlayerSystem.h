@@ -21,14 +21,19 @@ struct SwitchModel {
         bool CNPrivateRuleSwitch = false, GlobePrivateRuleSwitch = false;
         int32_t PrivacyUpdateTime = 0;  // seconds
         int32_t AnnounceToastLv = 0;    // of the main building, from which on announcements are shown
+        bool WorldGetSwitch = false;    // the world map's tiles come in their newer form
     } ClientSwitches;
     struct {
         int32_t GDPRSwitch = 0;  // 1: he is asked for his consent; 2: he gave it
     } UnGroupedSwitch;
 };
 
-// The player's base on the world map.
+// The player's city on the world map.
 struct CurPlayerWorldInfo {
+    enum class EnumPlayerWorldMapCityState { None = 0, Normal = 1, Destoried = 2 };  // none: it has no place there yet
+
+    int64_t SelfLocationId = 0;
+    EnumPlayerWorldMapCityState WorldMapCityState{};
     ReactiveProperty<int32_t> CityDefValue;  // of its wall
     void AddCityDefenseVal(int32_t addValue) { CityDefValue.SetValue(CityDefValue.Value() + addValue); }
 };

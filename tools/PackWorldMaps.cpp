@@ -26,6 +26,7 @@ constexpr Ground grounds[] = {
     {43, "terrain_snow", Terrain::Space}, {60, "terrain_water", Terrain::Stop},  {77, "terrain_ruins", Terrain::Space},
 };
 constexpr size_t grass = 0;
+constexpr uint8_t grassMix[] = {0, 1, 2, 7, 0, 1, 2, 7, 0, 1, 2, 7, 3, 4, 5, 6};  // few have flowers or stones
 constexpr uint8_t grassPictures = 8, wholeTile = 15, wholePictures = 3;
 
 // What grows on land, as the gids of scene/bigmapadorning, and how many of a thousand tiles have something. Those up to
@@ -138,7 +139,7 @@ private:
             bit *= 2;
         }
         const uint32_t chance = Chance(x, y);
-        if (!covered) return static_cast<uint8_t>(grounds[grass].gid + chance % grassPictures);
+        if (!covered) return static_cast<uint8_t>(grounds[grass].gid + grassMix[chance % std::size(grassMix)]);
         const uint32_t variant = covered == wholeTile ? chance % wholePictures : 0;
         return static_cast<uint8_t>(grounds[other].gid + covered - 1 + variant);
     }

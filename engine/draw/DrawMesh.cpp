@@ -86,12 +86,13 @@ void DrawMesh::CutToTexture(const Vector4& part) {
 
 void DrawMesh::RepeatTexture() {
     constexpr int mostShowings = 4096;
-    Vector2 min{0, 0}, max{1, 1};
+    if (vertices.empty()) return;
+    Vector2 min = vertices[0].uv, max = min;
     for (const DrawVertex& vertex : vertices) {
         min = {std::min(min.x, vertex.uv.x), std::min(min.y, vertex.uv.y)};
         max = {std::max(max.x, vertex.uv.x), std::max(max.y, vertex.uv.y)};
     }
-    if (min == Vector2{0, 0} && max == Vector2{1, 1}) return;
+    if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
     if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;
     Polygon scratch, row, cell;
     Rebuild(*this, [&](Polygon& polygon) {
@@ -108,7 +109,8 @@ void DrawMesh::RepeatTexture() {
                 cell = row;
                 Cut(cell, scratch, [&](const DrawVertex& vertex) { return vertex.uv.x - x; });
                 Cut(cell, scratch, [&](const DrawVertex& vertex) { return x + 1 - vertex.uv.x; });
-                for (DrawVertex& vertex : cell) vertex.uv = vertex.uv - Vector2{x, y};
+                for (DrawVertex& vertex : cell)  // a hair beyond the texture, and nothing would be drawn
+                    vertex.uv = {std::clamp(vertex.uv.x - x, 0.0f, 1.0f), std::clamp(vertex.uv.y - y, 0.0f, 1.0f)};
                 Add(*this, cell);
             }
         }

@@ -8,13 +8,14 @@
 #include "scene/layers/CommonLayers.h"
 #include "scene/layers/LoginLayer.h"
 #include "scene/layers/UIViewLayer.h"
+#include "worldmap/scene/BigMapLayer.h"
 
 // Every layer, in the order of making. The scene-independent ones take part in a switch in this order too.
 std::vector<LayerRegistration> RegisteredLayers() {
     return {
-        RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),   RegisterLayer<VisitLayer>(),
-        RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(), RegisterLayer<SwitchInjectorLayer>(),
-        RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(), RegisterLayer<EmptyLayer>(),
-        RegisterLayer<SelfInspectionLayer>(),
+        RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),       RegisterLayer<VisitLayer>(),
+        RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(),     RegisterLayer<SwitchInjectorLayer>(),
+        RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(),     RegisterLayer<EmptyLayer>(),
+        RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true),
     };
 }

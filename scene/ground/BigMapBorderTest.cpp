@@ -32,9 +32,9 @@ TEST_F(EngineTest, TheWorldsBorderGoesAllAround) {
         EXPECT_EQ(map->ChildCount(), each.pieces);
     }
     border->LoadView({85, 60}, map);
-    const Bounds strips = Covered(map, "Strip");
-    EXPECT_LT(Distance(strips.Min(), {-3, strips.Min().y, -3}), 0.1f);
-    EXPECT_LT(Distance(strips.Max(), {88, strips.Max().y, 63}), 0.1f);
+    const Bounds wall = Covered(map, "Wall");
+    EXPECT_LT(Distance(wall.Min(), {-2, wall.Min().y, -2}), 0.1f);
+    EXPECT_LT(Distance(wall.Max(), {87, wall.Max().y, 62}), 0.1f);
     border->Destory();
     EXPECT_EQ(map->ChildCount(), 0u);
 }

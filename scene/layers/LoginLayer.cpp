@@ -16,12 +16,14 @@
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "login/PreLoginChecks.h"
+#include "login/SessionSystem.h"
 #include "login/ThirdChannelLogin.h"
 #include "net/NetTiming.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/loading/LoadingWindow.h"
 #include "ui/richtext/UIRichTextController.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 using Segment = EnumLoadingProgressSegment;
 
@@ -179,6 +181,12 @@ void LoginLayer::OnLateUpdate() {
 }
 
 void LoginLayer::Jump() {
+    const UserSession& user = SceneContext.SceneSystem.Manager().Session()->User();
+    if (user.IsSinglePVP() || user.IsBattleLeague()) {  // wars whose map is all that there is of them
+        LoadingEvent::Trace("Login->WorldMap");
+        return SceneContext.SceneSystem.Manager().WorldMap()->EnterWorldWithCheck(
+            false, LoginSystem::AfterLoginJumpCallBack());
+    }
     if (Ptr<TDSystem> towers = SceneContext.SceneSystem.Manager().TDSys(); towers.WasSet()) {
         LoadingEvent::Trace("Login->TDScence");
         return towers->EnterTowerGame(true);

@@ -1,0 +1,46 @@
+#pragma once
+// Requests of the world map.
+
+#include "net/SFSCommand.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+struct WorldAssignCommand : SFSCommand {  // gives the player's city a place in the world
+    WorldAssignCommand() : SFSCommand("world.assign") {}
+    void OnConstructBody(SFSObject&) override {}
+};
+
+struct WorldLeaveCommand : SFSCommand {
+    WorldLeaveCommand() : SFSCommand("world.leave.new") {}
+    void OnConstructBody(SFSObject&) override {}
+};
+
+// What all requests for tiles tell.
+struct WorldGetTileDataCommand : SFSCommand {
+    enum class EnumDataRequireType { Normal = 0, SinglePointUpdate = 1 };
+
+    WorldGetTileDataCommand(WorldMapSystem& ownerSystem, std::string name)
+        : SFSCommand(std::move(name)), mOwnerSystem(ownerSystem) {}
+    void OnConstructBody(SFSObject& body) override;
+
+    std::optional<int32_t> BattleFieldId;  // none: the server on which the player is
+    RapidVector2Int LogicPosition;
+    int32_t LastUpdateTimestamp = 0;  // world time
+    EnumDataRequireType DataRequireType{};
+
+private:
+    WorldMapSystem& mOwnerSystem;
+};
+
+struct WorldEnterCommand : WorldGetTileDataCommand {
+    explicit WorldEnterCommand(WorldMapSystem& ownerSystem) : WorldGetTileDataCommand(ownerSystem, "world.enter") {}
+};
+
+// The tiles around a place.
+struct WorldGetCommand : WorldGetTileDataCommand {
+    WorldGetCommand(WorldMapSystem& ownerSystem, RapidVector2Int lastQueryPosition)
+        : WorldGetTileDataCommand(ownerSystem, "world.get"), mLastQueryPosition(lastQueryPosition) {}
+    void OnConstructBody(SFSObject& body) override;
+
+private:
+    RapidVector2Int mLastQueryPosition;  // of the request before it
+};

@@ -1,0 +1,41 @@
+#pragma once
+// Keeps the world map in step with the server: enters the world, and asks for what is there as the view moves.
+
+#include "engine/math/Vector.h"
+#include "net/SFSCommand.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+class WorldMapDataController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // Seconds since the start.
+    double LastEnterWorldRequestTime = 0, LastEnterWorldResponseTime = 0;
+
+    // Asks for a place in the world first, when the player's city has none. One of the last two callbacks runs, once: an
+    // answer that comes when the map was left, or entered anew, is nobody's any more.
+    void RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
+                           Callback<> enterCallback, Callback<> timeoutCallback);
+    bool ParsePushInit(const SFSObject& data);  // what the login told; whether there is a world in it
+    // Asks the server for the tiles there, once the view has moved far enough.
+    void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
+
+protected:
+    void OnSendToBack() override { ++entering; }
+
+private:
+    struct Entering;
+
+    void OnEntered(const Entering& request, const SFSObject& reply);
+    void OnEnterTimeout(const Entering& request);
+    void ProcessEnterWorldResponse(const SFSObject& data);
+
+    // The last request for tiles.
+    struct WorldMapDataRequestContext {
+        static constexpr RapidVector2Int Nowhere{99999, 99999};
+        int32_t LastRequestTimeStamp = 0;  // world time
+        RapidVector2Int LastRequestLogicCenter = Nowhere;
+        void Update(RapidVector2Int logicCenter);
+    } mRequestContext;
+    int32_t entering = 0;  // counts the requests
+};

@@ -1,0 +1,127 @@
+#include "worldmap/core/WorldMapNavigateController.h"
+
+#include "engine/text/Format.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapCommands.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
+
+namespace {
+constexpr double waitBeforeTap = 1;
+}
+
+struct WorldMapNavigateController::Journey {
+    int32_t fromField;
+    RapidVector2Int from, to;
+    Callback<> callback;
+};
+
+void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick,
+                                                         Callback<> callback) {
+    LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", navigating, CurrentLookAtBattleFieldId, battleFieldId));
+    if (navigating) return;
+    // A change of scene that was refused has left the id, but no map.
+    if (battleFieldId == CurrentLookAtBattleFieldId && ParentSystem.TargetLayer)
+        return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
+    const int32_t before = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
+    if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
+        GoToOtherBattleField({before, map->CurrentViewportCenterLogicPos, {x, y}, std::move(callback)});
+    } else {
+        LoadingEvent::Trace("GoOtherBF.TrySwitchScene");
+        Systems().Scene()->TrySwitchScene(SceneType::BigMap, std::move(callback));
+    }
+}
+
+void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback) {
+    if (navigating) return;
+    if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->NavigateToLogicPosition(x, y);
+    callback();
+    if (!autoClick) return;
+    tapping.Stop();
+    tapping = TapAfterAWhile({x, y}).Start(this);
+}
+
+Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
+    co_await Wait::Seconds{waitBeforeTap};
+    if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->TileClicked.Invoke(logic);
+}
+
+// ---- to another battle field ----
+
+void WorldMapNavigateController::GoToOtherBattleField(const Journey& journey) {
+    LoadingEvent::Trace("GoOtherBF.begin");
+    BlockNavigating();
+    Make<WorldLeaveCommand>()->Send();
+    LoadingEvent::Trace("send(world.leave.new)");
+    UIManager::ShowEnterTransactionCloudAnim({this, [this, journey] { EnterOtherBattleField(journey); }});
+}
+
+void WorldMapNavigateController::EnterOtherBattleField(const Journey& journey) {
+    LoadingEvent::Trace("OnComplete.CloudAnim");
+    if (!ParentSystem.TargetLayer) return;
+    EnterLogicPosition = journey.to;
+    WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
+    LoadingEvent::Trace("RequestEnterWorld");
+    ParentSystem.DataController().RequestEnterWorld(CurrentLookAtBattleFieldId, journey.to, nullptr,
+                                                    {this, [this, journey] { Arrive(journey.to, journey.callback); }},
+                                                    {this, [this, journey] { Return(journey); }});
+}
+
+// The server there didn't answer.
+void WorldMapNavigateController::Return(const Journey& journey) {
+    if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
+        info->WorldMapCityState = CityState::None;  // its place is assigned anew
+    CurrentLookAtBattleFieldId = journey.fromField;
+    EnterLogicPosition = journey.from;
+    const Callback<> arrive{this, [this, journey] { Arrive(journey.from, journey.callback); }};
+    ParentSystem.DataController().RequestEnterWorld(journey.fromField, journey.from, nullptr, arrive, arrive);
+}
+
+void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback<>& callback) {
+    Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    if (!map) return;
+    navigating = false;
+    map->NavigateToLogicPosition(position.x, position.y);
+    map->UpdateState();
+    UIManager::PlayExitTransactionAnimWithAutoClose({this, [this, callback] {
+                                                         UnblockNavigating();
+                                                         callback();
+                                                     }});
+    if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
+        info->WorldMapCityState = CityState::Normal;
+    WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
+}
+
+// ---- the player's finger ----
+
+void WorldMapNavigateController::BlockNavigating() {
+    Systems().Scene()->Context().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
+    EnableCamera(false);
+    navigating = true;
+}
+
+void WorldMapNavigateController::UnblockNavigating() {
+    EnableCamera(true);
+    navigating = false;
+}
+
+void WorldMapNavigateController::EnableCamera(bool enable) {
+    Ptr<CameraEntity> camera = Systems().Scene()->Context().Layer<CameraLayer>()->CurrentCamera();
+    if (!camera || !camera->GetCamera()) return;
+    camera->GetCamera()->EnableMoving(enable);
+    camera->GetCamera()->EnableFlipping(enable);
+}
+
+void WorldMapNavigateController::OnSendToBack() {
+    if (!ParentSystem.IsAboutToDestroy) Make<WorldLeaveCommand>()->Send();
+    tapping.Stop();
+    navigating = false;
+    CurrentLookAtBattleFieldId = -1;
+}

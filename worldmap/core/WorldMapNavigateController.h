@@ -1,0 +1,39 @@
+#pragma once
+// Moves the view over the world map. The map shows one battle field at a time, the tiles of one game server. To a place on
+// another one the way leads through clouds; when the map isn't shown at all, through a change of scene.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/time/Routine.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+class WorldMapNavigateController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    int32_t CurrentLookAtBattleFieldId = -1;  // the server's id; -1 while the map isn't shown
+    RapidVector2Int EnterLogicPosition;       // where the next entering is aimed
+    ReactiveProperty<bool> WorldMapNavigatorBusyIndicatorVisible;
+
+    // While the view is on its way to another battle field, nobody else moves it: the callback never runs.
+    void NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick, Callback<> callback);
+    void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick,
+                                 Callback<> callback);  // on the one that is shown
+    bool IsNavigating() const { return navigating; }
+    void BlockNavigating();
+    void UnblockNavigating();
+
+protected:
+    void OnSendToBack() override;
+
+private:
+    struct Journey;
+    void GoToOtherBattleField(const Journey& journey);
+    void EnterOtherBattleField(const Journey& journey);
+    void Return(const Journey& journey);
+    void Arrive(RapidVector2Int position, const Callback<>& callback);
+    void EnableCamera(bool enable);
+    Routine TapAfterAWhile(RapidVector2Int logic);
+
+    bool navigating = false;
+    Routine tapping;
+};

@@ -1,0 +1,43 @@
+#pragma once
+// The world map: who comes to it, and where he looks. Everyone who wants to show a place there asks
+//
+//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       the last one taps the tile, too
+
+#include "app/KelSystemManager.h"
+#include "engine/core/Callback.h"
+#include "engine/math/RapidVector2Int.h"
+
+class BigMapLayer;
+class WorldMapDataController;
+class WorldMapDataRefController;
+class WorldMapNavigateController;
+
+class WorldMapSystem : public KelBaseSystem {
+public:
+    explicit WorldMapSystem(KelSystemManager& manager);
+
+    WorldMapDataRefController& DataRef() { return *dataRef; }
+    WorldMapDataController& DataController() { return *dataController; }
+    WorldMapNavigateController& NavigateController() { return *navigateController; }
+
+    Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
+    bool IsAboutToDestroy = false;  // the scenes are taken down, rather than left for another one
+
+    // A player whose city is too small is told so. The callback runs once the place is seen.
+    void EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick = false,
+                             Callback<> callback = nullptr);
+    void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);
+    void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
+    RapidVector2Int GetHomePosition();
+    int32_t GetHomeServerId();
+
+    bool OnInitialize(const SFSObject* data) override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void OnSendToBack() override;
+    void OnQueryDebugReport(SystemDebugReport& report) override;
+
+private:
+    Ref<WorldMapDataRefController> dataRef;
+    Ref<WorldMapDataController> dataController;
+    Ref<WorldMapNavigateController> navigateController;
+};

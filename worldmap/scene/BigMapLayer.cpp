@@ -1,0 +1,238 @@
+#include "worldmap/scene/BigMapLayer.h"
+
+#include "app/StartProgress.h"
+#include "app/audio/AudioSystem.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "login/SessionSystem.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+
+namespace {
+
+constexpr Vector2 middleOfScreen{0.5f, 0.5f};
+const Vector3 aboveGround{0, 0.07f, 0};
+constexpr float scaleThreshold = 0.2f;
+constexpr float refreshDistance = 1;  // world units
+
+}  // namespace
+
+BigMapLayer::BigMapLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::BigMap) {}
+
+void BigMapLayer::OnMade() {
+    mTileMapBridge->OnViewportCenterChanged = {this, &BigMapLayer::OnViewportCenterChanged};
+    mTileMapBridge->OnLogicTileMoveInViewport = {this, [this](RapidVector2Int logic) { TileInViewport.Invoke(logic); }};
+    mTileMapBridge->OnLogicTileMoveOutViewport = {this,
+                                                  [this](RapidVector2Int logic) { TileOffViewport.Invoke(logic); }};
+}
+
+std::string BigMapLayer::GetWorldMapName() {
+    using State = UserSession::EnumCrossServerState;
+    switch (Systems().Session()->User().CrossServerState) {
+        case State::AllianceArena: return "CustomWorldMap";
+        case State::BigSmash: return "BigSmashWorldMap";
+        case State::SinglePVP:
+        case State::ToySoldierHq:
+        case State::NationWar: return "BattleRoyalWorldMap";
+        case State::BattleLeague: return "BattleLeagueWorldMap";
+        default: return "WorldMap";
+    }
+}
+
+// ---- entering ----
+
+Routine BigMapLayer::OnEntering(SceneType, SceneType) {
+    LoadingEvent::Trace("BigmapLayer.OnEntering.begin");
+    mTileMapRoot = mTileMapBridge->LoadTileMap(Agent::scenes(), GetWorldMapName());
+    if (!mTileMapBridge->Loaded() || !Systems().WorldMap()) {
+        GoHome();
+        return {};
+    }
+    CreateRoots();
+    WorldMapSystem& world = *Systems().WorldMap();
+    world.TargetLayer = this;
+    world.BringToFront();
+    const WorldMapNavigateController& navigation = world.NavigateController();
+    const Callback<> entered{this, &BigMapLayer::OnEntered};
+    world.DataController().RequestEnterWorld(navigation.CurrentLookAtBattleFieldId, navigation.EnterLogicPosition,
+                                             nullptr, entered, entered);
+    LoadingEvent::Trace("BigmapLayer.OnEnter.end");
+    return {};
+}
+
+// Without a map the player would stand before closed clouds.
+void BigMapLayer::GoHome() {
+    Log::Error("the world map can't be shown: the player goes home");
+    UIManager::PlayExitTransactionAnimWithAutoClose();
+    SceneContext.LayerManager.AfterSwitch.AddListener(&BigMapLayer::LeaveForHome);
+}
+
+void BigMapLayer::LeaveForHome() {
+    LayerManager& layers = Systems().Scene()->Context().LayerManager;
+    layers.AfterSwitch.RemoveListener(&BigMapLayer::LeaveForHome);
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+}
+
+void BigMapLayer::CreateRoots() {
+    const Ref<Node> map = mTileMapRoot->Child(0);
+    auto create = [](const Root& root, const Ref<Node>& parent, const Vector3& place = {}) {
+        root->CreateTarget();
+        root->SetParent(parent, false);
+        root->SetLocationPosition(place);
+    };
+    create(WeatherRoot, map, aboveGround);
+    create(TileRoot, map);
+    create(MarchLineRoot, map);
+    create(AreaRangeRoot, map, aboveGround);
+    create(MarchTroopRoot, map);
+    create(SinglePVPCloudRoot, map);
+    create(TilePlaceHolderRoot, mTileMapRoot);
+    create(StandaloneEffectRoot, mTileMapRoot);
+    BadgeCacheRoot = Make<CategorizedRemoteAssetBundleGameObjectCacheProperty>("BadgeCache");
+    BadgeCacheRoot->OffsetScreenRoot->SetParent(mTileMapRoot, false);
+    create(OffscreenCacheRoot, map);
+    create(DebugGridRoot, map);
+}
+
+// The server let the player in, or didn't answer.
+void BigMapLayer::OnEntered() {
+    TryRecalcViewportScale();
+    UpdateState();
+    WorldMapSystem& world = *Systems().WorldMap();
+    WorldMapNavigateController& navigation = world.NavigateController();
+    UIManager::PlayExitTransactionAnimWithAutoClose({&navigation, [&navigation] {
+                                                         navigation.UnblockNavigating();
+                                                         StartProgress::Reach("map");
+                                                     }});
+    if (Ptr<CurPlayerWorldInfo> info = world.DataRef().CurrentPlayerWorldInfo())
+        info->WorldMapCityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal;
+    navigation.WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
+}
+
+Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
+    LoadingEvent::Trace("BigmapLayer.OnPostEnter");
+    if (!IsLoaded()) return {};
+    Systems().Audio()->PlayBgm("m_field");
+    const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
+    mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
+    return {};
+}
+
+// ---- while it is shown ----
+
+void BigMapLayer::OnUpdate() {
+    StandaloneSceneLayer::OnUpdate();
+    if (!IsEnterBigMap || !CurrentCamera()) return;
+    const Vector3 place = CurrentCamera()->GetLookatPosition();
+    if (SetViewpointCenterInWorldPosition({place.x, place.z})) mTileMapBridge->RefreshTilesInViewport();
+    mTileMapBridge->Update();
+}
+
+bool BigMapLayer::TryRecalcViewportScale() {
+    Ptr<CameraEntity> camera = CurrentCamera();
+    if (!camera || !camera->GetCamera()) return false;
+    const float ratio = camera->GetCamera()->FOV() / camera->GetCamera()->MinFov();
+    if (std::abs(ratio - mTileMapBridge->ViewportScale) <= scaleThreshold) return false;
+    mTileMapBridge->ViewportScale = ratio;
+    return true;
+}
+
+bool BigMapLayer::SetViewpointCenterInWorldPosition(Vector2 worldPosition) {
+    const bool scaled = TryRecalcViewportScale();
+    mTileMapBridge->SetViewportWorldCenter(worldPosition);
+    if ((worldPosition - mLastDataUpdateTriggerWorldPos).Length() < refreshDistance) return scaled;
+    mLastDataUpdateTriggerWorldPos = worldPosition;
+    return true;
+}
+
+void BigMapLayer::OnViewportCenterChanged(Vector2 viewportCenter) {
+    CurrentViewportCenterWorldPos = viewportCenter;
+    CurrentViewportCenterLogicPos = WorldToLogic(viewportCenter);
+    Views()->DataManager.WorldMapNavigatorCoord.SetValue(CurrentViewportCenterLogicPos);
+    Views()->DataManager.HomeIndicatorCoord.SetValue(viewportCenter);
+    const Vector2 logic{static_cast<float>(CurrentViewportCenterLogicPos.x),
+                        static_cast<float>(CurrentViewportCenterLogicPos.y)};
+    Systems().WorldMap()->DataController().ProcessLogicCenterChanged(logic, false);
+}
+
+void BigMapLayer::NavigateToLogicPosition(int32_t x, int32_t y) {
+    Ptr<CameraEntity> camera = CurrentCamera();
+    if (!camera) return;
+    Views()->Inputfilter().FlippingProperty->InterruptFlipping();
+    const Vector2 place = LogicToWorld(RapidVector2Int{x, y});
+    camera->FocusCameraImediatly({place.x, 0, place.y}, middleOfScreen);
+    if (std::optional<Vector3> seen = camera->GetCurrentPostion(middleOfScreen)) {
+        mTileMapBridge->SetViewportWorldCenter({seen->x, seen->z});
+        mTileMapBridge->RefreshTilesInViewport();
+    }
+}
+
+void BigMapLayer::MoveFocusToWorldPosition(Vector2 worldPosition) {
+    if (SetViewpointCenterInWorldPosition(worldPosition)) mTileMapBridge->RefreshTilesInViewport();
+    CurrentCamera()->CancelCameraFocus();
+    Views()->Inputfilter().FlippingProperty->InterruptFlipping();
+    CurrentCamera()->FocusCameraImediatly({worldPosition.x, 0, worldPosition.y}, middleOfScreen);
+}
+
+void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
+    if (UIManager::Instance().IsShowingPopupView() || SceneContext.LayerManager.InSwitching() || !groundPos) return;
+    const RapidVector2Int logic = WorldToLogic({groundPos->x, groundPos->z});
+    if (mTileMapBridge->IsLogicPositionValide(logic)) TileClicked.Invoke(logic);
+}
+
+bool BigMapLayer::IsStopTypeByLogicPosition(RapidVector2Int logic) const {
+    Ptr<const TileMapTerrainConfig> terrain = GetTerrainConfigByLogicPosition(logic);
+    return terrain && terrain->Type == EnumTileMapTerrainType::Stop &&
+           GetAdorningTypeByLogicPosition(logic) == EnumTileAdorningType::None;
+}
+
+void BigMapLayer::UpdateState() { Views()->DataManager.UpdateState.SetValueAndForceNotify(true); }
+
+void BigMapLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
+    press.OnNothingClick.AddListener({this, &BigMapLayer::OnTileClicked});
+}
+
+Ptr<CameraEntity> BigMapLayer::CurrentCamera() const { return SceneContext.Layer<CameraLayer>()->CurrentCamera(); }
+Ptr<UIViewLayer> BigMapLayer::Views() const { return SceneContext.Layer<UIViewLayer>(); }
+
+// ---- leaving ----
+
+Routine BigMapLayer::OnPreExit(SceneType to) {
+    if (to == SceneType::Home || to == SceneType::Visit || to == SceneType::TDBattle)
+        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+}
+
+Routine BigMapLayer::OnExiting(SceneType) {
+    Cleanup(false);
+    return {};
+}
+
+Routine BigMapLayer::OnPostExit(SceneType) {
+    if (Ptr<UIActionBarBaseView> main = Views()->MainUI()) main->Hide();
+    return {};
+}
+
+void BigMapLayer::OnLeave() {
+    StandaloneSceneLayer::OnLeave();
+    Cleanup(true);
+}
+
+void BigMapLayer::Cleanup(bool aboutToDestroy) {
+    if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world.WasSet() && world->TargetLayer == this) {
+        if (aboutToDestroy) world->IsAboutToDestroy = true;
+        world->SendToBack();
+    }
+    mTileMapBridge->Unload();
+    for (const Root* root :
+         {&TileRoot, &MarchLineRoot, &MarchTroopRoot, &AreaRangeRoot, &TilePlaceHolderRoot, &StandaloneEffectRoot,
+          &SinglePVPCloudRoot, &DebugGridRoot, &WeatherRoot, &OffscreenCacheRoot})
+        (*root)->DestroyTarget();
+    if (BadgeCacheRoot) std::exchange(BadgeCacheRoot, nullptr)->Dispose();
+    mBorder->Destory();
+    mTileMapRoot = nullptr;
+}

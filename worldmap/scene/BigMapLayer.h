@@ -1,0 +1,102 @@
+#pragma once
+// The world map's scene: its ground, the roots under which the systems of the map hang what they show, and the way
+// between the camera and them. Whoever shows something for each tile listens here:
+//
+//   TileInViewport, TileOffViewport    clouds of the single-player war hear it first, then tiles, alliance areas, weather
+//   TileClicked                        tiles, then marches
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "scene/core/SceneEntity.h"
+#include "scene/ground/BigMapBorder.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+
+class CameraEntity;
+class UIViewLayer;
+
+class BigMapLayer : public StandaloneSceneLayer<BindingPropertyEntity> {
+public:
+    explicit BigMapLayer(SceneObjectContext& context);
+
+    SafeAction<RapidVector2Int> TileInViewport, TileOffViewport, TileClicked;
+
+    // ---- objects that exist while the map is entered ----
+    using Root = Ref<GameObjectProperty>;
+    const Root WeatherRoot = Make<GameObjectProperty>("WeatherRoot"), TileRoot = Make<GameObjectProperty>("TileRoot"),
+               MarchLineRoot = Make<GameObjectProperty>("MarchLineRoot"),
+               AreaRangeRoot = Make<GameObjectProperty>("AreaRangeRoot"),
+               MarchTroopRoot = Make<GameObjectProperty>("MarchTroopRoot"),
+               TilePlaceHolderRoot = Make<GameObjectProperty>("TilePlaceHolderRoot"),
+               OffscreenCacheRoot = Make<GameObjectProperty>("OffscreenCacheRoot"),
+               StandaloneEffectRoot = Make<GameObjectProperty>("StandaloneEffectRoot"),
+               SinglePVPCloudRoot = Make<GameObjectProperty>("SinglePVPCloudRoot"),
+               DebugGridRoot = Make<GameObjectProperty>("DebugGridRoot");
+    Ref<CategorizedRemoteAssetBundleGameObjectCacheProperty> BadgeCacheRoot;
+
+    // ---- what is seen ----
+    RapidVector2Int CurrentViewportCenterLogicPos;
+    Vector2 CurrentViewportCenterWorldPos;
+    bool IsEnterBigMap = false;  // the server has answered, or kept silent for too long
+    ReactiveProperty<bool> IsEnterBigMapNew;
+
+    // ---- the ground, for the systems of the map: TileMapBridge.h tells of positions ----
+    bool IsLoaded() const { return mTileMapBridge->Loaded(); }
+    void SetTileMapEnable(bool enable) { mTileMapBridge->SetTileMapEnable(enable); }
+    Vector2 GetViewportWorldCenter() const { return mTileMapBridge->ViewportWorldCenter(); }
+    RapidVector2Int ScaledHalfViewportSize() const { return mTileMapBridge->ScaledHalfViewportSize(); }
+    RapidVector2Int WorldToLogic(Vector2 world) const { return mTileMapBridge->WorldToLogic(world); }
+    Vector2 LogicToWorld(Vector2 logic) const { return mTileMapBridge->LogicToWorld(logic); }
+    Vector2 LogicToWorld(RapidVector2Int logic) const { return mTileMapBridge->LogicToWorld(logic); }
+    Vector3 GetTileCenterInWorld(RapidVector2Int logic, int32_t tileLength, float height) const {
+        return mTileMapBridge->GetTileCenterInWorld(logic, tileLength, height);
+    }
+    bool IsLogicPositionInViewport(RapidVector2Int logic) const {
+        return mTileMapBridge->IsLogicPositionInViewport(logic);
+    }
+    Ptr<const TileMapTerrainConfig> GetTerrainConfigByLogicPosition(RapidVector2Int logic) const {
+        return mTileMapBridge->GetTerrainConfigByLogicPosition(logic);
+    }
+    EnumTileAdorningType GetAdorningTypeByLogicPosition(RapidVector2Int logic) const {
+        return mTileMapBridge->GetAdorningTypeByLogicPosition(logic);
+    }
+    bool IsStopTypeByLogicPosition(RapidVector2Int logic) const;  // nothing is placed there, nor cleared for it
+    void SetGroundTileOverride(RapidVector2Int logic, uint32_t gid) {
+        mTileMapBridge->SetGroundTileOverride(static_cast<int32_t>(gid), logic);
+    }
+    void RemoveAdorningWhenTilePlaced(RapidVector2Int logic) { mTileMapBridge->RemoveAdorningWhenTilePlaced(logic); }
+
+    // ---- moving the view, at once ----
+    void NavigateToLogicPosition(int32_t x, int32_t y);
+    void MoveFocusToWorldPosition(Vector2 worldPosition);
+    // Both answer whether other tiles are to be shown.
+    bool TryRecalcViewportScale();
+    bool SetViewpointCenterInWorldPosition(Vector2 worldPosition);
+    void OnTileClicked(std::optional<Vector3> groundPos);
+    void UpdateState();  // tells the views that the map has changed
+
+    static std::string GetWorldMapName();  // of the kind of world in which the player is
+
+    void OnMade() override;
+    void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
+    Routine OnEntering(SceneType from, SceneType to) override;
+    Routine OnPostEnter(SceneType from, SceneType to) override;
+    Routine OnPreExit(SceneType to) override;
+    Routine OnExiting(SceneType to) override;
+    Routine OnPostExit(SceneType to) override;
+    void OnUpdate() override;
+    void OnLeave() override;
+
+private:
+    void CreateRoots();
+    void OnEntered();
+    void GoHome();
+    static void LeaveForHome();
+    void Cleanup(bool aboutToDestroy);
+    void OnViewportCenterChanged(Vector2 viewportCenter);
+    Ptr<CameraEntity> CurrentCamera() const;
+    Ptr<UIViewLayer> Views() const;
+
+    const Ref<TileMapBridge> mTileMapBridge = Make<TileMapBridge>();
+    Ref<Node> mTileMapRoot;
+    const Ref<BigMapBorder> mBorder = Make<BigMapBorder>();
+    Vector2 mLastDataUpdateTriggerWorldPos{-1000, -1000};
+};

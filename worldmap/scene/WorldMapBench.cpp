@@ -1,0 +1,67 @@
+// The world map of the shipped content: loading it, and frames in which the player drags it, without their picture.
+
+#include <benchmark/benchmark.h>
+
+#include "devserver/GameAtHome.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Frame.h"
+#include "foundation/basic/Agent.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+
+namespace {
+
+struct GameOnTheMap : GameAtHome {
+    GameOnTheMap() {
+        Systems().WorldMap()->EnterWorldWithCheck();
+        PlayUntil("map");
+    }
+};
+
+void LoadTheWorldMap(benchmark::State& state) {
+    GameAtHome game;
+    Ref<TileMapBridge> map = Make<TileMapBridge>();
+    for (auto _ : state) {
+        map->LoadTileMap(Agent::scenes(), "WorldMap");
+        map->SetViewportWorldCenter({600, 600});
+        map->RefreshTilesInViewport();
+        map->Unload();
+    }
+}
+BENCHMARK(LoadTheWorldMap)->Unit(benchmark::kMillisecond);
+
+// Each frame moves the ground by a third of a tile, there and back over some screens.
+void DragTheWorldMap(benchmark::State& state) {
+    GameOnTheMap game;
+    const float middle = static_cast<float>(Screen::Width()) / 2;
+    constexpr int framesOfADrag = 30;
+    int frame = 0;
+    double longest = 0;
+    for (auto _ : state) {
+        const int step = frame % framesOfADrag;
+        const bool back = frame / framesOfADrag % 40 >= 20;
+        const float y =
+            static_cast<float>(Screen::Height()) * 0.1f + static_cast<float>(back ? framesOfADrag - step : step) * 30;
+        if (step == 0)
+            Input::FingerDown({middle, y});
+        else if (step < framesOfADrag - 1)
+            Input::FingerMove({middle, y});
+        else
+            Input::FingerUp({middle, y});
+        ++frame;
+        const auto start = std::chrono::steady_clock::now();
+        Engine::RunFrame();
+        longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+    state.counters["longest_us"] = longest * 1e6;
+}
+BENCHMARK(DragTheWorldMap)->Iterations(6000)->Unit(benchmark::kMicrosecond);
+
+void ThePictureOfTheWorldMap(benchmark::State& state) {
+    GameOnTheMap game;
+    for (auto _ : state) benchmark::DoNotOptimize(Frame::Capture());
+}
+BENCHMARK(ThePictureOfTheWorldMap)->Iterations(50)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,230 @@
+#include "app/SystemRegistration.h"
+#include "devserver/ServerTest.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+
+class WorldMapTest : public ServerTest {
+protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        KelGame::Instance()->EnterGame();
+        ComeHome();
+    }
+    static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
+    static BigMapLayer& Map() { return *Scene().Layer<BigMapLayer>(); }
+    static CameraProperty& Eye() { return *Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
+    static bool Arrive(SceneType scene) {
+        for (int frame = 0; frame < 1200; ++frame) {
+            Frames(1);
+            if (Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching() &&
+                !UIManager::IsInTransaction())
+                return true;
+        }
+        return false;
+    }
+    static void EnterAt(int32_t x, int32_t y) {
+        Systems().WorldMap()->EnterWorldWithCheck(x, y);
+        ASSERT_TRUE(Arrive(SceneType::BigMap));
+        Frames(2);
+    }
+    static void GoHome() {
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        ASSERT_TRUE(Arrive(SceneType::Home));
+    }
+    static Vector2 Middle() {
+        return {static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2};
+    }
+    static void Drag(Vector2 way) {
+        Input::FingerDown(Middle());
+        for (int step = 1; step <= 5; ++step) {
+            Frames(1);
+            Input::FingerMove(Middle() + way * (static_cast<float>(step) / 5));
+        }
+        Frames(1);
+        Input::FingerUp(Middle() + way);
+        Frames(40);
+    }
+    std::vector<SFSObject> Sent(const std::string& command) const {
+        std::vector<SFSObject> bodies;
+        for (const SFSFrame& frame : Server->Received)
+            if (frame.Name == command) bodies.push_back(frame.Data);
+        return bodies;
+    }
+};
+
+TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
+    std::vector<int64_t> nodes;  // at home
+    for (int round = 0; round < 4; ++round) {
+        Systems().WorldMap()->EnterWorldWithCheck();
+        ASSERT_TRUE(Arrive(SceneType::BigMap));
+        Frames(10);
+        EXPECT_TRUE(Map().IsEnterBigMap);
+        const RapidVector2Int city = Map().CurrentViewportCenterLogicPos;
+        EXPECT_LE((city - RapidVector2Int{563, 655}).sqrMagnitude(), 2);
+        EXPECT_EQ(Scene().Layer<UIViewLayer>()->DataManager.WorldMapNavigatorCoord.Value(), city);
+        if (round == 0) Picture("map_city");
+        GoHome();
+        EXPECT_FALSE(Map().IsLoaded());
+        EXPECT_FALSE(Systems().WorldMap()->TargetLayer);
+        Run(1);
+        nodes.push_back(LiveObjects::Count()["Node"]);
+    }
+    EXPECT_EQ(Sent("world.leave.new").size(), 4u);
+    EXPECT_EQ(nodes.front(), nodes.back());
+}
+
+TEST_F(WorldMapTest, TheViewStaysOverTheWorld) {
+    EnterAt(600, 600);
+    Picture("map_middle");
+    for (Vector2 way : {Vector2{150, 200}, Vector2{-150, -250}}) {
+        const RapidVector2Int before = Map().CurrentViewportCenterLogicPos;
+        Drag(way);
+        EXPECT_GT((Map().CurrentViewportCenterLogicPos - before).sqrMagnitude(), 9);
+        EXPECT_TRUE(Map().IsLogicPositionInViewport(Map().CurrentViewportCenterLogicPos));
+    }
+    struct {
+        const char* name;
+        int32_t x, y;
+        Vector2 outwards;
+    } const corners[] = {{"map_top_left", 2, 2, {0, -500}}, {"map_bottom_right", 1198, 1198, {0, 500}}};
+    for (const auto& corner : corners) {
+        Map().NavigateToLogicPosition(corner.x, corner.y);
+        for (int i = 0; i < 8; ++i) Drag(corner.outwards);
+        Picture(corner.name);
+        EXPECT_TRUE(Eye().Probe()->InBorders(*Eye().Target(), 1, false));
+        EXPECT_LT(std::abs(Map().CurrentViewportCenterLogicPos.x - corner.x), 20);
+    }
+}
+
+TEST_F(WorldMapTest, TilesAreToldAndTapped) {
+    EnterAt(700, 500);
+    std::set<std::pair<int32_t, int32_t>> seen;
+    RapidVector2Int tapped{-1, -1};
+    Ref<BigMapLayer> map = &Map();
+    map->TileInViewport.AddListener({map, [&](RapidVector2Int logic) { seen.insert({logic.x, logic.y}); }});
+    map->TileOffViewport.AddListener({map, [&](RapidVector2Int logic) { seen.erase({logic.x, logic.y}); }});
+    map->TileClicked.AddListener({map, [&](RapidVector2Int logic) { tapped = logic; }});
+    map->NavigateToLogicPosition(300, 300);
+    Frames(6);
+    EXPECT_EQ(seen.size(), 728u);
+
+    const Vector3 place = map->GetTileCenterInWorld({301, 299}, 1, 0);
+    const Vector2 finger = Eye().Target()->WorldToScreen(place).XY();
+    Input::FingerDown(finger);
+    Frames(2);
+    Input::FingerUp(finger);
+    Frames(2);
+    EXPECT_EQ(tapped, (RapidVector2Int{301, 299}));
+
+    Systems().WorldMap()->EnterWorldWithCheck(400, 300, true);  // already there, he only looks elsewhere
+    EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
+    Run(0.9);
+    EXPECT_NE(tapped, (RapidVector2Int{400, 300}));
+    Run(0.2);
+    EXPECT_EQ(tapped, (RapidVector2Int{400, 300}));
+    map->TileInViewport.Clear();
+    map->TileOffViewport.Clear();
+    map->TileClicked.Clear();
+}
+
+TEST_F(WorldMapTest, TheServerIsAskedForWhatIsSeen) {
+    EnterAt(100, 100);
+    const SFSObject enter = Sent("world.enter").back();
+    EXPECT_EQ(enter.GetInt("x"), 100);
+    EXPECT_EQ(enter.GetInt("serverId"), 1);
+    WorldMapDataController& data = Systems().WorldMap()->DataController();
+    struct {
+        Vector2 center;
+        bool asks;
+    } const moves[] = {{{103, 103}, false}, {{104, 104}, false}, {{102, 97}, false}, {{105, 104}, true}};
+    for (const auto& move : moves) {
+        Map().NavigateToLogicPosition(100, 100);
+        data.ProcessLogicCenterChanged({100, 100}, true);
+        Frames(3);
+        const size_t before = Sent("world.get").size();
+        data.ProcessLogicCenterChanged(move.center, false);
+        Frames(1);
+        EXPECT_EQ(Sent("world.get").size() > before, move.asks) << move.center.x;
+        if (move.asks) {
+            const SFSObject ask = Sent("world.get")[before];
+            EXPECT_EQ(ask.GetInt("x"), 105);
+            EXPECT_EQ(ask.GetLong("lp"), WorldMapSpec::LogicPositionToLocationId({100, 100}));
+        }
+    }
+}
+
+TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
+    Server->Answer("world.enter", {.times = 0});
+    EnterAt(300, 200);  // the clouds open once it took too long
+    EXPECT_TRUE(Map().IsEnterBigMap);
+    EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{300, 200}).sqrMagnitude(), 2);
+}
+
+TEST_F(WorldMapTest, ALateAnswerMovesNobody) {
+    Server->Answer("world.enter", {.delay = 3});
+    Systems().WorldMap()->EnterWorldWithCheck(300, 200);
+    for (int frame = 0; frame < 100 && !Map().IsLoaded(); ++frame) Frames(1);
+    Frames(2);
+    GoHome();
+    const Vector3 before = Eye().Position();
+    Run(4);
+    EXPECT_EQ(Eye().Position(), before);
+    EXPECT_FALSE(Map().IsEnterBigMap);
+    EnterAt(400, 400);
+    EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{400, 400}).sqrMagnitude(), 2);
+}
+
+TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
+    EnterAt(300, 200);
+    WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
+    bool arrived = false;
+    Systems().WorldMap()->EnterWorldWithCheck(7, 500, 600, false, [&] { arrived = true; });
+    EXPECT_TRUE(navigation.IsNavigating());
+    EXPECT_TRUE(UIManager::IsInTransaction());
+    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    EXPECT_TRUE(arrived);
+    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
+    EXPECT_EQ(Sent("world.enter").back().GetInt("serverId"), 7);
+
+    Server->Answer("world.enter", {.errorCode = "E1"});  // he returns to where he was
+    Systems().WorldMap()->EnterWorldWithCheck(8, 10, 10);
+    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Run(1);
+    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
+    EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{500, 600}).sqrMagnitude(), 8);
+    EXPECT_FALSE(navigation.IsNavigating());
+}
+
+TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
+    Ref<WorldMapSystem> world = Systems().WorldMap();
+    SystemSlot<WorldMapSystem>::Of(Systems()) = nullptr;
+    Systems().Scene()->TrySwitchScene(SceneType::BigMap);
+    EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
+    ASSERT_TRUE(Arrive(SceneType::Home));
+    SystemSlot<WorldMapSystem>::Of(Systems()) = world;
+}
+
+TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
+    Ref<PlayerSystem> player = Make<PlayerSystem>(Systems());
+    SystemSlot<PlayerSystem>::Of(Systems()) = player;
+    Systems().WorldMap()->EnterWorldWithCheck();
+    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    const CurPlayerWorldInfo& info = player->WorldInfoDataProvider.WorldInfo;
+    EXPECT_EQ(Sent("world.assign").size(), 1u);
+    EXPECT_EQ(info.WorldMapCityState, CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
+    EXPECT_EQ(WorldMapSpec::LocationIdToLogicPosition(info.SelfLocationId), (RapidVector2Int{563, 655}));
+    EXPECT_EQ(Systems().WorldMap()->GetHomePosition(), (RapidVector2Int{563, 655}));
+    SystemSlot<PlayerSystem>::Of(Systems()) = nullptr;
+}
+
+}  // namespace
