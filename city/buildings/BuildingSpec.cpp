@@ -43,7 +43,10 @@ std::string DefaultModel(Type type, int32_t level) {
 BuildingRenderParam BuildingSpecs::GetFirstRenderParam(EnumBuildingType type) {
     BuildingRenderParam param(type);
     const std::string model = "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1";
-    param.SetModel(BundleOf(model), model);
+    if (AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, BundleOf(model)))
+        param.SetModel(BundleOf(model), model);
+    else
+        param.SetModel(HomeNormalBuildingRenderer::UnknownBuilding(), "UnknownBuilding");
     return param;
 }
 

@@ -10,6 +10,7 @@ namespace BuildingSpecs {
 
 // While the model of a level downloads, the one before it stands there, if it is here, or else the first.
 BuildingRenderParam GetRenderParam(const BuildingEntity& entity);
-BuildingRenderParam GetFirstRenderParam(EnumBuildingType type);  // for when that one can't be shown
+// For when that one can't be shown: the first level's, or else a plain shape with the building's name.
+BuildingRenderParam GetFirstRenderParam(EnumBuildingType type);
 
 }  // namespace BuildingSpecs

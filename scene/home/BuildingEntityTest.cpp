@@ -136,8 +136,8 @@ TEST_F(BuildingEntityTest, ABuildingWithoutAModelStillStandsThere) {
     EXPECT_TRUE(hospital->SwitchDisplayState(State::Normal));
     EXPECT_EQ(hospital->Shown(), "unknownbuilding ");
     hospital->BuildingType = EnumBuildingType::STONE;  // of which there is not even a bundle
-    EXPECT_FALSE(hospital->SwitchDisplayState(State::Normal));
-    EXPECT_EQ(hospital->Shown(), "");
+    EXPECT_TRUE(hospital->SwitchDisplayState(State::Normal));
+    EXPECT_EQ(hospital->Shown(), "unknownbuilding ");
 }
 
 TEST_F(BuildingEntityTest, AnEffectThatHasEndedBelongsToTheNextBuilding) {

@@ -70,6 +70,10 @@ void BuildingRenderParam::SetModel(const ::AssetBundleLocator& locator, const st
     FlickerMaterialAssetName = LowerAscii(assetName) + "_flicker";
 }
 
+AssetBundleLocator HomeNormalBuildingRenderer::UnknownBuilding() {
+    return AssetBundleLocator::Create("home/prefab/unknownbuilding.assetbundle");
+}
+
 bool HomeNormalBuildingRenderer::CreateRenderer(Callback<> whenLoaded) {
     if (param.BuildingType == EnumBuildingType::_None) {
         Log::Error("没有传递建筑id，无法创建建筑");
@@ -101,9 +105,8 @@ void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
     Log::Error("建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));
     if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();  // it stays
     NetworkHelper::HTTP_SendSimpleLog("LoadGoNull", param.AssetName);
-    int32_t answer = model->ReAsyncloadSelfAsset(
-        EnumLoaderType::Scene, Parent, AssetBundleLocator::Create("home/prefab/unknownbuilding.assetbundle"),
-        "UnknownBuilding", {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});
+    int32_t answer = model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, UnknownBuilding(), "UnknownBuilding",
+                                                 {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});
     if (answer == UnknownBundle)
         CriticalEvent::Trace(
             CriticalEventType::Debug,
@@ -117,9 +120,10 @@ void HomeNormalBuildingRenderer::OnUnknownLoaded(Ptr<Node> object) {
 void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
     SetRoot(object);
     standIn->DestroyTarget();
-    if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(true); plain.WasSet() && plain->Label.empty())
-        if (auto line = BuildingConfig::GetDataById(static_cast<int32_t>(param.BuildingType)); line.WasSet())
-            plain->Label = Lang::GetString(line->Name);
+    if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(true); plain.WasSet() && plain->Label.empty()) {
+        auto line = BuildingConfig::GetDataById(static_cast<int32_t>(param.BuildingType));
+        plain->Label = line.WasSet() ? Lang::GetString(line->Name) : EnumText(param.BuildingType);
+    }
     if (param.BuildingType == EnumBuildingType::AirPlane)
         if (Ptr<Animator> animator = Root->GetBelow<Animator>(true); animator) animator->Play("fly");
     if (param.BuildingType == EnumBuildingType::RTS_CLIMB)

@@ -76,6 +76,7 @@ class HomeNormalBuildingRenderer : public HomeRenderer {
 public:
     HomeNormalBuildingRenderer(Ptr<Node> parent, BuildingRenderParam param)
         : HomeRenderer(parent), param(std::move(param)) {}
+    static AssetBundleLocator UnknownBuilding();  // what shows a building without a model
 
     bool CreateRenderer(Callback<> onLoadOK) override;
     void DestroyRenderer() override;
