@@ -44,7 +44,11 @@ protected:
         update = Timer::EveryFrame(&DownloadService::Update);
         SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
         PackedContent content({
-            {"scene/homebuilding_400000_1/res/homebuilding_400000_1.template", "homebuilding_400000_1\n"},
+            {"scene/homebuilding_400000_1/res/homebuilding_400000_1.template",
+             "homebuilding_400000_1\n"
+             "    + HomeBuildingInfo {\"unlockedEffectAssetBundleName\": \"home/prefab/creating\",\n"
+             "        \"unlockedEffectAssetName\": \"creating\"}\n"
+             "    attachments\n        effect\n"},
             {"scene/homebuilding_400000_2/res/homebuilding_400000_2.template",
              "homebuilding_400000_2\n    attachments\n        Effect_1\n        Effcet_2\n        center\n"},
             {"scene/homebuilding_400000_3/res/other.template", "other\n"},
@@ -140,12 +144,23 @@ TEST_F(BuildingEntityTest, ABuildingWithoutAModelStillStandsThere) {
     EXPECT_EQ(hospital->Shown(), "unknownbuilding ");
 }
 
+TEST_F(BuildingEntityTest, WhatIsUnlockedShinesUntilItsModelIsAnotherOne) {
+    Ref<Headquarters> main = Build(1);
+    main->CreateRender({}, 0);
+    main->UnlockedEffect(true);
+    main->SwitchDisplayState(State::Normal);
+    main->UnlockedEffect(true);
+    main->UnlockedEffect(true);
+    EXPECT_EQ(main->BuildingRenderer()->Effect->ChildCount(), 1u);
+    main->SwitchDisplayState(State::Upgrading);
+    EXPECT_EQ(main->BuildingRenderer()->Effect->ChildCount(), 0u);
+}
+
 TEST_F(BuildingEntityTest, AnEffectThatHasEndedBelongsToTheNextBuilding) {
     auto build = [&](float x) {
         Ref<Headquarters> main = Build(1);
         main->CreateRender({x, 0, 0}, 1);
         EXPECT_TRUE(main->SwitchDisplayState(State::Normal));
-        main->BuildingRenderer()->Effect = main->BuildingRenderer()->Root;
         return main;
     };
     const auto finished = EnumBuildingEffectType::E_Buildings_UpdateFinished;
