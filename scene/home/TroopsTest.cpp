@@ -25,10 +25,10 @@ protected:
         int32_t infantry, cavalry, archers, battering;
     };
     static void Have(const Troops& troops) {
-        Army().ParsePushInit(SFSObject::FromJson(
-            Format(R"({{"army": [{{"id": "107000", "free": {0}}}, {{"id": "107100", "free": {1}}},
+        Army().ParsePushInit(
+            SFSObject::FromJson(Format(R"({{"army": [{{"id": "107000", "free": {0}}}, {{"id": "107100", "free": {1}}},
                                  {{"id": "107200", "free": {2}}}, {{"id": "107300", "free": {3}}}]}})",
-                   troops.infantry, troops.cavalry, troops.archers, troops.battering)));
+                                       troops.infantry, troops.cavalry, troops.archers, troops.battering)));
         Home().OnHomeTroopDisplayChanged();
     }
 
@@ -76,6 +76,22 @@ TEST_F(TroopsTest, TheArmyStandsInFormation) {
     const Ref<Node> last = Matrix()->Children().back();
     EXPECT_EQ(last->Position(), Vector3(-77, 1, -49));
     EXPECT_NEAR(Distance(last->Child(1)->LocalPosition(), {3, 0.001f, 1.7f}), 0, 1e-5);
+}
+
+using NewCityTest = ServerTest;
+
+TEST_F(NewCityTest, TroopsComeAlsoAfterTheirDownloadWasLeft) {
+    Server->ServeContent();
+    KelGame::Instance()->EnterGame();
+    ComeHome();
+    SceneObjectContext& scene = Systems().Scene()->Context();
+    Ref<TroopGroupEntity> group = Make<TroopGroupEntity>();
+    group->SetSceneContext(scene);
+    group->CreateRender(scene.Layer<HomeLayer>()->EntityParent);
+    group->Clear();
+    group->CreateRender(scene.Layer<HomeLayer>()->EntityParent);
+    RunUntil([&] { return group->Render()->Target()->ChildCount() > 0; });
+    group->Clear();
 }
 
 TEST_F(TroopsTest, NewGroupsGoBesideTheirKind) {
