@@ -5,6 +5,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Random.h"
 #include "engine/world/Collider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
 
 namespace {
@@ -19,9 +20,9 @@ constexpr const char* sounds[] = {nullptr,         "train_warning2", "train_warn
 
 void TrainEntity::CreateRender(Ptr<Node> entityParent) {
     HomeDecoration::CreateRender(entityParent);
-    train->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Render()->Target(),
-                                AssetBundleLocator::Create("train_9990023/res.assetbundle"), "Train_prefab",
-                                {this, &TrainEntity::OnLoadOk});
+    train->ReAsyncloadIndependentAsset(EnumLoaderType::Scene,
+                                       AssetBundleLocator::Create("train_9990023/res.assetbundle"), "Train_prefab",
+                                       {this, &TrainEntity::OnLoadOk});
 }
 
 void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
@@ -31,10 +32,28 @@ void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
     AddAndCommitColliders(loaded->GetAllBelow<Collider>());
     animator = loaded->GetBelow<Animator>();
     if (animator) animator->Play("play");
+    CreateGiftcase(*loaded);
+}
+
+void TrainEntity::CreateGiftcase(Node& train) {
+    gifts.clear();
+    Ptr<IAPSystem> purchases = Systems().IAP();
+    if (Systems().Scene()->IsInVisitLayer() || !purchases.WasSet()) return;
+    if (!purchases->TrainGiftDataProvider.CanShowTrainGift()) return;
+    for (const char* name : {"Dummy002GiftRoot", "Dummy003GiftRoot"}) {
+        Ptr<Node> root = train.FindDeep(name);
+        if (!root.WasSet()) continue;
+        root->SetActive(true);
+        gifts.push_back(Make<AssetBundleGameObjectProperty>("Gift"));
+        gifts.back()->ReAsyncloadSelfAsset(EnumLoaderType::Scene, root,
+                                           AssetBundleLocator::Create("gift/res.assetbundle"), "giftcase_prefab",
+                                           nullptr);
+    }
 }
 
 void TrainEntity::Clear() {
     UnRegisterCollierIds();
+    gifts.clear();
     train->DestroyTarget();
     animator = nullptr;
     wagon = nullptr;

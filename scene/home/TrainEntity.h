@@ -28,11 +28,13 @@ public:
 
 private:
     void OnLoadOk(Ptr<Node> train);
-    float GetSpeed();               // of its animation; may bring the next state
-    double GetInStateTime() const;  // seconds
+    void CreateGiftcase(Node& train);  // on its wagons, while the train gift is on offer
+    float GetSpeed();                  // of its animation; may bring the next state
+    double GetInStateTime() const;     // seconds
     void PlaySoundEffect(const char* name);
 
     const Ref<AssetBundleGameObjectProperty> train = Make<AssetBundleGameObjectProperty>("TrainLoader");
+    RefList<AssetBundleGameObjectProperty> gifts;
     Ref<Animator> animator;
     Ref<Node> wagon;  // from which it is heard
     TRAIN_STATE state{};

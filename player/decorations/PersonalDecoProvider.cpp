@@ -1,0 +1,39 @@
+#include "player/decorations/PersonalDecoProvider.h"
+
+#include "engine/core/Sort.h"
+#include "net/SFSObject.h"
+
+namespace {
+
+// What a category looks like without a decoration, from its first category on. Without a badge the first one is told.
+constexpr int32_t defaults[] = {9999, 2000, 3000, 4000, 0, 6000, 7000, 8000, 9000};
+
+}  // namespace
+
+void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
+    constexpr int32_t noBadge = 5000;
+    infos.clear();
+    for (const IndividuationConfigLine& line : IndividuationConfig::DataList())
+        if (line.Id != noBadge) infos.push_back({&line});
+    SortBy(infos, [](const auto& a, const auto& b) { return a.Config->Order < b.Config->Order; });
+    for (const SFSValue& each : data.GetSFSArray("all_borders")) {
+        if (each.Type() != SFSType::Object) continue;
+        const SFSObject border = each.As<SFSObject>();
+        const int32_t id = border.EnsureGetUtfStringAsInt("id", 0);
+        for (PersonalDecoInfo& info : infos)
+            if (info.Config->Id == id && static_cast<int32_t>(info.Config->Type) == border.EnsureGetInt("type"))
+                border.Take("dress", info.Active);
+    }
+}
+
+Ptr<const PersonalDecoInfo> PersonalDecoProvider::GetDefaultInfo(EnumPersonalCategory category) const {
+    const auto index = static_cast<size_t>(category);
+    const int32_t plain = index < std::size(defaults) ? defaults[index] : -1;
+    Ptr<const PersonalDecoInfo> found;
+    for (const PersonalDecoInfo& info : infos) {
+        if (info.Config->Type != category || info.Config->Color_Skin > 0) continue;
+        if (info.Active) return &info;
+        if (!found.WasSet() && (plain == 0 || info.Config->Id == plain)) found = &info;
+    }
+    return found;
+}

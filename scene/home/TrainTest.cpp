@@ -1,0 +1,46 @@
+#include "app/SystemRegistration.h"
+#include "devserver/ServerTest.h"
+#include "engine/world/MeshRenderer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/IAPSystem.h"
+#include "scene/home/HomeLayer.h"
+
+namespace {
+
+class TrainTest : public ServerTest {
+protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        KelGame::Instance()->EnterGame();
+        ComeHome();
+    }
+    static HomeLayer& Home() { return *Systems().Scene()->Context().Layer<HomeLayer>(); }
+    template <class System>
+    static Ref<System> Install() {
+        const SystemRegistration row = RegisterSystem<System>(100);
+        const Ref<KelBaseSystem> system = row.make(Systems());
+        row.assign(Systems(), system);
+        return Cast<System>(system);
+    }
+};
+
+TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {
+    TrainEntity& train = *Home().Train;
+    auto gifts = [&] {
+        int32_t shown = 0;
+        for (const char* wagon : {"Dummy002GiftRoot", "Dummy003GiftRoot"})
+            shown += train.Render()->Target()->FindDeep(wagon)->GetBelow<MeshRenderer>().WasSet();
+        return shown;
+    };
+    EXPECT_EQ(gifts(), 0);
+    const Ref<IAPSystem> purchases = Install<IAPSystem>();
+    train.CreateRender(Home().EntityParent);
+    EXPECT_EQ(gifts(), 0);
+    purchases->TrainGiftDataProvider.GiftEndTime = TimeHelper::GetWorldTimestampInSec() + 100;
+    train.CreateRender(Home().EntityParent);
+    EXPECT_EQ(gifts(), 2);
+    Run(35.5);
+    Picture("gifts");
+}
+
+}  // namespace
