@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "player/models/BirthDayModel.h"
 
 struct PlayerModel {
@@ -48,6 +49,9 @@ struct GlacierAccountUrlModel {
 class PlayerSystem : public KelBaseSystem {
 public:
     explicit PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    ::PersonalDecoProvider& PersonalDecoProvider();  // of the player whose city is shown
+    ::PersonalDecoProvider OwnPersonalDecoProvider, VisitPersonalDecoProvider;
 
     PlayerModel PlayerInfo;
     struct {

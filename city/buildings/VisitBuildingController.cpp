@@ -5,6 +5,7 @@
 #include "config/KingdomTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UIManager.h"
@@ -55,6 +56,8 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
     birthdayStart = birthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
     reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);
+    if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player(); player.WasSet())
+        player->VisitPersonalDecoProvider.ParseInitData(reply);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";

@@ -5,6 +5,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Random.h"
 #include "engine/world/Collider.h"
+#include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
 
@@ -18,10 +19,17 @@ constexpr const char* sounds[] = {nullptr,         "train_warning2", "train_warn
 
 }  // namespace
 
+// The folder of its bundle.
+static std::string ModelOfTrain() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    auto look = player.WasSet() ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::Train) : nullptr;
+    return look.WasSet() ? std::string(look->Config->Pic2) : "train_9990023";
+}
+
 void TrainEntity::CreateRender(Ptr<Node> entityParent) {
     HomeDecoration::CreateRender(entityParent);
     train->ReAsyncloadIndependentAsset(EnumLoaderType::Scene,
-                                       AssetBundleLocator::Create("train_9990023/res.assetbundle"), "Train_prefab",
+                                       AssetBundleLocator::Create(ModelOfTrain() + "/res.assetbundle"), "Train_prefab",
                                        {this, &TrainEntity::OnLoadOk});
 }
 

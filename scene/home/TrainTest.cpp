@@ -2,6 +2,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "scene/home/HomeLayer.h"
 
@@ -41,6 +42,23 @@ TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {
     EXPECT_EQ(gifts(), 2);
     Run(35.5);
     Picture("gifts");
+}
+
+TEST_F(TrainTest, ItLooksAsItsPlayerChose) {
+    TrainEntity& train = *Home().Train;
+    auto isMountainRailway = [&] {
+        train.CreateRender(Home().EntityParent);
+        return train.Render()->Target()->FindDeep("plough").WasSet();
+    };
+    const Ref<PlayerSystem> player = Install<PlayerSystem>();
+    EXPECT_FALSE(isMountainRailway());
+    player->OwnPersonalDecoProvider.ParseInitData({});
+    EXPECT_FALSE(isMountainRailway());
+    player->OwnPersonalDecoProvider.ParseInitData(
+        SFSObject::FromJson(R"({"all_borders": [{"id": "8100", "type": 7, "dress": true}, {"id": "1", "type": 99}]})"));
+    EXPECT_TRUE(isMountainRailway());
+    Run(35.5);
+    Picture("mountainrailway");
 }
 
 }  // namespace
