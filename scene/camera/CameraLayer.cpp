@@ -88,6 +88,8 @@ void CameraLayer::SetUp(const Kind& kind) {
     property->SetProbe(nullptr);  // until the scene's ground stands
     property->SetFovRange(kind.minFov, kind.maxFov, kind.fov, kind.probeGrows);
     property->SetLock(false);
+    property->EnableMoving(true);  // whoever held it in the last scene is gone
+    property->EnableFlipping(true);
     if (auto lookat = std::exchange(SceneContext.Layers.CameraLookat, {}))
         currentCamera->FocusCameraImediatly(*lookat, {0.5f, 0.5f});
     currentCamera->ShowCamera();

@@ -45,6 +45,12 @@ bool CameraProbeProperty::HasRoom() const {
     return std::abs(twiceTheArea) > 1;
 }
 
+Vector2 CameraProbeProperty::Middle() const {
+    Vector2 sum;
+    for (Vector2 corner : cornersInUse) sum += corner;
+    return sum / static_cast<float>(cornersInUse.size());
+}
+
 bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grows) {
     if (grows) {
         if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));

@@ -23,6 +23,7 @@ public:
     const Polygon& CameraProbeVertexList() const { return corners; }
 
     bool HasRoom() const;  // else no view fits in
+    Vector2 Middle() const;
 
     // Whether the camera's view lies inside. With `grows`, the polygon is scaled first, around its third corner.
     bool InBorders(const Camera& camera, float scale, bool grows);

@@ -73,6 +73,7 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borde
         LastMove = move;
         return true;
     }
+    if (TouchesBorder()) return ReturnInside();
     if (!probe || !tryBorder) return false;
     Vector2 first, second;
     probe->FindTwoSmallerDirection({move.x, move.z}, first, second);
@@ -83,6 +84,16 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borde
         LastMove = slide;
         return true;
     }
+    return false;
+}
+
+// A view can outgrow its ground without having moved: the window became wider. It would be held there for good.
+bool CameraProperty::ReturnInside() {
+    constexpr int steps = 20;
+    const Vector2 middle = probe->Middle();
+    const Vector3 way = (Vector3(middle.x, 0, middle.y) - GetLookatPosition()) / steps;
+    for (int step = 1; step <= steps; ++step)
+        if (TryMove(Vector3(way.x, 0, way.z) * static_cast<float>(step))) return true;
     return false;
 }
 

@@ -128,6 +128,16 @@ TEST_F(CameraPropertyTest, AWiderViewMakesRoomForItself) {
     EXPECT_TRUE(camera->MoveCamera(Vector2{1, 0}));  // and isn't stuck
 }
 
+TEST_F(CameraPropertyTest, AWindowThatBecomesWiderDoesntHoldTheCamera) {
+    camera->MoveCameraWithoutBorderCheck({89, 30, 50});
+    Screen::SetSize(1500, 1000);
+    EXPECT_TRUE(camera->MoveCamera(Vector2{1, 0}));
+    EXPECT_NEAR(Place().x, 85, 2);
+    EXPECT_TRUE(camera->MoveCamera(Vector2{-5, 3}));
+    Screen::SetSize(9000, 1000);  // more than there is
+    EXPECT_FALSE(camera->MoveCamera(Vector2{1, 0}));
+}
+
 TEST_F(CameraPropertyTest, AShakeAndACloneGoWithTheCamera) {
     camera->SetShakeRange(1);
     std::vector<Vector3> offsets;

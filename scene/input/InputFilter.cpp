@@ -133,7 +133,7 @@ void InputFilterProperty::ChangeState(InputState next, float zoom) {
         case InputState::Move:
             ChangeStateFromPress(next);
             if (next == InputState::PressUp)
-                FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Move, context.Routines);
+                FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Move, context.Routine);
             break;
         case InputState::PressUp: break;
     }
@@ -153,7 +153,7 @@ void InputFilterProperty::ChangeStateFromZoom(InputState next, float zoom) {
     if (IsZoom(next) && zoom != 0) CameraZoom.OnZooming(zoom * ZoomScale(next));
     if (next != InputState::None) return;
     moving = false;
-    FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Zoom, context.Routines);
+    FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Zoom, context.Routine);
 }
 
 void InputFilterProperty::ChangeStateFromPress(InputState next) {

@@ -3,6 +3,10 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Events.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Selectable.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "scene/camera/CameraEntity.h"
@@ -120,13 +124,24 @@ TEST_F(TouchTest, ATapHitsWhatIsSeenThere) {
     Drag(On(place), {14, 0}, 1);  // not far enough for a drag
     Drag(On(place), {15, 0}, 1);
     EXPECT_EQ(calls, Calls{"click house"});
+}
 
-    calls.clear();
-    Play(60);
-    Drag({36, 640}, {}, 1);  // a gesture of the edge
-    EXPECT_TRUE(calls.empty());
-    Drag({38, 640}, {}, 1);
-    EXPECT_EQ(calls, Calls{"ground"});
+TEST_F(TouchTest, APressAtTheEdgeIsAGestureOfItsOwn) {
+    InputBorderEventProperty& edge = filter->PressInputProperty->BorderEvent;
+    system->Context().BasicInfo.SceneType = SceneType::Visit;
+    edge.OnPressUpWhenPressDownNearBorder.AddListener([this](SceneType scene) { calls.push_back(EnumText(scene)); });
+    for (const auto& [x, call] :
+         {std::pair{36.0f, "Visit"}, {38.0f, "ground"}, {683.0f, "ground"}, {684.0f, "Visit"}}) {
+        calls.clear();
+        Drag({x, 640}, {}, 1);
+        EXPECT_EQ(calls, Calls{call}) << x;
+    }
+    for (bool moves : {false, true}) {
+        edge.SetMoveWhenPressedDownNearBorder(moves);
+        const Vector3 before = camera->Position();
+        Drag({20, 640}, {100, 0}, 3);
+        EXPECT_EQ(camera->Position() != before, moves);
+    }
 }
 
 TEST_F(TouchTest, AClickIsToldInOrder) {
@@ -261,6 +276,35 @@ TEST_F(TouchTest, ASecondFingerEndsACaptureAndBlockedInputIsIgnored) {
     Destroy(blocker);  // a dead one blocks nothing
     Drag(On(place), {}, 1);
     EXPECT_EQ(calls, Calls{"click house"});
+}
+
+TEST_F(TouchTest, AButtonKeepsThePressForItself) {
+    Node::Create("EventSystem")->Add<EventSystem>();
+    Ref<Node> button = Node::CreateRect("button", Node::CreateRect("Canvas")->Add<Canvas>()->GetNode(), {200, 100});
+    button->Add<Graphic>();
+    button->Add<Button>();
+    Play(2);
+    const Vector2 middle{360, 640}, aside{360, 900};
+    const Vector3 before = camera->Position();
+    Drag(middle, {0, 30}, 2);
+    EXPECT_TRUE(calls.empty());
+    EXPECT_EQ(camera->Position(), before);
+    Drag(aside, middle - aside, 4);  // one that began beside it isn't taken away
+    EXPECT_GT(Distance(camera->Position(), before), 10);
+
+    filter->SwallowUiTouchEventEnabled = false;
+    Play(100);
+    Drag(middle, {}, 1);
+    EXPECT_EQ(calls, Calls{"ground"});
+    filter->SwallowUiTouchEventEnabled = true;
+
+    // The tutorial's hand, which points at something in the scene.
+    filter->AddUIIgnorObject(button);
+    Drag(middle, {}, 1);
+    EXPECT_EQ(calls.size(), 2u);
+    filter->RemoveUIIgnorObject(button);
+    Drag(middle, {}, 1);
+    EXPECT_EQ(calls.size(), 2u);
 }
 
 }  // namespace
