@@ -20,6 +20,7 @@ void HomePatrolEntity::OnDownloadGroupFinish() {
         return;
     patrol->SetParent(*Render(), false);
     OnShown();
+    StartPatrolling();
 }
 
 void HomePatrolEntity::Clear() {

@@ -33,6 +33,7 @@ public:
           patrol(Make<AssetBundleRenderProperty>(loaderName)) {}
 
     void OnPostEnter();  // the city stands: from the next frame on it may come
+    void StartPatrolling() { patrol->SetActive(true); }  // also when a newcomer's guide has ended
     void Clear() override;
 
 protected:
