@@ -79,4 +79,29 @@ TEST_F(GroundTest, AnotherModelReplacesEverything) {
     ground->Clear();
 }
 
+TEST_F(GroundTest, WhatIsPlacedLiesOnAFootprint) {
+    KelGame::Instance()->EnterGame();
+    ComeHome();
+    Ref<Node> tent = Node::Create("tent");
+    tent->SetPosition({-47, 0.3f, 9.6f});
+    Ground()->ShowBuildingIndicator(tent, 12);  // there is none yet
+    Ground()->LoadBuildingIndicator(Bundle("RTSBattleMap_ShaFa/Res"), "building_indicator");
+    Ground()->ShowBuildingIndicator(tent, 12);
+    ASSERT_EQ(tent->ChildCount(), 1u);
+    Ref<Node> marker = tent->Child(0), green = marker->Find("green"), red = marker->Find("red");
+    EXPECT_EQ(marker->LocalScale(), Vector3(12, 1, 12));
+    for (const char* arrow : {"green/arrow/up", "red/arrow_red/left"})
+        EXPECT_LT(Distance(marker->Find(arrow)->LocalScale(), {2.5f / 12, 2.5f / 12, 1}), 0.0001f);
+    Frame();
+    Picture("indicator_green");
+    Ground()->SwitchBuildingIndicator(false);
+    EXPECT_TRUE(red->IsActive() && !green->IsActive());
+    Frame();
+    Picture("indicator_red");
+    Ground()->HideBuildingIndicator();
+    EXPECT_TRUE(tent->ChildCount() == 0 && !marker->IsActive());
+    Ground()->Clear();
+    EXPECT_FALSE(marker);
+}
+
 }  // namespace
