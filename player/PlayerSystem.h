@@ -62,6 +62,9 @@ public:
         struct {
             int32_t MarchSpeedBuff = 0;  // a factor that is added
         } CrossArena;
+        struct {
+            bool DestroyShieldTip = true;  // he is warned before his shield ends by what he does
+        } MixedInfo;
     } DataConfig;
     struct {
         CurPlayerWorldInfo WorldInfo;

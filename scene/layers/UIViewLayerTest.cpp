@@ -68,6 +68,9 @@ TEST_F(UIViewLayerTest, EachSceneHasItsBar) {
     ASSERT_TRUE(zone && zone->IsVisible());
     EXPECT_FALSE(main->IsVisible());
     EXPECT_EQ(OpenBars(), 2u) << "one bar of a kind";
+    UIManager::Instance().BackToUIMain();
+    EXPECT_TRUE(zone && zone->IsVisible()) << "nothing lies below it in a campaign";
+    EXPECT_FALSE(main->IsVisible());
 
     GoTo(SceneType::Visit);
     EXPECT_FALSE(zone);

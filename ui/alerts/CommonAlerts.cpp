@@ -1,8 +1,10 @@
 // The alerts that every feature opens with one call.
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIAlertNotice.h"
@@ -79,6 +81,12 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlert(const std::string& content, Call
 }
 
 void UIManager::CreateUnimplementedFunctionAlert(const std::string& content) { CreateConfirmAlert(content); }
+
+void UIManager::CreateDestroyShieldTips(Callback<> callback) {
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    if (player && !player->DataConfig.MixedInfo.DestroyShieldTip) return callback();
+    CreateCustomConfirmAlert(Lang::GetString("101438"), std::move(callback));
+}
 
 Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAndCancelAlert(
     const std::string& content, Callback<> whenConfirm, Callback<> whenCancel, const std::string& yesButtonText,

@@ -21,7 +21,8 @@ void UIAlertView::OnInitializeComponent() {
 void UIAlertView::AddBody(Ref<UIItem> body) {
     AddSubItemInstanceToNode(body, matter);
     const UIItem& item = *body;
-    Root()->SetName(TypeName(typeid(item)));  // the tutorial looks for it by that
+    SetName(TypeName(typeid(item)));
+    Root()->SetName(Name());  // the tutorial looks for it by that
 }
 
 void UIAlertView::OnClickBG() {

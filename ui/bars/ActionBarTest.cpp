@@ -66,7 +66,7 @@ TEST_F(ActionBarTest, TheBarShowsWhatTheTopViewSays) {
     EXPECT_FALSE(view);
     EXPECT_TRUE(main && main->IsVisible()) << "one tap leaves one view";
     EXPECT_EQ(left, 1);
-    EXPECT_EQ(UIGuideContainer::Find(UIGuideType::Button, 36).size(), 1u);
+    EXPECT_EQ(UIGuideContainer::GetUIButton(36).size(), 1u);
 }
 
 TEST_F(ActionBarTest, AHundredViewsMakeNoNewButton) {

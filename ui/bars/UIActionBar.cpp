@@ -18,11 +18,7 @@ Ref<UIItem> MakeItemOf() {
 struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
     ExpandMakers() { emplace(EButtonType::SHOP, &MakeItemOf<GoldNewNode>); }
 };
-struct MaterialMakers : std::map<EMaterialType, UIActionBar::MakeItem> {
-    MaterialMakers() { emplace(EMaterialType::NORMAL, &MakeItemOf<GameUI_ResBarItem>); }
-};
 Slot<ExpandMakers> expandMakers;
-Slot<MaterialMakers> materialMakers;
 
 constexpr float tabletScale = 0.811f;
 
@@ -152,10 +148,10 @@ Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item
 
 Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
     auto make = expandMakers->find(type);
-    if (type != EButtonType::SHOP && make == expandMakers->end()) return nullptr;
+    if (make == expandMakers->end()) return nullptr;
     Ref<UIItem>& item = mExpendItemDict[type];
     if (!item) {
-        item = type == EButtonType::SHOP ? Ref<UIItem>(Make<GoldNewNode>()) : make->second();
+        item = make->second();
         AddSubItemInstanceToNode(item, nullptr);
     }
     item->Show();

@@ -1,4 +1,7 @@
+#include "app/KelSystemManager.h"
 #include "engine/object/Stage.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/cells/ResourceBar.h"
@@ -16,6 +19,11 @@ Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
     bar = manager.CreateView<UIActionBar>(layer->GetActionBar());
     bar->Hide();
     return layer->GetViews();
+}
+
+void UIActionBarViewManager::Destory() {
+    if (Ref<UIActionBar> old = std::exchange(bar, nullptr)) old->Close();
+    if (Ref<ActionBarViewsLayer> old = std::exchange(layer, nullptr)) old->Destroy();
 }
 
 namespace {
@@ -51,6 +59,36 @@ void UIActionBarViewManager::CloseAllView() {
     bar->Clear();
     bar->Hide();
 }
+
+// ---- battles ----
+
+namespace {
+
+// None outside campaigns.
+Ptr<UIViewLayer> CampaignViews(SceneType& scene) {
+    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    if (!scenes) return nullptr;
+    scene = scenes->SceneContext().CurrentSceneType();
+    const bool isCampaign = scene == SceneType::RTSZone || scene == SceneType::RTSBattle;
+    return isCampaign ? scenes->SceneContext().Layer<UIViewLayer>() : nullptr;
+}
+
+}  // namespace
+
+bool UIActionBarViewManager::NeedMaskViewToShow(const UIView& view) const {
+    SceneType scene;
+    Ptr<UIViewLayer> campaign = CampaignViews(scene);
+    return campaign && campaign->MainUI().Raw() == &view;
+}
+
+bool UIActionBarViewManager::NeedMaskViewToHide(const UIView& view) const {
+    SceneType scene;
+    Ptr<UIViewLayer> campaign = CampaignViews(scene);
+    if (!campaign) return false;
+    return (scene == SceneType::RTSZone ? campaign->ZoneView() : campaign->BattleView()).Raw() == &view;
+}
+
+// ---- the bar ----
 
 bool UIActionBarViewManager::ActionBarVisible() const { return bar && bar->IsVisible(); }
 

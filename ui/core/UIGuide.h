@@ -9,9 +9,9 @@
 
 class UIButton;
 
-// What a registered control is: a button, or a component that hears presses.
-struct UIGuideTarget {
-    Ref<Counted> Control;
+// A registered control: a UIButton, or a component that hears presses.
+struct ButtonAndParents {
+    Ref<Counted> Btn;
     Ref<Node> Root;
     // Whether the name is that of one of the five nodes above it.
     bool EqualsName(std::string_view name) const;
@@ -21,9 +21,9 @@ enum class UIGuideType { Button = 0, LongPress = 1, Pointer = 2 };
 
 namespace UIGuideContainer {
 // In the order of their registration.
-std::vector<UIGuideTarget> Find(UIGuideType type, int32_t index);
-void Register(UIGuideType type, int32_t index, UIGuideTarget target);
-void UnRegister(UIGuideType type, int32_t index, const Ref<Counted>& control);
+std::vector<ButtonAndParents> GetUIButton(int32_t index);
+std::vector<ButtonAndParents> GetLongPress(int32_t index);
+std::vector<ButtonAndParents> GetPointer(int32_t index);
 }  // namespace UIGuideContainer
 
 // The targets of one view object.
@@ -33,7 +33,7 @@ public:
     void AddIdentify(Ptr<Node> node, std::vector<int32_t> indices);
     // Registers a control when its node is a target.
     void Check(UIGuideType type, Ptr<Node> node, const Ref<Counted>& control);
-    void Clear();
+    void Clear();  // exactly its own: other views may answer to the same index
 
 private:
     struct Registered {

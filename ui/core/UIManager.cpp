@@ -4,12 +4,15 @@
 #include "app/platform/DisplayModeHelper.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/Engine.h"
+#include "engine/core/LiveObjects.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
+#include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -48,6 +51,16 @@ SceneType CurrentScene() {
     return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
 }
 
+Ptr<UIViewLayer> SceneViews() {
+    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    return scenes ? scenes->SceneContext().Layer<UIViewLayer>() : nullptr;
+}
+
+void Trace(const char* what, const UIView& view) {
+    const std::string name = view.Name().empty() ? TypeName(typeid(view)) : view.Name();
+    CriticalEvent::Trace(CriticalEventType::UI, std::string(what) + ":[" + name + "]");
+}
+
 // The tower defence fills its layers to the top, also under what is cut out of a phone's screen.
 void KeepBelowCutOut(Node& layer) {
     constexpr float inset = 64;
@@ -80,6 +93,8 @@ void UIManager::OnPurge() {
     CloseAllView();
     for (const Ref<UIView>& view : {Ref<UIView>(snapshot), Ref<UIView>(waiting), Ref<UIView>(toasts)})
         if (view) view->Destroy();
+    actionBarViews.Destory();
+    for (const auto& [layer, node] : std::exchange(layers, {})) Destroy(node);
 }
 
 // ---- layers ----
@@ -111,6 +126,7 @@ void UIManager::ReorderCanvas(ViewLayer lowest) {
 
 void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen,
                          Ptr<KelBaseSystem> owner, bool show, bool stacked) {
+    Trace("ViewPreCreated", *view);
     OnViewCreate.InvokeGuarded("a view about to open", view.Raw());
     try {
         view->Init(layer, parent, isFullScreen, owner, show);
@@ -123,6 +139,7 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
         return;
     }
     if (stacked) PushView(view);
+    Trace("ViewCreated", *view);
     OnViewCreate.InvokeGuarded("an opened view", view.Raw());
     if (stacked && view->Stack() == ViewStack::ActionBar)
         MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
@@ -157,14 +174,18 @@ void UIManager::PopView(UIView* view) {
     if (UIStackManager* stack = StackOf(*view)) stack->RemoveView(view);
 }
 
-void UIManager::OnViewClosed(const Ref<UIView>& view) { OnViewClose.InvokeGuarded("a closed view", view.Raw()); }
+void UIManager::OnViewClosed(const Ref<UIView>& view) {
+    Trace("ViewClosed", *view);
+    OnViewClose.InvokeGuarded("a closed view", view.Raw());
+}
 
 // ---- closing ----
 
 bool UIManager::OnKeyBack() {
     if (Ref<UIView> alert = alertViews.VisibleTop()) return !alert->CanSpecialClose(CloseTypeEsc) || alert->OnKeyBack();
     if (Ref<UIView> top = actionBarViews.PeakTop()) return top->OnKeyBack();
-    return false;
+    Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
+    return session && session->User().IsSinglePVP();  // there is no way out of such a match
 }
 
 bool UIManager::TryCloseTopView(int32_t closeType) {
@@ -210,7 +231,13 @@ void UIManager::BackToUIMain(bool autoResume) {
 }
 
 void UIManager::ResetWhenLogin(bool keepMainUI) {
-    keepMainUI ? BackToUIMain(false) : CloseAllView();
+    if (keepMainUI) {
+        BackToUIMain(false);
+        Ptr<UIViewLayer> scene = SceneViews();
+        if (Ptr<UIActionBarBaseView> main = scene ? scene->MainUI() : nullptr) main->Hide();
+    } else {
+        CloseAllView();
+    }
     autoPops->Clear();
     if (toasts) toasts->Clear();
 }
@@ -221,9 +248,7 @@ bool UIManager::IsShowingPopupView() const { return !alertViews.IsEmpty() || act
 
 namespace {
 void EndGesture() {
-    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    if (Ptr<UIViewLayer> layer = scenes ? scenes->SceneContext().Layer<UIViewLayer>() : nullptr)
-        layer->Inputfilter().SetInputState(InputState::None);
+    if (Ptr<UIViewLayer> scene = SceneViews()) scene->Inputfilter().SetInputState(InputState::None);
 }
 }  // namespace
 

@@ -134,6 +134,8 @@ public:
                                                                      const std::string& yesButtonText = "",
                                                                      const AlertPlace& place = {});
     static void CreateUnimplementedFunctionAlert(const std::string& content);
+    // Before what ends the player's shield; once he wants to hear of it no more, the answer counts as given.
+    static void CreateDestroyShieldTips(Callback<> callback);
     static Ref<UIYesNoAlert> CreateConfirmAndCancelAlert(const std::string& content, Callback<> whenConfirm = nullptr,
                                                          Callback<> whenCancel = nullptr,
                                                          const std::string& yesButtonText = "",
@@ -164,7 +166,7 @@ public:
         const std::string& content, const std::string& timeDesc, int32_t leftTime, Callback<> whenConfirm = nullptr,
         Callback<> whenCancel = nullptr, const std::string& yesButtonText = "", const std::string& noButtonText = "",
         const AlertPlace& place = {});
-    // With a price: in gold, or in the currency of a sprite.
+    // With a price: in gold, or in another currency: IconSpriteName(IconType::AllianceHonor).
     static Ref<CurrencyConfirmAlert> CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
                                                                 int32_t value, Callback<> onClickConfirmBtn = nullptr);
     static Ref<CurrencyConfirmAlert> CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
@@ -207,6 +209,10 @@ public:
               static_cast<const UIStackManager*>(&autonomyViews)})
             if (Ptr<T> top = Cast<T>(stack->PeakTop()); top.WasSet()) return top;
         return nullptr;
+    }
+    template <class T>
+    bool IsShowingTop() const {
+        return TryGetTopViewAsType<T>().WasSet();
     }
 
     // While it is off, a stack doesn't resume what comes on top.

@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
-#include "assets/bundles/AssetBundleLoader.h"
+#include "assets/content/AssetDownloader.h"
 #include "engine/core/Log.h"
+#include "engine/time/Timer.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "foundation/utils/ui/PointerEvents.h"
+#include "scene/properties/UIEffectProperty.h"
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
 
@@ -72,8 +76,8 @@ void UIObject::Destroy() {
 
 void UIObject::SetParent(Ptr<Node> newParent) {
     parent = newParent;
-    if (!root || root->Parent() == newParent) return;
-    root->SetParent(newParent);
+    if (!root) return;
+    if (root->Parent() != newParent) root->SetParent(newParent);
     if (parent) root->SetLayer(parent->Layer());
 }
 
@@ -116,6 +120,8 @@ void UIContainer::OnInitializeComponent() {
 
 void UIContainer::OnDestroy() {
     disposables.Dispose();
+    for (const Ref<UIEffectProperty>& effect : std::exchange(standaloneEffects, {})) effect->Dispose();
+    effectTimers.Dispose();
     DestroyAllItem();
     DestroyAllControls();
 }
@@ -126,6 +132,7 @@ void UIContainer::AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node) {
     item->SetParent(node);
     if (!item->Initialize()) return;
     item->Show();
+    item->SetParent(node);
     item->ResetTransform();
     AddSubitem(item, node);
 }
@@ -136,19 +143,24 @@ void UIContainer::AddSubitem(Ref<UIItem> item, Ptr<Node> node) {
         Log::Error("AddSubitem Error!! Subitem has been added.");
         return;
     }
-    if (item->container) item->container->RemoveItem(item);
+    if (item->container) item->container->Detach(item);
     items.push_back({node.WasSet() ? node : Root(), item});
     item->container = this;
     item->OnAttachToConainter(*this);
 }
 
+void UIContainer::Detach(Ref<UIItem> item) {
+    std::erase_if(items, [&](const Entry& entry) { return entry.item == item; });
+    item->ClearDisposable();
+    item->OnDetachFromContainter(*this);
+    item->container = nullptr;
+}
+
 void UIContainer::RemoveItem(Ptr<UIItem> item) {
     if (!item.WasSet() || item->container != this) return;
     Ref<UIItem> held = item;
-    std::erase_if(items, [&](const Entry& entry) { return entry.item == held; });
-    held->Disposables().Clear();
-    held->OnDetachFromContainter(*this);
-    held->container = nullptr;
+    Detach(held);
+    held->SetParent(nullptr);
 }
 
 void UIContainer::DestoryItem(Ptr<UIItem> item) {
@@ -181,10 +193,61 @@ void UIContainer::DestroyAllControls() {
     for (const Ref<UIButton>& button : std::exchange(buttons, {})) button->Destroy();
 }
 
+void UIContainer::OnCheckGuideLongPress(Ptr<UGUIEventLongPress> longPress) {
+    Guide.Check(UIGuideType::LongPress, longPress->GetNode(), longPress);
+}
+
+void UIContainer::OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer) {
+    Guide.Check(UIGuideType::Pointer, pointer->GetNode(), pointer);
+}
+
+// ---- particles ----
+
+Ref<UIEffectProperty> UIContainer::CreateStandaloneEffect(const AssetBundleLocator& bundle,
+                                                          const std::string& assetName, Ptr<Node> root,
+                                                          Vector2 anchoredPosition, float durationInSec,
+                                                          Callback<> onEffectEnd) {
+    Ref<UIEffectProperty> effect = Make<UIEffectProperty>(assetName.empty() ? "UIEffectProperty" : assetName);
+    effect->Init(bundle, assetName, root, anchoredPosition);
+    effect->Play();
+    standaloneEffects.push_back(effect);
+    if (durationInSec <= 0) return effect;
+    auto end = [this, effect, onEffectEnd] {
+        RemoveStandaloneEffect(effect);
+        onEffectEnd();
+    };
+    Timer::After(durationInSec, Callback<>(this, end)).AddTo(effectTimers);
+    return effect;
+}
+
+void UIContainer::RemoveStandaloneEffect(Ptr<UIEffectProperty> effect) {
+    Ref<UIEffectProperty> held = effect;
+    if (std::erase(standaloneEffects, held)) held->Dispose();
+}
+
+void UIContainer::CreateRemoteEffect(const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> root,
+                                     float durationInSec, bool includeLoadDuration, Callback<> onEffectEnd,
+                                     DisposableGroup* effects, Callback<Ptr<UIEffectProperty>> onCreated) {
+    const int64_t askedAt = TimeHelper::GetLocalTimestampInMilliSec();
+    auto create = [=, this, root = Ref<Node>(root)](EnumLoaderType, const AssetBundleLocator&) {
+        if (!root) return;  // gone meanwhile
+        float duration = durationInSec;
+        if (includeLoadDuration && duration > 0) {
+            duration -= static_cast<float>(TimeHelper::GetLocalTimestampInMilliSec() - askedAt) / 1000;
+            if (duration <= 0) return;
+        }
+        Ref<UIEffectProperty> effect = CreateStandaloneEffect(bundle, assetName, root, duration, onEffectEnd);
+        Disposable end(Callback<>(this, [this, effect] { RemoveStandaloneEffect(effect); }));
+        end.AddTo(effects ? *effects : disposables);
+        onCreated(effect);
+    };
+    AssetDownloader::Download(EnumLoaderType::Ui, bundle, {this, create}).AddTo(disposables);
+}
+
 // ---- item ----
 
 void UIItem::OnDestroy() {
-    if (container) container->RemoveItem(this);
+    if (container) container->Detach(this);
     UIContainer::OnDestroy();
 }
 

@@ -25,6 +25,9 @@ class Binder;
 class Button;
 class UIButton;
 class UIContainer;
+class UIEffectProperty;
+class UGUIEventLongPress;
+class UGUIEventPointer;
 
 class UIObject : public Counted {
 public:
@@ -89,6 +92,7 @@ class UIItem;
 class UIContainer : public UIObject {
 public:
     DisposableGroup& Disposables() { return disposables; }
+    void ClearDisposable() { disposables.Clear(); }
 
     // ---- items. They are shown, and go with the container ----
     // A new one from its template, under a node; none means the container's own root.
@@ -101,7 +105,7 @@ public:
     void AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node);
     // One that is over a node of this container already.
     void AddSubitem(Ref<UIItem> item, Ptr<Node> node = nullptr);
-    void RemoveItem(Ptr<UIItem> item);  // detaches it, and leaves it alive
+    void RemoveItem(Ptr<UIItem> item);  // takes it out of the tree, and leaves it alive
     void DestoryItem(Ptr<UIItem> item);
     void RemoveSubitemsFromNode(Ptr<Node> node);  // destroys them
     void DestroyAllItem();
@@ -117,6 +121,25 @@ public:
     // ---- buttons ----
     Ref<UIButton> AddButton(Ptr<Node> node, Callback<> click);
     void DestroyAllControls();
+    // Whoever adds one of these to a target of the tutorial says so.
+    void OnCheckGuideLongPress(Ptr<UGUIEventLongPress> longPress);
+    void OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer);
+
+    // ---- particles, for so many seconds; with 0 until they are removed, and at the longest as long as the container ----
+    Ref<UIEffectProperty> CreateStandaloneEffect(const AssetBundleLocator& bundle, const std::string& assetName,
+                                                 Ptr<Node> root, Vector2 anchoredPosition, float durationInSec = 0,
+                                                 Callback<> onEffectEnd = nullptr);
+    Ref<UIEffectProperty> CreateStandaloneEffect(const AssetBundleLocator& bundle, const std::string& assetName,
+                                                 Ptr<Node> root, float durationInSec = 0,
+                                                 Callback<> onEffectEnd = nullptr) {
+        return CreateStandaloneEffect(bundle, assetName, root, Vector2{}, durationInSec, std::move(onEffectEnd));
+    }
+    void RemoveStandaloneEffect(Ptr<UIEffectProperty> effect);
+    // From a bundle that may have to be downloaded first; the time that takes may count, so that a late one is shorter or
+    // doesn't come at all. A group that is given ends it earlier, and must live as long as the container.
+    void CreateRemoteEffect(const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> root,
+                            float durationInSec = 0, bool includeLoadDuration = false, Callback<> onEffectEnd = nullptr,
+                            DisposableGroup* effects = nullptr, Callback<Ptr<UIEffectProperty>> onCreated = nullptr);
 
 protected:
     void OnInitializeComponent() override;
@@ -124,6 +147,7 @@ protected:
 
 private:
     friend class Binder;
+    friend class UIItem;
     struct Entry {
         Ref<Node> node;
         Ref<UIItem> item;
@@ -134,7 +158,10 @@ private:
         Ref<UIButton>* button;
     };
 
-    DisposableGroup disposables;
+    void Detach(Ref<UIItem> item);
+
+    DisposableGroup disposables, effectTimers;
+    RefList<UIEffectProperty> standaloneEffects;
     std::vector<Entry> items;
     std::vector<Ref<UIButton>> buttons;
     std::vector<Click> clicks;
@@ -153,7 +180,7 @@ public:
     }
 
     Ptr<UIContainer> Container() const { return container; }  // none while it is attached to none
-    void CloseContainer();  // how the body of an alert ends
+    void CloseContainer();                                    // how the body of an alert ends
     void RemoveFromParent();
     void SetScaleToControlVisible(bool show);  // hides it without deactivating
 

@@ -26,7 +26,7 @@ void UIStackManager::OnPauseTopView() {
 
 void UIStackManager::OnResumeTopView() {
     Ref<UIView> top = GetTopView();
-    if (!top || !MayShow(*top)) return;
+    if (!top || NeedMaskViewToShow(*top)) return;
     top->Show();
     top->OnResume();
 }
@@ -45,7 +45,7 @@ void UIStackManager::CloseAllView() {
 }
 
 void UIStackManager::CloseToBottom(bool autoResume) {
-    while (views.size() > keepBottomViews && !StopsClosing(*views.back())) CloseTop();
+    while (views.size() > keepBottomViews && !NeedMaskViewToHide(*views.back())) CloseTop();
     if (autoResume) OnResumeTopView();
     ReorderCanvas();
 }

@@ -21,12 +21,6 @@ public:
     bool IsEmpty() const { return views.empty(); }
     Ptr<UIView> GetTopView() const;  // kept ones count
     Ptr<UIView> PeakTop() const;     // none when only kept ones are left
-    template <class VIEW>
-    Ptr<VIEW> Find() const {
-        for (const Ref<UIView>& view : views)
-            if (Ptr<VIEW> found = Cast<VIEW>(view); found.WasSet()) return found;
-        return nullptr;
-    }
     size_t Count() const { return views.size(); }
 
     virtual void PushView(Ref<UIView> view);
@@ -38,8 +32,8 @@ public:
     void CloseViewInLayers(const std::vector<ViewLayer>& layers);
 
 protected:
-    virtual bool MayShow(const UIView& view) const { return true; }  // asked before the top one is shown again
-    virtual bool StopsClosing(const UIView& view) const { return false; }
+    virtual bool NeedMaskViewToShow(const UIView& view) const { return false; }  // on top, and yet not to be seen
+    virtual bool NeedMaskViewToHide(const UIView& view) const { return false; }  // the way to the bottom ends there
     void ReorderCanvas();
     void CloseTop();
 
@@ -59,9 +53,16 @@ public:
     void PushView(Ref<UIView> view) override;
     void CloseAllView() override;
     bool HasPopViewExcludeUIMain() const { return views.size() > 1; }
+    template <class VIEW>
+    Ptr<VIEW> GetActionBarView() const {  // the lowest one of its class
+        for (const Ref<UIView>& view : views)
+            if (Ptr<VIEW> found = Cast<VIEW>(view); found.WasSet()) return found;
+        return nullptr;
+    }
 
     // ---- their layer and the bar ----
     Ptr<Node> CreateLayer(Ptr<Node> windows);  // answers where the views go
+    void Destory();
     void SetViewProvider(Ref<UIActionProvider> provider);
     bool ActionBarVisible() const;
     void SetActionBarVisible(bool visible);
@@ -71,6 +72,11 @@ public:
     void EnterTdMainUI();  // the tower defence has a place of its own for the resources, and no head
     void OutTdMainUI();
     void CloseButtonType(EButtonType type);
+
+protected:
+    // A campaign's battle and its zone keep their own view, and the city's isn't seen there.
+    bool NeedMaskViewToShow(const UIView& view) const override;
+    bool NeedMaskViewToHide(const UIView& view) const override;
 
 private:
     Ref<ActionBarViewsLayer> layer;

@@ -1,6 +1,7 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "scene/properties/UIEffectProperty.h"
 #include "tools/PackedContent.h"
 #include "ui/core/UIButton.h"
 #include "ui/core/UITest.h"
@@ -62,6 +63,8 @@ protected:
               "true}\n"},
              {"ui/uiactionbarviews/prefab/uiactionbar.template", "uiactionbar {\"open\": true}\n"},
              {"ui/shop/prefab/shopview.template", "shopview {\"open\": true}\n"},
+             {"ui/shop/prefab/spark.template",
+              "spark {\"size\": [10, 10]}\n    + ParticleSystem {\"loop\": true, \"rate\": 40}\n"},
              {"ui/shop/prefab/body.template", R"(body {"size": [200, 100]}
     Word
         + Text {"text": "#@here"}
@@ -86,7 +89,7 @@ TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
     Frame();
     ASSERT_TRUE(view);
     EXPECT_TRUE(view->mIcon && view->IsVisible());
-    EXPECT_EQ(UIGuideContainer::Find(UIGuideType::Button, 110).size(), 1u);
+    EXPECT_EQ(UIGuideContainer::GetUIButton(110).size(), 1u);
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume"}));
     int closed = 0;
     view->OnViewClosed.AddListener([&] { ++closed; });
@@ -95,7 +98,7 @@ TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(view);
     EXPECT_TRUE(Manager().ActionBarViewMgr().IsEmpty());
-    EXPECT_TRUE(UIGuideContainer::Find(UIGuideType::Button, 110).empty());
+    EXPECT_TRUE(UIGuideContainer::GetUIButton(110).empty());
 }
 
 TEST_F(UIViewTest, StacksPauseHideAndResume) {
@@ -121,6 +124,29 @@ TEST_F(UIViewTest, TextsOfATemplateAreLocalizedOnce) {
     for (const char* name : {"Word", "Known", "Sample", "Price"})
         texts.push_back(alert->Content->Root()->Find(name)->Get<Text>()->GetText());
     EXPECT_EQ(texts, (std::vector<std::string>{"@here", "Hello", "", "50"}));
+}
+
+TEST_F(UIViewTest, ParticlesEndWithTheirTimeTheirGroupOrTheirView) {
+    Ref<ShopView> view = Manager().CreateActionBarView<ShopView>();
+    const AssetBundleLocator spark = AssetBundleLocator::Create("shop/prefab/spark.assetbundle");
+    Ref<Node> place = Node::CreateRect("place", view->Root());
+    int ended = 0;
+    DisposableGroup group;
+    view->CreateStandaloneEffect(spark, "", place, 1, [&] { ++ended; });
+    view->CreateRemoteEffect(spark, "", place, 0, true, nullptr, &group);
+    Ref<UIEffectProperty> lasting = view->CreateStandaloneEffect(spark, "", place, Vector2{5, 7});
+    EXPECT_EQ(place->ChildCount(), 3u);
+    Run(0.9);
+    EXPECT_EQ(ended, 0);
+    Run(0.2);
+    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(place->ChildCount(), 2u);
+    group.Clear();
+    view->ClearDisposable();
+    EXPECT_EQ(place->ChildCount(), 1u);
+    EXPECT_EQ(lasting->Target()->AnchoredPosition(), (Vector2{5, 7}));
+    view->Close();
+    EXPECT_FALSE(lasting->Target());
 }
 
 TEST_F(UIViewTest, AThousandAlertsLeaveNothing) {
