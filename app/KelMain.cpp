@@ -19,22 +19,23 @@ using WallClock = std::chrono::steady_clock;
 constexpr auto framePause = std::chrono::milliseconds(25);  // forty frames a second
 constexpr auto patience = std::chrono::seconds(60);         // for a start-up that is watched
 
-// Home is no stop on the way there: the player goes on as soon as he has arrived.
-void GoToTheMap() {
-    SceneObjectContext& scenes = Systems().Scene()->Context();
-    if (scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching())
-        Systems().WorldMap()->EnterWorldWithCheck();
+// Whether the player is on his way: not before he has arrived at home.
+bool GoToTheMap() {
+    if (!StartProgress::HasReached("home") || Systems().Scene()->Context().LayerManager.InSwitching()) return false;
+    Systems().WorldMap()->EnterWorldWithCheck();
+    return true;
 }
 
 // Plays until the player quits or the wanted stage is reached.
 int Play(const Options& options) {
     auto end = WallClock::now() + patience;
+    bool toMap = options.map;
     while (!Engine::IsQuitting()) {
         auto next = WallClock::now() + framePause;
         Engine::RunFrame();
+        if (toMap) toMap = !GoToTheMap();
         if (!options.until.empty()) {
             if (StartProgress::HasReached(options.until)) return 0;
-            if (options.until == "map" && StartProgress::HasReached("home")) GoToTheMap();
             std::string problem = StartProgress::Problem();
             if (problem.empty() && WallClock::now() > end) problem = "nothing moved for a minute";
             if (!problem.empty()) {

@@ -15,6 +15,7 @@ const char* Options::Help() {
            "\n"
            "  --server HOST:PORT   play on another server\n"
            "  --headless           without a window\n"
+           "  --map                go on from home to the world map\n"
            "  --until STAGE        play the start-up up to window, login, home or map, then end\n"
            "  --help               this text\n";
 }
@@ -36,6 +37,8 @@ Options Options::Parse(int count, char** arguments) {
         };
         if (name == "--headless")
             options.headless = true;
+        else if (name == "--map")
+            options.map = true;
         else if (name == "--help")
             options.help = true;
         else if (name == "--until")
@@ -47,5 +50,6 @@ Options Options::Parse(int count, char** arguments) {
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
         throw std::invalid_argument("there is no stage " + options.until + ": it is window, login, home or map");
+    if (options.until == "map") options.map = true;
     return options;
 }

@@ -1,6 +1,7 @@
 // The world map of the shipped content: loading it, and frames in which the player drags it, without their picture.
 
 #include <benchmark/benchmark.h>
+#include <time.h>
 
 #include "devserver/GameAtHome.h"
 #include "engine/device/Input.h"
@@ -18,6 +19,13 @@ struct GameOnTheMap : GameAtHome {
         PlayUntil("map");
     }
 };
+
+// What the processor spent on this thread: others keep the machine busy.
+double OwnSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
 
 void LoadTheWorldMap(benchmark::State& state) {
     GameAtHome game;
@@ -50,9 +58,9 @@ void DragTheWorldMap(benchmark::State& state) {
         else
             Input::FingerUp({middle, y});
         ++frame;
-        const auto start = std::chrono::steady_clock::now();
+        const double start = OwnSeconds();
         Engine::RunFrame();
-        longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        longest = std::max(longest, OwnSeconds() - start);
     }
     state.counters["longest_us"] = longest * 1e6;
 }

@@ -2,6 +2,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "login/SessionSystem.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
@@ -212,6 +213,29 @@ TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
     EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
     ASSERT_TRUE(Arrive(SceneType::Home));
     SystemSlot<WorldMapSystem>::Of(Systems()) = world;
+}
+
+// In some wars the map is all that there is: the login leads straight to it, and it is another one.
+TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
+    SFSObject& data = Server->Player("100001").Data;
+    SFSObject user = data.GetSFSObject("user");
+    user.PutInt("src_server_id", 1);
+    user.PutInt("cross_server_status", static_cast<int32_t>(UserSession::EnumCrossServerState::SinglePVP));
+    user.PutInt("planetId", 12);
+    data.PutSFSObject("user", user);
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Run(1);
+    Picture("map_of_a_war");
+    EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{400, 400}));
+    EXPECT_TRUE(Map().IsEnterBigMap);
+
+    user.PutInt("src_server_id", 0);  // it is over
+    data.PutSFSObject("user", user);
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    ASSERT_TRUE(Arrive(SceneType::Home));
+    EnterAt(1000, 1000);
+    EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{1200, 1200}));
 }
 
 TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
