@@ -6,18 +6,14 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 
-namespace {
-constexpr int32_t largestCoordinate = 1200;
-}
-
 void WorldGetTileDataCommand::OnConstructBody(SFSObject& body) {
     WorldMapDataRefController& data = mOwnerSystem.DataRef();
     Ptr<UserSession> session = data.CurrentUserSession();
     int32_t serverId = BattleFieldId.value_or(session->CurrentServerId);
     if (serverId == -1) serverId = session->SelfServerId;
     body.PutInt("planet", WorldMapSpec::GetPlantId());
-    body.PutInt("x", std::clamp(LogicPosition.x, 0, largestCoordinate));
-    body.PutInt("y", std::clamp(LogicPosition.y, 0, largestCoordinate));
+    body.PutInt("x", std::clamp(LogicPosition.x, 0, WorldMapSpec::Tile_COUNT_X));
+    body.PutInt("y", std::clamp(LogicPosition.y, 0, WorldMapSpec::Tile_COUNT_Y));
     body.PutInt("timeStamp", LastUpdateTimestamp);
     body.PutInt("type", static_cast<int32_t>(DataRequireType));
     body.PutBool("new_format", data.WorldGetSwitch());

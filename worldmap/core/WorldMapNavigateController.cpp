@@ -1,7 +1,11 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 
+#include <algorithm>
+
+#include "config/KingdomTables.h"
 #include "engine/text/Format.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "login/SessionSystem.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -9,13 +13,15 @@
 #include "worldmap/core/WorldMapCommands.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
 namespace {
 constexpr double waitBeforeTap = 1;
-}
+constexpr int32_t farBeyond = 2;  // tiles
+}  // namespace
 
 struct WorldMapNavigateController::Journey {
     int32_t fromField;
@@ -32,7 +38,10 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
         return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
     const int32_t before = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
     if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
-        GoToOtherBattleField({before, map->CurrentViewportCenterLogicPos, {x, y}, std::move(callback)});
+        // From beyond the edge he would leave again as soon as he had returned.
+        const RapidVector2Int from = map->CurrentViewportCenterLogicPos, last = TileMapBridge::sWorldMax();
+        GoToOtherBattleField(
+            {before, {std::clamp(from.x, 0, last.x), std::clamp(from.y, 0, last.y)}, {x, y}, std::move(callback)});
     } else {
         LoadingEvent::Trace("GoOtherBF.TrySwitchScene");
         Systems().Scene()->TrySwitchScene(SceneType::BigMap, std::move(callback));
@@ -51,6 +60,28 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, b
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
     co_await Wait::Seconds{waitBeforeTap};
     if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->TileClicked.Invoke(logic);
+}
+
+void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t logicY) {
+    if (navigating || ParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
+    // A step along one axis of the map leads along the other one of the servers' grid.
+    RapidVector2Int step;
+    if (logicX <= -farBeyond)
+        step = {0, 1};
+    else if (logicX >= WorldMapSpec::Tile_COUNT_X + farBeyond)
+        step = {0, -1};
+    else if (logicY <= -farBeyond)
+        step = {1, 0};
+    else if (logicY >= WorldMapSpec::Tile_COUNT_Y + farBeyond)
+        step = {-1, 0};
+    else
+        return;
+    Ptr<const ServerposConfigLine> here = ServerposConfig::GetDataById(CurrentLookAtBattleFieldId);
+    if (!here) return;
+    if (Ptr<const ServerposConfigLine> there =
+            ServerposConfig::GetServerConfigByLocation(here->X + step.x, here->Y + step.y))
+        NavigateToLogicPosition(there->Id, logicX + step.y * WorldMapSpec::Tile_COUNT_X,
+                                logicY + step.x * WorldMapSpec::Tile_COUNT_Y, false, nullptr);
 }
 
 // ---- to another battle field ----

@@ -18,6 +18,8 @@ public:
     void NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick, Callback<> callback);
     void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick,
                                  Callback<> callback);  // on the one that is shown
+    // Beyond the edge of the map lies the one of a neighbouring server, if there is any.
+    void DetectBattleFieldJump(int32_t logicX, int32_t logicY);
     bool IsNavigating() const { return navigating; }
     void BlockNavigating();
     void UnblockNavigating();

@@ -5,6 +5,7 @@
 
 namespace WorldMapSpec {
 
+constexpr int32_t Tile_COUNT_X = 1200, Tile_COUNT_Y = 1200;
 constexpr int32_t RELIC_CENTER_X = 600, RELIC_CENTER_Y = 600;  // the middle of the map
 // How far the middle of the view moves, across and along the screen, before the server is asked for what is there.
 constexpr RapidVector2Int WORLD_GET_BOUND_THETHOLD{5, 8};

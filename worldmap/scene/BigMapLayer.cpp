@@ -157,7 +157,9 @@ void BigMapLayer::OnViewportCenterChanged(Vector2 viewportCenter) {
     Views()->DataManager.HomeIndicatorCoord.SetValue(viewportCenter);
     const Vector2 logic{static_cast<float>(CurrentViewportCenterLogicPos.x),
                         static_cast<float>(CurrentViewportCenterLogicPos.y)};
-    Systems().WorldMap()->DataController().ProcessLogicCenterChanged(logic, false);
+    WorldMapSystem& world = *Systems().WorldMap();
+    world.DataController().ProcessLogicCenterChanged(logic, false);
+    world.NavigateController().DetectBattleFieldJump(CurrentViewportCenterLogicPos.x, CurrentViewportCenterLogicPos.y);
 }
 
 void BigMapLayer::NavigateToLogicPosition(int32_t x, int32_t y) {

@@ -1,4 +1,5 @@
 #include "app/SystemRegistration.h"
+#include "config/test/TestTables.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -204,6 +205,19 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
     EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{500, 600}).sqrMagnitude(), 8);
     EXPECT_FALSE(navigation.IsNavigating());
+}
+
+TEST_F(WorldMapTest, BeyondTheEdgeLiesTheNeighbour) {
+    EnterAt(3, 600);
+    UseTables({{"ServerposConfig", R"([{"Id": 1, "X": 4, "Y": 4}, {"Id": 9, "X": 4, "Y": 5}])"}});
+    WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
+    navigation.DetectBattleFieldJump(-1, 600);
+    navigation.DetectBattleFieldJump(600, -2);  // nobody there
+    EXPECT_FALSE(navigation.IsNavigating());
+    navigation.DetectBattleFieldJump(-2, 600);
+    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 9);
+    EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{1198, 600}).sqrMagnitude(), 2);
 }
 
 TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
