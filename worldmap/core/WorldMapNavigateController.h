@@ -14,10 +14,10 @@ public:
     RapidVector2Int EnterLogicPosition;       // where the next entering is aimed
     ReactiveProperty<bool> WorldMapNavigatorBusyIndicatorVisible;
 
-    // While the view is on its way to another battle field, nobody else moves it: the callback never runs.
+    // On the battle field that is shown, where none is named. While the view is on its way to another one, nobody else
+    // moves it: the callback never runs.
     void NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick, Callback<> callback);
-    void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick,
-                                 Callback<> callback);  // on the one that is shown
+    void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback);
     // Beyond the edge of the map lies the one of a neighbouring server, if there is any.
     void DetectBattleFieldJump(int32_t logicX, int32_t logicY);
     bool IsNavigating() const { return navigating; }
