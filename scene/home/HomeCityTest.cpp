@@ -325,12 +325,14 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
 }
 
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
+    const size_t places = Scene().Layer<HomeLayer>()->EntityMgr().Count();
     for (int32_t behaviors : {int32_t(ShowLoadingView), int32_t(ShowLoadingView | QuickCrossingServer)}) {
         LoginSystem::Relogin(behaviors, EnumLoginJumpTarget::Home, "test");
         Frames(3);
         EXPECT_FALSE(IsHome());
         ComeHome();
         EXPECT_TRUE(Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN)->ReadyToRender());
+        EXPECT_EQ(Scene().Layer<HomeLayer>()->EntityMgr().Count(), places);
     }
 }
 
