@@ -3,9 +3,11 @@
 #include "engine/text/Parse.h"
 
 void BuildingDataProvider::OnLoaded() {
-    auto gameBox = Make<BuildingModel>(EnumBuildingType::GameBox);
-    gameBox->BuildingKey = static_cast<int32_t>(gameBox->Type);
-    SpeBuildings.Set(gameBox->Type, gameBox);
+    SpeBuildings.Set(EnumBuildingType::GameBox,
+                     BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::GameBox));
+    for (EnumBuildingType type : EnumValues<EnumBuildingType>())
+        if (type != EnumBuildingType::_None)
+            counters[type].SetValue(BuildingTypeGroups::IsInGroup(type, SpeBuilding) ? 1 : 0);
 }
 
 void BuildingDataProvider::OnUnloaded() {

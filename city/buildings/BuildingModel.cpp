@@ -162,6 +162,12 @@ void BuildingModel::UnPack() {
     BuildingKey = GetBuildingKey(Type, Pos);
 }
 
+Ref<BuildingModel> BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType type) {
+    auto model = Make<BuildingModel>(type);
+    model->BuildingKey = static_cast<int32_t>(type);
+    return model;
+}
+
 PosModel::PosModel(const PositionConfigLine& line) : ItemId(line.Id), Pos(line.Position) {
     if (Need_Buy_TilesConfig::IsPositionNeedBuy(Pos)) {
         state = EnumPosState::UnBuy;

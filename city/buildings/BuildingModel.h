@@ -81,6 +81,10 @@ private:
     void MakeBuildParamsInfo(const SFSObject& data);
 };
 
+namespace BuildingModelFactory {
+Ref<BuildingModel> CreateSpeBuildingModel(EnumBuildingType type);  // its type is its key
+}
+
 enum class EnumPosState { _None = 0, Locked = 1, Unopened = 2, UnBuy = 3, Opened = 4 };
 
 class PosModel : public Counted {

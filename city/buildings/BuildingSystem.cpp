@@ -164,7 +164,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateBuildingBase(const Ref<PosModel>& se
 
 Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>& model) {
     Ptr<HomeLayer> home = Home();
-    if (!home.WasSet() || GetBuildingLogicByBuildingType(model->Type).WasSet()) return nullptr;
+    if (!home.WasSet() || !createdSpeBuildings.insert(model->Type).second) return nullptr;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::SpeBuilding;
     logic->PModel = Make<PosModel>();

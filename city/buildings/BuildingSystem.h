@@ -1,6 +1,8 @@
 #pragma once
 // The buildings of the player's home city: what there is, what stands in the scene for it, and which one is selected.
 
+#include <set>
+
 #include "city/buildings/BuildingDataProvider.h"
 #include "scene/ground/GroundLayer.h"
 
@@ -16,7 +18,7 @@ public:
 
     Ptr<BuildingLogic> CreateNormalBuilding(const Ref<BuildingModel>& model);  // the one that stands for it already
     Ptr<BuildingLogic> CreateBuildingBase(const Ref<PosModel>& seat);
-    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // none when there is one of its type
+    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // none when there was one of its type
 
     Ptr<BuildingLogic> GetBuildingLogicByPos(int32_t pos) const;
     Ptr<BuildingLogic> GetBuildingLogicByBuildKey(int32_t buildingKey) const;
@@ -31,9 +33,14 @@ public:
     void TriggerDetectorDecideImmediately(const std::string& uuid);
     void TriggerDetectorDecideImmediately(EnumBuildingType type);
 
+protected:
+    void OnUnloaded() override { createdSpeBuildings.clear(); }
+
 private:
     Ptr<HomeLayer> Home() const;
     Ptr<BuildingLogic> Find(const std::function<bool(BuildingLogic&)>& matches) const;
+
+    std::set<EnumBuildingType> createdSpeBuildings;
 };
 
 // The selected building. A tap on another one selects that; one on an empty seat or the ground selects none.

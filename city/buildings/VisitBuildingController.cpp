@@ -18,7 +18,7 @@ void GetPlayerVisitInfoCommand::OnConstructBody(SFSObject& body) {
 void VisitBuildingController::OnLoaded() {
     for (EnumBuildingType type : {EnumBuildingType::GameBox, EnumBuildingType::HeroPlace,
                                   EnumBuildingType::HelpAndSupport, EnumBuildingType::CrazyRobot})
-        SpeBuildings.Set(type, Make<BuildingModel>(type));
+        SpeBuildings.Set(type, BuildingModelFactory::CreateSpeBuildingModel(type));
     for (const PositionConfigLine& line : PositionConfig::DataList())
         PosModelDict.Set(line.Position, Make<PosModel>(line));
 }
