@@ -127,6 +127,10 @@ TEST_F(ActionBarTest, CutOutPartsOfTheScreenGetABar) {
     EXPECT_EQ(view->Root()->Size().y, 1280 - 32) << "behind the bar";
     view->ActionProvider->SetShowSafeBound(EShowSafeBound::enDownSafeBound);
     EXPECT_FALSE(top->IsActive());
+    Ptr<Node> cover = Agent::windows()->Find("actionbarviewslayer/UI/Views/BlockScene");
+    EXPECT_TRUE(cover->IsActive());
+    view->Close();
+    EXPECT_FALSE(cover->IsActive() || Manager().ActionBarViewMgr().ActionBarVisible()) << "nothing else is open";
 }
 
 }  // namespace

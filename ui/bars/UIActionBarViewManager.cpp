@@ -50,8 +50,15 @@ void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
     current->OnChange(UIActionProvider::Change::Layer);
 }
 
+// A scene may have no main view below the others: then nothing covers it any more.
+void UIActionBarViewManager::OnResumeTopView() { IsEmpty() ? ClearBar() : UIStackManager::OnResumeTopView(); }
+
 void UIActionBarViewManager::CloseAllView() {
     UIStackManager::CloseAllView();
+    ClearBar();
+}
+
+void UIActionBarViewManager::ClearBar() {
     if (current) current->OnChange = nullptr;
     current = nullptr;
     if (layer) layer->SetNeedBlockScene(false);

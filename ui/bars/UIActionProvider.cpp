@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 namespace {
@@ -59,6 +60,7 @@ Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(look, Look()); }
 
 Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarBaseView& view) {
     using enum EnumSafeBoundStyle;
+    if (type == TITLE_BACK_SOCIAL_MUTEX) Log::Info("Google-Service.TITLE_BACK_SOCIAL_MUTEX");
     look = Look();
     look.UpSafeBoundStyle = type == Main ? CamouflageTopSafeBar : NormalActionbarViewTopSafeBar;
     look.BelowSafeBoundStyle = type == Main ? CamouflageBottomSafeBar : NormalActionbarViewBottomSafeBar;

@@ -43,7 +43,8 @@ void UILoginAutoPopManager::TryPop() {
 
 void UILoginAutoPopManager::Attempt() {
     attempt.Dispose();
-    if (queue.empty() || !BehaviorOf(scene) || UIManager::Instance().IsShowingPopupView() || IsKeptWaiting()) return;
+    if (!BehaviorOf(scene) || UIManager::Instance().IsShowingPopupView()) return;
+    if (DeepLinkOpenUI() || IsInTutorial()) return;
     for (auto& [type, waiting] : queue) {
         const AutoPop& first = waiting.front();
         if ((first.IsAutoPopup && !first.IsAutoPopup()) || !IsMatch(first.PopBehavior)) continue;

@@ -45,10 +45,11 @@ public:
 
     void AddPop(AutoPop pop);
     void Clear() { queue.clear(); }
-    // Opens the next one at the end of this frame, if it may come then: by whoever kept them waiting, like the tutorial.
+    // Opens the next one at the end of this frame, if it may come then. The tutorial calls it at its end.
     void TryPop();
-    // Whoever goes first answers true while he does: a link that was followed into the game, the tutorial.
-    Function<bool> IsKeptWaiting;
+    // ---- who goes first; set by those who know ----
+    Function<bool> DeepLinkOpenUI;  // a link that was followed into the game opens its view now
+    Function<bool> IsInTutorial;
 
 private:
     void Attempt();

@@ -51,6 +51,7 @@ public:
     explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, true) {}
     ~UIActionBarViewManager() override;
     void PushView(Ref<UIView> view) override;
+    void OnResumeTopView() override;
     void CloseAllView() override;
     bool HasPopViewExcludeUIMain() const { return views.size() > 1; }
     template <class VIEW>
@@ -79,6 +80,8 @@ protected:
     bool NeedMaskViewToHide(const UIView& view) const override;
 
 private:
+    void ClearBar();
+
     Ref<ActionBarViewsLayer> layer;
     Ref<UIActionBar> bar;
     Ref<UIActionProvider> current;

@@ -8,7 +8,7 @@ namespace {
 Slot<Ref<StyleConfigManager>> loaded;
 
 const TextStyle plainText;
-const ButtonStyle plainButton;
+const ButtonStyle plainButton{.DefaultTextStyle = TextStyleEnum{}};
 
 }  // namespace
 
