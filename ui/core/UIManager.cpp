@@ -134,8 +134,8 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
         view->Destroy();
         throw;
     }
-    if (!view) {
-        Log::Error("the view {0} has no template", view->Name());
+    if (!view) {  // some close themselves when they find nothing to show
+        if (!view->Root().WasSet()) Log::Error("the view {0} has no template", view->Name());
         return;
     }
     if (stacked) PushView(view);

@@ -5,6 +5,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
 #include "ui/loading/CloudAnimView.h"
@@ -155,6 +156,32 @@ TEST_F(UIManagerTest, AConfirmationMayCloseEverything) {
     Tap(body->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
     EXPECT_FALSE(body);
     EXPECT_EQ(Manager().AlertViewManager().Count(), 1u);
+}
+
+struct Pages : UIActionBarBaseView {
+    Pages() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
+};
+struct Body : UIItem {
+    Body() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
+};
+
+TEST_F(UIManagerTest, ManyViewsCloseTogether) {
+    auto isDrawn = [](const char* layer) { return Window(layer)->Get<Canvas>()->IsEnabled(); };
+    auto main = Manager().CreateActionBarView<Pages>();
+    Ref<UIView> hud = Manager().CreateView<Pages>(ViewLayer::Hud);
+    auto own = Manager().CreateCustomAutonomy<Body>();
+    auto page = Manager().CreateActionBarView<Pages>(ViewLayer::Normal, true);
+    EXPECT_FALSE(isDrawn("Hud")) << "behind a full screen";
+    auto alert = Manager().CreateCustomAlert<Body>();
+    Manager().CloseViewInLayers({ViewLayer::Popup, ViewLayer::Fixed});
+    EXPECT_TRUE(!alert && page && page->IsVisible() && own);
+    alert = Manager().CreateCustomAlert<Body>();
+    Manager().BackToUIMain();
+    EXPECT_TRUE(!alert && !page && own && main->IsVisible());
+    EXPECT_TRUE(isDrawn("Hud"));
+    Manager().CloseAllView();
+    EXPECT_TRUE(!main && !own && hud) << "a view on no stack looks after itself";
+    hud->Close();
 }
 
 TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
