@@ -57,6 +57,11 @@ TEST_F(CameraLayerTest, EachSceneHasItsCamera) {
     EXPECT_EQ(map->Probe()->CameraProbeVertexList(),
               (CameraProbeProperty::Polygon{{-14, -12}, {1213, -12}, {1213, 1215}, {-14, 1215}}));
     EXPECT_EQ(HudSpec::DistanceThreshold.Max, 178);
+    for (const Vector2 part : {Vector2(0.1f, 0.05f), Vector2(0.9f, 0.95f)}) {
+        const std::optional<Vector3> ground = Cameras().CurrentCamera()->GetCurrentPostion(part);
+        ASSERT_TRUE(ground);
+        EXPECT_LT(Distance(map->WorldToScreenPoint(*ground), part), 0.001f);
+    }
     map->ChangeFov(1, false);
     map->MoveCamera(Vector2{300, 300});
     Go(SceneType::BigMap);  // set up anew
