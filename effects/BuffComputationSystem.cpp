@@ -283,3 +283,10 @@ std::string BuffComputationSystem::SumAllEffectAsJson(AttributeType type) {
     }
     return text + "]}";
 }
+
+std::string BuffComputationSystem::GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam) {
+    const CustomizedFormula* formula = mapper.TryGetCustomizedFormula(type);
+    if (!formula) return "";
+    Frame frame(*this, buffParam);
+    return formula->describe ? formula->describe({*this, type, 0}) : formula->text ? formula->text : "";
+}

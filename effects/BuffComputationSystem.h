@@ -56,6 +56,8 @@ public:
     EffectValue SumAllEffect(AttributeType type, const AbsBuffParam* buffParam = nullptr);
     EffectValue SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam = nullptr);
     std::string SumAllEffectAsJson(AttributeType type);  // their sources
+    // An attribute's own formula, for readers; empty when it has none.
+    std::string GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam = nullptr);
     EffectValue CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam, bool isForCustomize);
 
     // ---- inside a request, with its parameter ----

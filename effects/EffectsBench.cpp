@@ -73,7 +73,8 @@ void ComputeRuleValues(benchmark::State& state, bool customized) {
             attributes.emplace_back(type, isMarch ? &march : nullptr);
             effects += static_cast<double>(containers->size());
             for (const EffectContainer& each : *containers)
-                system->GetGameEffectGeneralProvider().AddEffectValue(each.gameEffect, 5, GESourceType::None);
+                if (each.gameEffect != GameEffect::ADD_SOLDIER_WITH_NO_RES)  // it ends the formula of a cost at once
+                    system->GetGameEffectGeneralProvider().AddEffectValue(each.gameEffect, 5, GESourceType::None);
         }
         const int64_t before = allocations;
         for (auto _ : state)

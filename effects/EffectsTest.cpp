@@ -222,6 +222,24 @@ TEST_F(EffectsTest, FormulasOfTheirOwn) {
     EXPECT_EQ(Value(TRAINING_INF_STONE_REDUCE, 300, {{7, 60}, {8, 40}}, &stone), 150);
 }
 
+TEST_F(EffectsTest, FormulasAreWrittenForReaders) {
+    EXPECT_EQ(system->GetCustomizedFormulaString(FootArmyAtk), "");
+    EXPECT_EQ(system->GetCustomizedFormulaString(TrapTrainCost), "");
+    EXPECT_EQ(system->GetCustomizedFormulaString(TrapTrainTime),
+              "(originalValue / (1 + P0:{0} / (1 + P1:{1} + P2:{2} + P3:{3}))");
+    EXPECT_EQ(system->GetCustomizedFormulaString(AllianceTradeMax), "1000");
+    ArmyTrainResReduce_BuffParam wood(EnumWorldResourceType::Wood);
+    Set(FootArmyTrainCost, 7, 25);
+    EXPECT_EQ(system->GetCustomizedFormulaString(FootArmyTrainCost, &wood),
+              "(int)(originalValue / (1 + P1:{1} + P2:{2} + P3:{3} + P4:{4} + 0.25) * (1 - P5:{5}))");
+    WorldMarchTime_BuffParam march;
+    march.Speed = 2, march.SlowDown = 1, march.EffectAdd = 0.5;
+    march.MarchMethod = EnumMarchMethodType::MethodRally;
+    EXPECT_EQ(
+        system->GetCustomizedFormulaString(WorldMarchTime, &march),
+        "1000 * param.SlowDown:1 * originalValue / (param.Speed:2 * (1.0 + P0:{0} + param.EffectAdd:0.5 + P2:{2}))");
+}
+
 TEST_F(EffectsTest, MarchesKnowTheirCircumstances) {
     WorldMarchTime_BuffParam march;
     march.Speed = 2;
