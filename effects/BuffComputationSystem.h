@@ -34,8 +34,6 @@ struct EffectNeighbours {
     Function<int32_t> GetSkinCount;  // permanent base skins, without the default one
     Function<EffectValue, EnumHeroGuradArea, SkillAddType> GetGuardEffectValue;       // of awake skills
     Function<EffectValue, HeroMarchEffect, const AbsBuffParam*> GetMarchEffectValue;  // likewise
-    // Seconds for the whole road of a planned march, with an added effect.
-    Function<int32_t, const WorldMarchViewTime_BuffParam&, float> GetMarchTime;
     // Whether the target is another player's tile, within reach of an own alliance weapon that has the effect.
     Function<bool, const WorldMarchViewTime_BuffParam&, GameEffect> IsAllianceWeaponEffect;
     Function<int32_t, GameEffect> GetTrainGiftEffectLeftTime;  // uses

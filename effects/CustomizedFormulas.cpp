@@ -15,6 +15,8 @@
 #include "player/PlayerSystem.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
 
 // The width and order of each step are binding: they decide the last digit. P(n) is a double, v a single; s() rounds to
 // single, i() cuts to a whole number.
@@ -262,6 +264,16 @@ float TileSpeed(In in, EnumTileType target) {
     }
 }
 
+// Seconds for the whole road, each stretch with the added effect.
+int32_t RoadTime(In in, const WorldMarchViewTime_BuffParam& param, float effectAdd) {
+    Ptr<WorldMapSystem> map = in.system.Manager().WorldMap();
+    if (!map.WasSet()) return 0;
+    WorldMarchTime_BuffParam march = param;
+    march.EffectAdd = effectAdd;
+    march.IsOriginal = false;
+    return map->MarchController().GetMarchTime(param.SrcTilePosition, param.DstTilePosition, march);
+}
+
 // A planned march with its heroes, target and plane.
 float HeroMarchViewTime_Formula(In in) {
     const auto& param = NeedParam<WorldMarchViewTime_BuffParam>(in);
@@ -269,8 +281,7 @@ float HeroMarchViewTime_Formula(In in) {
     const float p = param.AirplaneChooseFeiKongTing && param.ArmyHasCavalryOrMounted ? s(in.P(9)) : 0;
     const float t = TileSpeed(in, param.TargetTileType);
     const double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param.SpaceFolding / 10000 + p) / 100;
-    const double road = in.system.Neighbours.GetMarchTime(param, s(e));
-    int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * road);
+    int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, s(e)));
     const float cap = s(in.P(8));
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
     if (h < 11) return s(std::max(h, 1));

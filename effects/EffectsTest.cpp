@@ -253,15 +253,6 @@ TEST_F(EffectsTest, MarchesKnowTheirCircumstances) {
     march.Speed = 5;
     EXPECT_EQ(Value(WorldMarchTime, 100, {}, &march), 100);
     EXPECT_THROW(Value(WorldMarchTime, 100, {}), std::invalid_argument);
-
-    WorldMarchViewTime_BuffParam planned;
-    int32_t road = 0;
-    system->Neighbours.GetMarchTime = [&](const WorldMarchViewTime_BuffParam&, float) { return road; };
-    for (auto [sum, effects, result] : std::vector<std::tuple<int32_t, std::map<size_t, double>, double>>{
-             {5, {}, 5}, {0, {}, 1}, {100, {{8, 30}}, 30}, {100, {{1, 95}}, 5}, {100, {{1, 100}}, 10}}) {
-        road = sum;
-        EXPECT_EQ(Value(HeroMarchViewTime, 0, effects, &planned), result);
-    }
 }
 
 TEST_F(EffectsTest, StatusesAndStatesFollowTheServer) {

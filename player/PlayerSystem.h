@@ -65,6 +65,11 @@ public:
         struct {
             bool DestroyShieldTip = true;  // he is warned before his shield ends by what he does
         } MixedInfo;
+        struct {
+            double K1 = 0;          // the exponent of a stretch's length
+            double K2 = 0, K4 = 0;  // its factor; that of trades
+            double K5 = 0;          // how much slower the relic's zone is
+        } WorldMarchtime;
     } DataConfig;
     struct {
         CurPlayerWorldInfo WorldInfo;

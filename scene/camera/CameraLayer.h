@@ -5,7 +5,7 @@
 #include "scene/camera/CameraEntity.h"
 #include "scene/properties/AssetBundleProperty.h"
 
-enum class EnumWeatherType;
+enum class EnumWeatherType : int32_t;
 
 class CameraLayer : public ILayerInterface {
 public:

@@ -6,6 +6,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "ui/main/HudSpec.h"
+#include "player/weather/WeatherDataProvider.h"
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
 namespace {

@@ -3,6 +3,16 @@
 #include "app/KelSystemManager.h"
 #include "login/SessionSystem.h"
 
+std::span<const RapidVector2Int> WorldMapSpec::GetTileOffsetBySize(int32_t size) {
+    static constexpr RapidVector2Int one[] = {{0, 0}};
+    static constexpr RapidVector2Int two[] = {{0, 0}, {-1, 0}, {0, -1}, {-1, -1}};
+    static constexpr RapidVector2Int three[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 0},
+                                                {0, 1},   {1, -1}, {1, 0},  {1, 1}};
+    if (size == 2) return two;
+    if (size == 3) return three;
+    return one;
+}
+
 int64_t WorldMapSpec::LogicPositionToLocationId(RapidVector2Int logicPosition) {
     Ptr<SessionSystem> session = Systems().Session();
     const int64_t room = session.WasSet() && session->User().IsInRoom() ? session->User().RoomId : 1;

@@ -1,6 +1,8 @@
 #pragma once
 // The rules of the world map's positions.
 
+#include <span>
+
 #include "engine/math/RapidVector2Int.h"
 
 namespace WorldMapSpec {
@@ -9,6 +11,16 @@ constexpr int32_t Tile_COUNT_X = 1200, Tile_COUNT_Y = 1200;
 constexpr int32_t RELIC_CENTER_X = 600, RELIC_CENTER_Y = 600;  // the middle of the map
 // How far the middle of the view moves, across and along the screen, before the server is asked for what is there.
 constexpr RapidVector2Int WORLD_GET_BOUND_THETHOLD{5, 8};
+
+constexpr int32_t RELIC_TILE_LOGIC_START = 574, RELIC_TILE_LOGIC_END = 626;  // its zone, on both axes
+constexpr bool IsTileInRelic(RapidVector2Int tile) {
+    return tile.x >= RELIC_TILE_LOGIC_START && tile.x <= RELIC_TILE_LOGIC_END && tile.y >= RELIC_TILE_LOGIC_START &&
+           tile.y <= RELIC_TILE_LOGIC_END;
+}
+
+constexpr int32_t MAIN_CITY_TILE_SIZE = 2;
+// The tiles that something with sides of one, two or three tiles covers, from the one that names its place.
+std::span<const RapidVector2Int> GetTileOffsetBySize(int32_t size);
 
 constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
 

@@ -9,6 +9,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 namespace {
@@ -18,6 +19,7 @@ constexpr int32_t firstLevelWithWorld = 4;
 WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     dataRef = AddController<WorldMapDataRefController>(this);
     dataController = AddController<WorldMapDataController>(this);
+    marchController = AddController<WorldMapMarchController>(this);
     navigateController = AddController<WorldMapNavigateController>(this);
 }
 

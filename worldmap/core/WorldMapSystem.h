@@ -10,6 +10,7 @@
 class BigMapLayer;
 class WorldMapDataController;
 class WorldMapDataRefController;
+class WorldMapMarchController;
 class WorldMapNavigateController;
 
 class WorldMapSystem : public KelBaseSystem {
@@ -18,6 +19,7 @@ public:
 
     WorldMapDataRefController& DataRef() { return *dataRef; }
     WorldMapDataController& DataController() { return *dataController; }
+    WorldMapMarchController& MarchController() { return *marchController; }
     WorldMapNavigateController& NavigateController() { return *navigateController; }
 
     Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
@@ -39,5 +41,6 @@ public:
 private:
     Ref<WorldMapDataRefController> dataRef;
     Ref<WorldMapDataController> dataController;
+    Ref<WorldMapMarchController> marchController;
     Ref<WorldMapNavigateController> navigateController;
 };

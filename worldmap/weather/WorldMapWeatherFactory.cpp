@@ -1,5 +1,7 @@
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
+#include "player/weather/WeatherDataProvider.h"
+
 bool WorldMapWeatherFactory::GetCameraEffectPropertyName(EnumWeatherType weather, std::string& bundle,
                                                          std::string& asset) {
     switch (weather) {

@@ -1,9 +1,10 @@
 #pragma once
 // Which effects belong to the weather of the world map.
 
+#include <cstdint>
 #include <string>
 
-enum class EnumWeatherType { Weather_None = 0, Weather_Rain = 1, Weather_Snow = 2, Weather_Wind = 3, Weather_Max = 4 };
+enum class EnumWeatherType : int32_t;
 
 namespace WorldMapWeatherFactory {
 // What falls before the camera. False, and empty texts, when nothing does.

@@ -1,0 +1,38 @@
+#include "worldmap/marches/TileMath.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+
+// The outermost tiles of the relic's zone.
+bool IsOnRelicBorder(RapidVector2Int tile) {
+    const int32_t x = std::abs(tile.x - WorldMapSpec::RELIC_CENTER_X),
+                  y = std::abs(tile.y - WorldMapSpec::RELIC_CENTER_Y);
+    return std::max(x, y) == WorldMapSpec::RELIC_TILE_LOGIC_END - WorldMapSpec::RELIC_CENTER_X;
+}
+
+}  // namespace
+
+TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVector2Int target) {
+    const RapidVector2Int way = target - source;
+    const bool isAlongY = std::abs(way.x) < std::abs(way.y);
+    const int32_t length = isAlongY ? way.y : way.x, step = length > 0 ? 1 : -1;
+    const float slope = length ? static_cast<float>(isAlongY ? way.x : way.y) / static_cast<float>(length) : 0;
+
+    Road road{{source}, 1};
+    for (int32_t i = 0; i != length && road.count < 3; i += step) {
+        const float aside = slope * static_cast<float>(i);
+        const RapidVector2Int tile =
+            isAlongY ? RapidVector2Int{static_cast<int32_t>(aside + static_cast<float>(source.x)), source.y + i}
+                     : RapidVector2Int{source.x + i, static_cast<int32_t>(aside + static_cast<float>(source.y))};
+        if (!IsOnRelicBorder(tile)) continue;
+        // A road along the border doesn't leave it at the next tile.
+        if (road.count == 2 && (tile - road.points[1]).sqrMagnitude() <= 1) continue;
+        road.points[road.count++] = tile;
+    }
+    road.points[road.count++] = target;
+    return road;
+}

@@ -1,0 +1,16 @@
+#pragma once
+// Marches on the world map: how long they take.
+
+#include "app/KelBaseSystem.h"
+#include "effects/BuffParams.h"
+
+class WorldMapSystem;
+
+class WorldMapMarchController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // Seconds for the road from a city, each of its stretches slowed down as the ground there demands.
+    int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
+    int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
+};
