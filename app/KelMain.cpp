@@ -21,7 +21,8 @@ constexpr auto patience = std::chrono::seconds(60);         // for a start-up th
 
 // Whether the player is on his way: not before he has arrived at home.
 bool GoToTheMap() {
-    if (!StartProgress::HasReached("home") || Systems().Scene()->Context().LayerManager.InSwitching()) return false;
+    if (!StartProgress::HasReached("home") || Systems().Scene()->SceneContext().LayerManager.InSwitching())
+        return false;
     Systems().WorldMap()->EnterWorldWithCheck();
     return true;
 }

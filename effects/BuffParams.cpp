@@ -6,6 +6,6 @@
 
 bool WorldMarchViewTime_BuffParam::IsAllianceWeaponEffect(GameEffect effect) const {
     return effect == GameEffect::ADD_MARCH_SPEED &&
-           Systems().Scene()->Context().CurrentSceneType() == SceneType::BigMap &&
+           Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap &&
            Systems().BuffComputation()->Neighbours.IsAllianceWeaponEffect(*this, effect);
 }

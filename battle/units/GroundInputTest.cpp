@@ -15,7 +15,7 @@ protected:
     }
     Ref<GroundInputEntity> Place(int32_t x, int32_t z, int32_t index = 0) {
         Ref<GroundInputEntity> place = Make<GroundInputEntity>();
-        place->SetSceneContext(Systems().Scene()->Context());
+        place->SetSceneContext(Systems().Scene()->SceneContext());
         Ref<EventRelativeProperty> event = Make<EventRelativeProperty>();
         event->OnEvent.AddListener([this](Ptr<IEventTriggerInterface> trigger) {
             heard += "deploy " + std::to_string(Cast<GroundInputProperty>(trigger)->IndexID) + " ";
@@ -29,7 +29,7 @@ protected:
         return place;
     }
     static Ptr<CameraProperty> Camera() {
-        return Systems().Scene()->Context().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
+        return Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
     }
     static Vector2 OnScreen(const Vector3& place) { return Camera()->Target()->WorldToScreen(place).XY(); }
     static void Tap(Vector2 point) {
@@ -55,7 +55,7 @@ TEST_F(GroundInputTest, ATapDeploysTroops) {
     EXPECT_EQ(heard, "deploy 0 click -60 click -60 ");
 
     Ref<GroundInputEntity> missing = Make<GroundInputEntity>();
-    missing->SetSceneContext(Systems().Scene()->Context());
+    missing->SetSceneContext(Systems().Scene()->SceneContext());
     missing->LoadObject(AssetBundleLocator::CreateWithFix("nowhere"), "Nothing");
     missing->SetPosition(1, 1, 1);
     EXPECT_EQ(missing->ArrowForward(), Vector3::Zero);

@@ -90,7 +90,7 @@ void CameraLayer::SetUp(const Kind& kind) {
     property->SetLock(false);
     property->EnableMoving(true);  // whoever held it in the last scene is gone
     property->EnableFlipping(true);
-    if (auto lookat = std::exchange(SceneContext.Layers.CameraLookat, {}))
+    if (auto lookat = std::exchange(SceneContext.LayerManager.CameraLookat, {}))
         currentCamera->FocusCameraImediatly(*lookat, {0.5f, 0.5f});
     currentCamera->ShowCamera();
 }

@@ -24,17 +24,17 @@ protected:
         KelGame::Start();
         manager = Make<KelSystemManager>(std::vector<SystemRegistration>());
         system = Make<SceneSystem>(*manager);
-        system->Context().Layers.OnInit({RegisterLayer<PlainLayer<SceneType::Home>>(),
-                                         RegisterLayer<PlainLayer<SceneType::BigMap>>(),
-                                         RegisterLayer<PlainLayer<SceneType::TDBattle>>(), RegisterLayer<GroundLayer>(),
-                                         RegisterLayer<CameraLayer>()});
+        system->SceneContext().LayerManager.OnInit({RegisterLayer<PlainLayer<SceneType::Home>>(),
+                                                    RegisterLayer<PlainLayer<SceneType::BigMap>>(),
+                                                    RegisterLayer<PlainLayer<SceneType::TDBattle>>(),
+                                                    RegisterLayer<GroundLayer>(), RegisterLayer<CameraLayer>()});
     }
     void TearDown() override {
         system = nullptr, manager = nullptr;
         EngineTest::TearDown();
     }
     void Go(SceneType type, std::optional<Vector3> lookat = {}) {
-        LayerManager& layers = system->Context().Layers;
+        LayerManager& layers = system->SceneContext().LayerManager;
         layers.SwitchScene(type, lookat, nullptr);
         for (int i = 0; i < 10 && layers.InSwitching(); ++i) {
             layers.OnRoutine();
@@ -42,7 +42,7 @@ protected:
         }
         ASSERT_FALSE(layers.InSwitching());
     }
-    CameraLayer& Cameras() { return *system->Context().Layer<CameraLayer>(); }
+    CameraLayer& Cameras() { return *system->SceneContext().Layer<CameraLayer>(); }
     Ref<CameraProperty> Current() { return Cameras().CurrentCamera()->GetCamera(); }
 
     Ref<KelSystemManager> manager;

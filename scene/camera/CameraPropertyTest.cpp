@@ -166,7 +166,7 @@ TEST_F(CameraPropertyTest, AFocusBringsAPlaceToAPartOfTheScreen) {
     auto manager = Make<KelSystemManager>(std::vector<SystemRegistration>());
     auto system = Make<SceneSystem>(*manager);
     auto entity = Make<CameraEntity>();
-    entity->SetSceneContext(system->Context());
+    entity->SetSceneContext(system->SceneContext());
     entity->SetCamera("map", eye, 0);
     camera = entity->GetCamera();
     camera->SetFovRange(5, 20, 10, false);

@@ -11,7 +11,9 @@ AssetBundleLocator Bundle(const char* path) { return AssetBundleLocator::CreateW
 
 class GroundTest : public ServerTest {
 protected:
-    static Ref<GroundEntity> Ground() { return Systems().Scene()->Context().Layer<GroundLayer>()->CurrentGround(); }
+    static Ref<GroundEntity> Ground() {
+        return Systems().Scene()->SceneContext().Layer<GroundLayer>()->CurrentGround();
+    }
 };
 
 TEST_F(GroundTest, SeatsAreKnownByTheirNumbers) {
@@ -37,7 +39,7 @@ TEST_F(GroundTest, SeatsAreKnownByTheirNumbers) {
 TEST_F(GroundTest, ACityChangesWhatLiesAroundIt) {
     KelGame::Instance()->EnterGame();
     ComeHome();
-    HomeLayer& home = *Systems().Scene()->Context().Layer<HomeLayer>();
+    HomeLayer& home = *Systems().Scene()->SceneContext().Layer<HomeLayer>();
     Ref<Node> woods = Ground()->ScenceDecoration();
     EXPECT_FALSE(home.SwitchHomeSkin(1));
     EXPECT_FALSE(Ground()->TryChangeSkin(Bundle("nobody/drew/this")));

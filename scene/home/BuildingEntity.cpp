@@ -36,7 +36,7 @@ const char* TemplateOf(State state) {
 }
 
 BuildingParents* ParentsIn(const SceneObjectContext& context) {
-    return dynamic_cast<BuildingParents*>(context.LayerManager.Find(context.CurrentSceneType()).Raw());
+    return dynamic_cast<BuildingParents*>(context.LayerManager.TryGetLayer(context.CurrentSceneType()).Raw());
 }
 
 }  // namespace

@@ -81,7 +81,7 @@ protected:
         EngineTest::TearDown();
     }
 
-    SceneObjectContext& Scene() { return manager->Scene()->Context(); }
+    SceneObjectContext& Scene() { return manager->Scene()->SceneContext(); }
     Ref<Headquarters> Build(int32_t level) {
         Ref<Headquarters> building = Make<Headquarters>();
         building->Level = level;

@@ -21,7 +21,7 @@ protected:
         ComeHome();
     }
 
-    static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
+    static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static BuildingSystem& Buildings() { return *Systems().Building(); }
     static Vector2 OnScreen(const Vector3& place) {
         return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(place).XY();

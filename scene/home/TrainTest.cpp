@@ -15,7 +15,7 @@ protected:
         KelGame::Instance()->EnterGame();
         ComeHome();
     }
-    static HomeLayer& Home() { return *Systems().Scene()->Context().Layer<HomeLayer>(); }
+    static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
     template <class System>
     static Ref<System> Install() {
         const SystemRegistration row = RegisterSystem<System>(100);

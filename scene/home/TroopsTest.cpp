@@ -17,7 +17,7 @@ protected:
         RunUntil([] { return Matrix()->ChildCount() > 0; });
     }
 
-    static HomeLayer& Home() { return *Systems().Scene()->Context().Layer<HomeLayer>(); }
+    static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
     static ArmyController& Army() { return Systems().Troops()->Army(); }
     static Ptr<Node> Matrix() { return Home().EntityParent->Find("TroopGroup"); }
 
@@ -84,7 +84,7 @@ TEST_F(NewCityTest, TroopsComeAlsoAfterTheirDownloadWasLeft) {
     Server->ServeContent();
     KelGame::Instance()->EnterGame();
     ComeHome();
-    SceneObjectContext& scene = Systems().Scene()->Context();
+    SceneObjectContext& scene = Systems().Scene()->SceneContext();
     Ref<TroopGroupEntity> group = Make<TroopGroupEntity>();
     group->SetSceneContext(scene);
     group->CreateRender(scene.Layer<HomeLayer>()->EntityParent);
@@ -96,7 +96,7 @@ TEST_F(NewCityTest, TroopsComeAlsoAfterTheirDownloadWasLeft) {
 
 TEST_F(TroopsTest, NewGroupsGoBesideTheirKind) {
     Ref<TroopGroupEntity> group = Make<TroopGroupEntity>();
-    group->SetSceneContext(Systems().Scene()->Context());
+    group->SetSceneContext(Systems().Scene()->SceneContext());
     struct {
         Troops troops;
         ArmyType type;

@@ -54,9 +54,9 @@ protected:
         quad->SetRotation(Quaternion::Euler(90, 45, 0));
         quad->SetLocalScale({470, 420, 1});
         camera->SetProbe(Make<CameraProbeProperty>(quad, nullptr, std::vector<Ref<Node>>()));
-        filter = Make<InputFilterProperty>(system->Context());
+        filter = Make<InputFilterProperty>(system->SceneContext());
         filter->SetCamera(camera);
-        filter->PressInputProperty->BorderEvent.SetSceneInfo(&system->Context().BasicInfo);
+        filter->PressInputProperty->BorderEvent.SetSceneInfo(&system->SceneContext().BasicInfo);
         house = Make<Building>("house", place, calls);
         filter->PressInputProperty->RegisterTouchable(house);
         filter->PressInputProperty->OnNothingClick.AddListener([this] { calls.push_back("ground"); });
@@ -128,7 +128,7 @@ TEST_F(TouchTest, ATapHitsWhatIsSeenThere) {
 
 TEST_F(TouchTest, APressAtTheEdgeIsAGestureOfItsOwn) {
     InputBorderEventProperty& edge = filter->PressInputProperty->BorderEvent;
-    system->Context().BasicInfo.SceneType = SceneType::Visit;
+    system->SceneContext().BasicInfo.SceneType = SceneType::Visit;
     edge.OnPressUpWhenPressDownNearBorder.AddListener([this](SceneType scene) { calls.push_back(EnumText(scene)); });
     for (const auto& [x, call] :
          {std::pair{36.0f, "Visit"}, {38.0f, "ground"}, {683.0f, "ground"}, {684.0f, "Visit"}}) {
@@ -177,7 +177,7 @@ TEST_F(TouchTest, ADragGlidesOnAndSlowsDown) {
 
     // A press stops it. That is a click in the city, and none on the map.
     for (SceneType scene : {SceneType::Home, SceneType::BigMap}) {
-        system->Context().BasicInfo.SceneType = scene;
+        system->SceneContext().BasicInfo.SceneType = scene;
         Drag(from, {-80, -120}, 4);
         Play(3);
         calls.clear();

@@ -5,7 +5,7 @@
 #include "scene/inspection/SelfInspectionLayer.h"
 
 namespace {
-Ptr<SelfInspectionLayer> Layer() { return Systems().Scene()->SceneContext().Layer<SelfInspectionLayer>(); }
+Ptr<SelfInspectionLayer> Layer() { return LayerFinderProperty<SelfInspectionLayer>::TryFindLayer(); }
 }  // namespace
 
 void InspectionSystem::LoadDefaultBuildings(EnumTestLoadBuilding type) { Layer()->TestLoadBuildings(type); }

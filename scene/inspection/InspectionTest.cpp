@@ -17,6 +17,15 @@ TEST_F(EngineTest, TheInspectionMeasuresEveryBuilding) {
     EXPECT_EQ(inspection.GetBuildingLoadSpeedInfoList(1, static_cast<int32_t>(types) - 1).size(), 1u);
     EXPECT_TRUE(inspection.GetBuildingLoadSpeedInfoList(9, 15).empty());
     Picture("inspection");
+
+    inspection.LoadDefaultBuildings(EnumTestLoadBuilding::LoadAllArtLevel);
+    Frames(300);
+    std::vector<int32_t> headquarters;  // its models, from the lowest level up
+    for (const BuildingLoadInfo& each : Systems().Scene()->SceneContext().Layer<SelfInspectionLayer>()->LoadInfoList)
+        if (each.BuildingType == EnumBuildingType::MAIN) headquarters.push_back(each.Level);
+    EXPECT_GT(headquarters.size(), 1u);
+    EXPECT_EQ(std::adjacent_find(headquarters.begin(), headquarters.end(), std::greater_equal()), headquarters.end());
+    Picture("inspection-models");
 }
 
 }  // namespace

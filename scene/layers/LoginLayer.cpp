@@ -180,17 +180,22 @@ void LoginLayer::OnLateUpdate() {
     LoginSystem::ResetBehaviorsAndJumpTarget();
 }
 
+// Some sessions are about the world alone. The others begin with the tower defence, or where the player was when he lost
+// the line; whom the world doesn't let in goes home.
 void LoginLayer::Jump() {
-    const UserSession& user = SceneContext.SceneSystem.Manager().Session()->User();
-    if (user.IsSinglePVP() || user.IsBattleLeague()) {  // wars whose map is all that there is of them
+    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
+    const UserSession& user = systems.Session()->User();
+    Ptr<TDSystem> towers = systems.TDSys();
+    const bool wasInWorld = LoginSystem::AfterLoginJumpTarget() == EnumLoginJumpTarget::WorldMap;
+    if (user.IsSinglePVP() || user.IsBattleLeague() || (!towers.WasSet() && wasInWorld)) {
         LoadingEvent::Trace("Login->WorldMap");
-        return SceneContext.SceneSystem.Manager().WorldMap()->EnterWorldWithCheck(
-            false, LoginSystem::AfterLoginJumpCallBack());
-    }
-    if (Ptr<TDSystem> towers = SceneContext.SceneSystem.Manager().TDSys(); towers.WasSet()) {
+        systems.WorldMap()->EnterWorldWithCheck(false, callback);
+        if (SceneContext.CurrentSceneType() != SceneType::Login) return;
+    } else if (towers.WasSet()) {
         LoadingEvent::Trace("Login->TDScence");
         return towers->EnterTowerGame(true);
     }
     LoadingEvent::Trace("Login->Home");
-    SceneContext.SceneSystem.TrySwitchScene(SceneType::Home, LoginSystem::AfterLoginJumpCallBack());
+    SceneContext.SceneSystem.TrySwitchScene(SceneType::Home, callback);
 }

@@ -1,6 +1,7 @@
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
+#include "engine/device/Input.h"
 #include "login/LoadingProgress.h"
 #include "ui/loading/LoadingWindow.h"
 
@@ -46,6 +47,22 @@ TEST_F(LoginLayerTest, ALoginWithoutAWindowShowsNoBar) {
     Frames(2);
     const std::vector<float> values = Shown();
     EXPECT_GE(*std::min_element(values.begin(), values.end()), LoadingProgressHelper::End(Segment::LoginCommand));
+}
+
+TEST_F(LoginLayerTest, WhoWasInTheWorldComesBackThere) {
+    KelGame::Instance()->EnterGame();
+    ComeHome();
+    LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::WorldMap, "test");
+    int arrived = 0;
+    Frames(2);
+    LoginSystem::AfterLoginJumpCallBack() = [&] { ++arrived; };
+    Run(10);
+    EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
+    EXPECT_EQ(arrived, 1);
+
+    Input::Press({Key::Back, ""});
+    Run(5);
+    EXPECT_TRUE(IsHome());
 }
 
 }  // namespace

@@ -51,10 +51,7 @@ SceneType CurrentScene() {
     return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
 }
 
-Ptr<UIViewLayer> SceneViews() {
-    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    return scenes ? scenes->SceneContext().Layer<UIViewLayer>() : nullptr;
-}
+Ptr<UIViewLayer> SceneViews() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
 void Trace(const char* what, const UIView& view) {
     const std::string name = view.Name().empty() ? TypeName(typeid(view)) : view.Name();

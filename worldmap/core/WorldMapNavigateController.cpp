@@ -133,7 +133,7 @@ void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback
 // ---- the player's finger ----
 
 void WorldMapNavigateController::BlockNavigating() {
-    Systems().Scene()->Context().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
+    Systems().Scene()->SceneContext().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
     EnableCamera(false);
     navigating = true;
 }
@@ -144,7 +144,7 @@ void WorldMapNavigateController::UnblockNavigating() {
 }
 
 void WorldMapNavigateController::EnableCamera(bool enable) {
-    Ptr<CameraEntity> camera = Systems().Scene()->Context().Layer<CameraLayer>()->CurrentCamera();
+    Ptr<CameraEntity> camera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
     if (!camera || !camera->GetCamera()) return;
     camera->GetCamera()->EnableMoving(enable);
     camera->GetCamera()->EnableFlipping(enable);

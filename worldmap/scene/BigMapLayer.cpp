@@ -73,7 +73,7 @@ void BigMapLayer::GoHome() {
 }
 
 void BigMapLayer::LeaveForHome() {
-    LayerManager& layers = Systems().Scene()->Context().LayerManager;
+    LayerManager& layers = Systems().Scene()->SceneContext().LayerManager;
     layers.AfterSwitch.RemoveListener(&BigMapLayer::LeaveForHome);
     Systems().Scene()->TrySwitchScene(SceneType::Home);
 }

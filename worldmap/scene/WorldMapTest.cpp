@@ -22,7 +22,7 @@ protected:
         KelGame::Instance()->EnterGame();
         ComeHome();
     }
-    static SceneObjectContext& Scene() { return Systems().Scene()->Context(); }
+    static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static BigMapLayer& Map() { return *Scene().Layer<BigMapLayer>(); }
     static CameraProperty& Eye() { return *Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
     static bool Arrive(SceneType scene) {
