@@ -153,12 +153,14 @@ TEST_F(ControlsTest, AViewIsToldOfClicksOnAPriceButton) {
         Ref<IconNumberButton> mBtnBuy;
         int bought = 0;
         void OnBind(Binder& node) override { node("Bottom/mBtnBuy", mBtnBuy, &ShopItem::OnBuy); }
+        void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnBuy->GetButton()->GetNode(), {110}); }
         void OnBuy() { ++bought; }
     };
     Ref<Node> root = Template::FromText("item {\"open\": true, \"fill\": true}")->Clone(board);
     Ref<ShopItem> item = Make<ShopItem>();
     item->SetRoot(root);
     item->Initialize();
+    EXPECT_EQ(UIGuideContainer::GetUIButton(110).size(), 1u) << "the tutorial knows the button inside it";
     item->mBtnBuy->SetNumberText("250");
     item->mBtnBuy->SetSpriteName("ui_gold");
     Frame();

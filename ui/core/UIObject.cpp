@@ -186,6 +186,7 @@ Ref<UIButton> UIContainer::AddButton(Ptr<Node> node, Callback<> click) {
     button->Clicked.AddListener(click);
     buttons.push_back(button);
     Guide.Check(UIGuideType::Button, node, button);
+    if (node != button->Root()) Guide.Check(UIGuideType::Button, button->Root(), button);  // inside a composed control
     return button;
 }
 
