@@ -10,6 +10,7 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
 
 bool BuffComputationSystem::IsShowBuffResource = false;
 
@@ -252,7 +253,8 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
         }
     }
     if (IsSkinStrengthening(effect)) {  // every second skin strengthens
-        const int32_t strength = Neighbours.GetSkinCount() / 2;
+        Ptr<PlayerSystem> player = Manager().Player();
+        const int32_t strength = player.WasSet() ? player->OwnPersonalDecoProvider.GetSkinCount(false) / 2 : 0;
         sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(strength);
         sum.LongValue *= strength;
     }

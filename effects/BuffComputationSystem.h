@@ -31,7 +31,6 @@ struct Coefficient {
 
 // What effects ask of features by these names. Each feature sets its own while it is loaded; an unset one answers 0.
 struct EffectNeighbours {
-    Function<int32_t> GetSkinCount;  // permanent base skins, without the default one
     Function<EffectValue, EnumHeroGuradArea, SkillAddType> GetGuardEffectValue;       // of awake skills
     Function<EffectValue, HeroMarchEffect, const AbsBuffParam*> GetMarchEffectValue;  // likewise
     // Whether the target is another player's tile, within reach of an own alliance weapon that has the effect.

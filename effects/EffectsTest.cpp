@@ -162,9 +162,14 @@ TEST_F(EffectsTest, TheGeneralFormulaRoundsAsSinglesDo) {
     EXPECT_EQ(Value(BuildSpeed, 1000, {{0, 25}}), 800);
     EXPECT_EQ(Value(MarchQueue, 2, {{0, 2.7}}), 4) << "what is added is whole";
     // Every second skin strengthens.
-    system->Neighbours.GetSkinCount = [] { return 5; };
+    UseTables({{"IndividuationConfig", R"([{"Id": 3000, "Type": 2}, {"Id": 3001, "Type": 2}, {"Id": 3002, "Type": 2},
+                                           {"Id": 3003, "Type": 2}, {"Id": 3004, "Type": 2}])"}});
     provider->values[{EffectCategory::kGameEffect, 2150}] = 7;
-    EXPECT_EQ(system->SumAllGameEffect(GameEffect::SKIN_STRENGTHEN_ATTACK).DoubleValue, 14);
+    manager->Player()->OwnPersonalDecoProvider.ParseInitData(SFSObject::FromJson(R"({"all_borders": [
+        {"id": "3000", "type": 2, "due": 9223372036854775807}, {"id": "3001", "type": 2, "due": 9223372036854775807},
+        {"id": "3002", "type": 2, "due": 9223372036854775807}, {"id": "3003", "type": 2, "due": 1700000000999}]})"));
+    EXPECT_EQ(manager->Player()->OwnPersonalDecoProvider.GetSkinCount(true), 3);
+    EXPECT_EQ(system->SumAllGameEffect(GameEffect::SKIN_STRENGTHEN_ATTACK).DoubleValue, 7);
 }
 
 TEST_F(EffectsTest, EachRequestSeesItsOwnParameter) {

@@ -1,6 +1,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 
 #include "engine/core/Sort.h"
+#include "engine/math/Round.h"
 #include "net/SFSObject.h"
 
 namespace {
@@ -9,6 +10,12 @@ namespace {
 constexpr int32_t defaults[] = {9999, 2000, 3000, 4000, 0, 6000, 7000, 8000, 9000};
 
 }  // namespace
+
+// The server names the last moment that it can write.
+bool PersonalDecoInfo::IsForever() const {
+    constexpr int64_t never = std::numeric_limits<int64_t>::max() / 1000;
+    return std::abs(DueTimeSeconds - never) < 5;
+}
 
 void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
     constexpr int32_t noBadge = 5000;
@@ -21,8 +28,11 @@ void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
         const SFSObject border = each.As<SFSObject>();
         const int32_t id = border.EnsureGetUtfStringAsInt("id", 0);
         for (PersonalDecoInfo& info : infos)
-            if (info.Config->Id == id && static_cast<int32_t>(info.Config->Type) == border.EnsureGetInt("type"))
+            if (info.Config->Id == id && static_cast<int32_t>(info.Config->Type) == border.EnsureGetInt("type")) {
                 border.Take("dress", info.Active);
+                info.Have = true;
+                info.DueTimeSeconds = Truncate64(border.EnsureGetDouble("due") / 1000);
+            }
     }
 }
 
@@ -36,4 +46,12 @@ Ptr<const PersonalDecoInfo> PersonalDecoProvider::GetDefaultInfo(EnumPersonalCat
         if (!found.WasSet() && (plain == 0 || info.Config->Id == plain)) found = &info;
     }
     return found;
+}
+
+int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
+    const int32_t plain = defaults[static_cast<size_t>(EnumPersonalCategory::HQSkin)];
+    return static_cast<int32_t>(std::count_if(infos.begin(), infos.end(), [&](const PersonalDecoInfo& info) {
+        return info.Config->Type == EnumPersonalCategory::HQSkin && info.Have && info.IsForever() &&
+               (includeDefault || info.Config->Id != plain);
+    }));
 }

@@ -11,6 +11,9 @@ class SFSObject;
 struct PersonalDecoInfo {
     Ptr<const IndividuationConfigLine> Config;
     bool Active = false;
+    bool Have = false;  // he owns it
+    int64_t DueTimeSeconds = 0;
+    bool IsForever() const;
 };
 
 class PersonalDecoProvider {
@@ -18,6 +21,7 @@ public:
     void ParseInitData(const SFSObject& data);
     // The one that he wears, else the plain one of the category; none when there is neither.
     Ptr<const PersonalDecoInfo> GetDefaultInfo(EnumPersonalCategory category) const;
+    int32_t GetSkinCount(bool includeDefault) const;  // skins of the city that he owns for good
 
 private:
     std::vector<PersonalDecoInfo> infos;  // in the order of lists
