@@ -139,6 +139,7 @@ void AddContentTypes() {
         COMPONENT(TextStylesExample),
         COMPONENT(NumTextAnimator),
         COMPONENT(ResourceCollectionEffect),
+        COMPONENT(UITextOutline),
         COMPONENT(TextSpacing),
         COMPONENT(HorizontalGradient),
         COMPONENT(VerticalGradient),

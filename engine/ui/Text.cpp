@@ -15,6 +15,7 @@ void Text::Change(T& setting, T value) {
 }
 
 void Text::SetText(const std::string& newText) { Change(text, newText); }
+void Text::SetPictures(std::vector<int> units) { Change(settings.pictures, std::move(units)); }
 void Text::SetFont(Ptr<Font> font) { Change(settings.font, Ref<Font>(font)); }
 void Text::SetFontSize(int size) { Change(settings.size, static_cast<float>(size)); }
 void Text::SetBold(bool bold) { Change(settings.bold, bold); }

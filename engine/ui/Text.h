@@ -52,6 +52,7 @@ protected:
     // Lays the text out anew and adds a quad for each of its units to the mesh.
     void AddLetters(MeshBuilder& mesh, const TextSettings& with);
     bool SnapsToPixels() const override { return true; }
+    void SetPictures(std::vector<int> units);  // where the next text has room for them
 
 private:
     template <class T>

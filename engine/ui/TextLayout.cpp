@@ -90,7 +90,7 @@ void TextLayout::Read(std::string_view text) {
             if (colors.size() > 1) colors.pop_back();
         } else if (tag == "<i>" || tag == "</i>") {
             isItalic = tag == "<i>";
-        } else if (tag.starts_with("<quad ")) {
+        } else if (tag.starts_with("<quad ") && std::ranges::binary_search(settings.pictures, unit)) {
             float height = std::max(NumberAfter(tag, " size=", settings.size), 0.0f);
             float width = height * NumberAfter(tag, " width=", 1);
             letters.push_back({pictureSign, unit, colors.back(), false, 0, height, width, 0});

@@ -5,7 +5,7 @@
 // breaks and the second half of an emoji have an empty one.
 //
 // Markup: <color=#rrggbb>, also quoted, with eight digits or a name; <i>; <quad name=.. size=24 width=2>, which leaves
-// room for a picture 24 high and twice as wide. What isn't closed holds to the end.
+// room for a picture 24 high and twice as wide, where the settings expect one. What isn't closed holds to the end.
 
 #include "engine/draw/Font.h"
 #include "engine/ui/MeshBuilder.h"
@@ -22,8 +22,9 @@ struct TextSettings {
     float lineSpacing = 1;
     TextAnchor anchor = TextAnchor::UpperLeft;
     Color color;
-    Vector2 extents, pivot;  // of the rectangle; a side of 0 has no limit
-    float pixelScale = 1;    // pixels of the screen for one unit: how finely letters are drawn
+    Vector2 extents, pivot;     // of the rectangle; a side of 0 has no limit
+    float pixelScale = 1;       // pixels of the screen for one unit: how finely letters are drawn
+    std::vector<int> pictures;  // the units at which a <quad> counts, in order: elsewhere a player may have written it
 };
 
 class TextLayout {

@@ -70,13 +70,14 @@ TEST_F(TextTest, EachUnitHasItsBox) {
     TextLayout layout;
     TextSettings settings = At(20, 400, 200);
     settings.color = {1, 0, 0, 1};
+    const size_t quad = text.find("<quad") - 2;  // four bytes of the emoji are two units
+    settings.pictures = {static_cast<int>(quad)};
     layout.Populate(text, settings);
     std::vector<UiVertex> vertices = layout.Vertices();
     ASSERT_EQ(vertices.size(), (Utf16Length(text) + 1) * 4);
     std::string shown;
     for (size_t i = 0; i < vertices.size(); i += 4)
         shown += vertices[i].position == vertices[i + 2].position ? '.' : text[0] ? 'x' : ' ';
-    size_t quad = text.find("<quad") - 2;  // four bytes of the emoji are two units
     std::string wanted(Utf16Length(text) + 1, '.');
     for (size_t at : {size_t{0}, text.find('b'), text.find("😀"), quad - 1, quad, wanted.size() - 2}) wanted[at] = 'x';
     EXPECT_EQ(shown, wanted);

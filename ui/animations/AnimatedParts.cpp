@@ -37,12 +37,14 @@ void NumTextAnimator::OnUpdate() {
         mTargetNumber = NewNumber;
         mCurrentNumber = SourceNumber;
         mNumChangedTimer = 0;
+        isCounting = true;
     }
-    if (mTargetNumber == SourceNumber || mCurrentNumber == mTargetNumber) return;
+    if (!isCounting) return;
     mNumChangedTimer += Clock::FrameTime();
-    const auto share = static_cast<float>(AnimDuration > 0 ? std::min(1.0, mNumChangedTimer / AnimDuration) : 1);
+    isCounting = mTargetNumber != SourceNumber && mNumChangedTimer < AnimDuration;
+    const auto share = static_cast<float>(isCounting ? mNumChangedTimer / AnimDuration : 1);
     const float number = SourceNumber + (mTargetNumber - SourceNumber) * std::pow(share, 4.0f);
-    if (std::abs(mCurrentNumber - number) < Precision && share < 1) return;
+    if (isCounting && std::abs(mCurrentNumber - number) < Precision) return;
     mCurrentNumber = number;
     if (Ptr<Text> text = Get<Text>(); text.WasSet()) text->SetText(Format(Formatter, number));
 }

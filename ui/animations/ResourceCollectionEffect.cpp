@@ -40,10 +40,11 @@ void ResourceCollectionEffect::Play(int32_t collectionCount, Callback<> onItemBe
                                     Callback<> onComplete) {
     Reset();
     order = {collectionCount, std::move(onItemBegin), std::move(onItemComplete), std::move(onComplete)};
-    if (!isReady) return;  // it begins with the component
+    if (!isReady && collectionCount > 0) return;  // it begins with the component
     const auto available = static_cast<int32_t>(pool.size());
     if (available < collectionCount) Log::Error("预创建的item数量不足 {0}/{1}", available, collectionCount);
     order.count = std::min(collectionCount, available);
+    if (order.count < 1) return std::exchange(order, {}).onComplete();
     for (int32_t i = 0; i < order.count; ++i) Send(i, pool[i], RandomPlace(MinRadius, MaxRadius));
 }
 

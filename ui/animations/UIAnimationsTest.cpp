@@ -1,5 +1,7 @@
 #include "ui/animations/UIAnimations.h"
 
+#include <cmath>
+
 #include "app/ContentTypes.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/ParticleSystem.h"
@@ -71,6 +73,9 @@ TEST_F(UIAnimationsTest, NumbersCountUpSlowlyAtFirst) {
     EXPECT_EQ(text->GetText(), "6");
     Seconds(0.4);
     EXPECT_EQ(text->GetText(), "100");
+    counter->SetTargetNumber(0);  // where it began
+    Frame();
+    EXPECT_EQ(text->GetText(), "");
 }
 
 TEST_F(UIAnimationsTest, ResourcesAreCollectedOneAfterAnother) {
@@ -89,18 +94,35 @@ TEST_F(UIAnimationsTest, ResourcesAreCollectedOneAfterAnother) {
     play();  // anew: the first three are forgotten
     Seconds(1.8);
     EXPECT_EQ(told, "bbbbbb012!");
+    effect->Play(0, nullptr, nullptr, [&] { told += "none"; });
+    EXPECT_EQ(told, "bbbbbb012!none");
 }
 
 TEST_F(UIAnimationsTest, GraphicsAreChangedAsTheyAreDrawn) {
-    MeshBuilder mesh;
-    mesh.AddQuad(Rect{0, 0, 10, 10}, {0, 0, 1, 1}, {});
-    mesh.AddQuad(Rect{10, 0, 10, 10}, {0, 0, 1, 1}, {});
-    mesh.AddQuad(Rect{0, -12, 10, 10}, {0, 0, 1, 1}, {});
-    Ref<TextSpacing> spacing = icon->Add<TextSpacing>();
+    Ref<Text> text = Node::CreateRect("text", canvas, {300, 100})->Add<Text>();
+    text->SetText("a <color=#ff0000>b</color>\ncd");
+    MeshBuilder plain, spaced;
+    text->OnPopulateMesh(plain);
+    text->OnPopulateMesh(spaced);
+    Ref<TextSpacing> spacing = text->GetNode()->Add<TextSpacing>();
     spacing->Spacing = 2;
-    spacing->ModifyMesh(mesh);
-    EXPECT_EQ(mesh.vertices[4].position.x, 12);
-    EXPECT_EQ(mesh.vertices[8].position.x, 0);  // the next line
+    spacing->ModifyMesh(spaced);
+    std::string moved;
+    for (char letter : {'a', 'b', 'c', 'd'}) {
+        const size_t vertex = (letter == 'c' ? text->GetText().size() - 2 : text->GetText().rfind(letter)) * 4;
+        moved += std::to_string(std::lround(spaced.vertices[vertex].position.x - plain.vertices[vertex].position.x));
+    }
+    EXPECT_EQ(moved, "0402") << "tags are no letters, and each line begins anew";
+
+    MeshBuilder mesh;
+    mesh.AddQuad(Rect{0, 0, 10, 20}, {0.5f, 0.5f, 0.6f, 0.7f}, {});
+    icon->Add<UITextOutline>()->ModifyMesh(mesh);
+    EXPECT_EQ(mesh.vertices[0].position, Vector3(-1.5f, 21.5f, 0));
+    EXPECT_EQ(mesh.vertices[2].position, Vector3(11.5f, -1.5f, 0));
+    EXPECT_NEAR(mesh.vertices[0].uv[1].x, 0.015f, 1e-5f);
+    EXPECT_EQ(mesh.vertices[0].tangent, Vector4(0.5f, 0.5f, 0.6f, 0.7f));
+    mesh.Clear();
+    mesh.AddQuad(Rect{0, 0, 10, 10}, {0, 0, 1, 1}, {});
     icon->Add<HorizontalGradient>()->ModifyMesh(mesh);
     for (const UiVertex& vertex : mesh.vertices)
         if (vertex.position.x == 0) EXPECT_EQ(vertex.color.r, 255);

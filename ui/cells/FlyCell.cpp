@@ -19,24 +19,28 @@ Ptr<GameUI_ResBarItem> Bar() {
     return bar.WasSet() && bar->FlyEffect ? bar : nullptr;
 }
 
-// The top of a building, as it lies on the layer over the bar.
+// A place that a camera sees, as it lies on the layer over the bar.
+std::optional<Vector3> OnLayer(const GameUI_ResBarItem& bar, Ptr<Camera> camera, const Vector3& seen) {
+    Vector3 place;
+    if (!Agent::WorldToRectTransformWorldPosition(bar.FlyEffect->Root(), camera, seen, place)) return {};
+    return place;
+}
+
+// The top of a building.
 std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBarItem& bar) {
     Ptr<HomeRenderer> renderer = building.BuildingRenderer();
     Ptr<CameraEntity> camera = building.SceneContext().Layer<CameraLayer>()->CurrentCamera();
     if (!renderer.WasSet() || !renderer->Head || !camera.WasSet()) return {};
-    Vector3 place;
-    if (!Agent::WorldToRectTransformWorldPosition(bar.FlyEffect->Root(), camera->GetCamera()->Target(),
-                                                  renderer->Head->Position(), place))
-        return {};
-    return place;
+    return OnLayer(bar, camera->GetCamera()->Target(), renderer->Head->Position());
 }
 
-void Fly(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx) {
+void Fly(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx, Callback<> call = nullptr) {
     const double duration = 1 + 0.2 * idx;
     const int32_t steps = static_cast<int32_t>(5 * duration + 1e-6);
     const float aside = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);
-    bar.FlyEffect->PlayFlyEffect(
-        type, {start, {start.x + aside, start.y, 0}, FlyCell::GetEndPointWithResType(bar, type)}, duration);
+    bar.FlyEffect->PlayFlyEffect(type,
+                                 {start, {start.x + aside, start.y, 0}, FlyCell::GetEndPointWithResType(bar, type)},
+                                 duration, std::move(call));
 }
 
 }  // namespace
@@ -65,6 +69,14 @@ void FlyCell::FlyResource(Type type, int32_t idx) {
     const Vector3 layer = bar->FlyEffect->Root()->Position();
     const Vector2 middle = Screen::Size() / 2;
     Fly(*bar, camera->ScreenToWorld({middle.x, middle.y, camera->WorldToScreen(layer).z}), type, idx);
+}
+
+void FlyCell::TDFlyResource(Ptr<Camera> battleCamera, const Vector3& startPos, Type type, int32_t idx,
+                            Callback<> call) {
+    Ptr<GameUI_ResBarItem> bar = Bar();
+    if (!bar.WasSet()) return;
+    if (std::optional<Vector3> start = OnLayer(*bar, battleCamera, startPos))
+        Fly(*bar, *start, type, idx, std::move(call));
 }
 
 void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber) {

@@ -3,9 +3,11 @@
 // bar nothing flies.
 
 #include "city/ResourceType.h"
+#include "engine/core/Callback.h"
 #include "engine/math/Vector.h"
 
 class BuildingEntity;
+class Camera;
 class GameUI_ResBarItem;
 
 namespace FlyCell {
@@ -13,6 +15,9 @@ namespace FlyCell {
 // One icon; the next ones of a row have higher numbers, and fly longer and farther aside.
 void FlyResource(const BuildingEntity& building, EnumWorldResourceType type, int32_t idx);
 void FlyResource(EnumWorldResourceType type, int32_t idx);  // from the middle of the screen
+// From a place in the tower defence; the callback runs when it has arrived.
+void TDFlyResource(Ptr<Camera> battleCamera, const Vector3& startPos, EnumWorldResourceType type, int32_t idx,
+                   Callback<> call = nullptr);
 void FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber);
 void FlyOutputTextOnBar(EnumWorldResourceType type, int64_t number, int64_t extraNumber);
 

@@ -13,6 +13,7 @@ public:
     void SetButtonLabelStyleChanged(TextStyleEnum style);
     void SetInteractable(bool interactable);
     Ptr<Button> GetButton() override { return Parts().button; }
+    Ptr<Node> StyleButton() { return Parts().button->GetNode(); }
 
     const std::string& ButtonLabelString() const { return mButtonLabelString; }
     void SetButtonLabelString(const std::string& text);

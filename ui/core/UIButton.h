@@ -21,6 +21,7 @@ public:
     void OnMade() override;
 
     SafeAction<> Clicked;
+    void ReplaceListener(const Callback<>& call);  // of all clicks
     void ClickedTrigger();  // as a finger does it
 
     bool IsEnabled() const;

@@ -21,11 +21,16 @@ void AdvancedImage::OnWake() {
     Image::OnWake();
     currentSprite = GetSprite();
     IsAwaked = true;
+    BeginUse();
+}
+
+void AdvancedImage::BeginUse() {
+    isCounted = static_cast<bool>(callbacks->onUse);
     callbacks->onUse(currentSprite);
 }
 
 void AdvancedImage::OnDestroy() {
-    callbacks->onUnUse(currentSprite);
+    if (isCounted) callbacks->onUnUse(currentSprite);
     Image::OnDestroy();
 }
 
@@ -35,8 +40,9 @@ void AdvancedImage::SetAllDirty() {
     Ref<Sprite> old = std::exchange(currentSprite, Ref<Sprite>(GetSprite()));
     if (mKeepPivot) SetKeepPivot(true);
     if (mKeepNativeSize) SetKeepNativeSize(true);
-    callbacks->onUse(currentSprite);
-    callbacks->onUnUse(old);
+    const bool wasCounted = isCounted;
+    BeginUse();
+    if (wasCounted) callbacks->onUnUse(old);
     SpriteToSpriteName();
 }
 

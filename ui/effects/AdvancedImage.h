@@ -28,10 +28,12 @@ public:
     void ListFields(Fields& f) override;
 
 private:
+    void BeginUse();
     // A sprite that was cut along its outline brings a mesh of its own.
     void GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& shown) const;
 
     std::string mSpriteName;
     Ref<Sprite> currentSprite;  // the one last told as in use
     bool mKeepNativeSize = false, mKeepPivot = false, IsAwaked = false;
+    bool isCounted = false;  // not while nobody is told
 };

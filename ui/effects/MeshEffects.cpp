@@ -2,21 +2,48 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
+#include "engine/ui/Text.h"
+
+void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
+    for (size_t first = 0; first + 4 <= mesh.vertices.size(); first += 4) {
+        UiVertex* quad = &mesh.vertices[first];
+        const Vector2 size = quad[1].position.XY() - quad[3].position.XY(), uv = quad[1].uv[0] - quad[3].uv[0];
+        if (size.x <= 0 || size.y <= 0) continue;
+        const Vector4 letter{quad[3].uv[0].x, quad[3].uv[0].y, quad[1].uv[0].x, quad[1].uv[0].y};
+        const Vector2 width{uv.x / size.x * Size, uv.y / size.y * Size};
+        for (int corner = 0; corner < 4; ++corner) {
+            const Vector2 outwards{corner == 1 || corner == 2 ? 1.0f : -1.0f, corner < 2 ? 1.0f : -1.0f};
+            quad[corner].position += Vector3(outwards * Size);
+            quad[corner].uv[0] += outwards * width;
+            quad[corner].uv[1] = width;
+            quad[corner].tangent = letter;
+        }
+    }
+}
+
+// Effects before it may have drawn the whole text several times.
 void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
-    float last = 0;
-    int letter = 0;
-    for (size_t quad = 0; quad + 4 <= mesh.vertices.size(); quad += 4) {
-        const float left = mesh.vertices[quad].position.x;
-        letter = quad > 0 && left > last ? letter + 1 : 0;  // further left: a new line
-        last = left;
-        for (size_t i = 0; i < 4; ++i) mesh.vertices[quad + i].position.x += Spacing * static_cast<float>(letter);
+    Ptr<Text> text = Get<Text>();
+    if (!text.WasSet()) return Log::Error("Missing Text component");
+    const std::vector<TextLayout::Unit>& units = text->GetLayout().Units();
+    if (units.size() < 2) return;
+    int line = 0, letter = 0;
+    for (size_t quad = 0; quad < mesh.vertices.size() / 4; ++quad) {
+        const size_t at = quad % (units.size() - 1);
+        const TextLayout::Unit& unit = units[at];
+        if (at == 0 || unit.line != line) letter = 0;
+        line = unit.line;
+        const float aside = Spacing * static_cast<float>(unit.toLeft ? -letter : letter);
+        for (size_t corner = 0; corner < 4; ++corner) mesh.vertices[quad * 4 + corner].position.x += aside;
+        if (unit.width > 0) ++letter;
     }
 }
 
 namespace {
 
 // The range always holds the pivot.
-void Paint(MeshBuilder& mesh, float Vector3::*axis, const Color& low, const Color& high) {
+void Paint(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Color& high) {
     float from = 0, to = 0;
     for (const UiVertex& vertex : mesh.vertices) {
         from = std::min(from, vertex.position.*axis);

@@ -3,6 +3,14 @@
 
 #include "engine/ui/MeshEffect.h"
 
+// A line around each letter, in the colour _OutlineColor of the text's material; black without one.
+class UITextOutline : public MeshEffect {
+public:
+    float Size = 1.5f;  // in the text's units
+    void ModifyMesh(MeshBuilder& mesh) override;
+    void ListFields(Fields& f) override { f("size", Size); }
+};
+
 // More room between the letters of each line; the first stays.
 class TextSpacing : public MeshEffect {
 public:
@@ -32,7 +40,7 @@ public:
     Color MulColor;
     std::vector<Ref<Graphic>> Targets;
 
-    void OnEnable() override { UpdateColor(1); }
+    void OnUpdate() override { UpdateColor(1); }
     void OnDisable() override { UpdateColor(0); }
     void OnDestroy() override;
     void ListFields(Fields& f) override;

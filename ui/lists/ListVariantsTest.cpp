@@ -238,11 +238,22 @@ TEST_F(ListVariantsTest, AVirtualListChainsRowsOfAllSizes) {
     Run(2);
     EXPECT_NEAR(list->GetCellByIndex(0)->AnchoredPosition().y, 0, 0.01f) << "it springs back";
 
+    list->GetCellByIndex(0)->SetHeight(90);
+    numbers->NotifyRebuildSize();
+    Frame();
+    EXPECT_EQ(list->GetCellByIndex(1)->AnchoredPosition().y, -100) << "a row that has grown makes room";
+
     list->GoToIndex(500);
     numbers->count = 2;
     numbers->NotifyRebuild();
     Run(2);
     EXPECT_EQ(Shown(list->GetNode()), "0 1") << "rows that are no more are gone";
+    numbers->heights = {95};
+    numbers->count = 4;  // only their spaces make them too long
+    numbers->NotifyRebuild();
+    list->GoToIndex(3);
+    Run(1);
+    EXPECT_EQ(list->GetCellByIndex(3)->AnchoredPosition().y, -305) << "a new row that doesn't fit is followed";
     numbers->count = 0;
     numbers->NotifyDataChanged();
     EXPECT_EQ(Shown(list->GetNode()), "");

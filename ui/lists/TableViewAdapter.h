@@ -130,8 +130,12 @@ private:
         OnDatasChange();
         rebuild ? NotifyRebuild() : NotifyDataChanged();
     }
+    void OnListChanged() {
+        OnDatasChange();
+        this->NotifyLater();
+    }
     void Follow() {
-        auto changed = &TableViewAdapter::NotifyLater;
+        auto changed = &TableViewAdapter::OnListChanged;
         m_Datas.ObserveCountChanged().Subscribe({this, changed}).AddTo(following);
         m_Datas.ObserveReplace().Subscribe({this, changed}).AddTo(following);
         m_Datas.ObserveMove().Subscribe({this, changed}).AddTo(following);

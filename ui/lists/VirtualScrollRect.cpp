@@ -152,7 +152,9 @@ void VirtualScrollRect::RemoveAll() {
     while (!m_Linked.empty()) RemoveElement(true);
 }
 
+// Rows may have grown since they were bound.
 void VirtualScrollRect::ChainElements() {
+    for (VirtualElement& element : m_Linked) element.length = element.cell->Size()[Axis()];
     for (size_t i = 1; i < m_Linked.size(); ++i) m_Linked[i].start = m_Linked[i - 1].End() + m_Space;
 }
 
@@ -160,6 +162,7 @@ void VirtualScrollRect::ChainElements() {
 
 void VirtualScrollRect::GoToIndex(int index) {
     if (index < 0 || index >= Count() || updating) return;
+    if (std::exchange(m_Dirty, false)) UpdateRenderElements();  // new rows count, too
     if (!m_Linked.empty() && IsTotalSizeInsideBounds()) return;
     RemoveAll();
     if (!AddElement(index, true)) return;
@@ -183,9 +186,7 @@ void VirtualScrollRect::SetOffset(float distance) {
 }
 
 bool VirtualScrollRect::IsTotalSizeInsideBounds() const {
-    float total = 0;
-    for (const VirtualElement& element : m_Linked) total += element.length;
-    return total < ViewLength();
+    return m_Linked.back().End() - m_Linked.front().start < ViewLength();
 }
 
 // How far the list must move to cover the view from its start to its end.

@@ -1,5 +1,6 @@
 #include "ui/richtext/EmojiDataChecker.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/core/Slot.h"
@@ -14,7 +15,7 @@ using Sequences = std::vector<std::u32string>;
 
 struct EmojiData {
     EmojiData();
-    std::unordered_map<char32_t, Sequences> byFirst;  // each list in the table's order
+    std::unordered_map<char32_t, Sequences> byFirst;
 };
 Slot<EmojiData> emojiData;
 
@@ -29,66 +30,38 @@ EmojiData::EmojiData() {
         if (std::u32string points = CodePoints(emoji); !points.empty()) byFirst[points[0]].push_back(points);
 }
 
-struct Scan {
-    const Function<std::string, std::string>& onReplace;
-    PlaceMap* places;
-    std::string output;
+// How many characters at the beginning are one emoji: those of the longest that the table has.
+size_t EmojiLength(std::u32string_view text) {
+    auto found = emojiData->byFirst.find(text[0]);
+    if (found == emojiData->byFirst.end()) return 0;
+    size_t longest = 0;
+    for (const std::u32string& sequence : found->second)
+        if (sequence.size() > longest && text.starts_with(sequence)) longest = sequence.size();
+    return longest;
+}
 
-    std::u32string candidate;  // what may still become an emoji
-    size_t begin = 0;          // of the candidate in the output
-    const Sequences* sequences = nullptr;
-    bool isComplete = false;
-
-    // The first sequence that begins like the candidate tells whether it is complete.
-    bool Grow(char32_t next) {
-        candidate += next;
-        for (const std::u32string& sequence : *sequences)
-            if (sequence.starts_with(candidate)) {
-                isComplete = sequence.size() == candidate.size();
-                return true;
-            }
-        candidate.pop_back();
-        return false;
-    }
-
-    void Close() {
-        if (candidate.empty()) return;
-        const std::string emoji = output.substr(begin);
-        if (isComplete) {
-            std::string answer = onReplace ? onReplace(emoji) : "";
-            if (places) places->Replace(Utf16Length(emoji), Utf16Length(answer));
-            output.replace(begin, emoji.size(), answer);
-        } else if (places) {
-            places->Keep(Utf16Length(emoji));
-        }
-        candidate.clear();
-        isComplete = false;
-    }
-
-    void Take(char32_t next) {
-        if (candidate.empty() || !Grow(next)) {
-            Close();
-            auto found = emojiData->byFirst.find(next);
-            begin = output.size();
-            if (found != emojiData->byFirst.end()) {
-                sequences = &found->second;
-                Grow(next);
-            } else if (places) {
-                places->Keep(next > 0xFFFF ? 2 : 1);
-            }
-        }
-        AppendCodePoint(output, next);
-    }
-};
+std::string ToText(std::u32string_view points) {
+    std::string text;
+    for (char32_t point : points) AppendCodePoint(text, point);
+    return text;
+}
 
 }  // namespace
 
 std::string EmojiDataChecker::FindAndReplaceEmojiString(const std::string& inputString,
                                                         const Function<std::string, std::string>& onReplaceEmoji,
                                                         PlaceMap* places) {
-    Scan scan{onReplaceEmoji, places};
-    scan.output.reserve(inputString.size());
-    for (std::string_view left = inputString; !left.empty();) scan.Take(TakeCodePoint(left));
-    scan.Close();
-    return std::move(scan.output);
+    const std::u32string points = CodePoints(inputString);
+    std::string output;
+    output.reserve(inputString.size());
+    for (std::u32string_view left = points; !left.empty();) {
+        const size_t length = EmojiLength(left);
+        const std::string taken = ToText(left.substr(0, std::max<size_t>(length, 1)));
+        left.remove_prefix(std::max<size_t>(length, 1));
+        const std::string shown = length == 0 ? taken : onReplaceEmoji ? onReplaceEmoji(taken) : "";
+        output += shown;
+        if (!places) continue;
+        length == 0 ? places->Keep(Utf16Length(taken)) : places->Replace(Utf16Length(taken), Utf16Length(shown));
+    }
+    return output;
 }

@@ -62,9 +62,9 @@ TEST(EmojiTest, WholeEmojiAreReplaced) {
         {"# 123 🇩", "# 123 🇩"},
         {"#️⃣", "(3)"},
         {"☺️", "(1)\uFE0F"},
-        {"👁", "👁"},
+        {"👁", "(1)"},
         {"👨‍👩‍👧😀", "(5)(1)"},
-        {"👨\u200Dx", "👨\u200Dx"},
+        {"👨\u200Dx", "(1)\u200Dx"},  // as one that is newer than the table
         {"🏴󠁧󠁢󠁳󠁣󠁴󠁿", "(7)"},
     };
     auto count = [](const std::string& emoji) {

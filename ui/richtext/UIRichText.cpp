@@ -2,7 +2,6 @@
 
 #include "engine/assets/Bind.h"
 #include "engine/core/Slot.h"
-#include "engine/text/Utf.h"
 #include "engine/ui/Canvas.h"
 #include "ui/richtext/EmojiDataChecker.h"
 #include "ui/richtext/UIRichTextController.h"
@@ -14,19 +13,6 @@ constexpr Vector2 grownSize{560, 120};
 constexpr int grownFontSize = 26;
 constexpr float underlineHeight = 2;
 constexpr float highestImage = 8;  // times the font size: other players write texts, too
-
-// Only the game's own markup makes room for pictures.
-std::string WithoutQuads(std::string text, PlaceMap& places) {
-    constexpr std::string_view tag = "<quad";
-    size_t kept = 0;
-    for (size_t at = 0; (at = text.find(tag, at)) != text.npos; kept = at) {
-        places.Keep(Utf16Length(std::string_view(text).substr(kept, at - kept)));
-        places.Replace(tag.size(), 0);
-        text.erase(at, tag.size());
-    }
-    places.Keep(Utf16Length(std::string_view(text).substr(kept)));
-    return text;
-}
 
 }  // namespace
 
@@ -70,11 +56,14 @@ std::string UIRichText::OnReplaceEmoji(const std::string& emoji) const {
 
 void UIRichText::SetText(const std::string& markup) {
     source = markup;
-    emojiPlaces.assign(2, {});
-    const std::string text = EmojiDataChecker::FindAndReplaceEmojiString(
-        WithoutQuads(markup, emojiPlaces[0]), {this, &UIRichText::OnReplaceEmoji}, &emojiPlaces[1]);
+    emojiPlaces = {};
+    const std::string text =
+        EmojiDataChecker::FindAndReplaceEmojiString(markup, {this, &UIRichText::OnReplaceEmoji}, &emojiPlaces);
     UIControlUtilitys::UpdateTextAlignment(this);
     parsed = UIRichTextParser::Parse(text, highestImage * static_cast<float>(FontSize()));
+    std::vector<int> pictures;
+    for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) pictures.push_back(info.Index / 4);
+    SetPictures(std::move(pictures));
     Text::SetText(parsed.Text);
     ParseRichText();
 }
@@ -86,15 +75,14 @@ void UIRichText::ParseRichText() {
 }
 
 int UIRichText::ShownPlace(int place) const {
-    for (const PlaceMap& step : emojiPlaces) place = step.After(place);
+    place = emojiPlaces.After(place);
     for (const PlaceMap& step : parsed.Places) place = step.After(place);
     return place;
 }
 
 int UIRichText::MarkupPlace(int place) const {
     for (size_t i = parsed.Places.size(); i-- > 0;) place = parsed.Places[i].Before(place);
-    for (size_t i = emojiPlaces.size(); i-- > 0;) place = emojiPlaces[i].Before(place);
-    return place;
+    return emojiPlaces.Before(place);
 }
 
 // ---- pictures ----

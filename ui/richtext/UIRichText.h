@@ -49,7 +49,7 @@ private:
 
     std::string source;  // the markup
     UIRichTextParsed parsed;
-    std::vector<PlaceMap> emojiPlaces;
+    PlaceMap emojiPlaces;
     std::vector<EmojiInfo> _emojiInfos;
     std::vector<LinkInfo> _linkInfos;
     RefList<AdvancedImage> _linkImages;
