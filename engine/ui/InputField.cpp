@@ -110,6 +110,8 @@ void InputField::SetTextComponent(Ptr<Text> newLabel) {
 void InputField::PrepareLabel() {
     if (!label) return;
     label->SetWraps(multiLine());
+    label->SetScrolls(!multiLine());
+    if (multiLine()) label->SetScrolled(0);
     label->SetMarkup(false);  // what a player types is shown as it is
 }
 
@@ -215,6 +217,7 @@ void InputField::Focus() {
 void InputField::DeactivateInputField() {
     if (!focused) return;
     focused = looksPressed = dragging = false;
+    if (label) label->SetScrolled(0);
     Window::SetTyping(false);
     Selectable::OnStateChanged(State());
     RedrawCaret();
@@ -260,6 +263,8 @@ void InputField::OnLateUpdate() {
         FollowKeyboard();
     else
         ScrollDrag();
+    if (!focused) return;
+    ScrollToCaret();
     Blink();
 }
 

@@ -171,6 +171,7 @@ private:
 
     // caret
     void PlaceCaret();
+    void ScrollToCaret();
     void RedrawCaret();
     void ShowCaret();
     void Blink();

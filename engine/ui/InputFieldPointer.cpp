@@ -167,6 +167,22 @@ void InputField::PlaceCaret() {
     CopyPlace(label->GetNode(), caret->GetNode());
 }
 
+// A line that is longer than its label moves so far that the caret is in it, and leaves no room at its end.
+void InputField::ScrollToCaret() {
+    if (!label || multiLine()) return;
+    const TextLayout& layout = label->GetLayout();
+    const Rect rect = label->GetNode()->LocalRect();
+    const float before = label->Scrolled(), right = rect.XMax();
+    const float end = layout.Units().back().x, caretX = PlaceBefore(layout, ShownPlace(selectionFocusPosition())).x;
+    float now = before;
+    if (now > 0 && end < right) now = std::max(0.0f, now - (right - end));
+    if (now < 0 && end > rect.x) now = std::min(0.0f, now + end - rect.x);
+    const float moved = caretX + before - now;
+    if (moved > right) now += moved - right;
+    if (moved < rect.x) now -= rect.x - moved;
+    label->SetScrolled(now);
+}
+
 void InputField::RedrawCaret() {
     if (caret) caret->SetVerticesDirty();
 }

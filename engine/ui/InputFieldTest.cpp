@@ -227,6 +227,36 @@ TEST_F(InputFieldTest, FingersPlaceTheCaretAndSelect) {
     Frames(2);
 }
 
+TEST_F(InputFieldTest, ALongLineFollowsTheCaret) {
+    const Ptr<Text> label = field->textComponent();
+    auto seen = [&] {
+        MeshBuilder mesh;
+        label->OnPopulateMesh(mesh);
+        std::string letters;
+        for (size_t i = 0; i < label->GetText().size(); ++i)
+            if (mesh.vertices[i * 4].position != mesh.vertices[i * 4 + 2].position) letters += label->GetText()[i];
+        return letters;
+    };
+    const std::string alphabet = "abcdefghijklmnopqrstuvwxyz";
+    field->SetText(alphabet);
+    Frame();
+    EXPECT_TRUE(seen().starts_with("abc") && !seen().ends_with("z")) << seen();
+    TapAt({320, 500});
+    Press(Key::End);
+    EXPECT_TRUE(seen().ends_with("xyz") && !seen().starts_with("a")) << seen();
+    const std::string atEnd = seen();
+    Press(Key::Left);
+    EXPECT_EQ(seen(), atEnd) << "the caret is still in view";
+    Press(Key::End);
+    Press(Key::Backspace);
+    EXPECT_TRUE(seen().ends_with("xy") && seen()[0] <= atEnd[0]) << seen();
+    Press(Key::Home);
+    EXPECT_TRUE(seen().starts_with("abc")) << seen();
+    Press(Key::End);
+    Press(Key::Return);
+    EXPECT_TRUE(seen().starts_with("abc")) << seen();
+}
+
 TEST_F(InputFieldTest, InArabicTheCaretRunsToTheLeft) {
     TextDirection::SetRightToLeft(true);
     field->SetLineType(Line::MultiLineNewline);

@@ -23,6 +23,8 @@ void Text::SetAnchor(TextAnchor anchor) { Change(settings.anchor, anchor); }
 void Text::SetLineSpacing(float spacing) { Change(settings.lineSpacing, spacing); }
 void Text::SetWraps(bool wrap) { Change(settings.wraps, wrap); }
 void Text::SetTruncates(bool truncate) { Change(settings.truncates, truncate); }
+void Text::SetScrolls(bool scroll) { Change(settings.scrolls, scroll); }
+void Text::SetScrolled(float way) { Change(settings.scrolled, way); }
 void Text::SetMarkup(bool markup) { Change(settings.markup, markup); }
 void Text::SetBestFit(bool fit) { Change(settings.bestFit, fit); }
 

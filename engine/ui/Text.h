@@ -26,6 +26,9 @@ public:
     void SetWraps(bool wrap);
     bool Truncates() const { return settings.truncates; }  // at the height of its rectangle
     void SetTruncates(bool truncate);
+    void SetScrolls(bool scroll);  // a line that is too long can be moved, and shows what fits
+    float Scrolled() const { return settings.scrolled; }
+    void SetScrolled(float way);
     bool HasMarkup() const { return settings.markup; }
     void SetMarkup(bool markup);
     bool IsBestFit() const { return settings.bestFit; }

@@ -244,6 +244,10 @@ void TextLayout::OrderRow(const Row& row, std::vector<size_t>& order) const {
         }
 }
 
+bool TextLayout::IsTooLong(const Row& row) const {
+    return settings.scrolls && settings.extents.x > 0 && row.width > settings.extents.x + slack;
+}
+
 void TextLayout::Place() {
     units.assign(unitCount + 1, {});
     lines.clear();
@@ -263,7 +267,8 @@ void TextLayout::Place() {
     std::vector<size_t> order;
     for (size_t r = 0; r < shown; ++r) {
         const Row& row = rows[r];
-        float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(column) / 2;
+        const int side = !IsTooLong(row) ? column : isRightToLeft ? 2 : 0;  // where it begins
+        float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 - settings.scrolled;
         int line = static_cast<int>(r);
         int first = row.first < letters.size() ? letters[row.first].unit : unitCount;
         float step = row.height * settings.lineSpacing;
@@ -325,8 +330,12 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
     };
     constexpr float italicLean = 0.2f;
     float pixels = Font::DrawnPixels(settings.size * settings.pixelScale), unit = settings.size / pixels;
+    const bool isCut =
+        settings.scrolled != 0 || std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
+    const float left = -settings.extents.x * settings.pivot.x - slack, right = left + settings.extents.x + 2 * slack;
     for (const Letter& letter : letters) {
         if (letter.unit >= visibleCount) break;
+        if (isCut && (letter.x < left || letter.x + letter.width > right)) continue;
         const Line& line = lines[units[letter.unit].line];
         if (letter.boxHeight > 0) {
             float top = line.top - (line.height - letter.boxHeight) / 2;

@@ -24,6 +24,8 @@ struct TextSettings {
     Color color;
     Vector2 extents, pivot;     // of the rectangle; a side of 0 has no limit
     float pixelScale = 1;       // pixels of the screen for one unit: how finely letters are drawn
+    bool scrolls = false;       // of a line that is too long, only the letters inside the rectangle are drawn
+    float scrolled = 0;         // how far it has moved to the left
     std::vector<int> pictures;  // the units at which a <quad> counts, in order: elsewhere a player may have written it
 };
 
@@ -73,6 +75,7 @@ private:
     void AddRow(size_t first, size_t end);
     void FitSize();
     void Place();
+    bool IsTooLong(const Row& row) const;
     std::vector<UiVertex> MakeVertices() const;
     void OrderRow(const Row& row, std::vector<size_t>& order) const;
 

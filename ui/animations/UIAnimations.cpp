@@ -70,6 +70,7 @@ AllianceGiftExpAddAnimat::AllianceGiftExpAddAnimat(Ptr<StyledText> text, Vector2
 Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
     constexpr float rises = 20, fadesOver = 10;
     mTarget->SetAnchoredPosition(mStart);
+    FadeTo(mStyledText, 1);
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->Append(Share(
         mTarget, 2, {this, [this](float share) { mTarget->SetAnchoredPosition(mStart + Vector2(0, rises * share)); }}));

@@ -1,6 +1,7 @@
 #include "ui/examples/ExampleViews.h"
 
 #include "ui/core/GalleryTest.h"
+#include "ui/richtext/UIRichTextController.h"
 #include "ui/style/StyledButton.h"
 #include "ui/style/StyledText.h"
 
@@ -22,6 +23,7 @@ protected:
 TEST_F(ExampleViewsTest, EachPreviewOpensAndCloses) {
     ShowView<ButtonStylesExamplePreview>("example_buttons", "Button");
     ShowView<TextStylesExamplePreview>("example_texts", "Button");
+    UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
     ShowView<RichTextExamplePreview>("example_richtext", "Button");
     ShowView<ToggleViewExamplePreview>("example_toggles", "btn_Close");
     ShowView<ControlExamplePreview>("example_controls", "Content/btn_Close");

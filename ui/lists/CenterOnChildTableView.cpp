@@ -10,7 +10,7 @@ void CenterOnChildTableView::_updateCellPositions() {
     TableView::_updateCellPositions();
     mCenterCellsPosition.clear();
     const int count = static_cast<int>(m_CellsPositions.size()) - 1;
-    if (count < 1) return;
+    if (count < 1) return mDataCountChangeAction(0);
     const float sign = IsVertical() ? -1.0f : 1.0f;
     for (int i = 0; i < count; ++i) {
         const float end = m_CellsPositions[i + 1] - (i + 1 < count ? m_Space : 0);

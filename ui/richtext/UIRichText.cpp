@@ -115,6 +115,7 @@ void UIRichText::CreateImages() {
     for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) {
         Ref<Sprite> sprite = UIRichTextController::Instance()->LoadEmojiSprite(info.Name);
         _emojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
+        _emojiInfos.back().Image->SetEnabled(sprite.WasSet());  // an unknown one leaves its room
         _emojiInfos.back().Image->GetNode()->SetActive(false);  // until its place is known
     }
 }
@@ -129,7 +130,8 @@ void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
     for (size_t i = 0; i < _emojiInfos.size(); ++i) {
         const int32_t vertex = parsed.EmojiInfos[i].Index;
         EmojiInfo& emoji = _emojiInfos[i];
-        emoji.isShow = vertex < layout.VisibleCount() * 4;
+        emoji.isShow =
+            vertex < layout.VisibleCount() * 4 && mesh.vertices[vertex].position != mesh.vertices[vertex + 2].position;
         if (emoji.isShow && emoji.Image) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
     }
     _linkInfos.clear();

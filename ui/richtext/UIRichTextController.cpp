@@ -48,6 +48,7 @@ Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
         image->SetHitTarget(false);  // the label is clicked, not what lies on it
     }
     image->SetColor({});
+    image->SetEnabled(true);
     image->GetNode()->SetActive(true);
     return image;
 }
