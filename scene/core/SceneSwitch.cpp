@@ -6,7 +6,7 @@
 //   the same again       PassCommon Return(scene), or SwitchIn(scene) where its layer wants that
 //   open a floating one  OpenFloating(scene, floating)
 //   close it, back       ExitFloating(floating) Return(scene)
-//   close it, onward     CloseFloating(floating) Exit(old) SwitchIn(new) Clear(old)
+//   close it, onward     Exit(floating) Exit(old) SwitchIn(new) Clear(old)
 
 #include "engine/core/Log.h"
 #include "foundation/basic/logging/CriticalEvent.h"

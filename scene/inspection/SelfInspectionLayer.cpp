@@ -52,9 +52,15 @@ void SelfInspectionLayer::Load(EnumBuildingType type, int32_t level, const Vecto
     LoadInfoList.push_back({type, level, TimeHelper::GetLocalTimestampInMilliSec() - before});
 }
 
+// What an earlier test placed would stand in the way.
+void SelfInspectionLayer::Clear() {
+    LoadInfoList.clear();
+    EntityMgr().Clear();
+}
+
 // Ten in a row.
 Routine SelfInspectionLayer::LoadBuilding() {
-    LoadInfoList.clear();
+    Clear();
     using Type = EnumBuildingType;
     int32_t number = 0;
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::CrazyRobot})) {
@@ -67,7 +73,7 @@ Routine SelfInspectionLayer::LoadBuilding() {
 
 // Each kind stands on a line of its own, a place for each of its models.
 Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
-    LoadInfoList.clear();
+    Clear();
     using Type = EnumBuildingType;
     Vector3 start(0, 2, -162);
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::AirPlaneBox, Type::CrazyRobot})) {

@@ -20,6 +20,7 @@ public:
     Routine OnPreEnter(SceneType from, SceneType to) override;
 
 private:
+    void Clear();
     Routine LoadBuilding();
     Routine LoadingEveryArtLevelBuildings();
     void Load(EnumBuildingType type, int32_t level, const Vector3& place);

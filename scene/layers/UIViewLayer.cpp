@@ -205,9 +205,9 @@ bool UIViewLayer::OnBackKey() {
             MessageBroker::Publish(RTSBattleKeyBackMessage());
             if (!switching) LeaveBattle();
             return true;
-        case SceneType::BigMap:
         case SceneType::
-            Visit:  // the bar of a visit leads to the map; who has none shall not be asked to leave the game
+            Visit:  // its bar leads to the map; where there is none, nobody shall be asked to leave the game
+        case SceneType::BigMap:
             if (!switching && !Views().OnKeyBack()) SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
             return true;
         default: return Views().OnKeyBack() || AskToQuit();
@@ -215,17 +215,17 @@ bool UIViewLayer::OnBackKey() {
 }
 
 void UIViewLayer::GoHomeFromZone() {
-    Ptr<UIView> top = Views().ActionBarViewMgr().PeakTop();
-    if (top.WasSet() && top == ZoneView() && !Views().AlertViewManager().PeakTop().WasSet())
+    const bool hasAlert = Views().AlertViewManager().PeakTop().WasSet();
+    if (!hasAlert && ZoneView().WasSet() && Views().GetTopActionBarView() == ZoneView())
         SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
     else
         Views().OnKeyBack();
 }
 
 void UIViewLayer::LeaveBattle() {
-    Ptr<UIView> top = Views().ActionBarViewMgr().PeakTop();
     const bool hasAlert = Views().AlertViewManager().PeakTop().WasSet();
-    if (!hasAlert && (!top.WasSet() || top == BattleView()))
+    const bool hasView = Views().ActionBarViewMgr().PeakTop().WasSet() && Views().GetTopActionBarView() != BattleView();
+    if (!hasAlert && !hasView)
         MessageBroker::Publish(RTSBattleUiBackMessage());
     else
         Views().OnKeyBack();

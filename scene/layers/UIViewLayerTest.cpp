@@ -103,6 +103,22 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
     EXPECT_FALSE(Engine::IsQuitting());
 }
 
+TEST_F(UIViewLayerTest, TripsLeaveNothingBehind) {
+    const auto trip = [] {
+        for (SceneType scene :
+             {SceneType::BigMap, SceneType::Home, SceneType::RTSZone, SceneType::Visit, SceneType::Home})
+            GoTo(scene);
+    };
+    for (int i = 0; i < 2; ++i) trip();
+    const std::map<std::string, int64_t> before = LiveObjects::Count();
+    for (int i = 0; i < 5; ++i) trip();
+    for (const auto& [type, count] : LiveObjects::Count()) {
+        if (type == "SFSBytes") continue;  // the server's, who remembers his last answers
+        const auto earlier = before.find(type);
+        EXPECT_EQ(count, earlier == before.end() ? 0 : earlier->second) << type;
+    }
+}
+
 TEST_F(UIViewLayerTest, TheTowerDefenceOpensTheCity) {
     GoTo(SceneType::RTSZone);
     Ref<TDSystem> towers = Make<TDSystem>(Systems());
