@@ -145,6 +145,7 @@ void AddContentTypes() {
         COMPONENT(VerticalGradient),
         COMPONENT(GraphicColorSetter),
         COMPONENT(ShurikenCanvasRenderer),
+        COMPONENT(MeshCanvasRenderer),
         COMPONENT(ScrollUVMeshCanvasRenderer),
         COMPONENT(MaskParticleHelper),
         COMPONENT(GridTableView),

@@ -46,6 +46,7 @@ void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHo
 void UIHero3DDLCWrapper::Clean() {
     mAsynLoadDisposable.Dispose();
     mOnLoadHeroOK = nullptr;
+    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = oldCameraSize;
     Destroy(std::exchange(mRT, nullptr));
     Destroy(std::exchange(mModelGO, nullptr));
     if (Ref<UIEffectProperty> effect = std::exchange(mHeroEffect, nullptr)) effect->DestroyTarget();
@@ -125,7 +126,6 @@ void UIHero3DDLCWrapper::Dispose() {
     Clean();
     Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
     if (!lent) return;
-    if (lent->RtCamera) lent->RtCamera->Size = oldCameraSize;
     if (Ptr<DisplayCaseSystem> cases = Cases(); cases.WasSet())
         cases->RecycleDisplayCase(lent);
     else

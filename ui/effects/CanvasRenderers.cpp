@@ -108,6 +108,16 @@ void ScrollUVMeshCanvasRenderer::ListFields(Fields& f) {
     f("mainTexST", MyMainTexST)("tintColor", MyTintColor);
 }
 
+void MeshCanvasRenderer::OnUpdate() {
+    MyMainTexST.z = MainTexSTZ;
+    ScrollUVMeshCanvasRenderer::OnUpdate();
+}
+
+void MeshCanvasRenderer::ListFields(Fields& f) {
+    Graphic::ListFields(f);
+    f("mainTexSTZ", MainTexSTZ);
+}
+
 // ---- lists ----
 
 void MaskParticleHelper::OnStart() { list = GetNode()->GetAbove<ScrollArea>(); }

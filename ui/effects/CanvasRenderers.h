@@ -44,6 +44,15 @@ private:
     Color shownTint;
 };
 
+// Scrolled sideways only, by a clip or its template.
+class MeshCanvasRenderer : public ScrollUVMeshCanvasRenderer {
+public:
+    float MainTexSTZ = 0;
+
+    void OnUpdate() override;
+    void ListFields(Fields& f) override;
+};
+
 // Plays particles only while their node is within the height of the list that it lies in.
 class MaskParticleHelper : public Component {
 public:
