@@ -1,9 +1,17 @@
 #include "player/PlayerSystem.h"
 
 #include "app/KelSystemManager.h"
+#include "effects/BuffComputationSystem.h"
 #include "scene/core/SceneSystem.h"
 
 ::PersonalDecoProvider& PlayerSystem::PersonalDecoProvider() {
     Ptr<SceneSystem> scene = Manager().Scene();
     return scene.WasSet() && scene->IsInVisitLayer() ? VisitPersonalDecoProvider : OwnPersonalDecoProvider;
+}
+
+int32_t WorldInfoDataProvider::GetStaminaMax() const {
+    const int32_t count = mSystem.DataConfig.MonsterCount;
+    Ptr<BuffComputationSystem> effects = mSystem.Manager().BuffComputation();
+    const int32_t most = effects.WasSet() ? effects->GetAttributeValue(AttributeType::StaminaUpperLimit, count) : count;
+    return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? most * 100 : most;
 }

@@ -5,17 +5,15 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/models/BirthDayModel.h"
+#include "player/models/GoldConvertions.h"
+#include "player/models/PlayerModel.h"
 
-struct PlayerModel {
-    std::string Uid;
-    ReactiveProperty<std::string> Name;
-    ReactiveProperty<int32_t> Level;
-    int32_t ServerId = 0;
-};
+class PlayerSystem;
 
 struct SwitchModel {
     struct {
         int32_t JapaneseLawSwitch = 0;
+        bool GiftMonsterChange = false;  // stamina is counted in hundredths
         bool TraceAirportRenderLog = false;
     } ItemSwitch;
     struct {
@@ -35,8 +33,19 @@ struct CurPlayerWorldInfo {
 
     int64_t SelfLocationId = 0;
     EnumPlayerWorldMapCityState WorldMapCityState{};
+    ReactiveProperty<int32_t> Stamina;
     ReactiveProperty<int32_t> CityDefValue;  // of its wall
     void AddCityDefenseVal(int32_t addValue) { CityDefValue.SetValue(CityDefValue.Value() + addValue); }
+};
+
+class WorldInfoDataProvider {
+public:
+    explicit WorldInfoDataProvider(PlayerSystem& system) : mSystem(system) {}
+    CurPlayerWorldInfo WorldInfo;
+    int32_t GetStaminaMax() const;
+
+private:
+    PlayerSystem& mSystem;
 };
 
 // The publisher's own accounts.
@@ -53,11 +62,14 @@ public:
     ::PersonalDecoProvider& PersonalDecoProvider();  // of the player whose city is shown
     ::PersonalDecoProvider OwnPersonalDecoProvider, VisitPersonalDecoProvider;
 
-    PlayerModel PlayerInfo;
+    CurrentPlayerModel PlayerInfo;
+    ::ResToGoldConvertion ResToGoldConvertion;
     struct {
         SwitchModel Switch;
+        int32_t MonsterCount = 0;  // the most stamina, before effects
         struct {
-            int32_t K7 = 0;  // by how many percent an item raises a building's output
+            int32_t K3 = 0, K4 = 0;  // from which level of the main building on there is iron, and stone
+            int32_t K7 = 0;          // by how many percent an item raises a building's output
         } BuildingBase;
         struct {
             int32_t MarchSpeedBuff = 0;  // a factor that is added
@@ -71,9 +83,7 @@ public:
             double K5 = 0;          // how much slower the relic's zone is
         } WorldMarchtime;
     } DataConfig;
-    struct {
-        CurPlayerWorldInfo WorldInfo;
-    } WorldInfoDataProvider;
+    ::WorldInfoDataProvider WorldInfoDataProvider{*this};
     GlacierAccountUrlModel AccountUrl;
     ::BirthDayModel BirthDayModel;
 };

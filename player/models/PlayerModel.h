@@ -1,13 +1,19 @@
 #pragma once
 // Who is playing.
 
+#include <string>
+
 #include "engine/reactive/ReactiveProperty.h"
 
-class CurrentPlayerModel : public Counted {
-public:
+struct PlayerModel {
     std::string Uid;
     int32_t PicVer = 0;  // of his picture, or a hero's id
+    ReactiveProperty<std::string> Name;
     ReactiveProperty<int32_t> Level;
-    ReactiveProperty<int32_t> Stamina;
-    int32_t StaminaMax = 0;
+    int32_t ServerId = 0;
+};
+
+// The signed-in one.
+struct CurrentPlayerModel : PlayerModel {
+    ReactiveProperty<int64_t> Gold;
 };

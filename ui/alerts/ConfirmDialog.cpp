@@ -1,12 +1,13 @@
 #include "ui/alerts/ConfirmDialog.h"
 
-#include "engine/core/Slot.h"
+#include "app/KelSystemManager.h"
+#include "app/specs/ResourceSpec.h"
+#include "player/PlayerSystem.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 #include "ui/core/UIManager.h"
 
 namespace {
-Slot<Function<int64_t>> playerGold;
 constexpr size_t cellsInFirstRow = 4;
 
 void CloseWindow(const UIItem& body) {
@@ -31,7 +32,10 @@ void ConfirmDialogLackCell::SetLackNumText(const std::string& numText) { mTextSt
 
 // ---- ConfirmDialog ----
 
-Function<int64_t>& ConfirmDialog::PlayerGold() { return playerGold.Get(); }
+bool ConfirmDialog::CanPay(int64_t gold) {
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    return gold <= (player ? player->PlayerInfo.Gold.Value() : 0);
+}
 
 ConfirmDialog::ConfirmDialog() {
     SetName("ConfirmDialog");
@@ -58,11 +62,21 @@ Ref<ConfirmDialogLackCell> ConfirmDialog::GenerateLackCell() {
     return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? _m_resNode1 : _m_resNode);
 }
 
+void ConfirmDialog::AddResource(EnumWorldResourceType resourceType, int64_t LackNum) {
+    AddRow(ResourceSpec::GetResourceIconByType(resourceType),
+           ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(LackNum)),
+           Systems().Player()->ResToGoldConvertion.getResGlodByType(resourceType, LackNum));
+}
+
 void ConfirmDialog::AddItem(IConfirmDialogGoldBuyAdapter& adapter) {
+    AddRow(adapter.GetLackIconName(), adapter.GetLackNumString(), adapter.GetGoldNum());
+}
+
+void ConfirmDialog::AddRow(const std::string& icon, const std::string& lack, int32_t gold) {
     Ref<ConfirmDialogLackCell> cell = GenerateLackCell();
-    cell->SetImage(adapter.GetLackIconName());
-    cell->SetLackNumText(adapter.GetLackNumString());
-    mNeedGold += adapter.GetGoldNum();
+    cell->SetImage(icon);
+    cell->SetLackNumText(lack);
+    mNeedGold += gold;
     mBtnOkIconBtn->SetNumberText(std::to_string(mNeedGold));
 }
 
@@ -83,7 +97,7 @@ void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callbac
 }
 
 void ConfirmDialog::OnClickOkBtn() {
-    PlayerGold()() < mNeedGold ? UIManager::ShowGoldRechargeShopView() : mCallback();
+    CanPay(mNeedGold) ? mCallback() : UIManager::ShowGoldRechargeShopView();
     CloseWindow(*this);
 }
 

@@ -2,11 +2,12 @@
 // Buys with gold what is missing for an action. The feature opens the dialog, adds a row for each thing, and shows it:
 //
 //   auto dialog = UIManager::Instance().CreateCustomAlert<ConfirmDialog>()->Content;
-//   dialog->AddItem(missingWood);
+//   dialog->AddResource(EnumWorldResourceType::Wood, 500);
 //   dialog->ShowView(Lang::GetString("..."), Lang::GetString("..."), {this, &TrainView::Train});
 
 #include "ui/core/UIObject.h"
 
+enum class EnumWorldResourceType;
 class IconNumberButton;
 class StyledText;
 class UIHotImage;
@@ -38,9 +39,9 @@ class ConfirmDialog : public UIItem {
 public:
     ConfirmDialog();
 
-    // How much gold the player has; the player system tells.
-    static Function<int64_t>& PlayerGold();
+    static bool CanPay(int64_t gold);  // the player has as much
 
+    void AddResource(EnumWorldResourceType resourceType, int64_t LackNum);  // one that gold replaces
     void AddItem(IConfirmDialogGoldBuyAdapter& adapter);
     // The callback runs when the player can pay; else he is asked to get more gold. A gold count of the caller's own is
     // only shown.
@@ -53,6 +54,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
+    void AddRow(const std::string& icon, const std::string& lack, int32_t gold);
     Ref<ConfirmDialogLackCell> GenerateLackCell();
     void OnClickOkBtn();
 

@@ -6,6 +6,7 @@
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "ui/cells/ResourceBar.h"
+#include "ui/cells/UserNodeItem.h"
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
 
@@ -16,7 +17,10 @@ Ref<UIItem> MakeItemOf() {
     return Make<T>();
 }
 struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
-    ExpandMakers() { emplace(EButtonType::SHOP, &MakeItemOf<GoldNewNode>); }
+    ExpandMakers() {
+        emplace(EButtonType::SHOP, &MakeItemOf<GoldNewNode>);
+        emplace(EButtonType::PLAYER_INFO, &MakeItemOf<UserNodeItem>);
+    }
 };
 Slot<ExpandMakers> expandMakers;
 

@@ -1,11 +1,15 @@
 #include "ui/cells/ActivityRankRewardItemCommon.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
 #include "ui/style/StyledText.h"
 #include "ui/windows/RewardLists.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 constexpr size_t shownWithMore = 2, mostShown = 3;
@@ -29,6 +33,7 @@ void ActivityRankRewardItemCommon::OnBind(Binder& node) {
     node("InfoRect/ScoreValueText", mScoreValueTextStyledText);
     node("InfoRect/ScoreValueText/ScoreIcon", mScoreIconImage);
     node("InfoRect/ScoreValueText2", mScoreValueText2StyledText);
+    node("InfoRect/Goto", _Goto, &ActivityRankRewardItemCommon::OnGoTo);
     node("NoPlayerText", mNoPlayerTextStyledText);
     node("HorizontalLayoutGroup", _HorizontalLayoutGroup);
     node("HorizontalLayoutGroup/MoreRewardButton", _MoreRewardButton, &ActivityRankRewardItemCommon::OnMoreRewards);
@@ -90,3 +95,19 @@ void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemP
 }
 
 void ActivityRankRewardItemCommon::OnMoreRewards() { RewardListCommon::Open(Lang::GetString(103702), Rewards); }
+
+// ---- the way to him ----
+
+void ActivityRankRewardItemCommon::GoToPoint(int32_t pointId) {
+    PointId = pointId;
+    SetGoToVisible(true);
+}
+
+void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { _Goto->SetActive(isVisible && PointId > 0); }
+
+void ActivityRankRewardItemCommon::OnGoTo() {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(PointId);
+    UIManager::Instance().BackToUIMain();
+    if (Ptr<WorldMapSystem> map = HasSystems() ? Systems().WorldMap() : nullptr)
+        map->EnterWorldWithCheck(place.x, place.y);
+}

@@ -24,6 +24,8 @@ public:
     void SetScorePicScale(Vector2 scale);
     void SetInfoRectVisible(bool visible) { _InfoRect->SetActive(visible); }
     void SetRewardPosXOffset(int32_t offset);
+    void GoToPoint(int32_t pointId);  // shows the way to his place on the world map; 0: he has none
+    void SetGoToVisible(bool isVisible);
     void SetRewards(const ItemPresenterInfoList& itemPresenters);  // the first ones, with a button for more
 
 protected:
@@ -31,11 +33,13 @@ protected:
 
 private:
     void OnMoreRewards();
+    void OnGoTo();
 
-    Ref<Node> _GreenBgImage, _YellowBgImage, _RankImage, _InfoRect, _HorizontalLayoutGroup, _MoreRewardButton;
+    Ref<Node> _GreenBgImage, _YellowBgImage, _RankImage, _InfoRect, _HorizontalLayoutGroup, _MoreRewardButton, _Goto;
     Ref<Node> medals[3];
     Ref<StyledText> mRankTextStyledText, mNameTextStyledText, mScoreTitleTextStyledText, mScoreValueTextStyledText,
         mScoreValueText2StyledText, mNoPlayerTextStyledText;
     Ref<AdvancedImage> mScoreIconImage;
     ItemPresenterInfoList Rewards;
+    int32_t PointId = 0;
 };

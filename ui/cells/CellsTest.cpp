@@ -1,10 +1,11 @@
+#include "app/KelSystemManager.h"
 #include "app/audio/UIPlayAudio.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/ArmyModel.h"
 #include "config/test/TestTables.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
-#include "player/models/PlayerModel.h"
+#include "player/PlayerSystem.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/ActivityRankRewardItemCommon.h"
@@ -99,6 +100,9 @@ TEST_F(CellsTest, ASlideBarChoosesAQuantity) {
     heard.Type("7");
     EXPECT_EQ(heard.Take(), Values{});
     EXPECT_EQ(bar->Text(), "5");
+    bar->SetSliderRange(1, 10);
+    bar->SetValue(1);
+    EXPECT_EQ(bar->Text(), "1") << "the handle stays where it was";
 }
 
 TEST_F(CellsTest, ASlideBarOfARowStepsDownFromTheHighest) {
@@ -244,12 +248,11 @@ TEST_F(CellsTest, TheStockIsShownAsItChanges) {
     Ref<GameUI_ResBarItem> bar = Add<GameUI_ResBarItem>();
     Ref<GoldNewNode> gold = Add<GoldNewNode>();
     bar->ShowStock(stock);
-    gold->ShowStock(stock);
     EXPECT_EQ(TextAt(bar->Root(), "NodeList/m_woodBarNode/m_wood"), "999");
     EXPECT_EQ(TextAt(bar->Root(), "NodeList/m_ironBarNode/m_iron"), "1.5K");
     EXPECT_EQ(TextAt(gold->Root(), "GoldText"), "0");
     stock.GetResPropertyByType(EnumWorldResourceType::Food).SetValue(123'456'789);
-    stock.GetResPropertyByType(EnumWorldResourceType::Gold).SetValue(1'234'567);
+    gold->SetGoldText(1'234'567);
     EXPECT_EQ(TextAt(bar->Root(), "NodeList/m_foodBarNode/m_food"), "123.4M");
     EXPECT_EQ(TextAt(gold->Root(), "GoldText"), "1,234,567");
     Run(0.4);
@@ -330,15 +333,17 @@ struct Heads : Counted, IPlayerHeadBiz {
 TEST_F(CellsTest, ThePlayerIsInTheTopBar) {
     Ref<Heads> heads = Make<Heads>();
     ControlBizRegister::RegisterBiz(Ref<IPlayerHeadBiz>(heads));
-    Ref<CurrentPlayerModel> player = Make<CurrentPlayerModel>();
+    Ref<KelSystemManager> systems = Make<KelSystemManager>(std::vector<SystemRegistration>());
+    Ref<PlayerSystem> system = Make<PlayerSystem>(*systems);
+    CurrentPlayerModel* player = &system->PlayerInfo;
     player->Uid = "100001";
     player->Level.SetValue(7);
-    player->StaminaMax = 100;
-    player->Stamina.SetValue(60);
+    system->DataConfig.MonsterCount = 100;
+    system->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(60);
     Ref<UserNodeItem> node = Add<UserNodeItem>();
     int pressed = 0;
     node->OnClickPlayer = [&] { ++pressed; };
-    node->SetupContent(player);
+    node->SetupContent(*system);
     node->SetRedPoint(true);
     Frames(3);
     Picture("player");
@@ -346,12 +351,12 @@ TEST_F(CellsTest, ThePlayerIsInTheTopBar) {
     EXPECT_EQ(pressed, 1);
     EXPECT_TRUE(heads->asked.empty()) << "the common picture is here";
     player->Level.SetValue(8);
-    player->Stamina.SetValue(30);
+    system->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(30);
     EXPECT_EQ(TextAt(node->Root(), "Head/CCNode/m_level"), "8");
     EXPECT_EQ(node->Root()->Find("Head/m_stamineBar")->Get<Slider>()->Value(), 0.3);
 
     player->PicVer = 3;
-    for (int shown = 0; shown < 2; ++shown) node->SetupContent(player);
+    for (int shown = 0; shown < 2; ++shown) node->SetupContent(*system);
     EXPECT_EQ(heads->ended, 1) << "one picture at a time";
     Ref<Sprite> picture = Sprite::Create(Texture::Create(8, 8));
     heads->call(picture);
@@ -481,7 +486,7 @@ TEST_F(CellsTest, SmallCellsAreDrawn) {
 TEST_F(CellsTest, TroopsAreDescribed) {
     UseTables({{"ArmsConfig",
                 R"([{"Id": 107001, "Name": "arms_name_107001", "Level": 4, "Arm": 1, "Speed": 45, "Power": 2.5,
-                      "Damage": "101;120|102;0", "Counter": "101|102"}])"}});
+                      "Damage": "101;120|102;0|103", "Counter": "101|102"}])"}});
     SoldierInfoNode::MaxSpeed() = [] { return 90; };
     Ref<ArmyModel> soldiers = Make<ArmyModel>(ArmsConfig::GetDataById(107001));
     soldiers->Upkeep = 0.25f;

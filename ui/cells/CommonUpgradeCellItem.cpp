@@ -24,6 +24,7 @@ void CommonUpgradeCellItem::OnBind(Binder& node) {
     node("rightNodes/m_yesSprite", _m_yesSprite);
     node("rightNodes/m_noSprite", _m_noSprite);
     node("rightNodes/btnHolder", _btnHolder);
+    node("rightNodes/btnHolder/guideHandHolder", _guideHandHolder);
     node("rightNodes/btnHolder/m_btn", mBtnStyledBtn, &CommonUpgradeCellItem::OnClickJumpBtn);
 }
 
@@ -115,6 +116,11 @@ void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {
 }
 
 void CommonUpgradeCellItem::ShowBtnGuideEffect(bool show) {
-    if (show && !mEffect) mEffect = AddSubitemToNode<btn_effects>(mBtnStyledBtn->GetNode());
-    if (mEffect) mEffect->SetActive(show);
+    if (show && !mEffect) {
+        mEffect = AddSubitemToNode<btn_effects>(mBtnStyledBtn->GetNode());
+        mHandEffect = AddSubitemToNode<button_hand>(_guideHandHolder);
+    }
+    if (!mEffect) return;
+    mEffect->SetActive(show);
+    mHandEffect->SetActive(show);
 }

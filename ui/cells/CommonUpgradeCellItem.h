@@ -29,7 +29,7 @@ public:
     virtual std::string GetOperationText() = 0;
     virtual Callback<> GetOperationCallback() = 0;
     virtual ButtonStyleEnum GetButtonStyle() = 0;
-    virtual bool ShowBtnGuide() = 0;  // lights around the button
+    virtual bool ShowBtnGuide() = 0;  // lights around the button, and a hand on it
 };
 
 class CommonUpgradeCellItem : public UIItem {
@@ -62,11 +62,11 @@ private:
     void OnAdapterDirty();
     void OnClickJumpBtn() { mJumpCallback(); }
 
-    Ref<Node> _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder;
+    Ref<Node> _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder, _guideHandHolder;
     Ref<UIHotImage> mPicNodeHotImage;
     Ref<StyledText> mNameLabelStyledText, mValueLabelStyledText, mValue2LabelStyledText;
     Ref<StyledButton> mBtnStyledBtn;
     Ref<IUpgradeConditionItemAdapter> mUpgradeConditionItemAdapter;
-    Ref<UIItem> mEffect;
+    Ref<UIItem> mEffect, mHandEffect;
     Callback<> mJumpCallback;
 };

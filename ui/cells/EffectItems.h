@@ -18,6 +18,8 @@ UI_EFFECT_ITEM(BusyIndicatorGreenCircle, "uicommon/prefab/busyindicatorgreencirc
 UI_EFFECT_ITEM(BusyIndicatorYellowCircle, "uicommon/prefab/busyindicatoryellowcircle.assetbundle")
 // A frame around a button, and a light that sweeps over it.
 UI_EFFECT_ITEM(btn_effects, "uieffects/prefab/btn_effects.assetbundle")
+// A hand that taps on it.
+UI_EFFECT_ITEM(button_hand, "uieffects/prefab/button_hand.assetbundle")
 UI_EFFECT_ITEM(Effect_BtnGlossyLight, "uieffecttemp/prefab/effect_btnglossylight.assetbundle")
 // A star that lights up.
 UI_EFFECT_ITEM(E_AirplaneUpgradeStarCell_dianliang,

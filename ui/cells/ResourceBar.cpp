@@ -4,8 +4,10 @@
 #include "app/localization/LocalizationService.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/text/Format.h"
+#include "player/PlayerSystem.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
 #include "ui/effects/AdvancedImage.h"
@@ -14,8 +16,6 @@
 namespace {
 
 constexpr float usualX = -230, towerDefenceX = -310;
-
-Ptr<ResourceSystem> Stock() { return HasSystems() ? Systems().Resource() : nullptr; }
 
 }  // namespace
 
@@ -32,8 +32,10 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
     node("NodeList/m_woodBarNode/m_wood", mWoodStyledText);
     node("NodeList/m_foodBarNode/m_foodIcon", FoodIconRT);
     node("NodeList/m_foodBarNode/m_food", mFoodStyledText);
+    node("NodeList/m_ironBarNode", _m_ironBarNode);
     node("NodeList/m_ironBarNode/m_ironIcon", IronIconRT);
     node("NodeList/m_ironBarNode/m_iron", mIronStyledText);
+    node("NodeList/m_stoneBarNode", _m_stoneBarNode);
     node("NodeList/m_stoneBarNode/m_stoneIcon", StoneIconRT);
     node("NodeList/m_stoneBarNode/m_stone", mStoneStyledText);
 }
@@ -45,11 +47,24 @@ void GameUI_ResBarItem::OnInitializeComponent() {
 }
 
 void GameUI_ResBarItem::Refresh() {
-    if (Ptr<ResourceSystem> system = Stock()) ShowStock(system->Model);
+    Disposables().Clear();
+    if (!HasSystems()) return;
+    if (Ptr<ResourceSystem> system = Systems().Resource()) ShowStock(system->Model);
+    if (Ptr<BuildingSystem> buildings = Systems().Building())
+        buildings->DataProvider()
+            .BaseLevel.Subscribe({this, &GameUI_ResBarItem::OnMainCityLvChanaged})
+            .AddTo(Disposables());
+}
+
+// A small city has neither iron nor stone yet.
+void GameUI_ResBarItem::OnMainCityLvChanaged(int32_t mainLv) {
+    Ptr<PlayerSystem> player = Systems().Player();
+    if (!player) return;
+    _m_ironBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K3);
+    _m_stoneBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K4);
 }
 
 void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
-    Disposables().Clear();
     const std::pair<EnumWorldResourceType, Ref<StyledText>> amounts[] = {
         {EnumWorldResourceType::Wood, mWoodStyledText},
         {EnumWorldResourceType::Food, mFoodStyledText},
@@ -65,8 +80,10 @@ void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
             .AddTo(Disposables());
 }
 
-void GameUI_ResBarItem::EnterTdPosition() { _NodeList->SetAnchoredPosition({towerDefenceX, 0}); }
-void GameUI_ResBarItem::OutTdPosition() { _NodeList->SetAnchoredPosition({usualX, 0}); }
+void GameUI_ResBarItem::EnterTdPosition() {
+    _NodeList->SetAnchoredPosition({towerDefenceX, _NodeList->AnchoredPosition().y});
+}
+void GameUI_ResBarItem::OutTdPosition() { _NodeList->SetAnchoredPosition({usualX, _NodeList->AnchoredPosition().y}); }
 
 // ---- gold ----
 
@@ -87,18 +104,13 @@ void GoldNewNode::OnInitializeComponent() {
     SetGoldText(0);
 }
 
-void GoldNewNode::ShowStock(ResourceInfoModel& stock) {
-    Disposables().Clear();
-    stock.GetResPropertyByType(EnumWorldResourceType::Gold)
-        .Subscribe({this, &GoldNewNode::SetGoldText})
-        .AddTo(Disposables());
-}
-
 void GoldNewNode::OnShow() {
     UIItem::OnShow();
     mBtnGoldImage->SetSprite(SpriteCollectionManager::GetSprite(
         LocalizationService::Instance().IsChinese() ? "city_goldBG_zh" : "city_goldBG"));
-    if (Ptr<ResourceSystem> system = Stock()) ShowStock(system->Model);  // a login may have replaced it
+    Disposables().Clear();
+    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr)  // a login may have replaced it
+        player->PlayerInfo.Gold.Subscribe({this, &GoldNewNode::SetGoldText}).AddTo(Disposables());
 }
 
 void GoldNewNode::SetGoldText(int64_t amount) { goldText->SetText(NumberText(amount, "N0")); }

@@ -11,7 +11,7 @@ class StyledText;
 class GameUI_ResBarItem : public UIItem {
 public:
     GameUI_ResBarItem();
-    void Refresh();  // shows the stock of the present resource system
+    void Refresh();  // follows the present systems
     void ShowStock(ResourceInfoModel& stock);
     void EnterTdPosition();  // makes room in the tower defence
     void OutTdPosition();
@@ -25,14 +25,16 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> _NodeList;
+    void OnMainCityLvChanaged(int32_t mainLv);
+
+    Ref<Node> _NodeList, _m_ironBarNode, _m_stoneBarNode;
     Ref<StyledText> mWoodStyledText, mFoodStyledText, mIronStyledText, mStoneStyledText;
 };
 
 class GoldNewNode : public UIItem {
 public:
     GoldNewNode();
-    void ShowStock(ResourceInfoModel& stock);
+    void SetGoldText(int64_t amount);
 
 protected:
     void OnBind(Binder& node) override;
@@ -40,8 +42,6 @@ protected:
     void OnShow() override;
 
 private:
-    void SetGoldText(int64_t amount);
-
     Ref<AdvancedImage> mBtnGoldImage;
     Ref<StyledText> goldText;
     Ref<Node> _Glitter;

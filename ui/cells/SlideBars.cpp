@@ -72,8 +72,12 @@ bool SlideBarWithButton::Place(int64_t value) {
     return true;
 }
 
+// In another range another number may stand at the same place.
 void SlideBarWithButton::SetValue(int64_t value) {
-    if (Place(value)) Tell(mValue);
+    if (Place(value))
+        Tell(mValue);
+    else
+        ShowNumber(mValue);
 }
 
 void SlideBarWithButton::OnSlide(double position) {
@@ -135,7 +139,10 @@ void TableViewSlideBarWithButton::SetInteractable(bool isInteractable) {
 }
 
 int32_t TableViewSlideBarWithButton::Value() const { return Truncate32(m_Slider->Value()); }
-void TableViewSlideBarWithButton::SetValue(int32_t value) { m_Slider->SetValue(GetValueAfterCalculateStep(value)); }
+void TableViewSlideBarWithButton::SetValue(int32_t value) {
+    m_Slider->SetValue(GetValueAfterCalculateStep(value));
+    ShowNumber(GetValueAfterCalculateStep(Value()));
+}
 
 int32_t TableViewSlideBarWithButton::GetValueAfterCalculateStep(int32_t value) const {
     if (m_Step == 1) return value;

@@ -18,21 +18,26 @@ Slot<Function<int32_t>> maxSpeed;
 
 constexpr float skillScale = 0.56f;
 
-std::string CategoryOf(std::string_view restraint) {
+void AddCategory(std::string& names, std::string_view restraint) {
     auto id = ParseNumber<int32_t>(restraint);
     auto row = id ? Armyrestraint::GetLineData(*id) : nullptr;
-    return row ? Lang::GetString(row->Category) : "";
+    if (row) names += (names.empty() ? "" : ", ") + Lang::GetString(row->Category);
 }
 
-// The names of those that a text of the table lists as "1|2" or "1;120|2;80"; a value of 0 doesn't count.
-std::string CategoriesOf(std::string_view list) {
+// "1;120|2;0": by how much it damages each.
+std::string DamagedBy(std::string_view list) {
     std::string names;
     for (std::string_view entry : Split(list, '|')) {
         const std::vector<std::string_view> parts = Split(entry, ';');
-        if (parts.empty() || (parts.size() == 2 && ParseNumber<float>(parts[1]).value_or(0) <= 0)) continue;
-        const std::string name = CategoryOf(parts[0]);
-        if (!name.empty()) names += (names.empty() ? "" : ", ") + name;
+        if (parts.size() == 2 && ParseNumber<float>(parts[1]).value_or(0) > 0) AddCategory(names, parts[0]);
     }
+    return names;
+}
+
+// "1|2"
+std::string CounteredBy(std::string_view list) {
+    std::string names;
+    for (std::string_view id : Split(list, '|')) AddCategory(names, id);
     return names;
 }
 
@@ -161,8 +166,8 @@ void SoldierInfoNode::ShowCount() {
 }
 
 void SoldierInfoNode::ShowTargets() {
-    range.value->SetText(CategoriesOf(mArmyModel->ArmsConfig->Damage));
-    counter.value->SetText(CategoriesOf(mArmyModel->ArmsConfig->Counter));
+    range.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
+    counter.value->SetText(CounteredBy(mArmyModel->ArmsConfig->Counter));
     counter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
 }
 

@@ -1,10 +1,14 @@
 #include "ui/cells/UserNodeItem.h"
 
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Selectable.h"
-#include "player/models/PlayerModel.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "ui/controls/PrefabContent.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 constexpr const char* commonHead = "g044";
@@ -26,15 +30,31 @@ void UserNodeItem::OnBind(Binder& node) {
 
 void UserNodeItem::OnInitGuideObjIdentify() { Guide.AddIdentify(_m_playerBG, {32}); }
 
-void UserNodeItem::SetupContent(const Ref<CurrentPlayerModel>& model) {
+void UserNodeItem::OnShow() {
+    UIItem::OnShow();
+    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr) SetupContent(*player);
+}
+
+void UserNodeItem::SetupContent(PlayerSystem& player) {
     Disposables().Clear();
-    model->Level.Subscribe({this, [this](int32_t level) { mTxtLevel->SetText(std::to_string(level)); }})
+    player.PlayerInfo.Level.Subscribe({this, [this](int32_t level) { mTxtLevel->SetText(std::to_string(level)); }})
         .AddTo(Disposables());
-    model->Stamina
-        .Subscribe({this, [this, most = model->StaminaMax](
-                              int32_t stamina) { mStamineBarSlider->SetValue(most > 0 ? double(stamina) / most : 0); }})
-        .AddTo(Disposables());
-    ShowHead(model->Uid, model->PicVer);
+    WorldInfoDataProvider& world = player.WorldInfoDataProvider;
+    auto showStamina = [this, &world](int32_t stamina) {
+        const int32_t most = world.GetStaminaMax();
+        mStamineBarSlider->SetValue(most > 0 ? double(stamina) / most : 0);
+    };
+    world.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
+    ShowHead(player.PlayerInfo.Uid, player.PlayerInfo.PicVer);
+}
+
+// There is nothing to look up in the middle of a match.
+void UserNodeItem::OnClick() {
+    Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
+    if (session && session->User().IsSinglePVP())
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    else
+        OnClickPlayer();
 }
 
 void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {

@@ -4,7 +4,7 @@
 #include "ui/core/UIObject.h"
 
 class AdvancedImage;
-class CurrentPlayerModel;
+class PlayerSystem;
 class Slider;
 class StyledText;
 class UIRedPointDigital;
@@ -12,16 +12,17 @@ class UIRedPointDigital;
 class UserNodeItem : public UIItem {
 public:
     UserNodeItem();
-    void SetupContent(const Ref<CurrentPlayerModel>& model);
+    void SetupContent(PlayerSystem& player);
     void SetRedPoint(bool has);
     Callback<> OnClickPlayer;  // on his picture
 
 protected:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
+    void OnShow() override;
 
 private:
-    void OnClick() { OnClickPlayer(); }
+    void OnClick();
     void ShowHead(const std::string& uid, int32_t picVer);
 
     Ref<Node> _m_playerBG;

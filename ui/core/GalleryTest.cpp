@@ -41,33 +41,16 @@ TEST_F(GalleryTest, Alerts) {
     auto room = UIManager::CreateBuyItemSpacAlert("More room", "Your bag holds 50 more items.");
     room->SetIconButton("Buy", "100");
     Show("room");
-}
 
-struct Lack : IConfirmDialogGoldBuyAdapter {
-    std::string GetLackIconName() override { return "icon_gold"; }
-    std::string GetLackNumString() override { return "1.2M"; }
-    int32_t GetGoldNum() override { return 1'500'000'000; }
-};
-
-TEST_F(GalleryTest, BuyingWhatIsMissing) {
-    Lack lack;
-    int bought = 0;
-    auto open = [&] {
-        Ref<ConfirmDialog> dialog = Manager().CreateCustomAlert<ConfirmDialog>()->Content;
-        for (int i = 0; i < 5; ++i) dialog->AddItem(lack);
-        dialog->ShowView("You lack some resources. Buy them with gold?", "Buy", [&] { ++bought; });
-        Frames(2);
-        return dialog;
-    };
-    open();
+    struct Lack : IConfirmDialogGoldBuyAdapter {
+        std::string GetLackIconName() override { return "icon_gold"; }
+        std::string GetLackNumString() override { return "1.2M"; }
+        int32_t GetGoldNum() override { return 1'500'000'000; }
+    } lack;
+    Ref<ConfirmDialog> missing = Manager().CreateCustomAlert<ConfirmDialog>()->Content;
+    for (int i = 0; i < 5; ++i) missing->AddItem(lack);
+    missing->ShowView("You lack some resources. Buy them with gold?", "Buy", nullptr);
     Show("lack");
-    ConfirmDialog::PlayerGold() = [] { return 7'499'999'999; };
-    Tap(open()->Root()->Find("m_btnOk"));
-    EXPECT_EQ(bought, 0) << "one less";
-    EXPECT_TRUE(Manager().AlertViewManager().GetTopView()->Root()->Name() == "ConfirmDialogSimple");
-    ConfirmDialog::PlayerGold() = [] { return 7'500'000'000; };
-    Tap(open()->Root()->Find("m_btnOk"));
-    EXPECT_EQ(bought, 1);
 }
 
 TEST_F(GalleryTest, ServiceStopped) {

@@ -1,8 +1,10 @@
 #include "ui/windows/ChangeNickName.h"
 
 #include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/InputField.h"
+#include "login/ThirdChannelLogin.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
@@ -129,10 +131,13 @@ void ChangeNickName::OnClickBtn() {
 }
 
 void ChangeNickName::OnUseGoldComfirm() {
-    if (ConfirmDialog::PlayerGold()() < ChangeNameItemInfo.Gold_Price)
-        UIManager::ShowGoldRechargeShopView();
-    else
-        Change();
+    ConfirmDialog::CanPay(ChangeNameItemInfo.Gold_Price) ? Change() : UIManager::ShowGoldRechargeShopView();
+}
+
+void ChangeNickName::CommandCallBack() {
+    CloseContainer();
+    if (PublishHelper::IsKEL_ThirdChannel_Android_CN())
+        ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKReportPlayerInfo({});
 }
 
 // Once: the next one needs another edit.

@@ -33,7 +33,7 @@ protected:
     virtual void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) = 0;
     virtual void SendFreeCommand(const std::string& name) = 0;  // both call CommandCallBack when it is done
     virtual void SendUseItemCommand(const std::string& name, const std::string& goodUid) = 0;
-    virtual void CommandCallBack() { CloseContainer(); }
+    virtual void CommandCallBack();
 
     bool IsFree = false;
     RenameItem ChangeNameItemInfo;

@@ -4,6 +4,7 @@
 #include "assets/download/SizeSpec.h"
 #include "engine/time/Timer.h"
 #include "net/NetworkHelper.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledButton.h"
 
@@ -30,6 +31,7 @@ bool DownloadProgressAlert::CheckNeedDownload(const std::vector<AssetBundleGroup
 
 Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
     Callback<> callback, const std::vector<AssetBundleGroupLocator>& groups) {
+    if (UIManager::Instance().AutoPopManager().IsInTutorial()) return nullptr;
     Ref<BatchGroupAssetDownloadJobManager> jobs = BatchOf(groups);
     if (IsAllHere(*jobs)) return nullptr;
     Ref<DownloadProgressAlert> body = UIManager::Instance().CreateCustomAlert<DownloadProgressAlert>()->Content;

@@ -14,7 +14,7 @@ public:
     DownloadProgressAlert();
 
     static bool CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups);  // true: all of it is here
-    // None when all of it is here: the callback isn't run then.
+    // None when all of it is here, or the tutorial runs, which isn't held up: the callback isn't run then.
     static Ref<DownloadProgressAlert> CreateAlertIfNeedDownload(Callback<> callback,
                                                                 const std::vector<AssetBundleGroupLocator>& groups);
 

@@ -190,6 +190,17 @@ void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback
 
 // ---- more than there is room for ----
 
+MoreItemCommonCell::MoreItemCommonCell() {
+    SetName("MoreItemCommonCell");
+    SetAsset("rewardcommon/prefab/moreitemcommoncell.assetbundle");
+}
+
+void MoreItemCommonCell::OnBind(Binder& node) { node("btnBg", &MoreItemCommonCell::OnClick); }
+
+void MoreItemCommonCell::OnClick() {
+    if (!mDataList.empty()) RewardListCommon::Open(Lang::GetString(138108), mDataList);
+}
+
 MoreItemCell::MoreItemCell() {
     SetName("MoreItemCell");
     SetAsset("rewardcommon/prefab/moreitemcell.assetbundle");

@@ -117,7 +117,22 @@ private:
     Callback<> mConfirmAction;
 };
 
-// Stands behind the cards of a row that has no room for all of them, and shows the whole list.
+// These stand behind the cards of a row that has no room for all of them, and show the whole list.
+class MoreItemCommonCell : public UIItem {
+public:
+    MoreItemCommonCell();
+    void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnClick();
+
+    ItemPresenterInfoList mDataList;
+};
+
+// As large as the cards.
 class MoreItemCell : public UIItem {
 public:
     MoreItemCell();

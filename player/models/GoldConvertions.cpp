@@ -1,0 +1,44 @@
+#include "player/models/GoldConvertions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+#include <stdexcept>
+
+#include "city/ResourceType.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "net/SFSObject.h"
+
+namespace {
+
+// The numbers come as texts. Without the object the earlier ones stay.
+void ParseCoefficients(const SFSObject& dataConfig, const char* name, std::span<double> coefficients) {
+    if (!dataConfig.ContainsKey(name)) return;
+    const SFSObject object = dataConfig.GetSFSObject(name);
+    for (size_t i = 0; i < coefficients.size(); ++i)
+        coefficients[i] = ParseNumber<double>(object.EnsureGetUtfString("k" + std::to_string(i + 1))).value_or(0);
+}
+
+}  // namespace
+
+void ResToGoldConvertion::ParseData(const SFSObject& dataConfig) {
+    ParseCoefficients(dataConfig, "resource_cost", ResCost);
+    ParseCoefficients(dataConfig, "resource_num1", Res1Num);
+    ParseCoefficients(dataConfig, "resource_num2", Res2Num);
+    ParseCoefficients(dataConfig, "resource_num3", Res3Num);
+}
+
+int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_t num) const {
+    using enum EnumWorldResourceType;
+    if (num <= 0) return 0;
+    const double amount = static_cast<double>(num);
+    if (type == PromotionReel) return std::max(Truncate32(std::ceil(amount * Res3Num[5])), 1);
+
+    constexpr EnumWorldResourceType weighed[] = {Food, Wood, Iron, Stone, Silver};  // as the server numbers them
+    const auto* kind = std::ranges::find(weighed, type);
+    if (kind == std::end(weighed)) throw std::out_of_range("type");
+    const size_t band = std::ranges::find_if(ResCost, [&](double most) { return amount <= most; }) - ResCost.begin();
+    const double* price = band < ResCost.size() ? &Res1Num[band * 3] : Res2Num.data();
+    return std::max(Truncate32(price[2] + price[0] * std::pow(amount * Res3Num[kind - weighed], price[1])), 1);
+}

@@ -1,0 +1,21 @@
+#pragma once
+// What gold stands in for. The server tells the coefficients.
+
+#include <array>
+#include <cstdint>
+
+enum class EnumWorldResourceType;
+class SFSObject;
+
+class ResToGoldConvertion {
+public:
+    void ParseData(const SFSObject& dataConfig);
+    // The gold that replaces so much of a resource. Throws for one that gold doesn't replace.
+    int32_t getResGlodByType(EnumWorldResourceType type, int64_t num) const;
+
+private:
+    std::array<double, 4> ResCost{};   // up to which amount each band goes
+    std::array<double, 12> Res1Num{};  // by band: factor, exponent, and what is added
+    std::array<double, 3> Res2Num{};   // above the last band
+    std::array<double, 8> Res3Num{};   // what a piece of each resource counts
+};
