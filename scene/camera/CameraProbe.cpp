@@ -28,10 +28,6 @@ CameraProbeProperty::CameraProbeProperty(Ptr<Node> quad, Ptr<Node> scale, const 
 
 CameraProbeProperty::CameraProbeProperty(std::string name, Polygon points)
     : name(std::move(name)), corners(std::move(points)), cornersInUse(corners) {
-    FindEdges();
-}
-
-void CameraProbeProperty::FindEdges() {
     for (size_t i = 0; i < corners.size(); ++i)
         edges.push_back((corners[(i + 1) % corners.size()] - corners[i]).Normalized());
 }

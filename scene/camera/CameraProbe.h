@@ -42,8 +42,6 @@ public:
     static bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting);
 
 private:
-    void FindEdges();
-
     std::string name;
     Polygon corners, cornersInUse, edges, view;
     std::vector<Polygon> holes;

@@ -57,7 +57,7 @@ public:
 
     // A click calls them in this order.
     SafeAction<Ground> OnAnyClick, OnAnyPreClick, OnAnyPostClick, OnNothingClick, OnPostClick;
-    SafeAction<Vector3> OnMoveHandle;  // the camera was dragged
+    SafeAction<Ground> OnMoveHandle;  // the camera was dragged, by so much
     SafeAction<> OnTouchMove;
     InputBorderEventProperty BorderEvent;
 

@@ -230,7 +230,7 @@ TEST_F(TouchTest, NoDragOrPinchLeavesTheGround) {
     const auto& outline = camera->Probe()->CameraProbeVertexList();
     int followed = 0;
     Vector3 wanted;
-    filter->PressInputProperty->OnMoveHandle.AddListener([&](Vector3 move) { wanted = move; });
+    filter->PressInputProperty->OnMoveHandle.AddListener([&](std::optional<Vector3> move) { wanted = *move; });
     for (int i = 0; i < 3000; ++i) {
         if (i % 4 == 0) {
             Pinch(Random::Range(100.0f, 1100.0f), Random::Range(100.0f, 1100.0f), 2);

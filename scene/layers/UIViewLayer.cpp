@@ -19,7 +19,7 @@ namespace {
 // How a scene takes the finger.
 struct Handling {
     SceneType type;
-    float zMoveScale;  // a drag up or down moves the camera so much farther
+    float zMoveScale;  // of a drag up or down where no ground is under the finger
     bool zooms;        // switches the pinch on; else it stays as it was
     bool hasBorder;    // a press that begins at the screen's edge still moves the camera
 };
