@@ -7,6 +7,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/platform/DisplayModeHelper.h"
 #include "app/platform/GMTracker.h"
+#include "app/platform/PublishHelper.h"
 #include "app/specs/GameSpecMgr.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/download/DownloadService.h"
@@ -33,13 +34,16 @@
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataController.h"
 
 namespace {
 
 Slot<Ref<KelGame>> instance;
 
 constexpr double longAbsence = 60;
+constexpr int mostLinkTries = 5;
 
 // In a release the player gets no innards to see: those stand in the log.
 void ShowException(const std::string& message, const std::exception& error) {
@@ -111,11 +115,13 @@ void KelGame::OnInitInstance() {
     NetConfig::Instance().InitializeOnLoad();
     LocalizationService::Instance().UpdateCurrentLanguage();
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
+    PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
     PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});
 
     ShowCommandPrompts();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
+    UIManager::Instance().AutoPopManager().DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
 }
 
 void KelGame::ShowSplash() {
@@ -194,7 +200,42 @@ void KelGame::OnResume(double duration) {
         ignoresResume = std::exchange(ignoresResumeAgain, "");
         return;
     }
-    if (duration >= longAbsence) loginAgain("KelGame.OnResume.60s");
+    if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
+    if (Ptr<WorldMapSystem> world = systems->WorldMap(); world.WasSet()) world->DataController().ProcessResume();
+}
+
+// ---- links ----
+
+void KelGame::OnWakeUpAppFromOutside(const std::string& link) {
+    PublishHelper::SetDeepLinkUrlStr(link);
+    if (UIManager::Instance().IsShowingPopupView())
+        UIManager::Instance().TryCloseTopView();  // with the last one gone, the link's turn comes by itself
+    else
+        DeepLinkOpenUI();
+}
+
+bool KelGame::DeepLinkOpenUI() {
+    const std::string pending = PublishHelper::DeepLinkUrlStr();
+    if (pending.empty()) return false;
+    auto forget = [this] {
+        PublishHelper::SetDeepLinkUrlStr("");
+        HandleDeepLinkTimes = 0;
+        return false;
+    };
+    const JsonValue link = JsonValue::Parse(pending);
+    const std::string url = link["fullURL"].ToText();
+    if (url.empty() || link["scheme"].ToText() != "kel") return forget();
+
+    UIManager& ui = UIManager::Instance();
+    const SceneType scene = systems->Scene()->SceneContext().CurrentSceneType();
+    if (ui.AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap)) return false;
+    if (ui.IsShowingPopupView()) ui.TryCloseTopView();
+    if (++HandleDeepLinkTimes > mostLinkTries) return forget();
+    bool isOpened = false;
+    for (const auto& [part, open] : LinkTargets)
+        if (url.find(part) != url.npos && open(url)) isOpened = true;
+    if (isOpened) forget();
+    return isOpened;
 }
 
 bool KelGame::Report(const std::string& key, const std::string& value) {

@@ -4,6 +4,7 @@
 
 #include "app/AppBase.h"
 #include "app/KelSystemManager.h"
+#include "engine/core/OrderedMap.h"
 
 class SplashVideoDelgate;
 
@@ -18,6 +19,13 @@ public:
     // Who sends the player to another program says so first, or the game logs in again when he comes back after a minute.
     static void IgnoreNextResumeWithReload(const std::string& reason);
     static void IgnoreNextResumeWithReloadSecondTime(const std::string& reason);  // once more, after that
+
+    // ---- links from outside into the game: kel://Gift_12 ----
+    // A feature takes those that contain a text of its own, and answers whether it has opened what they lead to.
+    OrderedMap<std::string, Function<bool, std::string>> LinkTargets;
+    // Follows the link that waits, if there is one. It waits until its feature can open it, but not for more than five
+    // tries. Answers whether something was opened.
+    bool DeepLinkOpenUI();
 
 protected:
     void OnInitInstance() override;
@@ -34,6 +42,7 @@ private:
 
     void OnPause();
     void OnResume(double duration);
+    void OnWakeUpAppFromOutside(const std::string& link);
     bool Report(const std::string& key, const std::string& value);  // whether there is a line to the game server
 
     Ref<KelSystemManager> systems;
@@ -41,4 +50,5 @@ private:
     std::string ignoresResume, ignoresResumeAgain;  // why; empty when they don't
     double pausedAt = 0;
     bool isPaused = false;
+    int HandleDeepLinkTimes = 0;
 };

@@ -2,11 +2,13 @@
 
 #include "app/SystemDump.h"
 #include "app/platform/GMTracker.h"
+#include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/net/Web.h"
 #include "net/NetConfig.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -58,6 +60,38 @@ TEST_F(KelGameTest, WhoAsksForHelpComesBackToHisGame) {
     LoginSystem::LoginReason().clear();
     Suspend(90);
     EXPECT_EQ(LoginSystem::LoginReason(), "");
+}
+
+TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
+    std::string opened;
+    KelGame::Instance()->LinkTargets["kel://Gift_"] = [&](const std::string& url) {
+        opened += url + " ";
+        return true;
+    };
+    auto follow = [](const char* link) {
+        PhoneBridge::Tell("OnWakeUpAppFromOutside", link);
+        Frames(2);
+    };
+    follow(R"({"scheme": "kel", "fullURL": "kel:\/\/Gift_7"})");
+    EXPECT_EQ(opened, "");
+    KelGame::Instance()->EnterGame();
+    ComeHome();
+    Frames(2);
+    EXPECT_EQ(opened, "kel://Gift_7 ");
+    EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
+
+    follow(R"({"scheme": "http", "fullURL": "http://Gift_8"})");
+    EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
+    follow(R"({"scheme": "kel", "fullURL": "kel://Unknown"})");
+    for (int tries = 1; tries <= 5; ++tries) {
+        EXPECT_NE(PublishHelper::DeepLinkUrlStr(), "") << tries;
+        EXPECT_FALSE(KelGame::Instance()->DeepLinkOpenUI());
+    }
+    EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
+
+    UIManager::Instance().CreateConfirmAlert("Something else");
+    follow(R"({"scheme": "kel", "fullURL": "kel://Gift_9"})");
+    EXPECT_EQ(opened, "kel://Gift_7 kel://Gift_9 ");
 }
 
 TEST_F(KelGameTest, ReportsToTheMakersAreNumberedExceptCrashes) {

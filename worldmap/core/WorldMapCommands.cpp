@@ -24,4 +24,5 @@ void WorldGetCommand::OnConstructBody(SFSObject& body) {
     WorldGetTileDataCommand::OnConstructBody(body);
     if (mLastQueryPosition != RapidVector2Int())
         body.PutLong("lp", WorldMapSpec::LogicPositionToLocationId(mLastQueryPosition));
+    if (!mReason.empty()) body.PutUtfString("reason", mReason);
 }

@@ -37,10 +37,13 @@ struct WorldEnterCommand : WorldGetTileDataCommand {
 
 // The tiles around a place.
 struct WorldGetCommand : WorldGetTileDataCommand {
-    WorldGetCommand(WorldMapSystem& ownerSystem, RapidVector2Int lastQueryPosition)
-        : WorldGetTileDataCommand(ownerSystem, "world.get"), mLastQueryPosition(lastQueryPosition) {}
+    WorldGetCommand(WorldMapSystem& ownerSystem, RapidVector2Int lastQueryPosition, std::string reason = {})
+        : WorldGetTileDataCommand(ownerSystem, "world.get"),
+          mLastQueryPosition(lastQueryPosition),
+          mReason(std::move(reason)) {}
     void OnConstructBody(SFSObject& body) override;
 
 private:
     RapidVector2Int mLastQueryPosition;  // of the request before it
+    std::string mReason;
 };

@@ -10,6 +10,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "net/NetTiming.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapCommands.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -135,5 +136,15 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     command->OnResponse = {this, notBusy};
     command->OnTimeout = {this, notBusy};
     mRequestContext.Update(center);
+    command->Send();
+}
+
+void WorldMapDataController::ProcessResume() {
+    const Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    if (!map || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) return;
+    Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, RapidVector2Int(), "resume");
+    command->BattleFieldId = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    command->LogicPosition = map->CurrentViewportCenterLogicPos;
+    mRequestContext.Update(command->LogicPosition);
     command->Send();
 }

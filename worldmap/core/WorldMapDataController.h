@@ -19,6 +19,7 @@ public:
     bool ParsePushInit(const SFSObject& data);  // what the login told; whether there is a world in it
     // Asks the server for the tiles there, once the view has moved far enough.
     void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
+    void ProcessResume();  // the player was away for a moment: the map is asked for anew
 
 protected:
     void OnSendToBack() override { ++entering; }

@@ -85,6 +85,19 @@ TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
     EXPECT_EQ(nodes.front(), nodes.back());
 }
 
+TEST_F(WorldMapTest, WhoWasAwayForAMomentSeesWhatHasChanged) {
+    Suspend(20);
+    Frames(2);
+    EXPECT_TRUE(Sent("world.get").empty()) << "at home";
+    EnterAt(600, 600);
+    Suspend(20);
+    Frames(2);
+    const SFSObject request = Sent("world.get").back();
+    EXPECT_EQ(request.EnsureGetUtfString("reason"), "resume");
+    EXPECT_EQ(request.EnsureGetInt("x"), 600);
+    EXPECT_FALSE(request.ContainsKey("lp"));
+}
+
 TEST_F(WorldMapTest, TheViewStaysOverTheWorld) {
     EnterAt(600, 600);
     Picture("map_middle");
