@@ -37,7 +37,6 @@ void KelBaseSystem::Initialize(const SFSObject* data) {
     if (initialized && manager.IsMinUpadte_CriticalData) {
         Guard("new data of " + SystemName(), [&] { UpadteCriticalData(data); });
     } else {
-        initialized = false;
         Guard("initializing " + SystemName(), [&] { initialized = OnInitialize(data); });
         if (initialized && !std::exchange(initializedTold, true))
             manager.NotifySystemStatusChanaged(*this, SystemStatus::OnInitialized);

@@ -29,7 +29,7 @@ struct System : KelBaseSystem {
     static std::string Name(const char* hook) { return std::to_string(N) + "." + hook; }
     void OnLoaded() override { Called(Name("load")); }
     bool OnInitialize(const SFSObject*) override {
-        Called(Name("init"));
+        Called(Name(IsInitialized() ? "init again" : "init"));
         return true;
     }
     void UpadteCriticalData(const SFSObject*) override { Called(Name("critical")); }
@@ -81,7 +81,7 @@ TEST_F(SystemManagerTest, InstallsByOrderAndInitializesOnce) {
     manager->GetSystemByType(typeid(First))->Initialize(nullptr);
     manager->IsMinUpadte_CriticalData = true;
     manager->GetSystemByType(typeid(First))->Initialize(nullptr);
-    EXPECT_EQ(std::exchange(calls, {}), (Calls{"1.init", "1.critical"}));
+    EXPECT_EQ(std::exchange(calls, {}), (Calls{"1.init again", "1.critical"}));
     manager->PauseAll(true);
     manager->Update();
     manager->PauseAll(false);
