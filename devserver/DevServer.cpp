@@ -203,7 +203,9 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     }
     connection->player = &Player(frame.Name);
     SFSObject reply, ext = connection->player->ExtData;
-    reply.PutSFSObject("data", Build(mSections["login"]));
+    const auto handler = mHandlers.find("login");
+    reply.PutSFSObject(
+        "data", handler == mHandlers.end() ? Build(mSections["login"]) : handler->second(*connection->player, body));
     ext.PutBool("is_last", true);
     Send(connection, how,
          SFSWire::Encode(SFSKind::Login, "", reply) +

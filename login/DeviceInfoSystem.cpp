@@ -2,15 +2,16 @@
 
 #include "app/platform/PlatformHelper.h"
 #include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/io/Files.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 
 namespace {
 
-constexpr const char* storedLog = "DeviceIdChangeLog";
+constexpr const char *storedLog = "DeviceIdChangeLog", *storedAdvertisingId = "AdvertisingId";
 
-void Store(const std::string& log) {
-    UserDefaultSecured::SetStringForKey(storedLog, log);
+void Store(const char* key, const std::string& value) {
+    UserDefaultSecured::SetStringForKey(key, value);
     UserDefaultSecured::Flush();
 }
 
@@ -19,6 +20,9 @@ void Store(const std::string& log) {
 DeviceInfoSystem::DeviceInfoSystem(KelSystemManager& manager)
     : KelBaseSystem(manager, true), AppVersion(Device::Facts().appVersion), Country(PlatformHelper::GetCountry()) {
     Take(PlatformHelper::GetOpenUid(), "set3");
+    AdvertisingId = UserDefaultSecured::GetStringForKey(storedAdvertisingId);
+    PhoneBridge::Hear("OnAdvertisingId", {this, &DeviceInfoSystem::OnAdvertisingId});
+    PhoneBridge::Call("Advertising", "requestId");
     if (auto assigned = Files::Read(Files::DataFolder() + "/debug/.cs_id"); assigned && !assigned->empty()) {
         Take(*assigned, "set4");
         isAssigned = true;
@@ -45,10 +49,21 @@ void DeviceInfoSystem::RevertDeviceId() {
     Take(PlatformHelper::GetOpenUid(), "set6");
 }
 
+void DeviceInfoSystem::OnAdvertisingId(const std::string& id) {
+    if (id.empty()) return;
+    AdvertisingId = id;
+    Store(storedAdvertisingId, id);
+}
+
+void DeviceInfoSystem::SetRegisterDeviceId(const std::string& id) {
+    UserDefaultSecured::SetStringForKeyWithUserId("userRegDeviceId", id);
+    UserDefaultSecured::Flush();
+}
+
 void DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault(const std::string& text) {
-    Store(GetDeviceIdChangeLogInUserDefault() + text);
+    Store(storedLog, GetDeviceIdChangeLogInUserDefault() + text);
 }
 std::string DeviceInfoSystem::GetDeviceIdChangeLogInUserDefault() {
     return UserDefaultSecured::GetStringForKey(storedLog);
 }
-void DeviceInfoSystem::ClearDeviceIdChangeLogInUserDefault() { Store(""); }
+void DeviceInfoSystem::ClearDeviceIdChangeLogInUserDefault() { Store(storedLog, ""); }

@@ -20,9 +20,12 @@ public:
 
     std::string AppVersion, Country, PlatformUID, PlatformToken;
     std::string NotificationTokenKey;  // of the push service
+    std::string AdvertisingId;         // where advertisements know the device; the phone may tell it late
+    static void SetRegisterDeviceId(const std::string& deviceId);  // with which the player's account began
 
 private:
     void Take(const std::string& id, const char* source);
+    void OnAdvertisingId(const std::string& id);
 
     std::string deviceId;
     bool isAssigned = false;

@@ -8,6 +8,7 @@
 struct LoginAnswer {
     std::string textKey;  // empty: the usual text
     Callback<> act;
+    bool leaves = false;  // for another program: the question is still there when he comes back
 };
 void LoginAlert(const std::string& content, const LoginAnswer& first);
 void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second);

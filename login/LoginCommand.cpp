@@ -91,6 +91,10 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     const std::string token =
         PublishHelper::IsKEL_CN_Channel() ? PlatformHelper::GetDeviceToken() : device.NotificationTokenKey;
     if (!token.empty()) body.PutUtfString("gcmRegisterId", token);
+    if (std::string id = PhoneBridge::Call("AppsFlyer", "getAppsFlyerId").ToText(); !id.empty()) {
+        body.PutUtfString("appsflyerDeviceId", id);
+        body.PutUtfString("advertising_id", device.AdvertisingId);
+    }
     for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) body.PutUtfString(key, value);
     body.PutUtfString("sig", server.SignValue());
     body.PutInt("pid", getpid());

@@ -92,8 +92,14 @@ void LoginAlert(const std::string& content, const LoginAnswer& first) {
 
 void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
     StartProgress::Stop(content);
+    Callback<> act = first.act;
+    if (first.leaves)
+        act = [=] {
+            first.act();
+            LoginAlert(content, first, second);
+        };
     auto alert = UIManager::Instance().CreateCustomConfirmAndCancelAlert(
-        content, first.act, second.act, Lang::GetString(first.textKey), Lang::GetString(second.textKey),
+        content, act, second.act, Lang::GetString(first.textKey), Lang::GetString(second.textKey),
         AlertPlace{ViewLayer::Notice});
     alert->SetBGAction(false);
     alert->OffSpecialCloseType(CloseTypeEsc);
@@ -119,10 +125,10 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
         if (error.KELErrorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
         return SelectLogin();
     }
-    if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();
     for (const ErrorRow& row : errors)
         if (Fits(row, error))
             return ShowLoginErrorTips(*row.tips ? Lang::GetString(row.tips) : error.KELErrorCode, row.style, row.tag);
+    if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();  // and the line gave no reason
     ShowLoginErrorTips(error.KELErrorCode, Style::Confirm);
 }
 
@@ -203,7 +209,7 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
 void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"), Style::Quit); }
 void LoginSystem::ShowServerMaintenance() { ShowLoginErrorTips(Lang::GetString("E100069"), Style::Quit); }
 void LoginSystem::OnLowVersion() {
-    LoginAlert(Lang::GetString("138124"), {"102999", &PlatformHelper::DownLoadFromMarket},
+    LoginAlert(Lang::GetString("138124"), {"102999", &PlatformHelper::DownLoadFromMarket, true},
                {"E100089", &PlatformHelper::Quit});
 }
 void LoginSystem::OnInitError() {

@@ -149,16 +149,12 @@ void LoginSystem::ShowServerStop(const LoginSession& session) {
 
 bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
     const std::string url = session.DownloadUrl;
-    LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }};
+    LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, true};
     LoginAnswer quit{"E100089", &PlatformHelper::Quit};
-    IsShowingMigrateView = session.MigrateStatus != MigrateStatusCode::None;
     switch (session.MigrateStatus) {
         case MigrateStatusCode::Migrating:
-            LoginAlert(Lang::GetString("NEED_NEWAPP_JAPAN"), install, {"continue_game_text", {this, [this] {
-                                                                                                  IsShowingMigrateView =
-                                                                                                      false;
-                                                                                                  LoginSuccess();
-                                                                                              }}});
+            LoginAlert(Lang::GetString("NEED_NEWAPP_JAPAN"), install,
+                       {"continue_game_text", {this, &LoginSystem::LoginSuccess}});
             return false;
         case MigrateStatusCode::Migrated:
             LoginAlert(Format(Lang::GetString("LOCK_ACCOUNT_JAPAN"), session.MigrateCode), install, quit);
@@ -171,24 +167,18 @@ bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
 bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
     if (session.AppUpdateCode == EnumAppUpdateCode::DONT_UPGRADE) return true;
     bool isForced = session.AppUpdateCode == EnumAppUpdateCode::FORCE_VERSION;
-    std::string tips = Lang::GetString(PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN()
-                                           ? "login_error_client_ver_must_cn"
-                                           : "login_error_client_ver_must");
-    if (size_t place = tips.find("%1$s"); place != tips.npos) tips.replace(place, 4, PublishHelper::ChannelName());
+    const std::string store = PublishHelper::ChannelName();
+    std::string tips =
+        Lang::GetString(store.empty() ? "login_error_client_ver_must_cn" : "login_error_client_ver_must");
+    for (size_t place; (place = tips.find("%1$s")) != tips.npos;) tips.replace(place, 4, store);
 
     const std::string url = session.DownloadUrl;
     LoginAnswer other{"E100089", &PlatformHelper::Quit};
-    if (!isForced) {
-        IsShowingSuggestUprade = true;
-        other = {"continue_game_text", {this, [this] {
-                                            IsShowingSuggestUprade = false;
-                                            LoginSuccess();
-                                        }}};
-    }
+    if (!isForced) other = {"continue_game_text", {this, &LoginSystem::LoginSuccess}};
     if (url.empty())
         LoginAlert(tips, other);
     else
-        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }}, other);
+        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, true}, other);
     return false;
 }
 
@@ -219,8 +209,10 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
     lasting->relogin = Timer::AfterFrames(0, [isQuick, begin] {
         if (isQuick) {
             Systems().Net()->SFS().disconnect(true, "CrossingServer");
+            // The chat and the activities begin anew, too, once there are any.
             Systems().QuickDismissNonPermanentSomeSystems(begin, {typeid(LoginSystem)});
         } else {
+            UIManager::Instance().CloseAllView();  // also what has opened since it was asked for
             Systems().DismissNonPermanentSystems(true, begin);
         }
     });

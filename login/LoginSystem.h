@@ -66,8 +66,8 @@ public:
     SessionData Session;
     SafeAction<> AfterLogin;  // once, when it has succeeded
     EnumLoginStatus LoginStatus{};
+    bool LoginPassed() const { return LoginStatus > EnumLoginStatus::SendedLogin; }
     bool LoginSucessReady = false;
-    bool IsShowingSuggestUprade = false, IsShowingMigrateView = false;
     bool LoadingAniFinish = false;
 
     void Login();        // begins

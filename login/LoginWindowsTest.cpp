@@ -1,6 +1,7 @@
 // What the player sees around a login, from the start to his city.
 
 #include "devserver/ServerTest.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "login/SessionSystem.h"
 #include "scene/core/SceneSystem.h"
@@ -98,6 +99,61 @@ TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
     Run(10);
     EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
     EXPECT_EQ(Server->Received.size(), 4);
+}
+
+// What the server's answer to the login can put before the game.
+TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
+    struct {
+        const char *name, *reply;
+        bool leads;  // somewhere else; the question is still there when he comes back
+        bool letsIn;
+    } const cases[] = {
+        {"update", R"({"downloadurl": "https://x/app", "updateType": 1})", true, true},
+        {"update_nowhere", R"({"downloadurl": "", "updateType": 1})", false, true},
+        {"update_forced", R"({"downloadurl": "https://x/app", "updateType": 2})", true, false},
+        {"migrating", R"({"downloadurl": "https://x/app", "migrate_status": 1})", true, true},
+        {"migrated", R"({"downloadurl": "https://x/app", "migrate_status": 2, "migrate_code": "M7"})", true, false},
+        {"had_migrated", R"({"migrate_status": 3})", false, false},
+        {"stopped", R"({"server_stop": {"msg": "We are building something new.", "et:long": 1700003600000}})", false,
+         false},
+    };
+    UIManager& ui = UIManager::Instance();
+    std::string visited;
+    Device::Facts().openAddress = [&](const std::string& address) { visited = address; };
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    for (const auto& each : cases) {
+        visited.clear();
+        Server->Handle("login", [&](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(each.reply); });
+        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+        Run(3);
+        Picture(std::string("gate_") + each.name);
+        ui.OnKeyBack();
+        ASSERT_EQ(ui.AlertViewManager().Count(), 1) << each.name;
+        EXPECT_FALSE(IsHome());
+        const auto tap = [](const char* button) {
+            UITest::Tap(Agent::windows()->FindDeep(button));
+            Run(1);
+        };
+        if (each.leads) tap("ConfirmBtn");
+        EXPECT_EQ(visited, each.leads ? "https://x/app" : "") << each.name;
+        EXPECT_EQ(ui.AlertViewManager().Count(), 1) << each.name;
+        if (!each.letsIn) continue;
+        tap(each.leads ? "CancleBtn" : "ConfirmBtn");
+        RunHome();
+    }
+}
+
+TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    Server->Push("push.user.off", {});
+    Run(3);
+    EXPECT_FALSE(SFS().IsConnected());
+    UIManager::Instance().OnKeyBack();
+    ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
+    EXPECT_TRUE(Engine::IsQuitting());
 }
 
 TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {

@@ -6,6 +6,7 @@
 #include "config/GoodsTables.h"
 #include "config/HeroSkillTables.h"
 #include "config/HeroTables.h"
+#include "config/PlaneTables.h"
 #include "config/PlayerTables.h"
 #include "config/QuestTables.h"
 #include "engine/core/Log.h"
@@ -28,8 +29,9 @@ EnumPreLoginCheckResult PreLoginCheckerController::CheckingRoutine() {
 namespace {
 
 constexpr int32_t (*firstTables[])() = {
-    Skill_BaseConfig::DataCount,  GoodsConfig::DataCount,      QuestConfig::DataCount,
-    LorddetailsConfig::DataCount, Hero_SkillConfig::DataCount, BuildingConfig::DataCount,
+    Skill_BaseConfig::DataCount,      GoodsConfig::DataCount,      QuestConfig::DataCount,
+    LorddetailsConfig::DataCount,     Hero_SkillConfig::DataCount, BuildingConfig::DataCount,
+    Tetris_MaterialConfig::DataCount,
 };
 Slot<size_t> nextTable;
 

@@ -82,8 +82,8 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     ParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
-    if (!ParentSystem.IsShowingSuggestUprade && !ParentSystem.IsShowingMigrateView)
-        UIManager::Instance().BackToUIMain(true);
+    // What the server's answer has put before the game stays open.
+    if (ParentSystem.LoginSucessReady) UIManager::Instance().BackToUIMain(true);
     std::vector<Category> categories;
     for (const auto& [category, listeners] : handlers) categories.push_back(category);
     for (Category category : categories) Tell(category, data);

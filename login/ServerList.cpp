@@ -4,6 +4,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/platform/GMTracker.h"
 #include "app/platform/PublishHelper.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/io/Md5.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -70,6 +71,14 @@ std::string GetServerListParams() {
            "&r=" + std::to_string(Random::Range(0, 10000)) + "&from=" + from + "&appVersion=" + device.AppVersion;
 }
 
+// Its message may hold characters as they are written in code.
+ServerStatusError ErrorOf(const JsonValue& json) {
+    ServerStatusError error{static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()};
+    if (error.ErrorMessage.find("\\u") != std::string::npos)
+        Guard("reading a server's message", [&] { error.ErrorMessage = EncryptUtils::DeUnicode(error.ErrorMessage); });
+    return error;
+}
+
 }  // namespace
 
 // ---- the server list ----
@@ -81,11 +90,11 @@ void GetServerListController::RequestGetServerList() {
                                              {this, &GetServerListController::HandleGetServerList});
 }
 
-void GetServerListController::TryAgain(const char* what) {
-    LoadingEvent::Trace(Format("OnGetServerList.Error.{0}", what));
+void GetServerListController::TryAgain(const std::string& what) {
+    LoadingEvent::Trace("OnGetServerList.Error." + what);
+    GMTrackerUtils::TrackSession(false, what);
     if (requests < maxRequests) return RequestGetServerList();
     requests = 0;
-    GMTrackerUtils::TrackSession(false, what);
     OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});
 }
 
@@ -98,23 +107,24 @@ void GetServerListController::OnUnreadable(const std::exception& error) {
 
 void GetServerListController::HandleGetServerList(const Net::HttpResponse& response) {
     LoadingEvent::Trace("OnGetServerList");
-    if (response.State != Net::StateType::OK || !response.Data.Has("data")) return TryAgain("HttpCode");
+    if (response.State != Net::StateType::OK || !response.Data.Has("data"))
+        return TryAgain(Format("HttpCode-{0}.data-{1}", static_cast<int32_t>(response.State), response.HasData()));
     JsonValue json;
     try {
         json = Unscramble(response.Data["data"].ToText());
     } catch (const std::exception& error) {
         return OnUnreadable(error);
     }
-    if (json.IsNull()) return TryAgain("recvEmptyMsg");
+    if (json.IsNull()) return TryAgain("Gsl.JsonIsNull");
     HandleAnswer(json);
 }
 
 void GetServerListController::HandleAnswer(const JsonValue& json) {
     requests = 0;
     if (json["aokerrcode"].ToInt() != 0) {
-        LoadingEvent::Trace("OnGetServerList.ServerError." + json["message"].ToText());
-        return OnError.Invoke(
-            {static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()});
+        const ServerStatusError error = ErrorOf(json);
+        LoadingEvent::Trace("OnGetServerList.ServerError." + error.ErrorMessage);
+        return OnError.Invoke(error);
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) {
         if (std::string id = json["coop_deviceid"].ToText(); !id.empty()) {
@@ -167,6 +177,5 @@ void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& r
     }
     if (!json.Has("aokerrcode")) return;
     if (json.Has("proxy")) ParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, true);
-    if (json["aokerrcode"].ToInt() != 0)
-        OnError.Invoke({static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()});
+    if (json["aokerrcode"].ToInt() != 0) OnError.Invoke(ErrorOf(json));
 }

@@ -20,7 +20,7 @@ public:
 private:
     void HandleGetServerList(const Net::HttpResponse& response);
     void HandleAnswer(const JsonValue& json);
-    void TryAgain(const char* what);
+    void TryAgain(const std::string& what);
     void OnUnreadable(const std::exception& error);
 
     int32_t requests = 0;  // of this series; each goes to the next address

@@ -3,11 +3,14 @@
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/specs/GameSpecMgr.h"
+#include "engine/core/Log.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/QNLogger.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/LoginAlert.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
@@ -31,10 +34,7 @@ private:
         ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
         Systems().Net()->Logout();
         disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(true, "kick"); });
-        UIManager::Instance()
-            .CreateCustomConfirmAlert(Lang::GetString("E100083"), &PlatformHelper::Quit, "",
-                                      AlertPlace{ViewLayer::Notice})
-            ->SetBGAction(false);
+        LoginAlert(Lang::GetString("E100083"), {"", &PlatformHelper::Quit});
     }
 
     void OnNotice(const SFSObject& data) {
@@ -151,6 +151,8 @@ bool UserSession::ParseOnInit(const SFSObject& data) {
     of.Read("officer", Officer);
     RegisterTimeInSec = of.EnsureGetLong("registerTime") / 1000;
     UserDefaultSecured::SetUserGameUid(GameUid);
+    Guard("naming the player to the crash reporter",
+          [&] { PhoneBridge::Call("CrashReporter", "addSceneData", {"GameUid", GameUid}); });
 
     if (SFSValue source = of.GetData("src_server_id")) {
         if (source.ToInt() < 1) {

@@ -38,8 +38,12 @@ public:
     bool IsInRoom() const { return CrossServerState >= EnumCrossServerState::AllianceArena; }
     bool IsInSelfServer() const { return SelfServerId == CurrentServerId; }
     bool IsCrossingArena() const { return CrossServerState == EnumCrossServerState::Arena; }
+    bool IsAllianceArena() const { return CrossServerState == EnumCrossServerState::AllianceArena; }
+    bool IsBigSmash() const { return CrossServerState == EnumCrossServerState::BigSmash; }
     bool IsSinglePVP() const { return CrossServerState == EnumCrossServerState::SinglePVP; }
     bool IsBattleLeague() const { return CrossServerState == EnumCrossServerState::BattleLeague; }
+    bool IsToySoldierHq() const { return CrossServerState == EnumCrossServerState::ToySoldierHq; }
+    bool IsNationWar() const { return CrossServerState == EnumCrossServerState::NationWar; }
     bool IsOfficerKing() const { return Officer == "216000"; }
     bool CheckCrossServerState(bool showTip) const;  // tells the player that it doesn't work there
     // Whether the account began with a client of at least this version: "2.17.0".

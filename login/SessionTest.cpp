@@ -1,4 +1,5 @@
 #include "devserver/ServerTest.h"
+#include "engine/device/PhoneBridge.h"
 #include "login/AccountConfig.h"
 #include "login/SessionSystem.h"
 
@@ -39,6 +40,15 @@ TEST_F(SessionTest, FirstDataWithoutAnIdLeaveTheStoredAccount) {
         Systems().Session()->UpadteCriticalData(&data);
         EXPECT_EQ(AccountConfig::GameUid(), "100001");
     }
+}
+
+TEST_F(SessionTest, TheLoginNamesWhoBroughtThePlayer) {
+    PhoneBridge::Answer("AppsFlyer", "getAppsFlyerId", [](const BridgeArguments&) { return JsonValue("a7"); });
+    for (const char* id : {"ad1", ""}) PhoneBridge::Tell("OnAdvertisingId", id);
+    Frames(2);
+    LogIn();
+    EXPECT_EQ(Server->Received.front().Data.EnsureGetUtfString("appsflyerDeviceId"), "a7");
+    EXPECT_EQ(Server->Received.front().Data.EnsureGetUtfString("advertising_id"), "ad1");
 }
 
 TEST_F(SessionTest, VersionsCompareAsNumbers) {

@@ -153,12 +153,10 @@ HelpShiftHelper::Context& HelpShiftHelper::Context::AddTag(const std::string& ta
     return *this;
 }
 
-void HelpShiftHelper::Init(const std::string& userToken) {
+void HelpShiftHelper::Init() {
     const auto& keys = NetConfig::Instance().Secrets;
     PhoneBridge::Call(helpDesk, "install", {keys.HELPSHIFT_API_KEY, keys.HELPSHIFT_DOMAIN_NAME, keys.HELPSHIFT_APP_ID});
     UpdateSDKLanguage(LocalizationService::Instance().CurrentLanguageAbbr());
-    const std::string uid = AccountConfig::GameUid();
-    SetUserInfo(uid.empty() ? userToken : uid, "");
 }
 
 void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& userName) {
@@ -166,6 +164,8 @@ void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& 
 }
 void HelpShiftHelper::UpdateSDKLanguage(const std::string& language) {
     PhoneBridge::Call(helpDesk, "setLanguage", {language});
+    const std::string uid = AccountConfig::GameUid();
+    SetUserInfo(uid.empty() ? DeviceId() : uid, "");
 }
 void HelpShiftHelper::ShowFAQ(const Context& context) { Show("showFAQs", "", context); }
 void HelpShiftHelper::ShowFAQSection(const std::string& id, const Context& context) {

@@ -24,7 +24,7 @@ struct Context {
     Context& AddTag(const std::string& tag);
 };
 
-void Init(const std::string& userToken);
+void Init();
 void SetUserInfo(const std::string& userId, const std::string& userName);
 void UpdateSDKLanguage(const std::string& language);
 void ShowFAQ(const Context& context);

@@ -76,6 +76,7 @@ bool HasPreferenceKeyOldClient(const std::string& key) { return GetOnce("HasPref
 void Quit() {
     UserDefaultSecured::DoSave();
     Engine::Quit();
+    Ask("ForceQuit");
 }
 
 }  // namespace PlatformHelper

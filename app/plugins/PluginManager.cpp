@@ -35,7 +35,7 @@ void StartCrashReporter(Token userToken) {
     for (const auto& [key, value] : build) PhoneBridge::Call("CrashReporter", "addSceneData", {key, value});
 }
 
-void StartHelpDesk(Token userToken) { HelpShiftHelper::Init(userToken); }
+void StartHelpDesk(Token) { HelpShiftHelper::Init(); }
 
 void StartSocialNetwork(Token) {
     if (PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
@@ -68,7 +68,12 @@ void OnMessageReceived(const std::string& data) {
 // The service tells its token later, and again when it changes.
 void StartPushMessages(Token) {
     const JsonValue status = PhoneBridge::Call("Firebase", "start");
-    if (!status.ToBool()) return Log::Error("Could not resolve all Firebase dependencies: {0}", status.Text());
+    if (!status.ToBool()) {
+        const std::string problem = "Could not resolve all Firebase dependencies: " + status.Text();
+        Log::Error("{0}", problem);
+        PhoneBridge::Call("CrashReporter", "reportException", {"Firebase dependencies status", problem});
+        return;
+    }
     AnalyticsHelper::Instance().AddTracker(MakeFirebaseTracker());
     PhoneBridge::Hear("OnTokenReceived", &OnTokenReceived);
     PhoneBridge::Hear("OnMessageReceived", &OnMessageReceived);

@@ -115,6 +115,8 @@ constexpr BridgeAnswer answers[] = {
     {"AppsFlyer", "start", Nothing},
     {"AppsFlyer", "sendEvent", Nothing},
     {"AppsFlyer", "setCustomerUserId", Nothing},
+    {"AppsFlyer", "getAppsFlyerId", Empty},
+    {"Advertising", "requestId", Nothing},
 
     {"com.petrel.Emoji.EmojiHelper", "renderToBytes",
      [](Arguments arguments) -> JsonValue {
