@@ -301,21 +301,22 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
 
 // One notice on the phone, ten minutes before the last shield ends, or at its end when less is left.
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
+    using NotifyIdProviderFactory::OtherNotifyIdProvider;
     constexpr int64_t ahead = 600;
     constexpr int32_t firstItem = 200408, lastItem = 200413;  // that give a shield
     Ptr<NotificationSystem> notifications = system.Manager().Notification();
     if (!notifications.WasSet()) return;
-    NotifyCtrl& phone = notifications->Notify();
-    for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelNotify(OtherNotifyId(item).id);
+    NotifyCtrl& phone = notifications->GetNotifyCtrl();
+    for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelQueueNotify(OtherNotifyIdProvider(item));
     int32_t last = PLAYER_PROTECTED_TIME1;
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) {
-        phone.CancelNotify(OtherNotifyId(shield).id);
+        phone.CancelQueueNotify(OtherNotifyIdProvider(shield));
         if (GetStatusEndTime(shield) > GetStatusEndTime(last)) last = shield;
     }
     const int64_t left = Truncate64(GetStatusEndTime(last)) - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return;
-    phone.SendNotification(OtherNotifyId(last), Lang::GetString("protecttimeout"), left > ahead ? left - ahead : left,
-                           true);
+    phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
+                           left > ahead ? left - ahead : left, true);
     if (Ptr<NetSystem> net = system.Manager().Net(); net.WasSet())
         net->SendClientDebugCommand(
             {{Format("Shield TimeOut {0}", last),

@@ -45,3 +45,7 @@ void DBConfigLoader::PreLoadDbWhenIdle() {
         Guard("reading a table early", [&] { firstTables[table](); });
     }
 }
+
+std::string DBConfigLoader::DumpPreLoadInfo() {
+    return Format("{0}/{1}_0/{2}", *nextTable, std::size(firstTables), ConfigLoader::ConfigCount());
+}

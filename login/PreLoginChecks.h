@@ -28,5 +28,6 @@ private:
 };
 
 namespace DBConfigLoader {
-void PreLoadDbWhenIdle();  // the next tables, for a fiftieth of a second
-}
+void PreLoadDbWhenIdle();       // the next tables, for a fiftieth of a second
+std::string DumpPreLoadInfo();  // how far it has come
+}  // namespace DBConfigLoader

@@ -30,9 +30,10 @@ std::string QueryOf(const JsonValue& params) {
 }
 
 Routine Exchange(Ref<HttpRequest> request, Callback<HttpResponse> onResponse, bool isAccount) {
+    WebRequest web = request->makeHttpRequest();
     request->Trace("HttpRequest.BeginSend");
     const double start = Clock::RealTime();
-    WebExchange exchange(request->makeHttpRequest());
+    WebExchange exchange(std::move(web));
     while (!exchange.IsDone()) {
         request->CheckLag(Clock::RealTime() - start);
         co_await Wait::Frame();
@@ -52,7 +53,8 @@ void HttpRequest::Send(const Callback<HttpResponse>& onResponse, bool isAccount)
 }
 
 WebRequest HttpRequest::makeHttpRequest() const {
-    Trace((httpMethod == HttpMethod::GET ? "HttpGet=" : "HttpPost=") + Endpoint);
+    constexpr const char* traces[] = {"HttpGet=", "Http.Post=", "HttpPost="};
+    Trace(traces[static_cast<int>(httpMethod)] + Endpoint);
     WebRequest request{.url = Endpoint, .post = httpMethod != HttpMethod::GET, .timeout = Timeout};
     if (httpMethod == HttpMethod::POST_URL_BODY)
         request.body = Params.Text();

@@ -20,6 +20,9 @@ public:
     void OnResume() { mSFSAgent->OnResume(); }
     void HandleMeragePushCommand(const SFSObject& param);  // takes "push.merge.cmd" apart
     void SendClientDebugCommand(const OrderedMap<std::string, std::string>& dictParams);
+    void SendClientDebugCommand(const std::string& key, const std::string& value) {
+        SendClientDebugCommand({{key, value}});
+    }
     void SendClientLogToGmCommand(const std::string& key, const std::string& value);
 
     void OnLoaded() override { Initialize(nullptr); }  // it works before there is any data

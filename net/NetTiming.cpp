@@ -5,6 +5,7 @@
 #include "engine/core/Slot.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/QNLogger.h"
+#include "login/PreLoginChecks.h"
 #include "net/ConnectionCommands.h"
 
 namespace {
@@ -30,6 +31,7 @@ void OnHandleTimingEnd(EnumNetTimingType timingType, int64_t duration) {
         PutLast(command->Report, "login.cost", EnumNetTimingType::Login);
         command->Report.PutLong("init.cost", -1);
         PutLast(command->Report, "init.cost", EnumNetTimingType::PushInit);
+        command->Report.PutUtfString("tag", DBConfigLoader::DumpPreLoadInfo());
     } else {
         return;
     }

@@ -10,6 +10,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/DeviceInfoSystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
 
@@ -204,8 +205,10 @@ void HTTP_SendQH360Log(const JsonValue& params) {
         ignored);
 }
 
-// The device's own facts, until a system keeps its id.
-std::string GetUidOrDeviceId() { return "None"; }
+std::string GetUidOrDeviceId() {
+    const Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr;
+    return device ? device->DeviceID() : "None";
+}
 bool IsReachable() { return PlatformHelper::IsNetworkAvailable(); }
 bool IsMobileNetwork() { return Device::Facts().reachability == Reachability::Carrier; }
 

@@ -2,6 +2,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/device/Device.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/DeviceInfoSystem.h"
 #include "net/EncryptUtils.h"
 #include "net/NetConfig.h"
 #include "net/NetTiming.h"
@@ -107,6 +108,7 @@ TEST_F(NetworkTest, TheWayIntoTheGameIsTimed) {
     EXPECT_EQ(report.GetLong("login.cost"), 1000);
     EXPECT_EQ(report.GetLong("init.cost"), -1);
     EXPECT_FALSE(report.ContainsKey("gsl.cost"));
+    EXPECT_NE(report.GetUtfString("tag"), "");
     NetTiming::Start(EnumNetTimingType::Login);
     EXPECT_FALSE(NetTiming::GetLastDuration(EnumNetTimingType::Login, duration));
 }
@@ -161,9 +163,10 @@ TEST_F(NetworkTest, ReportsGoToTheirCollectors) {
     NetworkHelper::HTTP_SendGMTrackerCrash({{"c", "crash"}});
     EXPECT_EQ(caught.back()->request.url, "http://127.0.0.1/GMTool/buglyCallback.php?c=crash");
     Run(2);
+    Systems().DeviceInfo()->SetDeviceId("7");
     NetworkHelper::HTTP_SendDownloadFail("http://x/f", "f", "", "");
     EXPECT_EQ(caught.back()->request.url,
-              "http://127.0.0.1/GMTool/client3dCallback.php?type=DownloadFail&uid=None&iswifi=0&playtime=2&ver=1.2.3&"
+              "http://127.0.0.1/GMTool/client3dCallback.php?type=DownloadFail&uid=7&iswifi=0&playtime=2&ver=1.2.3&"
               "url=http%3A%2F%2Fx%2Ff&detail=&debuginfo=&res=f&pf=qv_ivo_gp");
 }
 

@@ -122,7 +122,8 @@ void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
 
 void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
     if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
-    std::string text = Lang::GetString(code);
+    const Function<std::string> write = prompts->ErrorTexts.Get(code);
+    std::string text = write ? write() : Lang::GetString(code);
     if (text.empty()) text = code;
     prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
 }

@@ -159,10 +159,12 @@ TEST_F(AudioTest, DisplayCasesStandApartAndAreUsedAgain) {
     Ref<RenderTexture> texture = RenderTexture::Create(8, 8);
     plane->RtCamera->Target = texture;
     cases->RecycleDisplayCase(plane);
+    cases->RecycleDisplayCase(plane);
     EXPECT_FALSE(texture);
     EXPECT_FALSE(plane->RootGo->IsActive());
     EXPECT_EQ(cases->GetDisplayCase(EnumRTViewType::AIR_PLANE), plane);
     EXPECT_TRUE(plane->RootGo->IsActive());
+    EXPECT_NE(cases->GetDisplayCase(EnumRTViewType::AIR_PLANE), plane);
     EXPECT_EQ(cases->GetDisplayCase(EnumRTViewType::RTS_EDITOR)->RootGo->Position(), Vector3());
     cases->RecycleDisplayCase(plane);
     cases->OnUnloaded();

@@ -1,5 +1,7 @@
 #include "app/display/DisplayCaseSystem.h"
 
+#include <algorithm>
+
 #include "engine/core/Slot.h"
 #include "foundation/basic/Agent.h"
 
@@ -47,8 +49,10 @@ Ref<RTDisplayCase> DisplayCaseSystem::GetDisplayCase(EnumRTViewType viewType) {
 
 void DisplayCaseSystem::RecycleDisplayCase(Ptr<RTDisplayCase> displayCase) {
     if (!displayCase) return;
+    std::deque<Ref<RTDisplayCase>>& sleeping = mDisplayCaseDict[displayCase->ViewType];
+    if (std::find(sleeping.begin(), sleeping.end(), displayCase) != sleeping.end()) return;
     displayCase->Sleep();
-    mDisplayCaseDict[displayCase->ViewType].push_back(displayCase);
+    sleeping.push_back(displayCase);
 }
 
 Ref<Node> DisplayCaseSystem::LoadDisplayCase(EnumRTViewType viewType) {

@@ -80,6 +80,11 @@ bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
         if (line < keys.size() && !text.empty() && !keys[line].empty()) texts[keys[line]] = text;
         ++line;
     };
+    if (isDownloaded) {
+        UserDefaultSecured::SetStringForKey(mCurrentLanguageAbbr,
+                                            LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr));
+        UserDefaultSecured::Flush();
+    }
     if (reader.Load()) return true;
     Log::Error("Cannot open file:{0}", path);
     return false;

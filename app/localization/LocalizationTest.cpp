@@ -77,6 +77,7 @@ TEST_F(LocalizationTest, OtherLanguagesAreDownloadedOnce) {
         EXPECT_EQ(Lang::GetString("last"), "Last");
     }
     EXPECT_EQ(server.Requests(path), 1);
+    EXPECT_EQ(UserDefaultSecured::GetStringForKey("es"), Md5Text(spanish));
 }
 
 // Neither a file that isn't there, nor one whose digest is wrong or unknown, nor another choice keeps the login waiting.

@@ -8,13 +8,13 @@
 
 using Kind = EnumUserPreference;
 
-NotifyId QueueNotifyId(int32_t queueType, int32_t queueIndex) {
+NotifyId NotifyIdProviderFactory::QueueIdProvider(int32_t queueType, int32_t queueIndex) {
     return {1'000'000 + queueType * 100 + queueIndex, Kind::UpgradeTrain};
 }
-NotifyId RewardNotifyId(int32_t id) { return {2'000'000 + id, Kind::Reward}; }
-NotifyId RtsNotifyId(int32_t id) { return {3'000'000 + id, Kind::Rts}; }
-NotifyId BattleTroopNotifyId(int32_t id) { return {4'000'000 + id, Kind::BattleTroop}; }
-NotifyId OtherNotifyId(int32_t id) { return {5'000'000 + id, Kind::None}; }
+NotifyId NotifyIdProviderFactory::RewardIdProvider(int32_t id) { return {2'000'000 + id, Kind::Reward}; }
+NotifyId NotifyIdProviderFactory::RtsIdProvider(int32_t id) { return {3'000'000 + id, Kind::Rts}; }
+NotifyId NotifyIdProviderFactory::BattleTroopIdProvider(int32_t id) { return {4'000'000 + id, Kind::BattleTroop}; }
+NotifyId NotifyIdProviderFactory::OtherNotifyIdProvider(int32_t id) { return {5'000'000 + id, Kind::None}; }
 
 // ---- the phone's side ----
 

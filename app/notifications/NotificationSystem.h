@@ -1,7 +1,8 @@
 #pragma once
 // The phone's own reminders: they show while the player is away, and none is left when he comes back.
 //
-//   Systems().Notification()->Notify().SendNotification(QueueNotifyId(type, index), text, secondsLeft, true);
+//   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
+//                                                              text, secondsLeft, true);
 
 #include "app/KelSystemManager.h"
 
@@ -12,11 +13,13 @@ struct NotifyId {
     int32_t id;
     EnumUserPreference kind;
 };
-NotifyId QueueNotifyId(int32_t queueType, int32_t queueIndex);
-NotifyId RewardNotifyId(int32_t id);
-NotifyId RtsNotifyId(int32_t id);
-NotifyId BattleTroopNotifyId(int32_t id);
-NotifyId OtherNotifyId(int32_t id);
+namespace NotifyIdProviderFactory {
+NotifyId QueueIdProvider(int32_t queueType, int32_t queueIndex);
+NotifyId RewardIdProvider(int32_t id);
+NotifyId RtsIdProvider(int32_t id);
+NotifyId BattleTroopIdProvider(int32_t id);
+NotifyId OtherNotifyIdProvider(int32_t id);
+}  // namespace NotifyIdProviderFactory
 
 namespace LocalNotification {
 
@@ -37,6 +40,7 @@ public:
 
     void SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
                           bool cancelOldNotify);
+    void CancelQueueNotify(const NotifyId& notify) { CancelNotify(notify.id); }  // of any kind
     void CancelNotify(int32_t notifyId) { LocalNotification::CancelNotification(notifyId); }
 };
 
@@ -44,7 +48,7 @@ class NotificationSystem : public KelBaseSystem {
 public:
     explicit NotificationSystem(KelSystemManager& manager);
 
-    NotifyCtrl& Notify() { return *notify; }
+    NotifyCtrl& GetNotifyCtrl() { return *notify; }
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
     void OnUnloaded() override { ClearNotification(); }

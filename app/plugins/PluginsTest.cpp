@@ -71,10 +71,11 @@ TEST_F(PluginsTest, EachServiceHearsTheMomentInItsOwnWords) {
 }
 
 TEST_F(PluginsTest, RemindersHaveIdsOfTheirKind) {
-    EXPECT_EQ(QueueNotifyId(6, 2).id, 1000602);
-    EXPECT_EQ(RewardNotifyId(1021).id, 2001021);
-    EXPECT_EQ(RtsNotifyId(1202).id, 3001202);
-    EXPECT_EQ(OtherNotifyId(7).id, 5000007);
+    using namespace NotifyIdProviderFactory;
+    EXPECT_EQ(QueueIdProvider(6, 2).id, 1000602);
+    EXPECT_EQ(RewardIdProvider(1021).id, 2001021);
+    EXPECT_EQ(RtsIdProvider(1202).id, 3001202);
+    EXPECT_EQ(OtherNotifyIdProvider(7).id, 5000007);
 }
 
 TEST_F(PluginsTest, ANavigationBarThatWasShownComesBackAfterAPause) {

@@ -10,6 +10,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
+#include "player/PlayerSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -74,12 +75,15 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     HelpShiftHelper::Context context;
     if (!tag.empty()) context.AddTag(tag);
     context.AddTag("kel3d");
+    std::string name;
+    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player.WasSet())
+        name = player->PlayerInfo.Name.Value();
     const EnumTargetServer server = NetConfig::Instance().TargetServer();
     if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN) context.AddTag("国服");
     // Before a login there is nobody to speak of.
     if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session.WasSet()) {
         const UserSession& user = session->User();
-        if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, "");
+        if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, name);
         context.AddTag("s" + std::to_string(user.SelfServerId));
     }
     context.AddTag(PublishHelper::ChannelId());

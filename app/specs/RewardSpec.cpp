@@ -6,6 +6,7 @@
 #include "config/GoodsTables.h"
 #include "config/HeroTables.h"
 #include "config/LordTables.h"
+#include "config/PlaneTables.h"
 #include "config/PresentationTables.h"
 #include "engine/text/Format.h"
 
@@ -69,6 +70,22 @@ constexpr LookRow looks[] = {
     {Reward::R_UNKNOWN, "", "", "no_iconFlag"},
 };
 
+// What boats are raced with.
+struct BoatRow {
+    int32_t id;
+    const char *name, *picture;
+};
+constexpr BoatRow boatResources[] = {
+    {110001, "165188", "icon_boat_race_battery"},
+    {110002, "165189", "icon_boat_race_engine"},
+    {110003, "165190", "icon_boat_race_lucky_value"},
+};
+const BoatRow* BoatResource(int32_t id) {
+    for (const BoatRow& row : boatResources)
+        if (row.id == id) return &row;
+    return nullptr;
+}
+
 struct NameRow {
     std::string_view name;
     Reward type;
@@ -114,6 +131,12 @@ std::string HeroPieceName(int32_t rewardId) {
     return Format("{0}({1})", Lang::GetString("hero_piece"), Lang::GetString("HeroName_" + std::to_string(hero)));
 }
 
+// Parts of planes that have a level bear it before their last four digits.
+bool IsAirplaneEquip(int32_t id) {
+    const bool hasLevel = id > 4'000'000 && id < 4'999'999;
+    return Air_Force_Equip_2Config::GetDataById(id) || (hasLevel && Air_Force_Equip_2Config::GetDataById(id % 10000));
+}
+
 }  // namespace
 
 Resource RewardSpec::GetWorldResTypeByRewardType(Reward rewardType) {
@@ -137,6 +160,9 @@ std::string RewardSpec::GetNameByType(Reward type, int32_t rewardId) {
         case Reward::R_HEROPIECE: return HeroPieceName(rewardId);
         case Reward::R_PlayGem:
             if (auto row = Agent_GemConfig::GetDataById(rewardId)) return TextOf(row->Name);
+            return "";
+        case Reward::R_BoatRaceRes:
+            if (const BoatRow* row = BoatResource(rewardId)) return TextOf(row->name);
             return "";
         default: break;
     }
@@ -164,6 +190,9 @@ std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
         case Reward::R_HalloweenConsumeKandy:
             if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return std::string(row->Icon);
             return "";
+        case Reward::R_BoatRaceRes:
+            if (const BoatRow* row = BoatResource(rewardId)) return row->picture;
+            return "";
         case Reward::R_HEROBOX:
         case Reward::R_HEROPIECE:  // the hero's portrait
             if (auto row = Hero_BaseConfig::GetDataById(HeroOfPiece(rewardId))) return std::to_string(row->Icon);
@@ -182,6 +211,7 @@ Reward RewardSpec::GetRewardType(int32_t itemID) {
     if (isWithin(100'100'000, 999'999'999)) return Reward::R_HEROBOX;
     if (isWithin(3'000'000, 3'009'999)) return Reward::R_HEROPIECE;
     if (GoodsConfig::GetDataById(itemID)) return Reward::R_GOODS;
+    if (IsAirplaneEquip(itemID)) return Reward::R_AirforceEquip;
     if (Agent_GemConfig::GetDataById(itemID)) return Reward::R_PlayGem;
     if (isWithin(10'000, 99'999)) return Reward::R_AirTetrisComponet;
     if (isWithin(100'000, 109'999)) return Reward::R_AirplanePilot;

@@ -1,10 +1,12 @@
+#include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
+#include "app/specs/ChannelAlertSpec.h"
 #include "app/specs/GameSpecMgr.h"
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "engine/test/EngineTest.h"
+#include "ui/core/GalleryTest.h"
 
 namespace {
 
@@ -57,6 +59,43 @@ TEST_F(SpecsTest, AnIdTellsTheKindOfReward) {
     EXPECT_EQ(RewardSpec::GetRewardTypeByName("Gold"), EnumRewardType::R_UNKNOWN);
     EXPECT_EQ(RewardSpec::GetPicByType(EnumRewardType::R_EXP, -1), "item505");
     EXPECT_EQ(RewardSpec::GetPicByType(EnumRewardType::R_EXP, 0), "icon_exp");
+}
+
+class StoreRulesTest : public GalleryTest {
+protected:
+    static void Press(const std::string& label) {
+        Frames(3);
+        for (const Ref<Text>& text : Agent::windows()->GetAllBelow<Text>())
+            if (text->GetText() == label) return Tap(text->GetNode());
+        ADD_FAILURE() << label;
+    }
+};
+
+TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
+    using ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO, ChannelAlertSpec::IsKEL_CN_UnAdult_CANDO;
+    PlayerChecks& checks = PlayerChecks::Instance();
+    bool isGuest = true;
+    EnumIDIdentifyStatus status = EnumIDIdentifyStatus::NO_VALIDATION;
+    std::string opened;
+    checks.IsUnboundGuest = [&] { return isGuest; };
+    checks.ShowAccountBinding = [&] { opened += "binding "; };
+    checks.Certification = [&] { return status; };
+    checks.ShowCertificationView = [&] { opened += "certification "; };
+
+    EXPECT_FALSE(IsKEL_CN_LEGAL_GUEST_CANTDO());
+    PublishHelper::SetChannelId("kel_android_cn");
+    EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
+    Press(Lang::GetString("confirm"));
+    isGuest = false;
+    EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
+    Press("前往认证");
+    EXPECT_EQ(opened, "binding certification ");
+    status = EnumIDIdentifyStatus::VALIDATION_LOW_14;
+    EXPECT_FALSE(IsKEL_CN_LEGAL_GUEST_CANTDO());
+    EXPECT_TRUE(IsKEL_CN_UnAdult_CANDO());
+    Show("minor");
+    status = EnumIDIdentifyStatus::VALIDATION;
+    EXPECT_FALSE(IsKEL_CN_UnAdult_CANDO());
 }
 
 }  // namespace

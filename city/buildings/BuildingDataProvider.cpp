@@ -1,5 +1,7 @@
 #include "city/buildings/BuildingDataProvider.h"
 
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"
 
 void BuildingDataProvider::OnLoaded() {
@@ -152,4 +154,12 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
         slots = levelAndSlots[1];
     }
     return slots;
+}
+
+bool BuildingConfigLine::IsUnlock() const {
+    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const auto type = static_cast<EnumBuildingType>(Building.v1);
+    if (type == EnumBuildingType::MAIN) return city.BaseLevel.Value() >= Building.v2;
+    Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type, PosAttribute::All);
+    return !highest || highest->Level >= Building.v2;
 }

@@ -62,6 +62,8 @@ TEST_F(HomeCityTest, BuildingsStandOnTheirSeats) {
     });
     EXPECT_EQ(built, 12);
     EXPECT_EQ(Buildings().BaseLevel(), 5);
+    EXPECT_TRUE(BuildingConfig::GetDataById(426000)->IsUnlock());
+    EXPECT_FALSE(BuildingConfig::GetDataById(437000)->IsUnlock());
     EXPECT_EQ(Buildings().DataProvider().GetPosModel(54)->State(), EnumPosState::Unopened);
     EXPECT_EQ(Buildings().DataProvider().GetPosModel(57)->State(), EnumPosState::Locked);
 }
