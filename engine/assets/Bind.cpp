@@ -171,24 +171,31 @@ public:
         CollectPlaced(row, parts);
         if (parts.empty()) return false;
         bool moved = false;
+        std::vector<Vector2> places;
+        size_t placed = 0;
         float x = gap, top = gap, height = 0;
+        auto endLine = [&] {  // its parts stand on one height
+            for (; placed < places.size(); ++placed) places[placed].y = -top - height / 2;
+            top += height + gap;
+            x = gap;
+            height = 0;
+        };
         for (Node* part : parts) {
             if (part->components.empty()) moved |= PlaceInLines(*part, width - 2 * gap);  // an item within the row
             part->SetWidth(std::min({part->Size().x, std::max(width * widestInRow, leastWidest), width - 2 * gap}));
             const Vector2 size = part->Size();
-            if (x > gap && x + size.x + gap > width) {
-                x = gap;
-                top += height + gap;
-                height = 0;
-            }
-            const Vector2 place{x + size.x / 2, -top - size.y / 2};
-            moved |= part->AnchorMin() != Vector2{0, 1} || part->AnchoredPosition() != place;
-            part->SetAnchors({0, 1}, {0, 1});
-            part->SetAnchoredPosition(place);
+            if (x > gap && x + size.x + gap > width) endLine();
+            places.push_back({x + size.x / 2, 0});
             x += size.x + gap;
             height = std::max(height, size.y);
         }
-        row.SetSize({width, top + height + gap});
+        endLine();
+        for (size_t i = 0; i < parts.size(); ++i) {
+            moved |= parts[i]->AnchorMin() != Vector2{0, 1} || parts[i]->AnchoredPosition() != places[i];
+            parts[i]->SetAnchors({0, 1}, {0, 1});
+            parts[i]->SetAnchoredPosition(places[i]);
+        }
+        row.SetSize({width, top});
         return moved;
     }
 

@@ -31,7 +31,10 @@ void Text::OnGrown() {
     SetFontSize(letterSize);
     SetAnchor(TextAnchor::MiddleLeft);
 }
-void Image::OnGrown() { GrowSize(this, pictureSize); }
+void Image::OnGrown() {
+    GrowSize(this, pictureSize);
+    isGrown = true;
+}
 void RawImage::OnGrown() { GrowSize(this, pictureSize); }
 
 void Selectable::OnGrown() {

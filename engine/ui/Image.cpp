@@ -2,6 +2,10 @@
 
 #include "engine/ui/Canvas.h"
 
+namespace {
+constexpr Color emptyColor{0.24f, 0.29f, 0.37f, 1};
+}
+
 // ---- settings ----
 
 void Image::SetSprite(Ptr<Sprite> newSprite) {
@@ -61,7 +65,8 @@ Ptr<Texture> Image::MainTexture() const {
 
 void Image::ListFields(Fields& f) {
     Graphic::ListFields(f);
-    f("sprite", sprite)("type", type)("fill", fill)("fillAmount", fillAmount)("keepsAspect", keepsAspect);
+    f("sprite", sprite)("type", type)("fill", fill)("fillAmount", fillAmount)("keepsAspect", keepsAspect)("grown",
+                                                                                                          isGrown);
 }
 
 // ---- mesh ----
@@ -101,8 +106,9 @@ void Image::OnPopulateMesh(MeshBuilder& mesh) {
     if (type == ImageType::Filled) return AddFilled(mesh);
     if (type == ImageType::Sliced && bordered) return AddSliced(mesh);
     if (type == ImageType::Tiled && shown) return AddTiled(mesh);
+    const bool isEmpty = isGrown && !shown && GetColor() == Color();
     mesh.AddQuad(DrawingRect(keepsAspect && type == ImageType::Simple), shown ? shown->OuterUv() : Vector4{0, 0, 1, 1},
-                 GetColor());
+                 isEmpty ? emptyColor : GetColor());
 }
 
 namespace {

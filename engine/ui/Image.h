@@ -58,6 +58,7 @@ private:
     ImageFill fill = ImageFill::Horizontal;
     float fillAmount = 1;
     bool keepsAspect = false;
+    bool isGrown = false;  // nobody has drawn it: without a picture it is a dim place, not a white one
 };
 
 // A whole texture, or a part of it.
