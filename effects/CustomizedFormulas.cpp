@@ -8,6 +8,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "engine/core/Slot.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "login/SessionSystem.h"
@@ -135,10 +136,11 @@ float TD_Multiply_Subtract_Absolute_Formula(In in) { return s((1 - in.P(0)) * in
 
 // ---- shop ----
 
+Slot<bool> isPriceReported;
+
 // The first price of a run that is nearly free or dearer than before is told to the server.
 void ReportPrice(In in, float price, const EffectValue (&sales)[3]) {
-    static bool isReported = false;
-    if (std::exchange(isReported, true)) return;
+    if (std::exchange(*isPriceReported, true)) return;
     std::string report = Format(" originalValue = {0}, value={1}, ", in.v, price);
     for (int32_t n = 0; n < 3; ++n)
         report += Format(" value{0}={1} {2}", n + 1, sales[n].LongValue, sales[n].DoubleValue) + (n < 2 ? "," : "");

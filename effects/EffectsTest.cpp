@@ -227,6 +227,19 @@ TEST_F(EffectsTest, FormulasOfTheirOwn) {
     EXPECT_EQ(Value(TRAINING_INF_STONE_REDUCE, 300, {{7, 60}, {8, 40}}, &stone), 150);
 }
 
+TEST_F(EffectsTest, DiscountsMultiply) {
+    auto price = [&](float original) { return system->GetAttributeValue(BuyGoodsGoldCost, original); };
+    EXPECT_EQ(price(99.2f), 100);
+    General().AddEffectValue(GameEffect::EFFECT_SALE, 80, GESourceType::None);
+    EXPECT_EQ(price(100), 80);
+    General().AddEffectState({50, static_cast<int32_t>(GameEffect::EFFECT_SALE), 501000});
+    EXPECT_EQ(price(100), 80) << "its status doesn't run";
+    General().AddOrUpdateStatus(501000, clock->now + 1);
+    EXPECT_EQ(price(100), 40);
+    provider->values[{EffectCategory::kGameEffect, static_cast<int32_t>(GameEffect::EFFECT_SALE)}] = 50;
+    EXPECT_EQ(price(100), 20) << "the player's privileges";
+}
+
 TEST_F(EffectsTest, FormulasAreWrittenForReaders) {
     EXPECT_EQ(system->GetCustomizedFormulaString(FootArmyAtk), "");
     EXPECT_EQ(system->GetCustomizedFormulaString(TrapTrainCost), "");
@@ -562,6 +575,15 @@ TEST_F(EffectsInGameTest, ThePlayersEffectsComeAtTheLoginAndChangeWithPushes) {
     EXPECT_EQ(effects.GetAttributeValue(TechResearchSpeed, 1000), 770) << "the laboratory's second level";
     EXPECT_EQ(general.GetGameEffectNameWithValue(GameEffect::BUILDING_SPD, 5), "Construction speed +5.0%");
     EXPECT_GT(general.GetProtectedStateEndTime(), TimeHelper::GetWorldTimestampInSec());
+
+    effects.GetGameEffectGeneralProvider().UpdateEffectValue(GameEffect::EFFECT_SALE, 20, GESourceType::VIP);
+    for (int32_t i = 0; i < 2; ++i) EXPECT_EQ(effects.GetAttributeValue(BuyGoodsGoldCost, 100), 20);
+    Frames(3);
+    EXPECT_EQ(std::count_if(Server->Received.begin(), Server->Received.end(),
+                            [](const SFSFrame& frame) { return frame.Data.ContainsKey("BuyGoodsGoldCost_Formula"); }),
+              1)
+        << "an odd price is told once";
+
     Server->Push(
         "status.push",
         SFSObject::FromJson(Format(
