@@ -76,10 +76,13 @@ void ComputeRuleValues(benchmark::State& state, bool customized) {
                 if (each.gameEffect != GameEffect::ADD_SOLDIER_WITH_NO_RES)  // it ends the formula of a cost at once
                     system->GetGameEffectGeneralProvider().AddEffectValue(each.gameEffect, 5, GESourceType::None);
         }
-        const int64_t before = allocations;
-        for (auto _ : state)
+        auto computeAll = [&] {
             for (auto [type, param] : attributes)
                 benchmark::DoNotOptimize(system->GetAttributeValue(type, 1000.0, param));
+        };
+        computeAll();  // the first odd price of a shop is reported
+        const int64_t before = allocations;
+        for (auto _ : state) computeAll();
         state.counters["allocations"] = static_cast<double>(allocations - before);
         state.counters["seconds_per_effect"] =
             benchmark::Counter(effects, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
