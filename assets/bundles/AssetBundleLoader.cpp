@@ -131,6 +131,12 @@ Ref<Stream> AssetBundleStorage::OpenAssetBundle(const AssetBundleLocator& locato
                                                                    : ResourceLoader::OpenInternalResourceStream(path);
 }
 
+void AssetBundleStorage::DeleteDamaged(const AssetBundleLocator& locator) const {
+    if (GetLocation(locator) != EnumAssetBundleLocation::Remote) return;
+    Files::Remove(Files::DataFolder() + "/" + GetResourcePath(locator));
+    mExistingAssetBundles.erase(locator);
+}
+
 // ---- loading ----
 
 void AssetBundleLoader::PreLoad() { loader.Get(); }

@@ -54,6 +54,7 @@ public:
     // A file that was once there counts as there until ClearRuntime.
     bool IsAssetBundleExist(const AssetBundleLocator& locator) const;
     Ref<Stream> OpenAssetBundle(const AssetBundleLocator& locator) const;  // none when it isn't there
+    void DeleteDamaged(const AssetBundleLocator& locator) const;           // a downloaded one can be had anew
 
 private:
     bool IsFileThere(const AssetBundleLocator& locator) const;

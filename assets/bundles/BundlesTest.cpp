@@ -96,8 +96,14 @@ TEST_F(BundlesTest, ADownloadedBundleOpensAtItsNextUse) {
     std::string digest = AssetBundleLoader::GetDigestByAssetBundleName(scene, tower);
     std::string place = AssetBundleLoader::GetStorage(scene)->GetResourcePath(tower);
     EXPECT_EQ(place, "data/Bundles/android/moba_remote/far/prefab/tower.assetbundle_" + digest);
+    const std::string cached = LoaderConfig::GetTheRemoteBundlesCachePath(scene, tower);
+    Files::Write(cached, "damaged");
+    EXPECT_TRUE(AssetBundleLoader::IsAssetBundleExist(scene, tower));
+    auto damaged = AssetBundleLoader::LoadPrefabAsDisposable(scene, tower, "");
+    EXPECT_FALSE(AssetBundleLoader::IsAssetBundleExist(scene, tower)) << "it will be downloaded anew";
+
     std::string served = content.folder + "/package-server/qv/de_rered_or/bundles/android/moba_remote/" + digest;
-    Files::Write(LoaderConfig::GetTheRemoteBundlesCachePath(scene, tower), Files::Read(served).value());
+    Files::Write(cached, Files::Read(served).value());
     auto late = AssetBundleLoader::LoadPrefabAsDisposable(scene, tower, "");
     EXPECT_TRUE(late.LoomEngineAsset());
     EXPECT_TRUE(AssetBundleLoader::IsAssetBundleExist(scene, tower));
