@@ -1,5 +1,6 @@
 #include "assets/patch/PatchFiles.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/io/Files.h"
@@ -9,12 +10,8 @@ namespace {
 
 // Up to the first empty one.
 std::vector<std::string_view> LinesOf(std::string_view text) {
-    std::vector<std::string_view> lines;
-    for (std::string_view line : Split(text, '\n')) {
-        if (line.ends_with('\r')) line.remove_suffix(1);
-        if (line.empty()) break;
-        lines.push_back(line);
-    }
+    std::vector<std::string_view> lines = Lines(text);
+    lines.erase(std::find(lines.begin(), lines.end(), std::string_view()), lines.end());
     return lines;
 }
 

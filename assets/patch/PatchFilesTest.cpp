@@ -20,7 +20,9 @@ TEST(PatchFilesTest, VersionsComeBackAsWritten) {
 
 TEST(PatchFilesTest, VersionsAreReadLineByLine) {
     VersionConfig config;
-    EXPECT_FALSE(config.ReadText("other,1\r\nappversion, 12 \r\npatch_url, a,b\r\n\r\nresversion,9"));
+    EXPECT_FALSE(
+        config.ReadText("\xEF\xBB\xBF"
+                        "appversion, 12 \r\nother,1\r\npatch_url, a,b\r\n\r\nresversion,9"));
     EXPECT_EQ(config.m_AppVersion, 12);
     EXPECT_EQ(config.m_PatchUrl, "a");
     EXPECT_EQ(config.m_ResVersion, 0);
