@@ -31,8 +31,10 @@ void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D,
     LoadBackgroundImage(isBig, bgHotImageUrl);
     mOnLoadHeroOK = std::move(onLoadHeroOK);
     if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("UI3DDLCWrapper.LoadImage无此AB，不予加载");
-    mAsynLoadDisposable = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",
-                                                            {this, &UIHero3DDLCWrapper::OnHero3DLoaded});
+    const uint32_t load = mLoads;
+    Disposable running = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",
+                                                           {this, &UIHero3DDLCWrapper::OnHero3DLoaded});
+    if (load == mLoads) mAsynLoadDisposable = std::move(running);  // else the callback began another one
 }
 
 void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHotImageUrl) {
@@ -44,6 +46,7 @@ void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHo
 }
 
 void UIHero3DDLCWrapper::Clean() {
+    ++mLoads;
     mAsynLoadDisposable.Dispose();
     mOnLoadHeroOK = nullptr;
     if (mRTDisplayCase && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = oldCameraSize;

@@ -48,5 +48,6 @@ private:
     Ref<UIEffectProperty> mHeroEffect;
     Callback<> mOnLoadHeroOK;
     int32_t mRtWidth = 0, mRtHeight = 0;
+    uint32_t mLoads = 0;
     float oldCameraSize = 5;
 };
