@@ -25,6 +25,13 @@ std::string TextFile(const std::string& language) {
     return std::string(LocalSpecialDirectorySpec::LangFolder) + "text_" + language + ".lang";
 }
 
+// One "es 9e107d9d372bb6826bd81d3542a419d6" a line, written when a language is published.
+std::string PublishedLanguages() {
+    const std::string list = std::string(LocalSpecialDirectorySpec::LangFolder) + "langmd5.txt";
+    return ResourceLoader::IsInternalResourceExist(list) ? ResourceLoader::OpenInternalResourceStream(list)->ReadToEnd()
+                                                         : "";
+}
+
 }  // namespace
 
 LocalizationService& LocalizationService::Instance() {
@@ -129,11 +136,8 @@ std::string LocalizationServiceSpec::GetDefaultLanguageAbbr() {
                                                         : SystemLanguageExtension::GetAbbrForCurrentSystemLanguage();
 }
 
-// One "es 9e107d9d372bb6826bd81d3542a419d6" a line, written when a language is published.
 std::string LocalizationServiceSpec::GetMd5(const std::string& language) {
-    const std::string list = std::string(LocalSpecialDirectorySpec::LangFolder) + "langmd5.txt";
-    if (!ResourceLoader::IsInternalResourceExist(list)) return "";
-    const std::string text = ResourceLoader::OpenInternalResourceStream(list)->ReadToEnd();
+    const std::string text = PublishedLanguages();
     for (std::string_view line : Lines(text))
         if (line.starts_with(language + " ")) return std::string(Trim(line.substr(language.size())));
     return "";
@@ -141,5 +145,16 @@ std::string LocalizationServiceSpec::GetMd5(const std::string& language) {
 
 std::string LocalizationServiceSpec::GetDownloadedFilePath(const std::string& language) {
     const std::string digest = GetMd5(language);
-    return digest.empty() ? "" : LocalSpecialDirectorySpec::RemoteDownloadedDataFileFolder(downloadFolder) + digest;
+    return digest.empty() ? "" : GetDownloadFolder() + digest;
+}
+
+std::string LocalizationServiceSpec::GetDownloadFolder() {
+    return LocalSpecialDirectorySpec::RemoteDownloadedDataFileFolder(downloadFolder);
+}
+
+bool LocalizationServiceSpec::IsPublishedFile(std::string_view digest) {
+    const std::string text = PublishedLanguages();
+    for (std::string_view line : Lines(text))
+        if (Trim(line.substr(std::min(line.find(' '), line.size()))) == digest) return true;
+    return false;
 }

@@ -61,5 +61,7 @@ std::string GetDefaultLanguageAbbr();
 // The digest of a language's text file on the content servers; empty when there is none.
 std::string GetMd5(const std::string& language);
 std::string GetDownloadedFilePath(const std::string& language);
+std::string GetDownloadFolder();
+bool IsPublishedFile(std::string_view digest);  // in that folder; others are of earlier versions
 
 }  // namespace LocalizationServiceSpec

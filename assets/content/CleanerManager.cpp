@@ -1,5 +1,6 @@
 #include "assets/content/CleanerManager.h"
 
+#include "app/localization/LocalizationService.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/content/DownloadContentCategorySpec.h"
 #include "assets/content/HotImageDownloader.h"
@@ -39,6 +40,10 @@ struct DigestName {
     std::string id, digest;
 };
 
+bool IsStaleLanguage(const std::string& name, const Files::Found&) {
+    return !LocalizationServiceSpec::IsPublishedFile(name);
+}
+
 bool IsStaleHotImage(const std::string& name, const Files::Found&) {
     if (name.starts_with("iap_poster_") || name.starts_with("iap_icon_")) return false;
     const DigestName parts(name);
@@ -57,23 +62,29 @@ bool IsStaleBundle(const std::string& name, const Files::Found&) {
            AssetBundleLoader::GetDigestByAssetBundleName(LoaderType, AssetBundleLocator::Create(parts.id));
 }
 
+template <Category Kind>
+std::string RootOf() {
+    return DownloadContentCategorySpec::GetSpec(Kind).LocalCacheRoot;
+}
+
 struct Cache {
-    Category category;
+    std::string (*root)();
     bool deep;
     bool (*isStale)(const std::string& name, const Files::Found& file);
 };
 const Cache caches[] = {
-    {Category::HotImage, false, IsStaleHotImage},
-    {Category::PlayerHead, false, IsStalePlayerHead},
-    {Category::UiBundle, true, IsStaleBundle<EnumLoaderType::Ui>},
-    {Category::SceneBundle, true, IsStaleBundle<EnumLoaderType::Scene>},
+    {LocalizationServiceSpec::GetDownloadFolder, false, IsStaleLanguage},
+    {RootOf<Category::HotImage>, false, IsStaleHotImage},
+    {RootOf<Category::PlayerHead>, false, IsStalePlayerHead},
+    {RootOf<Category::UiBundle>, true, IsStaleBundle<EnumLoaderType::Ui>},
+    {RootOf<Category::SceneBundle>, true, IsStaleBundle<EnumLoaderType::Scene>},
 };
 
 // What is left of a transfer, unless it is still running.
 bool IsLeftover(const std::string& path) {
     constexpr std::string_view ending = ".tmp";
     return path.ends_with(ending) &&
-           DownloadService::GetDownloadJobResult(path.substr(0, path.size() - ending.size())).State !=
+           DownloadService::GetDownloadResult(path.substr(0, path.size() - ending.size())).State !=
                EnumDownloaderState::Downloading;
 }
 
@@ -95,7 +106,7 @@ void CleanerManager::Start() {
 Routine CleanerManager::ProcessCaches() {
     co_await Wait::Seconds(FirstStartDelay);
     for (const Cache& cache : caches) {
-        const std::string root = DownloadContentCategorySpec::GetSpec(cache.category).LocalCacheRoot;
+        const std::string root = cache.root();
         auto files = std::make_shared<std::vector<Files::Found>>();
         auto isListed = std::make_shared<bool>(false);
         Workers::Run([=, deep = cache.deep] { *files = Files::FilesIn(root, deep); }, [=] { *isListed = true; });

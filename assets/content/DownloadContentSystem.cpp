@@ -16,6 +16,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 
 DownloadContentSystem::DownloadContentSystem(KelSystemManager& manager)
@@ -47,7 +48,7 @@ void DownloadContentSystem::OnAllSystemsLoaded() {
 // ---- files of earlier runs ----
 
 void DownloadContentSystem::RegisterLocalFiles() {
-    DownloadedFileStateChecker& checker = DownloadService::FileStateChecker();
+    DownloadedFileStateChecker& checker = DownloadService::GetDownloadedFileStateChecker();
     for (const auto& [id, config] : StaticHotImageConfig::Get().ImageName2Config())
         checker.RegisterLocalCacheFileCheck(HotImageSpec::GetLocalCachePathById(id));
     const auto isRemote = [](const AssetBundleGroupConfig& group) {
@@ -69,6 +70,7 @@ void DownloadContentSystem::RegisterLocalFiles() {
 
 void DownloadContentSystem::OnHomeEntered() {
     constexpr double delay = 5;
+    if (UIManager::Instance().AutoPopManager().IsInTutorial()) return;  // its end starts the downloads
     if (!std::exchange(mIsFirstRun, false)) return;
     Timer::After(delay, {this,
                          [this] {

@@ -22,6 +22,7 @@
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
 #include "tools/PackedContent.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -45,6 +46,7 @@ protected:
                                {"scene/home/prefab/home.template", "home\n"},
                                {"hotimages/small.png", PictureOf(100, 50)},
                                {"hotimages/large.png", PictureOf(300, 50)},
+                               {"data/Lang/langmd5.txt", "es 755f85c2723bb39381c7379a604160d8\n"},
                                {"groups.txt",
                                 "RtsUnit {\"storage\": \"Scene\", \"priority\": 7, "
                                 "\"bundles\": [\"tank/prefab/*\"]}\n"}});
@@ -269,8 +271,11 @@ TEST_F(DownloadContentTest, StaleFilesGoOnceForEachVersion) {
                                            data + "/HotImageCache/plain",
                                            bundles + "loose_old",
                                            data + "/data/lang/755f85c2723bb39381c7379a604160d8"};
-    const std::vector<std::string> stale = {data + "/HotImageCache/small_old", data + "/HotImageCache/unknown_1",
-                                            bundle + "0", bundles + "gone/prefab/gone.assetbundle_1",
+    const std::vector<std::string> stale = {data + "/data/lang/9e107d9d372bb6826bd81d3542a419d6",
+                                            data + "/HotImageCache/small_old",
+                                            data + "/HotImageCache/unknown_1",
+                                            bundle + "0",
+                                            bundles + "gone/prefab/gone.assetbundle_1",
                                             bundles + "tank/prefab/crew.assetbundle_1.tmp"};
     for (const std::string& path : kept) Files::Write(path, "x");
     for (const std::string& path : stale) Files::Write(path, "x");
@@ -302,8 +307,14 @@ TEST_F(DownloadContentTest, StaleFilesGoOnceForEachVersion) {
 TEST_F(DownloadContentTest, WhatIsNeededLaterComesAfterTheFirstTimeAtHome) {
     const auto waiting = [] { return DownloadService::GetSink(EnumGroupPriority::Background).GetJobCount(); };
     const auto enterHome = [this] {
-        manager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter, SceneType::Home);
+        manager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter,
+                                                            SceneType::Home);
     };
+    UIManager::Instance().AutoPopManager().IsInTutorial = [] { return true; };
+    enterHome();
+    Run(6);
+    EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 0);
+    UIManager::Instance().AutoPopManager().IsInTutorial = nullptr;
     enterHome();
     Run(4);
     enterHome();

@@ -2,6 +2,7 @@
 
 #include "assets/download/DownloadErrors.h"
 #include "engine/io/Files.h"
+#include "engine/time/Clock.h"
 
 DownloadJobDescriptor::DownloadJobDescriptor(std::string mainUrl, std::string minorUrl, std::string localPath,
                                              std::optional<int32_t> priority)
@@ -59,6 +60,7 @@ DownloadJobResult& DownloadJobResultManager::MarkAsDownloadFailed(const Download
     result.State = EnumDownloaderState::Failed;
     result.LastErrorCode = code;
     result.LastErrorMessage = message;
+    result.LastErrorTime = Clock::RealTime();
     ++(job.UrlSelector == EnumJobUrlSelector::Minor ? result.RetryTimesOnMinorCdn : result.RetryTimesOnMainCdn);
     mSucceeded.erase(job.LocalPath);
     mFailed.insert(job.LocalPath);
@@ -67,6 +69,13 @@ DownloadJobResult& DownloadJobResultManager::MarkAsDownloadFailed(const Download
 
 void DownloadJobResultManager::ForgetNetworkFailures() {
     for (const std::string& path : mFailed) ForgetNetworkFailure(path);
+}
+
+void DownloadJobResultManager::ForgetOldNetworkFailure(const std::string& localPath) {
+    constexpr double holds = 10;  // seconds
+    const auto found = mResults.find(localPath);
+    if (found != mResults.end() && Clock::RealTime() - found->second.LastErrorTime >= holds)
+        ForgetNetworkFailure(localPath);
 }
 
 void DownloadJobResultManager::ForgetNetworkFailure(const std::string& localPath) {

@@ -74,6 +74,7 @@ struct DownloadJobResult {
     int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // attempts
     EnumDownloadErrorCode LastErrorCode{};
     std::string LastErrorMessage;
+    double LastErrorTime = 0;  // Clock::RealTime
 };
 
 class DownloadJobResultManager {
@@ -88,6 +89,7 @@ public:
 
     // What only the network stood in the way of may be tried anew.
     void ForgetNetworkFailures();
+    void ForgetOldNetworkFailure(const std::string& localPath);  // a device doesn't tell of each short gap
     void ForgetNetworkFailure(const std::string& localPath);
 
     size_t SucceedCount() const { return mSucceeded.size(); }

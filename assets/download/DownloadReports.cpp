@@ -35,7 +35,7 @@ std::string NetworkText() {
 }
 
 std::string LocalFileState() {
-    const DownloadedFileStateChecker& checker = DownloadService::FileStateChecker();
+    const DownloadedFileStateChecker& checker = DownloadService::GetDownloadedFileStateChecker();
     return Format("{0}-{1}/{2}(E-C/A){3}[{4:f1}]", checker.FileCountCheckedAsExisting(), checker.FileCountChecked(),
                   checker.FileCountToCheck(), checker.IsFinished() ? "Done" : "",
                   static_cast<double>(checker.CheckingUsedTimeInMilliSec()) / 1000);

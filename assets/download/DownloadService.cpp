@@ -197,11 +197,11 @@ void DownloadService::DeleteDownloaded(const std::string& localPath) {
 
 // ---- what is known ----
 
-const DownloadJobResult& DownloadService::GetDownloadJobResult(const std::string& localPath) {
+const DownloadJobResult& DownloadService::GetDownloadResult(const std::string& localPath) {
     return service->manager->Results().GetDownloadJobResult(localPath);
 }
 bool DownloadService::IsDownloaded(const std::string& localPath) {
-    return GetDownloadJobResult(localPath).State == EnumDownloaderState::Downloaded;
+    return GetDownloadResult(localPath).State == EnumDownloaderState::Downloaded;
 }
 size_t DownloadService::GetSucceedJobCount() { return service->manager->Results().SucceedCount(); }
 size_t DownloadService::GetFailedJobCount() { return service->manager->Results().FailedCount(); }
@@ -256,4 +256,4 @@ void DownloadService::SetOnNetworkReachabilityChanged(Callback<Reachability> lis
 void DownloadService::SetOnDiskFreeSpaceStateChanged(Callback<bool> listener) {
     service->onDiskFreeSpaceStateChanged = std::move(listener);
 }
-DownloadedFileStateChecker& DownloadService::FileStateChecker() { return service->fileStates; }
+DownloadedFileStateChecker& DownloadService::GetDownloadedFileStateChecker() { return service->fileStates; }

@@ -65,7 +65,7 @@ public:
     // ---- what is known ----
 
     static bool IsDownloaded(const std::string& localPath);
-    static const DownloadJobResult& GetDownloadJobResult(const std::string& localPath);
+    static const DownloadJobResult& GetDownloadResult(const std::string& localPath);
     static size_t GetSucceedJobCount();
     static size_t GetFailedJobCount();
     static const std::set<std::string>& GetFailedJobs();
@@ -96,5 +96,5 @@ public:
     static void SetOnNetworkReachabilityChanged(Callback<Reachability> listener);
     static void SetOnDiskFreeSpaceStateChanged(Callback<bool> listener);
 
-    static DownloadedFileStateChecker& FileStateChecker();
+    static DownloadedFileStateChecker& GetDownloadedFileStateChecker();
 };

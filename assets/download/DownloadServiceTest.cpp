@@ -183,6 +183,12 @@ TEST_F(DownloadServiceTest, WithoutANetworkItWaitsAndWithOneItTriesAnew) {
     Ref<DownloadJobDescriptor> unreachable =
         Make<DownloadJobDescriptor>("http://127.0.0.1:1/", "http://127.0.0.1:1/", LocalPath("file"));
     EXPECT_EQ(Outcome(unreachable), "bad ");
+    Serve("gap", {.body = "good"});
+    EXPECT_EQ(Outcome(Make<DownloadJobDescriptor>("http://127.0.0.1:1/", "http://127.0.0.1:1/", LocalPath("gap"))),
+              "bad ");
+    EXPECT_EQ(Outcome(Job("gap")), "bad ");
+    Run(10);
+    EXPECT_EQ(Outcome(Job("gap")), "good ") << "a short gap isn't for ever";
     Device::Facts().reachability = Reachability::None;
     Frame();
     EXPECT_EQ(DownloadServiceReportSpec::GetSegmentContent(EnumDownloadServiceReportSegment::DownloadServiceState),
