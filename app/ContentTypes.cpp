@@ -19,6 +19,7 @@
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
+#include "foundation/utils/ui/AdvancedButton.h"
 #include "foundation/utils/ui/PackedImages.h"
 #include "scene/effects/EffectPlayer.h"
 #include "scene/properties/MarchLineProperty.h"
@@ -92,6 +93,7 @@ void AddContentTypes() {
         COMPONENT(UGUIEventPointer),
         COMPONENT(UGUIEventDrag),
         COMPONENT(UGUIEventLongPress),
+        COMPONENT(AdvancedButton),
         COMPONENT(UIEventPointer),
         COMPONENT(ChangeColor),
         COMPONENT(RTSAnimatorController),

@@ -13,6 +13,8 @@
 namespace {
 
 Slot<std::vector<Ref<EventSystem>>> systems;  // that are on; the first counts
+// Fingers of a system that was turned off: whoever is handling one of them still reads it in this frame.
+Slot<std::vector<std::shared_ptr<void>>> forgotten;
 
 Ref<Node> HitAt(Vector2 position) {
     std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(position);
@@ -27,10 +29,11 @@ void EventSystem::OnEnable() { systems->push_back(this); }
 
 void EventSystem::OnDisable() {
     std::erase(systems.Get(), Ref<EventSystem>(this));
-    pointers.clear();
+    for (auto& [finger, pointer] : std::exchange(pointers, {})) forgotten->push_back(std::move(pointer));
 }
 
 void EventSystem::Run() {
+    forgotten->clear();
     Ref<EventSystem> system = Current();
     if (!system) return;
     for (const Touch& touch : std::vector(Input::Touches())) system->Handle(touch);

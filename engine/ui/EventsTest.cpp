@@ -99,6 +99,16 @@ TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
     Swipe({320, 500}, {0, 100}, 2);
 }
 
+TEST_F(EventsTest, APressMayTurnTheEventsOff) {
+    struct Switch : Component, TakesPress {
+        void OnPointerDown(PointerEvent*) override { EventSystem::Current()->GetNode()->SetActive(false); }
+    };
+    list->Content()->Child(1)->Add<Switch>();
+    Swipe(Place(1), {0, 100}, 2);
+    EXPECT_TRUE(clicks.empty());
+    EXPECT_FALSE(EventSystem::Current());
+}
+
 TEST_F(EventsTest, TogglesOfAGroupAndSlidersTellEachChangeOnce) {
     Ref<ToggleGroup> group = Node::Create("group")->Add<ToggleGroup>();
     std::vector<Ref<Toggle>> toggles;

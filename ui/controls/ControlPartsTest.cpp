@@ -259,7 +259,7 @@ TEST_F(ControlPartsTest, APressThatIsHeld) {
     Ptr<Node> node = AddChild(board);
     std::string heard;
     Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(node);
-    press->onPress = [&](bool begins) { heard += begins ? "held " : "released "; };
+    press->onPress = [&](PointerEvent*, bool begins) { heard += begins ? "held " : "released "; };
     press->onPressCancel = [&] { heard += "tap "; };
     Frame();
     auto hold = [&](double seconds) {
@@ -276,6 +276,24 @@ TEST_F(ControlPartsTest, APressThatIsHeld) {
     Input::CancelFingers();
     Run(1);
     EXPECT_EQ(heard, "") << "the window lost its focus";
+
+    Ptr<Node> other = AddChild(board);
+    other->SetAnchoredPosition({0, 300});
+    UGUIEvents::GetLongPress(other)->onPress = [&](PointerEvent*, bool begins) { heard += begins ? "other " : ""; };
+    Frame();
+    Input::FingerDown(ScreenPoint(node));
+    Frame();
+    Input::FingerDown(ScreenPoint(other), 1);
+    Run(1);
+    EXPECT_EQ(std::exchange(heard, ""), "held ") << "there is one at a time";
+    Input::CancelFingers();
+    Frames(2);
+    Input::FingerDown(ScreenPoint(node));
+    Frame();
+    node->SetActive(false);
+    Input::FingerDown(ScreenPoint(other), 1);
+    Run(1);
+    EXPECT_EQ(heard, "other ") << "one that was hidden under its finger holds nobody up";
 }
 
 }  // namespace

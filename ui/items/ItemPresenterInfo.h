@@ -2,8 +2,10 @@
 // What a card shows of anything that players own or win: items, resources, heroes, parts of planes. Features derive
 // theirs, and take name, text and picture from their tables.
 
-#include "engine/core/Enum.h"
+#include "app/specs/RewardType.h"
 #include "engine/reactive/ReactiveProperty.h"
+
+struct ShopSaleConfig;
 
 NAMED_ENUM(EnumItemPresenterCategory, Item, Hero, HeroExpCard, HeroRankCard, HeroPiece, RewardResCard,
            RewardAllianceResCard, RewardPointCard, HeroMaterialCard, HeroSkillCard, ItemMerchant, AirplanePilot,
@@ -16,7 +18,10 @@ public:
 
     int32_t Id = EMPTY_ENITY;
     EnumItemPresenterCategory Category = EnumItemPresenterCategory::Item;
+    EnumRewardType RewardType = EnumRewardType::R_WOOD;  // of what stands for a reward
     ReactiveProperty<int64_t> Count;
+    int32_t Multiple = 0;  // shown with the number
+    bool IsShowSelect = false, IsExtra = false, IsShowUseAni = false;
     int32_t mColor = 0;  // its quality: an EnumItemColor
 
     virtual const std::string& Name() const { return name; }
@@ -26,9 +31,21 @@ public:
     virtual const std::string& Icon() const { return icon; }  // a sprite, or a picture to be downloaded
     virtual void SetIcon(const std::string& newIcon) { icon = newIcon; }
     virtual int32_t Color() const { return mColor; }
+    virtual std::string ColorStr() const;  // the sprite of its quality; empty where the category has none
     bool IsEmpty() const { return Id == EMPTY_ENITY; }
+
+    Ptr<ShopSaleConfig> SaleConfig();  // made at its first use
+    void SetSaleConfig(Ref<ShopSaleConfig> config) { mSaleConfig = std::move(config); }
+
+    DisposableGroup& Disposables() { return mDisposables; }
+    virtual void Dispose();  // nobody hears of its number any more
+
+protected:
+    virtual void InitShopSaleConfig();
 
 private:
     std::string name, desc, icon;
+    Ref<ShopSaleConfig> mSaleConfig;
+    DisposableGroup mDisposables;
 };
 using ItemPresenterInfoList = std::vector<Ref<ItemPresenterInfo>>;

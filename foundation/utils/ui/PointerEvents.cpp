@@ -8,10 +8,11 @@ Slot<Weak<Node>> sLockPressWidget;  // whose long press is pending
 }
 
 void UGUIEventLongPress::OnPointerDown(PointerEvent* event) {
-    Ref<Node> pending = sLockPressWidget->Lock();
-    if ((event && event->Dragging) || !onPress || (pending && !pending->IsActiveInTree())) return;
+    const Ref<Node> pending = sLockPressWidget->Lock();
+    if ((event && event->Dragging) || !onPress || (pending && pending != GetNode())) return;
     mTimer = 0;
     mState = EnumPressState::Pressing;
+    mPointerEventData = event ? *event : PointerEvent();
     *sLockPressWidget = Weak<Node>(Ref<Node>(GetNode()));
 }
 
@@ -21,19 +22,26 @@ void UGUIEventLongPress::OnUpdate() {
     if (mTimer < pressThreshold) return;
     *sLockPressWidget = {};
     mState = EnumPressState::Pass;
-    onPress(true);
+    PointerEvent event = mPointerEventData;  // the listener may end the press
+    onPress(&event, true);
 }
 
 void UGUIEventLongPress::OnPointerUp(PointerEvent* event) {
-    const EnumPressState was = std::exchange(mState, EnumPressState::None);
-    if (was == EnumPressState::None) return;
-    *sLockPressWidget = {};
-    if (event && event->Dragging) return;
+    const EnumPressState was = EndPress();
+    if (was == EnumPressState::None || (event && event->Dragging)) return;
     if (was == EnumPressState::Pass)
-        onPress(false);
+        onPress(event, false);
     else
-        onPressCancel();
+        onPressCancel(event);
 }
+
+UGUIEventLongPress::EnumPressState UGUIEventLongPress::EndPress() {
+    if (mState == EnumPressState::Pressing) *sLockPressWidget = {};
+    mPointerEventData = {};
+    return std::exchange(mState, EnumPressState::None);
+}
+
+void UGUIEventLongPress::OnDisable() { EndPress(); }
 
 void UGUIEventLongPress::OnDestroy() {
     onPress = nullptr;

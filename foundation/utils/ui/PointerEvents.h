@@ -50,23 +50,27 @@ private:
     Ref<ScrollArea> mScrollRect;
 };
 
-// A press that is held. There is one at a time in the whole program.
+// A press that is held. There is one at a time in the whole program: while it is pending, others don't begin.
 class UGUIEventLongPress : public Component, public TakesPress {
 public:
-    float pressThreshold = 0.85f;  // seconds
-    Callback<bool> onPress;        // true once it was held that long, false at its release
-    Callback<> onPressCancel;      // released before: a tap
+    float pressThreshold = 0.85f;           // seconds
+    Callback<PointerEvent*, bool> onPress;  // true once it was held that long, false at its release
+    Callback<PointerEvent*> onPressCancel;  // released before: a tap
 
-    void OnPressTriggerByGuide() { onPressCancel(); }
+    void OnPressTriggerByGuide() { onPressCancel(nullptr); }
 
     void OnPointerDown(PointerEvent* event) override;
     void OnPointerUp(PointerEvent* event) override;
     void OnUpdate() override;
+    void OnDisable() override;  // ends a press without a word
     void OnDestroy() override;
     void ListFields(Fields& f) override { f("pressThreshold", pressThreshold); }
 
 private:
     enum class EnumPressState { None = 0, Pressing = 1, Pass = 2 };
+    EnumPressState EndPress();  // answers how far it had come
+
     EnumPressState mState = EnumPressState::None;
     float mTimer = 0;
+    PointerEvent mPointerEventData;  // of the press
 };
