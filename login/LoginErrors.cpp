@@ -84,6 +84,7 @@ bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop().W
 
 void LoginAlert(const std::string& content, const LoginAnswer& first) {
     StartProgress::Stop(content);
+    UIManager::CloseSnapshotView();
     auto alert = UIManager::Instance().CreateCustomConfirmAlert(
         content, first.act, first.textKey.empty() ? "" : Lang::GetString(first.textKey), AlertPlace{ViewLayer::Notice});
     alert->SetBGAction(false);
@@ -92,6 +93,7 @@ void LoginAlert(const std::string& content, const LoginAnswer& first) {
 
 void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
     StartProgress::Stop(content);
+    UIManager::CloseSnapshotView();
     Callback<> act = first.act;
     if (first.leaves)
         act = [=] {

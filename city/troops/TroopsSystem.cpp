@@ -96,6 +96,13 @@ void ArmyController::UpdateArmyCount(const std::string& armyId, int32_t count) {
     if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet()) model->UpdateCount(count);
 }
 
+int32_t ArmyController::GetMaxSpeed() const {
+    int32_t fastest = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (model->isArmy) fastest = std::max(fastest, model->Speed);
+    return fastest;
+}
+
 // The newest kinds first.
 ClassifiedArmyDatas ArmyController::GetArmyDataClassified() const {
     ClassifiedArmyDatas classified;

@@ -18,6 +18,7 @@ public:
     Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
     Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // none for an id without a row
     ClassifiedArmyDatas GetArmyDataClassified() const;
+    int32_t GetMaxSpeed() const;  // of all kinds of soldiers; 0 without any
 
     bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
     void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);

@@ -487,7 +487,6 @@ TEST_F(CellsTest, TroopsAreDescribed) {
     UseTables({{"ArmsConfig",
                 R"([{"Id": 107001, "Name": "arms_name_107001", "Level": 4, "Arm": 1, "Speed": 45, "Power": 2.5,
                       "Damage": "101;120|102;0|103", "Counter": "101|102"}])"}});
-    SoldierInfoNode::MaxSpeed() = [] { return 90; };
     Ref<ArmyModel> soldiers = Make<ArmyModel>(ArmsConfig::GetDataById(107001));
     soldiers->Upkeep = 0.25f;
     soldiers->Free.SetValue(1234);
@@ -505,7 +504,7 @@ TEST_F(CellsTest, TroopsAreDescribed) {
     EXPECT_EQ(TextAt(root, "Type/Node/CCStackPanel/m_numValueTxt"), "1,239");
     EXPECT_EQ(TextAt(root, "mNodeDetail/mNodeWeight/Node/m_weightNode/m_weihtValue"), "-");
     EXPECT_EQ(stars("mNodeDetail/m_typeNode/mStackPanelDefStar/typeStars"), "112ggg");
-    EXPECT_EQ(stars("mNodeDetail/m_speedNode/mStackPanelSpdStar/speedStars"), "111ggg");
+    EXPECT_EQ(stars("mNodeDetail/m_speedNode/mStackPanelSpdStar/speedStars"), "1ggggg") << "nobody to compare with";
     soldiers->Free.SetValue(0);
     EXPECT_EQ(TextAt(root, "Type/Node/CCStackPanel/m_numValueTxt"), "5");
 

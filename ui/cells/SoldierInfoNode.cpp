@@ -2,19 +2,17 @@
 
 #include <algorithm>
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/troops/ArmyModel.h"
+#include "city/troops/TroopsSystem.h"
 #include "config/ArmsViewTables.h"
-#include "engine/core/Slot.h"
 #include "engine/text/Parse.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/style/StyledText.h"
 
 namespace {
-
-Slot<Function<int32_t>> maxSpeed;
 
 constexpr float skillScale = 0.56f;
 
@@ -51,8 +49,6 @@ void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
 }
 
 }  // namespace
-
-Function<int32_t>& SoldierInfoNode::MaxSpeed() { return *maxSpeed; }
 
 SoldierInfoNode::SoldierInfoNode() {
     SetName("SoldierInfoNode");
@@ -173,7 +169,8 @@ void SoldierInfoNode::ShowTargets() {
 
 // By level; the last row by speed, against the fastest.
 void SoldierInfoNode::ShowStars() {
-    const int32_t fastest = MaxSpeed()();
+    Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
+    const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
     const int32_t byLevel = mArmyModel->Level + 1;
     const int32_t bySpeed =
         fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * 12)

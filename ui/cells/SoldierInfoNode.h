@@ -14,9 +14,6 @@ public:
     void RefreshModel(const Ref<ArmyModel>& armyModel);
     void RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel);  // without the head
 
-    // The speed of the player's fastest soldiers; the troops system tells.
-    static Function<int32_t>& MaxSpeed();
-
 protected:
     void OnBind(Binder& node) override;
 

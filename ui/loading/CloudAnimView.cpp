@@ -5,8 +5,10 @@
 
 #include "app/KelSystemManager.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/style/StyledText.h"
 
@@ -16,7 +18,7 @@ struct CloudKind {
     const char* name;
     float enter, exit;
     const char* clip;
-    bool hasTip;
+    float tipFade;  // how long its tip stays; 0: it has none
     const char *enterPart, *exitPart;
 };
 
@@ -26,11 +28,11 @@ constexpr const char* plainClip = "CloudAnimView_MetalWarHead";
 constexpr CloudKind kinds[] = {
     {EnumCloudView::Default, "CloudAnimView", 0.3f, 0.3f, "CloudAnimView"},
     {EnumCloudView::MetalWarHead, "CloudAnimView_MetalWarHead", 0.01f, 0.01f, plainClip},
-    {EnumCloudView::BuildCity, "CloudAnimView_BuildCity", 0.3f, 0.3f, plainClip, true},
-    {EnumCloudView::CollectRes, "CloudAnimView_CollectRes", 0.3f, 0.3f, plainClip, true},
-    {EnumCloudView::RTSBattle, "CloudAnimView_RTSBattle", 0.3f, 0.3f, plainClip, true},
-    {EnumCloudView::EnterRTS, "CloudAnimView_RTS", 0.8f, 0.5f, nullptr, false, "_Part1", "_Part2"},
-    {EnumCloudView::ExitRTS, "CloudAnimView_RTS", 0.5f, 0.8f, nullptr, false, "_Part3", "_Part4"},
+    {EnumCloudView::BuildCity, "CloudAnimView_BuildCity", 0.3f, 0.3f, plainClip, 0.15f},
+    {EnumCloudView::CollectRes, "CloudAnimView_CollectRes", 0.3f, 0.3f, plainClip, 1},
+    {EnumCloudView::RTSBattle, "CloudAnimView_RTSBattle", 0.3f, 0.3f, plainClip, 0.3f},
+    {EnumCloudView::EnterRTS, "CloudAnimView_RTS", 0.8f, 0.5f, nullptr, 0, "_Part1", "_Part2"},
+    {EnumCloudView::ExitRTS, "CloudAnimView_RTS", 0.5f, 0.8f, nullptr, 0, "_Part3", "_Part4"},
 };
 
 std::string CloudAsset(std::string name) {
@@ -58,10 +60,11 @@ void CloudAnimView::OnBind(Binder& node) {
         return;
     }
     node("", mAnimation);
-    if (!kind.hasTip || !HasSystems() || !Systems().Scene()) return;
-    Ref<StyledText> tip;
-    node("Cloud/Image/Tips", tip);
-    tip->SetText(Systems().Scene()->GetRandomCloudTips());
+    if (kind.tipFade == 0) return;
+    Ref<StyledText> text;
+    node("Cloud/Image", tip);
+    node("Cloud/Image/Tips", text);
+    if (HasSystems() && Systems().Scene()) text->SetText(Systems().Scene()->GetRandomCloudTips());
 }
 
 void CloudAnimView::ShowHalf(bool enters, float seconds) {
@@ -69,6 +72,7 @@ void CloudAnimView::ShowHalf(bool enters, float seconds) {
         mAnimation->Speed = enters ? -1 : 1;
         mAnimation->Play(kind.clip);
         mAnimation->Speed *= mAnimation->Length() / seconds;
+        if (!enters && tip) Tween::Value<float>(tip, 1, 0, kind.tipFade, {tip, &AlphaGroup::SetAlpha});
         return;
     }
     if (mCurItem) mCurItem->Close();

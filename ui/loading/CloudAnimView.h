@@ -7,6 +7,7 @@
 #include "engine/core/Disposable.h"
 #include "ui/core/UIView.h"
 
+class AlphaGroup;
 class ClipPlayer;
 
 enum class EnumCloudView {
@@ -41,6 +42,7 @@ private:
 
     const struct CloudKind& kind;
     Ref<ClipPlayer> mAnimation;
+    Ref<AlphaGroup> tip;
     Ref<Node> _CCNode;
     Ref<UIItem> mCurItem;
     Half half = Half::None;

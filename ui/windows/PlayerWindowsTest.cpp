@@ -3,8 +3,11 @@
 #include "app/SystemRegistration.h"
 #include "city/ResourceType.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "config/test/TestTables.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -13,6 +16,7 @@
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/ActivityRankRewardItemCommon.h"
+#include "ui/cells/SoldierInfoNode.h"
 #include "ui/cells/UserNodeItem.h"
 #include "ui/core/UITest.h"
 #include "ui/windows/ChangeNickName.h"
@@ -156,6 +160,26 @@ TEST_F(PlayerWindowsTest, TheTopBarFollowsThePlayer) {
     UITest::Tap(windows->FindDeep("m_playerBG"));
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(TopAlert(), "UIYesNoAlert") << "not in the middle of a match";
+}
+
+// ---- troops ----
+
+TEST_F(PlayerWindowsTest, TroopsAreAsFastAsTheFastestAllow) {
+    UseTables(
+        {{"ArmsConfig", R"([{"Id": 107001, "Level": 4, "Arm": 1, "Speed": 45}, {"Id": 107002, "Level": 1, "Arm": 1,
+                                   "Speed": 90}])"}});
+    ArmyController& army = Install<TroopsSystem>()->Army();
+    Ref<SoldierInfoNode> panel = UIItem::Create<SoldierInfoNode>(Agent::windows());
+    auto stars = [&](const char* id) {
+        panel->RefreshModel(army.EnsureGetArmyModel(id));
+        std::string shown;
+        for (const Ref<Node>& star : panel->Root()->FindAll("mNodeDetail/m_speedNode/mStackPanelSpdStar/speedStars"))
+            shown += star->Get<Image>()->GetSprite()->Name().back();
+        return shown;
+    };
+    army.EnsureGetArmyModel("107002");
+    EXPECT_EQ(stars("107001"), "111ggg");
+    EXPECT_EQ(stars("107002"), "111111");
 }
 
 // ---- ranks ----
