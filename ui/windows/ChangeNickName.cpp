@@ -44,7 +44,7 @@ void ChangeNickName::OnInitializeComponent() {
     InitData();
     InitBtn();
     m_msgLabel->SetText(LocalFiter(""));
-    SetCanChange(false);
+    IsCanChange(false);
     _FailedSpr->SetActive(false);
     _ExamineBtn->SetActive(false);
     mInputField->onValueChanged.AddListener({this, &ChangeNickName::OnEdit});
@@ -91,7 +91,7 @@ void ChangeNickName::OnEdit() {
     const std::string fault = LocalFiter(name);
     const int32_t check = ++mLastCheck;
     m_msgLabel->SetText(fault);
-    SetCanChange(false);
+    IsCanChange(false);
     if (!fault.empty()) return;
     _FailedSpr->SetActive(false);  // nobody knows yet
     SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
@@ -104,10 +104,10 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     if (check != mLastCheck) return;
     m_msgLabel->SetText(isTaken ? Lang::GetString(105251)
                                 : Format(Lang::GetString(105224), MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
-    SetCanChange(!isTaken);
+    IsCanChange(!isTaken);
 }
 
-void ChangeNickName::SetCanChange(bool value) {
+void ChangeNickName::IsCanChange(bool value) {
     _FailedSpr->SetActive(!value);
     _SucceedSpr->SetActive(value);
     EnableConfirm(value);

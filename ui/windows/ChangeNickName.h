@@ -34,6 +34,7 @@ protected:
     virtual void SendFreeCommand(const std::string& name) = 0;  // both call CommandCallBack when it is done
     virtual void SendUseItemCommand(const std::string& name, const std::string& goodUid) = 0;
     virtual void CommandCallBack();
+    void IsCanChange(bool value);  // by who needs no server to accept the name in the field
 
     bool IsFree = false;
     RenameItem ChangeNameItemInfo;
@@ -46,7 +47,6 @@ private:
     void OnEdit();
     std::string LocalFiter(const std::string& name) const;  // what is wrong with it; nothing: empty
     void OnChecked(const std::string& name, int32_t check, const SFSObject& reply);
-    void SetCanChange(bool value);
     void EnableConfirm(bool value);
     void OnClickBtn();
     void OnUseGoldComfirm();
