@@ -75,7 +75,7 @@ bool LoginSystem::OnInitialize(const SFSObject*) {
 }
 
 void LoginSystem::OnUnloaded() {
-    loginTimer.Dispose();
+    for (Disposable* each : {&loginTimer, &feedbackTimer, &reportTimer, &retryTimer}) each->Dispose();
     CloseLoadingWindow();
 }
 
@@ -246,6 +246,7 @@ void LoginSystem::ShowPreLoading() {
     if (!law.WasSet() || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
         return ShowLoading(true);
     lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, true, this);
+    DBConfigLoader::PreLoadInSplashInNextFrame();
 }
 
 void LoginSystem::ShowLoading(bool) {

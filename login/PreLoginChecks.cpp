@@ -11,6 +11,7 @@
 #include "config/QuestTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "engine/time/Timer.h"
 #include "login/LegalCheckers.h"
 
 void PreLoginCheckerController::OnLoaded() {
@@ -35,16 +36,21 @@ constexpr int32_t (*firstTables[])() = {
 };
 Slot<size_t> nextTable;
 
-}  // namespace
-
-void DBConfigLoader::PreLoadDbWhenIdle() {
+void PriorPreLoadConfig(std::chrono::milliseconds idleLoadTime) {
     using Watch = std::chrono::steady_clock;
-    auto end = Watch::now() + std::chrono::milliseconds(20);
+    auto end = Watch::now() + idleLoadTime;
     while (*nextTable < std::size(firstTables) && Watch::now() < end) {
         size_t table = (*nextTable)++;
         Guard("reading a table early", [&] { firstTables[table](); });
     }
 }
+
+}  // namespace
+
+void DBConfigLoader::PreLoadInSplashInNextFrame() {
+    Timer::Post([] { PriorPreLoadConfig(std::chrono::milliseconds(2500)); });
+}
+void DBConfigLoader::PreLoadDbWhenIdle() { PriorPreLoadConfig(std::chrono::milliseconds(20)); }
 
 std::string DBConfigLoader::DumpPreLoadInfo() {
     return Format("{0}/{1}_0/{2}", *nextTable, std::size(firstTables), ConfigLoader::ConfigCount());

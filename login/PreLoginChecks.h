@@ -28,6 +28,7 @@ private:
 };
 
 namespace DBConfigLoader {
-void PreLoadDbWhenIdle();       // the next tables, for a fiftieth of a second
-std::string DumpPreLoadInfo();  // how far it has come
+void PreLoadInSplashInNextFrame();  // while a notice stands that takes seconds
+void PreLoadDbWhenIdle();           // the next tables, for a fiftieth of a second
+std::string DumpPreLoadInfo();      // how far it is, for reports
 }  // namespace DBConfigLoader

@@ -22,7 +22,7 @@ using Category = EnumPushInitDataCategory;
 void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
-    RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::JpLaw);
+    RegisterSystem(Category::InitItems, &KelSystemManager::JpLaw);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);

@@ -13,6 +13,7 @@
 #include "login/LoginAlert.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
+#include "net/SFSDataHelper.h"
 #include "ui/core/UIManager.h"
 
 // ---- what the server says while the player is in the game ----
@@ -38,12 +39,8 @@ private:
     }
 
     void OnNotice(const SFSObject& data) {
-        const std::string key = data.EnsureGetUtfString("msgId");
-        std::vector<std::string> para = data.EnsureGetUtfStringArray("para");
-        if (key.empty() || para.size() > 5) return;
-        para.resize(5);
-        UIManager::Instance().CreateAnnounceToast(
-            Format(Lang::GetString(key), para[0], para[1], para[2], para[3], para[4]));
+        const std::string notice = SFSDataTypeHelper::CombineStringWithParams(data, "msgId", "para");
+        if (!notice.empty()) UIManager::Instance().CreateAnnounceToast(notice);
     }
 
     Disposable disconnects;
