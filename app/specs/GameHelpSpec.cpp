@@ -23,6 +23,12 @@ Slot<Rules> rules;
 // The player leaves for another program, and comes back to the game that he left.
 void Leave() { KelGame::IgnoreNextResumeWithReload("Help"); }
 
+void AddPayTags(HelpShiftHelper::Context& context, const CurrentPlayerModel& player) {
+    constexpr int64_t whale = 6'000'000;
+    if (player.PayTotalGoldNumber > 0) context.AddTag(player.PayTotalGoldNumber > whale ? "whale" : "paid");
+    if (player.PayLevel > 0) context.AddTag("r" + std::to_string(player.PayLevel));
+}
+
 }  // namespace
 
 void GameHelpSpec::ShowHelpTips(const std::string& content, const std::string& bottomTip) {
@@ -76,8 +82,10 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     if (!tag.empty()) context.AddTag(tag);
     context.AddTag("kel3d");
     std::string name;
-    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player.WasSet())
+    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player.WasSet()) {
         name = player->PlayerInfo.Name.Value();
+        AddPayTags(context, player->PlayerInfo);
+    }
     const EnumTargetServer server = NetConfig::Instance().TargetServer();
     if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN) context.AddTag("国服");
     // Before a login there is nobody to speak of.

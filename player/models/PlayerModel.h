@@ -16,4 +16,6 @@ struct PlayerModel {
 // The signed-in one.
 struct CurrentPlayerModel : PlayerModel {
     ReactiveProperty<int64_t> Gold;
+    int64_t PayTotalGoldNumber = 0;
+    int32_t PayLevel = 0;
 };

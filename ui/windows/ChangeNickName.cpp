@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
+#include "app/specs/ChannelAlertSpec.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/InputField.h"
 #include "login/ThirdChannelLogin.h"
@@ -122,7 +123,7 @@ void ChangeNickName::EnableConfirm(bool value) {
 // ---- the change ----
 
 void ChangeNickName::OnClickBtn() {
-    if (!mIsCanChange) return;
+    if (!mIsCanChange || ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
     if (IsFree || ChangeNameItemInfo.Count > 0)
         Change();
     else
