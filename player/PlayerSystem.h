@@ -15,6 +15,7 @@ struct SwitchModel {
         int32_t JapaneseLawSwitch = 0;
         bool GiftMonsterChange = false;  // stamina is counted in hundredths
         bool TraceAirportRenderLog = false;
+        bool CrossLoadingSwitch = false;  // servers want to hear when a player from another one has arrived
     } ItemSwitch;
     struct {
         bool CNPrivateRuleSwitch = false, GlobePrivateRuleSwitch = false;

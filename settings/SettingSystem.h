@@ -28,5 +28,6 @@ public:
     explicit SettingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     std::map<EnumBindPlatform, AccountBindData> AccountBindProvider;
+    bool IsFirstLoginGame = false;  // this login made the account
     Ref<GlacierImplV2> Glacier;
 };

@@ -24,6 +24,7 @@
 #include "ui/loading/LoadingWindow.h"
 #include "ui/richtext/UIRichTextController.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 using Segment = EnumLoadingProgressSegment;
 
@@ -159,6 +160,13 @@ Routine LoginLayer::WaitForLogin(bool showsProgress) {
 
 Routine LoginLayer::OnPostEnter(SceneType, SceneType) {
     mSwitchedToHome = false;
+    return {};
+}
+
+Routine LoginLayer::OnPostExit(SceneType to) {
+    Ptr<WorldMapSystem> world = SceneContext.SceneSystem.Manager().WorldMap();
+    if (world.WasSet() && (to == SceneType::BigMap || to == SceneType::Home))
+        world->CrossServerController().SendCrossCompleteCommand();
     return {};
 }
 

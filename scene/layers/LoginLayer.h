@@ -10,6 +10,7 @@ public:
 
     Routine OnPreEnter(SceneType from, SceneType to) override;
     Routine OnPostEnter(SceneType from, SceneType to) override;
+    Routine OnPostExit(SceneType to) override;
     Routine OnClear(SceneType own) override;
     void OnLateUpdate() override;  // the jump into the game, once nothing stands against it
 

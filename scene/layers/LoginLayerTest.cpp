@@ -1,8 +1,12 @@
+#include "app/SystemRegistration.h"
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoadingProgress.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "ui/loading/LoadingWindow.h"
 
 namespace {
@@ -47,6 +51,24 @@ TEST_F(LoginLayerTest, ALoginWithoutAWindowShowsNoBar) {
     Frames(2);
     const std::vector<float> values = Shown();
     EXPECT_GE(*std::min_element(values.begin(), values.end()), LoadingProgressHelper::End(Segment::LoginCommand));
+}
+
+TEST_F(LoginLayerTest, AServerHearsThatAPlayerFromAnotherOneHasArrived) {
+    const auto isMoving = [] { return UserDefaultSecured::GetBoolForKeyWithUserId("CrossKingdom"); };
+    Ref<PlayerSystem> player = Make<PlayerSystem>(Systems());
+    player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch = true;
+    KelGame::Instance()->EnterGame();
+    Systems().Scene()->AddSceneStateAction(SceneType::Login, SceneStateType::PostEnter, [&](SceneType) {
+        SystemSlot<PlayerSystem>::Of(Systems()) = player;
+        Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
+        UserDefaultSecured::SetBoolForKeyWithUserId("CrossKingdom", true);
+    });
+    ComeHome();
+    Frames(3);
+    EXPECT_TRUE(std::any_of(Server->Received.begin(), Server->Received.end(),
+                            [](const SFSFrame& frame) { return frame.Name == "cross.loading.complete.success"; }));
+    EXPECT_FALSE(isMoving());
+    SystemSlot<PlayerSystem>::Of(Systems()) = nullptr;
 }
 
 TEST_F(LoginLayerTest, WhoWasInTheWorldComesBackThere) {

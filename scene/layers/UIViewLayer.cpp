@@ -9,6 +9,7 @@
 #include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
 #include "login/ThirdChannelLogin.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 
@@ -194,6 +195,7 @@ void UIViewLayer::OnPreLeave() {
 
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {
+    if (GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
     if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0) return false;
     const bool switching = SceneContext.LayerManager.InSwitching();
     switch (SceneContext.CurrentSceneType()) {

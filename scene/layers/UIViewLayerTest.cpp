@@ -7,6 +7,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Text.h"
 #include "foundation/basic/Agent.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "towerdefence/TDSystem.h"
 
 namespace {
@@ -101,6 +102,22 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
     PressBack();
     EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
     EXPECT_FALSE(Engine::IsQuitting());
+}
+
+TEST_F(UIViewLayerTest, TheTutorialIsNotLeft) {
+    Ref<GuideSystem> guide = Make<GuideSystem>(Systems());
+    SystemSlot<GuideSystem>::Of(Systems()) = guide;
+    guide->CurrentGuideType = guide->CurrentStepId = 54;
+    PressBack();
+    EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    guide->CurrentStepId = 0;
+    GuideProvider::BeginGuideInNewer();
+    PressBack();
+    EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    GuideProvider::EndGuideInNewer();
+    PressBack();
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
 }
 
 TEST_F(UIViewLayerTest, TripsLeaveNothingBehind) {

@@ -9,6 +9,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
@@ -21,6 +22,7 @@ WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manage
     dataController = AddController<WorldMapDataController>(this);
     marchController = AddController<WorldMapMarchController>(this);
     navigateController = AddController<WorldMapNavigateController>(this);
+    crossServerController = AddController<WorldMapCrossServerController>(this);
 }
 
 bool WorldMapSystem::OnInitialize(const SFSObject* data) {

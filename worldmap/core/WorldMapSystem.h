@@ -8,6 +8,7 @@
 #include "engine/math/RapidVector2Int.h"
 
 class BigMapLayer;
+class WorldMapCrossServerController;
 class WorldMapDataController;
 class WorldMapDataRefController;
 class WorldMapMarchController;
@@ -21,6 +22,7 @@ public:
     WorldMapDataController& DataController() { return *dataController; }
     WorldMapMarchController& MarchController() { return *marchController; }
     WorldMapNavigateController& NavigateController() { return *navigateController; }
+    WorldMapCrossServerController& CrossServerController() { return *crossServerController; }
 
     Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
     bool IsAboutToDestroy = false;  // the scenes are taken down, rather than left for another one
@@ -43,4 +45,5 @@ private:
     Ref<WorldMapDataController> dataController;
     Ref<WorldMapMarchController> marchController;
     Ref<WorldMapNavigateController> navigateController;
+    Ref<WorldMapCrossServerController> crossServerController;
 };

@@ -1,0 +1,21 @@
+#pragma once
+// Whether the player is being taught. Much of the game keeps still meanwhile.
+
+#include "app/KelBaseSystem.h"
+
+class GuideSystem : public KelBaseSystem {
+public:
+    explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    int32_t CurrentGuideType = 0, CurrentStepId = 0;  // 0: no section runs
+};
+
+namespace GuideProvider {
+
+bool IsInTutorial();  // a section runs
+bool IsNewerBegin();  // the account's first login
+bool IsInNewer();     // the beginner's first minutes, which the client plays by itself
+void BeginGuideInNewer();
+void EndGuideInNewer();  // with the first login
+
+}  // namespace GuideProvider
