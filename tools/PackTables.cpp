@@ -1,9 +1,14 @@
 // Texts and config tables. A text file has a key and its text in each line, where \n is a line break; lines that start
 // with # say nothing. Each feature has a file of its own for each language: content/texts/en/items.txt.
 
+#include <set>
+
+#include "app/localization/LocalizationService.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/io/Md5.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/device/SystemLanguageExtension.h"
 #include "tools/PackSteps.h"
 #include "tools/TableReferences.h"
 
@@ -48,6 +53,19 @@ void CheckTranslation(PackRun& run, const std::string& language, const Texts& te
     }
 }
 
+// Those of the folders that don't ship with the client.
+std::set<std::string> DownloadedLanguages(PackRun& run) {
+    std::set<std::string> languages;
+    for (const std::string& path : run.FilesIn("texts")) {
+        const std::string language(Split(path, '/')[1]);
+        if (!SystemLanguageExtension::IsSupported(language))
+            run.Complain(path, 0, "the game doesn't speak " + language);
+        else if (!LocalizationServiceSpec::IsAtLocal(language))
+            languages.insert(language);
+    }
+    return languages;
+}
+
 }  // namespace
 
 void PackTexts(PackRun& run) {
@@ -56,13 +74,22 @@ void PackTexts(PackRun& run) {
     const std::string folder = LocalSpecialDirectorySpec::LangFolder;
     const Texts english = ReadTexts(run, "en");
     const std::vector<std::string> keys = english.Keys();
-    for (const char* language : languages) {
-        const Texts texts = language == languages[0] ? english : ReadTexts(run, language);
+    const auto linesOf = [&](const std::string& language) {
+        const Texts texts = language == "en" ? english : ReadTexts(run, language);
         CheckTranslation(run, language, texts, english);
         std::string lines;
         for (const std::string& key : keys) lines += texts.Get(key) + "\n";
-        run.AddFile(folder + "text_" + language + ".lang", std::move(lines));
+        return lines;
+    };
+    for (const char* language : languages) run.AddFile(folder + "text_" + language + ".lang", linesOf(language));
+    std::string digests;
+    for (const std::string& language : DownloadedLanguages(run)) {
+        std::string lines = linesOf(language);
+        const std::string digest = Md5Text(lines);
+        digests += language + " " + digest + "\n";
+        run.AddDownload("qv/de_rered_or/lang/" + digest, std::move(lines));
     }
+    run.AddFile(folder + "langmd5.txt", std::move(digests));
     std::string lines;
     for (const std::string& key : keys) lines += key + "\n";
     run.AddFile(folder + "indexer.lang", std::move(lines));
