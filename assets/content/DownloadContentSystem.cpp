@@ -72,6 +72,7 @@ void DownloadContentSystem::OnHomeEntered() {
     constexpr double delay = 5;
     if (UIManager::Instance().AutoPopManager().IsInTutorial()) return;  // its end starts the downloads
     if (!std::exchange(mIsFirstRun, false)) return;
+    OnDiskHaveFreeSpaceStateChanged(DownloadService::HaveEnoughFreeDiskSpace());  // nobody listened at the start
     Timer::After(delay, {this,
                          [this] {
                              Log::Info("DelayStartSilentDownload");

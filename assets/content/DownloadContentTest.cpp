@@ -14,6 +14,7 @@
 #include "assets/content/StaticBackgroundDownloadJobs.h"
 #include "assets/download/DownloadJobSink.h"
 #include "assets/download/DownloadService.h"
+#include "config/HotTextureConfig.h"
 #include "devserver/ServerTest.h"
 #include "engine/io/Md5.h"
 #include "engine/net/Web.h"
@@ -46,7 +47,8 @@ protected:
                                {"scene/home/prefab/home.template", "home\n"},
                                {"hotimages/small.png", PictureOf(100, 50)},
                                {"hotimages/large.png", PictureOf(300, 50)},
-                               {"data/Lang/langmd5.txt", "es 755f85c2723bb39381c7379a604160d8\n"},
+                               {"texts/en/names.txt", "tank Tank\n"},
+                               {"texts/es/names.txt", "tank Tanque\n"},
                                {"groups.txt",
                                 "RtsUnit {\"storage\": \"Scene\", \"priority\": 7, "
                                 "\"bundles\": [\"tank/prefab/*\"]}\n"}});
@@ -154,9 +156,13 @@ TEST_F(DownloadContentTest, HotImagesStayWhileSomebodyShowsThemAndSmallOnesLonge
     IUIHotImageBiz& biz = *ControlBizRegister::HotImageBiz();
     SpriteImageRefCountCache& cache = System().GetHotImageDownloader().SpriteCache();
     EXPECT_FALSE(biz.NeedDownload("unknown"));
+    HotTextureConfig& catalogue = StaticHotImageConfig::Get();  // the server names pictures, too
+    catalogue.AddHashMapping("evil", "/../evil", -1);
+    EXPECT_FALSE(biz.NeedDownload("evil"));
+    catalogue.AddHashMapping("mail", catalogue.GetHash("large"), -1);
     EXPECT_TRUE(biz.AsynLoad("unknown", nullptr).IsDisposed());
     int shown = 0;
-    for (const char* id : {"small", "large", "small"}) {
+    for (const char* id : {"small", "mail", "small"}) {
         EXPECT_TRUE(biz.NeedDownload(id));
         biz.AsynLoad(id, [&](Ptr<Sprite> sprite) { shown += static_cast<int>(sprite->Size().x); }).AddTo(handles);
     }
@@ -270,7 +276,7 @@ TEST_F(DownloadContentTest, StaleFilesGoOnceForEachVersion) {
                                            data + "/HotImageCache/iap_icon_5",
                                            data + "/HotImageCache/plain",
                                            bundles + "loose_old",
-                                           data + "/data/lang/755f85c2723bb39381c7379a604160d8"};
+                                           data + "/data/lang/" + Md5Text("Tanque\n")};
     const std::vector<std::string> stale = {data + "/data/lang/9e107d9d372bb6826bd81d3542a419d6",
                                             data + "/HotImageCache/small_old",
                                             data + "/HotImageCache/unknown_1",

@@ -23,7 +23,7 @@ const HotImageConfig* KnownImage(const std::string& id) {
 
 }  // namespace
 
-const HotTextureConfig& StaticHotImageConfig::Get() {
+HotTextureConfig& StaticHotImageConfig::Get() {
     std::optional<HotTextureConfig>& config = *hotImageConfig;
     if (config) return *config;
     const Ref<Stream> file = ResourceLoader::OpenInternalResourceStream(

@@ -11,8 +11,10 @@ class DownloadContentSystem;
 class HotTextureConfig;
 
 namespace StaticHotImageConfig {
-const HotTextureConfig& Get();  // read at its first use; throws when it can't be, and tries again
-}
+// Read at its first use; throws when it can't be, and tries again. Mails, notices and offers add the pictures that the
+// server names.
+HotTextureConfig& Get();
+}  // namespace StaticHotImageConfig
 
 namespace HotImageSpec {
 
