@@ -35,7 +35,8 @@ void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
 void ReportStoreAccount(SFSObject& body) {
     const bool isGlobalHuaWei = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
     if (!isGlobalHuaWei && !PublishHelper::IsKEL_ThirdChannel_Android_CN()) return;
-    if (PublishHelper::IsKEL_Android_UC_CN() || PublishHelper::ChannelId() == "kel_win_qh360")
+    if (PublishHelper::IsKEL_Android_UC_CN() ||
+        PublishHelper::ChannelId() == PublishChannelConstant::PUBLISH_KEL_WINDOWS_QH360)
         return body.PutBool("china_login_already_check", true);
     const ChannelLoginInfo& account = ThirdChannelLoginHelper::GetChannelLoginInfo();
     const bool isChecked = ThirdChannelLoginHelper::DonotCheckAuth();

@@ -116,8 +116,8 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
         const std::string tips = Lang::GetString(each.tips);
         return ShowLoginErrorTips(tips.empty() ? each.tips : tips, Style::QuitAndFeedBack, each.tag);
     }
-    if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT || error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED)
-        return;
+    if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;
+    if (error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED) return ShowKicked();
     if (NeedsServerList(error)) {
         if (++serverListRenewals > mostRenewals) {
             serverListRenewals = 0;
@@ -208,6 +208,9 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
     LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});
 }
 
+void LoginSystem::ShowKicked() {
+    if (!std::exchange(toldOfKick, true)) LoginAlert(Lang::GetString("E100083"), {"", &PlatformHelper::Quit});
+}
 void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"), Style::Quit); }
 void LoginSystem::ShowServerMaintenance() { ShowLoginErrorTips(Lang::GetString("E100069"), Style::Quit); }
 void LoginSystem::OnLowVersion() {

@@ -95,6 +95,7 @@ public:
     void ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& helpShiftTag = "");
     void ShowLoginWithRetry(const std::string& tips, const std::string& reasonKey);
     void ShowForceQuit();
+    void ShowKicked();             // the account plays elsewhere; told once
     void ShowServerMaintenance();  // it was stopped while the player was in the game
     void OnLowVersion();
     void OnInitError();
@@ -126,6 +127,6 @@ private:
     Ref<LoadingWindow> loadingWindow;
     Ref<JpLawView> lawView;
     Disposable loginTimer, feedbackTimer, reportTimer, retryTimer;
-    bool hadLoginError = false;
+    bool hadLoginError = false, toldOfKick = false;
     int32_t serverListRenewals = 0;  // since the last login that succeeded
 };

@@ -11,6 +11,8 @@
 #include "ui/controls/Dropdown.h"
 #include "ui/core/UIButton.h"
 
+using namespace PublishChannelConstant;
+
 namespace {
 
 constexpr const char* storedType = "Test_TargetServerType";
@@ -26,8 +28,8 @@ constexpr ServerType serverTypes[] = {
     {EnumTargetServer::Dev, true, nullptr},
     {EnumTargetServer::Ptr, false, nullptr},
     {EnumTargetServer::Product, false, nullptr},
-    {EnumTargetServer::IOS_CN, true, "kel_appstore_cn"},
-    {EnumTargetServer::Android_CN, false, "kel_android_cn"},
+    {EnumTargetServer::IOS_CN, true, PUBLISH_KEL_IOS_CN},
+    {EnumTargetServer::Android_CN, false, PUBLISH_KEL_Android_CN},
 };
 
 void ChangeServer(int32_t index) {

@@ -148,12 +148,22 @@ TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
     KelGame::Instance()->EnterGame();
     RunHome();
     Server->Push("push.user.off", {});
-    Run(3);
+    Run(1);
+    Server->Drop("kick");
+    Run(2);
     EXPECT_FALSE(SFS().IsConnected());
     UIManager::Instance().OnKeyBack();
     ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
     UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
     EXPECT_TRUE(Engine::IsQuitting());
+}
+
+TEST_F(LoginWindowsTest, AServerThatThrowsThePlayerOutWithoutAWordIsNoDeadGame) {
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    Server->Drop("kick");
+    Run(2);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
 }
 
 TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {

@@ -1,7 +1,6 @@
 #include "login/SessionSystem.h"
 
 #include "app/localization/Lang.h"
-#include "app/platform/PlatformHelper.h"
 #include "app/specs/GameSpecMgr.h"
 #include "engine/core/Log.h"
 #include "engine/device/PhoneBridge.h"
@@ -10,7 +9,6 @@
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/QNLogger.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/LoginAlert.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
 #include "net/SFSDataHelper.h"
@@ -35,7 +33,7 @@ private:
         ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
         Systems().Net()->Logout();
         disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(true, "kick"); });
-        LoginAlert(Lang::GetString("E100083"), {"", &PlatformHelper::Quit});
+        Systems().Login()->ShowKicked();
     }
 
     void OnNotice(const SFSObject& data) {

@@ -15,6 +15,8 @@
 #include "player/PlayerSystem.h"
 #include "ui/core/UIManager.h"
 
+using namespace PublishChannelConstant;
+
 namespace {
 
 struct State {
@@ -49,21 +51,22 @@ struct StoreCalls {
     Created created = Created::Untold;
 };
 constexpr StoreCalls stores[] = {
-    {"kel_cn_huawei", "com.petrel.sdk.GlobalHuaWeiSdkLoader", "InitHuaWeiSDK", "HuaWeiLoginIn", nullptr, nullptr},
-    {"kel_cn_vivo", "com.petrel.sdk.VivoSdkLoader", "InitVivoSDK", "LoginVivoAccount", "DoSaveVivoPlayerInfo",
+    {PUBLISH_KEL_HUAWEI, "com.petrel.sdk.GlobalHuaWeiSdkLoader", "InitHuaWeiSDK", "HuaWeiLoginIn", nullptr, nullptr},
+    {PUBLISH_KEL_VIVO, "com.petrel.sdk.VivoSdkLoader", "InitVivoSDK", "LoginVivoAccount", "DoSaveVivoPlayerInfo",
      "DoVivoExitGame"},
-    {"kel_cn_oppo", "com.petrel.sdk.OppoSdkLoader", "InitOppoSDK", "LoginOppoAccount", "DoSaveOppoPlayerInfo",
+    {PUBLISH_KEL_OPPO, "com.petrel.sdk.OppoSdkLoader", "InitOppoSDK", "LoginOppoAccount", "DoSaveOppoPlayerInfo",
      "DoOppoExitGame"},
-    {"kel_cn_uc", "com.petrel.sdk.UCSdkLoader", "InitUCSDK", "LoginUCAccount", "DoSaveUCPlayerInfo", "DoUCExitGame",
+    {PUBLISH_KEL_UC, "com.petrel.sdk.UCSdkLoader", "InitUCSDK", "LoginUCAccount", "DoSaveUCPlayerInfo", "DoUCExitGame",
      Created::ByCaller},
-    {"kel_cn_tencent", "com.petrel.sdk.YYBSdkLoader", "InitYYBSDK", "LoginYYBAccount", "DoSaveYYBPlayerInfo",
+    {PUBLISH_KEL_TENCENT, "com.petrel.sdk.YYBSdkLoader", "InitYYBSDK", "LoginYYBAccount", "DoSaveYYBPlayerInfo",
      "DoYYBExitGame", Created::Registered},
-    {"kel_cn_baidu", "com.petrel.sdk.BaiDuSdkLoader", "InitBaiDuSDK", "BaiDuLoginIn", nullptr, "DoBaiduExitGame"},
-    {"kel_cn_mi", "com.petrel.sdk.XiaoMiSdkLoader", "InitXiaoMiSDK", "XiaoMiLoginIn", "DoSaveXiaoMiPlayerInfo",
+    {PUBLISH_KEL_BAIDU, "com.petrel.sdk.BaiDuSdkLoader", "InitBaiDuSDK", "BaiDuLoginIn", nullptr, "DoBaiduExitGame"},
+    {PUBLISH_KEL_XiaoMi, "com.petrel.sdk.XiaoMiSdkLoader", "InitXiaoMiSDK", "XiaoMiLoginIn", "DoSaveXiaoMiPlayerInfo",
      "DoXiaoMiExitGame"},
-    {"kel_cn_tt", "com.petrel.sdk.TTLoader", "InitTTSDK", "TTLoginIn", "DoSaveTTPlayerInfo", "DoTTExitGame"},
-    {"qv_kel_huawei", "com.petrel.sdk.GlobalHuaWeiSdkLoader", "InitHuaWeiSDK", "HuaWeiLoginIn", nullptr, nullptr},
-    {"kel_cn_bili", "com.petrel.sdk.BiLiSdkLoader", "InitBiLiSDK", "LoginBiLiAccount", "DoSaveBiLiPlayerInfo",
+    {PUBLISH_KEL_TT, "com.petrel.sdk.TTLoader", "InitTTSDK", "TTLoginIn", "DoSaveTTPlayerInfo", "DoTTExitGame"},
+    {PUBLISH_KEL_GLOBAL_HUAWEI, "com.petrel.sdk.GlobalHuaWeiSdkLoader", "InitHuaWeiSDK", "HuaWeiLoginIn", nullptr,
+     nullptr},
+    {PUBLISH_KEL_BiLiBiLi, "com.petrel.sdk.BiLiSdkLoader", "InitBiLiSDK", "LoginBiLiAccount", "DoSaveBiLiPlayerInfo",
      "DoBiLiExitGame", Created::ByCaller},
 };
 
@@ -198,7 +201,7 @@ public:
 };
 
 Ref<IThirdChannelLogin> MakeChannelLogin(const std::string& channel) {
-    if (channel == "kel_win_qh360") return Make<QH360ChannelLogin>();
+    if (channel == PUBLISH_KEL_WINDOWS_QH360) return Make<QH360ChannelLogin>();
     for (const StoreCalls& store : stores) {
         if (channel != store.channel) continue;
         if (PublishHelper::IsKEL_Android_BaiDu_CN()) return Make<BaiduChannelLogin>(store);

@@ -15,6 +15,8 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetConfig.h"
 
+using namespace PublishChannelConstant;
+
 namespace {
 
 constexpr const char *iosToGlobal = "KEL_IOS_CN_2_Global", *storeToGlobal = "KEL_ThirdChannel_CN_2_Global",
@@ -52,35 +54,36 @@ std::string ChannelName() {
     return IsAmazon() ? "Amazon" : "";
 }
 
-bool IsKEL_IOS() { return ChannelId() == "kel_appstore"; }
-bool IsKEL_IOS_CN() { return ChannelId() == "kel_appstore_cn"; }
-bool IsKEL_Android_CN() { return ChannelId() == "kel_android_cn"; }
-bool IsKEL_CN() { return ChannelId() == "kel_cn"; }
-bool IsKEL_Android_HUAWEI_CN() { return ChannelId() == "kel_cn_huawei"; }
-bool IsKEL_Android_OPPO_CN() { return ChannelId() == "kel_cn_oppo"; }
-bool IsKEL_Android_VIVO_CN() { return ChannelId() == "kel_cn_vivo"; }
-bool IsKEL_Android_UC_CN() { return ChannelId() == "kel_cn_uc"; }
-bool IsKEL_Android_YYB_CN() { return ChannelId() == "kel_cn_tencent"; }
-bool IsKEL_Android_BaiDu_CN() { return ChannelId() == "kel_cn_baidu"; }
-bool IsKEL_Android_XiaoMi_CN() { return ChannelId() == "kel_cn_mi"; }
-bool IsKEL_Android_TT_CN() { return ChannelId() == "kel_cn_tt"; }
-bool IsKEL_Android_BiLiBiLi_CN() { return ChannelId() == "kel_cn_bili"; }
-bool IsKEL_Android_HUAWEI_GLOBAEL() { return ChannelId() == "qv_kel_huawei"; }
-bool IsAmazon() { return ChannelId() == "amazon"; }
-bool IsGooglePlayBeta() { return ChannelId() == "qv_kel_beta"; }
+bool IsKEL_IOS() { return ChannelId() == PUBLISH_KEL_IOS; }
+bool IsKEL_IOS_CN() { return ChannelId() == PUBLISH_KEL_IOS_CN; }
+bool IsKEL_Android_CN() { return ChannelId() == PUBLISH_KEL_Android_CN; }
+bool IsKEL_CN() { return ChannelId() == PUBLISH_KEL_CN; }
+bool IsKEL_Android_HUAWEI_CN() { return ChannelId() == PUBLISH_KEL_HUAWEI; }
+bool IsKEL_Android_OPPO_CN() { return ChannelId() == PUBLISH_KEL_OPPO; }
+bool IsKEL_Android_VIVO_CN() { return ChannelId() == PUBLISH_KEL_VIVO; }
+bool IsKEL_Android_UC_CN() { return ChannelId() == PUBLISH_KEL_UC; }
+bool IsKEL_Android_YYB_CN() { return ChannelId() == PUBLISH_KEL_TENCENT; }
+bool IsKEL_Android_BaiDu_CN() { return ChannelId() == PUBLISH_KEL_BAIDU; }
+bool IsKEL_Android_XiaoMi_CN() { return ChannelId() == PUBLISH_KEL_XiaoMi; }
+bool IsKEL_Android_TT_CN() { return ChannelId() == PUBLISH_KEL_TT; }
+bool IsKEL_Android_BiLiBiLi_CN() { return ChannelId() == PUBLISH_KEL_BiLiBiLi; }
+bool IsKEL_Android_HUAWEI_GLOBAEL() { return ChannelId() == PUBLISH_KEL_GLOBAL_HUAWEI; }
+bool IsAmazon() { return ChannelId() == PUBLISH_KEL_AMAZON; }
+bool IsGooglePlayBeta() { return ChannelId() == PUBLISH_KEL_GP_BETA; }
 
-bool IsGooglePlay() { return IsOneOf({"de_rered_or", "qv_kel_jp", "qv_kel_beta"}); }
-bool CanBindGooglePlay() { return IsGooglePlay() || IsOneOf({"qv_kel_samsung", "qv_kel_huawei"}); }
+bool IsGooglePlay() { return IsOneOf({PUBLISH_KEL_GP, PUBLISH_KEL_GP_JP, PUBLISH_KEL_GP_BETA}); }
+bool CanBindGooglePlay() { return IsGooglePlay() || IsOneOf({PUBLISH_KEL_SAMSUNG, PUBLISH_KEL_GLOBAL_HUAWEI}); }
 bool IsKEL_ThirdChannel_Android_CN() {
-    return IsOneOf({"kel_cn_oppo", "kel_cn_vivo", "kel_cn_huawei", "kel_cn_uc", "kel_cn_tencent", "kel_cn_baidu",
-                    "kel_cn_mi", "kel_cn_tt", "kel_cn_bili", "kel_win_qh360"});
+    return IsOneOf({PUBLISH_KEL_OPPO, PUBLISH_KEL_VIVO, PUBLISH_KEL_HUAWEI, PUBLISH_KEL_UC, PUBLISH_KEL_TENCENT,
+                    PUBLISH_KEL_BAIDU, PUBLISH_KEL_XiaoMi, PUBLISH_KEL_TT, PUBLISH_KEL_BiLiBiLi,
+                    PUBLISH_KEL_WINDOWS_QH360});
 }
 bool IsKEL_CN_Channel() {
     return IsKEL_Android_CN() || IsKEL_ThirdChannel_Android_CN() || IsIOSCN_AndUnConnect_IOSGlobal();
 }
-bool IsPreviousJapanChannel() { return IsOneOf({"kel_appstore_jp", "qv_kel_jp"}); }
+bool IsPreviousJapanChannel() { return IsOneOf({PUBLISH_KEL_IOS_JP, PUBLISH_KEL_GP_JP}); }
 bool IsJapanChannelAndGloablJPLang() {
-    return IsPreviousJapanChannel() || (IsOneOf({"de_rered_or", "kel_appstore"}) && ReadsJapanese());
+    return IsPreviousJapanChannel() || (IsOneOf({PUBLISH_KEL_GP, PUBLISH_KEL_IOS}) && ReadsJapanese());
 }
 bool IsJapanChannel() {
     if (IsPreviousJapanChannel()) return true;
@@ -88,7 +91,7 @@ bool IsJapanChannel() {
     return IsJapanChannelAndGloablJPLang() && session.WasSet() && session->User().RegCountry == "JP";
 }
 bool IsChinaChannel() {
-    return IsOneOf({"qv_kel_37game", "kel_37game_platform", "kel_appstore_37game"}) ||
+    return IsOneOf({PUBLISH_KEL_37GAME, PUBLISH_KEL_37GAME_PLATFORM, PUBLISH_KEL_IOS_37GAME}) ||
            LocalizationService::Instance().IsSimpleChinese();
 }
 

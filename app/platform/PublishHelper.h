@@ -3,6 +3,43 @@
 
 #include <string>
 
+// The channels, as packages name them.
+namespace PublishChannelConstant {
+
+// ---- Chinese app stores ----
+constexpr const char* PUBLISH_KEL_VIVO = "kel_cn_vivo";
+constexpr const char* PUBLISH_KEL_HUAWEI = "kel_cn_huawei";
+constexpr const char* PUBLISH_KEL_OPPO = "kel_cn_oppo";
+constexpr const char* PUBLISH_KEL_BAIDU = "kel_cn_baidu";
+constexpr const char* PUBLISH_KEL_TENCENT = "kel_cn_tencent";
+constexpr const char* PUBLISH_KEL_360 = "kel_cn_360";
+constexpr const char* PUBLISH_KEL_UC = "kel_cn_uc";
+constexpr const char* PUBLISH_KEL_XiaoMi = "kel_cn_mi";
+constexpr const char* PUBLISH_KEL_TT = "kel_cn_tt";
+constexpr const char* PUBLISH_KEL_BiLiBiLi = "kel_cn_bili";
+constexpr const char* PUBLISH_KEL_WINDOWS_QH360 = "kel_win_qh360";
+
+// ---- the game's own Chinese builds ----
+constexpr const char* PUBLISH_KEL_CN = "kel_cn";
+constexpr const char* PUBLISH_KEL_IOS_CN = "kel_appstore_cn";
+constexpr const char* PUBLISH_KEL_Android_CN = "kel_android_cn";
+
+// ---- the world ----
+constexpr const char* PUBLISH_KEL_IOS_37GAME = "kel_appstore_37game";
+constexpr const char* PUBLISH_KEL_37GAME = "qv_kel_37game";
+constexpr const char* PUBLISH_KEL_37GAME_PLATFORM = "kel_37game_platform";
+constexpr const char* PUBLISH_KEL_DeveloperTest = "qv_ivo_gp";
+constexpr const char* PUBLISH_KEL_IOS = "kel_appstore";
+constexpr const char* PUBLISH_KEL_IOS_JP = "kel_appstore_jp";
+constexpr const char* PUBLISH_KEL_GP = "de_rered_or";
+constexpr const char* PUBLISH_KEL_GP_JP = "qv_kel_jp";
+constexpr const char* PUBLISH_KEL_GP_BETA = "qv_kel_beta";
+constexpr const char* PUBLISH_KEL_AMAZON = "amazon";
+constexpr const char* PUBLISH_KEL_SAMSUNG = "qv_kel_samsung";
+constexpr const char* PUBLISH_KEL_GLOBAL_HUAWEI = "qv_kel_huawei";
+
+}  // namespace PublishChannelConstant
+
 namespace PublishHelper {
 
 std::string ChannelId();

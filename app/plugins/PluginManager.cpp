@@ -93,7 +93,8 @@ void PluginManager::OnCreate() {
     if (PlatformHelper::IsSupportGameServices() && !isChinese && !PublishHelper::IsKEL_ThirdChannel_Android_CN() &&
         !PublishHelper::IsKEL_IOS_CN())
         plugins.push_back({"FCM", StartPushMessages});
-    if (PublishHelper::ChannelId() == "qv_ivo_gp") plugins.push_back({"PoCo", Nothing});
+    if (PublishHelper::ChannelId() == PublishChannelConstant::PUBLISH_KEL_DeveloperTest)
+        plugins.push_back({"PoCo", Nothing});
 }
 
 void PluginManager::Setup() {
