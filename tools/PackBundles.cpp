@@ -389,12 +389,11 @@ private:
         return all;
     }
 
-    // What ships with the client can't wait for a download.
+    // Nothing may need a bundle that is downloaded: each is asked for alone.
     void CheckDatabase(const Storage& storage, const std::string& bytes) {
         AssetBundleDatabase database;
         database.LoadFromStream(Make<MemoryStream>(bytes));
         AssetBundleDatabaseRef2RemoteGroupValidator validator;
-        validator.CheckType = AssetBundleDatabaseRef2RemoteGroupValidator::EnumCheckType::LocalToRemote;
         if (!validator.Validate(database)) run.Complain(storage.content, 0, validator.GetDetails());
     }
 

@@ -270,6 +270,8 @@ TEST_F(DownloadServiceTest, AGroupSharesItsSpeedByPriority) {
     const RefList<Downloader> running = group.RunningDownloaders();
     EXPECT_EQ(running[0]->SpeedLimit(), 131'072);
     EXPECT_EQ(running[1]->SpeedLimit(), 393'216);
+    manager->StartJobWithCallbackSet(Job("c", 1), {}, Group::Present);
+    EXPECT_GT(group.RunningDownloaders()[2]->SpeedLimit(), 1000) << "it would count as stalled";
     group.SetDownloadSpeedLimit({});
     EXPECT_EQ(running[0]->SpeedLimit(), -1);
     manager->DisposeAllDownloaders();

@@ -80,15 +80,16 @@ void DownloaderPriorityGroup::SetDownloadSpeedLimit(std::optional<int32_t> limit
 }
 
 void DownloaderPriorityGroup::ResignSpeedLimit() {
+    constexpr int32_t slowest = 2000;  // below 1000 a transfer counts as stalled
     const auto weight = [](const Ref<Downloader>& each) {
         return static_cast<float>(std::max(each->JobDescriptor()->Priority, 1));
     };
     float sum = 0;
     for (const Ref<Downloader>& each : mRunningDownloaders) sum += weight(each);
-    for (const Ref<Downloader>& each : mRunningDownloaders)
-        each->SetSpeedLimit(mDownloadSpeedLimit
-                                ? Truncate32(std::ceil(weight(each) / sum * static_cast<float>(*mDownloadSpeedLimit)))
-                                : -1);
+    for (const Ref<Downloader>& each : mRunningDownloaders) {
+        const float share = weight(each) / sum * static_cast<float>(mDownloadSpeedLimit.value_or(0));
+        each->SetSpeedLimit(mDownloadSpeedLimit ? std::max(Truncate32(std::ceil(share)), slowest) : -1);
+    }
 }
 
 // ---- all of them ----
