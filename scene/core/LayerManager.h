@@ -51,8 +51,6 @@ public:
         return nullptr;
     }
 
-    Ptr<ILayerInterface> Find(SceneType type) const { return TryGetLayer(type); }  // the earlier name
-
 private:
     friend class SceneSwitch;
 

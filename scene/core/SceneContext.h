@@ -57,9 +57,4 @@ public:
     int32_t LogicFrame = 0;
     float LogicTime = 0;                 // moves on by one delta each frame, however long the frame was
     Ref<RoutineObjectProperty> Routine;  // every routine of the framework runs on it
-
-    // ---- earlier names ----
-    ::SceneSystem& System = SceneSystem;
-    ::LayerManager& Layers = LayerManager;
-    Ref<RoutineObjectProperty>& Routines = Routine;
 };

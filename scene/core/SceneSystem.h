@@ -11,7 +11,6 @@ public:
     explicit SceneSystem(KelSystemManager& manager);
 
     SceneObjectContext& SceneContext() { return context; }
-    SceneObjectContext& Context() { return context; }  // the earlier name
     void TrySwitchScene(SceneType type, Callback<> callback = nullptr, std::optional<Vector3> cameraLookat = {});
     void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
