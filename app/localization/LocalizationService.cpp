@@ -121,7 +121,7 @@ void LocalizationService::OnDownloadFailed(DownloadJob job) {
 }
 
 Routine LocalizationService::GetAssemblyResult() {
-    while (mIsLoadingLanguage) co_await Wait::Frame();
+    while (mIsLoadingLanguage && DownloadService::State().IsRunning()) co_await Wait::Frame();
 }
 
 bool LocalizationServiceSpec::IsAtLocal(std::string_view language) {

@@ -23,7 +23,8 @@ public:
     void SetCurrentLanguageAbbr(std::string abbr) { mCurrentLanguageAbbr = std::move(abbr); }
     void UpdateCurrentLanguage();  // the player's choice, or the device's language
     void Load();
-    Routine GetAssemblyResult();  // ends once nothing is downloaded any more
+    // Ends once nothing is downloaded any more, or nothing can be: with a full disk the player begins in English.
+    Routine GetAssemblyResult();
 
     bool IsEnglish() const { return mCurrentLanguageAbbr == "en"; }
     bool IsRussian() const { return mCurrentLanguageAbbr == "ru"; }

@@ -70,6 +70,11 @@ TEST_F(LocalizationTest, WhatIsntTranslatedShowsInEnglish) {
 TEST_F(LocalizationTest, OtherLanguagesAreDownloadedOnce) {
     const std::string path = "/qv/de_rered_or/lang/" + Md5Text(spanish);
     server.Set(path, {.body = spanish});
+    DownloadService::SetRequiredDiskFreeSpaceInMegaByte(1LL << 40);
+    Choose("es");
+    AwaitTexts();
+    EXPECT_EQ(Lang::GetString("title"), "Title") << "a full disk doesn't keep the player out";
+    DownloadService::SetRequiredDiskFreeSpaceInMegaByte(0);
     for (int start = 0; start < 2; ++start) {
         Choose("es");
         AwaitTexts();
