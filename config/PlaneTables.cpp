@@ -41,6 +41,18 @@ int32_t Plane_UpstarConfigLine::TryGetEffectValue(int32_t effectId) const {
     return index < Effect.size() && index < Value.size() ? Value[index] : 0;
 }
 
+void Plane_UpstarConfigLine::SumAttributeByEachLevel(PlaneAttributeInfo& info, int32_t currentLevel) const {
+    constexpr int32_t levelsOfAStar = 10;
+    const int32_t levels = std::clamp(currentLevel - (Max_Lv - levelsOfAStar), 0, levelsOfAStar);
+    info.Attack += levels * Per_Atk;
+    info.Defense += levels * Per_Def;
+    info.Speed += levels * Per_Speed;
+}
+
+void Plane_UpstarConfig::SumPerValues(PlaneAttributeInfo& info, int32_t planeId, int32_t level) {
+    for (const Line* row : GetLineListByPlaneId(planeId)) row->SumAttributeByEachLevel(info, level);
+}
+
 Ptr<const Plane_UpstarConfigLine> Plane_UpstarConfig::GetLineDataByIDAndStar(int32_t planeId, int32_t star) {
     for (const Line* row : GetLineListByPlaneId(planeId))
         if (row->Star == star) return row;
@@ -70,6 +82,12 @@ std::span<const Air_Force_Equip_2ConfigLine* const> Air_Force_Equip_2Config::Get
     std::string_view serie) {
     if (serie.empty()) return {};
     return AllBy<&Line::Serie>(serie);
+}
+
+int32_t Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel() {
+    int32_t level = 80;
+    for (const Line& row : DataList()) level = std::max(level, row.Max_Level);
+    return level;
 }
 
 void Air_Force_Equip_SerieConfigLine::OnLoaded() {

@@ -60,6 +60,13 @@ struct Plane_UpgradeConfig : ConfigTable<Plane_UpgradeConfigColumns> {
     static int32_t GetAirplaneExpByLevel(int32_t planeId, int32_t level);
 };
 
+// What a plane gains from its levels, stars and pilots, in points.
+struct PlaneAttributeInfo {
+    int32_t Attack = 0;
+    int32_t Defense = 0;
+    int32_t Speed = 0;
+};
+
 // A plane at one of its stars.
 struct Plane_UpstarConfigLine {
     int32_t Id = 0;
@@ -78,12 +85,16 @@ struct Plane_UpstarConfigLine {
     std::vector<int32_t> Value;   // of each Effect
 
     int32_t TryGetEffectValue(int32_t effectId) const;  // 0 without the effect
+    // Adds what a plane of this level has gained in the star's ten levels.
+    void SumAttributeByEachLevel(PlaneAttributeInfo& info, int32_t currentLevel) const;
 };
 COLUMNS(Plane_UpstarConfig, Plane_UpstarConfigLine, Id, Plane_Id, Star, Max_Lv, Atk, Def, Speed, Per_Atk, Per_Def,
         Per_Speed, Need_Item, Effect, Value)
 struct Plane_UpstarConfig : ConfigTable<Plane_UpstarConfigColumns> {
     static auto GetLineListByPlaneId(int32_t planeId) { return AllBy<&Line::Plane_Id>(planeId); }
     static Ptr<const Line> GetLineDataByIDAndStar(int32_t planeId, int32_t star);
+    // Adds what the plane has gained in all levels so far.
+    static void SumPerValues(PlaneAttributeInfo& info, int32_t planeId, int32_t level);
 };
 
 // What a plane's attributes bring; only the first row is read.
@@ -247,7 +258,9 @@ struct Air_Force_Equip_Strengthen_BreakthroughConfigLine {
 COLUMNS(Air_Force_Equip_Strengthen_BreakthroughConfig, Air_Force_Equip_Strengthen_BreakthroughConfigLine, Id, Level,
         Max_Level, Neednum)
 struct Air_Force_Equip_Strengthen_BreakthroughConfig
-    : ConfigTable<Air_Force_Equip_Strengthen_BreakthroughConfigColumns> {};
+    : ConfigTable<Air_Force_Equip_Strengthen_BreakthroughConfigColumns> {
+    static int32_t GetRefineStrengthenMaxLevel();  // the cap of every piece, for players who may refine
+};
 
 // A result that identifying a piece can give.
 struct Airforce_Equip_Identification_BaseConfigLine {

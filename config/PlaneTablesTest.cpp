@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "app/SystemRegistration.h"
 #include "config/test/TestTables.h"
+#include "devserver/ServerTest.h"
 #include "engine/text/Format.h"
+#include "player/PlayerSystem.h"
 
 namespace {
 
@@ -38,6 +41,20 @@ TEST_F(PlaneTablesTest, EquipmentKnowsItsEffectsAndSeries) {
 
     UseTables({});
     EXPECT_EQ(Equip::GetEquipMaxStrengthenLevel(), -1);
+}
+
+using PlaneTablesInGameTest = ServerTest;
+
+TEST_F(PlaneTablesInGameTest, RefiningLiftsTheCapOfAllEquipment) {
+    Ref<PlayerSystem> player = SystemSlot<PlayerSystem>::Of(Systems()) = Make<PlayerSystem>(Systems());
+    UseTables({{"Air_Force_Equip_2Config", R"([{"Id": 1}, {"Id": 2, "Strengthen_Maxlv": 40},
+                                               {"Id": 3, "Strengthen_Maxlv": 60}])"},
+               {"Air_Force_Equip_Strengthen_BreakthroughConfig", R"([{"Id": 1, "Max_Level": 90}])"}});
+    auto plain = Air_Force_Equip_2Config::GetDataById(1), own = Air_Force_Equip_2Config::GetDataById(2);
+    EXPECT_EQ(plain->GetMaxStrengthenLevel(), 60);
+    EXPECT_EQ(own->GetMaxStrengthenLevel(), 40);
+    player->DataConfig.Switch.ClientSwitches.EquipRefineSwitch = true;
+    EXPECT_EQ(own->GetMaxStrengthenLevel(), 90);
 }
 
 TEST_F(PlaneTablesTest, MostEffectsArePercentages) {
@@ -76,6 +93,10 @@ TEST_F(PlaneTablesTest, PlanesGrowByLevelAndStar) {
                {"Plane_UpstarConfig", R"([
                    {"Id": 1, "Plane_Id": 2, "Star": 1, "Effect": [2180, 2179], "Value": [1]},
                    {"Id": 2, "Plane_Id": 3, "Star": 2},
+                   {"Id": 3, "Plane_Id": 4, "Max_Lv": 10, "Per_Atk": 1, "Per_Def": 2, "Per_Speed": 3},
+                   {"Id": 4, "Plane_Id": 4, "Max_Lv": 20, "Per_Atk": 10},
+                   {"Id": 5, "Plane_Id": 4, "Max_Lv": 30, "Per_Atk": 100},
+                   {"Id": 6, "Plane_Id": 4, "Max_Lv": 40, "Per_Atk": 1000},
                ])"},
                {"Tetris_BoardConfig", R"([
                    {"Id": 1, "Board_Id": 7, "Star": 1},
@@ -91,6 +112,10 @@ TEST_F(PlaneTablesTest, PlanesGrowByLevelAndStar) {
     EXPECT_EQ(star->TryGetEffectValue(2180), 1);
     EXPECT_EQ(star->TryGetEffectValue(2179), 0);
     EXPECT_FALSE(Plane_UpstarConfig::GetLineDataByIDAndStar(2, 2));
+    PlaneAttributeInfo gained{.Attack = 5};
+    Plane_UpstarConfig::SumPerValues(gained, 4, 25);
+    EXPECT_EQ(gained.Attack, 5 + 10 * 1 + 10 * 10 + 5 * 100);
+    EXPECT_EQ(gained.Speed, 30);
     EXPECT_EQ(Tetris_BoardConfig::GetDataByPlane(7, 1)->Id, 1);
     EXPECT_EQ(Text(Tetris_MaterialConfig::GetDataById(1)->EffectDict), "1001=7 1002=2.5 ");
 }

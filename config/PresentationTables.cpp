@@ -19,7 +19,7 @@ std::string Game_EffectConfigLine::GetStringValue(float value) const {
 }
 
 std::string_view Icon_CnConfig::GetSpriteName(std::string_view spriteName) {
-    if (spriteName.empty() || LocalizationService::Instance().CurrentLanguageAbbr() != "zh_CN") return spriteName;
+    if (spriteName.empty() || !LocalizationService::Instance().IsSimpleChinese()) return spriteName;
     auto row = GetDataById(spriteName);
     return row && !row->Icon_Cn.empty() ? row->Icon_Cn : spriteName;
 }

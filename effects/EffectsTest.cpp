@@ -7,6 +7,7 @@
 #include "city/ResourceType.h"
 #include "city/buildings/BuildEffectProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "config/PlaneTables.h"
 #include "config/test/TestTables.h"
 #include "devserver/ServerTest.h"
 #include "effects/AttributeWatchers.h"
@@ -561,6 +562,12 @@ TEST_F(EffectsTest, ValuesAreWrittenByTheirKind) {
     EXPECT_EQ(general.GetEffectDisplayValue(soldiers, 2.5f), "3");
     EXPECT_EQ(general.GetEffectDisplayValue(soldiers, 0), "");
     EXPECT_EQ(general.GetGameEffectName(GameEffect::DEF_PERCENT), "");
+
+    Tetris_MaterialConfigLine component;
+    EXPECT_EQ(component.GetEffectDesc(), "");
+    component.EffectDict[soldiers] = 5;
+    component.EffectDict[attack] = -2.5f;
+    EXPECT_EQ(component.GetEffectDesc(), "March+5.00%\nMarch-2.50%");
 }
 
 using EffectsInGameTest = ServerTest;

@@ -6,6 +6,7 @@
 #include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/KingdomTables.h"
+#include "config/PlaneTables.h"
 #include "config/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/status/BuffSystem.h"
@@ -453,4 +454,13 @@ std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, 
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
     return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
+}
+
+std::string Tetris_MaterialConfigLine::GetEffectDesc() const {
+    std::string lines;
+    for (const auto& [effect, value] : EffectDict) {
+        if (!lines.empty()) lines += '\n';
+        lines += Format("{0}{1}{2:F2}%", TextOf(effect, &Game_EffectConfigLine::Name), value < 0 ? "" : "+", value);
+    }
+    return lines;
 }

@@ -22,6 +22,8 @@ struct SwitchModel {
         int32_t PrivacyUpdateTime = 0;  // seconds
         int32_t AnnounceToastLv = 0;    // of the main building, from which on announcements are shown
         bool WorldGetSwitch = false;    // the world map's tiles come in their newer form
+        // Plane equipment can be refined.
+        bool EquipRefineSwitch = false;
     } ClientSwitches;
     struct {
         int32_t GDPRSwitch = 0;  // 1: he is asked for his consent; 2: he gave it

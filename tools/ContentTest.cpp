@@ -149,6 +149,7 @@ TEST(PackTablesTest, FaultsNameFileLineColumnAndReason) {
     write("tables/PlotConfig.json", "[{\"Id\": 16777217}]");
     write("tables/OfficeConfig.json", "[{\"Id\": 1, \"Para1\": \"\", \"Para2\": \"5\"}]");
     write("tables/VipConfig.json", "[{\"Id\": 7001}]");
+    write("tables/Air_Force_Equip_SerieConfig.json", "[{\"Id\": 1, \"Num\": \"2|4|2\", \"Effect\": \"||\"}]");
     write("tables/GodsConfig.json", "[]");
 
     PackRun run(folder);
@@ -173,6 +174,7 @@ TEST(PackTablesTest, FaultsNameFileLineColumnAndReason) {
                     "tables/GoodsConfig.json:6: row: this is no JSON object",
                     "tables/PlotConfig.json:1: Id: 16777217 can't be held exactly",
                     "tables/OfficeConfig.json:1: Para2: is not as long as Para1",
+                    "tables/Air_Force_Equip_SerieConfig.json:1: Num: 2 is there twice",
                     "tables/VipConfig.json:1: Id: 7000 is wanted here: rows are found by their place"));
 }
 

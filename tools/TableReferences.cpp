@@ -24,6 +24,7 @@ struct Reference {
     const char* table;
     const char* column;
     const char* form;
+    bool once = false;  // no two entries of a list begin alike
 };
 constexpr Reference references[] = {
     {"*", "Name", "text"},
@@ -119,6 +120,7 @@ constexpr Reference references[] = {
     {"ArmsConfig", "Damage", "Armyrestraint;n|"},
     {"ArmsConfig", "Counter", "Armyrestraint|"},
     {"ArmsConfig", "Extend_Id", "ArmsConfig"},
+    {"ArmsConfig", "Special_Train_Skill", "Special_Train_SkillConfig"},
     {"ArmsConfig", "Arm_Skill", "Special_Train_SkillConfig|"},
     {"SoldierpromotionConfig", "Id", "ArmsConfig"},
     {"Special_Train_ArmsConfig", "Id", "ArmsConfig"},
@@ -138,12 +140,12 @@ constexpr Reference references[] = {
     {"Hero_BaseConfig", "Id", "HeroConfig"},
     {"Hero_Base_5_StarConfig", "Id", "HeroConfig"},
     {"Hero_LinkConfig", "Heroes", "HeroConfig"},
+    {"*", "Hero", "HeroConfig"},
     {"Hero_TypeConfig", "Evolve_Material", "any:n"},
     {"Hero_TypeConfig", "Item", "GoodsConfig;n"},
     {"Hero_SkillConfig", "Skill_Id", "Skill_BaseConfig"},
     {"Hero_SkillConfig", "Rts_Skill_Id", "RtsskillstestConfig"},
     {"Hero_TalentConfig", "Effect", "Game_EffectConfig"},
-    {"Hero_TalentConfig", "Hero", "HeroConfig"},
     {"Skill_BaseConfig", "Skill_Class", "skillname_{0}"},
     {"RtsskillstestConfig", "Skill_Class", "skillname_{0}"},
     {"AwakeskillConfig", "Skill_Id", "Skill_BaseConfig"},
@@ -158,30 +160,27 @@ constexpr Reference references[] = {
     {"BehaviortagsConfig", "Classify", "SkillclassifyConfig"},
 
     // planes
+    {"*", "Plane_Id", "Air_Force_PlaneConfig"},
     {"Air_Force_PlaneConfig", "Active_Skills", "Air_Force_ScienceConfig"},
     {"Air_Force_PlaneConfig", "Defensive_Skills", "Air_Force_ScienceConfig"},
-    {"Air_Force_ScienceConfig", "Plane_Id", "Air_Force_PlaneConfig"},
-    {"Plane_UpgradeConfig", "Plane_Id", "Air_Force_PlaneConfig"},
-    {"Plane_UpstarConfig", "Plane_Id", "Air_Force_PlaneConfig"},
     {"Plane_UpstarConfig", "Need_Item", "GoodsConfig:n|#"},
     {"Plane_UpstarConfig", "Effect", "Game_EffectConfig"},
     {"Pilot_GroupConfig", "Group", "PilotConfig,"},
     {"Tetris_BoardConfig", "Grids", "n,n;"},
     {"Tetris_ComponentConfig", "Grids", "n,n;"},
     {"Tetris_MaterialConfig", "Type_Componet", "Tetris_ComponentConfig"},
-    {"Tetris_MaterialConfig", "Effect", "Game_EffectConfig;n|"},
-    {"Air_Force_Equip_2Config", "Effect", "Game_EffectConfig;n|"},
+    {"Tetris_MaterialConfig", "Effect", "Game_EffectConfig;n|", true},
+    {"Air_Force_Equip_2Config", "Effect", "Game_EffectConfig;n|", true},
     {"Air_Force_Equip_2Config", "Identification_Pool", "Airforce_Equip_Identification_PoolConfig"},
     {"Air_Force_Equip_PosConfig", "Condition", "BuildingConfig;n"},
-    {"Air_Force_Equip_SerieConfig", "Num", "n|"},
-    {"Air_Force_Equip_SerieConfig", "Effect", "Game_EffectConfig;n,|"},
+    {"Air_Force_Equip_SerieConfig", "Num", "n|", true},
+    {"Air_Force_Equip_SerieConfig", "Effect", "Game_EffectConfig;n,|", true},
     {"Air_Force_Equip_SerieConfig", "Special_Effect", "Game_EffectConfig;n"},
     {"Air_Force_Equip_StrengthenConfig", "Consume_Item", "GoodsConfig"},
     {"Air_Force_Equip_Strengthen_NewConfig", "Consume_Item", "GoodsConfig"},
     {"Airforce_Equip_Identification_BaseConfig", "Effect_Id", "Game_EffectConfig"},
     {"Airforce_Equip_Identification_PoolConfig", "Effect_Pool", "Airforce_Equip_Identification_BaseConfig"},
     {"Air_Force_CoreConfig", "Effect", "Game_EffectConfig:n|"},
-    {"Air_Core_ActiveConfig", "Plane_Id", "Air_Force_PlaneConfig"},
     {"Air_Core_ActiveConfig", "Need_Item", "GoodsConfig:n|"},
 
     // the lord
@@ -208,6 +207,7 @@ constexpr Reference references[] = {
     {"Largemoster_MapmailConfig", "Reward", "GoodsConfig;"},
     {"Christmas_MonsterConfig", "Reward", "GoodsConfig"},
     {"Alliance_Big_Boss_PlaceConfig", "Arrowholder", "Alliance_Big_BossConfig"},
+    {"Alliance_Big_Boss_PlaceConfig", "Mainboss", "Alliance_Big_BossConfig"},
     {"Alliance_Big_BossConfig", "Bossid", "Alliance_Big_Boss_PlaceConfig"},
     {"Alliance_Big_BossConfig", "Monsterid", "Alliance_Big_Boss_MonsterConfig"},
     {"Alliance_Big_Boss_MonsterConfig", "Reward", "GoodsConfig,"},
@@ -265,6 +265,7 @@ struct Form {
     std::vector<std::string> words;
     char inside = 0;      // between the words of an entry
     std::string between;  // between entries, and between lists of them
+    bool once = false;
 };
 
 Form ParseForm(std::string_view text) {
@@ -296,7 +297,8 @@ public:
         for (const Column& column : table.table->columns) {
             const Reference* reference = Find(table.table->name, column.name);
             if (!reference && column.cell != Cell::Information) continue;
-            const Form form = ParseForm(reference ? reference->form : "text");
+            Form form = ParseForm(reference ? reference->form : "text");
+            form.once = reference && reference->once;
             for (const TableText::Row& row : table.rows) {
                 const JsonValue& cell = row.cells[column.name];
                 complain = [&](const std::string& what) { table.Complain(row.line, column.name, what, problems); };
@@ -342,7 +344,13 @@ private:
 
     void CheckText(std::string_view text, const Form& form, size_t level) {
         if (level > 0) {
-            for (std::string_view piece : Split(text, form.between[level - 1])) CheckText(piece, form, level - 1);
+            std::set<std::string_view> beginnings;
+            for (std::string_view piece : Split(text, form.between[level - 1])) {
+                CheckText(piece, form, level - 1);
+                const std::string_view beginning = piece.substr(0, piece.find(form.inside));
+                if (level == 1 && form.once && !beginnings.insert(beginning).second)
+                    complain(Format("{0} is there twice", beginning));
+            }
             return;
         }
         const std::vector<std::string_view> pieces =

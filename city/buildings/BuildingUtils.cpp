@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingUtils.h"
 
 #include "config/BuildingViewTables.h"
+#include "config/PlaneTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
 
@@ -43,6 +44,13 @@ std::string BuildingUtils::GetPlaneSkin(int32_t planeType) {
                                      "BingLong",      "ZhuQueFeiJi", "UFO",       "XueQiaoQuan"};
     return planeType >= 0 && planeType < static_cast<int32_t>(std::size(skins)) ? skins[planeType] : "";
 }
+
+std::string BuildingUtils::GetPlaneSkinPrefab(int32_t planeType) {
+    return "HomeBuilding_9990025_1_" + GetPlaneSkin(planeType);
+}
+
+std::string Air_Force_PlaneConfigLine::GetSkinName() const { return BuildingUtils::GetPlaneSkin(Id); }
+std::string Air_Force_PlaneConfigLine::GetSkinPrefabName() const { return BuildingUtils::GetPlaneSkinPrefab(Id); }
 
 OrderedMap<int32_t, int32_t> BuildingUtils::GetBuildingConditions(std::string_view configString) {
     OrderedMap<int32_t, int32_t> conditions;

@@ -18,6 +18,7 @@ int32_t GetBuildRenderLevelKey(int32_t level);  // of the main building's model
 int32_t GetBuildLevelDisplayNumber(int32_t level);
 int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // which of its models shows a level
 std::string GetPlaneSkin(int32_t planeType);                               // empty for an unknown plane
+std::string GetPlaneSkinPrefab(int32_t planeType);                         // the skin's model in the city
 // Kinds of buildings and their levels, from "kind;level|kind;level".
 OrderedMap<int32_t, int32_t> GetBuildingConditions(std::string_view configString);
 
