@@ -1,5 +1,6 @@
 // What the player sees around a login, from the start to his city.
 
+#include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
@@ -164,6 +165,29 @@ TEST_F(LoginWindowsTest, AServerThatThrowsThePlayerOutWithoutAWordIsNoDeadGame) 
     Server->Drop("kick");
     Run(2);
     EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+}
+
+// As after a move of the city: most of what the client knows stays, and the map of the new server opens.
+TEST_F(LoginWindowsTest, ThePlayerCrossesToAnotherServer) {
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    const Ptr<BuildingSystem> city = Systems().Building();
+    for (const char* zone : {"ZQV7", "ZQV1"}) {
+        Server->Received.clear();
+        Systems().Login()->Session.ServerInfo->SetServerEndPoint("127.0.0.1", "127.0.0.1", zone);
+        LoginSystem::Relogin(ReloadServerConfig | QuickCrossingServer, EnumLoginJumpTarget::WorldMap, "cross");
+        int arrived = 0;
+        LoginSystem::AfterLoginJumpCallBack() = [&] { ++arrived; };
+        Run(5);
+        Picture(std::string("crossed_") + zone);
+        const SFSObject login = Server->Received.front().Data;
+        EXPECT_EQ(login.EnsureGetUtfString("serverId"), zone + 3);
+        EXPECT_EQ(login.EnsureGetUtfString("loginReason"), "cross");
+        EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
+        EXPECT_EQ(arrived, 1);
+        EXPECT_EQ(Systems().Building(), city);
+        EXPECT_TRUE(city->IsRunning());
+    }
 }
 
 TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {
