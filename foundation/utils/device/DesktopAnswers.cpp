@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
-#include "engine/draw/Font.h"
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Zone.h"
@@ -81,7 +80,6 @@ constexpr BridgeAnswer answers[] = {
     {Notifications, "IsStartupFromNotification", No},
     {Notifications, "GetTimeZoneRawOffset",
      [](Arguments) -> JsonValue { return Zone::StandardOffsetAt(Clock::UtcMs() / DateTime::Second); }},
-    {Notifications, "GetSystemTime", [](Arguments) -> JsonValue { return std::to_string(Clock::UtcMs()); }},
     {Notifications, "GetDeepLinkURL", Empty},
     {Notifications, "SetDeepLinkURLEmpty", Nothing},
 
@@ -117,13 +115,6 @@ constexpr BridgeAnswer answers[] = {
     {"AppsFlyer", "setCustomerUserId", Nothing},
     {"AppsFlyer", "getAppsFlyerId", Empty},
     {"Advertising", "requestId", Nothing},
-
-    {"com.petrel.Emoji.EmojiHelper", "renderToBytes",
-     [](Arguments arguments) -> JsonValue {
-         Ref<Texture> picture =
-             Font::DrawEmoji(arguments.at(0).ToText(), arguments.at(1).ToInt(), arguments.at(2).ToInt());
-         return picture ? JsonValue(picture->Pixels()) : JsonValue();
-     }},
 
     {"Facebook", "shareLink", No},  // whether the player went through with it
     {CrashReporter, "start", Nothing},
