@@ -1,6 +1,7 @@
 #include "scene/layers/UIViewLayer.h"
 
 #include "app/SystemRegistration.h"
+#include "assets/download/DownloadService.h"
 #include "battle/BattleMessages.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
@@ -125,6 +126,7 @@ TEST_F(UIViewLayerTest, TripsLeaveNothingBehind) {
         for (SceneType scene :
              {SceneType::BigMap, SceneType::Home, SceneType::RTSZone, SceneType::Visit, SceneType::Home})
             GoTo(scene);
+        RunUntil([] { return DownloadService::GetProgresses().empty(); });  // they take real time
     };
     for (int i = 0; i < 2; ++i) trip();
     const std::map<std::string, int64_t> before = LiveObjects::Count();
