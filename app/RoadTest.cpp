@@ -215,7 +215,8 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
         {"21-banned", "login", {.errorCode = "4"}, "This account is blocked.", "Contact support"},
         {"22-data", "login", {.errorCode = "E005"}, "Your player data", "Contact support"},
         {"23-unknown", "login", {.errorCode = "nonsense"}, "Signing in failed", "Contact support"},
-        {"24-maintenance", "gss", {.errorCode = "1"}, "The server is being maintained.", "Try again"},
+        {"24-full", "login", {.errorCode = "110093"}, "This server is full.", "Try again"},
+        {"25-maintenance", "gss", {.errorCode = "1"}, "The server is being maintained.", "Try again"},
     };
     for (const Refusal& each : refusals) {
         Server->Answer(each.request, each.answer);

@@ -2,6 +2,7 @@
 
 #include "app/StartProgress.h"
 #include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
@@ -78,6 +79,13 @@ bool NeedsServerList(const KELLoginError& error) {
     return text == "E001" || text == "E002" || text == "E006" || error.SFSErrorCode == Code::LOGIN_BAD_ZONENAME;
 }
 
+// What the server said, which may be the key of a text.
+std::string WordsOf(const std::string& said) {
+    const std::string text = LocalizationService::Instance().GetStringByKey(said);
+    if (!text.empty()) return text;
+    return said.empty() ? Lang::GetString("E100088") : said;
+}
+
 bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop().WasSet(); }
 
 }  // namespace
@@ -129,9 +137,10 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     }
     for (const ErrorRow& row : errors)
         if (Fits(row, error))
-            return ShowLoginErrorTips(*row.tips ? Lang::GetString(row.tips) : error.KELErrorCode, row.style, row.tag);
+            return ShowLoginErrorTips(*row.tips ? Lang::GetString(row.tips) : WordsOf(error.KELErrorCode), row.style,
+                                      row.tag);
     if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();  // and the line gave no reason
-    ShowLoginErrorTips(error.KELErrorCode, Style::Confirm);
+    ShowLoginErrorTips(WordsOf(error.KELErrorCode), Style::Confirm);
 }
 
 void LoginSystem::ResetServer(const char* disconnectReason) {
@@ -181,7 +190,7 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
         case Status::GssRecvError:
             return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GssRecvError");
     }
-    const std::string tips = error.ErrorMessage.empty() ? Lang::GetString("E100088") : error.ErrorMessage;
+    const std::string tips = WordsOf(error.ErrorMessage);
     ShowLoginWithRetry(tips, tips);
 }
 
