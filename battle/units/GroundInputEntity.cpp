@@ -87,6 +87,7 @@ void GroundInputEntity::OnClick() {
 }
 
 void GroundInputEntity::Clear() {
+    SceneEntity::Clear();
     Press().ReleaseCapture(this);
     for (const auto& loader : {ArrowLoader, DottedLineLoader, FullLineLoader}) loader->DestroyTarget();
     UnRegisterCollierIds();

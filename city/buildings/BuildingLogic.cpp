@@ -43,7 +43,6 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
 }
 
 void BuildingLogic::OnClick() {
-    BuildingEntity::OnClick();
     Ptr<BuildingSystem> buildings = Systems().Building();
     if (Systems().Scene()->IsInVisitLayer() || !buildings.WasSet()) return;
     buildings->InputMgr().OnPickupEvent(this);

@@ -4,6 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
+#include "config/BuildingViewTables.h"
 #include "config/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"

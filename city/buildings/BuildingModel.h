@@ -3,9 +3,10 @@
 
 #include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
-#include "config/BuildingViewTables.h"
 #include "engine/core/OrderedMap.h"
 #include "net/SFSObject.h"
+
+struct Buildeffectparaminfo_Line;
 
 enum TGroup : int32_t {
     NoGroup = 0,

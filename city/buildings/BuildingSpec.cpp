@@ -20,6 +20,8 @@ std::string ModelName(Type type, int32_t level) {
     return "homebuilding_" + std::to_string(id) + "_" + std::to_string(model);
 }
 
+std::string FirstModelName(Type type) { return "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1"; }
+
 AssetBundleLocator BundleOf(const std::string& model) { return AssetBundleLocator::CreateWithFix(model + "/res"); }
 
 bool IsHere(const std::string& model) { return !AssetDownloader::NeedDownload(EnumLoaderType::Scene, BundleOf(model)); }
@@ -35,14 +37,14 @@ std::string DefaultModel(Type type, int32_t level) {
         const int32_t before = (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1;
         if (std::string model = ModelName(type, before); IsHere(model)) return model;
     }
-    return "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1";
+    return FirstModelName(type);
 }
 
 }  // namespace
 
 BuildingRenderParam BuildingSpecs::GetFirstRenderParam(EnumBuildingType type) {
     BuildingRenderParam param(type);
-    const std::string model = "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1";
+    const std::string model = FirstModelName(type);
     if (AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, BundleOf(model)))
         param.SetModel(BundleOf(model), model);
     else

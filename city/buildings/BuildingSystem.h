@@ -4,7 +4,6 @@
 #include <set>
 
 #include "city/buildings/BuildingDataProvider.h"
-#include "scene/ground/GroundLayer.h"
 
 class BuildEffectProvider;
 class BuildingLogic;

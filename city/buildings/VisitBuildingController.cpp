@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "config/KingdomTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"

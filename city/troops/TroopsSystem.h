@@ -2,12 +2,12 @@
 // The player's troops.
 
 #include "app/KelBaseSystem.h"
-#include "app/SystemList.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/core/OrderedMap.h"
 
 struct BuildingConfigLine;
 class SFSArray;
+class TroopsSystem;
 
 // Every kind that the training buildings can produce, and any other that the server names.
 class ArmyController : public KelSystemController<TroopsSystem> {

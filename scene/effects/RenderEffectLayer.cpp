@@ -63,6 +63,7 @@ void RenderEffectEntity::Tick() {
 }
 
 void RenderEffectEntity::Clear() {
+    BindingPropertyEntity::Clear();
     StopEffect();
     player = nullptr;
     OnDurationEnd = nullptr;

@@ -6,7 +6,6 @@
 #include "scene/home/HomeBuildingInfo.h"
 #include "scene/properties/AssetBundleProperty.h"
 
-class Animator;
 class EffectPlayer;
 
 class RenderEffectEntity : public BindingPropertyEntity {

@@ -73,8 +73,10 @@ public:
                                           Callback<> callback = nullptr);
     void RemoveCameraInvoker();  // the camera stays where it is
 
-    void OnClick() override {}
-    void Clear() override { DestoryRender(); }
+    void Clear() override {
+        SceneEntity::Clear();
+        DestoryRender();
+    }
 
 protected:
     virtual void OnCreateRender() {}

@@ -1,15 +1,32 @@
 #include "scene/home/CityLayer.h"
 
+#include <set>
+
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
-#include "city/buildings/BuildingSystem.h"
+#include "engine/core/Sort.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneContext.h"
+#include "scene/ground/GroundLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
 
 CityLayer::CityLayer(SceneObjectContext& context, SceneType type) : StandaloneSceneLayer(context, type) {
     Train->SetSceneContext(context);
     HomePatrol->SetSceneContext(context);
+}
+
+void CityLayer::ForEachPlace(const OrderedMap<int32_t, Ref<BuildingModel>>& buildings,
+                             const OrderedMap<int32_t, Ref<PosModel>>& seats, const CreatePlace& create) {
+    std::vector<Ref<BuildingModel>> sorted = buildings.Values();
+    SortBy(sorted, [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
+    std::set<int32_t> built;
+    for (const Ref<BuildingModel>& building : sorted) {
+        built.insert(building->Pos);
+        create(building, seats.Get(building->Pos));
+    }
+    for (const auto& [pos, seat] : seats)
+        if (!built.count(pos)) create(nullptr, seat);
 }
 
 void CityLayer::CreateGround() {
@@ -89,8 +106,9 @@ void CityLayer::CreateDecorations() {
     HomePatrol->CreateRender(EntityParent);
 }
 
-Routine CityLayer::ArriveInCity() {
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_city");
+Routine CityLayer::ArriveInCity(SceneType from) {
+    const bool isTaught = from == SceneType::Login && GuideProvider::IsInTutorial() && GuideProvider::IsInNewer();
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet() && !isTaught) audio->PlayBgm("m_city");
     HomePatrol->OnPostEnter();
     if (UIManager::IsInTransaction()) {
         co_await Wait::Frame();

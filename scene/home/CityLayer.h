@@ -3,7 +3,6 @@
 // visited one derive from it.
 
 #include "city/buildings/BuildingLogic.h"
-#include "scene/ground/GroundEntity.h"
 #include "scene/home/TrainEntity.h"
 
 class CityLayer : public StandaloneSceneLayer<BuildingLogic>, public BuildingParents {
@@ -24,12 +23,16 @@ public:
     virtual void OnNothingClick();  // a tap on the ground
 
 protected:
+    // Buildings in the order in which they are shown, with their seats, and then the seats without a building.
+    using CreatePlace = std::function<void(const Ref<BuildingModel>& building, const Ref<PosModel>& seat)>;
+    static void ForEachPlace(const OrderedMap<int32_t, Ref<BuildingModel>>& buildings,
+                             const OrderedMap<int32_t, Ref<PosModel>>& seats, const CreatePlace& create);
     void CreateGround();
     void FocusDefaultBuilding();  // the main one
     void CancelFocusBuilding() { std::exchange(focus, {}).Dispose(); }
     virtual void CreateDecorations();
     virtual void ClearDecorations();
-    Routine ArriveInCity();  // music, and the curtain of the way here opens
+    Routine ArriveInCity(SceneType from);  // music, and the curtain of the way here opens
     void HandleBuildAfterEnter();
     void DestoryBuildingRender();  // with the decorations
 

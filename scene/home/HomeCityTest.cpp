@@ -7,6 +7,7 @@
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/effects/RenderEffectLayer.h"
+#include "scene/ground/GroundLayer.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/home/VisitLayer.h"
 #include "ui/core/UIManager.h"

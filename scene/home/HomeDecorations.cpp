@@ -1,6 +1,7 @@
 #include "scene/home/HomeDecorations.h"
 
 #include "engine/time/Timer.h"
+#include "progression/tutorial/GuideProvider.h"
 
 namespace {
 constexpr const char* group = "HomePatrol";  // of downloads
@@ -10,8 +11,8 @@ void HomePatrolEntity::OnPostEnter() { waits = Timer::NextFrame({this, &HomePatr
 
 void HomePatrolEntity::StartDownloadGroup() {
     if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, group)) return OnDownloadGroupFinish();
-    waits = AssetDownloader::DownloadGroup(EnumLoaderType::Scene, group,
-                                           {this, [this](std::string) { OnDownloadGroupFinish(); }});
+    waits =
+        AssetDownloader::DownloadGroup(EnumLoaderType::Scene, group, {this, &HomePatrolEntity::OnDownloadGroupFinish});
 }
 
 void HomePatrolEntity::OnDownloadGroupFinish() {
@@ -22,6 +23,8 @@ void HomePatrolEntity::OnDownloadGroupFinish() {
     OnShown();
     StartPatrolling();
 }
+
+void HomePatrolEntity::StartPatrolling() { patrol->SetActive(!GuideProvider::IsInNewer()); }
 
 void HomePatrolEntity::Clear() {
     waits = {};

@@ -16,7 +16,10 @@ public:
         render->CreateTarget();
         render->SetParent(entityParent, false);
     }
-    void Clear() override { render->DestroyTarget(); }
+    void Clear() override {
+        SceneEntity::Clear();
+        render->DestroyTarget();
+    }
 
 private:
     const Ref<GameObjectProperty> render;
@@ -32,8 +35,8 @@ public:
           assetName(assetName),
           patrol(Make<AssetBundleRenderProperty>(loaderName)) {}
 
-    void OnPostEnter();  // the city stands: from the next frame on it may come
-    void StartPatrolling() { patrol->SetActive(true); }  // also when a newcomer's guide has ended
+    void OnPostEnter();      // the city stands: from the next frame on it may come
+    void StartPatrolling();  // once the newcomer's guide has ended
     void Clear() override;
 
 protected:

@@ -1,16 +1,14 @@
 #include "scene/home/HomeLayer.h"
 
-#include <set>
-
 #include "app/StartProgress.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/ArmyModel.h"
-#include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/ground/GroundLayer.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
@@ -31,16 +29,12 @@ Routine HomeLayer::GenerateBuildingLogicObject() {
     LoadingEvent::Trace("HomeLayer.RenderBuildingLogic.begin");
     BuildingSystem& buildings = *Systems().Building();
     BuildingDataProvider& data = buildings.DataProvider();
-    std::vector<Ref<BuildingModel>> models = data.AllBuildingModel.Values();
-    SortBy(models, [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
-    std::set<int32_t> built;
-    for (const Ref<BuildingModel>& model : models) {
-        built.insert(model->Pos);
-        Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateNormalBuilding(model);
-        if (Ptr<PosModel> seat = data.GetPosModel(model->Pos); logic.WasSet() && seat.WasSet()) logic->PModel = seat;
-    }
-    for (const auto& [pos, seat] : data.PosModelDict)
-        if (!built.count(pos)) buildings.LogicCtrl().CreateBuildingBase(seat);
+    ForEachPlace(data.AllBuildingModel, data.PosModelDict, [&](const auto& building, const auto& seat) {
+        if (building)
+            buildings.LogicCtrl().CreateNormalBuilding(building)->PModel = seat;
+        else
+            buildings.LogicCtrl().CreateBuildingBase(seat);
+    });
     for (const auto& [type, model] : data.SpeBuildings)
         if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateSpeBuilding(model); logic.WasSet())
             logic->AttachModel(model);
@@ -78,9 +72,9 @@ Routine HomeLayer::RenderBuilding() {
     co_await Wait::Frame();
 }
 
-Routine HomeLayer::OnPostEnter(SceneType, SceneType) {
+Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnPostEnter");
-    co_await ArriveInCity();
+    co_await ArriveInCity(from);
     StartProgress::Reach("home");
 }
 

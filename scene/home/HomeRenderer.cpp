@@ -4,8 +4,10 @@
 #include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
 #include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/world/PlainShape.h"
+#include "engine/world/WorldRenderer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "net/NetworkHelper.h"
 
@@ -143,9 +145,9 @@ void HomeNormalBuildingRenderer::LoadAnimatorController() {
 bool HomeNormalBuildingRenderer::PlayFlicker() {
     if (look == Look::Flickers) return true;
     look = Look::Flickers;
-    if (Body && (!answer || !answer->IsActive())) {
-        answer = Tween::Scale(Body, Body->LocalScale() * 1.08f, 0.12);
-        answer->SetLoops(2, true);
+    if (Body && (!growth || !growth->IsActive())) {
+        growth = Tween::Scale(Body, Body->LocalScale() * 1.08f, 0.12);
+        growth->SetLoops(2, true);
     }
     return RefreshFlicker();
 }

@@ -2,11 +2,11 @@
 // What shows one place of a city: the model of a building, a blank seat, a building site. Its nodes are where the rest of
 // the client hangs the level board, effects, signs and texts.
 
-#include "engine/anim/Tween.h"
-#include "engine/world/WorldRenderer.h"
+#include "engine/draw/Material.h"
 #include "scene/home/HomeBuildingInfo.h"
 #include "scene/properties/AssetBundleProperty.h"
 
+class Tween;
 enum class EnumBuildingType : int32_t;
 
 class HomeRenderer : public Counted {
@@ -101,6 +101,6 @@ private:
     const Ref<AssetBundleProperty<Material>> flickerMaterial = Make<AssetBundleProperty<Material>>("flicker");
     Callback<> onLoadOK;  // none once the model stands there
     Disposable nextFrame, animatorController;
-    Ref<Tween> answer;  // to the finger: the building grows for a moment
+    Ref<Tween> growth;  // answers the finger: for a moment the building is larger
     Look look = Look::Untouched;
 };

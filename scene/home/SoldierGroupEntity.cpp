@@ -64,6 +64,7 @@ void SoldierGroupEntity::ClearWidget() {
 void SoldierGroupEntity::Tick() { mGoGroupPathMove->Update(static_cast<float>(Clock::FrameTime())); }
 
 void SoldierGroupEntity::Clear() {
+    SceneEntity::Clear();
     mGoGroupPathMove->Dispose();
     ClearWidget();
     soldierPath = {};

@@ -1,9 +1,9 @@
 #pragma once
 // Newly trained soldiers who walk from their barracks to the troops that stand in formation.
 
+#include "assets/bundles/AssetBundleLoader.h"
 #include "foundation/utils/movers/PathMovers.h"
 #include "scene/input/TouchEntity.h"
-#include "scene/properties/AssetBundleProperty.h"
 
 enum class EnumBuildingType : int32_t;
 

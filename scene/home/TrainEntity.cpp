@@ -17,14 +17,14 @@ constexpr double lasts = 5;  // seconds at full speed, and at a stop
 constexpr const char* sounds[] = {nullptr,         "train_warning2", "train_warning",
                                   "train_warning", "train_break",    "train_on_platform"};  // when a state begins
 
-}  // namespace
-
 // The folder of its bundle.
-static std::string ModelOfTrain() {
+std::string ModelOfTrain() {
     Ptr<PlayerSystem> player = Systems().Player();
     auto look = player.WasSet() ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::Train) : nullptr;
     return look.WasSet() ? std::string(look->Config->Pic2) : "train_9990023";
 }
+
+}  // namespace
 
 void TrainEntity::CreateRender(Ptr<Node> entityParent) {
     HomeDecoration::CreateRender(entityParent);

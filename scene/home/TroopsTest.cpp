@@ -1,8 +1,11 @@
+#include "app/SystemRegistration.h"
+#include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingType.h"
 #include "city/troops/TroopsSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/text/Format.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/home/HomeLayer.h"
 
 namespace {
@@ -151,6 +154,21 @@ TEST_F(TroopsTest, TheServerCountsTheTroops) {
     EXPECT_EQ(tanks->March, 40);
     EXPECT_EQ(Army().GetArmyModelById("107101")->Free.Value(), 30);
     EXPECT_FALSE(Army().GetArmyModelById("1").WasSet());
+}
+
+TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {
+    Server->ServeContent();
+    KelGame::Instance()->EnterGame();
+    const Ref<GuideSystem> guide = Make<GuideSystem>(Systems());
+    SystemSlot<GuideSystem>::Of(Systems()) = guide;
+    guide->CurrentGuideType = guide->CurrentStepId = 54;
+    GuideProvider::BeginGuideInNewer();
+    ComeHome();
+    EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("m_city"), 0);
+    const HomePatrolEntity& patrol = *Systems().Scene()->SceneContext().Layer<HomeLayer>()->HomePatrol;
+    RunUntil([&] { return patrol.Render()->Target()->ChildCount() > 0; });
+    EXPECT_FALSE(patrol.Render()->Target()->Child(0)->IsActive());
+    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
 }
 
 TEST_F(TroopsTest, ADecorationShowsItsSkin) {

@@ -1,11 +1,8 @@
 #include "scene/home/VisitLayer.h"
 
-#include <set>
-
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/VisitBuildingController.h"
-#include "engine/core/Sort.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
@@ -30,16 +27,12 @@ Routine VisitLayer::GenerateBuildingLogicObject() {
         logic->PModel = std::move(seat);
         return logic;
     };
-    std::vector<Ref<BuildingModel>> models = visit.AllBuildingModel.Values();
-    SortBy(models, [](const auto& a, const auto& b) { return a->RenderPriorityValue > b->RenderPriorityValue; });
-    std::set<int32_t> built;
-    for (const Ref<BuildingModel>& model : models) {
-        built.insert(model->Pos);
-        model->OperationType = EnumServerOpType::NORMAL;
-        create(EnumHomeThingType::Building, visit.PosModelDict.Get(model->Pos))->AttachModel(model);
-    }
-    for (const auto& [pos, seat] : visit.PosModelDict)
-        if (!built.count(pos)) create(EnumHomeThingType::BuildingBase, seat);
+    ForEachPlace(visit.AllBuildingModel, visit.PosModelDict, [&](const auto& building, const auto& seat) {
+        Ref<BuildingLogic> logic = create(EnumHomeThingType::BuildingBase, seat);
+        if (!building) return;
+        building->OperationType = EnumServerOpType::NORMAL;  // a guest doesn't see what is worked on
+        logic->AttachModel(building);
+    });
     for (const auto& [type, model] : visit.SpeBuildings) {
         Ref<BuildingLogic> logic = create(EnumHomeThingType::SpeBuilding, Make<PosModel>());
         if (type == EnumBuildingType::AirPlane) logic->BuildingSkin = BuildingUtils::GetPlaneSkin(visit.ShowPlaneId);
@@ -63,9 +56,9 @@ Routine VisitLayer::RenderBuilding() {
     co_await Wait::Frame();
 }
 
-Routine VisitLayer::OnPostEnter(SceneType, SceneType) {
+Routine VisitLayer::OnPostEnter(SceneType from, SceneType) {
     LoadingEvent::Trace("VisitLayer.OnPostEnter");
-    return ArriveInCity();
+    return ArriveInCity(from);
 }
 
 Routine VisitLayer::OnPreExit(SceneType to) {

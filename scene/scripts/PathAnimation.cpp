@@ -24,7 +24,7 @@ void PathAnimation::OnStart() {
     if (AlwaysPlay) PlayMoveSequence();
 }
 
-void PathAnimation::OnDestroy() {
+void PathAnimation::StopMoving() {
     if (Ref<Tween> running = std::exchange(sequence, nullptr)) running->Kill();
 }
 
@@ -33,7 +33,7 @@ void PathAnimation::PlayMoveSequence() {
     GetNode()->SetPosition(MovePaths[0]->Position());
     GetNode()->SetRotation(MovePaths[0]->Rotation());
     current = SIZE_MAX;
-    OnDestroy();
+    StopMoving();
     Ref<TweenSequence> parts = Tween::Sequence();
     for (size_t i = 0; i + 1 < MovePaths.size() && i < MoveDurations.size(); ++i)
         parts->Append(Share(this, MoveDurations[i], {this, [this, i](float share) { Show(i, share); }}));
@@ -62,7 +62,7 @@ void PathAnimationV2::OnStart() {
     if (AlwaysPlay) PlayMoveSequence();
 }
 
-void PathAnimationV2::OnDestroy() {
+void PathAnimationV2::StopMoving() {
     if (Ref<TweenSequence> running = std::exchange(sequence, nullptr)) running->Kill();
 }
 
@@ -72,7 +72,7 @@ void PathAnimationV2::PlayMoveSequence() {
         GetNode()->SetPosition(start->Position());
         GetNode()->SetRotation(start->Rotation());
     }
-    OnDestroy();
+    StopMoving();
     sequence = Tween::Sequence();
     for (const SectionData& section : PathDatas) {
         if (!section.StartPoint || !section.EndPoint) {

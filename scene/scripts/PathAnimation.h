@@ -19,10 +19,11 @@ public:
     void PlayMoveSequence();
 
     void OnStart() override;
-    void OnDestroy() override;
+    void OnDestroy() override { StopMoving(); }
     void ListFields(Fields& f) override;
 
 private:
+    void StopMoving();
     void Show(size_t part, float share);
 
     Ref<Tween> sequence;
@@ -47,10 +48,11 @@ public:
     void PlayMoveSequence();
 
     void OnStart() override;
-    void OnDestroy() override;
+    void OnDestroy() override { StopMoving(); }
     void ListFields(Fields& f) override;
 
 private:
+    void StopMoving();
     void AppendStart(const SectionData& section, Callback<> place);
     void AppendLine(const SectionData& section);
     void AppendCurve(const SectionData& section);

@@ -10,6 +10,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "net/NetTiming.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapCommands.h"

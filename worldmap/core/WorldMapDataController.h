@@ -2,7 +2,6 @@
 // Keeps the world map in step with the server: enters the world, and asks for what is there as the view moves.
 
 #include "engine/math/Vector.h"
-#include "net/SFSCommand.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 class WorldMapDataController : public KelSystemController<WorldMapSystem> {

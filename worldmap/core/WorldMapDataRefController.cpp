@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingSystem.h"
 #include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
 
 namespace {
 constexpr int32_t lastLevelWithoutWorld = 3;

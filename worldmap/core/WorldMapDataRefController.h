@@ -1,10 +1,10 @@
 #pragma once
 // What the world map asks of other systems.
 
-#include "player/PlayerSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 class UserSession;
+struct CurPlayerWorldInfo;
 
 class WorldMapDataRefController : public KelSystemController<WorldMapSystem> {
 public:

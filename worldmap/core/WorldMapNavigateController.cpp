@@ -6,6 +6,7 @@
 #include "engine/text/Format.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"

@@ -5,6 +5,8 @@
 #include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -117,7 +119,7 @@ void BigMapLayer::OnEntered() {
 Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnPostEnter");
     if (!IsLoaded()) return {};
-    Systems().Audio()->PlayBgm("m_field");
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_field");
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
     return {};
@@ -182,7 +184,8 @@ void BigMapLayer::MoveFocusToWorldPosition(Vector2 worldPosition) {
 }
 
 void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
-    if (UIManager::Instance().IsShowingPopupView() || SceneContext.LayerManager.InSwitching() || !groundPos) return;
+    const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
+    if (isCovered || SceneContext.LayerManager.InSwitching() || !groundPos) return;
     const RapidVector2Int logic = WorldToLogic({groundPos->x, groundPos->z});
     if (mTileMapBridge->IsLogicPositionValide(logic)) TileClicked.Invoke(logic);
 }

@@ -4,6 +4,8 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
@@ -240,6 +242,23 @@ TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
     EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
     ASSERT_TRUE(Arrive(SceneType::Home));
     SystemSlot<WorldMapSystem>::Of(Systems()) = world;
+}
+
+TEST_F(WorldMapTest, OnlyTheTutorialPointsBelowAWindow) {
+    EnterAt(300, 300);
+    int taps = 0;
+    Map().TileClicked.AddListener({&Map(), [&] { ++taps; }});
+    const Vector3 place = Map().GetTileCenterInWorld({300, 300}, 1, 0);
+    UIManager::CreateConfirmAlert("");
+    Map().OnTileClicked(place);
+    EXPECT_EQ(taps, 0);
+    const Ref<GuideSystem> guide = Make<GuideSystem>(Systems());
+    SystemSlot<GuideSystem>::Of(Systems()) = guide;
+    guide->CurrentGuideType = guide->CurrentStepId = 54;
+    Map().OnTileClicked(place);
+    EXPECT_EQ(taps, 1);
+    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
+    Map().TileClicked.Clear();
 }
 
 // In some wars the map is all that there is: the login leads straight to it, and it is another one.

@@ -4,7 +4,6 @@
 
 #include <unordered_map>
 
-#include "engine/core/Disposable.h"
 #include "engine/world/TileGrid.h"
 #include "worldmap/tilemap/TileMapConfig.h"
 
