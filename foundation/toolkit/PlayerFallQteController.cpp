@@ -1,6 +1,7 @@
 #include "foundation/toolkit/PlayerFallQteController.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/sound/AudioSource.h"

@@ -2,13 +2,14 @@
 // A played scene: the player's figure falls past three obstacles. The player dodges the first two with a swipe in the
 // direction that a countdown shows; the third always hits. Beside it, somebody else falls and is hit.
 
-#include "engine/anim/Tween.h"
+#include "engine/object/Node.h"
 
 class Animator;
 class AudioSource;
 class Image;
 class Slider;
 class Text;
+class Tween;
 class WorldRenderer;
 
 enum class PlayerFallStageType { BeginFall = 0, FirstQte = 1, MiddleFall = 2, SecondQte = 3, EndFall = 4, OverHit = 5 };

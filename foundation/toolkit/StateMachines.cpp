@@ -1,5 +1,7 @@
 #include "foundation/toolkit/StateMachines.h"
 
+#include "engine/time/Clock.h"
+
 // ---- a state ----
 
 void LightFSM::State::onEnter() {

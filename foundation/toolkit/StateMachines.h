@@ -9,8 +9,8 @@
 
 #include <optional>
 
+#include "engine/core/Callback.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/time/Clock.h"
 #include "foundation/basic/logging/QNLogger.h"
 
 template <class T>

@@ -7,9 +7,8 @@ void ColliderProperty::SetCollider(Ptr<Node> newObject, std::optional<Vector3> e
     if (!found) found = object->Get<CapsuleCollider>();
     if (found) collider = found;
     if (!collider) return;
-    Bound.SetOriginalBound(found ? found->Center : Vector3(), extents ? *extents
-                                                              : found ? found->WorldBounds().extents
-                                                                      : Vector3());
+    const Vector3 own = found ? found->WorldBounds().extents : Vector3();
+    Bound.SetOriginalBound(found ? found->Center : Vector3(), extents.value_or(own));
     SetColliderTrigger(isTrigger);
     EnableCollider(enable);
 }

@@ -1,6 +1,7 @@
 #include "scene/properties/GuildHandProperty.h"
 
 #include "engine/time/Timer.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/main/HudView.h"
 
@@ -11,6 +12,7 @@ GuildHandProperty::~GuildHandProperty() { AutoCloseGuideHand(); }
 Ptr<GuideHand> GuildHandProperty::GuideHand() const { return guideHand; }
 
 void GuildHandProperty::ShowGuideHand(Ptr<HudView> hudView, Ptr<Node> follow) {
+    if (GuideProvider::IsInTutorial()) return;  // which has a hand of its own
     if (guideHand)
         guideHand->Show();
     else

@@ -1,5 +1,7 @@
+#include "app/SystemRegistration.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "scene/properties/GuildHandProperty.h"
@@ -34,6 +36,13 @@ TEST_F(GuildHandTest, ABuildingPointsAtItselfForFiveSeconds) {
     EXPECT_TRUE(hand) << "its time began anew";
     Run(1.5);
     EXPECT_FALSE(hand) << "it is closed, and doesn't stay in the HUD";
+
+    Ref<GuideSystem> tutorial = Make<GuideSystem>(Systems());
+    SystemSlot<GuideSystem>::Of(Systems()) = tutorial;
+    tutorial->CurrentGuideType = tutorial->CurrentStepId = 27;
+    pointer->ShowGuideHand(hud, head);
+    EXPECT_FALSE(pointer->GuideHand()) << "the tutorial has a hand of its own";
+    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
     pointer->ShowGuideHand(hud, head);
     hand = pointer->GuideHand();
     pointer = nullptr;

@@ -1,10 +1,10 @@
 #pragma once
 // Lines on the ground of the map: from where a march set out to where it goes, with arrows that run along them.
 
-#include "scene/camera/CameraProperty.h"
 #include "scene/properties/AssetBundleProperty.h"
 
-class MeshRenderer;
+class CameraProperty;
+class Mesh;
 
 // A ribbon on the ground whose picture runs on.
 class RepeatLine : public Component {
@@ -18,7 +18,7 @@ public:
     void ListFields(Fields& f) override { f("scrollSpeed", ScrollSpeed); }
 
 private:
-    Ref<class Mesh> mesh;
+    Ref<Mesh> mesh;
 };
 
 class MarchLineProperty final : public AssetBundleRenderProperty {

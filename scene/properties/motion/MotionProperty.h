@@ -9,6 +9,7 @@ class MoveProperty {
 public:
     MoveProperty(const Vector3& start, const Vector3& end, float speed, const Callback<Vector3>& onArrival = nullptr);
 
+    SafeAction<Vector3> OnArrival;  // once, with the end
     const Vector3& mDirection() const { return direction; }
     // False once it had arrived before; the position is then the end.
     bool OnMove(float delta, Vector3& position) {
@@ -26,9 +27,6 @@ private:
     Vector3 start, target, direction;
     float speed, passTime = 0, useTime;
     bool arrived = false;
-
-public:
-    SafeAction<Vector3> OnArrival;  // once, with the end
 };
 
 class ParabolicMotionProperty {

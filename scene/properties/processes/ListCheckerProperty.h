@@ -1,7 +1,8 @@
 #pragma once
-// Checks before something is done, one after the other, some of which ask the player. A chain is a table of functions:
+// Checks before something is done, one after the other, some of which ask the player. A chain is a table of functions, which
+// stays while the player thinks:
 //
-//   const ListCheckerProperty<MarchCheckerContext> attack{CheckTarget, CheckShield, CheckTroops};
+//   static const ListCheckerProperty<MarchCheckerContext> attack{CheckTarget, CheckShield, CheckTroops};
 //   attack.CheckInternal(Make<MarchCheckerContext>(send, nullptr));
 //
 //   EnumCheckState CheckShield(MarchCheckerContext& march) {

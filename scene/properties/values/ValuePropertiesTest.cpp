@@ -52,6 +52,9 @@ TEST_F(ValuePropertiesTest, HitPointsStopAtZeroAndTellTheWholeBlow) {
     EXPECT_EQ(hp.Value(), 5);
     hp.SetOriginalValue(70);
     EXPECT_EQ(hp.Value(), 70) << "it isn't held to the bounds";
+    hp.SetValue(20);
+    hp.SetValue(hp.LastValue);
+    EXPECT_EQ(hp.Value(), 40);
 }
 
 TEST_F(ValuePropertiesTest, ARefusedPlaceStaysAndIsToldAllTheSame) {

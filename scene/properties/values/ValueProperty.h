@@ -88,11 +88,15 @@ class ValueProperty {
     using Operation = ValueOperationProperty<T>;
 
 public:
-    explicit ValueProperty(T value = T()) : value(value), LastValue(value), maxValue(value) {}
+    explicit ValueProperty(T value = T()) : LastValue(value), value(value), maxValue(value) {}
     ValueProperty(const ValueProperty&) = delete;
 
+    T LastValue, OriginalValue{};
+    SafePredicate<T> PreSetValue;      // the last answer decides
+    SafeAction<bool, T> PostSetValue;  // after refused sets, too
+
     const T& Value() const { return value; }
-    void SetValue(const T& wanted) {
+    void SetValue(T wanted) {  // which may be the last value, or a bound
         if (PreSetValue.Invoke(wanted)) {
             LastValue = value;
             changeValueWithoutRangeCheck = wanted;
@@ -133,19 +137,7 @@ public:
     }
 
 private:
-    T value;
-
-public:
-    T LastValue, OriginalValue{};
-
-private:
-    T maxValue, minValue{}, changeValueWithoutRangeCheck{};
+    T value, maxValue, minValue{}, changeValueWithoutRangeCheck{};
     bool hasMax = false, dirty = false;
-
-public:
-    SafePredicate<T> PreSetValue;      // the last answer decides
-    SafeAction<bool, T> PostSetValue;  // after refused sets, too
-
-private:
     std::unique_ptr<ValueUpgradeProperty<T>> upgrade;  // few have one
 };
