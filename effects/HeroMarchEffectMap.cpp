@@ -4,46 +4,54 @@
 
 namespace {
 
-// One row a value of the troops. The marked places take the skill of the troops' own kind: foot, ride, bow, car.
-struct Stat {
-    HeroMarchEffect first;  // of the four kinds
-    int32_t improve[4];     // stands at the place -1
-    std::vector<int32_t> skills;
+using enum SkillAddType;
+using SkillMap = std::map<HeroMarchEffect, std::vector<SkillAddType>>;
+
+// The skills for one kind of troops alone.
+struct OwnSkills {
+    SkillAddType attack, defence, hp, master;
 };
-constexpr int32_t master[4] = {46, 47, 48, 49};  // stands at the place -2
+constexpr OwnSkills kinds[] = {  // foot, ride, bow, car: as the effects count them
+    {Type_InfAttackImprove, Type_InfDefenceImprove, Type_InfHpImprove, Type_InfMaster},
+    {Type_CavAttackImprove, Type_CavDefenceImprove, Type_CavHpImprove, Type_CavMaster},
+    {Type_ArcAttackImprove, Type_ArcDefenceImprove, Type_ArcHpImprove, Type_ArcMaster},
+    {Type_CatAttackImprove, Type_CatDefenceImprove, Type_CatHpImprove, Type_CatMaster}};
 
-const std::vector<Stat>& Stats() {
-    static const std::vector<Stat> stats = {
-        {HeroMarchEffect::Mass_FootArmyAtk,
-         {34, 37, 40, 43},
-         {91, -1, 72, 106, 75, 217, -2, 103, 227, 116, 222, 261, 262, 302, 300, 301, 309, 312, 255}},
-        {HeroMarchEffect::Mass_FootArmyDef,
-         {35, 38, 41, 44},
-         {105, -1, 73, 106, 75, -2, 227, 119, 223, 303, 310, 313, 250, 255}},
-        {HeroMarchEffect::Mass_FootArmyHp,
-         {36, 39, 42, 45},
-         {121, -1, 74, 106, 75, -2, 227, 120, 224, 304, 311, 314, 255}},
-    };
-    return stats;
-}
-
-std::map<HeroMarchEffect, std::vector<SkillAddType>> BuildMap() {
-    std::map<HeroMarchEffect, std::vector<SkillAddType>> map;
-    for (const Stat& stat : Stats())
-        for (int32_t kind = 0; kind < 4; ++kind)
-            for (int32_t skill : stat.skills) {
-                int32_t id = skill == -1 ? stat.improve[kind] : skill == -2 ? master[kind] : skill;
-                auto effect = static_cast<HeroMarchEffect>(static_cast<int32_t>(stat.first) + kind);
-                map[effect].push_back(static_cast<SkillAddType>(id));
-            }
-    map[HeroMarchEffect::MarchNum_Add] = {static_cast<SkillAddType>(254)};
+SkillMap BuildMap() {
+    SkillMap map;
+    for (int32_t kind = 0; kind < 4; ++kind) {
+        const OwnSkills& own = kinds[kind];
+        auto listOf = [&](HeroMarchEffect ofFoot) -> std::vector<SkillAddType>& {
+            return map[static_cast<HeroMarchEffect>(static_cast<int32_t>(ofFoot) + kind)];
+        };
+        // clang-format off
+        listOf(HeroMarchEffect::Mass_FootArmyAtk) = {
+            Type_AttackDeclare, own.attack, Type_AllAttackImprove, Type_AllImproveDeclare, Type_AllImprove,
+            Type_AttackImproveSuperioritySpeciallyOnAttack, own.master, Type_HitHeroes, Type_CrosskingFightImprove,
+            Type_CrosskingAttImprove, Type_ReduceSoldierImproveAttOnAtt, Type_ImproveAttWithTurn,
+            Type_EnemyAllDepressOnAttack, Type_AtkImproveSpecialLevelInf, Type_AttImproveByTroopsAlive,
+            Type_DamageImproveByLevelGap, Type_AtkCavalrySpecialLevelInf, Type_AtkArcSpecialLevelInf,
+            Type_AllImproveSpecialCav};
+        listOf(HeroMarchEffect::Mass_FootArmyDef) = {
+            Type_DefenceDeclare, own.defence, Type_AllDefenceImprove, Type_AllImproveDeclare, Type_AllImprove,
+            own.master, Type_CrosskingFightImprove, Type_CrosskingDefImproveOnAttack,
+            Type_ReduceSoldierImproveDefOnAtt, Type_DefImproveSpecialLevelInf, Type_DefCavalrySpecialLevelInf,
+            Type_DefArcSpecialLevelInf, Type_DefenseTogether, Type_AllImproveSpecialCav};
+        listOf(HeroMarchEffect::Mass_FootArmyHp) = {
+            Type_HpDeclare, own.hp, Type_AllHpImprove, Type_AllImproveDeclare, Type_AllImprove, own.master,
+            Type_CrosskingFightImprove, Type_CrosskingHpImproveOnAttack, Type_ReduceSoldierImproveHpOnAtt,
+            Type_HpImproveSpecialLevelInf, Type_HpCavalrySpecialLevelInf, Type_HpArcSpecialLevelInf,
+            Type_AllImproveSpecialCav};
+        // clang-format on
+    }
+    map[HeroMarchEffect::MarchNum_Add] = {Type_NumOfMarch};
     return map;
 }
 
 }  // namespace
 
 const std::vector<SkillAddType>& HeroMarchEffectMapConfig::GetSkillList(HeroMarchEffect effect) {
-    static const auto map = BuildMap();
+    static const SkillMap map = BuildMap();
     static const std::vector<SkillAddType> none;
     auto found = map.find(effect);
     return found == map.end() ? none : found->second;
