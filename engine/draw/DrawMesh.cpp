@@ -12,6 +12,13 @@ DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float t) {
              part(a.color.a, b.color.a)}};
 }
 
+// Where a cut meets the line between two corners, from their distances to it. The same whichever comes first: neighbours
+// stay joined.
+DrawVertex Crossing(const DrawVertex& a, float distanceOfA, const DrawVertex& b, float distanceOfB) {
+    if (distanceOfB < distanceOfA) return Crossing(b, distanceOfB, a, distanceOfA);
+    return Between(a, b, distanceOfA / (distanceOfA - distanceOfB));
+}
+
 // Keeps the side on which `distance` is not below 0.
 template <class Distance>
 void Cut(Polygon& polygon, Polygon& scratch, Distance&& distance) {
@@ -20,7 +27,26 @@ void Cut(Polygon& polygon, Polygon& scratch, Distance&& distance) {
         const DrawVertex &here = polygon[i], &next = polygon[(i + 1) % polygon.size()];
         float a = distance(here), b = distance(next);
         if (a >= 0) scratch.push_back(here);
-        if ((a >= 0) != (b >= 0)) scratch.push_back(Between(here, next, a / (a - b)));
+        if ((a >= 0) != (b >= 0)) scratch.push_back(Crossing(here, a, next, b));
+    }
+    polygon.swap(scratch);
+}
+
+// Takes off the side on which `distance` is not above 0. Both sides have the same corners where they meet: what lies
+// behind would shine through the slightest gap.
+template <class Distance>
+void TakeOff(Polygon& taken, Polygon& polygon, Polygon& scratch, Distance&& distance) {
+    taken.clear();
+    scratch.clear();
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const DrawVertex &here = polygon[i], &next = polygon[(i + 1) % polygon.size()];
+        float a = distance(here), b = distance(next);
+        if (a <= 0) taken.push_back(here);
+        if (a >= 0) scratch.push_back(here);
+        if ((a < 0 && b > 0) || (a > 0 && b < 0)) {
+            taken.push_back(Crossing(here, a, next, b));
+            scratch.push_back(taken.back());
+        }
     }
     polygon.swap(scratch);
 }
@@ -102,13 +128,9 @@ void DrawMesh::RepeatTexture() {
             high = {std::max(high.x, vertex.uv.x), std::max(high.y, vertex.uv.y)};
         }
         for (float y = std::floor(low.y); y < high.y || y == low.y; ++y) {
-            row = polygon;
-            Cut(row, scratch, [&](const DrawVertex& vertex) { return vertex.uv.y - y; });
-            Cut(row, scratch, [&](const DrawVertex& vertex) { return y + 1 - vertex.uv.y; });
+            TakeOff(row, polygon, scratch, [&](const DrawVertex& vertex) { return vertex.uv.y - (y + 1); });
             for (float x = std::floor(low.x); x < high.x || x == low.x; ++x) {
-                cell = row;
-                Cut(cell, scratch, [&](const DrawVertex& vertex) { return vertex.uv.x - x; });
-                Cut(cell, scratch, [&](const DrawVertex& vertex) { return x + 1 - vertex.uv.x; });
+                TakeOff(cell, row, scratch, [&](const DrawVertex& vertex) { return vertex.uv.x - (x + 1); });
                 for (DrawVertex& vertex : cell)  // a hair beyond the texture, and nothing would be drawn
                     vertex.uv = {std::clamp(vertex.uv.x - x, 0.0f, 1.0f), std::clamp(vertex.uv.y - y, 0.0f, 1.0f)};
                 Add(*this, cell);

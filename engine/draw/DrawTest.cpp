@@ -78,6 +78,21 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     Renderer::SetTarget(target);
     Renderer::Draw(repeated, picture);
     for (int x = 0; x < 8; ++x) EXPECT_EQ(target->Pixel(x, 0), x % 2 ? green : red) << x;
+
+    // On a ribbon in the world its showings meet without a gap, and don't overlap, wherever it has run to.
+    target = RenderTexture::Create(640, 20);
+    Ref<Texture> glass = Texture::Create(4, 4, {255, 255, 255, 128});
+    Renderer::SetTarget(target);
+    for (float run = 0; run < 1; run += 0.03f) {
+        DrawMesh line = Quad(-80, -1.2f, 800, 22.4f, {-run, 0, 30, 1});
+        line.indices = {0, 1, 2, 0, 2, 3};
+        line.RepeatTexture();
+        Renderer::Clear({0, 0, 0, 1});
+        Renderer::Draw(line, glass);
+        int others = 0;
+        for (int i = 0; i < 640 * 20; ++i) others += target->Pixel(i % 640, i / 640) != target->Pixel(0, 0);
+        EXPECT_EQ(others, 0) << run;
+    }
 }
 
 TEST_F(DrawTest, EmojiAreDrawnWhole) {
