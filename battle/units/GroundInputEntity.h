@@ -3,7 +3,7 @@
 // face, and a frame round the chosen one. In the editor of battle maps it can be dragged from cell to cell.
 
 #include "battle/units/DragProperty.h"
-#include "scene/input/TouchEntity.h"
+#include "scene/core/SceneEntity.h"
 #include "scene/properties/HangPointProperty.h"
 #include "scene/properties/values/EnumCallProperty.h"
 

@@ -111,7 +111,7 @@ Ref<Camera> CameraLayer::Load(const Kind& kind) {
 
 Routine CameraLayer::OnPostEnter(SceneType, SceneType to) {
     const Kind* kind = KindOf(to);
-    if (to == SceneType::TDBattle || (kind && kind->name == HOME_CAMERA_NAME)) {
+    if (to == SceneType::TDBattle || (kind && kind == KindOf(SceneType::Home))) {
         Discard(RTS_ZONE_CAMERA_NAME);
         Discard(BIG_MAP_CAMERA_NAME);
     }
@@ -124,7 +124,7 @@ Routine CameraLayer::OnPostEnter(SceneType, SceneType to) {
 }
 
 Ref<CameraProbeProperty> CameraLayer::ProbeOf(const Kind& kind) const {
-    if (kind.name == BIG_MAP_CAMERA_NAME) {
+    if (&kind == KindOf(SceneType::BigMap)) {
         const auto width = static_cast<float>(TileMapBridge::sWorldConfigMax().x) + mapMargin;
         const auto length = static_cast<float>(TileMapBridge::sWorldConfigMax().y) + farMapMargin;
         return Make<CameraProbeProperty>(

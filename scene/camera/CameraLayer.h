@@ -3,6 +3,8 @@
 // scene's ground.
 
 #include "scene/camera/CameraEntity.h"
+#include "scene/core/EntityManager.h"
+#include "scene/core/SceneLayer.h"
 #include "scene/properties/AssetBundleProperty.h"
 
 enum class EnumWeatherType : int32_t;

@@ -1,12 +1,11 @@
 #include "scene/camera/CameraLayer.h"
 
 #include "app/KelGame.h"
-#include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
+#include "player/weather/WeatherDataProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "ui/main/HudSpec.h"
-#include "player/weather/WeatherDataProvider.h"
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
 namespace {

@@ -74,7 +74,7 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borde
         return true;
     }
     if (TouchesBorder()) return ReturnInside();
-    if (!probe || !tryBorder) return false;
+    if (!tryBorder) return false;
     Vector2 first, second;
     probe->FindTwoSmallerDirection({move.x, move.z}, first, second);
     for (Vector2 edge : {first, second}) {

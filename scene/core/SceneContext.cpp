@@ -1,7 +1,6 @@
 #include "scene/core/SceneContext.h"
 
 #include "app/KelGame.h"
-#include "engine/core/Log.h"
 #include "engine/object/Node.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "scene/core/SceneEntity.h"
 #include "scene/core/SceneStateController.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/core/StandaloneSceneLayer.h"
 
 namespace {
 

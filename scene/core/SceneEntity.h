@@ -1,10 +1,11 @@
 #pragma once
-// What a layer shows in its scene.
+// What a layer shows in its scene, and the part of it that a finger can touch.
 
-#include "engine/time/Clock.h"
-#include "scene/core/EntityManager.h"
-#include "scene/core/SceneLayer.h"
+#include "scene/input/SingleTouch.h"
 #include "scene/properties/processes/ProcessProperty.h"
+
+class Collider;
+class SceneObjectContext;
 
 class BindingPropertyEntity : public Counted {
 public:
@@ -34,34 +35,16 @@ private:
     int32_t entityId = 0;
 };
 
-// The base of layers that hold entities.
-template <class T>
-class StandaloneSceneLayer : public ILayerInterface {
+// The base of entities that a finger can touch: their colliders are known to the scene's input while they are shown.
+class SceneEntity : public BindingPropertyEntity, public ITouchable {
 public:
-    StandaloneSceneLayer(SceneObjectContext& context, SceneType type, LayerType layerType = LayerType::Scene)
-        : ILayerInterface(context, type, layerType), entityMgr(context) {}
+    using BindingPropertyEntity::BindingPropertyEntity;
 
-    EntityManager<T>& EntityMgr() { return entityMgr; }
-
-    void OnUpdate() override {
-        if (!PeriodIsOver(Duration)) return;
-        for (const auto entities = entityMgr.Container.Array(); const Ref<T>& entity : *entities)
-            Guard("an entity's tick", [&] { entity->Tick(); });
-    }
-    void OnDestroy() override { entityMgr.Clear(); }
-
-protected:
-    // Measured in real time from the last tick: a long frame gives one, never several.
-    bool PeriodIsOver(double period) {
-        if (Clock::RealTime() - lastTick < period) return false;
-        lastTick = Clock::RealTime();
-        return true;
-    }
-
-    static constexpr float PendingScale = 2;
-    float Duration = 1;  // seconds between two ticks of the entities
+    std::vector<int32_t> GetColliderIds() const override { return colliderIds; }
+    void AddAndCommitColliders(const std::vector<Ref<Collider>>& colliders);  // in place of the earlier ones
+    void RegisterCollierIds();                                                // again, after the input was cleared
+    void UnRegisterCollierIds();
 
 private:
-    EntityManager<T> entityMgr;
-    double lastTick = 0;
+    std::vector<int32_t> colliderIds;
 };

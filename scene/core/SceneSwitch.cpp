@@ -82,7 +82,7 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
                                                              : Exit(open, open->GetSceneType(), type));
         if (type == old) plan.push_back(Return(target));
         old = info.PreFloatingSceneType;
-        info.FloatingSceneType = SceneType::None;
+        info.SetFloatingSceneType(SceneType::None);
     }
     Layer previous = old == SceneType::None ? Layer() : Layer(context.LayerManager.TryGetLayer(old));
 

@@ -2,7 +2,9 @@
 // Plays effects at places of the world. A stopped one is parked and taken again by the next request for the same effect,
 // until the scene changes.
 
+#include "scene/core/EntityManager.h"
 #include "scene/core/SceneEntity.h"
+#include "scene/core/SceneLayer.h"
 #include "scene/home/HomeBuildingInfo.h"
 #include "scene/properties/AssetBundleProperty.h"
 

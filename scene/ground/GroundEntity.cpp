@@ -1,6 +1,7 @@
 #include "scene/ground/GroundEntity.h"
 
 #include "battle/units/RTSBuildingIndicatorProperty.h"
+#include "engine/core/Log.h"
 #include "engine/text/Parse.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/toolkit/TransformExt.h"

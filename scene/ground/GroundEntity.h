@@ -1,6 +1,7 @@
 #pragma once
 // The ground model of a scene: where buildings stand, how far the camera may look, and the decoration around the city.
 
+#include "engine/core/OrderedMap.h"
 #include "scene/camera/CameraProbe.h"
 #include "scene/core/SceneEntity.h"
 #include "scene/properties/AssetBundleProperty.h"

@@ -1,6 +1,8 @@
 #pragma once
 // Keeps the ground of the scene that is shown.
 
+#include "scene/core/EntityManager.h"
+#include "scene/core/SceneLayer.h"
 #include "scene/ground/GroundEntity.h"
 
 class GroundLayer : public ILayerInterface {

@@ -2,8 +2,8 @@
 // One place of a city as it is seen: an empty seat, a building site, a building, with its level board and effects. The
 // building's logic, which derives from it, decides what is shown.
 
+#include "scene/core/SceneEntity.h"
 #include "scene/home/HomeRenderer.h"
-#include "scene/input/TouchEntity.h"
 
 class CameraEntity;
 class RenderEffectEntity;

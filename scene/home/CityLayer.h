@@ -3,6 +3,7 @@
 // visited one derive from it.
 
 #include "city/buildings/BuildingLogic.h"
+#include "scene/core/StandaloneSceneLayer.h"
 #include "scene/home/TrainEntity.h"
 
 class CityLayer : public StandaloneSceneLayer<BuildingLogic>, public BuildingParents {

@@ -1,7 +1,7 @@
 #pragma once
 // What moves in a city without being a building: it hangs under a root of its own and comes out of a bundle.
 
-#include "scene/input/TouchEntity.h"
+#include "scene/core/SceneEntity.h"
 #include "scene/properties/AssetBundleProperty.h"
 
 class HomeDecoration : public SceneEntity {

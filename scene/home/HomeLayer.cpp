@@ -3,6 +3,7 @@
 #include "app/StartProgress.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/ArmyModel.h"
+#include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"

@@ -3,6 +3,7 @@
 #include "battle/units/RTSConfigProvider.h"
 #include "city/buildings/BuildingType.h"
 #include "engine/anim/Animator.h"
+#include "engine/time/Clock.h"
 #include "scene/core/SceneContext.h"
 #include "scene/home/HomeLayer.h"
 

@@ -3,7 +3,7 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "foundation/utils/movers/PathMovers.h"
-#include "scene/input/TouchEntity.h"
+#include "scene/core/SceneEntity.h"
 
 enum class EnumBuildingType : int32_t;
 

@@ -4,6 +4,7 @@
 #include "app/audio/AudioSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Random.h"
+#include "engine/time/Clock.h"
 #include "engine/world/Collider.h"
 #include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"

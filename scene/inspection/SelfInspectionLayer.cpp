@@ -19,7 +19,7 @@ std::vector<EnumBuildingType> TypesWithout(std::initializer_list<EnumBuildingTyp
 }  // namespace
 
 Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
-    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    KelSystemManager& systems = Systems();
     const int count = systems.GetSupportedSystemCount();
     for (int i = 0; i < count; ++i) systems.InstallSystemByIndex(i);
     for (int i = 0; i < count; ++i) systems.PreloadSystemByIndex(i);

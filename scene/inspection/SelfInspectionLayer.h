@@ -1,6 +1,7 @@
 #pragma once
 // A scene without a server, in which every building is loaded and measured, one a frame.
 
+#include "scene/core/StandaloneSceneLayer.h"
 #include "scene/home/BuildingEntity.h"
 #include "scene/inspection/InspectionSystem.h"
 

@@ -37,7 +37,7 @@ void SetProgress(float progress) { LoadingWindow::PresentedProgress().SetValue(p
 }  // namespace
 
 Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
-    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    KelSystemManager& systems = Systems();
     ThirdChannelLoginHelper::BeginLogin(false);
     const int32_t behaviors = LoginSystem::LoginBehaviors();
     const bool showsLoading = behaviors & ShowLoadingView, reloadsConfig = behaviors & ReloadServerConfig;
@@ -84,7 +84,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
 
 // In some places the law wants a notice shown first.
 Routine LoginLayer::OpenLoadingWindow() {
-    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    KelSystemManager& systems = Systems();
     while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
     systems.Login()->ShowLoading(false);
     SetProgress(LoadingProgressHelper::End(Segment::LoadingView));
@@ -92,7 +92,7 @@ Routine LoginLayer::OpenLoadingWindow() {
 }
 
 Routine LoginLayer::InstallSystems(bool showsProgress) {
-    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    KelSystemManager& systems = Systems();
     const int count = systems.GetSupportedSystemCount();
     double workedSince = Clock::RealTime();
     for (int step = 0; step < 2 * count; ++step) {
@@ -124,12 +124,12 @@ Routine LoginLayer::LogInToStore() {
 
 void LoginLayer::SetPlugin() {
     PluginManager& plugins = PluginManager::Instance();
-    plugins.SetUserToken(SceneContext.SceneSystem.Manager().DeviceInfo()->DeviceID());
+    plugins.SetUserToken(Systems().DeviceInfo()->DeviceID());
     plugins.Setup();
 }
 
 void LoginLayer::DoLogin() {
-    LoginSystem& login = *SceneContext.SceneSystem.Manager().Login();
+    LoginSystem& login = *Systems().Login();
     const bool showsLoading = LoginSystem::LoginBehaviors() & ShowLoadingView;
     LoadingEvent::Trace(Format("LoginLayer.DoLogin({0}) {1}", showsLoading ? "True" : "False", Clock::FrameNumber()));
     login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
@@ -137,9 +137,11 @@ void LoginLayer::DoLogin() {
     if (!showsLoading) SetProgress(1);
 }
 
+void LoginLayer::OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
+
 // The bar creeps on while the server is silent; the time serves to read tables.
 Routine LoginLayer::WaitForLogin(bool showsProgress) {
-    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    KelSystemManager& systems = Systems();
     int percent = static_cast<int>(LoadingProgressHelper::Start(Segment::LoginCommand) * 100);
     const int top = static_cast<int>(LoadingProgressHelper::End(Segment::LoginCommand) * 100);
     NetTiming::Start(EnumNetTimingType::LoadDatabase);
@@ -164,7 +166,7 @@ Routine LoginLayer::OnPostEnter(SceneType, SceneType) {
 }
 
 Routine LoginLayer::OnPostExit(SceneType to) {
-    Ptr<WorldMapSystem> world = SceneContext.SceneSystem.Manager().WorldMap();
+    Ptr<WorldMapSystem> world = Systems().WorldMap();
     if (world.WasSet() && (to == SceneType::BigMap || to == SceneType::Home))
         world->CrossServerController().SendCrossCompleteCommand();
     return {};
@@ -172,13 +174,13 @@ Routine LoginLayer::OnPostExit(SceneType to) {
 
 Routine LoginLayer::OnClear(SceneType) {
     LoadingEvent::Trace("LoginLayer:OnClear");
-    SceneContext.SceneSystem.Manager().Login()->ClearWhenLeave();
+    Systems().Login()->ClearWhenLeave();
     return {};
 }
 
 void LoginLayer::OnLateUpdate() {
     if (mSwitchedToHome) return;
-    switch (SceneContext.SceneSystem.Manager().Login()->PreLoginChecker().CheckingRoutine()) {
+    switch (Systems().Login()->PreLoginChecker().CheckingRoutine()) {
         case EnumPreLoginCheckResult::Pending: return;
         case EnumPreLoginCheckResult::Failed: return PlatformHelper::Quit();
         case EnumPreLoginCheckResult::Passed: break;
@@ -191,7 +193,7 @@ void LoginLayer::OnLateUpdate() {
 // Some sessions are about the world alone. The others begin with the tower defence, or where the player was when he lost
 // the line; whom the world doesn't let in goes home.
 void LoginLayer::Jump() {
-    KelSystemManager& systems = SceneContext.SceneSystem.Manager();
+    KelSystemManager& systems = Systems();
     const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
     const UserSession& user = systems.Session()->User();
     Ptr<TDSystem> towers = systems.TDSys();
@@ -205,5 +207,5 @@ void LoginLayer::Jump() {
         return towers->EnterTowerGame(true);
     }
     LoadingEvent::Trace("Login->Home");
-    SceneContext.SceneSystem.TrySwitchScene(SceneType::Home, callback);
+    systems.Scene()->TrySwitchScene(SceneType::Home, callback);
 }

@@ -2,7 +2,7 @@
 // The scene in which the client starts, and logs in again: it makes the systems, some at a time, brings the login through,
 // and goes on into the game.
 
-#include "scene/core/SceneContext.h"
+#include "scene/core/SceneLayer.h"
 
 class LoginLayer : public ILayerInterface {
 public:
@@ -21,7 +21,7 @@ private:
     Routine WaitForLogin(bool showsProgress);
     void SetPlugin();
     void DoLogin();
-    void OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
+    void OnLoggedIn();
     void Jump();
 
     bool mSwitchedToHome = false;

@@ -21,13 +21,11 @@ namespace {
 struct Handling {
     SceneType type;
     float zMoveScale;  // of a drag up or down where no ground is under the finger
-    bool zooms;        // switches the pinch on; else it stays as it was
-    bool hasBorder;    // a press that begins at the screen's edge still moves the camera
+    bool hasBorder;    // a press that begins at the screen's edge is a gesture of its own, and no click
 };
 constexpr Handling touches[] = {
-    {SceneType::Home, 2, false, true},        {SceneType::BigMap, 0.165f, true, true},
-    {SceneType::RTSZone, 1, true, false},     {SceneType::RTSBattle, 1, true, false},
-    {SceneType::Inspection, 2, false, false}, {SceneType::Visit, 2, false, true},
+    {SceneType::Home, 2, true},       {SceneType::BigMap, 0.165f, true}, {SceneType::RTSZone, 1, false},
+    {SceneType::RTSBattle, 1, false}, {SceneType::Inspection, 2, false}, {SceneType::Visit, 2, true},
 };
 
 const Handling* TouchOf(SceneType type) {
@@ -173,12 +171,7 @@ void UIViewLayer::WireInput(SceneType type) {
     camera->SetZMoveScale(touch->zMoveScale);
     inputFilter->SetCamera(camera);
     SingleTouchInputHandlerProperty& press = *inputFilter->PressInputProperty;
-    press.SetMoveThresholdScale(1);
-    if (touch->zooms) inputFilter->CameraZoom.Active = true;
-    if (touch->hasBorder) {
-        press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
-        press.BorderEvent.SetMoveWhenPressedDownNearBorder(true);
-    }
+    if (touch->hasBorder) press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
     if (Ptr<ILayerInterface> layer = SceneContext.LayerManager.TryGetLayer(type); layer.WasSet())
         layer->ListenToTouch(press);
 }
@@ -207,8 +200,7 @@ bool UIViewLayer::OnBackKey() {
             MessageBroker::Publish(RTSBattleKeyBackMessage());
             if (!switching) LeaveBattle();
             return true;
-        case SceneType::
-            Visit:  // its bar leads to the map; where there is none, nobody shall be asked to leave the game
+        case SceneType::Visit:  // who looks at another city isn't asked to leave the game
         case SceneType::BigMap:
             if (!switching && !Views().OnKeyBack()) SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
             return true;

@@ -79,7 +79,7 @@ protected:
 private:
     using MakeItem = Ref<UIItem> (*)();
     Ref<UIItem> Create(Ptr<Node> followTarget, const Vector3& offset, EnumHudLayerOrder order, int32_t behavior,
-                       std::type_index type, MakeItem make);
+                       const std::type_info& type, MakeItem make);
     Ref<HudHolder> TakeKept(std::type_index type);
     Ref<HudHolder> MakeHolder(EnumHudLayerOrder order, int32_t behavior, MakeItem make);
     void UpdateLayer(RefList<HudHolder>& holders);

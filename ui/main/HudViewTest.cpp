@@ -1,5 +1,6 @@
 #include "ui/main/HudView.h"
 
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/ui/Image.h"
@@ -7,7 +8,6 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/home/HomeLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/main/HudSpec.h"
 

@@ -1,4 +1,4 @@
-#include "scene/input/TouchEntity.h"
+#include "scene/core/SceneEntity.h"
 
 #include "engine/world/Collider.h"
 #include "scene/core/SceneContext.h"
