@@ -7,6 +7,7 @@
 
 #include "assets/download/DownloadService.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/VisitBuildingController.h"
 #include "devserver/ServerTest.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
@@ -15,9 +16,12 @@
 #include "engine/ui/Text.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
+#include "login/SessionSystem.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 
@@ -328,6 +332,12 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
 
 // ---- whatever goes wrong, in any order ----
 
+// KEL_STORMS plays more of them.
+int Storms() {
+    const char* wanted = std::getenv("KEL_STORMS");
+    return wanted ? std::atoi(wanted) : 8;
+}
+
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
     void SetUp() override {
@@ -335,31 +345,112 @@ protected:
         Begin({"storm", 720, 1280});
     }
 
-    bool Chance(int part) { return chance() % 100 < static_cast<unsigned>(part); }
-    double Seconds(int most) { return static_cast<double>(chance() % (most * 40u)) / 40; }
+    int Any(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
+    bool Chance(int part) { return Any(100) < part; }
+    double Seconds(int most) { return static_cast<double>(Any(most * 40)) / 40; }
+    template <class T, size_t N>
+    const T& AnyOf(const T (&list)[N]) {
+        return list[Any(N)];
+    }
 
     void AnythingHappens() {
-        const char* reasons[] = {"unknown", "idle", "manual"};
-        const DevReach reaches[] = {DevReach::Open, DevReach::Open, DevReach::Silent, DevReach::Refused};
-        const DevAnswer answers[] = {{.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"},
-                                     {.cut = true},          {.drop = "unknown"}, {.times = 2}};
-        if (Chance(20)) Server->Drop(reasons[chance() % 3]);
-        if (Chance(20)) Server->Reach = reaches[chance() % 4];
-        if (Chance(20)) Server->Answer("login", answers[chance() % 6]);
+        if (Chance(20)) Server->Drop(AnyOf<const char*>({"unknown", "idle", "manual"}));
+        if (Chance(20))
+            Server->Reach =
+                AnyOf({DevReach::Open, DevReach::Open, DevReach::Open, DevReach::Silent, DevReach::Refused});
         if (Chance(5)) Server->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
         if (Chance(5)) Server->Answer("gsl", {.cut = true});
         if (Chance(5)) SFS().OnDisconnected.Invoke();  // as when the server takes the player out of a room
         if (Chance(10)) Suspend(Seconds(100));
-        if (Chance(10))
-            LoginSystem::Relogin(ShowLoadingView | (Chance(30) ? QuickCrossingServer : 0), EnumLoginJumpTarget::Home,
-                                 "test");
+        if (Chance(8)) LogInAgain();
         if (Chance(10)) Input::Press({Key::Back, ""});
+        if (Chance(15)) Screen::SetSize(AnyOf({720, 540, 960, 1600, 300, 1}), AnyOf({1280, 720, 1}));
         if (Chance(20)) Answer();
-        Run(Chance(50) ? Seconds(1) : Seconds(20));
+        if (Chance(40)) AnAnswerGoesWrong();
+        if (Chance(40)) TheServerPushes();
+        for (int moves = Any(8); moves > 0; --moves) AFingerMoves();
+        for (int ways = Any(4); ways > 0; --ways) GoSomewhere();
+        Run(Chance(50) ? Seconds(1) : Seconds(10));
+        if (Engine::IsQuitting()) StartAgain();
     }
+
+    void AnAnswerGoesWrong() {
+        const DevAnswer answers[] = {{.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"},
+                                     {.cut = true},          {.drop = "unknown"}, {.times = 2}};
+        Server->Answer(AnyOf<const char*>({"login", "login", "login", "world.enter", "world.enter", "world.assign",
+                                           "world.get", "world.leave.new", "get.user.visit.info", "client.heartbeat",
+                                           "cross.loading.complete.success"}),
+                       AnyOf(answers));
+    }
+
+    void TheServerPushes() {
+        const std::pair<const char*, const char*> pushes[] = {
+            {"army.info", R"({"soldiers": [{"id": "107000", "free": 4000}, {"id": "107200", "free": 0}]})"},
+            {"army.info", R"({"soldiers": [{"id": "x", "free": "many"}, 7], "fort": "none"})"},
+            {"push.building.buff", R"({"uuid": "b8", "effectTime:long": 99})"},
+            {"push.building.buff", R"({"uuid": 5})"},
+            {"status.push", R"({"effect": {"50": 20}, "effectState": {"500009": "1"}})"},
+            {"push.change.status", R"({"state_effect_times": {"1": 2}})"},
+            {"push.common.notice", R"({"msgId": "105324", "para": "5"})"},
+            {"push.carousel.notice", R"({"msgId": 7})"},
+            {"push.merge.cmd", R"({"a": [{"c": "army.info", "i": {"soldiers": []}}, {"c": 5}, 6]})"},
+            {"push.server.stop", "{}"},
+            {"what.nobody.knows", "{}"},
+        };
+        const auto& [name, data] = AnyOf(pushes);
+        Server->Push(name, SFSObject::FromJson(data));
+    }
+
+    void AFingerMoves() {
+        const int finger = Any(3);
+        const Vector2 place = Part(static_cast<float>(Any(101)) / 100, static_cast<float>(Any(101)) / 100);
+        switch (Any(8)) {
+            case 0: Input::Wheel({0, Chance(50) ? 1.0f : -1.0f}); break;
+            case 1: Input::CancelFingers(); break;
+            case 2:
+            case 3: Input::FingerUp(place, finger); break;
+            case 4:
+            case 5: Input::FingerDown(place, finger); break;
+            default: Input::FingerMove(place, finger); break;
+        }
+        Frames(Any(4));
+    }
+
+    // Also while he is on his way elsewhere.
+    void GoSomewhere() {
+        const Ptr<WorldMapSystem> world = Systems().WorldMap();
+        const Ptr<BuildingSystem> buildings = Systems().Building();
+        if (!world || !buildings || Scene().CurrentSceneType() == SceneType::Login) return;
+        const int x = Any(1200), y = Any(1200);
+        switch (Any(8)) {
+            case 0:
+            case 1: Systems().Scene()->TrySwitchScene(SceneType::Home); break;
+            case 2: Systems().Scene()->TrySwitchScene(SceneType::Inspection); break;
+            case 3: buildings->GetVisitBuildingController().SendVisitInHomeCommand("200002"); break;
+            case 4: world->EnterWorldWithCheck(7 + Any(3), x, y, Chance(50)); break;
+            case 5: world->NavigateController().DetectBattleFieldJump(-2, y); break;
+            default: world->EnterWorldWithCheck(x, y, Chance(50)); break;
+        }
+        Frames(Any(60));
+    }
+
+    // Sometimes he finds himself in a war, on another map.
+    void LogInAgain() {
+        if (Chance(30)) TakePart(static_cast<UserSession::EnumCrossServerState>(Any(8)));
+        LoginSystem::Relogin(ShowLoadingView | (Chance(30) ? QuickCrossingServer : 0),
+                             Chance(50) ? EnumLoginJumpTarget::Home : EnumLoginJumpTarget::WorldMap, "test");
+    }
+    void TakePart(UserSession::EnumCrossServerState war) {
+        SFSObject& data = Server->Player("100001").Data;
+        SFSObject user = data.GetSFSObject("user");
+        user.PutInt("src_server_id", war == UserSession::EnumCrossServerState::None ? 0 : 1);
+        user.PutInt("cross_server_status", static_cast<int32_t>(war));
+        data.PutSFSObject("user", user);
+    }
+
     // What a player taps who wants to go on.
     static bool Answer() {
-        for (const char* words : {"Try again", "Cancel"})
+        for (const char* words : {"Try again", "Cancel", "Quit", "OK"})
             if (Find(words)) {
                 Tap(words);
                 return true;
@@ -367,17 +458,70 @@ protected:
         return false;
     }
 
+    // He has closed the program, and opens it once more.
+    void StartAgain() {
+        Server = nullptr;
+        Engine::Stop();
+        Engine::Start();
+        Server = Make<DevServer>();
+        Server->ServeThisProgram();
+        KelGame::Start();
+        Begin({"storm", 720, 1280});
+    }
+
+    void ComeHomeAtLast() {
+        Server->Reach = DevReach::Open;
+        Server->AnswerWell();
+        Input::CancelFingers();
+        Screen::SetSize(720, 1280);
+        TakePart(UserSession::EnumCrossServerState::None);
+        if (Systems().Session()->User().IsSinglePVP())  // there is no other way out of it
+            LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        for (int second = 0; second < 600 && (Answer() || !IsPlaying()); ++second) {
+            if (Scene().CurrentSceneType() == SceneType::Inspection) Systems().Scene()->TrySwitchScene(SceneType::Home);
+            if (second % 20 == 19 && !Scene().LayerManager.InSwitching()) PressBack();
+            if (Engine::IsQuitting()) StartAgain();
+            Run(1);
+        }
+        Run(30);
+        Answer();
+    }
+
+    static std::string WhatHeSees() {
+        std::string seen = EnumText(Scene().CurrentSceneType());
+        if (Scene().LayerManager.InSwitching()) seen += ", on his way";
+        for (const Ref<Text>& text : Texts())
+            if (text->GetNode()->IsActiveInTree()) seen += "\n" + text->GetText();
+        return seen;
+    }
+
+    void ExpectToPlay() {
+        EXPECT_TRUE(IsPlaying()) << WhatHeSees();
+        EXPECT_FALSE(UIManager::IsInTransaction());
+        EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+        EXPECT_FALSE(Systems().Login()->NeedReportProgress());
+        const Vector3 before = Eye()->Position();
+        Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
+        EXPECT_GT(Distance(before, Eye()->Position()), 1) << WhatHeSees();
+        Ptr<BuildingLogic> main =
+            Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+        ASSERT_TRUE(main && main->BuildingRenderer());
+        Scene().Layer<HomeLayer>()->FocusBuilding(*main, false);
+        Run(1);
+        Tap(Eye()->Target()->WorldToScreen(main->BuildingRenderer()->Center->Position()).XY());
+        EXPECT_EQ(Systems().Building()->InputMgr().SelectedBuilding(), main);
+    }
+
     std::mt19937 chance{static_cast<unsigned>(GetParam())};
 };
 
 TEST_P(StormTest, ThePlayerComesHome) {
     for (int step = 0; step < 30; ++step) AnythingHappens();
-    Server->Reach = DevReach::Open;
-    for (int second = 0; second < 600 && (Answer() || !IsPlaying()); ++second) Run(1);
+    ComeHomeAtLast();
     Look("storm-" + std::to_string(GetParam()));
-    EXPECT_TRUE(IsPlaying());
+    ExpectToPlay();
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0, 8));
+INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0, Storms()));
 
 INSTANTIATE_TEST_SUITE_P(Shapes, RoadTest,
                          testing::Values(Shape{"16to9", 720, 1280}, Shape{"20to9", 720, 1600},

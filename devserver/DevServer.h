@@ -69,7 +69,8 @@ public:
 
     // ---- for tests ----
     void Answer(const std::string& name, DevAnswer answer) { mAnswers[name].push_back(std::move(answer)); }
-    std::deque<SFSFrame> Received;  // the last commands, with their bodies
+    void AnswerWell() { mAnswers.clear(); }  // what was planned to go wrong doesn't
+    std::deque<SFSFrame> Received;           // the last commands, with their bodies
     DevReach Reach = DevReach::Open;
     bool ChecksTexts = false;  // texts count in the digests of commands
 

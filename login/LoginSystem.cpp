@@ -206,7 +206,10 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
     systems.IsMinUpadte_CriticalData = isQuick;
     if (!isQuick) systems.AboutToDismissNonPermanentSystems();
     auto begin = [behaviors, jumpTarget] { DoRelogin(behaviors, jumpTarget); };
-    lasting->relogin = Timer::AfterFrames(0, [isQuick, begin] {
+    lasting->relogin = Timer::AfterFrames(0, [isQuick, begin, behaviors, jumpTarget, reason] {
+        // A change of scene that began in the meantime would take the place of the one to the login.
+        if (isQuick && Systems().Scene()->SceneContext().LayerManager.InSwitching())
+            return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
             Systems().Net()->SFS().disconnect(true, "CrossingServer");
             // The chat and the activities begin anew, too, once there are any.

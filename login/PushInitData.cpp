@@ -83,7 +83,10 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
     // What the server's answer has put before the game stays open.
-    if (ParentSystem.LoginSucessReady) UIManager::Instance().BackToUIMain(true);
+    if (ParentSystem.LoginSucessReady) {
+        UIManager::Instance().AlertViewManager().CloseAllView();  // the lost line's, too
+        UIManager::Instance().BackToUIMain(true);
+    }
     std::vector<Category> categories;
     for (const auto& [category, listeners] : handlers) categories.push_back(category);
     for (Category category : categories) Tell(category, data);

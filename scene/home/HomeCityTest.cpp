@@ -337,6 +337,11 @@ TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
         EXPECT_TRUE(Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN)->ReadyToRender());
         EXPECT_EQ(Scene().Layer<HomeLayer>()->EntityMgr().Count(), places);
     }
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "test");
+    Systems().Scene()->TrySwitchScene(SceneType::Visit);  // in the same frame
+    Frames(3);
+    ComeHome();
+    EXPECT_TRUE(SFS().IsConnected());
 }
 
 }  // namespace

@@ -40,9 +40,10 @@ void UIActionBarBaseView::AddAccompanyingAlert(Ref<UIAlertView> alert) {
     mAccompanyingAlert.push_back(std::move(alert));
 }
 
+// Without those that wait for an answer: they stay, whatever is closed.
 RefList<UIAlertView> UIActionBarBaseView::Alerts() const {
     RefList<UIAlertView> open;
     for (const Ref<UIAlertView>& alert : mAccompanyingAlert)
-        if (alert) open.push_back(alert);
+        if (alert && alert->CanSpecialClose(CloseTypeEsc)) open.push_back(alert);
     return open;
 }

@@ -229,6 +229,7 @@ void UIManager::BackToUIMain(bool autoResume) {
 
 void UIManager::ResetWhenLogin(bool keepMainUI) {
     if (keepMainUI) {
+        alertViews.CloseAllView();
         BackToUIMain(false);
         Ptr<UIViewLayer> scene = SceneViews();
         if (Ptr<UIActionBarBaseView> main = scene ? scene->MainUI() : nullptr) main->Hide();

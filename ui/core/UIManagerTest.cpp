@@ -184,6 +184,20 @@ TEST_F(UIManagerTest, ManyViewsCloseTogether) {
     hud->Close();
 }
 
+TEST_F(UIManagerTest, AQuestionThatNeedsAnAnswerStays) {
+    auto main = Manager().CreateActionBarView<Pages>();
+    auto page = Manager().CreateActionBarView<Pages>();
+    auto question = Manager().CreateCustomAlert<Body>();
+    question->OffSpecialCloseType(CloseTypeEsc);
+    auto alert = Manager().CreateCustomAlert<Body>();
+    Manager().BackToUIMain();
+    EXPECT_TRUE(!page && !alert);
+    EXPECT_TRUE(question && question->IsVisible());
+    Manager().ResetWhenLogin(true);
+    EXPECT_FALSE(question);
+    EXPECT_TRUE(main);
+}
+
 TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     auto systems = Make<KelSystemManager>(std::vector<SystemRegistration>());
     auto scenes = Make<SceneSystem>(*systems);

@@ -4,6 +4,11 @@
 
 #include "ui/core/UIManager.h"
 
+namespace {
+// What the back key doesn't close asks for an answer, and stays until it has it: also when the scene changes under it.
+bool WaitsForAnswer(const UIView& view) { return !view.CanSpecialClose(CloseTypeEsc); }
+}  // namespace
+
 Ptr<UIView> UIStackManager::GetTopView() const { return views.empty() ? nullptr : Ptr<UIView>(views.back()); }
 Ptr<UIView> UIStackManager::PeakTop() const { return views.size() > keepBottomViews ? GetTopView() : nullptr; }
 
@@ -45,7 +50,8 @@ void UIStackManager::CloseAllView() {
 }
 
 void UIStackManager::CloseToBottom(bool autoResume) {
-    while (views.size() > keepBottomViews && !NeedMaskViewToHide(*views.back())) CloseTop();
+    while (views.size() > keepBottomViews && !NeedMaskViewToHide(*views.back()) && !WaitsForAnswer(*views.back()))
+        CloseTop();
     if (autoResume) OnResumeTopView();
     ReorderCanvas();
 }
