@@ -40,7 +40,20 @@ int32_t GroupsOf(Type type) {
         case Type::BARRACK3:
         case Type::BARRACK4:
         case Type::TRAIN_FIELD: return TrainGroup | Recyclable | ReBuildable;
-        default: return type >= Type::ResBoard ? SpeBuilding : NoGroup;
+        case Type::ResBoard:
+        case Type::HelpAndSupport:
+        case Type::HeroPlace:
+        case Type::FlyFish:
+        case Type::GameBox:
+        case Type::BusinessMen:
+        case Type::Train:
+        case Type::AirPlaneBox:
+        case Type::AirPlane:
+        case Type::CrazyRobot:
+        case Type::LinkCollect:
+        case Type::StroyBook:
+        case Type::HalloweenCollection: return SpeBuilding;
+        default: return NoGroup;
     }
 }
 

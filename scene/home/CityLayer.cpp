@@ -130,6 +130,7 @@ void CityLayer::ClearDecorations() {
 }
 
 void CityLayer::DestoryBuildingRender() {
+    CancelFocusBuilding();
     EntityMgr().Foreach([](BuildingLogic& logic) { logic.DestoryRender(); });
     ClearDecorations();
     DestroyParents();

@@ -40,6 +40,11 @@ protected:
             [&](BuildingLogic& logic) { built += logic.HomeThingType == EnumHomeThingType::Building; });
         return built;
     }
+    static void ExpectSame(std::map<std::string, int64_t>& before, std::map<std::string, int64_t>& now) {
+        for (const char* type : {"Node", "HomeLayer", "BuildingSystem", "BuildingLogic", "BuildingModel",
+                                 "AssetBundleInstance", "Material", "Tween"})
+            EXPECT_EQ(before[type], now[type]) << type;
+    }
     static bool Shines(BuildingEntity& building) {
         for (const Ref<WorldRenderer>& part : building.BuildingRenderer()->Body->GetAllBelow<WorldRenderer>())
             if (part->SharedMaterial()->Shader().ends_with("Flicker")) return true;
@@ -297,8 +302,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         Run(1);
         (round == 0 ? first : last) = LiveObjects::Count();
     }
-    for (const char* type : {"Node", "BuildingLogic", "BuildingModel", "AssetBundleInstance", "Material", "Tween"})
-        EXPECT_EQ(first[type], last[type]) << type;
+    ExpectSame(first, last);
     Server->Answer("get.user.visit.info", {.errorCode = "E17003"});
     visit.SendVisitInHomeCommand("200002");
     Frames(5);
@@ -325,6 +329,25 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     EXPECT_TRUE(main->ReadyToRender());
     EXPECT_NEAR(OnScreen(main->Render()->Target()->Position()).x, Screen::Width() / 2, 5);
     EXPECT_TRUE(Scene().Layer<GroundLayer>()->CurrentGround()->ScenceDecoration()->FindDeep("dangao")->IsActive());
+}
+
+TEST_F(HomeCityTest, AReloginFromAnywhereLeavesNothingBehind) {
+    std::map<std::string, int64_t> first, last;
+    for (int round = 0; round < 3; ++round) {
+        Buildings().GetVisitBuildingController().SendVisitInHomeCommand("200002");
+        ASSERT_TRUE(Arrives(SceneType::Visit));
+        LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        Frames(3);
+        ComeHome();
+        Systems().Scene()->TrySwitchScene(SceneType::BigMap);
+        ASSERT_TRUE(Arrives(SceneType::BigMap));
+        LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        Frames(3);
+        ComeHome();
+        Run(1);
+        (round == 0 ? first : last) = LiveObjects::Count();
+    }
+    ExpectSame(first, last);
 }
 
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {

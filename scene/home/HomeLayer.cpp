@@ -85,7 +85,6 @@ Routine HomeLayer::OnPreExit(SceneType to) {
 }
 
 Routine HomeLayer::OnExiting(SceneType) {
-    CancelFocusBuilding();
     DestoryBuildingRender();
     return {};
 }

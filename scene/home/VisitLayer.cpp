@@ -73,7 +73,6 @@ Routine VisitLayer::OnExiting(SceneType) {
 // From one visit to the next, or from a window that stood over this one.
 Routine VisitLayer::OnReturning(SceneType to) {
     if (!Systems().Building()->GetVisitBuildingController().IsNew) return CityLayer::OnReturning(to);
-    CancelFocusBuilding();
     DestoryBuildingRender();
     EntityMgr().Clear();
     return OnEntering(to, to);
@@ -81,7 +80,6 @@ Routine VisitLayer::OnReturning(SceneType to) {
 
 // The next visit begins with data of its own.
 void VisitLayer::Forget() {
-    CancelFocusBuilding();
     DestoryBuildingRender();
     EntityMgr().Clear();
     if (Ptr<BuildingSystem> buildings = SceneContext.SceneSystem.Manager().Building(); buildings.WasSet())
