@@ -1,5 +1,6 @@
 #include "app/KelSystemManager.h"
 
+#include "engine/core/LiveObjects.h"
 #include "engine/core/Log.h"
 #include "engine/core/Sort.h"
 #include "engine/time/Clock.h"
@@ -49,7 +50,7 @@ void KelSystemManager::InstallSystemByIndex(int index) {
     if (system.WasSet())
         system->SetPaused(false);
     else
-        Guard(std::string("installing ") + ordered[index].type.name(), [&] { Acquire(ordered[index]); });
+        Guard("installing " + TypeName(ordered[index].type), [&] { Acquire(ordered[index]); });
 }
 
 void KelSystemManager::PreloadSystemByIndex(int index) {

@@ -4,14 +4,14 @@
 #include <cstdint>
 #include <map>
 #include <string>
-#include <typeinfo>
+#include <typeindex>
 
 namespace LiveObjects {
 std::map<std::string, int64_t> Count();
 }
 
 // A class's simple name, without namespaces and template arguments: "MailSystem".
-std::string TypeName(const std::type_info& type);
+std::string TypeName(std::type_index type);
 template <class T>
 std::string TypeName() {
     return TypeName(typeid(T));

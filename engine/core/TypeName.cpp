@@ -4,7 +4,7 @@
 
 #include "engine/core/LiveObjects.h"
 
-std::string TypeName(const std::type_info& type) {
+std::string TypeName(std::type_index type) {
     int status = 0;
     char* demangled = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
     std::string name = demangled ? demangled : type.name();

@@ -8,7 +8,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/core/SceneEntity.h"
 #include "scene/core/StandaloneSceneLayer.h"
-#include "scene/ground/BigMapBorder.h"
+#include "worldmap/scene/BigMapBorder.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 class CameraEntity;

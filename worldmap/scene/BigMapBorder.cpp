@@ -1,4 +1,4 @@
-#include "scene/ground/BigMapBorder.h"
+#include "worldmap/scene/BigMapBorder.h"
 
 #include "foundation/utils/extensions/GameObjectExtension.h"
 
