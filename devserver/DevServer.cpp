@@ -231,18 +231,22 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
     Send(connection, how, SFSWire::Encode(SFSKind::Message, frame.Name, reply));
 }
 
-// A command that the client sends again is not done again.
+// A command that the client sends again is not done again, unless it was refused.
 SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     std::erase_if(mDone, [](const auto& each) { return Clock::RealTime() - each.second.at > resendWindow; });
-    const auto [done, isNew] =
-        mDone.try_emplace(player.GameUid + " " + frame.Name + " " + frame.Data.EnsureGetUtfString("_sib"));
-    if (!isNew) return done->second.reply;
-    done->second.at = Clock::RealTime();
+    const std::string command = player.GameUid + " " + frame.Name + " " + frame.Data.EnsureGetUtfString("_sib");
+    if (const auto done = mDone.find(command); done != mDone.end()) return done->second.reply;
+    const SFSObject reply = Do(player, frame);
+    mDone[command] = {Clock::RealTime(), reply};
+    return reply;
+}
+
+SFSObject DevServer::Do(DevPlayer& player, const SFSFrame& frame) {
     if (const auto handler = mHandlers.find(frame.Name); handler != mHandlers.end())
-        return done->second.reply = handler->second(player, frame.Data);
+        return handler->second(player, frame.Data);
     const JsonValue& stored = mSections["commands"][frame.Name];
     if (stored.IsNull()) throw DevError("the server doesn't know " + frame.Name);
-    return done->second.reply = Build(stored);
+    return Build(stored);
 }
 
 // The digest covers what stood in the body when it was made.

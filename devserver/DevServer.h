@@ -97,6 +97,7 @@ private:
     void OnLogin(const Ref<Connection>& connection, const SFSFrame& frame);
     void OnCommand(const Ref<Connection>& connection, const SFSFrame& frame);
     SFSObject Reply(DevPlayer& player, const SFSFrame& frame);
+    SFSObject Do(DevPlayer& player, const SFSFrame& frame);
     bool IsGenuine(const std::string& command, SFSObject body) const;
     void Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes);
     DevAnswer NextAnswer(const std::string& name);

@@ -5,6 +5,8 @@
 
 #include "engine/core/Callback.h"
 
+class UIAlertView;
+
 struct LoginAnswer {
     std::string textKey;  // empty: the usual text
     Callback<> act;
@@ -12,3 +14,6 @@ struct LoginAnswer {
 };
 void LoginAlert(const std::string& content, const LoginAnswer& first);
 void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second);
+
+// For windows of other kinds that keep the player out: nothing covers them, and only their own buttons close them.
+void HoldLogin(UIAlertView& window, const std::string& why);

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include "app/notifications/NotificationSystem.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/device/PhoneBridge.h"
@@ -64,8 +65,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("cmdBaseTime", std::to_string(CmdbaseTime));
     if (const std::string& reason = LoginSystem::LoginReason(); !reason.empty())
         body.PutUtfString("loginReason", reason);
-    body.PutInt("launchByPush",
-                PhoneBridge::Call("com.petrel.notifylib.GameActivity", "IsStartupFromNotification").ToBool());
+    body.PutInt("launchByPush", LocalNotification::IsStartupFromNotification());
     ReportDeviceIdChange(device, body);
     if (GameUid.empty() && server.NeedRenewServerList()) {
         body.PutBool("hasGotServerList", true);

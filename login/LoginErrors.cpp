@@ -86,33 +86,38 @@ std::string WordsOf(const std::string& said) {
     return said.empty() ? Lang::GetString("E100088") : said;
 }
 
+Callback<> ActOf(const LoginAnswer& answer, const Callback<>& askAgain) {
+    if (!answer.leaves) return answer.act;
+    return [act = answer.act, askAgain] {
+        act();
+        askAgain();
+    };
+}
+
 bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop().WasSet(); }
 
 }  // namespace
 
-void LoginAlert(const std::string& content, const LoginAnswer& first) {
-    StartProgress::Stop(content);
+void HoldLogin(UIAlertView& window, const std::string& why) {
+    StartProgress::Stop(why);
     UIManager::CloseSnapshotView();
+    window.SetClickBGClose(false);
+    window.OffSpecialCloseType(CloseTypeEsc);
+}
+
+void LoginAlert(const std::string& content, const LoginAnswer& first) {
+    const auto act = ActOf(first, [=] { LoginAlert(content, first); });
     auto alert = UIManager::Instance().CreateCustomConfirmAlert(
-        content, first.act, first.textKey.empty() ? "" : Lang::GetString(first.textKey), AlertPlace{ViewLayer::Notice});
-    alert->SetBGAction(false);
-    alert->OffSpecialCloseType(CloseTypeEsc);
+        content, act, first.textKey.empty() ? "" : Lang::GetString(first.textKey), AlertPlace{ViewLayer::Notice});
+    HoldLogin(*alert, content);
 }
 
 void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
-    StartProgress::Stop(content);
-    UIManager::CloseSnapshotView();
-    Callback<> act = first.act;
-    if (first.leaves)
-        act = [=] {
-            first.act();
-            LoginAlert(content, first, second);
-        };
+    const Callback<> again = [=] { LoginAlert(content, first, second); };
     auto alert = UIManager::Instance().CreateCustomConfirmAndCancelAlert(
-        content, act, second.act, Lang::GetString(first.textKey), Lang::GetString(second.textKey),
-        AlertPlace{ViewLayer::Notice});
-    alert->SetBGAction(false);
-    alert->OffSpecialCloseType(CloseTypeEsc);
+        content, ActOf(first, again), ActOf(second, again), Lang::GetString(first.textKey),
+        Lang::GetString(second.textKey), AlertPlace{ViewLayer::Notice});
+    HoldLogin(*alert, content);
 }
 
 void LoginSystem::OnLoginError(const KELLoginError& error) {
@@ -197,14 +202,15 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
 void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& tag) {
     LoadingEvent::Trace("ShowLoginErrorTips:" + tips);
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
-    LoginAnswer quit{"E100089", &PlatformHelper::Quit};
+    const LoginAnswer quit{"E100089", &PlatformHelper::Quit};
+    const auto support = [](const std::string& about) {
+        return LoginAnswer{"E100075", [about] { GameHelpSpec::ShowConversationWithLogin(about); }, true};
+    };
     switch (style) {
         case Style::Confirm: return ShowLoginWithRetry(tips, tips);  // or he would stand there for good
         case Style::Quit: return LoginAlert(tips, quit);
-        case Style::FeedBack:
-            return LoginAlert(tips, {"E100075", [] { GameHelpSpec::ShowConversationWithLogin("Login"); }});
-        case Style::QuitAndFeedBack:
-            return LoginAlert(tips, quit, {"E100075", [tag] { GameHelpSpec::ShowConversationWithLogin(tag); }});
+        case Style::FeedBack: return LoginAlert(tips, support("Login"));
+        case Style::QuitAndFeedBack: return LoginAlert(tips, quit, support(tag));
     }
 }
 
@@ -244,13 +250,13 @@ void LoginSystem::HandleServerMaintenance() {
         retryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
     const std::string tips = Lang::GetString("163302");
-    StartProgress::Stop(tips);
     auto alert = UIManager::Instance().CreateCustomTimeAlert(
         tips, Lang::GetString("163303") + " ", end - now, {this, retry}, &PlatformHelper::Quit,
         Lang::GetString("104932"), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});
-    alert->SetBGAction(false);
-    alert->OffSpecialCloseType(CloseTypeEsc);
+    HoldLogin(*alert, tips);
     int32_t wait = std::min(end - now, 60);
     std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);
-    retryTimer = Timer::After(wait, {this, [this, reason] { DelayReLogin(reason); }});
+    retryTimer = Timer::After(wait, {this, [this, reason] {  // the line may have come back by itself
+                                         if (!Systems().Net()->SFS().IsConnected()) DelayReLogin(reason);
+                                     }});
 }

@@ -1,7 +1,6 @@
 #include "login/LoginSystem.h"
 
 #include "app/KelGame.h"
-#include "app/StartProgress.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/GMTracker.h"
@@ -130,6 +129,7 @@ void LoginSystem::OnLoginSucess() {
     LoadingEvent::Trace("LoginSystem.OnLoginSucess");
     for (Disposable* each : {&loginTimer, &feedbackTimer, &retryTimer}) each->Dispose();
     serverListRenewals = 0;
+    UIManager::Instance().AlertViewManager().CloseAllView();  // why it didn't succeed before
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;
@@ -137,10 +137,8 @@ void LoginSystem::OnLoginSucess() {
 }
 
 void LoginSystem::ShowServerStop(const LoginSession& session) {
-    StartProgress::Stop(session.ServerStopMsg);
     auto alert = UIManager::Instance().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
-    alert->SetClickBGClose(false);
-    alert->OffSpecialCloseType(CloseTypeEsc);
+    HoldLogin(*alert, session.ServerStopMsg);
     alert->Content->SetView(session.ServerStopMsg, session.ServerStopEndTime);
     alert->Content->OnRelogin = [] {
         Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "KelGame.ServerStop");

@@ -77,8 +77,24 @@ TEST_F(LoginWindowsTest, ALoginThatIsNeverAnsweredIsSentAgain) {
     Run(6);
     Picture("maintenance");
     EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty());
+    Server->Handle("login", [](DevPlayer&, const SFSObject&) {
+        return SFSObject::FromJson(R"({"downloadurl": "", "updateType": 1})");
+    });
     Run(60);
+    ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1) << "only what the server asks now";
+    UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
     RunHome();
+}
+
+TEST_F(LoginWindowsTest, WhoIsRefusedMayAskForHelpAndStillLeave) {
+    Server->Answer("login", {.errorCode = "4"});
+    KelGame::Instance()->EnterGame();
+    Run(6);
+    Picture("banned");
+    UITest::Tap(Agent::windows()->FindDeep("CancleBtn"));
+    ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
+    EXPECT_TRUE(Engine::IsQuitting());
 }
 
 TEST_F(LoginWindowsTest, ALostLineIsToldAfterTheAlertThatIsOpen) {
@@ -92,6 +108,22 @@ TEST_F(LoginWindowsTest, ALostLineIsToldAfterTheAlertThatIsOpen) {
     open->Close();
     Run(6);
     EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+}
+
+// In a room the client hears at once that the line is gone, while it connects anew.
+TEST_F(LoginWindowsTest, WhoIsBackByHimselfPlaysOn) {
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    SFS().NetworkClient().joinRoom();
+    Server->Answer("gss", {.errorCode = "1"});
+    Server->Drop("unknown");
+    Run(1);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    for (int second = 0; second < 65; ++second) {
+        Run(1);
+        ASSERT_TRUE(IsHome()) << second;
+    }
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty());
 }
 
 TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
@@ -148,8 +180,19 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
 TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
     KelGame::Instance()->EnterGame();
     RunHome();
+    const auto select = [](Vector2 point) {
+        Input::FingerDown(point);
+        Frames(2);
+        Input::FingerUp(point);
+        Frames(2);
+        return Systems().Building()->InputMgr().SelectedBuilding();
+    };
+    const Ptr<BuildingLogic> one = select({330, 430}), other = select({140, 200});
+    EXPECT_NE(one, other);
     Server->Push("push.user.off", {});
     Run(1);
+    Picture("kicked");
+    EXPECT_EQ(select({330, 430}), other) << "the city behind the question can't be touched";
     Server->Drop("kick");
     Run(2);
     EXPECT_FALSE(SFS().IsConnected());

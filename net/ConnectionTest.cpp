@@ -161,6 +161,12 @@ TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
     bool isReported = false;
     for (const SFSFrame& each : Server->Received) isReported |= each.Data.EnsureGetUtfString("CmdTimeOut") == "echo";
     EXPECT_TRUE(isReported);
+
+    Server->Handle("refuse", [](DevPlayer&, const SFSObject&) -> SFSObject { throw DevError("E1"); });
+    Server->Answer("refuse", {.times = 0});
+    Send("refuse", EnumTimeoutBehavior::ReSend);
+    Run(18);
+    EXPECT_EQ(alerts.size(), 1) << "refused the second time, too";
 }
 
 TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
