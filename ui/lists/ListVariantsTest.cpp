@@ -124,6 +124,19 @@ TEST_F(ListVariantsTest, AGridFillsItsLinesAnewWhenTheirNumberOfItemsChanges) {
     grid->SetRowOrColumn(0);
     numbers->NotifyRebuildSize();
     EXPECT_EQ(Shown(grid->Content()), "0 1 2");
+
+    struct Ending : Numbers {
+        using Numbers::Numbers;
+        void ShowView(int index, Ptr<Node> cell) override {
+            count = 2;  // the others have ended meanwhile
+            NotifyLater();
+            Numbers::ShowView(index, cell);
+        }
+    };
+    grid->SetRowOrColumn(2);
+    grid->SetAdapter(::Make<Ending>(10));
+    Frames(2);
+    EXPECT_EQ(Shown(grid->Content()), "0 1");
 }
 
 TEST_F(ListVariantsTest, APagerCentresOneCell) {
@@ -268,12 +281,12 @@ TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {
                         ->Clone(canvas)
                         ->Get<LoopScrollerView>();
     Frame();
-    std::map<std::string, int> filled;
-    scroller->Init(12, [&](int index, Ptr<Node> item) { filled[item->Name()] = index; });
+    std::map<const Node*, int> shown;
+    scroller->Init(12, [&](int index, Ptr<Node> item) { shown[item.Raw()] = index; });
     EXPECT_EQ(scroller->Content()->Size().y, 310);
     EXPECT_EQ(scroller->GetPosition(7), (Vector2{1010, -105}));
     EXPECT_EQ(scroller->GetItems().size(), 10u);
-    EXPECT_EQ(filled["Item_007"], 7);
+    EXPECT_EQ(scroller->GetItem(7)->GetNode()->Name(), "Item_007");
     scroller->AddItem(0);
     EXPECT_EQ(scroller->DataCount(), 13);
     EXPECT_EQ(scroller->GetItem(8)->GetNode()->AnchoredPosition(), scroller->GetPosition(8));
@@ -284,6 +297,10 @@ TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {
     scroller->OnValueChange();
     EXPECT_FALSE(scroller->GetItem(0).WasSet());
     EXPECT_TRUE(scroller->GetItem(11).WasSet());
+    scroller->Content()->SetAnchoredPosition({});
+    scroller->OnValueChange();
+    scroller->AddItem(0);
+    for (const Ref<LoopScrollItem>& item : scroller->GetItems()) EXPECT_EQ(shown[item->GetNode().Raw()], item->Index());
 }
 
 }  // namespace

@@ -143,8 +143,8 @@ void LoopScrollerView::CreateItemAddToList(int index) {
 void LoopScrollerView::AddItem(int index) {
     if (index < 0 || index > _dataCount) return Log::Error("添加错误:{0}", index);
     SetDataCount(_dataCount + 1);
-    for (size_t i = _itemList.size(); i-- > 0;)
-        if (_itemList[i]->Index() >= index) _itemList[i]->SetIndex(_itemList[i]->Index() + 1);
+    for (const Ref<LoopScrollItem>& item : std::vector(_itemList))
+        if (item->Index() >= index) item->SetIndex(item->Index() + 1);
     CreateItemAddToList(index);
 }
 

@@ -186,7 +186,7 @@ void TableView::_updateScrollView(bool forceUpdateAllCell) {
 
     HideCellsOutside(first, last);
     bool cameIn = false;
-    for (int i = first; i <= last && m_Adapter; ++i) {
+    for (int i = first; i <= last && i < getCellCount(); ++i) {  // a row that is bound may end others, or the list
         auto shown = m_CellsVisible.find(i);
         if (shown == m_CellsVisible.end()) {
             Ref<Node> cell = takeByCache();

@@ -25,10 +25,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const std::string pictured = EmojiDataChecker::FindAndReplaceEmojiString(text, picture, &emojiPlaces);
     Need(emojiPlaces.After(Length(text)) == Length(pictured) && emojiPlaces.Before(Length(pictured)) <= Length(text));
 
-    const UIRichTextParsed parsed = UIRichTextParser::Parse(pictured, 100);
+    const UIRichTextParsed parsed = UIRichTextParser::Parse(pictured, {200, 100});
     const int length = Length(parsed.Text);
     for (const UIRichTextEmojiInfo& each : parsed.EmojiInfos)
-        Need(each.Index >= 0 && each.Index < length * 4 && each.Size > 0 && each.Size <= 100);
+        Need(each.Index >= 0 && each.Index < length * 4 && each.Size > 0 && each.Size <= 100 &&
+             each.Size * each.Width < 201);
     for (const UIRichTextLinkInfo& each : parsed.LinkInfos)
         Need(each.IndexBegin >= 0 && each.IndexBegin <= each.IndexEnd + 1 && each.IndexEnd < length * 4);
     for (int place = 0; place <= Length(pictured); ++place) {

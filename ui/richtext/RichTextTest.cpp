@@ -43,6 +43,7 @@ TEST(RichTextParserTest, MarkupBecomesTheEngines) {
         {"[color=ff000000]a[/link]", "[color=ff000000]a[/link]"},
         {"[image=x w=10 h=0][/image]", "[image=x w=10 h=0][/image]"},
         {"[image=x w=ten h=10][/image]", "[image=x w=ten h=10][/image]"},
+        {"[image=x w=3e38 h=0.01][/image]", "[image=x w=3e38 h=0.01][/image]"},
     };
     for (const Case& each : cases) EXPECT_EQ(Describe(UIRichTextParser::Parse(each.markup)), each.parsed);
     EXPECT_EQ(
@@ -169,6 +170,8 @@ TEST_F(RichTextTest, PicturesStandInTheirLine) {
     Frames(2);
     EXPECT_EQ(copy->ChildCount(), 1u);
     EXPECT_NE(copy->Child(0), label->GetNode()->Child(0));
+    Show("[image=gold w=30000 h=100][/image]");
+    EXPECT_NEAR(Parts().at(0).width, 1200, 1) << "nobody's message covers the screen";
     Show("plain <quad size=9000>");
     EXPECT_EQ(label->GetNode()->ChildCount(), 0u);
     EXPECT_LT(label->PreferredHeight(), 100);

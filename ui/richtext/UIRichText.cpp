@@ -12,7 +12,7 @@ namespace {
 constexpr Vector2 grownSize{560, 120};
 constexpr int grownFontSize = 26;
 constexpr float underlineHeight = 2;
-constexpr float highestImage = 8;  // times the font size: other players write texts, too
+constexpr Vector2 largestImage{40, 8};  // times the font size: other players write texts, too
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void UIRichText::SetText(const std::string& markup) {
     const std::string text =
         EmojiDataChecker::FindAndReplaceEmojiString(markup, {this, &UIRichText::OnReplaceEmoji}, &emojiPlaces);
     UIControlUtilitys::UpdateTextAlignment(this);
-    parsed = UIRichTextParser::Parse(text, highestImage * static_cast<float>(FontSize()));
+    parsed = UIRichTextParser::Parse(text, largestImage * static_cast<float>(FontSize()));
     std::vector<int> pictures;
     for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) pictures.push_back(info.Index / 4);
     SetPictures(std::move(pictures));

@@ -1,5 +1,7 @@
 #include "ui/richtext/UIRichTextParser.h"
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "engine/core/Log.h"
@@ -45,7 +47,7 @@ std::string WithoutUnderlines(const std::string& text, PlaceMap& places) {
 
 class Parser {
 public:
-    Parser(std::string_view text, float highestImage) : text(text), highestImage(highestImage) {}
+    Parser(std::string_view text, Vector2 largestImage) : text(text), largestImage(largestImage) {}
 
     // False when there is no tag.
     bool Run() {
@@ -148,8 +150,8 @@ private:
         Close(ParseType::Image);
         const ParseInfo& image = open.back();
         const auto width = ParseNumber<float>(image.width), height = ParseNumber<float>(image.height);
-        if (!width || !height || *width < 0 || *height <= 0) throw ParseError();
-        const float ratio = *width / *height, size = std::min(*height, highestImage);
+        if (!width || !height || *width < 0 || *height <= 0 || !std::isfinite(*width / *height)) throw ParseError();
+        const float ratio = *width / *height, size = std::min({*height, largestImage.y, largestImage.x / ratio});
         result.EmojiInfos.push_back({Vertex(length), image.name, size, ratio});
         Replace(current + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
         open.pop_back();
@@ -175,7 +177,7 @@ private:
     }
 
     const std::string_view text;
-    const float highestImage;
+    const Vector2 largestImage;
     size_t last = 0, current = 0;  // what has been copied, where the search stands
     size_t length = 0;             // of the output, in units
     std::vector<ParseInfo> open;
@@ -192,11 +194,11 @@ std::optional<std::string> Between(const std::string& text, size_t& at, std::str
 
 }  // namespace
 
-UIRichTextParsed UIRichTextParser::Parse(const std::string& text, float highestImage) {
+UIRichTextParsed UIRichTextParser::Parse(const std::string& text, Vector2 largestImage) {
     UIRichTextParsed unchanged{text};
     PlaceMap withoutUnderlines;
     const std::string plain = WithoutUnderlines(text, withoutUnderlines);
-    Parser parser(plain, highestImage);
+    Parser parser(plain, largestImage);
     try {
         if (!parser.Run()) return unchanged;
     } catch (const ParseError& error) {

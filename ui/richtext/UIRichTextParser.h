@@ -38,8 +38,8 @@ struct UIRichTextParsed {
 
 namespace UIRichTextParser {
 
-// A text with a fault comes back as it is, with a line in the log. Higher images are made smaller.
-UIRichTextParsed Parse(const std::string& text, float highestImage = INFINITY);
+// A text with a fault comes back as it is, with a line in the log. Larger images are made smaller.
+UIRichTextParsed Parse(const std::string& text, Vector2 largestImage = {INFINITY, INFINITY});
 // For texts in the engine's markup, with <link=name>text</link>. Throws for an image without a size.
 UIRichTextParsed ParseDirect(const std::string& text);
 
