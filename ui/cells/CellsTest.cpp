@@ -103,6 +103,7 @@ TEST_F(CellsTest, ASlideBarChoosesAQuantity) {
     bar->SetSliderRange(1, 10);
     bar->SetValue(1);
     EXPECT_EQ(bar->Text(), "1") << "the handle stays where it was";
+    EXPECT_EQ(heard.Take(), Values{1});
 }
 
 TEST_F(CellsTest, ASlideBarOfARowStepsDownFromTheHighest) {
@@ -401,12 +402,12 @@ TEST_F(CellsTest, ARankShowsItsHolderAndRewards) {
 
 struct Need : IUpgradeConditionItemAdapter {
     std::string icon = "ui_iron", name = "Iron";
-    bool isMet = false, lights = false;
+    bool isMet = false, lights = false, hasItem = true;
     int* led = nullptr;
     ReactiveProperty<bool> dirty;
     ReactiveProperty<bool> GetDirtyFlag() override { return dirty; }
     std::string GetIcon() override { return icon; }
-    Ref<ItemPresenterInfo> GetItemPresenter() override { return Rewards(3)[2]; }
+    Ref<ItemPresenterInfo> GetItemPresenter() override { return hasItem ? Rewards(3)[2] : nullptr; }
     std::string GetNameLabelText() override { return name; }
     bool GetNameLabelVisible() override { return true; }
     std::string GetNumValueLabelText() override { return "1.2K/5K"; }
@@ -453,6 +454,9 @@ TEST_F(CellsTest, AnUpgradeSaysWhatItNeeds) {
     EXPECT_EQ(TextAt(rows[0]->Root(), "Widget/m_nameLabel"), "Iron") << "of the second adapter";
     rows[1]->SetAdapter(iron, 1);
     EXPECT_EQ(rows[1]->ItemsOf(rows[1]->Root()->Find("m_picNode")).size(), 0u) << "the item went with its row";
+    item->hasItem = false;
+    rows[1]->SetAdapter(item, 1);
+    EXPECT_FALSE(rows[1]->Root()->Find("m_picNode")->Get<Image>()->IsEnabled()) << "so does the picture";
 }
 
 TEST_F(CellsTest, SmallCellsAreDrawn) {

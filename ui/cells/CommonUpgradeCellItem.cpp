@@ -40,10 +40,9 @@ void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& 
 void CommonUpgradeCellItem::RefreshUI() {
     IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
     mBtnStyledBtn->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    if (const std::string icon = row.GetIcon(); !icon.empty()) {
-        SetIcon(icon);
-    } else if (Ref<ItemPresenterInfo> item = row.GetItemPresenter()) {
-        SetIcon("");
+    const std::string icon = row.GetIcon();
+    SetIcon(icon);  // also without one: the last row's goes
+    if (Ref<ItemPresenterInfo> item = icon.empty() ? row.GetItemPresenter() : nullptr) {
         Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicNodeHotImage->GetNode());
         presenter->SetContext(item);
         presenter->SetSize(itemSize);

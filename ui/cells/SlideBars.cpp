@@ -74,10 +74,8 @@ bool SlideBarWithButton::Place(int64_t value) {
 
 // In another range another number may stand at the same place.
 void SlideBarWithButton::SetValue(int64_t value) {
-    if (Place(value))
-        Tell(mValue);
-    else
-        ShowNumber(mValue);
+    const int32_t before = mValue;
+    if (Place(value) || mValue != before) Tell(mValue);
 }
 
 void SlideBarWithButton::OnSlide(double position) {
