@@ -33,6 +33,7 @@
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
@@ -121,7 +122,9 @@ void KelGame::OnInitInstance() {
     ShowCommandPrompts();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
-    UIManager::Instance().AutoPopManager().DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
+    UILoginAutoPopManager& pops = UIManager::Instance().AutoPopManager();
+    pops.DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
+    pops.IsInTutorial = &GuideProvider::IsInTutorial;
 }
 
 void KelGame::ShowSplash() {

@@ -297,9 +297,11 @@ private:
             auto served = storage.drafts.find(server);
             if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
             const std::string before = ObjectName(server);
+            const size_t count = assets.size();
             for (const PackedAsset& each : served->second.assets)
                 if (each.name.starts_with(before))
                     assets.push_back({each.asset, name + each.name.substr(before.size()), name, each.bytes});
+            if (assets.size() == count) return run.Complain(file, line, "nothing in " + server + " bears its name");
         }
         Draft& draft = AddDraft(storage, bundle, file);
         for (const PackedAsset& each : assets) drafts.try_emplace(each.asset.Raw(), &draft);

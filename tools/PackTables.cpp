@@ -69,19 +69,18 @@ std::set<std::string> DownloadedLanguages(PackRun& run) {
 }  // namespace
 
 void PackTexts(PackRun& run) {
-    // Those that ship with the client. What isn't translated is shown in English.
-    static const char* const languages[] = {"en", "zh_CN", "ru", "ja", "zh_TW", "de", "fr", "ko"};
     const std::string folder = LocalSpecialDirectorySpec::LangFolder;
     const Texts english = ReadTexts(run, "en");
     const std::vector<std::string> keys = english.Keys();
-    const auto linesOf = [&](const std::string& language) {
+    const auto linesOf = [&](const std::string& language) {  // what isn't translated is shown in English
         const Texts texts = language == "en" ? english : ReadTexts(run, language);
         CheckTranslation(run, language, texts, english);
         std::string lines;
         for (const std::string& key : keys) lines += texts.Get(key) + "\n";
         return lines;
     };
-    for (const char* language : languages) run.AddFile(folder + "text_" + language + ".lang", linesOf(language));
+    for (std::string_view language : LocalizationServiceSpec::ShippedLanguages)
+        run.AddFile(Format("{0}text_{1}.lang", folder, language), linesOf(std::string(language)));
     std::string digests;
     for (const std::string& language : DownloadedLanguages(run)) {
         std::string lines = linesOf(language);

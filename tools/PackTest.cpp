@@ -24,6 +24,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"ui/c/res/odd.asset", "Template\nTexture {\"smoth\": true}\n"},
         {"scene/b/res/text.txt", ""},
         {"scene/b/prefab/names.txt", "\n\ntower_[1-3] = towr\n"},
+        {"scene/b/names.txt", "tower = res\n"},
         {"scene/b/prefab/thief.template", "thief\n    + SpriteCollection {\"sprites\": [\"icon\"]}\n"},
         {"groups.txt", "far {\"storrage\": \"Ui\"}\n"},
     });
@@ -40,6 +41,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/c/res/odd.asset:2: there is no field \"smoth\""),
              testing::HasSubstr("scene/b/res/text.txt:0: another bundle has this name: b/res"),
              testing::HasSubstr("scene/b/prefab/names.txt:3: there is no template b/prefab/towr"),
+             testing::HasSubstr("scene/b/names.txt:1: nothing in b/res bears its name"),
              testing::HasSubstr("scene/b/prefab/thief.template:0: it shows icon from a/prefab/a"),
              testing::HasSubstr("groups.txt:1: there is no field \"storrage\"")}));
     EXPECT_FALSE(Files::Exists(content.folder + "/package"));

@@ -125,8 +125,7 @@ Routine LocalizationService::GetAssemblyResult() {
 }
 
 bool LocalizationServiceSpec::IsAtLocal(std::string_view language) {
-    constexpr std::string_view shipped[] = {"zh_CN", "en", "ru", "ja", "zh_TW", "de", "fr", "ko"};
-    return std::find(std::begin(shipped), std::end(shipped), language) != std::end(shipped);
+    return std::ranges::find(ShippedLanguages, language) != std::end(ShippedLanguages);
 }
 
 std::string LocalizationServiceSpec::GetDefaultLanguageAbbr() {

@@ -57,6 +57,7 @@ namespace LocalizationServiceSpec {
 
 constexpr const char* SAVED_LANGUAGE_ABBR = "preferred-language";
 
+constexpr std::string_view ShippedLanguages[] = {"zh_CN", "en", "ru", "ja", "zh_TW", "de", "fr", "ko"};
 bool IsAtLocal(std::string_view language);  // it ships with the client
 std::string GetDefaultLanguageAbbr();
 // The digest of a language's text file on the content servers; empty when there is none.

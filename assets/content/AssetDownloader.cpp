@@ -35,6 +35,7 @@ private:
         if (left > 0 && mWaitingForDownloadJobs.empty()) mDownloaded();
     }
     void OnFailed(DownloadJob) {
+        if (mWaitingForDownloadJobs.empty()) return;  // the first failure has been told
         Dispose();
         mFailed();
     }

@@ -15,8 +15,8 @@
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 
 DownloadContentSystem::DownloadContentSystem(KelSystemManager& manager)
@@ -70,7 +70,7 @@ void DownloadContentSystem::RegisterLocalFiles() {
 
 void DownloadContentSystem::OnHomeEntered() {
     constexpr double delay = 5;
-    if (UIManager::Instance().AutoPopManager().IsInTutorial()) return;  // its end starts the downloads
+    if (GuideProvider::IsInNewer()) return;  // the end of the tutorial starts the downloads
     if (!std::exchange(mIsFirstRun, false)) return;
     OnDiskHaveFreeSpaceStateChanged(DownloadService::HaveEnoughFreeDiskSpace());  // nobody listened at the start
     Timer::After(delay, {this,

@@ -21,9 +21,9 @@
 #include "engine/test/EngineTest.h"
 #include "engine/time/Timer.h"
 #include "net/NetConfig.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "tools/PackedContent.h"
-#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -78,6 +78,10 @@ protected:
                AssetBundleLoader::GetDigestByAssetBundleName(scene, At(name));
     }
     DownloadContentSystem& System() { return *manager->DownloadContent(); }
+    void EnterHome() {
+        manager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter,
+                                                            SceneType::Home);
+    }
 
     ContentServer server;
     Ref<KelSystemManager> manager;
@@ -141,13 +145,19 @@ TEST_F(DownloadContentTest, AGroupIsTheSumOfItsBundles) {
 
 TEST_F(DownloadContentTest, AGroupThatCannotBeHadSaysSo) {
     server.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
+    server.Set(BundleUrl("tank/prefab/tank"), {.status = 404});
     std::string heard;
-    AssetDownloader::DownloadGroup(
-        scene, "RtsUnit", [&] { heard += "here "; }, {}, [&] { heard += "missing "; })
-        .AddTo(handles);
-    RunUntil([&] { return !heard.empty(); });
+    const auto ask = [&] {
+        AssetDownloader::DownloadGroup(
+            scene, "RtsUnit", [&] { heard += "here "; }, {}, [&] { heard += "missing "; })
+            .AddTo(handles);
+    };
+    ask();
+    RunUntil([] { return DownloadService::GetFailedJobCount() == 2; });
     Frames(20);
     EXPECT_EQ(heard, "missing ");
+    ask();
+    EXPECT_EQ(heard, "missing missing ") << "once for both";
 }
 
 // ---- pictures ----
@@ -312,18 +322,9 @@ TEST_F(DownloadContentTest, StaleFilesGoOnceForEachVersion) {
 
 TEST_F(DownloadContentTest, WhatIsNeededLaterComesAfterTheFirstTimeAtHome) {
     const auto waiting = [] { return DownloadService::GetSink(EnumGroupPriority::Background).GetJobCount(); };
-    const auto enterHome = [this] {
-        manager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter,
-                                                            SceneType::Home);
-    };
-    UIManager::Instance().AutoPopManager().IsInTutorial = [] { return true; };
-    enterHome();
-    Run(6);
-    EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 0);
-    UIManager::Instance().AutoPopManager().IsInTutorial = nullptr;
-    enterHome();
+    EnterHome();
     Run(4);
-    enterHome();
+    EnterHome();
     EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 0);
     Run(1.1);
     RunUntil([&] { return waiting() == 0 && DownloadService::GetSucceedJobCount() == 2; });
@@ -333,6 +334,13 @@ TEST_F(DownloadContentTest, WhatIsNeededLaterComesAfterTheFirstTimeAtHome) {
 
     StaticBackgroundDownloadJobs::Instance().DownloadHotImage({"small", "unknown"}, 5);
     RunUntil([] { return ControlBizRegister::HotImageBiz()->IsCached("small"); });
+}
+
+TEST_F(DownloadContentTest, ANewcomerIsTaughtFirst) {
+    GuideProvider::BeginGuideInNewer();
+    EnterHome();
+    Run(6);
+    EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 0);
 }
 
 TEST_F(DownloadContentTest, ItDescribesItself) {

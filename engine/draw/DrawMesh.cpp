@@ -112,6 +112,7 @@ void DrawMesh::CutToTexture(const Vector4& part) {
 
 void DrawMesh::RepeatTexture() {
     constexpr int mostShowings = 4096;
+    constexpr float farthest = 1 << 22;  // beyond it, steps of one get lost
     if (vertices.empty()) return;
     Vector2 min = vertices[0].uv, max = min;
     for (const DrawVertex& vertex : vertices) {
@@ -120,6 +121,7 @@ void DrawMesh::RepeatTexture() {
     }
     if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
     if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;
+    if (std::min(min.x, min.y) < -farthest || std::max(max.x, max.y) > farthest) return;
     Polygon scratch, row, cell;
     Rebuild(*this, [&](Polygon& polygon) {
         Vector2 low = polygon[0].uv, high = low;

@@ -78,6 +78,7 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     Renderer::SetTarget(target);
     Renderer::Draw(repeated, picture);
     for (int x = 0; x < 8; ++x) EXPECT_EQ(target->Pixel(x, 0), x % 2 ? green : red) << x;
+    Quad(0, 0, 8, 2, {1e9f, 0, 1e9f, 1}).RepeatTexture();  // ends
 
     // On a ribbon in the world its showings meet without a gap, and don't overlap, wherever it has run to.
     target = RenderTexture::Create(640, 20);

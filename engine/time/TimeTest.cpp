@@ -63,7 +63,7 @@ struct Worker : Component {
         co_await Wait::Frame();
         own.Stop();
         order += "still ";
-        co_await Inner(0);  // ends at once
+        co_await Inner(0);  // doesn't begin any more
         order += "never ";
     }
     Routine Fails() {
@@ -109,7 +109,7 @@ TEST_F(RoutineTest, StopsFromInsideAndWithItsNode) {
     outer.OnEnd([&] { ++ended; });
     worker->StartRoutine(outer, "key");
     Frames(2);
-    EXPECT_EQ(order, "begin inner still inner inner after@" + std::to_string(Clock::FrameNumber()) + " ");
+    EXPECT_EQ(order, "begin inner still inner after@" + std::to_string(Clock::FrameNumber()) + " ");
     worker->GetNode()->SetActive(false);
     worker->GetNode()->SetActive(true);
     Run(1);
