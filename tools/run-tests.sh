@@ -17,7 +17,11 @@ for ((i = 0; i < shards; i++)); do
 done
 failed=0
 for ((i = 0; i < shards; i++)); do
-    wait "${pids[$i]}" || { failed=1; tail -n 200 "$work/$i.log"; }
+    wait "${pids[$i]}" && continue
+    failed=1
+    tail -n 200 "$work/$i.log"
+    grep -a -A 4 ': Failure$' "$work/$i.log"  # it may have come long before
+    grep -a '^\[  FAILED' "$work/$i.log"
 done
 ran=$(grep -ho '[0-9]* tests\? from [0-9]* test suites\? ran' "$work"/*.log | awk '{n += $1} END {print n + 0}')
 echo "$ran tests ran$([ $failed = 0 ] && echo ", all passed" || echo ", some failed")"

@@ -153,8 +153,7 @@ TEST_F(DownloadContentTest, AGroupThatCannotBeHadSaysSo) {
             .AddTo(handles);
     };
     ask();
-    RunUntil([] { return DownloadService::GetFailedJobCount() == 2; });
-    Frames(20);
+    RunUntil([&] { return !heard.empty() && DownloadService::GetRunningJobCount(EnumGroupPriority::Present) == 0; });
     EXPECT_EQ(heard, "missing ");
     ask();
     EXPECT_EQ(heard, "missing missing ") << "once for both";
@@ -215,8 +214,9 @@ TEST_F(DownloadContentTest, SpritesLoadBesideTheFrames) {
     cache->AddRemoveSprite(good, 0);
     RunUntil([&] { return shown == 29; });
     EXPECT_EQ(cache->CachedItems().Find(good)->RefCount, 29);
-    for (int i = 0; i < 29; ++i) cache->AddRemoveSprite(good, i);
-    RunUntil([&] { return cache->Count() == 0; });  // the bad one goes when its reading has failed
+    for (int i = 1; i < 40; ++i)
+        if (i % 4 != 1) cache->AddRemoveSprite(good, i);
+    EXPECT_EQ(cache->Count(), 0);
 }
 
 // ---- batches ----
