@@ -9,10 +9,6 @@
 
 namespace {
 constexpr size_t cellsInFirstRow = 4;
-
-void CloseWindow(const UIItem& body) {
-    if (Ref<UIContainer> window = body.Container()) window->Close();
-}
 }  // namespace
 
 // ---- a missing thing ----
@@ -98,7 +94,7 @@ void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callbac
 
 void ConfirmDialog::OnClickOkBtn() {
     CanPay(mNeedGold) ? mCallback() : UIManager::ShowGoldRechargeShopView();
-    CloseWindow(*this);
+    CloseContainer();
 }
 
 // ---- CommonBuyItemSpaceView ----
@@ -143,5 +139,5 @@ void CommonBuyItemSpaceView::SetIconButton(const std::string& btnText, const std
 
 void CommonBuyItemSpaceView::OnBuy() {
     mClickCallBack();
-    CloseWindow(*this);
+    CloseContainer();
 }

@@ -48,5 +48,5 @@ void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
 
 void SetNotificationTimeAlert::OnClickBtnConfirm() {
     mCallBack(startHour.value, startMinute.value, endHour.value, endMinute.value);
-    if (Ref<UIContainer> window = Container()) window->Close();
+    CloseContainer();
 }

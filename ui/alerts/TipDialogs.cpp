@@ -11,7 +11,7 @@ ConfirmDialogSimple::ConfirmDialogSimple() {
 
 void ConfirmDialogSimple::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/Title/txt_Title", mTxtTitleStyledText);
-    node("AlertViewContentTemplate1/Title/btn_Close", &ConfirmDialogSimple::OnClose);
+    node("AlertViewContentTemplate1/Title/btn_Close", &ConfirmDialogSimple::CloseContainer);
     node("AlertViewContentTemplate1/mLayerList/Text", mTextStyledText);
     node("AlertViewContentTemplate1/Bottom/mConfirmButton", mConfirmButton, &ConfirmDialogSimple::OnConfirm);
 }
@@ -26,11 +26,7 @@ void ConfirmDialogSimple::ShowView(const std::string& title, const std::string& 
 
 void ConfirmDialogSimple::OnConfirm() {
     mCallback();
-    OnClose();
-}
-
-void ConfirmDialogSimple::OnClose() {
-    if (Ref<UIContainer> window = Container()) window->Close();
+    CloseContainer();
 }
 
 // ---- CommonObjectTipView ----

@@ -17,7 +17,6 @@ protected:
 
 private:
     void OnConfirm();
-    void OnClose();
 
     Ref<StyledText> mTxtTitleStyledText, mTextStyledText;
     Ref<UIButton> mConfirmButton;

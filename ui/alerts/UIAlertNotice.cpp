@@ -48,5 +48,5 @@ void UIAlertNotice::SetRatioTip(const std::string& tip, const std::string& faqId
 
 void UIAlertNotice::OnClickRatio() {
     GameHelpSpec::ShowSingleFAQByPublicId(faq);
-    if (Ref<UIContainer> window = Container()) window->Close();
+    CloseContainer();
 }

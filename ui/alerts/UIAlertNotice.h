@@ -17,9 +17,9 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mTextStyledText, mBottomTipLabelStyledText;
     void OnClickRatio();
 
+    Ref<StyledText> mTextStyledText, mBottomTipLabelStyledText;
     Ref<UIRichText> mLblRatio;
     std::string faq;
     Ref<Node> _mNodeRatio, _ScrollView, _Content, _BottomTipPlaceHolder;

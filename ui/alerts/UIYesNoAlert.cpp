@@ -23,9 +23,7 @@ void UIYesNoAlert::OnBind(Binder& node) {
 
 Ptr<UIAlertView> UIYesNoAlert::GetView() const { return Cast<UIAlertView>(Container()); }
 
-void UIYesNoAlert::Close() {
-    if (Ref<UIContainer> window = Container()) window->Close();
-}
+void UIYesNoAlert::Close() { CloseContainer(); }
 
 void UIYesNoAlert::OnDestroy() {
     UIItem::OnDestroy();

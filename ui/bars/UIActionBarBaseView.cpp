@@ -40,10 +40,10 @@ void UIActionBarBaseView::AddAccompanyingAlert(Ref<UIAlertView> alert) {
     mAccompanyingAlert.push_back(std::move(alert));
 }
 
-// Without those that wait for an answer: they stay, whatever is closed.
+// Without questions: they stay, whatever is closed.
 RefList<UIAlertView> UIActionBarBaseView::Alerts() const {
     RefList<UIAlertView> open;
     for (const Ref<UIAlertView>& alert : mAccompanyingAlert)
-        if (alert && alert->CanSpecialClose(CloseTypeEsc)) open.push_back(alert);
+        if (alert && !alert->WaitsForAnswer()) open.push_back(alert);
     return open;
 }

@@ -186,12 +186,13 @@ TEST_F(UIManagerTest, ManyViewsCloseTogether) {
 
 TEST_F(UIManagerTest, AQuestionThatNeedsAnAnswerStays) {
     auto main = Manager().CreateActionBarView<Pages>();
+    auto below = Manager().CreateCustomAlert<Body>();
     auto page = Manager().CreateActionBarView<Pages>();
     auto question = Manager().CreateCustomAlert<Body>();
     question->OffSpecialCloseType(CloseTypeEsc);
     auto alert = Manager().CreateCustomAlert<Body>();
     Manager().BackToUIMain();
-    EXPECT_TRUE(!page && !alert);
+    EXPECT_TRUE(!page && !alert && !below);
     EXPECT_TRUE(question && question->IsVisible());
     Manager().ResetWhenLogin(true);
     EXPECT_FALSE(question);

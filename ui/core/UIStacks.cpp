@@ -4,11 +4,6 @@
 
 #include "ui/core/UIManager.h"
 
-namespace {
-// What the back key doesn't close asks for an answer, and stays until it has it: also when the scene changes under it.
-bool WaitsForAnswer(const UIView& view) { return !view.CanSpecialClose(CloseTypeEsc); }
-}  // namespace
-
 Ptr<UIView> UIStackManager::GetTopView() const { return views.empty() ? nullptr : Ptr<UIView>(views.back()); }
 Ptr<UIView> UIStackManager::PeakTop() const { return views.size() > keepBottomViews ? GetTopView() : nullptr; }
 
@@ -36,34 +31,34 @@ void UIStackManager::OnResumeTopView() {
     top->OnResume();
 }
 
-void UIStackManager::CloseTop() {
-    Ref<UIView> top = views.back();
-    views.pop_back();
-    top->SetCloseNotification(nullptr);
-    manager.OnViewClosed(top);
-    top->Destroy();
+void UIStackManager::CloseView(const Ref<UIView>& view) {
+    if (!std::erase(views, view)) return;
+    view->SetCloseNotification(nullptr);
+    manager.OnViewClosed(view);
+    view->Destroy();
 }
 
 void UIStackManager::CloseAllView() {
-    while (!views.empty()) CloseTop();
+    while (!views.empty()) CloseView(Ref<UIView>(views.back()));
     ReorderCanvas();
 }
 
+Ptr<UIView> UIStackManager::NextToClose() const {
+    for (size_t i = views.size(); i > keepBottomViews && !NeedMaskViewToHide(*views[i - 1]); --i)
+        if (!views[i - 1]->WaitsForAnswer()) return views[i - 1];
+    return nullptr;
+}
+
 void UIStackManager::CloseToBottom(bool autoResume) {
-    while (views.size() > keepBottomViews && !NeedMaskViewToHide(*views.back()) && !WaitsForAnswer(*views.back()))
-        CloseTop();
+    for (Ref<UIView> next; (next = NextToClose()).WasSet();) CloseView(next);
     if (autoResume) OnResumeTopView();
     ReorderCanvas();
 }
 
 void UIStackManager::CloseViewInLayers(const std::vector<ViewLayer>& layers) {
     if (layers.empty()) return;
-    for (const Ref<UIView>& view : std::vector(views)) {
-        if (!std::count(layers.begin(), layers.end(), view->Layer()) || !std::erase(views, view)) continue;
-        view->SetCloseNotification(nullptr);
-        manager.OnViewClosed(view);
-        view->Destroy();
-    }
+    for (const Ref<UIView>& view : std::vector(views))
+        if (std::count(layers.begin(), layers.end(), view->Layer())) CloseView(view);
     ReorderCanvas();
     OnResumeTopView();
 }

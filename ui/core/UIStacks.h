@@ -35,12 +35,14 @@ protected:
     virtual bool NeedMaskViewToShow(const UIView& view) const { return false; }  // on top, and yet not to be seen
     virtual bool NeedMaskViewToHide(const UIView& view) const { return false; }  // the way to the bottom ends there
     void ReorderCanvas();
-    void CloseTop();
 
     UIManager& manager;
     std::vector<Ref<UIView>> views;  // the last one is on top
 
 private:
+    void CloseView(const Ref<UIView>& view);  // without a word to the next one
+    Ptr<UIView> NextToClose() const;          // on the way to the bottom; none at its end
+
     size_t keepBottomViews;
     bool reordersCanvases;
 };

@@ -62,6 +62,8 @@ public:
     void OnSpecialCloseType(int32_t types) { closeTypes |= types; }
     void OffSpecialCloseType(int32_t types) { closeTypes &= ~types; }
     bool CanSpecialClose(int32_t types) const { return (closeTypes & types) == types; }
+    // What the back key doesn't close asks for an answer, and stays until it has it: also when the scene changes under it.
+    bool WaitsForAnswer() const { return !CanSpecialClose(CloseTypeEsc); }
 
 protected:
     void OnDestroy() final;  // clean-up of a view belongs into OnUnloaded, its disposables and its items

@@ -68,6 +68,7 @@ void RenderTextureImageHandle::LendCase() {
     if (!mRenderGO || !cases) return;
     mRTDisplayCase = cases->GetDisplayCase(mEnumRtViewType);
     if (!mRTDisplayCase) return;
+    mRtCameraPos = GetRtCameraPos();
     mRenderGO->SetParent(mRTDisplayCase->RootGo);
     mGoLayer = mRenderGO->Layer();
     int layer = DisplayCaseSystem::GetLayer(mEnumRtViewType);
@@ -81,6 +82,7 @@ void RenderTextureImageHandle::Clear() {
             if (mRenderGO->Layer() != mGoLayer) mRenderGO->SetLayerDeep(mGoLayer);
             mRenderGO->SetParent(Agent::rendercaches());
         }
+        MoveRtCamera(mRtCameraPos);
         if (Ptr<DisplayCaseSystem> cases = Cases())
             cases->RecycleDisplayCase(mRTDisplayCase);
         else

@@ -53,6 +53,7 @@ private:
     Ref<Texture> mT2d;
     Ref<Sprite> mSp;
     Ref<RTDisplayCase> mRTDisplayCase;
+    Vector3 mRtCameraPos;  // of the case
     int32_t mGoLayer = 0;  // the model's own
 
     Ref<Node> mModel;  // that it loaded

@@ -122,6 +122,11 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     EXPECT_EQ(loaded, 2);
     EXPECT_FALSE(hero->ModelGO().WasSet());
     hero->Dispose();
+
+    handle->SetRenderData(image, Node::Create("box"), EnumRTViewType::UI_HERO, 64, 64);
+    handle->SetRenderTexture();
+    Frame::Capture();
+    EXPECT_EQ(image->GetTexture()->Pixel(32, 32).a, 0) << "the picture isn't left behind for the next model";
 }
 
 }  // namespace

@@ -12,6 +12,11 @@ constexpr const char* picture = "Canvas/Image";  // of a case, behind the model
 
 Ptr<DisplayCaseSystem> Cases() { return HasSystems() ? Systems().DisplayCase() : nullptr; }
 
+void ShowLights(RTDisplayCase& lent, bool areNew) {
+    if (lent.New3DLights) lent.New3DLights->SetActive(areNew);
+    if (lent.Old3DLights) lent.Old3DLights->SetActive(!areNew);
+}
+
 void Stretch(Ptr<Node> node, float beyond) {
     node->SetAnchors({0, 0}, {1, 1});
     node->SetOffsets({-beyond, 0}, {beyond, 0});
@@ -82,7 +87,7 @@ void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHo
     if (!background.WasSet()) return;
     background->Parent()->SetActive(true);
     Stretch(background, IsHero3DCardLarge ? 0 : layout.beyond);
-    if (!IsHero3DCardLarge) background->SetLocalScale({layout.scale, 1, 1});
+    background->SetLocalScale({IsHero3DCardLarge ? 1 : layout.scale, 1, 1});
     Ptr<UIHotImage> image = background->GetOrAdd<UIHotImage>();
     image->OnLoadOKCallback = {this, &UIHero3DDLCWrapper::OnBGLoaded};
     image->SetHotImageId(bgHotImageUrl);
@@ -104,8 +109,7 @@ void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {
     mModelGO = model->Clone(mRTDisplayCase->RootGo);
     mModelGO->SetLayerDeep(DisplayCaseSystem::GetLayer(EnumRTViewType::UI_HERO));
     if (Ptr<UI3DHeroDirector> director = HeroDirector(); director.WasSet()) {
-        if (mRTDisplayCase->New3DLights) mRTDisplayCase->New3DLights->SetActive(director->UseNew3DConfig);
-        if (mRTDisplayCase->Old3DLights) mRTDisplayCase->Old3DLights->SetActive(!director->UseNew3DConfig);
+        ShowLights(*mRTDisplayCase, director->UseNew3DConfig);
         director->Switch("normal");
     }
     if (ViewSize != -1 && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = ViewSize;
@@ -129,6 +133,8 @@ void UIHero3DDLCWrapper::Dispose() {
     Clean();
     Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
     if (!lent) return;
+    ShowLights(*lent, false);  // the next model may stand alone
+    if (Ptr<Node> background = lent->RootGo->Find(picture); background.WasSet()) background->Parent()->SetActive(false);
     if (Ptr<DisplayCaseSystem> cases = Cases(); cases.WasSet())
         cases->RecycleDisplayCase(lent);
     else

@@ -68,7 +68,8 @@ void StopServingView::SetView(const std::string& msg, int64_t endTime) {
 
 void StopServingView::OnTimer() {
     int64_t left = mEndTime - Now();
-    mTime->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(std::max<int64_t>(left, 0))));
+    mTime->SetText(
+        TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(std::clamp<int64_t>(left, 0, INT32_MAX))));
     if (left <= 0) Refresh();
 }
 
