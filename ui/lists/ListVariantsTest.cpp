@@ -270,6 +270,20 @@ TEST_F(ListVariantsTest, AVirtualListChainsRowsOfAllSizes) {
     numbers->count = 0;
     numbers->NotifyDataChanged();
     EXPECT_EQ(Shown(list->GetNode()), "");
+
+    struct Telling : Numbers {
+        using Numbers::Numbers;
+        void ShowView(int index, Ptr<Node> cell) override {
+            Numbers::ShowView(index, cell);
+            if (index == 500 && !std::exchange(hasTold, true)) NotifyDataChanged();
+        }
+        bool hasTold = false;
+    };
+    list->SetAdapter(::Make<Telling>(1000));
+    Frame();
+    list->GoToIndex(500);
+    Frame();
+    EXPECT_EQ(Shown(list->GetNode()), "500 501 502 503") << "a row may change the data while it is shown";
 }
 
 TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {

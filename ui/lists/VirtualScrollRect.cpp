@@ -75,13 +75,22 @@ void VirtualScrollRect::MarkShown() {
 float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; }
 
 // What a binding asks for runs in the next late update.
-void VirtualScrollRect::UpdateRenderElements() {
+void VirtualScrollRect::UpdateRenderElements(int newFirst) {
     m_Dirty |= updating;
     if (updating || !m_Adapter) return;
     Ref<VirtualScrollRect> held = this;
     updating = true;
-    Guard("laying out a list", [&] { Arrange(); });
+    Guard("laying out a list", [&] {
+        if (newFirst >= 0) BeginWith(newFirst);
+        Arrange();
+    });
     updating = false;
+}
+
+void VirtualScrollRect::BeginWith(int index) {
+    RemoveAll();
+    if (AddElement(index, true) && index == Count() - 1)
+        m_Linked.front().start = ViewLength() - m_Linked.front().length;
 }
 
 void VirtualScrollRect::Arrange() {
@@ -163,11 +172,7 @@ void VirtualScrollRect::ChainElements() {
 void VirtualScrollRect::GoToIndex(int index) {
     if (index < 0 || index >= Count() || updating) return;
     if (std::exchange(m_Dirty, false)) UpdateRenderElements();  // new rows count, too
-    if (!m_Linked.empty() && IsTotalSizeInsideBounds()) return;
-    RemoveAll();
-    if (!AddElement(index, true)) return;
-    if (index == Count() - 1) m_Linked.front().start = ViewLength() - m_Linked.front().length;
-    UpdateRenderElements();
+    if (m_Linked.empty() || !IsTotalSizeInsideBounds()) UpdateRenderElements(index);
 }
 
 void VirtualScrollRect::Move(float distance) { SetOffsetDelta(FactsOf(m_Direction).vector * distance); }

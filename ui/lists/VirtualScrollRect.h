@@ -67,7 +67,8 @@ private:
     int Count() const { return m_Adapter ? m_Adapter->GetCount() : 0; }
     void MarkShown();
 
-    void UpdateRenderElements();
+    void UpdateRenderElements(int newFirst = -1);  // -1: from where it stands
+    void BeginWith(int index);
     void Arrange();
     void BindElement(VirtualElement& element);
     bool AddElement(int index, bool atEnd);
