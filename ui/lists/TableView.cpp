@@ -52,7 +52,8 @@ void TableView::OnDestroy() {
 void TableView::Run(Change change) {
     waiting = std::max(waiting, change);
     if (running || !m_Adapter || !Content()) return;
-    Ref<TableView> held = this;
+    Ref<TableView> held = this;  // a row may close its window
+    Ref<BaseListViewAdapter> heldAdapter = m_Adapter;
     running = true;
     change = std::exchange(waiting, Change::None);
     Guard("laying out a list", [&] {

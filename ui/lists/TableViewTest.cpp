@@ -226,6 +226,11 @@ TEST_F(TableViewTest, ARowThatFailsOrAsksForMoreLeavesTheOthers) {
     Frame();
     EXPECT_EQ(Rows().size(), 4u);
     EXPECT_EQ(Rows()[3], "4 player 3");
+
+    view->mAdapter->OnPreItemBinding = [&] { std::exchange(view, nullptr)->Close(); };
+    Ref<TableView>(view->mTable)->Rebuild();
+    Frame();
+    EXPECT_EQ(Agent::windows()->FindDeep("mTxtName"), nullptr) << "it closed its window";
 }
 
 // Rows of one kind with sizes of their own, and a click that goes to the list.

@@ -78,7 +78,8 @@ float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; 
 void VirtualScrollRect::UpdateRenderElements(int newFirst) {
     m_Dirty |= updating;
     if (updating || !m_Adapter) return;
-    Ref<VirtualScrollRect> held = this;
+    Ref<VirtualScrollRect> held = this;  // a row may close its window
+    Ref<BaseListViewAdapter> heldAdapter = m_Adapter;
     updating = true;
     Guard("laying out a list", [&] {
         if (newFirst >= 0) BeginWith(newFirst);
