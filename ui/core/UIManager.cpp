@@ -22,6 +22,7 @@
 #include "ui/loading/UISnapshotView.h"
 #include "ui/loading/WaitingInterface.h"
 #include "ui/toasts/ToastView.h"
+#include "ui/windows/UITips.h"
 
 namespace {
 Slot<Ref<UIManager>> instance;
@@ -90,6 +91,7 @@ void UIManager::OnPurge() {
     CloseAllView();
     for (const Ref<UIView>& view : {Ref<UIView>(snapshot), Ref<UIView>(waiting), Ref<UIView>(toasts)})
         if (view) view->Destroy();
+    UITips::ReleaseTipsPool();
     actionBarViews.Destory();
     for (const auto& [layer, node] : std::exchange(layers, {})) Destroy(node);
 }

@@ -226,7 +226,7 @@ void TableView::HideCellAtIndex(int index, Ptr<Node> cell) {
 }
 
 void TableView::BindCell(int index, Ptr<Node> cell) {
-    Guard("showing a row of a list", [&] { m_Adapter->ShowView(index, cell); });
+    if (m_Adapter) Guard("showing a row of a list", [&] { m_Adapter->ShowView(index, cell); });
 }
 
 void TableView::UnbindCell(int index, Ptr<Node> cell) {
