@@ -180,7 +180,8 @@ Routine Routine::promise_type::get_return_object() { return Routine(state); }
 void Routine::promise_type::unhandled_exception() { state->error = std::current_exception(); }
 
 bool RoutineWaiter::await_ready() {
-    if (kind != Kind::Routine || waiting->status == Status::Stopped) return false;
+    if (kind != Kind::Routine) return false;
+    if (waiting->status == Status::Stopped) inner = {};  // nothing begins any more
     if (!inner) {  // waiting for no routine takes a frame
         kind = Kind::Frame;
         return false;
