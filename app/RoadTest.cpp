@@ -360,6 +360,7 @@ protected:
                 AnyOf({DevReach::Open, DevReach::Open, DevReach::Open, DevReach::Silent, DevReach::Refused});
         if (Chance(5)) Server->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
         if (Chance(5)) Server->Answer("gsl", {.cut = true});
+        if (Chance(5)) TheServerAsksFirst();
         if (Chance(5)) SFS().OnDisconnected.Invoke();  // as when the server takes the player out of a room
         if (Chance(10)) Suspend(Seconds(100));
         if (Chance(8)) LogInAgain();
@@ -374,9 +375,18 @@ protected:
         if (Engine::IsQuitting()) StartAgain();
     }
 
+    // From now on, at each login.
+    void TheServerAsksFirst() {
+        const char* reply =
+            AnyOf<const char*>({"{}", R"({"downloadurl": "", "updateType": 1})", R"({"migrate_status": 1})",
+                                R"({"server_stop": {"msg": "Back soon", "et:long": 0}})"});
+        Server->Handle("login", [reply](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(reply); });
+    }
+
     void AnAnswerGoesWrong() {
-        const DevAnswer answers[] = {{.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"},
-                                     {.cut = true},          {.drop = "unknown"}, {.times = 2}};
+        const DevAnswer answers[] = {
+            {.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"}, {.errorCode = "4"},
+            {.cut = true},          {.drop = "unknown"}, {.times = 2}};
         Server->Answer(AnyOf<const char*>({"login", "login", "login", "world.enter", "world.enter", "world.assign",
                                            "world.get", "world.leave.new", "get.user.visit.info", "client.heartbeat",
                                            "cross.loading.complete.success"}),
@@ -449,13 +459,12 @@ protected:
     }
 
     // What a player taps who wants to go on.
-    static bool Answer() {
-        for (const char* words : {"Try again", "Cancel", "Quit", "OK"})
-            if (Find(words)) {
-                Tap(words);
-                return true;
-            }
-        return false;
+    bool Answer() {
+        std::vector<const char*> offered;
+        for (const char* words : {"Try again", "Cancel", "Play on", "Contact support", "Quit", "OK"})
+            if (Find(words)) offered.push_back(words);
+        if (!offered.empty()) Tap(offered[Any(static_cast<int>(offered.size()))]);
+        return !offered.empty();
     }
 
     // He has closed the program, and opens it once more.
@@ -472,11 +481,13 @@ protected:
     void ComeHomeAtLast() {
         Server->Reach = DevReach::Open;
         Server->AnswerWell();
+        Server->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
         TakePart(UserSession::EnumCrossServerState::None);
         if (Systems().Session()->User().IsSinglePVP())  // there is no other way out of it
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+        Run(30);  // late answers may still lead him elsewhere
         for (int second = 0; second < 600 && (Answer() || !IsPlaying()); ++second) {
             if (Scene().CurrentSceneType() == SceneType::Inspection) Systems().Scene()->TrySwitchScene(SceneType::Home);
             if (second % 20 == 19 && !Scene().LayerManager.InSwitching()) PressBack();

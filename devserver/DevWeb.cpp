@@ -1,7 +1,6 @@
 // The game server's side over HTTP: the server list, the server's status, and reports that it only takes.
 
 #include "devserver/DevServer.h"
-#include "engine/text/Encode.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "net/EncryptUtils.h"

@@ -7,7 +7,6 @@
 #include "engine/text/Parse.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "foundation/basic/logging/QNLogger.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"

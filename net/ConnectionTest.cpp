@@ -2,7 +2,6 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "net/CommandPrompts.h"
-#include "net/EncryptUtils.h"
 #include "net/NetConfig.h"
 #include "net/SFSDataDigest.h"
 
