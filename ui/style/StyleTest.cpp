@@ -76,13 +76,27 @@ TEST_F(StyleTest, ALabelFollowsItsStyle) {
     EXPECT_EQ(label->GetColor(), (Color{0.2f, 1, 0, 1}));
 }
 
-TEST_F(StyleTest, AColourThatIsSetBeforeTheLabelWakesStays) {
+TEST_F(StyleTest, WhatIsSetBeforeALabelWakesStays) {
     Ref<Node> cell =
         Template::FromText("cell {\"active\": false}\n    + StyledText {\"style\": \"White_Huge_\"}\n")->Clone(board);
     cell->Get<StyledText>()->SetColor({1, 0, 0, 1});
     cell->SetActive(true);
     EXPECT_EQ(cell->Get<StyledText>()->GetColor(), (Color{1, 0, 0, 1}));
     EXPECT_EQ(cell->Get<StyledText>()->FontSize(), 40);
+    cell->SetActive(false);
+    Ref<StyledText> other = cell->Clone(board)->Get<StyledText>();
+    other->SetColorOverride(EnumTextStyleColorOverride::Warning);
+    EXPECT_EQ(other->GetColor(), other->CurrentStyle()->Warning);
+
+    Ref<Node> button = Template::FromText(R"(button {"active": false}
+    + StyledButton {"style": "LargeButtonNormalBlue"}
+    Text
+        + StyledText
+)")
+                           ->Clone(board);
+    button->Get<StyledButton>()->SetButtonText("Go");
+    button->SetActive(true);
+    EXPECT_EQ(button->Find("Text")->Get<StyledText>()->GetText(), "Go");
 }
 
 TEST_F(StyleTest, ATextThatIsTooHighIsDrawnSmaller) {

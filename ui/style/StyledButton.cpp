@@ -23,6 +23,7 @@ void StyledButton::SetStyle(ButtonStyleEnum styleType) {
 void StyledButton::SetStyle(Ptr<const ButtonStyle> style) {
     m_CurrentStyle = style.Raw();
     authored = style->Uid;
+    FindLabel();
     SetButtonTextStyle(style->DefaultTextStyle);
     Ptr<Image> background = BG();
     background->SetSprite(style->DefaultBG);
@@ -63,7 +64,14 @@ void StyledButton::OnStateChanged(ControlState now) {
 
 // ---- label ----
 
+// Of a template's drawing: it is there before the button wakes.
+void StyledButton::FindLabel() {
+    Ptr<Node> drawn = m_TEXTComponent || !GetNode() ? nullptr : GetNode()->Find(labelName);
+    if (drawn) m_TEXTComponent = drawn->Get<StyledText>();
+}
+
 void StyledButton::SetButtonText(const std::string& text) {
+    FindLabel();
     if (!m_TEXTComponent) return;
     m_TEXTComponent->SetText(text);
     m_TEXTComponent->GetNode()->SetActive(true);
@@ -111,8 +119,7 @@ void StyledButton::DeleteButtonTextComponent() {
 void StyledButton::OnWake() {
     Button::OnWake();
     GetNode()->GetOrAdd<UIPlayAudio>();
-    Ptr<Node> label = GetNode()->Find(labelName);
-    if (!m_TEXTComponent && label) m_TEXTComponent = label->Get<StyledText>();
+    FindLabel();
     if (!m_CurrentStyle && authored != NoButtonStyle) SetStyle(authored);
 }
 

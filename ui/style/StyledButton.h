@@ -42,6 +42,7 @@ protected:
     void ShowLook(Ptr<Sprite> picture, TextStyleEnum textStyle);  // none of either: the normal ones
 
 private:
+    void FindLabel();
     Ptr<StyledText> CreateStyleText();
     void TweenScale(float to);
 

@@ -26,6 +26,7 @@ void StyledText::SetStyle(Ptr<const TextStyle> style) {
 }
 
 void StyledText::SetColorOverride(EnumTextStyleColorOverride colorOverride) {
+    ApplyAuthored();
     m_ColorOverride = colorOverride;
     UpdateStyle();
 }
