@@ -292,6 +292,7 @@ protected:
         Pinch(0.6f, 0.2f);
         PressBack();
         Tap("Cancel");
+        Travel();
         if (minute % 5 == 0) {
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
             Frames(3);
@@ -303,6 +304,24 @@ protected:
         }
         while (Clock::RealTime() < end) Frames(1);
         Server->Received.clear();
+    }
+
+    // To the world map, to another city, and home.
+    static void Travel() {
+        const auto arrive = [](SceneType scene) {
+            for (int frame = 0; frame < 400 && (Scene().CurrentSceneType() != scene ||
+                                                Scene().LayerManager.InSwitching() || UIManager::IsInTransaction());
+                 ++frame)
+                Frames(1);
+            EXPECT_EQ(Scene().CurrentSceneType(), scene);
+        };
+        Systems().WorldMap()->EnterWorldWithCheck(300, 400);
+        arrive(SceneType::BigMap);
+        Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
+        Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
+        arrive(SceneType::Visit);
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        arrive(SceneType::Home);
     }
 
     static size_t Memory() { return __sanitizer_get_current_allocated_bytes(); }
@@ -318,7 +337,8 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
     const size_t memory = Memory();
     for (int minute = 1; minute <= minutes; ++minute) {
         PlayAMinute(minute);
-        if (wanted) std::printf("minute %d: %zu KB\n", minute, Memory() / 1024);
+        if (wanted)
+            std::printf("minute %d: %zu KB, %ld ms\n", minute, Memory() / 1024, std::clock() / (CLOCKS_PER_SEC / 1000));
     }
     PlayAMinute(0);
     for (const auto& [type, count] : LiveObjects::Count()) {

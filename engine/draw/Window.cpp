@@ -121,6 +121,9 @@ void Take(const SDL_Event& event) {
 void Window::Open(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+    // What SDL takes when there is no display: the game would run where nobody sees it.
+    if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        throw std::runtime_error("no window can be opened: there is no display");
     SDL_Rect display{0, 0, 1280, 800};
     SDL_GetDisplayUsableBounds(0, &display);
     if (height <= 0) height = static_cast<int>(static_cast<float>(display.h) * 0.9f);
