@@ -505,6 +505,7 @@ protected:
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
         TakePart(UserSession::EnumCrossServerState::None);
+        Run(20);  // late answers come
         if (Systems().Session()->User().IsSinglePVP())  // there is no other way out of it
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Run(30);  // late answers may still lead him elsewhere
