@@ -65,7 +65,7 @@ private:
     bool mToggle = false, mToggleChecked = false;
 };
 
-// Another click sound for one button.
+// Another click sound for one styled button.
 class ButtonAudioOverride : public Component {
 public:
     enum class Type { Mute = 0, Exit = 1, Tab = 2, Bag = 3 };

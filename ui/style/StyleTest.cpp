@@ -1,3 +1,4 @@
+#include "app/audio/UIPlayAudio.h"
 #include "engine/assets/Template.h"
 #include "engine/ui/MeshEffect.h"
 #include "ui/controls/ControlTest.h"
@@ -143,6 +144,19 @@ TEST_F(StyleTest, AButtonGivesUnderTheFingerAndLosesItsLabelToAnIcon) {
     EXPECT_EQ(button->buttonText(), "");
     button->RestoreInitialTextStyle();
     EXPECT_EQ(button->buttonText(), "Button");
+}
+
+TEST_F(StyleTest, AButtonMayHaveASoundOfItsOwn) {
+    std::string heard;
+    UIPlayAudio::sDoPlayAudio() = [&](const std::string& sound) {
+        heard += sound + " ";
+        return 0;
+    };
+    for (const char* more : {"", "    + ButtonAudioOverride {\"type\": \"Exit\"}\n", "    + ButtonAudioOverride\n"}) {
+        Ref<Node> button = Template::FromText(std::string("button\n    + StyledButton\n") + more)->Clone(board);
+        button->Get<UIPlayAudio>()->OnPointerClick(nullptr);
+    }
+    EXPECT_EQ(heard, "click_button button_quit ");
 }
 
 TEST_F(StyleTest, OneTabIsSelected) {

@@ -4,6 +4,7 @@
 
 #include "app/audio/UIPlayAudio.h"
 #include "engine/anim/Tween.h"
+#include "ui/style/ButtonParts.h"
 
 namespace {
 constexpr float pressedScale = 0.87f;
@@ -118,7 +119,8 @@ void StyledButton::DeleteButtonTextComponent() {
 
 void StyledButton::OnWake() {
     Button::OnWake();
-    GetNode()->GetOrAdd<UIPlayAudio>();
+    Ptr<UIPlayAudio> sound = GetNode()->GetOrAdd<UIPlayAudio>();
+    if (Ptr<ButtonAudioOverride> other = Get<ButtonAudioOverride>()) sound->audioName = other->GetAudioAssetName();
     FindLabel();
     if (!m_CurrentStyle && authored != NoButtonStyle) SetStyle(authored);
 }
