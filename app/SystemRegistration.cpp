@@ -25,9 +25,9 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<BuffComputationSystem>(50), RegisterSystem<SessionSystem>(60, 6),
         RegisterSystem<SceneSystem>(100, 2),       RegisterSystem<BuildingSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),  RegisterSystem<DownloadContentSystem>(100),
-        RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<DisplayCaseSystem>(100),
-        RegisterSystem<NotificationSystem>(100),   RegisterSystem<JpLawSystem>(100, 5),
-        RegisterSystem<PolicySystem>(100),         RegisterSystem<InspectionSystem>(100),
+        RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<NotificationSystem>(100),
         RegisterSystem<TroopsSystem>(100),         RegisterSystem<WorldMapSystem>(100),
+        RegisterSystem<DisplayCaseSystem>(100),    RegisterSystem<JpLawSystem>(100, 5),
+        RegisterSystem<InspectionSystem>(100, 7),  RegisterSystem<PolicySystem>(100),
     };
 }
