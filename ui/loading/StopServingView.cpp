@@ -1,7 +1,7 @@
 #include "ui/loading/StopServingView.h"
 
+#include "app/platform/PlatformHelper.h"
 #include "app/specs/GameHelpSpec.h"
-#include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
@@ -84,4 +84,4 @@ void StopServingView::OnLinkCLicked(const std::string& link) {
 }
 
 void StopServingView::Feedback() { GameHelpSpec::ShowConversationWithLogin("Login"); }
-void StopServingView::Quit() { Engine::Quit(); }
+void StopServingView::Quit() { PlatformHelper::Quit(); }
