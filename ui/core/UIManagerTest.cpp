@@ -199,6 +199,30 @@ TEST_F(UIManagerTest, AQuestionThatNeedsAnAnswerStays) {
     EXPECT_TRUE(main);
 }
 
+struct Faulty : Pages {
+    bool fails = false;
+    void Fail() const {
+        if (fails) throw std::runtime_error("a view's fault");
+    }
+    void OnResume() override {
+        Fail();
+        Pages::OnResume();
+    }
+    void OnHide() override { Fail(); }
+};
+
+TEST_F(UIManagerTest, AViewThatFailsHoldsNobodyUp) {
+    auto main = Manager().CreateActionBarView<Faulty>();
+    main->fails = true;
+    auto page = Manager().CreateActionBarView<Pages>();
+    EXPECT_EQ(Manager().GetTopActionBarView(), page);
+    Manager().BackToUIMain();
+    EXPECT_FALSE(page);
+    main->fails = false;
+    Manager().CreateActionBarView<Pages>()->Close();
+    EXPECT_TRUE(main->IsVisible()) << "closing one still leads back to the one below";
+}
+
 TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     auto systems = Make<KelSystemManager>(std::vector<SystemRegistration>());
     auto scenes = Make<SceneSystem>(*systems);

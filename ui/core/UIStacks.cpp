@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "ui/core/UIManager.h"
 
 Ptr<UIView> UIStackManager::GetTopView() const { return views.empty() ? nullptr : Ptr<UIView>(views.back()); }
@@ -20,15 +21,18 @@ void UIStackManager::RemoveView(const Ref<UIView>& view) {
     if (manager.AutoResume()) OnResumeTopView();
 }
 
+// One that fails here neither keeps a new view off the stack nor ends the way back to the others.
 void UIStackManager::OnPauseTopView() {
-    if (Ref<UIView> top = GetTopView()) top->OnPause();
+    if (Ref<UIView> top = GetTopView()) Guard("the pause of " + top->Name(), [&] { top->OnPause(); });
 }
 
 void UIStackManager::OnResumeTopView() {
     Ref<UIView> top = GetTopView();
     if (!top || NeedMaskViewToShow(*top)) return;
-    top->Show();
-    top->OnResume();
+    Guard("the return to " + top->Name(), [&] {
+        top->Show();
+        top->OnResume();
+    });
 }
 
 void UIStackManager::CloseView(const Ref<UIView>& view) {
@@ -73,12 +77,13 @@ void UIStackManager::ReorderCanvas() {
 }
 
 void UIActionBarViewManager::PushView(Ref<UIView> view) {
-    for (const Ref<UIView>& below : std::vector(views)) below->Hide();
+    for (const Ref<UIView>& below : std::vector(views)) Guard("the hiding of " + below->Name(), [&] { below->Hide(); });
     UIStackManager::PushView(std::move(view));
 }
 
 void UIAlertViewManager::OnResumeTopView() {
-    if (Ref<UIView> top = GetTopView(); top && top->IsVisible()) top->OnResume();
+    if (Ref<UIView> top = GetTopView(); top && top->IsVisible())
+        Guard("the return to " + top->Name(), [&] { top->OnResume(); });
 }
 
 Ptr<UIView> UIAlertViewManager::VisibleTop() const {
