@@ -17,6 +17,7 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "login/SessionSystem.h"
+#include "net/NetConfig.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
@@ -272,6 +273,17 @@ TEST_P(RoadTest, TheServerTellsWhatComes) {
     EXPECT_TRUE(Find("maintained").WasSet());
 }
 
+using LoginAgainTest = Road;
+
+TEST_F(LoginAgainTest, DownloadsStillFindTheirServer) {
+    Begin({"again", 720, 1280});
+    const CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+    const std::string url = cdn.AssertsUrl();
+    LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+    Frames(3);
+    EXPECT_EQ(cdn.AssertsUrl(), url);
+}
+
 // ---- an evening in the game ----
 
 class SoakTest : public Road {
@@ -505,7 +517,7 @@ protected:
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
         TakePart(UserSession::EnumCrossServerState::None);
-        Run(20);  // late answers come
+        Run(20);                                        // late answers come
         if (Systems().Session()->User().IsSinglePVP())  // there is no other way out of it
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Run(30);  // late answers may still lead him elsewhere

@@ -7,6 +7,7 @@
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "login/LoginCommand.h"
+#include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "net/SFSDataDigest.h"
@@ -131,6 +132,8 @@ void DevServer::ServeContent(int32_t port) {
     cdn.SetAssertsUrlOri(mContentServer->Url());
     cdn.SetPlayerHeadUrl(mContentServer->Url());
     cdn.SetPlayerHeadUrlOri(mContentServer->Url());
+    // The next login reads them anew, and would find those of an earlier start.
+    if (HasSystems() && Systems().Login()) Systems().Login()->Session.ServerInfo->SaveToUserDefault();
 }
 
 void DevServer::Connect(std::unique_ptr<ByteLine> line) {
