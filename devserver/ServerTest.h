@@ -6,6 +6,7 @@
 //   Server->Answer("mail.del", {.errorCode = "E1"});
 
 #include "app/KelGame.h"
+#include "app/SystemRegistration.h"
 #include "devserver/DevServer.h"
 #include "engine/test/EngineTest.h"
 #include "login/LoginCommand.h"
@@ -46,6 +47,15 @@ protected:
     static void ComeHome() {
         for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frame();
         ASSERT_TRUE(IsHome());
+    }
+
+    // A system that the program doesn't register.
+    template <class System>
+    static Ref<System> Install() {
+        const SystemRegistration row = RegisterSystem<System>(100);
+        const Ref<KelBaseSystem> system = row.make(Systems());
+        row.assign(Systems(), system);
+        return Cast<System>(system);
     }
 
     Ref<DevServer> Server;

@@ -1,29 +1,20 @@
 #include <gmock/gmock.h>
 
-#include "app/KelSystemManager.h"
 #include "app/SystemDebugReport.h"
-#include "app/SystemRegistration.h"
 #include "assets/content/AssetDownloader.h"
 #include "assets/content/CleanerManager.h"
 #include "assets/content/DLCWrapper.h"
 #include "assets/content/DownloadBatch.h"
 #include "assets/content/DownloadContentCategorySpec.h"
-#include "assets/content/DownloadContentSystem.h"
 #include "assets/content/HotImageDownloader.h"
 #include "assets/content/PlayerHeadDownloader.h"
 #include "assets/content/StaticBackgroundDownloadJobs.h"
 #include "assets/download/DownloadJobSink.h"
-#include "assets/download/DownloadService.h"
 #include "config/HotTextureConfig.h"
+#include "devserver/DownloadTest.h"
 #include "devserver/ServerTest.h"
 #include "engine/io/Md5.h"
-#include "engine/net/Web.h"
-#include "engine/test/EngineTest.h"
-#include "engine/time/Timer.h"
-#include "net/NetConfig.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/core/SceneSystem.h"
-#include "tools/PackedContent.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -36,40 +27,27 @@ constexpr EnumLoaderType ui = EnumLoaderType::Ui, scene = EnumLoaderType::Scene;
 std::string PictureOf(int width, int height) { return Texture::Create(width, height, {9, 9, 9, 255})->ToPng(); }
 
 // A client with some remote content, its content server, and the system that downloads it.
-class DownloadContentTest : public EngineTest {
+class DownloadContentTest : public DownloadTest {
 protected:
     void SetUp() override {
-        EngineTest::SetUp();
-        update = Timer::EveryFrame(&DownloadService::Update);
-        SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
-        PackedContent content({{"scene/tank/prefab/tank.template", "tank\n"},
-                               {"scene/tank/prefab/crew.template", "crew\n"},
-                               {"scene/home/prefab/home.template", "home\n"},
-                               {"hotimages/small.png", PictureOf(100, 50)},
-                               {"hotimages/large.png", PictureOf(300, 50)},
-                               {"texts/en/names.txt", "tank Tank\n"},
-                               {"texts/es/names.txt", "tank Tanque\n"},
-                               {"groups.txt",
-                                "RtsUnit {\"storage\": \"Scene\", \"priority\": 7, "
-                                "\"bundles\": [\"tank/prefab/*\"]}\n"}});
-        ASSERT_THAT(content.problems, ElementsAre());
-        server.ServeFolder(content.folder + "/package-server");
+        DownloadTest::SetUp();
+        Serve({{"scene/tank/prefab/tank.template", "tank\n"},
+               {"scene/tank/prefab/crew.template", "crew\n"},
+               {"scene/home/prefab/home.template", "home\n"},
+               {"hotimages/small.png", PictureOf(100, 50)},
+               {"hotimages/large.png", PictureOf(300, 50)},
+               {"texts/en/names.txt", "tank Tank\n"},
+               {"texts/es/names.txt", "tank Tanque\n"},
+               {"groups.txt",
+                "RtsUnit {\"storage\": \"Scene\", \"priority\": 7, "
+                "\"bundles\": [\"tank/prefab/*\"]}\n"}});
         CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-        cdn.SetAssertsUrl(server.Url());
-        cdn.SetAssertsUrlOri(server.Url());
         cdn.SetPlayerHeadUrl(server.Url());
         cdn.SetPlayerHeadUrlOri(server.Url());
-
-        manager = Make<KelSystemManager>(
-            std::vector{RegisterSystem<SceneSystem>(100), RegisterSystem<DownloadContentSystem>(100)});
-        for (int i = 0; i < 2; ++i) manager->InstallSystemByIndex(i);
-        for (int i = 0; i < 2; ++i) manager->PreloadSystemByIndex(i);
     }
     void TearDown() override {
         handles.Clear();
-        update = {};
-        manager = nullptr;
-        EngineTest::TearDown();
+        DownloadTest::TearDown();
     }
 
     static AssetBundleLocator At(const char* name) { return AssetBundleLocator::CreateWithFix(name); }
@@ -83,10 +61,7 @@ protected:
                                                             SceneType::Home);
     }
 
-    ContentServer server;
-    Ref<KelSystemManager> manager;
     DisposableGroup handles;
-    Disposable update;
 };
 
 // ---- bundles ----

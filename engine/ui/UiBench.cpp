@@ -2,12 +2,12 @@
 // in pixels of the screen; drawing them is left out.
 
 #include <benchmark/benchmark.h>
-#include <imgui/imgui.h>
 
 #include <chrono>
 
 #include "engine/Engine.h"
 #include "engine/device/Screen.h"
+#include "engine/test/ImGuiPeer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -66,34 +66,21 @@ struct OurScreen {
 };
 
 struct ImGuiScreen {
+    ImGuiPeer peer{screen};
     int frame = 0;
 
-    ImGuiScreen() {
-        ImGui::CreateContext();
-        unsigned char* pixels;
-        int width, height;
-        ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
-        ImGui::GetIO().DisplaySize = {screen.x, screen.y};
-        ImGui::GetIO().IniFilename = nullptr;
-        Run();
-    }
-    ~ImGuiScreen() { ImGui::DestroyContext(); }
+    ImGuiScreen() { Run(); }
     void Run() {
         ++frame;
-        ImGui::NewFrame();
-        ImGui::SetNextWindowPos({0, 0});
-        ImGui::SetNextWindowSize({screen.x, screen.y});
-        ImGui::Begin("screen", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground);
-        for (int row = 0; row < rowCount; ++row) {
-            Vector2 place = PlaceOf(row);
-            ImGui::SetCursorPos({place.x, place.y});
-            ImGui::Image(ImGui::GetIO().Fonts->TexID, {16, 16});
-            ImGui::SetCursorPos({place.x + 18, place.y});
-            ImGui::TextUnformatted(std::to_string(row + frame).c_str());
-        }
-        ImGui::End();
-        ImGui::Render();
-        benchmark::DoNotOptimize(ImGui::GetDrawData()->TotalVtxCount);
+        peer.Frame([&] {
+            for (int row = 0; row < rowCount; ++row) {
+                Vector2 place = PlaceOf(row);
+                ImGui::SetCursorPos({place.x, place.y});
+                ImGui::Image(ImGui::GetIO().Fonts->TexID, {16, 16});
+                ImGui::SetCursorPos({place.x + 18, place.y});
+                ImGui::TextUnformatted(std::to_string(row + frame).c_str());
+            }
+        });
     }
 };
 

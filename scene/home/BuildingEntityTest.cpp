@@ -1,18 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "app/KelSystemManager.h"
-#include "app/SystemRegistration.h"
-#include "assets/content/DownloadContentSystem.h"
-#include "assets/download/DownloadService.h"
 #include "city/buildings/BuildingType.h"
-#include "devserver/ServerTest.h"
-#include "engine/net/Web.h"
-#include "engine/time/Timer.h"
-#include "net/NetConfig.h"
-#include "scene/core/SceneSystem.h"
+#include "devserver/DownloadTest.h"
 #include "scene/effects/RenderEffectLayer.h"
 #include "scene/home/BuildingEntity.h"
-#include "tools/PackedContent.h"
 
 namespace {
 
@@ -37,13 +28,11 @@ struct Headquarters : BuildingEntity {
 };
 
 // The model of the first level is here; the others lie on a server, and the bundle of the third one lacks it.
-class BuildingEntityTest : public EngineTest {
+class BuildingEntityTest : public DownloadTest {
 protected:
     void SetUp() override {
-        EngineTest::SetUp();
-        update = Timer::EveryFrame(&DownloadService::Update);
-        SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
-        PackedContent content({
+        DownloadTest::SetUp();
+        Serve({
             {"scene/homebuilding_400000_1/res/homebuilding_400000_1.template",
              "homebuilding_400000_1\n"
              "    + HomeBuildingInfo {\"unlockedEffectAssetBundleName\": \"home/prefab/creating\",\n"
@@ -61,24 +50,13 @@ protected:
              "    + ParticleSystem {\"loop\": true, \"rate\": 10, \"playOnAwake\": false}\n"},
             {"groups.txt", "far {\"storage\": \"Scene\", \"bundles\": [\"homebuilding_400000_[23]/*\"]}\n"},
         });
-        ASSERT_THAT(content.problems, testing::IsEmpty());
-        server.ServeFolder(content.folder + "/package-server");
-        CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-        cdn.SetAssertsUrl(server.Url());
-        cdn.SetAssertsUrlOri(server.Url());
-        manager = Make<KelSystemManager>(
-            std::vector{RegisterSystem<SceneSystem>(100), RegisterSystem<DownloadContentSystem>(100)});
-        for (int i = 0; i < 2; ++i) manager->InstallSystemByIndex(i);
-        for (int i = 0; i < 2; ++i) manager->PreloadSystemByIndex(i);
     }
     void TearDown() override {
         for (const Ref<Headquarters>& each : built) each->Clear();
         built.clear();
         Scene().LayerManager.OnUnload();
         EXPECT_EQ(AssetBundleLoader::LoadedInstances().size(), 0u) << "bundles that nobody gave back";
-        update = {};
-        manager = nullptr;
-        EngineTest::TearDown();
+        DownloadTest::TearDown();
     }
 
     SceneObjectContext& Scene() { return manager->Scene()->SceneContext(); }
@@ -90,9 +68,6 @@ protected:
         return building;
     }
 
-    ContentServer server;
-    Ref<KelSystemManager> manager;
-    Disposable update;
     std::vector<Ref<Headquarters>> built;
 };
 

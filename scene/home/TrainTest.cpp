@@ -16,13 +16,6 @@ protected:
         ComeHome();
     }
     static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
-    template <class System>
-    static Ref<System> Install() {
-        const SystemRegistration row = RegisterSystem<System>(100);
-        const Ref<KelBaseSystem> system = row.make(Systems());
-        row.assign(Systems(), system);
-        return Cast<System>(system);
-    }
 };
 
 TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {

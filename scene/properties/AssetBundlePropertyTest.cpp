@@ -1,17 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "app/KelSystemManager.h"
-#include "app/SystemRegistration.h"
-#include "assets/content/DownloadContentSystem.h"
-#include "assets/download/DownloadService.h"
-#include "devserver/ServerTest.h"
+#include "devserver/DownloadTest.h"
 #include "engine/draw/Material.h"
-#include "engine/net/Web.h"
-#include "engine/time/Timer.h"
-#include "net/NetConfig.h"
-#include "scene/core/SceneSystem.h"
 #include "scene/properties/AssetBundleProperty.h"
-#include "tools/PackedContent.h"
 
 namespace {
 
@@ -20,36 +11,24 @@ using testing::IsEmpty;
 constexpr EnumLoaderType scene = EnumLoaderType::Scene;
 
 // Tanks, crews and flags lie on a server; the box that stands in their place is here.
-class AssetBundlePropertyTest : public EngineTest {
+class AssetBundlePropertyTest : public DownloadTest {
 protected:
     void SetUp() override {
-        EngineTest::SetUp();
-        update = Timer::EveryFrame(&DownloadService::Update);
-        SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
-        PackedContent content({{"scene/far/prefab/tank.template", "tank\n"},
-                               {"scene/far/prefab/crew.template", "crew\n"},
-                               {"scene/far/prefab/flag.template", "flag\n"},
-                               {"scene/near/prefab/box.template", "box\n"},
-                               {"scene/near/res/paint.asset", "Material red\n"},
-                               {"groups.txt", "far {\"storage\": \"Scene\", \"bundles\": [\"far/prefab/*\"]}\n"}});
-        ASSERT_THAT(content.problems, IsEmpty());
-        server.ServeFolder(content.folder + "/package-server");
-        CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-        cdn.SetAssertsUrl(server.Url());
-        cdn.SetAssertsUrlOri(server.Url());
-        manager = Make<KelSystemManager>(
-            std::vector{RegisterSystem<SceneSystem>(100), RegisterSystem<DownloadContentSystem>(100)});
-        for (int i = 0; i < 2; ++i) manager->InstallSystemByIndex(i);
-        for (int i = 0; i < 2; ++i) manager->PreloadSystemByIndex(i);
+        DownloadTest::SetUp();
+        Serve({{"scene/far/prefab/tank.template", "tank\n"},
+               {"scene/far/prefab/crew.template", "crew\n"},
+               {"scene/far/prefab/flag.template", "flag\n"},
+               {"scene/near/prefab/box.template", "box\n"},
+               {"scene/near/res/paint.asset", "Material red\n"},
+               {"groups.txt", "far {\"storage\": \"Scene\", \"bundles\": [\"far/prefab/*\"]}\n"}});
         parent = Node::Create("parent");
         model = Make<AssetBundleGameObjectProperty>("model", true);
     }
     void TearDown() override {
         model->Dispose();
         EXPECT_EQ(AssetBundleLoader::LoadedInstances().size(), 0u) << "bundles that nobody gave back";
-        update = {};
-        parent = nullptr, model = nullptr, manager = nullptr;
-        EngineTest::TearDown();
+        parent = nullptr, model = nullptr;
+        DownloadTest::TearDown();
     }
 
     int32_t Load(const char* name, const char* asset = "", const char* placeholder = nullptr) {
@@ -66,9 +45,6 @@ protected:
         return names;
     }
 
-    ContentServer server;
-    Ref<KelSystemManager> manager;
-    Disposable update;
     Ref<Node> parent;
     Ref<AssetBundleGameObjectProperty> model;
     std::string told;

@@ -1,13 +1,13 @@
 // A list scrolls by a row a frame: with 100 rows, with 100,000, and beside them Dear ImGui with its clipper.
 
 #include <benchmark/benchmark.h>
-#include <imgui/imgui.h>
 
 #include <chrono>
 
 #include "engine/Engine.h"
 #include "engine/assets/Template.h"
 #include "engine/device/Screen.h"
+#include "engine/test/ImGuiPeer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "ui/lists/TableViewAdapter.h"
@@ -69,38 +69,25 @@ private:
 
 class ImGuiList {
 public:
-    explicit ImGuiList(int rows) : rows(rows) {
-        ImGui::CreateContext();
-        unsigned char* pixels;
-        int width, height;
-        ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
-        ImGui::GetIO().DisplaySize = {screen.x, screen.y};
-        ImGui::GetIO().IniFilename = nullptr;
-        Run();
-    }
-    ~ImGuiList() { ImGui::DestroyContext(); }
+    explicit ImGuiList(int rows) : rows(rows) { Run(); }
     void Run() {
         at = (at + 1) % (rows - 20);
-        ImGui::NewFrame();
-        ImGui::SetNextWindowPos({0, 0});
-        ImGui::SetNextWindowSize({screen.x, screen.y});
-        ImGui::Begin("list", nullptr, ImGuiWindowFlags_NoDecoration);
-        ImGui::SetScrollY(static_cast<float>(at) * rowHeight);
-        ImGuiListClipper clipper;
-        clipper.Begin(rows, rowHeight);
-        while (clipper.Step())
-            for (int i = clipper.DisplayStart; i < clipper.DisplayEnd; ++i) {
-                ImGui::SetCursorPosY(static_cast<float>(i) * rowHeight);
-                ImGui::TextUnformatted(("player " + std::to_string(i)).c_str());
-                ImGui::SameLine(320);
-                ImGui::TextUnformatted(std::to_string(i * 10).c_str());
-            }
-        ImGui::End();
-        ImGui::Render();
-        benchmark::DoNotOptimize(ImGui::GetDrawData()->TotalVtxCount);
+        peer.Frame([&] {
+            ImGui::SetScrollY(static_cast<float>(at) * rowHeight);
+            ImGuiListClipper clipper;
+            clipper.Begin(rows, rowHeight);
+            while (clipper.Step())
+                for (int i = clipper.DisplayStart; i < clipper.DisplayEnd; ++i) {
+                    ImGui::SetCursorPosY(static_cast<float>(i) * rowHeight);
+                    ImGui::TextUnformatted(("player " + std::to_string(i)).c_str());
+                    ImGui::SameLine(320);
+                    ImGui::TextUnformatted(std::to_string(i * 10).c_str());
+                }
+        });
     }
 
 private:
+    ImGuiPeer peer{screen};
     int rows, at = 0;
 };
 

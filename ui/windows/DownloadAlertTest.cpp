@@ -1,17 +1,12 @@
 #include "ui/windows/DownloadProgressAlert.h"
 
 #include "app/localization/LocalizationService.h"
-#include "assets/download/DownloadService.h"
 #include "config/test/TestTables.h"
-#include "devserver/ContentServer.h"
+#include "devserver/DownloadTest.h"
 #include "engine/io/Files.h"
-#include "engine/net/Web.h"
-#include "engine/time/Timer.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "net/NetConfig.h"
 #include "scene/ground/HomeGroundSpec.h"
-#include "tools/PackedContent.h"
 #include "ui/core/UITest.h"
 
 namespace {
@@ -29,12 +24,7 @@ protected:
              "Lakeside {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"lakeside/*\"]}\n"}};
         for (const Files::Found& file : Files::FilesIn(SourcePath("content/ui"), true))
             files[file.path.substr(SourcePath("content/").size())] = Files::Read(file.path).value();
-        PackedContent content(files);
-        EXPECT_EQ(content.problems, std::vector<std::string>());
-        server.ServeFolder(content.folder + "/package-server");
-        CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-        cdn.SetAssertsUrl(server.Url());
-        cdn.SetAssertsUrlOri(server.Url());
+        ServeDownloads(server, PackedContent(files));
         SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
         OpenWindow();
         update = Timer::EveryFrame(&DownloadService::Update);

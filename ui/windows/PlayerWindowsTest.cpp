@@ -37,13 +37,6 @@ protected:
         player = nullptr;
         ServerTest::TearDown();
     }
-    template <class System>
-    static Ref<System> Install() {
-        const SystemRegistration row = RegisterSystem<System>(100);
-        const Ref<KelBaseSystem> system = row.make(Systems());
-        row.assign(Systems(), system);
-        return Cast<System>(system);
-    }
     static UIManager& Manager() { return UIManager::Instance(); }
     static std::string TopAlert() {
         Ref<UIView> top = Manager().AlertViewManager().GetTopView();

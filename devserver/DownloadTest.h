@@ -1,0 +1,55 @@
+#pragma once
+// The fixture of tests whose content lies partly on a content server of their own: Serve packs it, and makes the systems
+// that load and download it.
+
+#include <gtest/gtest.h>
+
+#include "app/KelSystemManager.h"
+#include "app/SystemRegistration.h"
+#include "assets/content/DownloadContentSystem.h"
+#include "assets/download/DownloadService.h"
+#include "devserver/ContentServer.h"
+#include "engine/net/Web.h"
+#include "engine/test/EngineTest.h"
+#include "engine/time/Timer.h"
+#include "net/NetConfig.h"
+#include "scene/core/SceneSystem.h"
+#include "tools/PackedContent.h"
+
+// What isn't in the package is downloaded from there.
+inline void ServeDownloads(ContentServer& server, const PackedContent& content) {
+    EXPECT_EQ(content.problems, std::vector<std::string>());
+    server.ServeFolder(content.folder + "/package-server");
+    CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
+    cdn.SetAssertsUrl(server.Url());
+    cdn.SetAssertsUrlOri(server.Url());
+}
+
+class DownloadTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        update = Timer::EveryFrame(&DownloadService::Update);
+        SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
+    }
+    void TearDown() override {
+        update = {};
+        manager = nullptr;
+        EngineTest::TearDown();
+    }
+
+    // By path in content/.
+    void Serve(const std::map<std::string, std::string>& files) {
+        ServeDownloads(server, PackedContent(files));
+        manager = Make<KelSystemManager>(
+            std::vector{RegisterSystem<SceneSystem>(100), RegisterSystem<DownloadContentSystem>(100)});
+        for (int i = 0; i < 2; ++i) manager->InstallSystemByIndex(i);
+        for (int i = 0; i < 2; ++i) manager->PreloadSystemByIndex(i);
+    }
+
+    ContentServer server;
+    Ref<KelSystemManager> manager;
+
+private:
+    Disposable update;
+};
