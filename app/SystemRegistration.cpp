@@ -20,14 +20,24 @@
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
 // The last number is the place of one that exists before the login.
 std::vector<SystemRegistration> RegisteredSystems() {
+    // clang-format off
     return {
-        RegisterSystem<NetSystem>(30, 3),          RegisterSystem<AudioSystem>(40),
-        RegisterSystem<BuffComputationSystem>(50), RegisterSystem<SessionSystem>(60, 6),
-        RegisterSystem<SceneSystem>(100, 2),       RegisterSystem<BuildingSystem>(100),
-        RegisterSystem<DeviceInfoSystem>(100, 1),  RegisterSystem<DownloadContentSystem>(100),
-        RegisterSystem<LoginSystem>(100, 4),       RegisterSystem<NotificationSystem>(100),
-        RegisterSystem<TroopsSystem>(100),         RegisterSystem<WorldMapSystem>(100),
-        RegisterSystem<DisplayCaseSystem>(100),    RegisterSystem<JpLawSystem>(100, 5),
-        RegisterSystem<InspectionSystem>(100, 7),  RegisterSystem<PolicySystem>(100),
+        RegisterSystem<NetSystem>(30, 3),
+        RegisterSystem<AudioSystem>(40),
+        RegisterSystem<BuffComputationSystem>(50),
+        RegisterSystem<SessionSystem>(60, 6),
+        RegisterSystem<SceneSystem>(100, 2),
+        RegisterSystem<BuildingSystem>(100),
+        RegisterSystem<DeviceInfoSystem>(100, 1),
+        RegisterSystem<DownloadContentSystem>(100),
+        RegisterSystem<LoginSystem>(100, 4),
+        RegisterSystem<NotificationSystem>(100),
+        RegisterSystem<TroopsSystem>(100),
+        RegisterSystem<WorldMapSystem>(100),
+        RegisterSystem<DisplayCaseSystem>(100),
+        RegisterSystem<JpLawSystem>(100, 5),
+        RegisterSystem<InspectionSystem>(100, 7),
+        RegisterSystem<PolicySystem>(100),
     };
+    // clang-format on
 }

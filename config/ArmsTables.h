@@ -3,7 +3,7 @@
 
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
-#include "effects/GameEffect.h"
+#include "config/types/GameEffect.h"
 
 // A kind of troops. Id / 100 is its line.
 struct ArmsConfigLine {

@@ -2,7 +2,7 @@
 // How troops are shown: their categories, and what strengthening them brings. The rows are part of the program.
 
 #include "config/ConfigTable.h"
-#include "effects/GameEffect.h"
+#include "config/types/GameEffect.h"
 
 // The category of a kind of troops.
 struct Armycatagory_Line {

@@ -3,7 +3,7 @@
 
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
-#include "heroes/SkillClassType.h"
+#include "config/types/SkillClassType.h"
 
 // A hero's skill in real-time battles. Texts and picture are found as in Skill_BaseConfig.
 struct RtsskillstestConfigLine {

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 

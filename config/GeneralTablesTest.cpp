@@ -2,7 +2,6 @@
 
 #include "activities/framework/ActivityTypes.h"
 #include "app/localization/LocalizationService.h"
-#include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
 #include "config/EventTables.h"
 #include "config/GoodsTables.h"
@@ -11,6 +10,7 @@
 #include "config/PlayerTables.h"
 #include "config/PresentationTables.h"
 #include "config/test/TestTables.h"
+#include "config/types/BuildingType.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
-#include "effects/GameEffect.h"
-#include "heroes/SkillClassType.h"
+#include "config/types/GameEffect.h"
+#include "config/types/SkillClassType.h"
 
 // A hero skill. Texts and picture are found by the name of its class: "skillname_Aid".
 struct Skill_BaseConfigLine {

@@ -2,7 +2,7 @@
 // The kingdom: its buffs, its rankings, its place among others, and what lies on its map.
 
 #include "config/ConfigTable.h"
-#include "effects/GameEffect.h"
+#include "config/types/GameEffect.h"
 
 // How an effect of the king's blessing is shown.
 struct King_Blessing_EffectConfigLine {

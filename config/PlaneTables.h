@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "config/ConfigTable.h"
-#include "effects/GameEffect.h"
+#include "config/types/GameEffect.h"
 #include "engine/core/OrderedMap.h"
 
 // A plane. Its id is its EnumPlaneType.

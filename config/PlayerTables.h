@@ -3,8 +3,8 @@
 
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
-#include "effects/AttributeType.h"
-#include "effects/GameEffect.h"
+#include "config/types/AttributeType.h"
+#include "config/types/GameEffect.h"
 
 enum class CalculationType : int32_t;
 

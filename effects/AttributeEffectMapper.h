@@ -4,7 +4,7 @@
 
 #include <unordered_map>
 
-#include "effects/AttributeType.h"
+#include "config/types/AttributeType.h"
 #include "effects/EffectValue.h"
 
 struct CustomizedFormula;

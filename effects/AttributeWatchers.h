@@ -5,7 +5,7 @@
 //   costs->Subscribe({this, &BuildingUpgradeView::Refresh}).AddTo(Disposables());
 
 #include "app/KelBaseSystem.h"
-#include "effects/AttributeType.h"
+#include "config/types/AttributeType.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"
 

@@ -4,8 +4,8 @@
 #include <optional>
 #include <stdexcept>
 
-#include "city/ResourceType.h"
 #include "city/buildings/BuildingSystem.h"
+#include "config/types/ResourceType.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Slot.h"

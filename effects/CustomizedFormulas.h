@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "effects/AttributeType.h"
+#include "config/types/AttributeType.h"
 
 class BuffComputationSystem;
 

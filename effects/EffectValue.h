@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "config/ConfigEnums.h"
-#include "effects/GameEffect.h"
-#include "heroes/SkillClassType.h"
+#include "config/types/GameEffect.h"
+#include "config/types/SkillClassType.h"
 
 // How an amount merges into a rule value.
 enum class CalculationType {

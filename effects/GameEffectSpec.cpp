@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "config/PresentationTables.h"
-#include "effects/GameEffect.h"
+#include "config/types/GameEffect.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 

@@ -6,7 +6,7 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 #include "engine/core/Slot.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "city/ResourceType.h"
+#include "config/types/ResourceType.h"
 
 enum class EnumBuildingType : int32_t;
 

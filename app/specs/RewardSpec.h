@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/specs/RewardType.h"
-#include "city/ResourceType.h"
+#include "config/types/ResourceType.h"
 
 namespace RewardSpec {
 

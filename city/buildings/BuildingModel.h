@@ -1,8 +1,8 @@
 #pragma once
 // A building as the server tells it, and the seats on which buildings stand.
 
-#include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
+#include "config/types/BuildingType.h"
 #include "engine/core/OrderedMap.h"
 #include "net/SFSObject.h"
 

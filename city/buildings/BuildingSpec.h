@@ -1,7 +1,7 @@
 #pragma once
 // How each kind of building differs from the others beyond its data: here, which model shows it.
 
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 #include "scene/home/HomeRenderer.h"
 
 class BuildingEntity;

@@ -2,7 +2,7 @@
 // What the player has in stock of everything that is counted: wood, iron, gold, coins.
 
 #include "app/KelBaseSystem.h"
-#include "city/ResourceType.h"
+#include "config/types/ResourceType.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 

@@ -1,6 +1,6 @@
 #include "city/troops/ArmyModel.h"
 
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include <array>
 
-#include "city/troops/ArmyType.h"
 #include "config/ArmsTables.h"
+#include "config/types/ArmyType.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/SFSObject.h"
 

@@ -1,8 +1,8 @@
 #include "city/troops/TroopsSystem.h"
 
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
+#include "config/types/BuildingType.h"
 #include "engine/text/Parse.h"
 #include "net/NetSystem.h"
 

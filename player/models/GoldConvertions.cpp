@@ -5,7 +5,7 @@
 #include <span>
 #include <stdexcept>
 
-#include "city/ResourceType.h"
+#include "config/types/ResourceType.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "net/SFSObject.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DownloadTest.h"
 #include "scene/effects/RenderEffectLayer.h"
 #include "scene/home/BuildingEntity.h"

@@ -1,8 +1,8 @@
 #include "scene/home/HomeRenderer.h"
 
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingType.h"
 #include "config/BuildingTables.h"
+#include "config/types/BuildingType.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"

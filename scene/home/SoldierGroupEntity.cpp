@@ -1,7 +1,7 @@
 #include "scene/home/SoldierGroupEntity.h"
 
 #include "battle/units/RTSConfigProvider.h"
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Clock.h"
 #include "scene/core/SceneContext.h"

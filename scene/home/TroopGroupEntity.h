@@ -2,7 +2,7 @@
 // The player's troops at home, standing in formation: 360 of a kind make a group, and up to 28 groups have their places on
 // the parade ground.
 
-#include "city/troops/ArmyType.h"
+#include "config/types/ArmyType.h"
 #include "scene/home/HomeDecorations.h"
 
 enum class ArmyRtsType;

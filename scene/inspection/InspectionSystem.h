@@ -2,7 +2,7 @@
 // For developers: how long each building takes to load and to show. The scene of the inspection places them in rows.
 
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingType.h"
+#include "config/types/BuildingType.h"
 
 enum class EnumTestLoadBuilding { None = 0, LoadDefault1Level = 1, LoadAllArtLevel = 2 };
 

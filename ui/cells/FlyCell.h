@@ -2,7 +2,7 @@
 // Collected resources fly from a building, or from the middle of the screen, to where the top bar counts them. Without that
 // bar nothing flies.
 
-#include "city/ResourceType.h"
+#include "config/types/ResourceType.h"
 #include "engine/core/Callback.h"
 #include "engine/math/Vector.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // Gains that fly to where they are counted.
 
-#include "city/ResourceType.h"
+#include "config/types/ResourceType.h"
 #include "ui/core/UIObject.h"
 
 class StyledText;

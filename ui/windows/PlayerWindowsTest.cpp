@@ -1,10 +1,10 @@
 // Windows that follow what the player has.
 
 #include "app/SystemRegistration.h"
-#include "city/ResourceType.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "config/test/TestTables.h"
+#include "config/types/ResourceType.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Image.h"

@@ -2,7 +2,7 @@
 // Bundles of models and effects that several scenes share.
 
 #include "assets/bundles/AssetBundleLocator.h"
-#include "city/troops/ArmyType.h"
+#include "config/types/ArmyType.h"
 
 namespace AssetPathUtils {
 
