@@ -33,6 +33,7 @@
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"

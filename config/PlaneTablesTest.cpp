@@ -7,6 +7,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/text/Format.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "engine/text/Format.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
 
 bool BuffComputationSystem::IsShowBuffResource = false;
 

@@ -14,6 +14,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSystem.h"

@@ -22,6 +22,9 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/SFSObject.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "worldmap/MarchMethodType.h"
 

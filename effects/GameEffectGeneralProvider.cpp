@@ -18,6 +18,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "player/weather/WeatherDataProvider.h"
 
 namespace {

@@ -12,6 +12,8 @@
 #include "login/PolicySystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GlacierAccountUrlModel.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "ui/core/UITest.h"
@@ -236,10 +238,10 @@ TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
     auto accounts = Make<Accounts>();
     settings->Glacier = accounts;
     settings->AccountBindProvider[EnumBindPlatform::Glacier].PlatformUserId = "5";
-    player->AccountUrl = {.Switch = true, .HostUrl = "", .IsLogouting = true};
+    player->GlacierAccountUrlModel = {.Switch = true, .HostUrl = "", .IsLogouting = true};
     Ref<IPreLoginChecker> checker = Make<GlacierAccountLoginChecker>();
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed) << "no service";
-    player->AccountUrl.HostUrl = "https://accounts";
+    player->GlacierAccountUrlModel.HostUrl = "https://accounts";
     for (int i = 0; i < 3; ++i) EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
     Frames(3);
     Picture("account_leaving");

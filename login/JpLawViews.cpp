@@ -9,6 +9,7 @@
 #include "login/JpLawSystem.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "settings/PrivateRules.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/UIRichText.h"

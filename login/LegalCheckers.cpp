@@ -13,6 +13,8 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GlacierAccountUrlModel.h"
 #include "settings/PrivateRules.h"
 #include "settings/SettingSystem.h"
 
@@ -26,7 +28,7 @@ bool IsAccountLeaving() {
     Ptr<PlayerSystem> player = Systems().Player();
     Ptr<SettingSystem> settings = Systems().Setting();
     if (!player.WasSet() || !settings.WasSet()) return false;
-    const GlacierAccountUrlModel& account = player->AccountUrl;
+    const GlacierAccountUrlModel& account = player->GlacierAccountUrlModel;
     return account.IsLogouting && account.Switch && !account.HostUrl.empty() &&
            !settings->AccountBindProvider[EnumBindPlatform::Glacier].PlatformUserId.empty();
 }

@@ -13,6 +13,7 @@
 #include "login/QH360SDKHelper.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 
 using namespace PublishChannelConstant;

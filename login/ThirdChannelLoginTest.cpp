@@ -9,6 +9,7 @@
 #include "login/DeviceInfoSystem.h"
 #include "login/QH360SDKHelper.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/PrivateRules.h"
 #include "ui/core/UITest.h"

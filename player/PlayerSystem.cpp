@@ -1,20 +1,40 @@
 #include "player/PlayerSystem.h"
 
-#include "app/KelSystemManager.h"
 #include "config/PlaneTables.h"
-#include "effects/BuffComputationSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/models/BirthDayModel.h"
+#include "player/models/GlacierAccountUrlModel.h"
+#include "player/models/GoldConvertions.h"
+#include "player/models/LordInfo.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "player/power/PlayerPowerCtrl.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
 #include "scene/core/SceneSystem.h"
+
+template <class T>
+PlayerSystem::NewMember::operator T&() const {
+    const auto keep = [this](auto owner) -> T& {
+        system->members.push_back(std::make_shared<decltype(owner)>(owner));
+        return *owner;
+    };
+    if constexpr (std::is_base_of_v<ISystemController, T>)
+        return keep(AddController<T>(system));
+    else if constexpr (std::is_base_of_v<Counted, T>)
+        return keep(Make<T>());
+    else if constexpr (std::is_default_constructible_v<T>)
+        return keep(std::make_shared<T>());
+    else
+        return keep(std::make_shared<T>(*system));
+}
+
+PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
 ::PersonalDecoProvider& PlayerSystem::PersonalDecoProvider() {
     Ptr<SceneSystem> scene = Manager().Scene();
     return scene.WasSet() && scene->IsInVisitLayer() ? VisitPersonalDecoProvider : OwnPersonalDecoProvider;
-}
-
-int32_t WorldInfoDataProvider::GetStaminaMax() const {
-    const int32_t count = mSystem.DataConfig.MonsterCount;
-    Ptr<BuffComputationSystem> effects = mSystem.Manager().BuffComputation();
-    const int32_t most = effects.WasSet() ? effects->GetAttributeValue(AttributeType::StaminaUpperLimit, count) : count;
-    return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? most * 100 : most;
 }
 
 int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {

@@ -15,6 +15,7 @@
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/richtext/UIRichText.h"

@@ -11,6 +11,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 
 namespace {

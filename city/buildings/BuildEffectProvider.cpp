@@ -8,6 +8,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 
 void BuildEffectProvider::OnLoaded() {
     Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();

@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UIManager.h"

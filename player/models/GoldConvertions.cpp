@@ -42,3 +42,18 @@ int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_
     const double* price = band < ResCost.size() ? &Res1Num[band * 3] : Res2Num.data();
     return std::max(Truncate32(price[2] + price[0] * std::pow(amount * Res3Num[kind - weighed], price[1])), 1);
 }
+
+void TimeToGoldConvertion::ParseData(const SFSObject& dataConfig) {
+    if (SFSObject rates = dataConfig.GetSFSObject("cd_gold")) rates.Read("k1", k1).Read("k2", k2);
+}
+
+int32_t TimeToGoldConvertion::getGoldByTime(int32_t seconds, bool isInstant) const {
+    return PriceOfTime(seconds, isInstant, static_cast<float>(k1), static_cast<float>(k2));
+}
+
+int32_t PriceOfTime(int32_t seconds, bool isInstant, float secondsPerCoin, float exponentPercent) {
+    if (seconds <= 0) return isInstant ? 1 : 0;
+    const float time = static_cast<float>(seconds);
+    const float rate = std::pow(time / 3600, exponentPercent / 100) * secondsPerCoin;
+    return rate > 0 ? std::max(Truncate32(time / rate), 1) : 1;
+}

@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdint>
 
-enum class EnumWorldResourceType;
+enum class EnumWorldResourceType : int32_t;
 class SFSObject;
 
 class ResToGoldConvertion {
@@ -19,3 +19,16 @@ private:
     std::array<double, 3> Res2Num{};   // above the last band
     std::array<double, 8> Res3Num{};   // what a piece of each resource counts
 };
+
+class TimeToGoldConvertion {
+public:
+    void ParseData(const SFSObject& dataConfig);
+    // The gold that ends so many seconds of waiting. An instant finish always costs something.
+    int32_t getGoldByTime(int32_t seconds, bool isInstant) const;
+
+private:
+    int32_t k1 = 0, k2 = 0;
+};
+
+// What time costs in any currency: an hour 3600 / secondsPerCoin, and the exponent makes longer times cheaper.
+int32_t PriceOfTime(int32_t seconds, bool isInstant, float secondsPerCoin, float exponentPercent);

@@ -1,21 +1,121 @@
 #pragma once
-// Who is playing.
+// A player as the server tells him, and the one who is signed in: Systems().Player()->PlayerInfo.
 
 #include <string>
 
+#include "config/ConfigEnums.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
+#include "player/power/PowerModel.h"
 
-struct PlayerModel {
+class AllianceModel;
+
+enum class AllianceRankType : int32_t { None = 0, Rank_1, Rank_2, Rank_3, Rank_4, Rank_5, Max };
+enum class EnumPlayerFriendType : int32_t { Self = -1, Stranger = 0, Friend, BlackList, Forbiden };
+
+class PlayerModel : public ISFSModel {
+public:
     std::string Uid;
-    int32_t PicVer = 0;  // of his picture, or a hero's id
-    ReactiveProperty<std::string> Name;
-    ReactiveProperty<int32_t> Level;
-    int32_t ServerId = 0;
+    ReactiveProperty<std::string> Name, NickName;
+    ReactiveProperty<int32_t> Level;  // the lord's, not the city's
+    ReactiveProperty<int64_t> Exp;    // within that level
+    int64_t MaxExp = 0;
+    double Power = 0;  // as the server last told it; the own one that bars show is PowerModel.TotalPower
+    int32_t Vip = 0, VipEndTime = 0;
+    int32_t GMFlag = 0;  // above 0: a moderator of some kind
+    EnumPlayerFriendType FriendType{};
+    int32_t LastUpdateTime = 0;
+
+    // ---- looks ----
+    ReactiveProperty<std::string> HeadPic, InfoSkin;
+    std::string Pic, Medal;
+    int32_t PicVer = 0;        // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
+    int32_t RecordPicVer = 0;  // of the upload that was reviewed last
+    ReactiveProperty<int32_t> RoleImage;
+    bool ShowEquip = false;
+
+    // ---- place and standing ----
+    Ref<AllianceModel> Alliance;
+    AllianceRankType AllianceRank{};
+    ReactiveProperty<int32_t> BattleOfficerId;  // his office in the kingdom; 0: none
+    ReactiveProperty<int32_t> MilitaryRank{-1};
+    int32_t TitleId = 0, Score = 0, Market = 0;
+    float AchieveNum = 0, LightScience = 0;
+    int64_t PointId = 0;  // where his city stands
+    std::string ServerName;
+    int32_t ServerId = 0, MergeServerId = 0, CrossKingScoreSrcServerId = 0;
+    bool IsForeverMigrationStateInWorld = false;
+
+    // ---- battles ----
+    int32_t BattleWin = 0, BattleLose = 0, AttackWin = 0, AttackLose = 0, DefenseWin = 0, DetectNum = 0, CityDes = 0;
+    int64_t ArmyKill = 0, ArmyDead = 0, ArmyCure = 0;
+
+    void ParseFrom(const SFSObject& data) override;  // what is missing stays
+    virtual bool IsSelf() const { return false; }
+    virtual bool IsInAlliance() const;
+    bool IsInForeverMigrationAlliance() const;  // his alliance comes from another server
+    virtual EnumPlayerAgentType AgentType() const { return agentType; }
+    virtual ReactiveProperty<int64_t> SaCoin() const { return saCoin; }
+
+    std::string GetHeadPic() const;
+    std::string getBodyPic() const { return GetHeadPic() + "_middle"; }
+    std::string GetInfoSkin() const;
+    std::string GetFormatedName() const;  // (ABC)Bob
+
+private:
+    EnumPlayerAgentType agentType{};
+    ReactiveProperty<int64_t> saCoin;
 };
 
-// The signed-in one.
-struct CurrentPlayerModel : PlayerModel {
-    ReactiveProperty<int64_t> Gold;
+class CurrentPlayerModel : public PlayerModel {
+public:
+    CurrentPlayerModel() { FriendType = EnumPlayerFriendType::Self; }
+
+    ReactiveProperty<int64_t> Gold, ToyPoints;
     int64_t PayTotalGoldNumber = 0;
+    int64_t JapanMaxGoldNumber = 0;  // the most that he may hold there
     int32_t PayLevel = 0;
+    ::PowerModel PowerModel;
+    std::string RegisterCountry;
+    bool IsModifyNickName = false;  // his free change of name is used up
+    double RelinquishEndTime = 0;   // of the wait after he gave up an office
+
+    ReactiveProperty<std::string> AllianceId;  // empty: he has none
+    ReactiveProperty<bool> IsFirstJoin;
+    ReactiveProperty<int32_t> AllianceBossFightLeftCount;
+    bool AllianceBossSwitch_Colossus = false;
+
+    // ---- his uploaded head ----
+    static constexpr int32_t PicRefused = 2;
+    int32_t PicVerState = 1, PicBanCount = 0;
+    double PicBanTime = 0, PicNextUpdateTime = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseFromAllianceBoss(const SFSObject& data);
+    bool IsSelf() const override { return true; }
+    bool IsInAlliance() const override { return !AllianceId.Value().empty(); }
+    bool IsMod() const { return GMFlag == 2 || GMFlag == 4 || GMFlag == 5; }
+    EnumPlayerAgentType AgentType() const override;
+    ReactiveProperty<int64_t> SaCoin() const override;
+
+    // ---- from replies that may tell what is left ----
+    void UpdateGold(const SFSObject& data) { data.Take("gold", Gold); }
+    void UpdateRemainGold(const SFSObject& data) { data.Take("remainGold", Gold); }
+    void UpdateToyPoint(const SFSObject& data);
+    void AddGold(int64_t gold);                      // never below 0
+    int64_t GetOutLimitGold(int64_t addGold) const;  // by how much he would pass JapanMaxGoldNumber
+    void TryPlayUseGoldAudio(int64_t gold);
+
+private:
+    int64_t PreGold = 0;
+};
+
+// How much of a much weaker city is spared: the first entry that holds the difference of the two levels counts.
+struct PVPProtectRatio {
+    int32_t Min = 0, Max = 0, Ratio = 0;
+    void ParseFrom(const SFSObject& data) { data.Read("min", Min).Read("max", Max).Read("r", Ratio); }
+};
+struct PVPProtectRatioInfo {
+    std::vector<PVPProtectRatio> ListInfos;
+    void ParseFrom(const SFSObject& data) { data.Read("pvp_protect_ratio", ListInfos); }
 };

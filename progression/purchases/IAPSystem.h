@@ -2,6 +2,7 @@
 // What the player can buy.
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
 
 // Packs around the training of troops, on offer for some days.
 class TrainGiftDataProvider {
@@ -16,4 +17,7 @@ public:
     explicit IAPSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     ::TrainGiftDataProvider TrainGiftDataProvider;
+    struct {
+        bool IsMonthCardEffect() const { return Unbuilt(); }
+    } MonthCardDataProvider;
 };

@@ -13,6 +13,7 @@
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "net/NetworkHelper.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/effects/RenderEffectLayer.h"

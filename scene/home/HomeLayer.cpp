@@ -8,6 +8,7 @@
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/BirthDayModel.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/ground/HomeGroundSpec.h"

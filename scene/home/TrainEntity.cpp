@@ -7,6 +7,7 @@
 #include "engine/time/Clock.h"
 #include "engine/world/Collider.h"
 #include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
 

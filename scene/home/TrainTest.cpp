@@ -3,6 +3,7 @@
 #include "engine/world/MeshRenderer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "scene/home/HomeLayer.h"
 

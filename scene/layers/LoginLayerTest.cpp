@@ -7,6 +7,7 @@
 #include "login/LoadingProgress.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "ui/loading/LoadingWindow.h"
 
 namespace {

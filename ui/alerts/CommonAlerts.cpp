@@ -5,6 +5,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIAlertNotice.h"

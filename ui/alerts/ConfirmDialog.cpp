@@ -3,6 +3,8 @@
 #include "app/KelSystemManager.h"
 #include "app/specs/ResourceSpec.h"
 #include "player/PlayerSystem.h"
+#include "player/models/GoldConvertions.h"
+#include "player/models/PlayerModel.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 #include "ui/core/UIManager.h"

@@ -8,6 +8,8 @@
 #include "city/resources/ResourceSystem.h"
 #include "engine/text/Format.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
 #include "ui/effects/AdvancedImage.h"

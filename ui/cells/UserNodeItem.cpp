@@ -7,6 +7,8 @@
 #include "engine/ui/Selectable.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
 

@@ -14,6 +14,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/bars/UIActionBarBaseView.h"

@@ -12,6 +12,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/core/Unbuilt.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/core/UIStacks.h"
 
@@ -121,6 +122,7 @@ public:
     static void FlyHint(const std::string& title, const std::string& desc, const std::string& iconName = "") {
         CreateToast(desc, iconName);
     }
+    static void CreateFlyPowerAlert(int64_t power, bool moveToPowerNode) { Unbuilt(); }
     static void CreateActivityToast(const std::string& activityToast);
     static void CreateAnnounceToast(const std::string& announceToast, bool force = false);
 

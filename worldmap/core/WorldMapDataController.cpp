@@ -11,6 +11,7 @@
 #include "login/LoginSystem.h"
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapCommands.h"

@@ -3,6 +3,8 @@
 #include "city/buildings/BuildingSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/WorldInfoDataProvider.h"
 
 namespace {
 constexpr int32_t lastLevelWithoutWorld = 3;

@@ -7,6 +7,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"

@@ -2,6 +2,7 @@
 // The rules of the world map's positions.
 
 #include <span>
+#include <string>
 
 #include "engine/math/RapidVector2Int.h"
 
@@ -21,6 +22,11 @@ constexpr bool IsTileInRelic(RapidVector2Int tile) {
 constexpr int32_t MAIN_CITY_TILE_SIZE = 2;
 // The tiles that something with sides of one, two or three tiles covers, from the one that names its place.
 std::span<const RapidVector2Int> GetTileOffsetBySize(int32_t size);
+
+// (ABC)Bob, or Bob without an alliance.
+inline std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName) {
+    return allianceAbbr.empty() ? playerName : "(" + allianceAbbr + ")" + playerName;
+}
 
 constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
 

@@ -4,6 +4,7 @@
 #include "login/SessionSystem.h"
 #include "net/SFSCommand.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 
 namespace {
 struct WorldCrossCompleteCommand : SFSCommand {

@@ -3,6 +3,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/test/EngineTest.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSystem.h"

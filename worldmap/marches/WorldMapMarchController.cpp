@@ -5,6 +5,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"

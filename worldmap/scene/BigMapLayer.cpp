@@ -6,6 +6,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"

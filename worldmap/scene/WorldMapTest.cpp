@@ -5,6 +5,7 @@
 #include "engine/device/Screen.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/layers/UIViewLayer.h"

@@ -1,0 +1,16 @@
+#pragma once
+// An alliance as the server tells it.
+
+#include "engine/core/Unbuilt.h"
+#include "net/SFSObject.h"
+
+class AllianceModel : public ISFSModel {
+public:
+    std::string UId;  // empty: none
+    std::string Abbr;
+    int32_t OServerId = 0;  // where it was founded
+
+    void ParseFrom(const SFSObject& data) override { data.Take("uid", UId).Take("abbr", Abbr); }
+    void UpdateAllianceLivelyScore(int32_t count) { Unbuilt(); }
+    void UpdateAllianceLivelyPersonCount(int32_t count) { Unbuilt(); }
+};

@@ -1,0 +1,67 @@
+#include "player/config/UnlockDataProvider.h"
+
+#include <cctype>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestSystem.h"
+#include "ui/core/UIManager.h"
+
+std::string UnlockTypeHelper::FindUnlockShortName(EnumUnlockType type) {
+    if (type == EnumUnlockType::_None || !IsNamed(type)) return "";
+    std::string name = EnumText(type);
+    for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
+    return name;
+}
+
+void UnlockDataProvider::ParsePushInit(const SFSObject& data) {
+    if (SFSValue level = data.GetData("act_show_lv")) customLevels[EnumCustomUnlockType::ActShowLv] = level.ToInt();
+}
+
+void UnlockDataProvider::ParseOnInitExt(const SFSObject& data) {
+    for (const SFSValue& level : data.GetSFSObject("new_unlock_level"))
+        if (UnlockData.emplace(level.Key(), level.ToInt()).second && level.Key() == "icon_hide_switch")
+            HideLockedEntranceSwitch = level.ToInt() > 0;
+}
+
+const int32_t* UnlockDataProvider::NeededLevel(EnumUnlockType type) const {
+    if (!ParentSystem.DataConfig.Switch.UnGroupedSwitch.UnlockLevelSwitch) return nullptr;
+    Ptr<IAPSystem> shop = ParentSystem.Manager().IAP();
+    if (type == EnumUnlockType::DEDL && shop && shop->MonthCardDataProvider.IsMonthCardEffect()) return nullptr;
+    const auto found = UnlockData.find(UnlockTypeHelper::FindUnlockShortName(type));
+    return found == UnlockData.end() ? nullptr : &found->second;
+}
+
+bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool showTips) const {
+    constexpr int32_t notYetInTheGame = 999;
+    const int32_t* needed = NeededLevel(type);
+    if (!needed) return true;
+    const int32_t level = ParentSystem.Manager().Building()->BaseLevel();
+    Ptr<QuestSystem> quests = ParentSystem.Manager().Quest();
+    if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
+        return level > 4;
+    if (level >= *needed) return true;
+    if (showTips)
+        UIManager::CreateToast(*needed == notYetInTheGame
+                                   ? Lang::GetString(138145)
+                                   : Format(Lang::GetString("artsmonster_levels_open_desc5"), *needed));
+    return false;
+}
+
+int32_t UnlockDataProvider::GetNewUnlockLevel(EnumUnlockType type) const {
+    const int32_t* needed = NeededLevel(type);
+    return needed ? *needed : 0;
+}
+
+bool UnlockDataProvider::IsEntranceShown(EnumUnlockType type) const {
+    return !HideLockedEntranceSwitch || GetNewUnlockLevel(type) < IgnoreMainCityLv || IsNewUnlockLevelUnlocked(type);
+}
+
+bool UnlockDataProvider::IsCustomUnlockLevelUnlocked(EnumCustomUnlockType type) const {
+    const auto found = customLevels.find(type);
+    return found == customLevels.end() || ParentSystem.Manager().Building()->BaseLevel() >= found->second;
+}

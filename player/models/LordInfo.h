@@ -1,0 +1,22 @@
+#pragma once
+// How far the lord's rewards for his levels are claimed, and what the next one brings.
+
+#include "net/SFSObject.h"
+
+struct LordInfo {
+    int32_t UnlockLargeMonsterLevel = 0;  // the highest that he may attack
+    int32_t LevelUp = 0;                  // the last level that is claimed
+    std::string LevelItems, LevelNums, UnlockTalent, TalentRes;
+    int64_t UpgradePower = 0;
+
+    void ParseFrom(const SFSObject& lord) {
+        lord.Read("pveLargeLevel", UnlockLargeMonsterLevel)
+            .Read("levelUp", LevelUp)
+            .Read("unlock_talent", UnlockTalent);
+        ReadNextReward(lord);
+    }
+    void ReadNextReward(const SFSObject& data) {
+        data.Read("level_item", LevelItems).Read("level_num", LevelNums).Read("talent_res", TalentRes);
+        data.Read("power", UpgradePower);
+    }
+};

@@ -1,0 +1,59 @@
+#include "player/power/PowerModel.h"
+
+#include "app/localization/Lang.h"
+#include "net/SFSObject.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+struct PowerKey {
+    const char* key;
+    PowerModel::Part PowerModel::* part;
+    const char* toastLabel = nullptr;  // of several that change at once, the last one names the toast
+};
+
+constexpr PowerKey pushedPowers[] = {
+    {"sciencePower", &PowerModel::SciencePower},
+    {"questpower", &PowerModel::QuestPower},
+    {"playerPower", &PowerModel::PlayerPower},
+    {"buildingPower", &PowerModel::BuildingPower},
+    {"heroPower", &PowerModel::HeroPower},
+    {"troopDesignPower", &PowerModel::TroopsWeaponPower},
+    {"cabinetHeroPower", &PowerModel::CabinetHeroPower, "105154"},
+    {"garrisonHeroPower", &PowerModel::GarrisonHeroPower, "105155"},
+    {"equipPower", &PowerModel::EquipPower, "airforce_power_text"},
+    {"airForcePower", &PowerModel::AirForcePower, "airforce_power_text"},
+    {"intelligentPower", &PowerModel::BigBookPower, "bigbook_power_desc"},
+};
+
+}  // namespace
+
+void PowerModel::ParseFrom(const SFSObject& data) {
+    data.Take("armyPower", ArmyPower).Take("fortPower", FortPower);
+    ParseFromPush(data);
+}
+
+void PowerModel::ParseFromPush(const SFSObject& data) {
+    for (const PowerKey& power : pushedPowers) data.Take(power.key, this->*power.part);
+}
+
+void PowerModel::ShowFightToast(const SFSObject& data) const {
+    int64_t change = 0;
+    const char* label = nullptr;
+    for (const auto& [key, part, toastLabel] : pushedPowers) {
+        if (!toastLabel || !data.ContainsKey(key)) continue;
+        change += data.EnsureGetLong(key) - (this->*part).Value();
+        label = toastLabel;
+    }
+    if (change != 0)
+        UIManager::CreateToast(Format("{0}      {1}{2}", Lang::GetString(label), change > 0 ? "+" : "", change));
+}
+
+void PowerModel::ResetEquipPowerToast(int64_t power) {
+    const int64_t change = power - EquipPower.Value();
+    if (change == 0) return;
+    EquipPower.SetValue(power);
+    UIManager::CreateCommonIconToast(
+        Format(change > 0 ? "{0}    <color=green>+{1}</color>" : "{0}    <color=red>{1}</color>",
+               Lang::GetString("airforce_power_text"), change));
+}

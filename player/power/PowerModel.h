@@ -1,0 +1,35 @@
+#pragma once
+// The player's power by its sources: PlayerInfo.PowerModel.EquipPower.SetValue(900). The total follows by itself.
+
+#include "engine/reactive/ReactiveProperty.h"
+
+class SFSObject;
+
+class PowerModel {
+public:
+    class Part {
+    public:
+        explicit Part(ReactiveProperty<int64_t> total) : total(std::move(total)) {}
+        int64_t Value() const { return value; }
+        void SetValue(int64_t power) { Add(power - value); }
+        void Add(int64_t change) {
+            value += change;
+            total.SetValue(total.Value() + change);
+        }
+
+    private:
+        ReactiveProperty<int64_t> total;
+        int64_t value = 0;
+    };
+
+    ReactiveProperty<int64_t> TotalPower;
+    Part ArmyPower{TotalPower}, FortPower{TotalPower}, TroopsWeaponPower{TotalPower};
+    Part BuildingPower{TotalPower}, SciencePower{TotalPower}, QuestPower{TotalPower}, PlayerPower{TotalPower};
+    Part HeroPower{TotalPower}, CabinetHeroPower{TotalPower}, GarrisonHeroPower{TotalPower};
+    Part AirForcePower{TotalPower}, EquipPower{TotalPower}, BigBookPower{TotalPower};
+
+    void ParseFrom(const SFSObject& data);
+    void ParseFromPush(const SFSObject& data);         // but for troops and traps, which PlayerPowerCtrl counts
+    void ShowFightToast(const SFSObject& data) const;  // of what the push is about to change
+    void ResetEquipPowerToast(int64_t power);
+};

@@ -1,0 +1,33 @@
+#pragma once
+// The lord's profession, its gems and qualifications, and his talents.
+
+#include "app/KelBaseSystem.h"
+#include "config/ConfigEnums.h"
+#include "engine/core/Unbuilt.h"
+
+class PlayerSystem;
+
+class PlayerAgentEffectProvider : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    EnumPlayerAgentType CurAgentType{};
+    struct {
+        void UpdateGemEffects(const SFSObject& gems) { Unbuilt(); }
+    } AgentGemControl;
+
+    void OnInitialize() { Unbuilt(); }
+    void ParseFrom(const SFSObject& profession) { Unbuilt(); }
+};
+
+class AgentQualificationController : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+};
+
+class LordTalentEffectProvider : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    void ParseFrom(const SFSObject& talent) { Unbuilt(); }
+};

@@ -1,0 +1,242 @@
+#pragma once
+// What the server switches on and off: Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch. The keys stand in
+// SwitchKeys.cpp.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
+
+class ItemSwitchModel {
+public:
+    // ---- shops and packs ----
+    bool PrepaidShop = false;  // the hot tab sells for toy points
+    bool HotSaleShop = false;
+    bool DailyExchangeShow = false;
+    int32_t HerouOptionalStore = 0;  // 1: it has tabs
+    bool SwitchStoreDailyLimit = false;
+    bool GiftPackJumpSwitch = false;  // what is missing leads to a pack
+    bool ExchangePageTypeSwitch = false;
+    bool MonthCard1Switch = false;
+    bool MonthCard2Switch = false;
+    bool MonthCard3Switch = false;
+    bool MonthCard4Switch = false;
+    bool MonthCard5Switch = false;
+    bool SuperVip = false;
+    bool VipNewSwitch = false;
+    bool OnlineRewardSwitch = false;
+
+    // ---- city, troops and research ----
+    bool BuildingExpand = false;
+    int32_t Css = 0;  // above 0: the troops of the first Christmas
+    bool Christmas2019Soilder = false;
+    bool Christmas2020Soilder = false;
+    bool LinkageArmySwitch = false;
+    bool ScienceExpandLvSwitch = false;
+    bool NewScience_Switch = false;
+    bool VisitHomeSwitch = false;
+    bool TraceAirportRenderLog = false;  // for one player, whose airport is logged
+
+    // ---- heroes and planes ----
+    bool HeroHonorOneSwitch = false;
+    bool HeroLowItemLotterySwitch = false;
+    bool HeroRecruitDisplaySwitch = false;
+    bool ConfidentialLottery = false;
+    bool ShowHeroTalentSwitch = false;
+    bool HeroArmbandSwitch = false;
+    bool HeroLevelExpandSwitch = false;
+    bool HeroAwakeSkill = false;
+    bool HeroShareSwitch = false;
+    std::string HeroShareUrl;
+    int32_t AirplaneLevel = 0;  // of the main building, for upgrades and pilots
+    bool AirPlaneExplandSwitch = false;
+    bool RobotWeaponSwitch = false;
+
+    // ---- the lord and other players ----
+    bool AgentSwitch = false;
+    bool AgentV2Swtich = false;
+    bool GiftMonsterChange = false;  // stamina is counted in hundredths
+    bool Birthday_Switch = false;
+    bool MasterApprenticeSwitch = false;
+    bool DailyRankSwitch = false;
+    bool MonthRankSwitch = false;
+    int32_t ChatColdTime = 0;
+    int32_t MaxRoomMemberCount = 100;
+    int32_t AllianceScienceSwitchVersion = 0;
+    bool NewAllianceScienceSwitch = false;
+    bool AllianceDefend = false;
+
+    // ---- battles and servers ----
+    int32_t RtsWarGame = 0;
+    int32_t RTSUnlockLevel = 0;
+    bool NoShowClimbRoomRes1 = false;
+    bool SandArenaFunctionOn = false;
+    bool Totem = false;
+    bool BigThroneOptimization = false;
+    bool CrossDefendSwitch = false;
+    bool CrossAllianceSwitch = false;
+    bool CrossLoadingSwitch = false;  // servers want to hear when a player from another one has arrived
+    bool MigrateCodeUseSwitch = false;
+    bool GlobalJpSwitch = false;
+    int32_t JapaneseLawSwitch = 0;
+    bool JpCostMoneyHistorySwitch = false;
+
+    // ---- what the tower defence leaves out of the game; the server sets only the last ----
+    bool TowerDefence_MainSwitch = true;
+    bool TowerDefence_HideHeroSwitch = true;
+    bool TowerDefence_HideAirforceSwitch = true;
+    bool TowerDefence_HideScienceSwitch = true;
+    bool TowerDefence_HideRobotSwitch = true;
+    bool TowerDefence_HideSecondBuildingQueueSwitch = true;
+    bool TowerDefence_HideResourceAttrInRoleInfoView = true;
+    bool TowerDefence_HideChipSwitch = false;
+
+    // ---- told by servers, asked by nothing ----
+    bool Nsep = false;
+    bool MoveCodeSwitch = false;
+    bool RtsThird = false;
+    int32_t RtsSecond = 0;
+    int32_t Hero5 = 0;
+    bool ChristmasActivityFlag = false;
+    int32_t QuestEnterUnlockLv = 0;
+    bool GameNoticeShow = false;
+    int32_t HerouIsIapTest = 0;
+    bool IsSelfTest = false;
+    int32_t HeroShop = 0;
+    int32_t IllustratedSwitch = 0;
+    int32_t NewBuilding = 0;
+    int32_t TsSwitch = 0;
+    int32_t ResPath = 0;
+    bool MonsterBoxOpenNew = false;
+    int32_t HerouVip = 0;
+    bool IapNewIsopen = false;
+    bool ShopDaySwitch = false;
+    int32_t Mrp = 0;
+    bool ExtSplit = false;
+    bool GlobalRankingGroup = false;
+    bool RTSAntiCheatSwitch = false;
+    bool ClientPayForbidden = false;
+    int32_t ContentAudit = 0;
+
+    void ParseFrom(const SFSObject& data);
+    void ParseFromInitItems(const SFSObject& data);
+
+private:
+    void TakeKeys(const SFSObject& data);
+    void TakeKeysOfItems(const SFSObject& data);
+};
+
+class ClientSwitchesModel {
+public:
+    // ---- levels of the main building ----
+    int32_t ChatOpenLevelFor37Channel = 0;
+    int32_t TroopsWeaponSwitch = 0;
+    int32_t AnnounceToastLv = 0;
+    int32_t ChurnPushSwitch = 0;  // for reminders to come back, 0: none
+
+    // ---- stages of the tower defence ----
+    int32_t TDTaskUnlockLevel = 0;
+    int32_t TDShopUnlockLevel = 0;
+    int32_t TD7DaysSigninUnlockLevel = 0;
+
+    // ---- city, bag and shops ----
+    bool BuildingExpand_3_11 = false;
+    bool BuildingExpandTo74 = false;
+    bool ScienceExpandLvSwitch_V2 = false;
+    bool TrainSoldierSwitch = false;  // the last count of each kind is remembered
+    bool UpgradeinfoTitleNew = false;
+    bool HeroCultivationJump = false;
+    bool BagItemFavouriteSwitch = false;
+    bool RatioDisplaySwitch = false;  // tips tell drop rates
+    int32_t PackageDiscount = 0;
+    bool CentralizedStore = false;
+    bool PayPressureSwitch = false;
+    bool EquipRefineSwitch = false;  // of planes
+    bool AlloyLinkagePaidSwitch = false;
+    int32_t RobotJumpSwitch = 0;
+
+    // ---- the world and other players ----
+    bool WorldGetSwitch = false;  // its tiles come in their newer form
+    bool MarchRecord = false;
+    bool WeatherTabSwitch = false;
+    bool QuickCrossingServer = false;
+    int32_t AllianceTreasureBoxSwitch = 0;
+    bool AllianceMonsterRally = false;
+    bool GlobalRankingSwitch = false;
+    bool ChatV3 = false;
+    bool TowerDefence_UseNewPlayerInfoPanel = false;  // no key sets it
+
+    // ---- events, settings and consent ----
+    std::string SceneCloud;
+    bool AnniversaryCn = false;
+    bool OldEventsPopUps = false;
+    bool QuestionnaireSwitch = false;
+    ReactiveProperty<std::string> ForumURL;
+    bool ShowGlacierEnter = false;
+    bool CNPrivateRuleSwitch = false;
+    bool GlobePrivateRuleSwitch = false;
+    int32_t PrivacyUpdateTime = 0;  // seconds
+
+    // ---- told by servers, asked by nothing ----
+    bool HeroCultivationJumpCN = false;
+    int32_t PrivateRuleSwitch = 0;
+    bool HeroOfficeNew = false;
+    int32_t ResDownloaderVer = 0;
+    bool MarchViewV2Enable = false;
+    bool SpecialTrainingSwitch = false;
+    bool CloudSwitch = false;
+
+    void ParseFrom(const SFSObject& data);
+
+private:
+    void ReadKeys(const SFSObject& data);
+};
+
+// Founding an alliance may wait for a chapter of the story.
+struct CreateAllianceCfgModel {
+    bool CreateAllianceSwitch = false;
+    int32_t CreateAllianceChapterLv = 0;
+    void ParseFrom(const SFSObject& data);
+};
+
+// The intelligence book.
+class BigBookSwithModel {
+public:
+    bool Switch = false;
+    int32_t UnlockLevel = 0;  // of the main building, for its guide
+    bool Bulb = false;        // there is something new in it
+
+    void ParseFrom(const SFSObject& data) { data.Take("switch", Switch).Take("u_lv", UnlockLevel).Take("bulb", Bulb); }
+    bool IsUnlock();
+};
+
+struct SwitchModel {
+    ItemSwitchModel ItemSwitch;
+    ClientSwitchesModel ClientSwitches;
+    struct {
+        bool BeheadEffectSwitch = false;
+        bool UnlockLevelSwitch = false;  // off: every feature is open
+        int32_t GDPRSwitch = 0;          // 1: he is asked for his consent; 2: he gave it
+        bool AlienDefendSwitch = false;
+    } UnGroupedSwitch;
+    ::CreateAllianceCfgModel CreateAllianceCfgModel;
+    BigBookSwithModel BigBookModel;
+
+    bool RetainTest_ActivitySwitch = false, RetainTest_AllianceTerritoryOpen = false, RetainTest_CaptureHero = false;
+    bool RetainTest_ExchangeShow = false, RetainTest_GradeShow = false, RetainTest_Guide_3 = false;
+    bool RetainTest_NewPlayerBuffExchange = false, RetainTest_VirusInvite = false;
+    bool RegionalSpreadingCodeSwitch = false;
+    int64_t ServerOpenTimestamp = 0;                         // milliseconds
+    int32_t ServerCrossOpenDay = 0, RechargeChangeDays = 0;  // ages of the server
+
+    void ParseSwitch(const SFSObject& data);    // of a whole object of the first data
+    void ParseSwitches(const SFSObject& data);  // its list of test switches
+};
+
+// The player's preferences that the server keeps.
+struct MixedInfo {
+    bool Colorblind = false;
+    bool ScoreSwitch = false;  // he may be asked to rate the game
+    bool AllianceMonsterRallySwitch = false;
+    bool DestroyShieldTip = true;  // he is warned before his shield ends by what he does
+    int32_t VisitBuildingState = 0;
+    void ParseFrom(const SFSObject& data);
+};
