@@ -1,5 +1,6 @@
 #include "app/KelGame.h"
 
+#include "app/ConfigFiles.h"
 #include "app/ContentTypes.h"
 #include "app/Splash.h"
 #include "app/StartProgress.h"
@@ -14,7 +15,6 @@
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/ConfigDb.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
@@ -109,10 +109,7 @@ void KelGame::OnInitInstance() {
     CriticalEvent::DebugAlert() = &ShowException;
     GameExceptionHandler::SetCrashTracker(&GMTrackerUtils::TrackCrash);
     AnalyticsHelper::Instance().SetPlayer(&TrackedPlayer);
-    ConfigDb::Reset([](const std::string& table) {
-        return ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::ConfigFolder +
-                                                          ("ConfigDb/" + table + ".cfg"));
-    });
+    OpenConfigTables();
     AssetBundleLoader::PreLoad();
     NetConfig::Instance().InitializeOnLoad();
     LocalizationService::Instance().UpdateCurrentLanguage();

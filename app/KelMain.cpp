@@ -72,7 +72,8 @@ int main(int count, char** arguments) {
     Device::Facts().arguments.assign(arguments + 1, arguments + count);
     Ref<DevServer> server;
     if (options.server.empty()) {
-        server = Make<DevServer>();
+        server = Make<DevServer>(options.player);
+        if (!options.fresh) server->Remember();
         server->ServeThisProgram();
     } else {
         NetConfig::Instance().PlayOn(options.server, options.port);
@@ -84,6 +85,7 @@ int main(int count, char** arguments) {
     else
         game->ShowSplash();
     int result = Play(options);
+    if (server) server->Save();
     Engine::Stop();
     return result;
 }

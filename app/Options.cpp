@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "devserver/DevData.h"
 #include "engine/text/Parse.h"
 
 const std::vector<std::string>& Options::Stages() {
@@ -14,6 +15,8 @@ const char* Options::Help() {
     return "Starts the client against the game server that comes with it.\n"
            "\n"
            "  --server HOST:PORT   play on another server\n"
+           "  --player KIND        be the new, the settled (default) or the veteran player; each is remembered\n"
+           "  --fresh              begin as that player first was, and remember nothing\n"
            "  --headless           without a window\n"
            "  --map                go on from home to the world map\n"
            "  --until STAGE        play the start-up up to window, login, home or map, then end\n"
@@ -41,6 +44,10 @@ Options Options::Parse(int count, char** arguments) {
             options.map = true;
         else if (name == "--help")
             options.help = true;
+        else if (name == "--fresh")
+            options.fresh = true;
+        else if (name == "--player")
+            options.player = value();
         else if (name == "--until")
             options.until = value();
         else if (name == "--server")
@@ -50,6 +57,8 @@ Options Options::Parse(int count, char** arguments) {
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
         throw std::invalid_argument("there is no stage " + options.until + ": it is window, login, home or map");
+    if (!DevData::IsKind(options.player))
+        throw std::invalid_argument("there is no player " + options.player + ": it is new, settled or veteran");
     if (options.until == "map") options.map = true;
     return options;
 }

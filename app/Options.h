@@ -6,10 +6,12 @@
 
 struct Options {
     bool headless = false;
-    bool map = false;    // from home on to the world map
-    std::string until;   // play the start-up up to this stage and end: one of Stages
-    std::string server;  // a game server's host; none: the one that comes with the program
-    int port = 0;        // where it listens
+    bool map = false;                // from home on to the world map
+    std::string until;               // play the start-up up to this stage and end: one of Stages
+    std::string server;              // a game server's host; none: the one that comes with the program
+    int port = 0;                    // where it listens
+    std::string player = "settled";  // whom the server that comes with the program lets him be
+    bool fresh = false;              // that server neither reads nor writes its memory
     bool help = false;
 
     // Throws std::invalid_argument with a line for the user.

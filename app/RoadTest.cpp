@@ -483,11 +483,9 @@ protected:
                              Chance(50) ? EnumLoginJumpTarget::Home : EnumLoginJumpTarget::WorldMap, "test");
     }
     void TakePart(UserSession::EnumCrossServerState war) {
-        SFSObject& data = Server->Player("100001").Data;
-        SFSObject user = data.GetSFSObject("user");
-        user.PutInt("src_server_id", war == UserSession::EnumCrossServerState::None ? 0 : 1);
-        user.PutInt("cross_server_status", static_cast<int32_t>(war));
-        data.PutSFSObject("user", user);
+        DevValue& user = Server->Player()["user"];
+        user["src_server_id"] = war == UserSession::EnumCrossServerState::None ? 0 : 1;
+        user["cross_server_status"] = war;
     }
 
     // What a player taps who wants to go on.

@@ -1,12 +1,15 @@
 #pragma once
-// The features that the game server handles by more than data. Each has a file of its own; a new one needs its line here.
+// What a file in devserver/features/ includes. It defines one function, and has a line in DevHandlers.cpp:
+//
+//   void AddMailHandlers(DevServer& server) {
+//       server.Handle("mail.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+//           DevValue& mail = player["mails"].Get("uid", body.GetUtfString("uid"));
+//           return {{"reward", player.Give(FromRecords(std::exchange(mail["reward"], {})))}};
+//       });
+//   }
+
+#include <utility>
 
 #include "devserver/DevServer.h"
 
-void AddSessionHandlers(DevServer& server);
-void AddWorldHandlers(DevServer& server);
-
-inline void AddDevHandlers(DevServer& server) {
-    AddSessionHandlers(server);
-    AddWorldHandlers(server);
-}
+void AddDevHandlers(DevServer& server);

@@ -1,6 +1,9 @@
 #include "devserver/DevServer.h"
 
+#include <algorithm>
+
 #include "assets/resources/SpecialDirectories.h"
+#include "devserver/ContentServer.h"
 #include "devserver/DevHandlers.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
@@ -14,7 +17,7 @@
 
 namespace {
 
-constexpr size_t mostReceived = 1000;
+constexpr size_t mostReceived = 1000, mostReceivedWeb = 20;
 constexpr const char* timedOut = "no answer came in time";
 constexpr double resendWindow = 60;  // seconds in which the same command with the same "_sib" is one that is sent again
 
@@ -25,66 +28,17 @@ class DeadLine final : public ByteLine {
     State GetState() const override { return State::Opening; }
 };
 
-// Times that a file gives as seconds from now.
-JsonValue WithTimes(const JsonValue& value, int64_t now) {
-    if (value.GetKind() == JsonValue::Kind::List) {
-        JsonValue list(JsonValue::Kind::List);
-        for (const JsonValue& each : value.Items()) list.Add(WithTimes(each, now));
-        return list;
-    }
-    if (value.GetKind() != JsonValue::Kind::Object) return value;
-    JsonValue map(JsonValue::Kind::Object);
-    for (size_t i = 0; i < value.Keys().size(); ++i) {
-        const std::string& key = value.Keys()[i];
-        const JsonValue& item = value.Items()[i];
-        if (key.ends_with(":ms"))
-            map.Set(key.substr(0, key.size() - 2) + "long", now + item.ToLong() * 1000);
-        else if (key.ends_with(":s"))
-            map.Set(key.substr(0, key.size() - 1) + "int", now / 1000 + item.ToLong());
-        else
-            map.Set(key, WithTimes(item, now));
-    }
-    return map;
-}
-
 }  // namespace
 
-DevServer::DevServer(const std::string& dataFolder) {
-    ReadData(dataFolder);
+DevServer::DevServer(std::string playerKind, const DevData& data) : PlayerKind(std::move(playerKind)), mData(data) {
     AddDevHandlers(*this);
 }
 
+DevServer::~DevServer() = default;
+
 std::string DevServer::DataFolder() { return Files::ProgramFolder() + "/../../content/server"; }
 
-void DevServer::ReadData(const std::string& folder) {
-    for (const Files::Found& file : Files::FilesIn(folder)) {
-        const JsonValue data = JsonValue::Parse(Files::Read(file.path).value_or(""));
-        if (data.GetKind() != JsonValue::Kind::Object) throw std::runtime_error(file.path + " is no JSON object");
-        for (size_t i = 0; i < data.Keys().size(); ++i) {
-            const JsonValue& part = data.Items()[i];
-            for (size_t j = 0; j < part.Keys().size(); ++j)
-                mSections[data.Keys()[i]].Set(part.Keys()[j], part.Items()[j]);
-        }
-    }
-}
-
-SFSObject DevServer::Build(const JsonValue& section) const {
-    return section.IsNull() ? SFSObject() : SFSObject::FromJsonValue(WithTimes(section, Now()));
-}
-
 int64_t DevServer::Now() const { return Clock::UtcMs(); }
-
-DevPlayer& DevServer::Player(const std::string& gameUid) {
-    const auto [found, isNew] = mPlayers.try_emplace(gameUid);
-    DevPlayer& player = found->second;
-    if (!isNew) return player;
-    player = {gameUid, Build(mSections["init"]), Build(mSections["init.ext"])};
-    if (SFSObject user = player.Data.GetSFSObject("user")) {
-        user.PutUtfString("uid", gameUid);
-        player.Data.PutSFSObject("user", user);
-    }
-    return player;
-}
 
 // ---- where it is reached ----
 
@@ -101,6 +55,8 @@ void DevServer::ServeThisProgram() {
     SetWebServer([weak](const std::shared_ptr<WebTransfer>& transfer) {
         const Ref<DevServer> server = weak.Lock();
         if (!server) return;
+        server->ReceivedWeb.push_back(transfer->request);
+        if (server->ReceivedWeb.size() > mostReceivedWeb) server->ReceivedWeb.pop_front();
         const auto failAfter = [&](double seconds, const char* error) {
             server->After(seconds, [=] {
                 transfer->reply.error = error;
@@ -112,7 +68,7 @@ void DevServer::ServeThisProgram() {
         const DevAnswer how = server->NextAnswer(WebName(transfer->request.url));
         if (how.times == 0) return failAfter(transfer->request.timeout, timedOut);
         server->After(how.delay, [=, &self = *server.Raw()] {
-            transfer->reply = self.AnswerWeb(transfer->request.url, how);
+            transfer->reply = self.AnswerWeb(transfer->request, how);
             transfer->done = true;
         });
     });
@@ -147,12 +103,13 @@ void DevServer::Update() {
         if (!line) break;
         Connect(std::move(line));
     }
-    for (const Ref<Connection>& each : RefList<Connection>(mConnections)) Read(each);
+    for (const Ref<Connection>& each : RefList<Connection>(mConnections)) ReadLine(each);
     std::erase_if(mConnections, [](const Ref<Connection>& each) { return !each->line; });
     if (mWebListener) ServeWeb();
+    for (auto& [uid, player] : mPlayers) Guard("what was due for a player", [&] { player.RaiseWhatIsDue(); });
     while (!mLater.empty() && mLater.begin()->first <= Clock::RealTime()) {
         const auto due = mLater.extract(mLater.begin());
-        due.mapped()();
+        Guard("what the game server had put off", due.mapped());
     }
 }
 
@@ -162,7 +119,7 @@ void DevServer::After(double seconds, std::function<void()> act) {
 
 // ---- frames ----
 
-void DevServer::Read(const Ref<Connection>& connection) {
+void DevServer::ReadLine(const Ref<Connection>& connection) {
     if (!connection->line) return;
     std::string bytes = connection->line->Receive();
     if (!bytes.empty()) connection->reader.Feed(std::move(bytes));
@@ -178,6 +135,7 @@ void DevServer::Read(const Ref<Connection>& connection) {
 }
 
 void DevServer::OnFrame(const Ref<Connection>& connection, const SFSFrame& frame) {
+    SaveSoon();
     switch (frame.Kind) {
         case SFSKind::Login: return OnLogin(connection, frame);
         case SFSKind::Message:
@@ -204,16 +162,16 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
         reply.PutUtfString("errorMessage", error);
         return Send(connection, how, SFSWire::Encode(SFSKind::LoginError, "", reply));
     }
-    connection->player = &Player(frame.Name);
-    SFSObject reply, ext = connection->player->ExtData;
+    DevPlayer& player = Player(frame.Name);
+    player.CatchUp();
+    player.Raise("login", body);
+    connection->player = &player;
     const auto handler = mHandlers.find("login");
-    reply.PutSFSObject(
-        "data", handler == mHandlers.end() ? Build(mSections["login"]) : handler->second(*connection->player, body));
-    ext.PutBool("is_last", true);
+    const DevValue data = handler == mHandlers.end() ? Read({"login"}, player.Kind) : handler->second(player, body);
     Send(connection, how,
-         SFSWire::Encode(SFSKind::Login, "", reply) +
-             SFSWire::Encode(SFSKind::Message, "init", connection->player->Data) +
-             SFSWire::Encode(SFSKind::Message, "init.ext", ext));
+         SFSWire::Encode(SFSKind::Login, "", DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject()) +
+             SFSWire::Encode(SFSKind::Message, "init", player.Data.ToObject()) +
+             SFSWire::Encode(SFSKind::Message, "init.ext", player.ExtData.With({{"is_last", true}}).ToObject()));
 }
 
 void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& frame) {
@@ -246,10 +204,10 @@ SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
 
 SFSObject DevServer::Do(DevPlayer& player, const SFSFrame& frame) {
     if (const auto handler = mHandlers.find(frame.Name); handler != mHandlers.end())
-        return handler->second(player, frame.Data);
-    const JsonValue& stored = mSections["commands"][frame.Name];
-    if (stored.IsNull()) throw DevError("the server doesn't know " + frame.Name);
-    return Build(stored);
+        return handler->second(player, frame.Data).ToObject();
+    if (const DevValue stored = player.Stored(frame.Name); !stored.IsNone()) return stored.ToObject();
+    if (!std::ranges::count(Unknown, frame.Name)) Unknown.push_back(frame.Name);
+    throw DevError("the server doesn't know " + frame.Name);
 }
 
 // The digest covers what stood in the body when it was made.
@@ -282,9 +240,10 @@ void DevServer::Send(const Ref<Connection>& connection, const DevAnswer& how, co
     });
 }
 
-void DevServer::Push(const std::string& name, const SFSObject& data) {
+void DevServer::Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen) {
     for (const Ref<Connection>& each : mConnections)
-        if (each->line && each->player) each->line->Send(SFSWire::Encode(SFSKind::Message, name, data));
+        if (each->line && each->player && (!isChosen || isChosen(*each->player)))
+            each->line->Send(SFSWire::Encode(SFSKind::Message, name, data.ToObject()));
 }
 
 void DevServer::Drop(const std::string& reason) {

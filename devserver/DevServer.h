@@ -1,15 +1,26 @@
 #pragma once
 // A game server that is enough to log in, play the client and test it. The client can't tell it from a real one.
 //
-// What it knows and says stands in content/server/, one file for each feature:
+// It has the least rules with which both sides agree. What it knows and says stands in content/server/, a file for each
+// feature, with any of these sections:
 //
-//   "init", "init.ext"      the feature's part of the state that a new player gets
-//   "commands"              replies by command: {"mail.del": {"uid": "5"}}
+//   "init", "init.ext"      the feature's part of what a player is told at his login
+//   "kept"                  of what only the server knows about him
+//   "commands"              replies that depend on nothing: {"mail.del": {"uid": "5"}}
+//   "kingdom", "kingdoms"   what the players of each kingdom share; what one has besides: {"2": {...}}
+//   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
+//   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}
 //   "login", "gsl", "gss"   the login's reply, the server list, the server's status
+//   "new", "settled", "veteran"
+//                           sections again, for that kind of player only; a veteran has what a settled one has, too
 //
+// Files add to each other at any depth: objects join their keys, and lists their items, so that each feature brings its own
+// "items", "queue" and keys of "user". Within a file, what a kind says replaces the value or list that stands for all.
 // Values have the types that SFSObject::FromJson says; "end:ms" and "end:s" stand for a time so many seconds from now, in
-// milliseconds or seconds. Where data isn't enough, a feature handles its commands: a file of its own, listed in
-// DevHandlers.h.
+// milliseconds or seconds.
+//
+// Where data isn't enough, a feature handles its commands (DevHandlers.h), changes the player (DevPlayer.h, DevValue.h) and
+// may read the config tables. A handler refuses before it changes anything. What it pushes arrives before its reply.
 //
 //   server->Answer("mail.del", {.delay = 3});       in a test: the next reply to this command takes 3 seconds
 
@@ -18,13 +29,15 @@
 #include <map>
 #include <unordered_map>
 
-#include "devserver/ContentServer.h"
-#include "engine/data/JsonValue.h"
+#include "devserver/DevData.h"
+#include "devserver/DevPlayer.h"
 #include "engine/net/ByteLine.h"
 #include "engine/net/Web.h"
 #include "net/SFSWire.h"
 
-// How the next answer to a command, or to the web request "gsl" or "gss", goes wrong.
+class ContentServer;
+
+// How the next answer to a command, or to a web request ("gsl", "gss", "notice.php"), goes wrong.
 struct DevAnswer {
     double delay = 0;       // seconds; later ones overtake it
     int32_t times = 1;      // 0: never, 2: twice
@@ -35,21 +48,23 @@ struct DevAnswer {
 
 enum class DevReach { Open, Silent, Refused };  // what new lines from this program meet
 
-struct DevPlayer {
-    std::string GameUid;
-    SFSObject Data, ExtData;  // as "init" and "init.ext" tell them; handlers change them
-};
-
-// Thrown by a handler: the command is answered with this error code.
-struct DevError : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-
 class DevServer : public Counted {
 public:
-    using Handler = std::function<SFSObject(DevPlayer& player, const SFSObject& body)>;
+    using Handler = std::function<DevValue(DevPlayer& player, const SFSObject& body)>;
+    using WebHandler = std::function<std::string(const WebRequest& request)>;  // answers the reply's body
+    using Listener = std::function<void(DevPlayer& player, const DevValue& data)>;
+    using Giver = std::function<DevValue(DevPlayer& player, const DevReward& reward)>;  // answers {"value": ...}
+    using QueueRule = std::function<DevValue(DevPlayer& player, DevValue& queue)>;      // answers more for the reply
+    struct QueueRules {
+        QueueRule Finish, Cancel;  // before the queue is cleared
+    };
 
-    explicit DevServer(const std::string& dataFolder = DataFolder());
+    static constexpr const char* OwnUid = "100001";  // whom the server list gives to a client
+
+    // The kind is that of all players but the neighbours.
+    explicit DevServer(std::string playerKind = "settled", const DevData& data = DevData::In(DataFolder()));
+    ~DevServer() override;
+    const std::string PlayerKind;
     static std::string DataFolder();  // content/server/ of the folder that this program was built in
 
     void ServeThisProgram();                         // the client in this process finds it at every address
@@ -61,20 +76,44 @@ public:
     int32_t WebPort() const { return mWebListener->Port(); }
     void Update();  // reads what has come, and answers
 
+    // Before anybody plays: goes on from what was done at earlier starts with this kind of player, and keeps what is done.
+    void Remember();
+    void Save();  // it does so by itself, a moment after each change
+    std::string MemoryFile() const;
+
+    // ---- what features add ----
     void Handle(const std::string& command, Handler handler) { mHandlers[command] = std::move(handler); }
-    void Push(const std::string& name, const SFSObject& data);  // to everybody who is logged in
-    void Drop(const std::string& reason);                       // ends all lines
-    DevPlayer& Player(const std::string& gameUid);              // made when there is none
-    int64_t Now() const;                                        // milliseconds
+    void HandleWeb(const std::string& page, WebHandler handler) { mWebHandlers[page] = std::move(handler); }
+    // Events are what features raise (DevPlayer::Raise, Later), "made" when a player has come from the files, and "login"
+    // before he is told his data.
+    void On(const std::string& event, Listener listener) { mListeners[event].push_back(std::move(listener)); }
+    void OnGive(EnumRewardType type, Giver giver) { mGivers[type] = std::move(giver); }  // what is more than a count
+    void OnQueue(const DevValue& type, QueueRules rules) { mQueueRules[type.Int()] = std::move(rules); }
+
+    // ---- what they use ----
+    DevPlayer& Player(const std::string& gameUid = OwnUid);  // made when there is none
+    DevPlayer* FindPlayer(const std::string& gameUid);
+    std::vector<DevPlayer*> Players(int32_t kingdom = 0);  // with the neighbours; 0: of all kingdoms
+    DevValue& Kingdom(int32_t id);
+    std::vector<int32_t> KingdomIds() const;
+    DevValue Read(DevData::Path path, std::string_view kind = "") const;  // an object of the files: {"shop", "offers"}
+    // To those who are logged in, or to the chosen ones among them.
+    void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen = {});
+    void After(double seconds, std::function<void()> act);  // forgotten at the program's end, unlike DevPlayer::Later
+    void Drop(const std::string& reason);                   // ends all lines
+    int64_t Now() const;                                    // milliseconds
 
     // ---- for tests ----
     void Answer(const std::string& name, DevAnswer answer) { mAnswers[name].push_back(std::move(answer)); }
     void AnswerWell() { mAnswers.clear(); }  // what was planned to go wrong doesn't
     std::deque<SFSFrame> Received;           // the last commands, with their bodies
+    std::deque<WebRequest> ReceivedWeb;
+    std::vector<std::string> Unknown;  // commands that it has no answer to
     DevReach Reach = DevReach::Open;
     bool ChecksTexts = false;  // texts count in the digests of commands
 
 private:
+    friend class DevPlayer;
     struct Connection : Counted {
         std::unique_ptr<ByteLine> line;  // none once it has ended
         SFSWire::Reader reader;
@@ -89,10 +128,10 @@ private:
         SFSObject reply;
     };
 
-    void ReadData(const std::string& folder);
-    SFSObject Build(const JsonValue& section) const;  // with the times of now
+    static DevValue StateOf(const DevPlayer& player);
+    void SaveSoon();
     void Connect(std::unique_ptr<ByteLine> line);
-    void Read(const Ref<Connection>& connection);
+    void ReadLine(const Ref<Connection>& connection);
     void OnFrame(const Ref<Connection>& connection, const SFSFrame& frame);
     void OnLogin(const Ref<Connection>& connection, const SFSFrame& frame);
     void OnCommand(const Ref<Connection>& connection, const SFSFrame& frame);
@@ -101,14 +140,24 @@ private:
     bool IsGenuine(const std::string& command, SFSObject body) const;
     void Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes);
     DevAnswer NextAnswer(const std::string& name);
-    void After(double seconds, std::function<void()> act);
-    static std::string WebName(const std::string& url);  // "gsl", "gss"; empty for reports
-    WebReply AnswerWeb(const std::string& url, const DevAnswer& how);
+    static std::string WebName(const std::string& url);  // "gsl", "gss", or the last part of its path
+    WebReply AnswerWeb(const WebRequest& request, const DevAnswer& how);
     void ServeWeb();
 
-    std::map<std::string, JsonValue> mSections;  // of all files together
+    const DevData& mData;
     std::map<std::string, Handler> mHandlers;
+    std::map<std::string, WebHandler> mWebHandlers;
+    std::map<std::string, std::vector<Listener>> mListeners;
+    std::map<EnumRewardType, Giver> mGivers;
+    std::map<int32_t, QueueRules> mQueueRules;
+
     std::map<std::string, DevPlayer> mPlayers;
+    DevValue mKingdoms;
+    std::string mMemoryFile;  // none: nothing is remembered
+    DevValue mAsMade,
+        mMemory;  // "players" and "kingdoms": as the files gave them, and how they differed at the last save
+    bool mWillSave = false;
+
     RefList<Connection> mConnections;
     std::vector<WebConnection> mWebConnections;
     std::unique_ptr<LineListener> mGameListener, mWebListener;

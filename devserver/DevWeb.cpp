@@ -1,4 +1,6 @@
-// The game server's side over HTTP: the server list, the server's status, and reports that it only takes.
+// The game server's side over HTTP: the server list, the server's status, the features' pages, and reports that it only takes.
+
+#include <cstdlib>
 
 #include "devserver/DevServer.h"
 #include "engine/text/Format.h"
@@ -16,15 +18,25 @@ struct Page {
 };
 const Page pages[] = {{"gsl.php", "gsl"}, {"probeNew.php", "gss"}};
 
-std::string Scramble(const JsonValue& answer) {
-    return EncryptUtils::EncodeStr(answer.Text(), NetConfig::Instance().Secrets.GSL_KEY);
+std::string Scramble(const DevValue& answer) {
+    return EncryptUtils::EncodeStr(answer.ToJson(), NetConfig::Instance().Secrets.GSL_KEY);
 }
 
-// The list names the port that the game is served on.
-JsonValue WithPort(const JsonValue& list, int32_t port) {
-    JsonValue servers(JsonValue::Kind::List), all = list;
-    for (JsonValue each : list["serverList"].Items()) servers.Add(each.Set("port", std::to_string(port)));
-    return all.Set("serverList", servers);
+// None until all of it has come.
+std::optional<WebRequest> ReadRequest(std::string_view bytes) {
+    const size_t headEnd = bytes.find("\r\n\r\n");
+    if (headEnd == bytes.npos) return std::nullopt;
+    std::string head(bytes.substr(0, headEnd));
+    const std::vector<std::string_view> words = Split(head, ' ');
+    WebRequest request{.url = words.size() > 1 ? std::string(words[1]) : "",
+                       .post = head.starts_with("POST"),
+                       .body = std::string(bytes.substr(headEnd + 4))};
+    for (char& each : head) each = static_cast<char>(std::tolower(static_cast<unsigned char>(each)));
+    constexpr std::string_view length = "\ncontent-length:";
+    const size_t at = head.find(length);
+    if (at != head.npos && request.body.size() < std::strtoull(&head[at + length.size()], nullptr, 10))
+        return std::nullopt;
+    return request;
 }
 
 // As it may stand in an address.
@@ -39,16 +51,22 @@ std::string DevServer::WebName(const std::string& url) {
     const std::string path = url.substr(0, url.find('?'));
     for (const Page& each : pages)
         if (path.ends_with(each.path)) return each.name;
-    return "";
+    return path.substr(path.rfind('/') + 1);
 }
 
-WebReply DevServer::AnswerWeb(const std::string& url, const DevAnswer& how) {
-    const std::string name = WebName(url);
-    if (name.empty()) return {200, "", "ok"};
+WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
+    const std::string name = WebName(request.url);
     if (!how.drop.empty()) return {0, how.drop, ""};
-    JsonValue answer = mSections[name];
-    if (name == "gsl" && mGameListener) answer = WithPort(answer, GamePort());
-    if (!how.errorCode.empty()) answer = JsonValue().Set("aokerrcode", std::stoi(how.errorCode)).Set("message", "");
+    if (name != "gsl" && name != "gss") {
+        if (!how.errorCode.empty()) return {std::stoi(how.errorCode), "", ""};
+        if (const auto own = mWebHandlers.find(name); own != mWebHandlers.end()) return {200, "", own->second(request)};
+        const DevValue stored = Read({"web", name});
+        return {200, "", stored.IsNone() ? "ok" : stored.ToJson()};
+    }
+    DevValue answer = Read({name});
+    if (mGameListener)
+        for (DevValue& each : answer["serverList"]) each["port"] = std::to_string(GamePort());
+    if (!how.errorCode.empty()) answer = {{"aokerrcode", std::stoi(how.errorCode)}, {"message", ""}};
     std::string text = Scramble(answer);
     if (name == "gsl") text = ForAddress(text);
     return {200, "", how.cut ? text.substr(0, text.size() / 2) : text};
@@ -59,11 +77,9 @@ void DevServer::ServeWeb() {
     while (std::unique_ptr<ByteLine> line = mWebListener->Accept()) mWebConnections.push_back({std::move(line), ""});
     std::erase_if(mWebConnections, [this](WebConnection& each) {
         each.received += each.line->Receive();
-        const size_t headEnd = each.received.find("\r\n\r\n");
-        if (headEnd == std::string::npos)
-            return each.received.size() > mostBytes || each.line->GetState() == ByteLine::State::Closed;
-        const std::vector<std::string_view> words = Split(std::string_view(each.received).substr(0, headEnd), ' ');
-        const WebReply reply = AnswerWeb(words.size() > 1 ? std::string(words[1]) : "", {});
+        const std::optional<WebRequest> request = ReadRequest(each.received);
+        if (!request) return each.received.size() > mostBytes || each.line->GetState() == ByteLine::State::Closed;
+        const WebReply reply = AnswerWeb(*request, {});
         each.line->Send(
             Format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\nConnection: close\r\n\r\n", reply.body.size()) +
             reply.body);

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "app/ConfigFiles.h"
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
 
@@ -14,7 +15,9 @@ int main(int count, char** arguments) {
     constexpr int contentPort = 8091;
     Engine::Start();
     try {
+        OpenConfigTables();
         const auto server = Make<DevServer>();
+        server->Remember();
         server->Listen(gamePort, webPort);
         server->ServeContent(contentPort);
         std::printf("Game server on port %d, server list on port %d\n", server->GamePort(), server->WebPort());

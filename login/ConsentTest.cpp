@@ -89,8 +89,8 @@ TEST_F(ConsentTest, ARuleIsAcceptedOnceBeforeItsFunctionOpens) {
 
 TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     PublishHelper::SetChannelId("qv_kel_jp");
-    Server->Player("100001").Data.PutSFSObject(
-        "item_switch", SFSObject::FromJson(R"({"japan_law": {"jp_law_main_show_switch": "v2", "te_mo_li": true}})"));
+    Server->Player()["item_switch"].Merge(
+        SFSObject::FromJson(R"({"japan_law": {"jp_law_main_show_switch": "v2", "te_mo_li": true}})"));
     KelGame::Instance()->EnterGame();
     Frames(3);
     EXPECT_TRUE(Systems().Login()->IsShowingLawView());

@@ -264,12 +264,9 @@ TEST_F(WorldMapTest, OnlyTheTutorialPointsBelowAWindow) {
 
 // In some wars the map is all that there is: the login leads straight to it, and it is another one.
 TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
-    SFSObject& data = Server->Player("100001").Data;
-    SFSObject user = data.GetSFSObject("user");
-    user.PutInt("src_server_id", 1);
-    user.PutInt("cross_server_status", static_cast<int32_t>(UserSession::EnumCrossServerState::SinglePVP));
-    user.PutInt("planetId", 12);
-    data.PutSFSObject("user", user);
+    Server->Player()["user"].Merge({{"src_server_id", 1},
+                                    {"cross_server_status", UserSession::EnumCrossServerState::SinglePVP},
+                                    {"planetId", 12}});
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     ASSERT_TRUE(Arrive(SceneType::BigMap));
     Run(1);
@@ -277,8 +274,7 @@ TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
     EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{400, 400}));
     EXPECT_TRUE(Map().IsEnterBigMap);
 
-    user.PutInt("src_server_id", 0);  // it is over
-    data.PutSFSObject("user", user);
+    Server->Player()["user"]["src_server_id"] = 0;  // it is over
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     ASSERT_TRUE(Arrive(SceneType::Home));
     EnterAt(1000, 1000);

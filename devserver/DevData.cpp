@@ -1,0 +1,82 @@
+#include "devserver/DevData.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/io/Files.h"
+
+namespace {
+
+// The variants of a file that hold for a kind of player, each on top of the one before.
+const std::map<std::string_view, std::vector<std::string_view>> variantsOf = {
+    {"new", {"new"}},
+    {"settled", {"settled"}},
+    {"veteran", {"settled", "veteran"}},
+};
+
+// Times that a file gives as seconds from now.
+JsonValue WithTimes(const JsonValue& value, int64_t now) {
+    if (value.GetKind() == JsonValue::Kind::List) {
+        JsonValue list(JsonValue::Kind::List);
+        for (const JsonValue& each : value.Items()) list.Add(WithTimes(each, now));
+        return list;
+    }
+    if (value.GetKind() != JsonValue::Kind::Object) return value;
+    JsonValue map(JsonValue::Kind::Object);
+    for (size_t i = 0; i < value.Keys().size(); ++i) {
+        const std::string& key = value.Keys()[i];
+        const JsonValue& item = value.Items()[i];
+        if (key.ends_with(":ms"))
+            map.Set(key.substr(0, key.size() - 2) + "long", now + item.ToLong() * 1000);
+        else if (key.ends_with(":s"))
+            map.Set(key.substr(0, key.size() - 1) + "int", now / 1000 + item.ToLong());
+        else
+            map.Set(key, WithTimes(item, now));
+    }
+    return map;
+}
+
+DevValue ValueAt(const JsonValue& root, DevData::Path path, int64_t now) {
+    const JsonValue* part = &root;
+    for (std::string_view key : path) part = &(*part)[key];
+    if (part->GetKind() != JsonValue::Kind::Object) return {};
+    return SFSObject::FromJsonValue(WithTimes(*part, now));
+}
+
+// What another file adds.
+void Join(DevValue& all, const DevValue& more, const std::string& where, std::vector<std::string>* clashes) {
+    if (all.IsObject() && more.IsObject()) {
+        for (const std::string& key : more.Keys()) Join(all[key], more[key], where + "/" + key, clashes);
+    } else if (all.IsList() && more.IsList()) {
+        for (const DevValue& each : more) all.Add(each);
+    } else if (!more.IsNone()) {
+        if (clashes && !all.IsNone() && all != more) clashes->push_back(where);
+        all = more;
+    }
+}
+
+}  // namespace
+
+const DevData& DevData::In(const std::string& folder) {
+    static std::map<std::string, DevData> known;
+    if (const auto found = known.find(folder); found != known.end()) return found->second;
+    std::vector<JsonValue> files;
+    for (const Files::Found& file : Files::FilesIn(folder, true)) {
+        files.push_back(JsonValue::Parse(Files::Read(file.path).value_or("")));
+        if (files.back().GetKind() != JsonValue::Kind::Object)
+            throw std::runtime_error(file.path + " is no JSON object");
+    }
+    return known.emplace(folder, std::move(files)).first->second;
+}
+
+bool DevData::IsKind(std::string_view name) { return variantsOf.contains(name); }
+
+DevValue DevData::Read(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes) const {
+    DevValue all;
+    for (const JsonValue& file : files) {
+        DevValue part = ValueAt(file, path, now);
+        for (std::string_view variant : variantsOf.at(kind)) part.Merge(ValueAt(file[variant], path, now));
+        Join(all, part, std::string(*path.begin()), clashes);
+    }
+    return all;
+}

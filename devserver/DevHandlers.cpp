@@ -1,0 +1,11 @@
+#include "devserver/DevHandlers.h"
+
+#define FEATURE(Name)                     \
+    void Add##Name##Handlers(DevServer&); \
+    Add##Name##Handlers(server)
+
+// The features that the game server handles by more than data, by name.
+void AddDevHandlers(DevServer& server) {
+    FEATURE(Session);
+    FEATURE(World);
+}

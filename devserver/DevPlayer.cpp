@@ -1,0 +1,271 @@
+#include "devserver/DevPlayer.h"
+
+#include <algorithm>
+
+#include "app/specs/RewardSpec.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevServer.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+using enum EnumRewardType;
+
+// Where the login tells an amount. All others are only kept.
+struct PursePlace {
+    EnumRewardType type;
+    const char *object, *key;
+};
+constexpr PursePlace pursePlaces[] = {
+    {R_WOOD, "resource", "wood"},
+    {R_STONE, "resource", "stone"},
+    {R_IRON, "resource", "iron"},
+    {R_FOOD, "resource", "food"},
+    {R_SILVER, "resource", "silver"},
+    {R_CHIP, "resource", "chip"},
+    {R_COCOIN, "resource", "cocoin"},
+    {R_Glory, "resource", "glory"},
+    {R_ArmyCrystal, "resource", "army_crystal"},
+    {R_SkyPoint, "resource", "air_force_tactics"},
+    {R_SciencePoint1, "resource", "science_point1"},
+    {R_SciencePoint2, "resource", "science_point2"},
+    {R_LordTalentBuildPoint, "resource", "lord_talent_build_point"},
+    {R_LordTalentCrusadePoint, "resource", "lord_talent_crusade_point"},
+    {R_SandCoin, "sand_arena", "sa_coin"},
+    {R_GOLD, "user", "gold"},
+    {R_EXP, "user", "exp"},
+    {R_PrerechargePoints, "user", "points"},
+};
+
+constexpr int32_t collectedQueues[] = {1, 2, 8, 9, 10, 29};  // troops and traps
+
+// A record's "value": the amount, or an object with the keys that the readers of all kinds look for.
+DevValue RecordValue(const DevReward& reward, bool asObject) {
+    if (!asObject) return reward.Count;
+    const auto count = static_cast<int32_t>(reward.Count);
+    const DevValue id = reward.Id == 0 ? DevValue() : std::to_string(reward.Id);
+    return {{"id", id}, {"itemId", id}, {"num", count}, {"rewardAdd", count}};
+}
+
+const char* LackOf(EnumRewardType type) {
+    return type == R_GOLD ? "E100001" : type == R_GOODS ? "server_lacks_items" : "server_lacks_resources";
+}
+
+// The first of the costs that he can't pay, together with the others of its kind.
+const DevReward* Unpaid(DevPlayer& player, const DevRewards& costs) {
+    for (const DevReward& cost : costs) {
+        int64_t sum = 0;
+        for (const DevReward& each : costs)
+            if (each.Type == cost.Type && each.Id == cost.Id) sum += each.Count;
+        if (cost.Count < 0 || player.Count(cost.Type, cost.Id) < sum) return &cost;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+// ---- rewards ----
+
+DevReward::DevReward(EnumWorldResourceType resource, int64_t count) : Type(R_UNKNOWN), Count(count) {
+    for (EnumRewardType type : EnumValues<EnumRewardType>())
+        if (RewardSpec::IsWorldResource(type) && RewardSpec::GetWorldResTypeByRewardType(type) == resource) Type = type;
+    if (Type == R_UNKNOWN) throw std::invalid_argument(EnumText(resource) + " is no reward");
+}
+
+DevReward DevReward::ById(int32_t id, int64_t count) {
+    const EnumRewardType type = RewardSpec::GetRewardType(id);
+    return {type, count, static_cast<int32_t>(type) == id ? 0 : id};
+}
+
+DevValue AsRecords(const DevRewards& rewards) {
+    DevValue records = DevValue::List();
+    for (const DevReward& each : rewards)
+        records.Add({{"type", each.Type}, {"value", RecordValue(each, each.Id != 0)}});
+    return records;
+}
+
+DevValue AsShortRecords(const DevRewards& rewards) {
+    DevValue records = DevValue::List();
+    for (const DevReward& each : rewards)
+        records.Add(
+            {{"type", each.Type}, {"value", RecordValue(each, each.Type != R_GOLD && each.Type != R_RTSJointCoin)}});
+    return records;
+}
+
+DevRewards FromRecords(const DevValue& records) {
+    DevRewards rewards;
+    for (const DevValue& record : records) {
+        const DevValue& value = record["value"];
+        const auto first = [&](std::initializer_list<const char*> keys) {
+            for (const char* key : keys)
+                if (value.Has(key)) return value[key].Long();
+            return int64_t{0};
+        };
+        rewards.emplace_back(static_cast<EnumRewardType>(record["type"].Int()),
+                             value.IsObject() ? first({"rewardAdd", "num", "count", "c"}) : value.Long(),
+                             static_cast<int32_t>(first({"itemId", "id", "item_id", "partId", "i"})));
+    }
+    return rewards;
+}
+
+// ---- the player ----
+
+DevPlayer::DevPlayer(DevServer& server, std::string gameUid, std::string kind)
+    : Server(server), GameUid(std::move(gameUid)), Kind(std::move(kind)) {}
+
+// Several files may give him the same item or queue, and none has to name a uuid.
+void DevPlayer::Tidy() {
+    Data["user"]["uid"] = GameUid;
+    for (const DevValue& stack : std::exchange(Data["items"], DevValue::List())) {
+        DevValue& own = Item(stack["itemId"].Int());
+        own.Merge(stack.With({{"itemId", own["itemId"]}, {"count", own["count"].Int() + stack["count"].Int()}}));
+    }
+    for (const DevValue& queue : std::exchange(Data["queue"], DevValue::List()))
+        Queue(queue["type"], std::max(queue["qid"].Int(), 1)).Merge(queue);
+}
+
+DevValue& DevPlayer::Kingdom() { return Server.Kingdom(KingdomId()); }
+
+int32_t DevPlayer::MainLevel() const {
+    const DevValue* main = Data["building"].Find("itemId", EnumBuildingType::MAIN);
+    return main ? (*main)["level"].Int() : 0;
+}
+
+int64_t DevPlayer::Now() const { return Server.Now(); }
+
+std::string DevPlayer::NewUuid() { return GameUid + "-" + (Kept["uuids"] += 1).Text(); }
+
+DevValue DevPlayer::Stored(std::string_view command) const { return Server.Read({"commands", command}, Kind); }
+
+void DevPlayer::Push(const std::string& name, const DevValue& data) {
+    Server.Push(name, data, [this](DevPlayer& each) { return &each == this; });
+}
+
+void DevPlayer::Raise(const std::string& event, const DevValue& data) {
+    for (const DevServer::Listener& listener : Server.mListeners[event]) listener(*this, data);
+}
+
+std::string DevPlayer::Later(double seconds, const std::string& event, const DevValue& data) {
+    const int64_t at = Now() + static_cast<int64_t>(seconds * 1000);
+    const std::string id = NewUuid();
+    mLater.Add({{"id", id}, {"at", at}, {"event", event}, {"data", data}});
+    mLater.Sort([](const DevValue& a, const DevValue& b) { return a["at"].Long() < b["at"].Long(); });
+    return id;
+}
+
+void DevPlayer::CancelLater(const std::string& id) { mLater.Remove("id", id); }
+
+void DevPlayer::RaiseWhatIsDue() {
+    while (mLater.Size() > 0 && mLater.At(0)["at"].Long() <= Now()) {
+        const DevValue due = mLater.At(0);
+        CancelLater(due["id"].Text());
+        Raise(due["event"].Text(), due["data"]);
+    }
+}
+
+// What came due while he was away.
+void DevPlayer::CatchUp() {
+    RaiseWhatIsDue();
+    for (DevValue& queue : Data["queue"])
+        if (IsDue(queue)) FinishQueue(queue);
+}
+
+// ---- purse and bag ----
+
+DevValue& DevPlayer::Amount(EnumRewardType type, int32_t id) {
+    if (type == R_GOODS) return Item(id)["count"];
+    for (const PursePlace& place : pursePlaces)
+        if (place.type == type) return Data[place.object][place.key];
+    return Kept["purse"][Format("{0} {1}", EnumText(type), id)];
+}
+
+int64_t DevPlayer::Count(EnumRewardType type, int32_t id) {
+    const bool isUnknownItem = type == R_GOODS && !Data["items"].Find("itemId", id);
+    return isUnknownItem ? 0 : Amount(type, id).Long();
+}
+
+bool DevPlayer::Has(const DevRewards& costs) { return !Unpaid(*this, costs); }
+
+void DevPlayer::Take(const DevRewards& costs) {
+    if (const DevReward* unpaid = Unpaid(*this, costs)) throw DevError(LackOf(unpaid->Type));
+    for (const DevReward& cost : costs)
+        if (cost.Count > 0) Amount(cost.Type, cost.Id) -= cost.Count;
+}
+
+DevValue DevPlayer::Give(const DevRewards& rewards) {
+    DevValue records = DevValue::List();
+    for (const DevReward& each : rewards)
+        if (each.Count > 0) records.Add(GiveOne(each).With({{"type", each.Type}}));
+    return records;
+}
+
+DevValue DevPlayer::GiveOne(const DevReward& reward) {
+    if (const auto giver = Server.mGivers.find(reward.Type); giver != Server.mGivers.end())
+        return giver->second(*this, reward);
+    const int64_t total = (Amount(reward.Type, reward.Id) += reward.Count).Long();
+    DevValue value = RecordValue(reward, reward.Id != 0);
+    if (reward.Type == R_GOODS) return {{"value", Item(reward.Id).With(value.Only({"rewardAdd"}))}};
+    return {{"value", value}, {"total", total}};
+}
+
+DevValue& DevPlayer::Item(int32_t id) {
+    if (DevValue* stack = Data["items"].Find("itemId", id)) return *stack;
+    return Data["items"].Add({{"itemId", std::to_string(id)}, {"uuid", Format("item-{0}", id)}, {"count", 0}});
+}
+
+void DevPlayer::PushPurse() {
+    Push("push.city.refresh", Resources().With(Data.Only({"sand_arena"})));
+    Push("player.info", {{"gold", Gold()}});
+}
+
+void DevPlayer::PushItem(int32_t id, bool flash) { Push("push.item.add", Item(id).With({{"flash", flash}})); }
+
+// ---- queues ----
+
+DevValue& DevPlayer::Queue(const DevValue& type, int32_t index) {
+    for (DevValue& queue : Data["queue"])
+        if (queue["type"] == type && queue["qid"] == index) return queue;
+    DevValue& queue = Data["queue"].Add({{"uuid", Format("queue-{0}-{1}", type.Int(), index)},
+                                         {"type", type.Int()},
+                                         {"qid", index},
+                                         {"endTime", int64_t{0}}});
+    ClearQueue(queue);
+    return queue;
+}
+
+DevValue& DevPlayer::FreeQueue(const DevValue& type) {
+    if (DevValue& first = Queue(type); !IsBusy(first)) return first;
+    for (DevValue& queue : Data["queue"])
+        if (queue["type"] == type && !IsBusy(queue) && queue["endTime"].Long() > Now()) return queue;
+    throw DevError("server_queue_busy");
+}
+
+DevValue& DevPlayer::StartQueue(DevValue& queue, double seconds, const DevValue& job) {
+    if (IsBusy(queue)) throw DevError("server_queue_busy");
+    return queue.Merge({{"startTime", Now()}, {"updateTime", Now() + static_cast<int64_t>(seconds * 1000)}}).Merge(job);
+}
+
+DevValue DevPlayer::FinishQueue(DevValue& queue) {
+    if (!IsBusy(queue)) return {};
+    queue["updateTime"] = std::min(queue["updateTime"].Long(), Now());
+    if (std::ranges::count(collectedQueues, queue["type"].Int())) return {};
+    const DevServer::QueueRule& finish = Server.mQueueRules[queue["type"].Int()].Finish;
+    const DevValue more = finish ? finish(*this, queue) : DevValue();
+    ClearQueue(queue);
+    return more;
+}
+
+DevValue DevPlayer::CancelQueue(DevValue& queue) {
+    if (!IsBusy(queue)) return {};
+    const DevServer::QueueRule& cancel = Server.mQueueRules[queue["type"].Int()].Cancel;
+    const DevValue more = cancel ? cancel(*this, queue) : DevValue();
+    ClearQueue(queue);
+    return more;
+}
+
+void DevPlayer::ClearQueue(DevValue& queue) {
+    queue = queue.Only({"uuid", "type", "qid", "endTime"})
+                .With({{"startTime", int64_t{0}}, {"updateTime", int64_t{0}}, {"num", 0}, {"isHelped", 0}});
+}
+
+void DevPlayer::PushQueue(const DevValue& queue) { Push("push.add.queue", {{"queue", DevValue::List({queue})}}); }

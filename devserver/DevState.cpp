@@ -1,0 +1,116 @@
+// The game server's players and kingdoms: how they are made from the files, and remembered from one start to the next.
+//
+// Remembered is only how they differ from what the files give. So a feature that is added later reaches a player who has
+// played before, and times that nobody has touched count from each start.
+
+#include <cstdio>
+
+#include "devserver/DevServer.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/io/Md5.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+constexpr size_t checkSize = 32;     // the file begins with the digest of the rest
+constexpr double secondsToSave = 2;  // after a change
+
+}  // namespace
+
+DevValue DevServer::Read(DevData::Path path, std::string_view kind) const {
+    return mData.Read(path, kind.empty() ? PlayerKind : kind, Now());
+}
+
+DevPlayer& DevServer::Player(const std::string& gameUid) {
+    if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
+    const DevValue own = Read({"neighbours", gameUid});
+    const std::string kind = own.IsNone() ? PlayerKind : own.Has("kind") ? own["kind"].Text() : "settled";
+    DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
+    player.Data = Read({"init"}, kind).Merge(own["init"]);
+    player.ExtData = Read({"init.ext"}, kind).Merge(own["init.ext"]);
+    player.Kept = Read({"kept"}, kind).Merge(own["kept"]);
+    player.Tidy();
+    player.Raise("made");
+    if (mMemoryFile.empty()) return player;
+
+    DevValue state = mAsMade["players"][gameUid] = StateOf(player);
+    state.Apply(mMemory["players"][gameUid]);
+    player.Data = state["init"];
+    player.ExtData = state["init.ext"];
+    player.Kept = state["kept"];
+    player.mLater = state["later"];
+    return player;
+}
+
+DevValue DevServer::StateOf(const DevPlayer& player) {
+    return {{"init", player.Data}, {"init.ext", player.ExtData}, {"kept", player.Kept}, {"later", player.mLater}};
+}
+
+DevPlayer* DevServer::FindPlayer(const std::string& gameUid) {
+    const bool isKnown = mPlayers.contains(gameUid) || !Read({"neighbours", gameUid}).IsNone();
+    return isKnown ? &Player(gameUid) : nullptr;
+}
+
+std::vector<DevPlayer*> DevServer::Players(int32_t kingdom) {
+    for (const std::string& uid : Read({"neighbours"}).Keys()) Player(uid);
+    std::vector<DevPlayer*> players;
+    for (auto& [uid, player] : mPlayers)
+        if (kingdom == 0 || player.KingdomId() == kingdom) players.push_back(&player);
+    return players;
+}
+
+DevValue& DevServer::Kingdom(int32_t id) {
+    const std::string key = std::to_string(id);
+    if (mKingdoms.Has(key)) return mKingdoms[key];
+    DevValue& kingdom = mKingdoms[key] = DevValue{{"id", id}}.Merge(Read({"kingdom"})).Merge(Read({"kingdoms", key}));
+    mAsMade["kingdoms"][key] = kingdom;
+    kingdom.Apply(mMemory["kingdoms"][key]);
+    return kingdom;
+}
+
+std::vector<int32_t> DevServer::KingdomIds() const {
+    std::vector<int32_t> ids;
+    for (const std::string& key : Read({"kingdoms"}).Keys()) ids.push_back(DevValue(key).Int());
+    return ids;
+}
+
+// ---- memory ----
+
+std::string DevServer::MemoryFile() const { return Files::DataFolder() + "/server/" + PlayerKind + ".state"; }
+
+void DevServer::Remember() {
+    mMemoryFile = MemoryFile();
+    const std::optional<std::string> bytes = Files::Read(mMemoryFile);
+    if (!bytes) return;
+    const std::string_view wire = std::string_view(*bytes).substr(std::min(checkSize, bytes->size()));
+    if (bytes->substr(0, checkSize) == Md5Text(wire)) {
+        mMemory = SFSObject::FromWire(Make<SFSBytes>(std::string(wire)), 0, wire.size());
+        return;
+    }
+    const std::string aside = mMemoryFile + ".damaged";
+    if (std::rename(mMemoryFile.c_str(), aside.c_str()) == 0) {
+        Log::Warning("The game server's memory is damaged and set aside as {0}; the game begins anew", aside);
+    } else {
+        Log::Warning("The game server's memory {0} is damaged and can't be moved; this game isn't kept", mMemoryFile);
+        mMemoryFile.clear();
+    }
+}
+
+void DevServer::SaveSoon() {
+    if (mMemoryFile.empty() || std::exchange(mWillSave, true)) return;
+    After(secondsToSave, [this] { Save(); });
+}
+
+void DevServer::Save() {
+    mWillSave = false;
+    if (mMemoryFile.empty()) return;
+    DevValue memory = mMemory;
+    for (const auto& [uid, player] : mPlayers)
+        memory["players"][uid] = StateOf(player).ChangesSince(mAsMade["players"][uid]);
+    for (const std::string& id : mKingdoms.Keys())
+        memory["kingdoms"][id] = mKingdoms[id].ChangesSince(mAsMade["kingdoms"][id]);
+    if (memory == mMemory) return;
+    const std::string wire(memory.ToObject().Wire());
+    if (Files::Write(mMemoryFile, Md5Text(wire) + wire)) mMemory = memory;
+}

@@ -1,0 +1,274 @@
+#include "devserver/DevValue.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr const char* noSuchThing = "server_no_such_thing";
+constexpr char removedMark = '-';  // before a key, among changes
+
+struct IntoList {
+    SFSArray& array;
+    void operator()(const auto& value) const { array.Add(value); }
+};
+
+}  // namespace
+
+DevValue::DevValue(const DevValue&) = default;
+DevValue::DevValue(DevValue&&) noexcept = default;
+DevValue::~DevValue() = default;
+
+DevValue& DevValue::operator=(DevValue other) noexcept {
+    type = other.type;
+    integer = other.integer;
+    number = other.number;
+    text.swap(other.text);
+    keys.swap(other.keys);
+    items.swap(other.items);
+    return *this;
+}
+
+DevValue::DevValue(std::initializer_list<Entry> entries) : type(SFSType::Object) {
+    for (const Entry& each : entries) (*this)[each.key] = each.value;
+}
+
+DevValue::DevValue(const SFSObject& object) : type(object ? SFSType::Object : SFSType::Null) {
+    for (const SFSValue& each : object) {
+        keys.emplace_back(each.Key());
+        items.emplace_back(each);
+    }
+}
+
+DevValue::DevValue(const SFSArray& array) : type(array ? SFSType::Array : SFSType::Null) {
+    for (const SFSValue& each : array) items.emplace_back(each);
+}
+
+DevValue::DevValue(const SFSValue& value) {
+    switch (value.Type()) {
+        case SFSType::Null:
+        case SFSType::Class: return;
+        case SFSType::Bool: integer = value.ToBool(); break;
+        case SFSType::Byte:
+        case SFSType::Short:
+        case SFSType::Int:
+        case SFSType::Long: integer = value.ToLong(); break;
+        case SFSType::Float:
+        case SFSType::Double: number = value.ToDouble(); break;
+        case SFSType::UtfString: text = value.ToUtfString(); break;
+        case SFSType::Text: text = value.AsText(); break;
+        case SFSType::Object: *this = value.As<SFSObject>(); break;
+        default: *this = value.Elements(); break;
+    }
+    type = value.Type();
+}
+
+DevValue DevValue::Object() { return SFSObject(); }
+
+DevValue DevValue::List(const std::vector<DevValue>& items, SFSType as) {
+    DevValue list;
+    list.type = as;
+    list.items.assign(items.begin(), items.end());
+    return list;
+}
+
+// ---- a single value ----
+
+bool DevValue::IsNone() const {
+    return type == SFSType::Null && std::all_of(begin(), end(), std::mem_fn(&DevValue::IsNone));
+}
+
+int64_t DevValue::Long() const {
+    if (!text.empty()) return ParseNumber<int64_t>(text).value_or(0);
+    return integer + static_cast<int64_t>(number);
+}
+
+double DevValue::Double() const {
+    if (!text.empty()) return ParseNumber<double>(text).value_or(0);
+    return number + static_cast<double>(integer);
+}
+
+std::string DevValue::Text() const {
+    if (type == SFSType::Float || type == SFSType::Double) return Format("{0}", number);
+    return type >= SFSType::Bool && type <= SFSType::Long ? std::to_string(integer) : text;
+}
+
+DevValue& DevValue::operator+=(int64_t amount) {
+    if (type == SFSType::Float || type == SFSType::Double) {
+        number += static_cast<double>(amount);
+        return *this;
+    }
+    const int64_t sum = Long() + amount;
+    if (type == SFSType::UtfString) return *this = std::to_string(sum);
+    if (type == SFSType::Long || sum != static_cast<int32_t>(sum)) return *this = sum;
+    return *this = static_cast<int32_t>(sum);
+}
+
+bool DevValue::operator==(const DevValue& other) const {
+    if (IsList() || other.IsList()) return IsList() && other.IsList() && items == other.items;
+    if (IsObject() || other.IsObject()) return IsObject() && other.IsObject() && ChangesSince(other).IsNone();
+    return IsNone() == other.IsNone() && Text() == other.Text();
+}
+
+// ---- an object ----
+
+const DevValue& DevValue::operator[](std::string_view key) const {
+    static const DevValue none;
+    const auto found = std::find(keys.begin(), keys.end(), key);
+    return found == keys.end() ? none : *std::next(begin(), found - keys.begin());
+}
+
+DevValue& DevValue::operator[](std::string_view key) {
+    if (type != SFSType::Object && type != SFSType::Null)
+        throw std::logic_error(Format("the game server looks for {0} in what is no object", key));
+    const auto found = std::find(keys.begin(), keys.end(), key);
+    if (found != keys.end()) return *std::next(begin(), found - keys.begin());
+    keys.emplace_back(key);
+    return items.emplace_back();
+}
+
+std::vector<std::string> DevValue::Keys() const {
+    std::vector<std::string> present;
+    auto item = begin();
+    for (const std::string& key : keys)
+        if (!item++->IsNone()) present.push_back(key);
+    return present;
+}
+
+DevValue& DevValue::Merge(const DevValue& other) {
+    if (other.IsNone()) return *this;
+    if (!IsObject() || !other.IsObject()) return *this = other;
+    for (const std::string& key : other.Keys()) (*this)[key].Merge(other[key]);
+    return *this;
+}
+
+DevValue DevValue::Only(std::initializer_list<std::string_view> wanted) const {
+    DevValue some = Object();
+    for (std::string_view key : wanted) some[key] = (*this)[key];
+    return some;
+}
+
+// ---- a list ----
+
+bool DevValue::IsList() const { return type >= SFSType::BoolArray && type <= SFSType::Array; }
+
+DevValue& DevValue::Add(DevValue item) {
+    if (IsNone()) *this = List();
+    if (!IsList()) throw std::logic_error("the game server adds to what is no list");
+    return items.emplace_back(std::move(item));
+}
+
+DevValue& DevValue::At(int32_t index) {
+    if (index < 0 || index >= Size()) throw DevError(noSuchThing);
+    return *std::next(begin(), index);
+}
+
+bool DevValue::Contains(const DevValue& item) const { return std::find(begin(), end(), item) != end(); }
+
+const DevValue* DevValue::Find(std::string_view key, const DevValue& value) const {
+    for (const DevValue& each : items)
+        if (each[key] == value) return &each;
+    return nullptr;
+}
+
+DevValue* DevValue::Find(std::string_view key, const DevValue& value) {
+    return const_cast<DevValue*>(std::as_const(*this).Find(key, value));
+}
+
+DevValue& DevValue::Get(std::string_view key, const DevValue& value) {
+    if (DevValue* found = Find(key, value)) return *found;
+    throw DevError(noSuchThing);
+}
+
+DevValue& DevValue::Ensure(std::string_view key, const DevValue& value) {
+    if (DevValue* found = Find(key, value)) return *found;
+    return Add({{key, value}});
+}
+
+void DevValue::Remove(std::string_view key, DevValue value) {
+    RemoveIf([&](const DevValue& each) { return each[key] == value; });
+}
+
+void DevValue::RemoveIf(const std::function<bool(const DevValue&)>& isGone) {
+    if (IsList()) items.remove_if(isGone);
+}
+
+// ---- as a whole ----
+
+template <class T, class Read>
+std::vector<T> DevValue::Items(Read read) const {
+    std::vector<T> list;
+    for (const DevValue& each : items) list.push_back(static_cast<T>((each.*read)()));
+    return list;
+}
+
+template <class Put>
+void DevValue::Store(const Put& put) const {
+    switch (type) {
+        case SFSType::Bool: return put(Bool());
+        case SFSType::Byte: return put(static_cast<uint8_t>(integer));
+        case SFSType::Short: return put(static_cast<int16_t>(integer));
+        case SFSType::Int: return put(Int());
+        case SFSType::Long: return put(integer);
+        case SFSType::Float: return put(static_cast<float>(number));
+        case SFSType::Double: return put(number);
+        case SFSType::UtfString:
+        case SFSType::Text: return put(text);
+        case SFSType::BoolArray: return put(Items<bool>(&DevValue::Bool));
+        case SFSType::ByteArray: return put(Items<uint8_t>(&DevValue::Int));
+        case SFSType::ShortArray: return put(Items<int16_t>(&DevValue::Int));
+        case SFSType::IntArray: return put(Items<int32_t>(&DevValue::Int));
+        case SFSType::LongArray: return put(Items<int64_t>(&DevValue::Long));
+        case SFSType::FloatArray: return put(Items<float>(&DevValue::Double));
+        case SFSType::DoubleArray: return put(Items<double>(&DevValue::Double));
+        case SFSType::UtfStringArray: return put(Items<std::string>(&DevValue::Text));
+        case SFSType::Array: break;
+        default: return put(IsNone() ? SFSObject(nullptr) : ToObject());
+    }
+    SFSArray array;
+    const IntoList add{array};
+    for (const DevValue& each : items) each.Store(add);
+    put(array);
+}
+
+SFSObject DevValue::ToObject() const {
+    SFSObject object;
+    auto item = begin();
+    for (const std::string& key : keys) {
+        const DevValue& value = *item++;
+        if (value.type == SFSType::Text)
+            object.PutText(key, value.text);
+        else if (!value.IsNone())
+            value.Store([&](const auto& stored) { object.Put(key, stored); });
+    }
+    return object;
+}
+
+DevValue DevValue::ChangesSince(const DevValue& earlier) const {
+    DevValue changes;
+    for (const std::string& key : Keys()) {
+        const DevValue &now = (*this)[key], &then = earlier[key];
+        if (now.IsObject() && then.IsObject())
+            changes[key] = now.ChangesSince(then);
+        else if (now != then)
+            changes[key] = now;
+    }
+    for (const std::string& key : earlier.Keys())
+        if (!Has(key)) changes[removedMark + key] = DevValue::List();
+    return changes;
+}
+
+void DevValue::Apply(const DevValue& changes) {
+    for (const std::string& key : changes.Keys()) {
+        const DevValue& change = changes[key];
+        if (key[0] == removedMark && change == List())
+            Remove(key.substr(1));
+        else if (change.IsObject() && (*this)[key].IsObject())
+            (*this)[key].Apply(change);
+        else
+            (*this)[key] = change;
+    }
+}

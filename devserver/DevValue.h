@@ -1,0 +1,115 @@
+#pragma once
+// What the game server keeps and answers: a tree of wire values that is changed in place.
+//
+//   DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+//   building["level"] += 1;
+//   return {{"building", building}, {"cost", {{"wood", 500}}}, {"ids", DevValue::List({1, 2})}};
+//
+// A missing key reads as none (0, false, an empty text or list), and what is none isn't sent. A value has the wire type of
+// what it was made from: int64_t is a long, an enumeration an int. References last until their value is removed.
+
+#include <functional>
+#include <list>
+
+#include "net/SFSObject.h"
+
+// Thrown by a handler: the command is answered with this error code, which is the key of a text.
+struct DevError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class DevValue {
+public:
+    struct Entry;
+
+    DevValue() = default;
+    DevValue(std::initializer_list<Entry> entries);
+    DevValue(bool value) : type(SFSType::Bool), integer(value) {}
+    DevValue(int32_t value) : type(SFSType::Int), integer(value) {}
+    DevValue(int64_t value) : type(SFSType::Long), integer(value) {}
+    DevValue(float value) : type(SFSType::Float), number(value) {}
+    DevValue(double value) : type(SFSType::Double), number(value) {}
+    template <class Enum, class = std::enable_if_t<std::is_enum_v<Enum>>>
+    DevValue(Enum value) : DevValue(static_cast<int32_t>(value)) {}
+    DevValue(std::string value) : type(SFSType::UtfString), text(std::move(value)) {}
+    DevValue(std::string_view value) : DevValue(std::string(value)) {}
+    DevValue(const char* value) : DevValue(std::string(value)) {}
+    DevValue(const void*) = delete;  // would be a truth
+    DevValue(const SFSObject& object);
+    DevValue(const SFSArray& array);
+    DevValue(const SFSValue& value);
+    static DevValue Object();  // an empty one
+    // `as` may be an array of one type: SFSType::IntArray.
+    static DevValue List(const std::vector<DevValue>& items = {}, SFSType as = SFSType::Array);
+
+    DevValue(const DevValue&);
+    DevValue(DevValue&&) noexcept;
+    DevValue& operator=(DevValue other) noexcept;  // also from a part of itself
+    ~DevValue();
+
+    // ---- a single value; read as tolerantly as the client does ----
+    bool IsNone() const;
+    bool Bool() const { return Long() != 0; }
+    int32_t Int() const { return static_cast<int32_t>(Long()); }
+    int64_t Long() const;
+    double Double() const;
+    std::string Text() const;
+    DevValue& operator+=(int64_t amount);  // keeps its type, as long as that holds the sum
+    DevValue& operator-=(int64_t amount) { return *this += -amount; }
+    bool operator==(const DevValue& other) const;  // 7, the long 7 and "7" are the same
+
+    // ---- an object ----
+    DevValue& operator[](std::string_view key);
+    const DevValue& operator[](std::string_view key) const;
+    bool Has(std::string_view key) const { return !(*this)[key].IsNone(); }
+    std::vector<std::string> Keys() const;
+    void Remove(std::string_view key) { (*this)[key] = {}; }
+    DevValue& Merge(const DevValue& other);  // its keys are set here, at any depth
+    DevValue With(const DevValue& other) const { return DevValue(*this).Merge(other); }
+    DevValue Only(std::initializer_list<std::string_view> wanted) const;
+
+    // ---- a list ----
+    bool IsList() const;
+    int32_t Size() const { return static_cast<int32_t>(items.size()); }
+    std::list<DevValue>::iterator begin() { return items.begin(); }
+    std::list<DevValue>::iterator end() { return items.end(); }
+    std::list<DevValue>::const_iterator begin() const { return items.begin(); }
+    std::list<DevValue>::const_iterator end() const { return items.end(); }
+    DevValue& Add(DevValue item);  // answers the item in its place
+    DevValue& At(int32_t index);   // refuses the command when there is none
+    bool Contains(const DevValue& item) const;
+    // The first object in it that has this value under the key: or null, or the command is refused, or it is added.
+    DevValue* Find(std::string_view key, const DevValue& value);
+    const DevValue* Find(std::string_view key, const DevValue& value) const;
+    DevValue& Get(std::string_view key, const DevValue& value);
+    DevValue& Ensure(std::string_view key, const DevValue& value);
+    void Remove(std::string_view key, DevValue value);  // all that have it
+    void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
+    void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { items.sort(isBefore); }
+
+    // ---- as a whole ----
+    bool IsObject() const { return type == SFSType::Object || (type == SFSType::Null && !IsNone()); }
+    SFSObject ToObject() const;
+    std::string ToJson() const { return ToObject().ToJson(); }
+    // What turns an earlier state of this object into the present one, and doing that.
+    DevValue ChangesSince(const DevValue& earlier) const;
+    void Apply(const DevValue& changes);
+
+private:
+    template <class Put>
+    void Store(const Put& put) const;
+    template <class T, class Read>
+    std::vector<T> Items(Read read) const;
+
+    SFSType type = SFSType::Null;
+    int64_t integer = 0;
+    double number = 0;
+    std::string text;
+    std::vector<std::string> keys;  // of an object, beside its items
+    std::list<DevValue> items;
+};
+
+struct DevValue::Entry {
+    std::string_view key;
+    DevValue value;
+};
