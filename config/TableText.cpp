@@ -134,32 +134,37 @@ const JsonValue& Nothing(Cell cell) {
 
 }  // namespace
 
-void TableText::Complain(int line, std::string_view column, std::string_view reason,
-                         std::vector<ContentProblem>& problems) const {
+void TableText::Row::Complain(std::string_view column, std::string_view reason,
+                              std::vector<ContentProblem>& problems) const {
     problems.push_back({file, line, Format("{0}: {1}", column, reason)});
 }
 
 TableText ParseTable(const TableInfo& table, const std::string& file, std::string_view text,
                      std::vector<ContentProblem>& problems) {
-    TableText parsed{&table, file, {}};
-    const char* key = table.columns[0].name;
+    TableText parsed{&table, {}};
+    parsed.AddRows(file, text, problems);
+    return parsed;
+}
+
+void TableText::AddRows(const std::string& file, std::string_view text, std::vector<ContentProblem>& problems) {
+    const char* key = table->columns[0].name;
     std::set<std::string> ids;
-    for (const RowText& row : SplitRows(text)) {
-        const JsonValue cells = JsonValue::Parse(row.text);
+    for (const Row& row : rows) ids.insert(row.cells[key].Text());
+    for (const RowText& written : SplitRows(text)) {
+        Row row{file, written.line, JsonValue::Parse(written.text)};
+        const JsonValue& cells = row.cells;
         if (cells.IsNull()) {
-            parsed.Complain(row.line, "row", "this is no JSON object", problems);
+            row.Complain("row", "this is no JSON object", problems);
             continue;
         }
         std::set<std::string> names;
         for (const std::string& name : cells.Keys()) {
-            if (!FindColumn(table.columns, name)) parsed.Complain(row.line, name, "there is no such column", problems);
-            if (!names.insert(name).second) parsed.Complain(row.line, name, "stands in the row twice", problems);
+            if (!FindColumn(table->columns, name)) row.Complain(name, "there is no such column", problems);
+            if (!names.insert(name).second) row.Complain(name, "stands in the row twice", problems);
         }
-        if (!ids.insert(cells[key].Text()).second)
-            parsed.Complain(row.line, key, cells[key].Text() + " is there already", problems);
-        parsed.rows.push_back({row.line, cells});
+        if (!ids.insert(cells[key].Text()).second) row.Complain(key, cells[key].Text() + " is there already", problems);
+        rows.push_back(std::move(row));
     }
-    return parsed;
 }
 
 std::string PackTable(const TableText& text, std::vector<ContentProblem>& problems) {
@@ -169,7 +174,7 @@ std::string PackTable(const TableText& text, std::vector<ContentProblem>& proble
         for (const Column& column : text.table->columns) try {
                 out.Write(column, row.cells.Has(column.name) ? row.cells[column.name] : Nothing(column.cell));
             } catch (const CellFault& fault) {
-                text.Complain(row.line, column.name, fault.what(), problems);
+                row.Complain(column.name, fault.what(), problems);
             }
     return std::move(out.bytes);
 }

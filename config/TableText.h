@@ -12,16 +12,17 @@
 
 struct TableText {
     struct Row {
+        std::string file;
         int line;
         JsonValue cells;
+
+        void Complain(std::string_view column, std::string_view reason, std::vector<ContentProblem>& problems) const;
     };
 
     const TableInfo* table;
-    std::string file;
     std::vector<Row> rows;
 
-    void Complain(int line, std::string_view column, std::string_view reason,
-                  std::vector<ContentProblem>& problems) const;
+    void AddRows(const std::string& file, std::string_view text, std::vector<ContentProblem>& problems);
 };
 
 TableText ParseTable(const TableInfo& table, const std::string& file, std::string_view text,

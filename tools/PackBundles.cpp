@@ -1,6 +1,7 @@
 // Bundles. Under content/ui/ and content/scene/ a file is a bundle of its own, named by its path:
 //
 //   ui/mailsystem/prefab/mailcell.template   mailsystem/prefab/mailcell
+//   ui/mailsystem.views                      mailsystem/prefab/NAME for each of its roots
 //   ui/hudview/res/...                       hudview/res, with all files of the folder
 //   ui/common_60/sprites/...                 common_60/prefab/common_60, a sprite collection of all pictures in it
 //
@@ -23,6 +24,7 @@
 #include <fnmatch.h>
 
 #include <algorithm>
+#include <list>
 #include <set>
 
 #include "assets/bundles/AssetBundleDatabaseValidator.h"
@@ -38,6 +40,7 @@
 #include "engine/object/FieldsJson.h"
 #include "engine/text/Parse.h"
 #include "tools/PackSteps.h"
+#include "tools/TemplateExpander.h"
 
 namespace {
 
@@ -85,26 +88,18 @@ std::string ObjectName(const std::string& bundle) {
     return LastName(bundle.ends_with("/res") ? Above(bundle) : bundle);
 }
 
-// "a_[1-2]_[5-6]" stands for a_1_5, a_1_6, a_2_5 and a_2_6.
-std::vector<std::string> Spread(const std::string& pattern) {
-    size_t open = pattern.find('['), dash = pattern.find('-', open), close = pattern.find(']', open);
-    if (open == pattern.npos || close == pattern.npos || dash > close) return {pattern};
-    auto first = ParseNumber<int>(std::string_view(pattern).substr(open + 1, dash - open - 1));
-    auto last = ParseNumber<int>(std::string_view(pattern).substr(dash + 1, close - dash - 1));
-    std::vector<std::string> names;
-    for (int i = first.value_or(1); i <= last.value_or(0); ++i)
-        for (const std::string& rest : Spread(pattern.substr(close + 1)))
-            names.push_back(pattern.substr(0, open) + std::to_string(i) + rest);
-    return names;
-}
-
 class BundlePacker {
 public:
     explicit BundlePacker(PackRun& run) : run(run) {}
 
     void Pack() {
+        for (const std::string& file : run.FilesIn("parts"))
+            for (TemplateSource source : ReadSources(file))
+                if (!sources.try_emplace(NameOfEntry(source[0]), source).second)
+                    run.Complain(file, source[0].line, "another part has this name: " + NameOfEntry(source[0]));
         for (Storage& storage : storages) Collect(storage);
         for (auto& [asset, file] : texts) ReadFields(*asset, file);
+        for (const Drawn& each : templates) ReadTemplate(each);
         for (const auto& [path, storage] : nameLists) ReadNames(path, *storage);
         for (Storage& storage : storages)
             for (auto& [name, draft] : storage.drafts) PackDraft(storage, draft);
@@ -119,6 +114,12 @@ private:
         int line;
         Draft* draft;
     };
+    struct Drawn {
+        Ref<Template> asset;
+        std::string file;
+        TemplateSource source;
+        Draft* draft;
+    };
 
     // ---- which bundles there are, and what is in them: objects without their fields yet ----
 
@@ -130,7 +131,9 @@ private:
                 continue;
             }
             std::string last = LastName(path.folder);
-            if (last == "sprites") {
+            if (path.ending == "views") {
+                AddViews(storage, file, path);
+            } else if (last == "sprites") {
                 std::string folder = Above(path.folder);
                 AddSprite(AddDraft(storage, folder + "/prefab/" + LastName(folder), file), file, path);
             } else {
@@ -158,15 +161,38 @@ private:
         draft.assets.push_back({asset, name, file, std::move(bytes)});
     }
 
+    std::vector<TemplateSource> ReadSources(const std::string& file) {
+        return SplitAtRoots(parsed.emplace_back(ParseContentText(run.Read(file), file, run.problems)));
+    }
+
+    void AddViews(Storage& storage, const std::string& file, const FilePath& path) {
+        std::string folder = path.folder.empty() ? path.base : path.folder;
+        if (folder.find('/') == folder.npos) folder += "/prefab";
+        for (TemplateSource source : ReadSources(file)) {
+            const std::string name = NameOfEntry(source[0]);
+            Draft& draft = AddDraft(storage, folder + "/" + name, file);
+            if (!draft.assets.empty()) run.Complain(file, source[0].line, draft.name + " is in " + draft.file + " too");
+            sources[file + ":" + name] = source;
+            AddTemplate(draft, name, file, source);
+        }
+    }
+
+    void AddTemplate(Draft& draft, const std::string& name, const std::string& file, TemplateSource source) {
+        Ref<Template> asset = Make<Template>();
+        AddAsset(draft, asset, name, name);
+        templates.push_back({asset, file, source, &draft});
+        sources[LastName(draft.name) == name ? draft.name : draft.name + ":" + name] = source;
+    }
+
     void AddFile(Draft& draft, const std::string& file, const FilePath& path) {
         if (path.ending == "asset") return AddStated(draft, file, path);
         const AssetType* type = AssetTypes::FindByEnding(path.ending);
         if (!type) return run.Complain(file, 0, "nothing reads files that end in ." + path.ending);
         Ref<Asset> asset = type->make();
         if (Cast<Template>(asset).WasSet()) {
-            AddAsset(draft, asset, path.base, path.base);
-            texts.push_back({asset, {file, run.Read(file), 1, &draft}});
-            return;
+            const std::vector<TemplateSource> roots = ReadSources(file);
+            if (roots.size() > 1) run.Complain(file, roots[1][0].line, "a second root: " + roots[1][0].words);
+            return AddTemplate(draft, path.base, file, roots.empty() ? TemplateSource() : roots[0]);
         }
         std::string bytes = run.Read(file);
         try {
@@ -232,8 +258,6 @@ private:
 
     void ReadFields(Asset& asset, const Text& text) {
         auto find = [&](const std::string& wanted) { return FindAssets(*text.draft, wanted); };
-        if (Ptr<Template> made = Cast<Template>(&asset); made.WasSet())
-            return made->ReadText(text.json, text.file, run.problems, find);
         if (text.json.empty()) return;
         auto set = [&](const std::string& wanted, const FieldType& type, void* field) {
             for (const Ref<Asset>& each : find(wanted))
@@ -242,6 +266,27 @@ private:
         };
         for (const FieldsJson::Problem& problem : FieldsJson::Read(asset, text.json, set))
             run.Complain(text.file, text.line + problem.line, problem.what);
+    }
+
+    void ReadTemplate(const Drawn& drawn) {
+        const auto findSource = [&](const std::string& name) {
+            for (const std::string& key : {name, drawn.file + ":" + name})
+                if (auto found = sources.find(key); found != sources.end()) return found->second;
+            return TemplateSource();
+        };
+        const std::vector<ContentEntry> entries =
+            ExpandTemplate(drawn.source, findSource, drawn.file.starts_with("ui/"), drawn.file, run.problems);
+        for (const ContentEntry& entry : entries) CheckTextKeys(drawn.file, entry);
+        drawn.asset->ReadEntries(entries, drawn.file, run.problems,
+                                 [&](const std::string& wanted) { return FindAssets(*drawn.draft, wanted); });
+    }
+
+    void CheckTextKeys(const std::string& file, const ContentEntry& entry) {
+        for (size_t at = 0; (at = entry.json.find("\"@", at)) != std::string::npos;) {
+            at += 2;
+            const std::string key = entry.json.substr(at, entry.json.find('"', at) - at);
+            if (!run.textKeys.contains(key)) run.Complain(file, entry.line, "there is no text " + key);
+        }
     }
 
     std::vector<Ref<Asset>> FindAssets(const Draft& from, const std::string& text) {
@@ -278,7 +323,7 @@ private:
             std::vector<std::string> servers;
             for (std::string_view server : Split(Trim(each.substr(equals + 1)), ' '))
                 if (server != "open") servers.push_back(folder + std::string(server));
-            for (const std::string& name : Spread(std::string(Trim(each.substr(0, equals)))))
+            for (const std::string& name : SpreadName(std::string(Trim(each.substr(0, equals)))))
                 AddNamed(storage, folder + name, servers, file, line);
         }
     }
@@ -408,6 +453,9 @@ private:
     std::map<const Counted*, Draft*> drafts;       // by asset
     std::map<std::string, Ref<Sprite>> collected;  // by name, of all collections
     std::vector<std::pair<Ref<Asset>, Text>> texts;
+    std::list<std::vector<ContentEntry>> parsed;    // what the sources lie in
+    std::map<std::string, TemplateSource> sources;  // parts by name, templates by bundle and as "file:root"
+    std::vector<Drawn> templates;
     std::vector<std::pair<std::string, Storage*>> nameLists;
     std::vector<Group> groups;
 };

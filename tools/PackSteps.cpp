@@ -3,7 +3,7 @@
 // In this order. A new kind of content needs its line here.
 const std::vector<PackStep>& PackSteps() {
     static const std::vector<PackStep> steps{
-        PackPlainFiles, PackWorldMaps, PackBundles, PackHotImages, PackTexts, PackTables,
+        PackPlainFiles, PackTexts, PackTables, PackWorldMaps, PackPictures, PackBundles, PackHotImages,
     };
     return steps;
 }

@@ -72,6 +72,7 @@ void PackTexts(PackRun& run) {
     const std::string folder = LocalSpecialDirectorySpec::LangFolder;
     const Texts english = ReadTexts(run, "en");
     const std::vector<std::string> keys = english.Keys();
+    run.textKeys = {keys.begin(), keys.end()};
     const auto linesOf = [&](const std::string& language) {  // what isn't translated is shown in English
         const Texts texts = language == "en" ? english : ReadTexts(run, language);
         CheckTranslation(run, language, texts, english);
@@ -97,17 +98,17 @@ void PackTexts(PackRun& run) {
 void PackTables(PackRun& run) {
     std::vector<TableText> tables;
     for (const std::string& path : run.FilesIn("tables")) {
-        const std::string name = path.substr(7, path.find('.') - 7);
-        if (const TableInfo* table = ConfigDb::FindTable(name))
-            tables.push_back(ParseTable(*table, path, run.Read(path), run.problems));
-        else
+        const std::string name = path.substr(7, path.find_first_of("./", 7) - 7);
+        const TableInfo* table = ConfigDb::FindTable(name);
+        if (!table) {
             run.Complain(path, 1, "there is no table " + name);
+            continue;
+        }
+        if (tables.empty() || tables.back().table != table) tables.push_back({table, {}});  // X.json, then X/*.json
+        tables.back().AddRows(path, run.Read(path), run.problems);
     }
 
-    const std::string& keys = run.package[std::string(LocalSpecialDirectorySpec::LangFolder) + "indexer.lang"];
-    std::set<std::string> texts;
-    for (std::string_view key : Split(keys, '\n')) texts.emplace(key);
-    CheckReferences(tables, texts, run.problems);
+    CheckReferences(tables, run.textKeys, run.problems);
 
     const std::string folder = std::string(LocalSpecialDirectorySpec::ConfigFolder) + "ConfigDb/";
     const std::string noRows(4, '\0');

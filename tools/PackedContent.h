@@ -8,6 +8,7 @@
 #include "app/ContentTypes.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "engine/io/Files.h"
+#include "engine/test/EngineTest.h"
 #include "tools/Packer.h"
 
 class PackedContent {
@@ -20,6 +21,15 @@ public:
         for (const ContentProblem& problem : PackContent(folder + "/content", folder + "/package"))
             problems.push_back(problem.Text());
         AssetBundleSpec::SetPackagePath(folder + "/package");
+    }
+
+    // Those files, and of the client's own what every window needs.
+    static std::map<std::string, std::string> WithWindows(std::map<std::string, std::string> files) {
+        for (const char* shared : {"parts", "motifs", "texts/en", "ui/common_0", "ui/uicommon", "ui/uiactionbarviews",
+                                   "ui/uialertviewitems", "ui/toastview", "ui/uieffects", "ui/loadingwindow/res"})
+            for (const Files::Found& file : Files::FilesIn(SourcePath("content/") + shared, true))
+                files.emplace(file.path.substr(SourcePath("content/").size()), Files::Read(file.path).value());
+        return files;
     }
 
     std::string folder = Files::DataFolder() + "/packed";

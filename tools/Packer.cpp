@@ -18,6 +18,7 @@ std::vector<std::string> PackRun::FilesIn(const std::string& folder) const {
         paths.push_back(file.path.substr(content.size() + 1));
     for (const auto& [path, bytes] : made)
         if (path.starts_with(folder + "/")) paths.push_back(path);
+    std::erase_if(paths, [&](const std::string& path) { return taken.contains(path); });
     std::sort(paths.begin(), paths.end());
     return paths;
 }
@@ -25,6 +26,21 @@ std::vector<std::string> PackRun::FilesIn(const std::string& folder) const {
 std::string PackRun::Read(const std::string& path) const {
     auto ready = made.find(path);
     return ready != made.end() ? ready->second : Files::Read(content + "/" + path).value_or("");
+}
+
+bool PackRun::Has(const std::string& path) const { return made.contains(path) || Files::Exists(content + "/" + path); }
+
+std::string PackRun::Take(const std::string& path) {
+    taken.insert(path);
+    return Read(path);
+}
+
+std::string PackRun::Remembered(const std::string& digest, const std::function<std::string()>& make) const {
+    if (cache.empty()) return make();
+    if (std::optional<std::string> kept = Files::Read(cache + "/" + digest)) return *kept;
+    std::string bytes = make();
+    Files::Write(cache + "/" + digest, bytes);  // where that fails, the next run makes it again
+    return bytes;
 }
 
 void PackPlainFiles(PackRun& run) {
@@ -91,7 +107,7 @@ std::string MakeArchive(const std::map<std::string, std::string>& files) {
 // ---- the run ----
 
 std::vector<ContentProblem> PackContent(const std::string& contentFolder, const std::string& output) {
-    PackRun run(contentFolder);
+    PackRun run(contentFolder, output + "-cache");
     for (PackStep step : PackSteps()) {
         try {
             step(run);

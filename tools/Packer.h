@@ -3,10 +3,13 @@
 //
 //   OUTPUT               the package: an archive with everything that ships with the client
 //   OUTPUT-server/       what a content server offers for download, under the paths of its addresses
+//   OUTPUT-cache/        what needn't be made again
 //
 // Whatever is wrong in content/ is found in one run. The steps stand in PackSteps.cpp.
 
+#include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,11 +18,16 @@
 
 class PackRun {
 public:
-    explicit PackRun(std::string contentFolder) : content(std::move(contentFolder)) {}
+    explicit PackRun(std::string contentFolder, std::string cacheFolder = "")
+        : content(std::move(contentFolder)), cache(std::move(cacheFolder)) {}
 
     // Paths of files in content/ that begin with a folder, in order.
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
+    bool Has(const std::string& path) const;
+    std::string Take(const std::string& path);  // reads a source that the steps after this one don't see
+    // What is slow to make is kept between runs, under the digest of all that it is made from.
+    std::string Remembered(const std::string& digest, const std::function<std::string()>& make) const;
 
     // A file that a step has made for those after it, as if it lay in content/.
     void AddContent(const std::string& path, std::string bytes) { made[path] = std::move(bytes); }
@@ -28,10 +36,12 @@ public:
     void Complain(const std::string& file, int line, std::string what) { problems.push_back({file, line, what}); }
 
     std::vector<ContentProblem> problems;
+    std::set<std::string> textKeys;                         // that have an English text
     std::map<std::string, std::string> package, downloads;  // by path, so that the same content gives the same package
 
 private:
-    std::string content;
+    std::string content, cache;
+    std::set<std::string> taken;
     std::map<std::string, std::string> made;
 };
 

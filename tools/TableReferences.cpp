@@ -301,7 +301,7 @@ public:
             form.once = reference && reference->once;
             for (const TableText::Row& row : table.rows) {
                 const JsonValue& cell = row.cells[column.name];
-                complain = [&](const std::string& what) { table.Complain(row.line, column.name, what, problems); };
+                complain = [&](const std::string& what) { row.Complain(column.name, what, problems); };
                 if (column.cell == Cell::Information)
                     CheckInformation(cell);
                 else if (!cell.IsNull())
@@ -406,7 +406,7 @@ void CheckParallels(const TableText& table, std::vector<ContentProblem>& problem
         for (const TableText::Row& row : table.rows)
             for (const char* column : each.columns)
                 if (CountOf(row.cells[column], each.separator) != CountOf(row.cells[each.columns[0]], each.separator))
-                    table.Complain(row.line, column, Format("is not as long as {0}", each.columns[0]), problems);
+                    row.Complain(column, Format("is not as long as {0}", each.columns[0]), problems);
     }
 }
 
@@ -416,8 +416,7 @@ void CheckNumbers(const TableText& table, std::vector<ContentProblem>& problems)
         int64_t id = each.first;
         for (const TableText::Row& row : table.rows)
             if (row.cells["Id"].ToLong() != id++)
-                table.Complain(row.line, "Id", Format("{0} is wanted here: rows are found by their place", id - 1),
-                               problems);
+                row.Complain("Id", Format("{0} is wanted here: rows are found by their place", id - 1), problems);
     }
 }
 

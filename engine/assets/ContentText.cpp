@@ -83,7 +83,8 @@ private:
                 return;
             }
         }
-        size_t end = std::min(text.find('{', at), lineEnd);
+        size_t end = at;
+        for (bool quoted = false; end < lineEnd && (quoted || text[end] != '{'); ++end) quoted ^= text[end] == '"';
         entry.words = TrimRight(text.substr(at, end - at));
         at = end;
     }

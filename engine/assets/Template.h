@@ -9,7 +9,7 @@
 //               + Text {"fontSize": 24, "color": "#ffe0a0"}
 //
 // Node facts: active, layer, tag, position, rotation, scale; anchorMin, anchorMax, pivot, anchoredPosition, size, or
-// fill. References name nodes by their path from the root ("." is the root itself), or assets.
+// fill. References name nodes by their path from the component's node or one above it ("." is the root), or assets.
 // {"open": true} on the root makes an open template, which grows what is bound in it (Bind.h).
 
 #include "engine/assets/Asset.h"
@@ -32,6 +32,8 @@ public:
     // What can't be read is left out and added to the problems.
     void ReadText(std::string_view text, const std::string& file, std::vector<ContentProblem>& problems,
                   const FindAssets& assets = nullptr);
+    void ReadEntries(const std::vector<ContentEntry>& entries, const std::string& file,
+                     std::vector<ContentProblem>& problems, const FindAssets& assets);
     // From a text that has no problems; throws the first one.
     static Ref<Template> FromText(std::string_view text);
 

@@ -3,6 +3,7 @@
 #include "engine/core/LiveObjects.h"
 #include "engine/object/FieldsJson.h"
 #include "engine/object/Stage.h"
+#include "engine/ui/Image.h"
 
 namespace {
 
@@ -25,8 +26,7 @@ public:
     Reader(const std::string& file, std::vector<ContentProblem>& problems, const Template::FindAssets& assets)
         : file(file), problems(problems), assets(assets) {}
 
-    Ref<Node> Read(std::string_view text) {
-        std::vector<ContentEntry> entries = ParseContentText(text, file, problems);
+    Ref<Node> Read(const std::vector<ContentEntry>& entries) {
         for (const ContentEntry& entry : entries)
             if (entry.words.starts_with("+ "))
                 AddComponent(entry);
@@ -67,7 +67,7 @@ private:
         NodeFacts facts;
         FieldList fields(facts);
         node.ListFields(fields);
-        ReadFields(fields, entry);
+        ReadFields(fields, entry, &node);
         if (!facts.layer.empty()) {
             int layer = Layers::Index(facts.layer);
             if (layer < 0)
@@ -96,22 +96,29 @@ private:
         FieldList fields;
         fields("enabled", enabled);
         component.ListFields(fields);
-        ReadFields(fields, entry);
+        ReadFields(fields, entry, component.GetNode());
         component.SetEnabled(enabled);
+        if (Ptr<Image> image = Cast<Image>(&component); image.WasSet()) SliceFrame(*image, entry);
     }
 
-    void ReadFields(const FieldList& fields, const ContentEntry& entry) {
-        auto set = [this](const std::string& text, const FieldType& type, void* field) {
-            return SetReference(text, type, field);
+    static void SliceFrame(Image& image, const ContentEntry& entry) {
+        const bool isFrame = image.GetSprite() && image.GetSprite()->Border() != Vector4{};
+        if (isFrame && entry.json.find("\"type\"") == std::string::npos) image.SetType(ImageType::Sliced);
+    }
+
+    void ReadFields(const FieldList& fields, const ContentEntry& entry, Ptr<Node> from) {
+        auto set = [&](const std::string& text, const FieldType& type, void* field) {
+            return SetReference(text, type, field, from);
         };
         for (const FieldsJson::Problem& problem : FieldsJson::Read(fields, entry.json, set))
             Complain(entry.jsonLine + problem.line, entry.words + ": " + problem.what);
     }
 
     // Whatever of that name the field takes: a node, its first fitting component, an asset.
-    bool SetReference(const std::string& text, const FieldType& type, void* field) {
-        Ptr<Node> node = text == "." ? Ptr<Node>(root) : root->Find(text);
-        if (node.WasSet()) {
+    bool SetReference(const std::string& text, const FieldType& type, void* field, Ptr<Node> from) {
+        for (; from.WasSet(); from = from->Parent()) {
+            Ptr<Node> node = text == "." ? Ptr<Node>(root) : from->Find(text);
+            if (!node.WasSet()) continue;
             if (type.setReference(field, node.Raw())) return true;
             for (const Ref<Component>& component : node->Components())
                 if (type.setReference(field, component.Raw())) return true;
@@ -137,7 +144,12 @@ private:
 
 void Template::ReadText(std::string_view text, const std::string& file, std::vector<ContentProblem>& problems,
                         const FindAssets& assets) {
-    SetTree(Reader(file, problems, assets).Read(text));
+    ReadEntries(ParseContentText(text, file, problems), file, problems, assets);
+}
+
+void Template::ReadEntries(const std::vector<ContentEntry>& entries, const std::string& file,
+                           std::vector<ContentProblem>& problems, const FindAssets& assets) {
+    SetTree(Reader(file, problems, assets).Read(entries));
 }
 
 Ref<Template> Template::FromText(std::string_view text) {

@@ -76,6 +76,7 @@ void IconNumberButton::MakeParts() {
 // The label may be a key, as "@confirm".
 void IconNumberButton::OnWake() {
     if (mButtonLabelString.starts_with('@')) mButtonLabelString = Lang::GetString(mButtonLabelString.substr(1));
+    if (mButtonLabelString.starts_with('#')) mButtonLabelString.erase(0, 1);
     Parts();
 }
 

@@ -21,7 +21,10 @@ UIButton::UIButton(Ptr<Node> node) : button(ButtonOf(node)) {
 }
 
 void UIButton::OnMade() {
-    if (!Root()->Get<Graphic>().WasSet()) Root()->Add<NoDrawcallRect>();
+    if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); graphic.WasSet())
+        graphic->SetHitTarget(true);  // pictures and labels take no taps until they are buttons
+    else
+        Root()->Add<NoDrawcallRect>();
     button->Clicked.AddListener({this, &UIButton::OnClick});
     Initialize();
 }

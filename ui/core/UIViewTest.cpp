@@ -62,6 +62,7 @@ protected:
               "actionbarviewslayer {\"open\": true, \"fill\": true}\n    UI {\"fill\": true}\n        Views {\"fill\": "
               "true}\n"},
              {"ui/uiactionbarviews/prefab/uiactionbar.template", "uiactionbar {\"open\": true}\n"},
+             {"texts/en/shop.txt", "greeting Hello\n"},
              {"ui/shop/prefab/shopview.template", "shopview {\"open\": true}\n"},
              {"ui/shop/prefab/spark.template",
               "spark {\"size\": [10, 10]}\n    + ParticleSystem {\"loop\": true, \"rate\": 40}\n"},

@@ -106,9 +106,7 @@ protected:
         std::map<std::string, std::string> files{{"ui/rank/prefab/rankview.template", rankView},
                                                  {"ui/rank/prefab/rankcell.template", rankCell},
                                                  {"ui/rank/prefab/names.txt", "opencell = open\n"}};
-        for (const Files::Found& file : Files::FilesIn(SourcePath("content/ui"), true))
-            files[file.path.substr(SourcePath("content/").size())] = Files::Read(file.path).value();
-        PackedContent content(files);
+        PackedContent content(PackedContent::WithWindows(files));
         EXPECT_EQ(content.problems, std::vector<std::string>());
         OpenWindow();
     }

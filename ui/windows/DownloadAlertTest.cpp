@@ -22,9 +22,7 @@ protected:
             {"groups.txt",
              "Tanks {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"tank/prefab/*\"]}\n"
              "Lakeside {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"lakeside/*\"]}\n"}};
-        for (const Files::Found& file : Files::FilesIn(SourcePath("content/ui"), true))
-            files[file.path.substr(SourcePath("content/").size())] = Files::Read(file.path).value();
-        ServeDownloads(server, PackedContent(files));
+        ServeDownloads(server, PackedContent(PackedContent::WithWindows(files)));
         SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
         OpenWindow();
         update = Timer::EveryFrame(&DownloadService::Update);

@@ -1,0 +1,31 @@
+#pragma once
+// Where a node of a template stands, as its words say it: `topright 8,8 64`, `h120`, `*x80`.
+
+#include <string>
+#include <string_view>
+
+enum class Arrangement { None, Row, Column, Grid };
+
+struct TemplatePlace {
+    enum class Side { Start, Middle, End };  // from the left, and from the bottom
+    enum class Extent { Unsaid, Fixed, Grows, Fits };
+    struct Axis {
+        Side side = Side::Middle;
+        Extent extent = Extent::Unsaid;
+        float size = 0, offset = 0;
+    };
+
+    bool Take(std::string_view word);  // false for a word that says no place
+
+    // Fields without their braces; empty when there is nothing to say.
+    std::string NodeFields() const;                      // where nothing arranges it
+    std::string FitterFields() const;                    // the same
+    std::string ElementFields(Arrangement among) const;  // where something does
+
+    Axis axes[2];
+    bool isFree = false;  // it lies over its row or column
+
+private:
+    bool TakeSize(std::string_view word);
+    Extent ExtentAlone(int axis) const;
+};
