@@ -8,19 +8,17 @@
 #include "assets/download/DownloadService.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
-#include "devserver/ServerTest.h"
-#include "engine/core/Log.h"
+#include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
-#include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
-#include "engine/world/Camera.h"
-#include "foundation/basic/Agent.h"
+#include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetConfig.h"
+#include "net/NetSystem.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/home/HomeLayer.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -28,129 +26,35 @@ namespace {
 
 struct Shape {
     const char* name;
-    int width, height;
+    Vector2 size;
 };
 
-class Road : public ServerTest {
+class Road : public PlayTest {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
-        alarms.clear();
-        Log::SetListener([](LogKind kind, std::string_view text) {
-            if (kind != LogKind::Log || text.find("没有找到") != text.npos) alarms.emplace_back(text);
-        });
-    }
-    void TearDown() override {
-        Log::SetListener(nullptr);
-        ServerTest::TearDown();
-    }
-    void Begin(const Shape& shape) {
-        Server->ServeContent();
-        screen = shape.name;
-        Screen::SetSize(shape.width, shape.height);
-        KelGame::Instance()->EnterGame();
+    Road() {
+        BeginsAtHome = false;
+        Downloads = true;
     }
 
-    // ---- where he is ----
     static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
+    static SFSClientAgent& SFS() { return Systems().Net()->SFS(); }
     static Ref<CameraProperty> Eye() { return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
     static bool IsPlaying() { return IsHome() && SFS().IsConnected(); }
     static void ComeHome() {
-        ServerTest::ComeHome();
+        PlayTest::ComeHome();
         Run(1);  // until his things move
     }
-
-    // ---- what he sees ----
-    static std::vector<Ref<Text>> Texts() {
-        std::vector<Ref<Text>> texts;
-        for (const Ref<Node>& root : Stage::Roots())
-            for (Ref<Text>& text : root->GetAllBelow<Text>()) texts.push_back(std::move(text));
-        return texts;
+    static bool IsMainSelected() {
+        return Systems().Building()->InputMgr().SelectedBuilding() ==
+               Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     }
-    static Ptr<Text> Find(std::string_view words) {
-        for (const Ref<Text>& text : Texts())
-            if (text->GetText().find(words) != std::string::npos) return text;
-        return nullptr;
-    }
-    static Vector2 ScreenPoint(Ptr<Node> node, Vector2 place) {
-        return Agent::GetUICamera()->WorldToScreen(node->WorldPoint({place.x, place.y, 0})).XY();
-    }
-    static bool IsKey(std::string_view text) {
-        return text.find(' ') == text.npos && (text.find('_') != text.npos || text.starts_with("E1"));
-    }
-    void Look(const std::string& stop) {
-        Picture(stop + "-" + screen);
-        for (const Ref<Text>& text : Texts()) {
-            const std::string& words = text->GetText();
-            EXPECT_FALSE(IsKey(words)) << stop << ": " << words;
-            if (words.empty()) continue;
-            const TextLayout& layout = text->GetLayout();
-            EXPECT_EQ(layout.VisibleCount() + 1, static_cast<int>(layout.Units().size()))
-                << stop << " cuts off: " << words;
-        }
-        for (const Ref<Node>& root : Stage::Roots())
-            for (const Ref<Button>& button : root->GetAllBelow<Button>()) {
-                const std::vector<Ref<Text>> labels = button->GetNode()->GetAllBelow<Text>();
-                EXPECT_TRUE(labels.empty() ||
-                            std::any_of(labels.begin(), labels.end(),
-                                        [](const Ref<Text>& label) { return !label->GetText().empty(); }))
-                    << stop << ": a button says nothing: " << button->GetNode()->Name();
-            }
-    }
-
-    // ---- what he does ----
-    static Vector2 Part(float x, float y) { return {Screen::Size().x * x, Screen::Size().y * y}; }
-    static void Tap(Vector2 point) {
-        Input::FingerDown(point);
-        Frames(2);
-        Input::FingerUp(point);
-        Frames(2);
-    }
-    static void Tap(std::string_view words) {
-        Ptr<Text> text = Find(words);
-        ASSERT_TRUE(text.WasSet()) << "nothing says " << words;
-        Tap(ScreenPoint(text->GetNode(), text->GetNode()->LocalRect().Center()));
-        Run(0.5);
-    }
-    static void Drag(Vector2 from, Vector2 way, int32_t finger = 0) {
-        Input::FingerDown(from, finger);
-        for (int step = 1; step <= 10; ++step) {
-            Frames(1);
-            Input::FingerMove(from + way * (static_cast<float>(step) / 10), finger);
-        }
-        Frames(1);
-        Input::FingerUp(from + way, finger);
-        Run(1);
-    }
-    static void Pinch(float from, float to) {  // parts of the screen's width between the fingers
-        const auto place = [](float apart, float side) { return Part(0.5f + side * apart / 2, 0.5f); };
-        for (int finger : {0, 1}) Input::FingerDown(place(from, finger ? 1 : -1), finger);
-        for (int step = 1; step <= 10; ++step) {
-            Frames(1);
-            const float apart = from + (to - from) * static_cast<float>(step) / 10;
-            for (int finger : {0, 1}) Input::FingerMove(place(apart, finger ? 1 : -1), finger);
-        }
-        Frames(1);
-        for (int finger : {0, 1}) Input::FingerUp(place(to, finger ? 1 : -1), finger);
-        Run(1);
-    }
-    static void PressBack() {
-        Input::Press({Key::Back, ""});
-        Run(0.5);
-    }
-
-    // The log's lines that would worry him.
-    static inline std::vector<std::string> alarms;
-
-private:
-    std::string screen;
 };
 
 class RoadTest : public Road, public testing::WithParamInterface<Shape> {
 protected:
-    void SetUp() override {
-        Road::SetUp();
-        Begin(GetParam());
+    RoadTest() { ScreenSize = GetParam().size; }
+    static void Look(const std::string& stop, Here here = Here::current()) {
+        Road::Look(stop + "-" + GetParam().name, {}, here);
     }
 };
 
@@ -160,10 +64,8 @@ TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
     ComeHome();
     Look("02-home");
 
-    Ptr<BuildingLogic> main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
-    Tap(Eye()->Target()->WorldToScreen(main->BuildingRenderer()->Center->Position()).XY());
-    EXPECT_EQ(Systems().Building()->InputMgr().SelectedBuilding(), main);
-    Run(1);
+    TapBuilding(EnumBuildingType::MAIN);
+    EXPECT_TRUE(IsMainSelected());
     Look("03-building");
 
     const Vector3 before = Eye()->Position();
@@ -183,15 +85,15 @@ TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
     Look("06-far");
 
     PressBack();
-    ASSERT_TRUE(Find("leave the game").WasSet());
+    ASSERT_TRUE(Sees("leave the game"));
     Look("07-leave");
     PressBack();
-    EXPECT_FALSE(Find("leave the game").WasSet());
+    EXPECT_FALSE(Sees("leave the game"));
     PressBack();
-    Tap("Cancel");
-    EXPECT_FALSE(Find("leave the game").WasSet());
+    Press("Cancel");
+    EXPECT_FALSE(Sees("leave the game"));
     EXPECT_FALSE(Engine::IsQuitting());
-    EXPECT_THAT(alarms, testing::IsEmpty());
+    EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 
     // The line breaks, and the server can't be reached for a while.
     Server->Reach = DevReach::Refused;
@@ -199,7 +101,7 @@ TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
     Run(60);
     Look("08-lost");
     Server->Reach = DevReach::Open;
-    Tap("Try again");
+    Press("Try again");
     ComeHome();
     Look("09-home-again");
 
@@ -229,8 +131,8 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
         LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Run(8);
         Look(each.stop);
-        EXPECT_TRUE(Find(each.says).WasSet()) << each.stop;
-        EXPECT_TRUE(Find(each.offers).WasSet()) << each.stop;
+        EXPECT_TRUE(Sees(each.says)) << each.stop;
+        EXPECT_TRUE(Sees(each.offers)) << each.stop;
         UIManager::Instance().CloseAllView();
     }
 }
@@ -239,17 +141,17 @@ TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
     Server->Reach = DevReach::Silent;
     Run(30);
     Look("31-half-a-minute");
-    EXPECT_TRUE(Find("longer than usual").WasSet());
-    for (int second = 0; second < 300 && !Find("Try again"); ++second) Run(1);
+    EXPECT_TRUE(Sees("longer than usual"));
+    for (int second = 0; second < 300 && !Sees("Try again"); ++second) Run(1);
     Look("32-no-server");
     Server->Reach = DevReach::Open;
-    Tap("Try again");
+    Press("Try again");
     ComeHome();
 
     Server->Push("push.user.off", {});
     Run(3);
     Look("33-elsewhere");
-    EXPECT_TRUE(Find("another device").WasSet());
+    EXPECT_TRUE(Sees("another device"));
     EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
 }
 
@@ -265,18 +167,17 @@ TEST_P(RoadTest, TheServerTellsWhatComes) {
     Server->Push("push.server.tostop", stop);
     Run(1);
     Look("42-server-will-stop");
-    EXPECT_TRUE(Find("minute").WasSet());
+    EXPECT_TRUE(Sees("minute"));
     Run(20);
     Server->Push("push.server.stop", {});
     Run(1);
     Look("43-server-stops");
-    EXPECT_TRUE(Find("maintained").WasSet());
+    EXPECT_TRUE(Sees("maintained"));
 }
 
 using LoginAgainTest = Road;
 
 TEST_F(LoginAgainTest, DownloadsStillFindTheirServer) {
-    Begin({"again", 720, 1280});
     const CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
     const std::string url = cdn.AssertsUrl();
     LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
@@ -290,7 +191,6 @@ class SoakTest : public Road {
 protected:
     void SetUp() override {
         Road::SetUp();
-        Begin({"soak", 720, 1280});
         ComeHome();
     }
 
@@ -298,12 +198,12 @@ protected:
     void PlayAMinute(int minute) {
         const double end = Clock::RealTime() + 60;
         for (int place = 0; place < 40; ++place)
-            Tap(Part(0.1f + 0.2f * static_cast<float>(place % 5), 0.1f + 0.1f * static_cast<float>(place / 5)));
+            TapAt(Part(0.1f + 0.2f * static_cast<float>(place % 5), 0.1f + 0.1f * static_cast<float>(place / 5)));
         Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
         Pinch(0.2f, 0.6f);
         Pinch(0.6f, 0.2f);
         PressBack();
-        Tap("Cancel");
+        Press("Cancel");
         Travel();
         if (minute % 5 == 0) {
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
@@ -320,20 +220,13 @@ protected:
 
     // To the world map, to another city, and home.
     static void Travel() {
-        const auto arrive = [](SceneType scene) {
-            for (int frame = 0; frame < 400 && (Scene().CurrentSceneType() != scene ||
-                                                Scene().LayerManager.InSwitching() || UIManager::IsInTransaction());
-                 ++frame)
-                Frames(1);
-            EXPECT_EQ(Scene().CurrentSceneType(), scene);
-        };
         Systems().WorldMap()->EnterWorldWithCheck(300, 400);
-        arrive(SceneType::BigMap);
+        Arrive(SceneType::BigMap);
         Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
         Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
-        arrive(SceneType::Visit);
+        Arrive(SceneType::Visit);
         Systems().Scene()->TrySwitchScene(SceneType::Home);
-        arrive(SceneType::Home);
+        Arrive(SceneType::Home);
     }
 
     static size_t Memory() { return __sanitizer_get_current_allocated_bytes(); }
@@ -359,7 +252,6 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
         EXPECT_EQ(count, earlier == before.end() ? 0 : earlier->second) << type;
     }
     EXPECT_LT(Memory(), memory + memory / 100);
-    EXPECT_THAT(alarms, testing::IsEmpty());
 }
 
 // ---- whatever goes wrong, in any order ----
@@ -372,11 +264,6 @@ int Storms() {
 
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
-    void SetUp() override {
-        Road::SetUp();
-        Begin({"storm", 720, 1280});
-    }
-
     int Any(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
     bool Chance(int part) { return Any(100) < part; }
     double Seconds(int most) { return static_cast<double>(Any(most * 40)) / 40; }
@@ -490,23 +377,19 @@ protected:
 
     // What a player taps who wants to go on.
     bool Answer() {
-        std::vector<const char*> offered;
+        std::vector<Vector2> offered;
+        const Sight sight;
         for (const char* words : {"Try again", "Cancel", "Play on", "Contact support", "Quit", "OK"})
-            if (Find(words)) offered.push_back(words);
-        if (!offered.empty()) Tap(offered[Any(static_cast<int>(offered.size()))]);
+            if (const Sight::Aim aim = sight.AimAtWords(words); aim.point) offered.push_back(*aim.point);
+        if (!offered.empty()) {
+            TapAt(offered[Any(static_cast<int>(offered.size()))]);
+            Run(0.5);
+        }
         return !offered.empty();
     }
 
     // He has closed the program, and opens it once more.
-    void StartAgain() {
-        Server = nullptr;
-        Engine::Stop();
-        Engine::Start();
-        Server = Make<DevServer>();
-        Server->ServeThisProgram();
-        KelGame::Start();
-        Begin({"storm", 720, 1280});
-    }
+    void StartAgain() { PlayAs(PlayerKind); }
 
     void ComeHomeAtLast() {
         Server->Reach = DevReach::Open;
@@ -529,14 +412,6 @@ protected:
         Answer();
     }
 
-    static std::string WhatHeSees() {
-        std::string seen = EnumText(Scene().CurrentSceneType());
-        if (Scene().LayerManager.InSwitching()) seen += ", on his way";
-        for (const Ref<Text>& text : Texts())
-            if (text->GetNode()->IsActiveInTree()) seen += "\n" + text->GetText();
-        return seen;
-    }
-
     void ExpectToPlay() {
         EXPECT_TRUE(IsPlaying()) << WhatHeSees();
         EXPECT_FALSE(UIManager::IsInTransaction());
@@ -545,13 +420,8 @@ protected:
         const Vector3 before = Eye()->Position();
         Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
         EXPECT_GT(Distance(before, Eye()->Position()), 1) << WhatHeSees();
-        Ptr<BuildingLogic> main =
-            Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
-        ASSERT_TRUE(main && main->BuildingRenderer());
-        Scene().Layer<HomeLayer>()->FocusBuilding(*main, false);
-        Run(1);
-        Tap(Eye()->Target()->WorldToScreen(main->BuildingRenderer()->Center->Position()).XY());
-        EXPECT_EQ(Systems().Building()->InputMgr().SelectedBuilding(), main);
+        TapBuilding(EnumBuildingType::MAIN);
+        EXPECT_TRUE(IsMainSelected());
     }
 
     std::mt19937 chance{static_cast<unsigned>(GetParam())};
@@ -560,14 +430,15 @@ protected:
 TEST_P(StormTest, ThePlayerComesHome) {
     for (int step = 0; step < 30; ++step) AnythingHappens();
     ComeHomeAtLast();
+    TakeErrors();  // the storm's own
     Look("storm-" + std::to_string(GetParam()));
     ExpectToPlay();
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0, Storms()));
 
 INSTANTIATE_TEST_SUITE_P(Shapes, RoadTest,
-                         testing::Values(Shape{"16to9", 720, 1280}, Shape{"20to9", 720, 1600},
-                                         Shape{"4to3", 960, 1280}),
+                         testing::Values(Shape{"16to9", {720, 1280}}, Shape{"20to9", {720, 1600}},
+                                         Shape{"4to3", {960, 1280}}),
                          [](const auto& each) { return std::string(each.param.name); });
 
 }  // namespace

@@ -82,12 +82,20 @@ void DevServer::Listen(int32_t gamePort, int32_t webPort) {
 void DevServer::ServeContent(int32_t port) {
     mContentServer = std::make_unique<ContentServer>(port);
     mContentServer->ServeFolder(AssetBundleSpec::PackagePath() + "-server");
-    if (port != 0) return;
+    if (port == 0) DownloadFrom(mContentServer->Url());
+}
+
+void DevServer::WithholdContent() {
+    mSilentListener = ByteLines::Listen(0);
+    DownloadFrom("http://127.0.0.1:" + std::to_string(mSilentListener->Port()));
+}
+
+void DevServer::DownloadFrom(const std::string& url) {
     CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-    cdn.SetAssertsUrl(mContentServer->Url());
-    cdn.SetAssertsUrlOri(mContentServer->Url());
-    cdn.SetPlayerHeadUrl(mContentServer->Url());
-    cdn.SetPlayerHeadUrlOri(mContentServer->Url());
+    cdn.SetAssertsUrl(url);
+    cdn.SetAssertsUrlOri(url);
+    cdn.SetPlayerHeadUrl(url);
+    cdn.SetPlayerHeadUrlOri(url);
     // The next login reads them anew, and would find those of an earlier start.
     if (HasSystems() && Systems().Login()) Systems().Login()->Session.ServerInfo->SaveToUserDefault();
 }

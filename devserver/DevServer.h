@@ -22,6 +22,8 @@
 // Where data isn't enough, a feature handles its commands (DevHandlers.h), changes the player (DevPlayer.h, DevValue.h) and
 // may read the config tables. A handler refuses before it changes anything. What it pushes arrives before its reply.
 //
+// The program's server remembers what was done (DevState.cpp); those of tests begin fresh.
+//
 //   server->Answer("mail.del", {.delay = 3});       in a test: the next reply to this command takes 3 seconds
 
 #include <deque>
@@ -72,6 +74,7 @@ public:
     // What the packer laid out for download, over real lines in any case. On a free port (0) the client in this process
     // finds it; others look on port 8091.
     void ServeContent(int32_t port = 0);
+    void WithholdContent();  // downloads of this program neither come nor fail
     int32_t GamePort() const { return mGameListener->Port(); }
     int32_t WebPort() const { return mWebListener->Port(); }
     void Update();  // reads what has come, and answers
@@ -130,6 +133,7 @@ private:
 
     static DevValue StateOf(const DevPlayer& player);
     void SaveSoon();
+    static void DownloadFrom(const std::string& url);
     void Connect(std::unique_ptr<ByteLine> line);
     void ReadLine(const Ref<Connection>& connection);
     void OnFrame(const Ref<Connection>& connection, const SFSFrame& frame);
@@ -160,7 +164,7 @@ private:
 
     RefList<Connection> mConnections;
     std::vector<WebConnection> mWebConnections;
-    std::unique_ptr<LineListener> mGameListener, mWebListener;
+    std::unique_ptr<LineListener> mGameListener, mWebListener, mSilentListener;
     std::unique_ptr<ContentServer> mContentServer;
     std::multimap<double, std::function<void()>> mLater;  // by due time
     std::map<std::string, std::deque<DevAnswer>> mAnswers;

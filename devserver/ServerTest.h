@@ -1,32 +1,19 @@
 #pragma once
-// The fixture of tests that play the game against a server: the game's root runs, and every line and web request ends at a
-// game server in the same process.
+// The fixture of tests of the line and the login: the game's root runs, and nobody is logged in yet.
 //
 //   LogIn();
 //   Server->Answer("mail.del", {.errorCode = "E1"});
 
 #include "app/KelGame.h"
 #include "app/SystemRegistration.h"
-#include "devserver/DevServer.h"
-#include "engine/test/EngineTest.h"
+#include "devserver/GameTest.h"
 #include "login/LoginCommand.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 
-class ServerTest : public EngineTest {
+class ServerTest : public GameTest {
 protected:
-    void SetUp() override {
-        EngineTest::SetUp();
-        Server = Make<DevServer>();
-        Server->ServeThisProgram();
-        KelGame::Start();
-    }
-    void TearDown() override {
-        Server = nullptr;
-        EngineTest::TearDown();
-    }
-
     static SFSClientAgent& SFS() { return Systems().Net()->SFS(); }
     // Straight to the game server, without the server list.
     static void LogIn(const std::string& gameUid = "100001") {
@@ -39,16 +26,6 @@ protected:
         EXPECT_TRUE(SFS().IsConnected());
     }
 
-    static bool IsHome() {
-        const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
-        return scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching();
-    }
-    // The whole way, after KelGame::EnterGame.
-    static void ComeHome() {
-        for (int frame = 0; frame < 2000 && !IsHome(); ++frame) Frame();
-        ASSERT_TRUE(IsHome());
-    }
-
     // A system that the program doesn't register.
     template <class System>
     static Ref<System> Install() {
@@ -57,6 +34,4 @@ protected:
         row.assign(Systems(), system);
         return Cast<System>(system);
     }
-
-    Ref<DevServer> Server;
 };

@@ -31,11 +31,6 @@ protected:
     }
     static UIManager& Manager() { return UIManager::Instance(); }
     static Ptr<Node> Find(const std::string& name) { return Agent::windows()->FindDeep(name); }
-    static void Tap(const std::string& name) {
-        Ptr<Node> node = Find(name);
-        ASSERT_TRUE(node.WasSet()) << name;
-        UITest::Tap(node);
-    }
     template <class T>
     static bool IsOpen() {
         return Manager().TryGetTopViewAsType<UICustomAlert<T>>().WasSet();
@@ -304,7 +299,7 @@ TEST_F(CheckerTest, PurchasesLinkToTheLegalPagesWhereTheServerWantsIt) {
     Ref<UIJapanLaw> links = UIItem::Create<UIJapanLaw>(Manager().GetRectTransformOfLayer(ViewLayer::Popup));
     Frames(3);
     Picture("jp_links");
-    UITest::Tap(links->Root());
+    Tap(links->Root());
     EXPECT_EQ(opened, 1);
 }
 
@@ -317,7 +312,7 @@ TEST_F(CheckerTest, EuropeanConsentTakesTwoBoxes) {
     Tap("mBtn");
     EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
     Tap("ConfirmBtn");  // what is missing was told
-    UITest::Tap(Find("mNodeClick2")->Find("mSpr2"));
+    Tap(Find("mNodeClick2")->Find("mSpr2"));
     Tap("mBtn");
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed);
     EXPECT_EQ(Switches().UnGroupedSwitch.GDPRSwitch, 2);

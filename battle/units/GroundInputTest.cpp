@@ -1,18 +1,14 @@
 #include "battle/units/GroundInputEntity.h"
-#include "devserver/ServerTest.h"
+#include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
 
 namespace {
 
 // Places on a free corner of the city, under its camera.
-class GroundInputTest : public ServerTest {
+class GroundInputTest : public PlayTest {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
-        KelGame::Instance()->EnterGame();
-        ComeHome();
-    }
     Ref<GroundInputEntity> Place(int32_t x, int32_t z, int32_t index = 0) {
         Ref<GroundInputEntity> place = Make<GroundInputEntity>();
         place->SetSceneContext(Systems().Scene()->SceneContext());
@@ -31,13 +27,6 @@ protected:
     static Ptr<CameraProperty> Camera() {
         return Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
     }
-    static Vector2 OnScreen(const Vector3& place) { return Camera()->Target()->WorldToScreen(place).XY(); }
-    static void Tap(Vector2 point) {
-        Input::FingerDown(point);
-        Frames(2);
-        Input::FingerUp(point);
-        Frames(2);
-    }
     std::string heard;
 };
 
@@ -46,12 +35,12 @@ TEST_F(GroundInputTest, ATapDeploysTroops) {
     EXPECT_EQ(place->Name(), "GroundInput_0_305");
     Frames(1);
     const Vector2 middle = OnScreen({-55, 1, -45});
-    Tap(middle);
+    TapAt(middle);
     place->SetDeploymentActive(false);
-    Tap(middle);
+    TapAt(middle);
     EXPECT_EQ(heard, "deploy 0 click -60 click -60 ");
     place->Clear();
-    Tap(middle);
+    TapAt(middle);
     EXPECT_EQ(heard, "deploy 0 click -60 click -60 ");
 
     Ref<GroundInputEntity> missing = Make<GroundInputEntity>();

@@ -1,9 +1,11 @@
 #include "city/buildings/VisitBuildingController.h"
-#include "devserver/ServerTest.h"
+#include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/world/TextMesh.h"
+#include "login/LoginSystem.h"
+#include "net/NetSystem.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/effects/RenderEffectLayer.h"
@@ -14,26 +16,10 @@
 
 namespace {
 
-class HomeCityTest : public ServerTest {
+class HomeCityTest : public PlayTest {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
-        KelGame::Instance()->EnterGame();
-        ComeHome();
-    }
-
     static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static BuildingSystem& Buildings() { return *Systems().Building(); }
-    static Vector2 OnScreen(const Vector3& place) {
-        return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(place).XY();
-    }
-    static bool Arrives(SceneType scene) {
-        for (int frame = 0; frame < 400; ++frame) {
-            Frames(1);
-            if (Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching()) return true;
-        }
-        return false;
-    }
     static int32_t VisitedBuildings() {
         int32_t built = 0;
         Scene().Layer<VisitLayer>()->EntityMgr().Foreach(
@@ -49,12 +35,6 @@ protected:
         for (const Ref<WorldRenderer>& part : building.BuildingRenderer()->Body->GetAllBelow<WorldRenderer>())
             if (part->SharedMaterial()->Shader().ends_with("Flicker")) return true;
         return false;
-    }
-    static void Tap(Vector2 point) {
-        Input::FingerDown(point);
-        Frames(2);
-        Input::FingerUp(point);
-        Frames(2);
     }
 };
 
@@ -78,30 +58,30 @@ TEST_F(HomeCityTest, ATapSelectsWhatIsUnderIt) {
     Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     Vector2 point = OnScreen(main->BuildingRenderer()->Center->Position());
     EXPECT_NEAR(point.x, Screen::Width() / 2, Screen::Width() / 8);  // the camera looks at it
-    Tap(point);
+    TapAt(point);
     EXPECT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
     EXPECT_TRUE(Shines(*main));
     Picture("selected");
 
-    Tap(OnScreen({-75, 0, -75}));  // a crossing
+    TapAt(OnScreen({-75, 0, -75}));  // a crossing
     EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
     EXPECT_FALSE(Shines(*main));
 
     Systems().Scene()->TrySwitchScene(SceneType::Home);  // where he is already
     ComeHome();
-    Tap(point);
+    TapAt(point);
     EXPECT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
 }
 
 TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
     Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     const Vector2 point = OnScreen(main->BuildingRenderer()->Center->Position());
-    Tap(point);
+    TapAt(point);
     ASSERT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
     MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
     EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
 
-    Tap(point);
+    TapAt(point);
     ASSERT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
     Input::FingerDown(point);
     Frames(1);
@@ -211,6 +191,7 @@ TEST_F(HomeCityTest, EveryEffectOfABuildingIsDrawn) {
 }
 
 TEST_F(HomeCityTest, TheServerTellsWhatStandsAndWhatIsOpen) {
+    ExpectError("a building without a kind");
     BuildingDataProvider& data = Buildings().DataProvider();
     const size_t standing = data.AllBuildingModel.Count();
     EXPECT_TRUE(Buildings().DataParser().ParsePushInit(SFSObject::FromJson(R"({
@@ -289,14 +270,14 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
     std::map<std::string, int64_t> first, last;  // what lives in the city at home
     for (int round = 0; round < 4; ++round) {
         visit.SendVisitInHomeCommand("200002");
-        ASSERT_TRUE(Arrives(SceneType::Visit));
+        Arrive(SceneType::Visit);
         int32_t shown = 0;
         Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) { shown += logic.ReadyToRender(); });
         EXPECT_EQ(VisitedBuildings(), 20);
         EXPECT_GE(shown, 20);
         if (round == 0) Picture("visit");
         Systems().Scene()->TrySwitchScene(SceneType::Home);
-        ASSERT_TRUE(Arrives(SceneType::Home));
+        Arrive(SceneType::Home);
         EXPECT_EQ(Scene().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
         EXPECT_EQ(visit.AllBuildingModel.Count(), 0u);
         Run(1);
@@ -313,7 +294,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
 TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     VisitBuildingController& visit = Buildings().GetVisitBuildingController();
     visit.SendVisitInHomeCommand("200002");
-    ASSERT_TRUE(Arrives(SceneType::Visit));
+    Arrive(SceneType::Visit);
     Server->Handle("get.user.visit.info", [](DevPlayer&, const SFSObject&) {
         return SFSObject::FromJson(R"({"building": [{"uuid": "n1", "itemId": "400000", "pos": 0, "level": 3},
                                                     {"uuid": "n2", "itemId": "415000", "pos": 51, "level": 2}],
@@ -321,7 +302,7 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     });
     visit.SendVisitInHomeCommand("200003");
     Frames(3);
-    ASSERT_TRUE(Arrives(SceneType::Visit));
+    Arrive(SceneType::Visit);
     EXPECT_EQ(VisitedBuildings(), 2);
     const Ref<BuildingLogic> main = Scene().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
         [](BuildingLogic& logic) { return logic.BuildingType == EnumBuildingType::MAIN; });
@@ -335,12 +316,12 @@ TEST_F(HomeCityTest, AReloginFromAnywhereLeavesNothingBehind) {
     std::map<std::string, int64_t> first, last;
     for (int round = 0; round < 3; ++round) {
         Buildings().GetVisitBuildingController().SendVisitInHomeCommand("200002");
-        ASSERT_TRUE(Arrives(SceneType::Visit));
+        Arrive(SceneType::Visit);
         LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Frames(3);
         ComeHome();
         Systems().Scene()->TrySwitchScene(SceneType::BigMap);
-        ASSERT_TRUE(Arrives(SceneType::BigMap));
+        Arrive(SceneType::BigMap);
         LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Frames(3);
         ComeHome();
@@ -364,7 +345,7 @@ TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
     Systems().Scene()->TrySwitchScene(SceneType::Visit);  // in the same frame
     Frames(3);
     ComeHome();
-    EXPECT_TRUE(SFS().IsConnected());
+    EXPECT_TRUE(Systems().Net()->SFS().IsConnected());
 }
 
 }  // namespace

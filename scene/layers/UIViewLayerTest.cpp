@@ -3,12 +3,14 @@
 #include "app/SystemRegistration.h"
 #include "assets/download/DownloadService.h"
 #include "battle/BattleMessages.h"
-#include "devserver/ServerTest.h"
+#include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Text.h"
 #include "foundation/basic/Agent.h"
+#include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 
 namespace {
@@ -27,10 +29,10 @@ struct ZoneLayer : ILayerInterface {
     explicit ZoneLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::RTSZone, LayerType::Scene) {}
 };
 
-class UIViewLayerTest : public ServerTest {
+class UIViewLayerTest : public PlayTest {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
+    UIViewLayerTest() { Downloads = true; }
+    void BeforeLogin() override {
         Frames(2);
         SceneObjectContext& scenes = Systems().Scene()->SceneContext();
         scenes.LayerManager.AddLayer(RegisterLayer<ZoneLayer>());
@@ -38,22 +40,16 @@ protected:
         layer->RegisterMainUIActionBar<SceneBar<Bar::UIMainTD>>(Bar::UIMainTD);
         layer->RegisterMainUIActionBar<SceneBar<Bar::RTSZoneView>>(Bar::RTSZoneView);
         layer->RegisterMainUIActionBar<SceneBar<Bar::VisitBuildingUIMain>>(Bar::VisitBuildingUIMain);
-        KelGame::Instance()->EnterGame();
-        ComeHome();
     }
     void TearDown() override {
         layer = nullptr;
-        ServerTest::TearDown();
+        PlayTest::TearDown();
     }
     static SceneType Scene() { return Systems().Scene()->SceneContext().CurrentSceneType(); }
     static void GoTo(SceneType type) {
         Systems().Scene()->TrySwitchScene(type);
         Run(3);
         EXPECT_EQ(Scene(), type);
-    }
-    static void PressBack() {
-        Input::Press({Key::Back, ""});
-        Frames(2);
     }
     static size_t OpenBars() { return UIManager::Instance().ActionBarViewMgr().Count(); }
 

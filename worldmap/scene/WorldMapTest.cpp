@@ -1,13 +1,15 @@
 #include "app/SystemRegistration.h"
 #include "config/test/TestTables.h"
-#include "devserver/ServerTest.h"
+#include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -18,60 +20,29 @@
 
 namespace {
 
-class WorldMapTest : public ServerTest {
+class WorldMapTest : public PlayTest {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
-        KelGame::Instance()->EnterGame();
-        ComeHome();
-    }
     static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static BigMapLayer& Map() { return *Scene().Layer<BigMapLayer>(); }
     static CameraProperty& Eye() { return *Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
-    static bool Arrive(SceneType scene) {
-        for (int frame = 0; frame < 1200; ++frame) {
-            Frames(1);
-            if (Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching() &&
-                !UIManager::IsInTransaction())
-                return true;
-        }
-        return false;
-    }
     static void EnterAt(int32_t x, int32_t y) {
         Systems().WorldMap()->EnterWorldWithCheck(x, y);
-        ASSERT_TRUE(Arrive(SceneType::BigMap));
+        Arrive(SceneType::BigMap);
         Frames(2);
     }
     static void GoHome() {
         Systems().Scene()->TrySwitchScene(SceneType::Home);
-        ASSERT_TRUE(Arrive(SceneType::Home));
+        Arrive(SceneType::Home);
     }
-    static Vector2 Middle() {
-        return {static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2};
-    }
-    static void Drag(Vector2 way) {
-        Input::FingerDown(Middle());
-        for (int step = 1; step <= 5; ++step) {
-            Frames(1);
-            Input::FingerMove(Middle() + way * (static_cast<float>(step) / 5));
-        }
-        Frames(1);
-        Input::FingerUp(Middle() + way);
-        Frames(40);
-    }
-    std::vector<SFSObject> Sent(const std::string& command) const {
-        std::vector<SFSObject> bodies;
-        for (const SFSFrame& frame : Server->Received)
-            if (frame.Name == command) bodies.push_back(frame.Data);
-        return bodies;
-    }
+    static Vector2 Middle() { return Part(0.5f, 0.5f); }
+    static void Drag(Vector2 way) { PlayTest::Drag(Middle(), way); }
 };
 
 TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
     std::vector<int64_t> nodes;  // at home
     for (int round = 0; round < 4; ++round) {
         Systems().WorldMap()->EnterWorldWithCheck();
-        ASSERT_TRUE(Arrive(SceneType::BigMap));
+        Arrive(SceneType::BigMap);
         Frames(10);
         EXPECT_TRUE(Map().IsEnterBigMap);
         const RapidVector2Int city = Map().CurrentViewportCenterLogicPos;
@@ -84,18 +55,18 @@ TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
         Run(1);
         nodes.push_back(LiveObjects::Count()["Node"]);
     }
-    EXPECT_EQ(Sent("world.leave.new").size(), 4u);
+    EXPECT_EQ(AllSent("world.leave.new").size(), 4u);
     EXPECT_EQ(nodes.front(), nodes.back());
 }
 
 TEST_F(WorldMapTest, WhoWasAwayForAMomentSeesWhatHasChanged) {
     Suspend(20);
     Frames(2);
-    EXPECT_TRUE(Sent("world.get").empty()) << "at home";
+    EXPECT_TRUE(AllSent("world.get").empty()) << "at home";
     EnterAt(600, 600);
     Suspend(20);
     Frames(2);
-    const SFSObject request = Sent("world.get").back();
+    const SFSObject request = Sent("world.get");
     EXPECT_EQ(request.EnsureGetUtfString("reason"), "resume");
     EXPECT_EQ(request.EnsureGetInt("x"), 600);
     EXPECT_FALSE(request.ContainsKey("lp"));
@@ -157,7 +128,7 @@ TEST_F(WorldMapTest, TilesAreToldAndTapped) {
 
 TEST_F(WorldMapTest, TheServerIsAskedForWhatIsSeen) {
     EnterAt(100, 100);
-    const SFSObject enter = Sent("world.enter").back();
+    const SFSObject enter = Sent("world.enter");
     EXPECT_EQ(enter.GetInt("x"), 100);
     EXPECT_EQ(enter.GetInt("serverId"), 1);
     WorldMapDataController& data = Systems().WorldMap()->DataController();
@@ -169,12 +140,12 @@ TEST_F(WorldMapTest, TheServerIsAskedForWhatIsSeen) {
         Map().NavigateToLogicPosition(100, 100);
         data.ProcessLogicCenterChanged({100, 100}, true);
         Frames(3);
-        const size_t before = Sent("world.get").size();
+        const size_t before = AllSent("world.get").size();
         data.ProcessLogicCenterChanged(move.center, false);
         Frames(1);
-        EXPECT_EQ(Sent("world.get").size() > before, move.asks) << move.center.x;
+        EXPECT_EQ(AllSent("world.get").size() > before, move.asks) << move.center.x;
         if (move.asks) {
-            const SFSObject ask = Sent("world.get")[before];
+            const SFSObject ask = AllSent("world.get")[before];
             EXPECT_EQ(ask.GetInt("x"), 105);
             EXPECT_EQ(ask.GetLong("lp"), WorldMapSpec::LogicPositionToLocationId({100, 100}));
         }
@@ -182,6 +153,7 @@ TEST_F(WorldMapTest, TheServerIsAskedForWhatIsSeen) {
 }
 
 TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
+    ExpectError("WorldEnter");
     Server->Answer("world.enter", {.times = 0});
     EnterAt(300, 200);  // the clouds open once it took too long
     EXPECT_TRUE(Map().IsEnterBigMap);
@@ -203,20 +175,21 @@ TEST_F(WorldMapTest, ALateAnswerMovesNobody) {
 }
 
 TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
+    ExpectError("WorldEnter");
     EnterAt(300, 200);
     WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
     bool arrived = false;
     Systems().WorldMap()->EnterWorldWithCheck(7, 500, 600, false, [&] { arrived = true; });
     EXPECT_TRUE(navigation.IsNavigating());
     EXPECT_TRUE(UIManager::IsInTransaction());
-    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Arrive(SceneType::BigMap);
     EXPECT_TRUE(arrived);
     EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
-    EXPECT_EQ(Sent("world.enter").back().GetInt("serverId"), 7);
+    EXPECT_EQ(Sent("world.enter").GetInt("serverId"), 7);
 
     Server->Answer("world.enter", {.errorCode = "E1"});  // he returns to where he was
     Systems().WorldMap()->EnterWorldWithCheck(8, 10, 10);
-    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Arrive(SceneType::BigMap);
     Run(1);
     EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{500, 600}).sqrMagnitude(), 8);
@@ -231,17 +204,18 @@ TEST_F(WorldMapTest, BeyondTheEdgeLiesTheNeighbour) {
     navigation.DetectBattleFieldJump(600, -2);  // nobody there
     EXPECT_FALSE(navigation.IsNavigating());
     navigation.DetectBattleFieldJump(-2, 600);
-    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Arrive(SceneType::BigMap);
     EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 9);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{1198, 600}).sqrMagnitude(), 2);
 }
 
 TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
+    ExpectError("the world map can't be shown");
     Ref<WorldMapSystem> world = Systems().WorldMap();
     SystemSlot<WorldMapSystem>::Of(Systems()) = nullptr;
     Systems().Scene()->TrySwitchScene(SceneType::BigMap);
     EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
-    ASSERT_TRUE(Arrive(SceneType::Home));
+    Arrive(SceneType::Home);
     SystemSlot<WorldMapSystem>::Of(Systems()) = world;
 }
 
@@ -268,7 +242,7 @@ TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
                                     {"cross_server_status", UserSession::EnumCrossServerState::SinglePVP},
                                     {"planetId", 12}});
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
-    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Arrive(SceneType::BigMap);
     Run(1);
     Picture("map_of_a_war");
     EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{400, 400}));
@@ -276,7 +250,7 @@ TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
 
     Server->Player()["user"]["src_server_id"] = 0;  // it is over
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
-    ASSERT_TRUE(Arrive(SceneType::Home));
+    Arrive(SceneType::Home);
     EnterAt(1000, 1000);
     EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{1200, 1200}));
 }
@@ -285,9 +259,9 @@ TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
     Ref<PlayerSystem> player = Make<PlayerSystem>(Systems());
     SystemSlot<PlayerSystem>::Of(Systems()) = player;
     Systems().WorldMap()->EnterWorldWithCheck();
-    ASSERT_TRUE(Arrive(SceneType::BigMap));
+    Arrive(SceneType::BigMap);
     const CurPlayerWorldInfo& info = player->WorldInfoDataProvider.WorldInfo;
-    EXPECT_EQ(Sent("world.assign").size(), 1u);
+    EXPECT_EQ(AllSent("world.assign").size(), 1u);
     EXPECT_EQ(info.WorldMapCityState, CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
     EXPECT_EQ(WorldMapSpec::LocationIdToLogicPosition(info.SelfLocationId), (RapidVector2Int{563, 655}));
     EXPECT_EQ(Systems().WorldMap()->GetHomePosition(), (RapidVector2Int{563, 655}));

@@ -1,0 +1,83 @@
+#include "devserver/PlayTest.h"
+
+#include <mutex>
+
+#include "engine/core/Log.h"
+#include "engine/device/Screen.h"
+#include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
+
+namespace {
+
+std::mutex loggedErrorsLock;  // workers log, too
+std::vector<std::string> loggedErrors;
+
+void KeepErrors(LogKind kind, std::string_view text) {
+    if (kind == LogKind::Log || kind == LogKind::Warning) return;
+    const std::lock_guard lock(loggedErrorsLock);
+    loggedErrors.emplace_back(text);
+}
+
+}  // namespace
+
+void PlayTest::SetUp() {
+    TakeErrors();
+    Log::SetListener(KeepErrors);
+    GameTest::SetUp();
+    Begin();
+}
+
+void PlayTest::Begin() {
+    Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
+    Downloads ? Server->ServeContent() : Server->WithholdContent();
+    BeforeLogin();
+    EnterGame();
+    if (!BeginsAtHome) return;
+    ComeHome();
+    Run(0.5);
+}
+
+void PlayTest::PlayAs(const std::string& kind) {
+    PlayerKind = kind;
+    StartAgain();
+    Begin();
+}
+
+void PlayTest::TearDown() {
+    if (Server)
+        for (const std::string& command : Server->Unknown) Log::Error("the game server doesn't know {0}", command);
+    GameTest::TearDown();
+    Log::SetListener(nullptr);
+
+    std::vector<std::string> errors = TakeErrors();
+    for (const std::string& part : expectedErrors)
+        if (std::erase_if(errors, [&](const std::string& each) { return each.find(part) != each.npos; }) == 0)
+            ADD_FAILURE() << "No error was logged that says: " << part;
+    std::ranges::sort(errors);
+    errors.erase(std::unique(errors.begin(), errors.end()), errors.end());
+    for (const std::string& error : errors) ADD_FAILURE() << "An error was logged: " << error;
+}
+
+std::vector<std::string> PlayTest::TakeErrors() {
+    const std::lock_guard lock(loggedErrorsLock);
+    return std::exchange(loggedErrors, {});
+}
+
+void PlayTest::Gallery(const std::vector<Exhibit>& exhibits, Here here) {
+    for (const Exhibit& each : exhibits) {
+        const testing::ScopedTrace trace(here.file_name(), static_cast<int>(here.line()), each.name);
+        const std::string before = Sight().Describe();
+        each.open();
+        Run(1);
+        EXPECT_NE(Sight().Describe(), before) << "nothing has opened";
+        EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+        if (!each.says.empty()) EXPECT_TRUE(Sees(each.says)) << each.says;
+        Look(each.name, {}, here);
+        CloseWindows();
+    }
+}
+
+void PlayTest::CloseWindows() {
+    UIManager::Instance().BackToUIMain();
+    Run(0.5);
+}

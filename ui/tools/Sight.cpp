@@ -1,0 +1,299 @@
+#include "ui/tools/Sight.h"
+
+#include <algorithm>
+
+#include "engine/assets/Bind.h"
+#include "engine/core/Sort.h"
+#include "engine/device/Screen.h"
+#include "engine/object/Stage.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Clip.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/core/UIManager.h"
+#include "ui/style/StyledButton.h"
+
+namespace {
+
+using Thing = Sight::Thing;
+
+constexpr float faintAlpha = 0.05f, opaqueAlpha = 0.9f;
+constexpr float lineMargin = 0.2f;  // of a line's height, above and below its letters
+constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
+
+Rect WholeScreen() { return {0, 0, Screen::Size().x, Screen::Size().y}; }
+float Slack() { return Screen::Size().x / 640 * 3; }  // pixels that nobody minds
+bool IsEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
+
+bool Holds(const Rect& outer, const Rect& inner) {
+    return inner.x >= outer.x - Slack() && inner.y >= outer.y - Slack() && inner.XMax() <= outer.XMax() + Slack() &&
+           inner.YMax() <= outer.YMax() + Slack();
+}
+
+Rect Around(const std::vector<Vector2>& points) {
+    if (points.empty()) return {};
+    Vector2 min = points[0], max = min;
+    for (const Vector2& each : points) {
+        min = {std::min(min.x, each.x), std::min(min.y, each.y)};
+        max = {std::max(max.x, each.x), std::max(max.y, each.y)};
+    }
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+Rect InPixels(Node& node, const Rect& local) {
+    const Ptr<Camera> camera = Canvas::Of(&node)->Root()->GetCamera();
+    std::vector<Vector2> corners = {local.Min(), local.Max(), {local.x, local.YMax()}, {local.XMax(), local.y}};
+    for (Vector2& corner : corners) {
+        const Vector3 world = node.WorldPoint({corner.x, corner.y, 0});
+        corner = camera ? camera->WorldToScreen(world).XY() : world.XY();
+    }
+    return Around(corners);
+}
+
+Rect LettersOf(Text& text) {
+    const TextLayout& layout = text.GetLayout();
+    std::vector<Vector2> points;
+    for (int i = 0; i < layout.VisibleCount(); ++i) {
+        const TextLayout::Unit& unit = layout.Units()[i];
+        const TextLayout::Line& line = layout.Lines()[unit.line];
+        if (unit.width <= 0) continue;
+        points.push_back({unit.x, line.top - line.height * lineMargin});
+        points.push_back({unit.x + unit.width, line.top - line.height * (1 - lineMargin)});
+    }
+    const bool isTypedInto = text.GetNode()->GetAbove<InputField>().WasSet();
+    return isTypedInto ? Around(points).Intersection(text.GetNode()->LocalRect()) : Around(points);
+}
+
+std::string WithoutMarkup(std::string words) {
+    for (const char* tag : {"<color", "</color", "<i>", "</i>", "<b>", "</b>", "<quad"})
+        for (size_t at; (at = words.find(tag)) != words.npos && words.find('>', at) != words.npos;)
+            words.erase(at, words.find('>', at) + 1 - at);
+    return words;
+}
+
+bool IsNoText(std::string_view words) {
+    const bool isKey =
+        words.find(' ') == words.npos && ((words.find('_') != words.npos && std::islower(words[0] & 0xff)) ||
+                                          words.starts_with("E10") || words.starts_with('@'));
+    return isKey || words.find("{0}") != words.npos || words.find("{1}") != words.npos;
+}
+
+bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
+
+// Who gets a tap on this node.
+Ptr<Node> ControlOf(Ptr<Node> node) {
+    while (node && !EventSystem::Takes<TakesClick>(node) && !EventSystem::Takes<TakesPress>(node))
+        node = node->Parent();
+    return node;
+}
+
+int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
+    int depth = 0;
+    for (; a; a = a->Parent()) depth += b->IsUnder(a);
+    return depth;
+}
+
+std::string Called(const Thing& thing) {
+    const std::string path = thing.node->Path(thing.window ? thing.window->Parent() : nullptr);
+    return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
+}
+
+}  // namespace
+
+// ---- what is there ----
+
+Sight::Sight() {
+    Canvas::UpdateAll();
+    if (const auto top = UIManager::Instance().GetTopActionBarView(); top && top->Root())
+        layerOfViews = top->Root()->Parent();
+    std::vector<std::pair<int, Thing>> sorted;
+    for (const Ref<Node>& root : Stage::Roots())
+        for (const Ref<Canvas>& canvas : root->GetAllBelow<Canvas>()) {
+            const Ptr<Camera> camera = canvas->GetCamera();
+            if (canvas->Root() != canvas || (camera && (!camera->IsOn() || camera->Target))) continue;
+            Add(*canvas->GetNode(), nullptr, 1, everywhere, sorted, canvas->SortNumber());
+        }
+    const auto depth = [](const auto& each) { return std::pair(each.second.window.WasSet(), each.first); };
+    SortBy(sorted, [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
+    for (auto& [order, thing] : sorted) things.push_back(std::move(thing));
+}
+
+void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vector<std::pair<int, Thing>>& into,
+                int order) {
+    if (!node.IsActive()) return;
+    if (const Ptr<Canvas> canvas = node.Get<Canvas>()) {
+        if (!canvas->IsEnabled()) return;
+        if (canvas->SortsOnItsOwn()) order = canvas->SortNumber(), clip = everywhere;
+    }
+    if (const Ptr<Node> layer = node.Parent(); layer && layer->Name() != EnumText(ViewLayer::Hud))
+        if (layer->Parent() == Agent::windows() || layer == layerOfViews) window = &node;
+    const Ptr<AlphaGroup> group = node.Get<AlphaGroup>();
+    if (group && group->IsOn()) alpha *= group->Alpha();
+
+    Thing thing{&node, window};
+    Rect local = node.HasRect() ? node.LocalRect() : Rect();
+    if (const Ptr<Graphic> graphic = node.Get<Graphic>(); graphic && graphic->IsOn()) {
+        const float drawn = alpha * graphic->GetColor().a * graphic->DrawnAlpha();
+        const Ptr<Text> text = Cast<Text>(graphic);
+        const bool isPicture = Cast<Image>(graphic).WasSet();
+        thing.isDrawn = drawn > faintAlpha && (text || isPicture);
+        thing.takesHits = graphic->IsHitTarget();
+        thing.isOpaque = isPicture && drawn > opaqueAlpha;
+        if (text && thing.isDrawn) thing.words = WithoutMarkup(text->GetText());
+        if (IsLabel(thing)) local = LettersOf(*text);
+    }
+    thing.whole = InPixels(node, local);
+    thing.shown = clip == everywhere ? thing.whole : thing.whole.Intersection(clip);
+    into.emplace_back(order, std::move(thing));
+
+    if (const Ptr<Clip> own = node.Get<Clip>(); own && own->IsOn())
+        clip = clip.Intersection(InPixels(node, Around(own->Outline())));
+    node.VisitChildren([&](Node& child) { Add(child, window, alpha, clip, into, order); });
+}
+
+std::vector<const Thing*> Sight::Chosen(const std::function<bool(const Thing&)>& isChosen) const {
+    std::vector<const Thing*> chosen;
+    for (size_t i = things.size(); i-- > 0;)
+        if (isChosen(things[i])) chosen.push_back(&things[i]);
+    return chosen;
+}
+
+// On the screen, and not behind the solid part of another window.
+bool Sight::IsSeen(const Thing& thing) const {
+    const Rect shown = thing.shown.Intersection(WholeScreen());
+    return !IsEmpty(shown) && std::none_of(&thing + 1, things.data() + things.size(), [&](const Thing& front) {
+        return front.isOpaque && front.takesHits && front.window != thing.window && Holds(front.shown, shown);
+    });
+}
+
+std::vector<const Thing*> Sight::Labels(std::string_view words) const {
+    return Chosen([&](const Thing& each) {
+        return IsLabel(each) && each.words.find(words) != std::string::npos && IsSeen(each);
+    });
+}
+
+std::vector<const Thing*> Sight::Named(std::string_view path) const {
+    const std::string_view name = path.substr(path.rfind('/') + 1);
+    return Chosen([&](const Thing& each) {
+        return each.node->Name() == name && ("/" + each.node->Path()).ends_with("/" + std::string(path));
+    });
+}
+
+std::string Sight::Describe() const {
+    std::string all;
+    const Thing* last = nullptr;
+    for (const Thing* each : Chosen(
+             [&](const Thing& thing) { return (IsLabel(thing) || thing.node->Get<Selectable>()) && IsSeen(thing); })) {
+        if (!last || last->window != each->window)
+            all += "\n  " + (each->window ? each->window->Name() : "scene") + ":";
+        all += IsLabel(*each) ? " \"" + each->words + "\"" : " [" + each->node->Name() + "]";
+        last = each;
+    }
+    return all.empty() ? "\n  no text and no button" : all;
+}
+
+// ---- where a finger goes ----
+
+Sight::Aim Sight::AimAt(const Thing& thing, bool isLabel) const {
+    const Rect shown = thing.shown.Intersection(WholeScreen());
+    if (IsEmpty(shown)) return {{}, Called(thing) + " is out of sight"};
+    const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(shown.Center());
+    const Ptr<Node> hit = hits.empty() ? nullptr : hits.front()->GetNode();
+    if (hit && !isLabel && hit->IsUnder(thing.node)) return {shown.Center()};
+    const Ptr<Node> taker = ControlOf(hit);
+    // A label, or a picture, may lie on its button without belonging to it.
+    const bool isItsOwn =
+        taker && (thing.node->IsUnder(taker) ||
+                  (!thing.node->GetAbove<Selectable>() && thing.node->IsUnder(taker->Parent()) &&
+                   taker != thing.window && !Holds(InPixels(*taker, taker->LocalRect()), WholeScreen())));
+    const Ptr<Selectable> button = thing.node->GetAbove<Selectable>();
+    if (isItsOwn && (!button || taker->IsUnder(button->GetNode()))) return {shown.Center()};
+    return {{}, "a tap on " + Called(thing) + " hits " + (hit ? hit->Path() : "nothing")};
+}
+
+Sight::Aim Sight::AimAtAny(std::vector<const Thing*> candidates, bool areLabels, std::string_view beside) const {
+    if (!beside.empty()) {
+        const std::vector<const Thing*> neighbours = Labels(beside);
+        if (neighbours.empty()) return {{}, Format("nothing says \"{0}\"", beside)};
+        const auto nearness = [&](const Thing* each) {
+            int most = 0;
+            for (const Thing* neighbour : neighbours) most = std::max(most, DepthOfShared(each->node, neighbour->node));
+            return most;
+        };
+        const int most = nearness(*std::ranges::max_element(candidates, {}, nearness));
+        std::erase_if(candidates, [&](const Thing* each) { return nearness(each) < most; });
+    }
+    for (const Thing* each : candidates)
+        if (const Aim aim = AimAt(*each, areLabels); aim.point) return aim;
+    return AimAt(*candidates.front(), areLabels);
+}
+
+Sight::Aim Sight::AimAtWords(std::string_view words, std::string_view beside) const {
+    std::vector<const Thing*> labels = Labels(words);
+    if (labels.empty()) return {{}, Format("nothing says \"{0}\"", words)};
+    const auto doubt = [&](const Thing* each) {
+        return std::pair(each->words != words, !each->node->GetAbove<Selectable>());
+    };
+    SortBy(labels, [&](const Thing* a, const Thing* b) { return doubt(a) < doubt(b); });
+    return AimAtAny(labels, true, beside);
+}
+
+Sight::Aim Sight::AimAtNode(std::string_view path, std::string_view beside) const {
+    const std::vector<const Thing*> named = Named(path);
+    return named.empty() ? Aim{{}, Format("no node {0} is shown", path)} : AimAtAny(named, false, beside);
+}
+
+Sight::Aim Sight::AimAt(Ptr<Node> node) const {
+    const auto found = Chosen([&](const Thing& each) { return each.node == node; });
+    return found.empty() ? Aim{{}, (node ? node->Path() : "the node") + " isn't shown"} : AimAt(*found[0], false);
+}
+
+// ---- what is amiss ----
+
+bool Sight::Clash(const Thing& back, const Thing& front) const {
+    const Rect shared = back.shown.Intersection(front.shown);
+    if (back.window != front.window || shared.width <= Slack() || shared.height <= Slack()) return false;
+    if (front.node->IsUnder(back.node)) return false;
+    // What lies wholly on a button is meant to.
+    if ((!IsLabel(back) && Holds(back.shown, front.whole)) || (!IsLabel(front) && Holds(front.shown, back.whole)))
+        return false;
+    if (!IsLabel(back) && Holds(back.shown, front.shown)) return false;
+    // So is what lies on a panel in front of the other.
+    return std::none_of(&back + 1, &front, [&](const Thing& between) {
+        return between.isOpaque && !between.node->IsUnder(back.node) && Holds(between.shown, front.shown) &&
+               Holds(between.shown, shared);
+    });
+}
+
+std::vector<std::string> Sight::Faults() const {
+    std::vector<std::string> faults;
+    std::vector<const Thing*> placed;
+    for (const Thing& each : things) {
+        if (MayGrow(each.node) && !(each.node->Parent() && MayGrow(each.node->Parent())))
+            faults.push_back(Called(each) + " isn't drawn");
+        if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>()) {
+            const TextLayout& layout = each.node->Get<Text>()->GetLayout();
+            if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size()))
+                faults.push_back(Called(each) + " is cut off");
+            if (IsNoText(each.words)) faults.push_back(Called(each) + " is no text for a player");
+        }
+        const auto isDrawnPart = [&](const Thing& part) { return part.isDrawn && part.node->IsUnder(each.node); };
+        const bool isButton = each.node->Get<Selectable>() && !Holds(each.whole, WholeScreen()) &&
+                              std::ranges::any_of(things, isDrawnPart);
+        if (!each.window || IsEmpty(each.shown) || !(IsLabel(each) || isButton)) continue;
+        if (!Holds(WholeScreen(), each.shown)) faults.push_back(Called(each) + " leaves the screen");
+        if (!IsSeen(each)) continue;
+        if (each.node->Get<StyledButton>() && each.node->GetBelow<Text>() &&
+            each.node->GetAllBelow<Image>().size() < 2 &&
+            std::ranges::none_of(things, [&](const Thing& part) { return IsLabel(part) && isDrawnPart(part); }))
+            faults.push_back(Called(each) + " says nothing");
+        for (const Thing* back : placed)
+            if (Clash(*back, each)) faults.push_back(Called(each) + " overlaps " + Called(*back));
+        placed.push_back(&each);
+    }
+    return faults;
+}

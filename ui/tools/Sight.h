@@ -1,0 +1,54 @@
+#pragma once
+// What a player sees on the screen at this moment, what his finger would hit there, and what he would find amiss.
+
+#include <optional>
+
+#include "engine/object/Node.h"
+
+class Sight {
+public:
+    // An active node on a canvas that is drawn. Rectangles are in pixels.
+    struct Thing {
+        Ref<Node> node;
+        Ref<Node> window;   // none: it belongs to the scene, and moves with it
+        Rect whole;         // of a label: what its letters take
+        Rect shown;         // what clips leave of that
+        std::string words;  // of a label, without markup
+        bool isOpaque = false, isDrawn = false, takesHits = false;
+    };
+    // Where to tap, or why not.
+    struct Aim {
+        std::optional<Vector2> point;
+        std::string problem;
+    };
+
+    Sight();
+
+    // The front ones first.
+    std::vector<const Thing*> Labels(std::string_view words = "") const;  // that are seen, and contain this
+    std::vector<const Thing*> Named(std::string_view path) const;         // the end of it: "mBtnOk", "Top/mBtnOk"
+    template <class Part>
+    std::vector<const Thing*> With() const {
+        return Chosen([](const Thing& each) { return each.node->Get<Part>().WasSet(); });
+    }
+
+    // At the control that says this; of several, the one nearest to a label that says `beside`.
+    Aim AimAtWords(std::string_view words, std::string_view beside = "") const;
+    Aim AimAtNode(std::string_view path, std::string_view beside = "") const;
+    Aim AimAt(Ptr<Node> node) const;
+
+    // Texts that are cut off or no texts, labels and buttons that overlap or leave the screen, undrawn templates.
+    std::vector<std::string> Faults() const;
+    std::string Describe() const;  // window by window
+
+private:
+    void Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vector<std::pair<int, Thing>>& into, int order);
+    std::vector<const Thing*> Chosen(const std::function<bool(const Thing&)>& isChosen) const;
+    bool IsSeen(const Thing& thing) const;
+    Aim AimAt(const Thing& thing, bool isLabel) const;
+    Aim AimAtAny(std::vector<const Thing*> candidates, bool areLabels, std::string_view beside) const;
+    bool Clash(const Thing& back, const Thing& front) const;
+
+    Ptr<Node> layerOfViews;     // those with the top bar stand deeper than other windows
+    std::vector<Thing> things;  // from back to front
+};
