@@ -93,7 +93,7 @@ TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
     Press("Cancel");
     EXPECT_FALSE(Sees("leave the game"));
     EXPECT_FALSE(Engine::IsQuitting());
-    EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+    EXPECT_THAT(Warnings(), testing::IsEmpty());
 
     // The line breaks, and the server can't be reached for a while.
     Server->Reach = DevReach::Refused;
@@ -252,6 +252,7 @@ TEST_F(SoakTest, TimeLeavesNothingBehind) {
         EXPECT_EQ(count, earlier == before.end() ? 0 : earlier->second) << type;
     }
     EXPECT_LT(Memory(), memory + memory / 100);
+    EXPECT_THAT(Warnings(), testing::IsEmpty());
 }
 
 // ---- whatever goes wrong, in any order ----

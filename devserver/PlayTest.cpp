@@ -10,18 +10,19 @@
 namespace {
 
 std::mutex loggedErrorsLock;  // workers log, too
-std::vector<std::string> loggedErrors;
+std::vector<std::string> loggedErrors, loggedWarnings;
 
 void KeepErrors(LogKind kind, std::string_view text) {
-    if (kind == LogKind::Log || kind == LogKind::Warning) return;
+    if (kind == LogKind::Log) return;
     const std::lock_guard lock(loggedErrorsLock);
-    loggedErrors.emplace_back(text);
+    (kind == LogKind::Warning ? loggedWarnings : loggedErrors).emplace_back(text);
 }
 
 }  // namespace
 
 void PlayTest::SetUp() {
     TakeErrors();
+    loggedWarnings.clear();
     Log::SetListener(KeepErrors);
     GameTest::SetUp();
     Begin();
@@ -61,6 +62,11 @@ void PlayTest::TearDown() {
 std::vector<std::string> PlayTest::TakeErrors() {
     const std::lock_guard lock(loggedErrorsLock);
     return std::exchange(loggedErrors, {});
+}
+
+std::vector<std::string> PlayTest::Warnings() {
+    const std::lock_guard lock(loggedErrorsLock);
+    return loggedWarnings;
 }
 
 void PlayTest::Gallery(const std::vector<Exhibit>& exhibits, Here here) {

@@ -45,6 +45,7 @@ protected:
     // Errors that contain this may be logged, and one must be.
     void ExpectError(const std::string& part) { expectedErrors.push_back(part); }
     static std::vector<std::string> TakeErrors();  // those so far, which then don't count
+    static std::vector<std::string> Warnings();    // so far; they fail no test by themselves
 
     // A fixture's constructor may choose otherwise.
     Vector2 ScreenSize{720, 1280};
