@@ -96,6 +96,17 @@ TEST_F(PlayingTest, TypingReplacesWhatAFieldHolds) {
     EXPECT_EQ(TextOf("name"), "New name");
 }
 
+TEST_F(PlayingTest, ASliderFollowsTheFinger) {
+    const Ptr<Slider> slider = Show(Box("rail", {0, 0, 400, 40}, "Image"))->Find("rail")->Add<Slider>();
+    Slide(0.75f);
+    EXPECT_NEAR(slider->Value(), 0.75, 0.02);
+}
+
+TEST_F(PlayingTest, AFingerThatFindsNothingEndsTheTestAndSaysWhatIsThere) {
+    Show(Key("Heal", {0, 0, 200, 60}));
+    EXPECT_FATAL_FAILURE(EXPECT_THROW(Press("Train"), testing::AssertionException), "\"Heal\" [key]");
+}
+
 TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
     const Rect middle{0, 0, 200, 60};
     const std::pair<std::string, const char*> cases[] = {
