@@ -1,6 +1,7 @@
 #include "devserver/ServerTest.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
+#include "net/Command.h"
 #include "net/CommandPrompts.h"
 #include "net/NetConfig.h"
 #include "net/SFSDataDigest.h"
@@ -210,6 +211,47 @@ TEST_F(ConnectionTest, ACommandWithoutALineTimesOutAndIsForgotten) {
     EXPECT_FALSE(isWaiting);
     EXPECT_EQ(command->GetCounter()->Owners(), 1u);
     LogIn();  // nothing was cut for it
+}
+
+TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
+    LogIn();
+    std::string told;
+    auto send = [&](Callback<SFSObject> onResponse = nullptr) {
+        told.clear();
+        Command("echo")
+            .PutInt("n", 3)
+            .Waiting()
+            .OnError([&](const std::string& code) { told += code; })
+            .OnTimeout([&] { told += "late"; })
+            .Finally([&] { told += "."; })
+            .Send(onResponse);
+        EXPECT_TRUE(isWaiting);
+    };
+    auto expectEnd = [&](double seconds, const std::string& wanted) {
+        Run(seconds);
+        EXPECT_EQ(told, wanted);
+        EXPECT_FALSE(isWaiting) << wanted;
+    };
+    send([&](const SFSObject& reply) { told += reply.EnsureGetUtfString("n"); });
+    expectEnd(0.1, "3.");
+
+    send({Make<TestCommand>("a receiver that is gone"), [&] { told += "ghost"; }});
+    expectEnd(0.1, ".");
+
+    Server->Answer("echo", {.errorCode = "E1"});
+    send();
+    expectEnd(0.1, "E1.");
+
+    Server->Answer("echo", {.delay = 20});
+    send();
+    Command("echo").Send();
+    Run(1);
+    EXPECT_TRUE(isWaiting);  // another one's reply doesn't end it
+    expectEnd(25, "late.");
+
+    send();
+    SFS().disconnect(true, "test");
+    expectEnd(0, ".");
 }
 
 TEST_F(ConnectionTest, TheLineIsKeptAwake) {

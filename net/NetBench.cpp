@@ -87,21 +87,21 @@ void FillModelsFromInitialData(benchmark::State& state) {
 }
 BENCHMARK(FillModelsFromInitialData);
 
-struct Command : SFSCommand {
-    Command(int number) : SFSCommand("echo") { CommandID = std::to_string(number); }
+struct EchoCommand : SFSCommand {
+    EchoCommand(int number) : SFSCommand("echo") { CommandID = std::to_string(number); }
     void OnConstructBody(SFSObject&) override {}
 };
 
 struct Flight {
-    RefList<Command> commands;
+    RefList<EchoCommand> commands;
     explicit Flight(int count) {
-        for (int i = 0; i < count; ++i) commands.push_back(Make<Command>(i));
+        for (int i = 0; i < count; ++i) commands.push_back(Make<EchoCommand>(i));
     }
     // The replies come in the opposite order.
     void MatchAll(int times) const {
         for (int i = 0; i < times; ++i) {
             PendingCommands pending;
-            for (const Ref<Command>& each : commands) pending.Add(each);
+            for (const Ref<EchoCommand>& each : commands) pending.Add(each);
             for (size_t j = commands.size(); j-- > 0;) pending.Take("ECHO", commands[j]->CommandID);
         }
     }

@@ -148,6 +148,8 @@ void SFSClientAgent::ClearCommands(bool clearAll) {
     }
     for (const Ref<SFSCommand>& each : cleared)
         Guard("clearing " + each->CommandName, [&] { each->ChangeState(EnumCommandState::Clear); });
+    for (const Ref<SFSCommand>& each : cleared)
+        if (std::exchange(each->ShowWaitingInterface, false)) CommandPrompts::Instance().HideWaitInterface.Invoke();
 }
 
 void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState now) {
@@ -194,6 +196,7 @@ void SFSClientAgent::SendCommand(const Ref<SFSCommand>& command) {
                                      TimeHelper::GetLocalTimestampInMilliSec()))
         command->StartWaiting();
     mCommandSended.Add(command);
+    if (command->ShowWaitingInterface && !command->IsTimeOut()) CommandPrompts::Instance().ShowWaitInterface.Invoke();
     CriticalEvent::End(CriticalEventType::Command, "Out:" + command->CommandName);
 }
 
@@ -258,7 +261,9 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
 
 void SFSClientAgent::OnDettachCommand(const SFSCommand& command) {
     for (const char* quiet : {"client.heartbeat", "client.debug", "pay.action"})
-        if (command.CommandName == quiet) return;
+        if (command.CommandName == quiet && !command.ShowWaitingInterface) return;
+    for (const Ref<SFSCommand>& each : mCommandSended.All())
+        if (each->ShowWaitingInterface && !each->IsTimeOut()) return;  // the player still waits for that one
     CommandPrompts::Instance().HideWaitInterface.Invoke();
 }
 

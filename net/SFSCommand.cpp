@@ -100,10 +100,15 @@ void SFSCommand::ChangeState(EnumCommandState state) {
 // ---- the reply ----
 
 void SFSCommand::HandleResponse(const SFSObject& reply) {
-    if (reply.ContainsKey("errorCode"))
-        HandleError(reply.EnsureGetUtfString("errorCode"), reply);
-    else if (CanNotify())
-        OnResponse(reply);
+    try {
+        if (reply.ContainsKey("errorCode"))
+            HandleError(reply.EnsureGetUtfString("errorCode"), reply);
+        else if (CanNotify())
+            OnResponse(reply);
+    } catch (...) {
+        ChangeState(EnumCommandState::Response);  // it has ended all the same
+        throw;
+    }
     ChangeState(EnumCommandState::Response);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// A request to the game server. A feature names the command, writes its keys, and says what follows:
+// A request to the game server. Most are one line (Command.h); one that has rules, or that others name, is a class:
 //
 //   struct MailDeleteCommand : SFSCommand {
 //       std::string Uid;
@@ -39,6 +39,7 @@ public:
     Callback<float> OnTimeout;                  // seconds waited
     Callback<EnumCommandState> CommandStateListener;
     Function<bool> AliveChecker;               // false: none of these callbacks runs
+    bool ShowWaitingInterface = false;         // from Send until it ends, however it ends
     bool ShowWaitingInterfaceWhenLag = false;  // after a second
 
     const std::string CommandName;

@@ -31,6 +31,23 @@ private:
     State* state = nullptr;
 };
 
+// Holds one at a time, and ends the last when it is given the next, whoever else has a copy:
+//
+//   mTimer = Timer::After(1, {this, &BagView::OnTick});
+class SerialDisposable {
+public:
+    SerialDisposable() = default;
+    SerialDisposable(const SerialDisposable&) = delete;
+    ~SerialDisposable() { Dispose(); }
+
+    void operator=(Disposable next) { std::exchange(held, std::move(next)).Dispose(); }
+    void Dispose() { *this = Disposable(); }  // it takes another one after that
+    bool IsDisposed() const { return held.IsDisposed(); }
+
+private:
+    Disposable held;
+};
+
 // Ends its members together. Clear leaves it usable; after Dispose whatever is added ends at once.
 class DisposableGroup {
 public:

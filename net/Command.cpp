@@ -1,0 +1,53 @@
+#include "net/Command.h"
+
+struct Command::Request : SFSCommand {
+    using SFSCommand::SFSCommand;
+    void OnConstructBody(SFSObject& body) override {
+        for (const SFSValue& each : Keys) body.PutData(each.Key(), each);
+    }
+    SFSObject Keys;
+};
+
+Command::Command(std::string name, EnumTimeoutBehavior behavior) : request(Make<Request>(std::move(name), behavior)) {}
+
+Command& Command::Waiting() {
+    request->ShowWaitingInterface = true;
+    return *this;
+}
+
+Command& Command::WaitingWhenLag() {
+    request->ShowWaitingInterfaceWhenLag = true;
+    return *this;
+}
+
+Command& Command::TimeoutIn(float seconds) {
+    request->TimeoutInSec = seconds;
+    return *this;
+}
+
+Command& Command::OnError(Callback<std::string> handler) {
+    request->OnErrorResponse = std::move(handler);
+    return *this;
+}
+
+Command& Command::OnErrorDetail(Callback<SFSObject> handler) {
+    request->OnErrorResponseDetail = std::move(handler);
+    return *this;
+}
+
+Command& Command::OnTimeout(Callback<float> handler) {
+    request->OnTimeout = std::move(handler);
+    return *this;
+}
+
+Command& Command::Finally(Callback<> handler) {
+    request->CommandStateListener = [handler](EnumCommandState state) mutable {
+        if (state >= EnumCommandState::Response) std::exchange(handler, nullptr)();
+    };
+    return *this;
+}
+
+void Command::Send(Callback<SFSObject> onResponse) {
+    static_cast<Request&>(*request).Keys = body;
+    request->Send(std::move(onResponse));
+}

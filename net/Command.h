@@ -1,0 +1,54 @@
+#pragma once
+// A request to the game server, as nearly all are written:
+//
+//   Command("mail.delete").PutUtfString("uid", uid).Waiting().Send({this, &MailSystem::OnDeleted});
+//   Command("mail.read").PutUtfString("uid", uid).Send({this, [this, uid](const SFSObject& reply) { ... }});
+//
+// Replies belong to systems, and views watch models: a callback dies with its receiver, and a window may close before
+// its reply comes. So the system sends, and changes its models at the reply. A view that wants to hear of it, to close
+// itself, gives the system a Callback<> to call after that.
+//
+// An error reply shows its code's text, unless OnError or OnErrorDetail takes it. A class of its own (SFSCommand.h) is for
+// a request that has rules, or that others name.
+
+#include "net/SFSCommand.h"
+
+class [[nodiscard]] Command {
+public:
+    explicit Command(std::string name, EnumTimeoutBehavior behavior = EnumTimeoutBehavior::None);
+
+    // ---- its keys ----
+    Command& PutBool(std::string_view key, bool value) { return Put(key, value); }
+    Command& PutShort(std::string_view key, int16_t value) { return Put(key, value); }
+    Command& PutInt(std::string_view key, int32_t value) { return Put(key, value); }
+    Command& PutLong(std::string_view key, int64_t value) { return Put(key, value); }
+    Command& PutFloat(std::string_view key, float value) { return Put(key, value); }
+    Command& PutDouble(std::string_view key, double value) { return Put(key, value); }
+    Command& PutUtfString(std::string_view key, const std::string& value) { return Put(key, value); }
+    Command& PutSFSArray(std::string_view key, const SFSArray& value) { return Put(key, value); }
+    Command& PutSFSObject(std::string_view key, const SFSObject& value) { return Put(key, value); }
+    template <class T>  // as SFSObject::Put: Put("ids", std::vector<int32_t>{1, 2})
+    Command& Put(std::string_view key, const T& value) {
+        body.Put(key, value);
+        return *this;
+    }
+
+    // ---- while it is under way. The waiting screen goes however it ends, and whoever still lives ----
+    Command& Waiting();         // the waiting screen, at once
+    Command& WaitingWhenLag();  // after a second
+    Command& TimeoutIn(float seconds);
+
+    // ---- other ends than a good reply ----
+    Command& OnError(Callback<std::string> handler);      // its code
+    Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply
+    Command& OnTimeout(Callback<float> handler);          // seconds waited
+    // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags.
+    Command& Finally(Callback<> handler);
+
+    void Send(Callback<SFSObject> onResponse = nullptr);
+
+private:
+    struct Request;
+    Ref<SFSCommand> request;
+    SFSObject body;
+};
