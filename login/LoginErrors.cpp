@@ -81,7 +81,7 @@ bool NeedsServerList(const KELLoginError& error) {
 
 // What the server said, which may be the key of a text.
 std::string WordsOf(const std::string& said) {
-    const std::string text = LocalizationService::Instance().GetStringByKey(said);
+    const std::string text = Lang::Find(said);
     if (!text.empty()) return text;
     return said.empty() ? Lang::GetString("E100088") : said;
 }
@@ -126,7 +126,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     loginTimer.Dispose();
     for (const Refusal& each : refusals) {
         if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
-        const std::string tips = Lang::GetString(each.tips);
+        const std::string tips = Lang::Find(each.tips);
         return ShowLoginErrorTips(tips.empty() ? each.tips : tips, Style::QuitAndFeedBack, each.tag);
     }
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;

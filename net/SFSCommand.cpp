@@ -128,7 +128,7 @@ void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
 void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
     if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
     const Function<std::string> write = prompts->ErrorTexts.Get(code);
-    std::string text = write ? write() : Lang::GetString(code);
+    std::string text = write ? write() : Lang::Find(code);
     if (text.empty()) text = code;
     prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
 }

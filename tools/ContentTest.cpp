@@ -3,7 +3,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "app/KelGame.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "config/ArmsViewTables.h"
 #include "config/BuildingTables.h"
 #include "config/BuildingViewTables.h"
@@ -54,22 +57,47 @@ TEST_F(ContentTest, CompiledTablesHaveTheirTexts) {
     for (const auto& row : Buildeffectparaminfo::DataList()) expect(row.Languagekey);
 }
 
-// A text that isn't there is a blank on the screen.
-TEST_F(ContentTest, TextsThatTheCodeNamesAreThere) {
-    std::set<std::string_view> texts;
-    for (std::string_view key : Split(run->package["data/Lang/indexer.lang"], '\n')) texts.insert(key);
-    constexpr std::string_view call = "Lang::GetString(\"";
-    for (const Files::Found& file : Files::FilesIn(SourcePath(""), true)) {
-        if (!file.path.ends_with(".cpp") || file.path.ends_with("Test.cpp")) continue;
-        const std::string code = Files::Read(file.path).value_or("");
-        for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
-            at += call.size();
-            const size_t end = code.find('"', at);
-            if (code[end + 1] != ')') continue;  // only the key's beginning
-            const std::string_view key = std::string_view(code).substr(at, end - at);
-            EXPECT_TRUE(texts.contains(key)) << file.path << " shows the text " << key;
+// What calls are given as it stands: f("a"), f(7), f(x ? "a" : "b"). Names that are put together aren't seen.
+std::vector<std::string_view> NamesGivenTo(std::string_view call, std::string_view code) {
+    std::vector<std::string_view> names;
+    for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
+        size_t start = at += call.size();
+        for (int open = 1; open > 0 && at < code.size(); ++at) {
+            open += (code[at] == '(') - (code[at] == ')');
+            if (open > 1 || (open == 1 && code[at] != '?' && code[at] != ':')) continue;
+            const std::string_view piece = Trim(code.substr(start, at - start));
+            start = at + 1;
+            if (ParseNumber<int32_t>(piece)) names.push_back(piece);
+            if (piece.size() > 2 && piece[0] == '"' && piece.find('"', 1) == piece.size() - 1)
+                names.push_back(piece.substr(1, piece.size() - 2));
         }
     }
+    return names;
+}
+
+using SourcesTest = EngineTest;
+
+// What isn't there is a blank on the screen.
+TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
+    PackRun texts(SourcePath("content"));
+    PackTexts(texts);
+    size_t seen = 0;
+    for (const auto& folder : std::filesystem::directory_iterator(SourcePath(""))) {
+        const std::string top = folder.path().filename();
+        if (!folder.is_directory() || top == "build" || top == "content" || top.starts_with('.')) continue;
+        for (const Files::Found& file : Files::FilesIn(folder.path(), true)) {
+            if (file.path.ends_with("Test.cpp") || file.path.ends_with("Test.h")) continue;
+            const std::string code = Files::Read(file.path).value_or("");
+            for (std::string_view key : NamesGivenTo("Lang::GetString(", code)) {
+                ++seen;
+                EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << file.path << " shows the text " << key;
+            }
+            for (const char* call : {"GetSprite(", "SetSpriteName("})
+                for (std::string_view name : NamesGivenTo(call, code))
+                    EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name))) << file.path << " shows " << name;
+        }
+    }
+    EXPECT_GT(seen, 50);
 }
 
 TEST_F(ContentTest, EverySeatCanBeOpened) {
@@ -146,6 +174,7 @@ TEST(PackTablesTest, FaultsNameFileLineColumnAndReason) {
           "{\"Id\": 3, \"Target_Id\": 9, \"mSales\": \"5;40|10\"},\n"
           "{\"Id\": 4,, },\n"
           "]\n");
+    write("tables/GoodsConfig/heroes.json", "[{\"Id\": 8},\n{\"Id\": 2, \"Target_Id\": 8}]");
     write("tables/PlotConfig.json", "[{\"Id\": 16777217}]");
     write("tables/OfficeConfig.json", "[{\"Id\": 1, \"Para1\": \"\", \"Para2\": \"5\"}]");
     write("tables/VipConfig.json", "[{\"Id\": 7001}]");
@@ -172,6 +201,7 @@ TEST(PackTablesTest, FaultsNameFileLineColumnAndReason) {
                     "tables/GoodsConfig.json:5: Target_Id: GoodsConfig has no row 9",
                     "tables/GoodsConfig.json:5: mSales: \"10\" has not the 2 parts that are wanted",
                     "tables/GoodsConfig.json:6: row: this is no JSON object",
+                    "tables/GoodsConfig/heroes.json:2: Id: 2 is there already",
                     "tables/PlotConfig.json:1: Id: 16777217 can't be held exactly",
                     "tables/OfficeConfig.json:1: Para2: is not as long as Para1",
                     "tables/Air_Force_Equip_SerieConfig.json:1: Num: 2 is there twice",

@@ -235,10 +235,10 @@ private:
 
     void Write(NodeSketch& node, Arrangement among, size_t depth) {
         if (isUi && node.IsGroup()) MakeGroup(node, among);
-        for (const Word& field : node.looseFields) SetLooseField(node, field);
         const bool isPlaced =
             node.placedAt != unsaid ? node.placedAt < node.rectAt : isUi && node.isShort && node.rectAt == unsaid;
         if (isPlaced) Place(node, among, depth == 0);
+        for (const Word& field : node.looseFields) SetLooseField(node, field);
         written.push_back({node.by.line, depth, node.name, node.Json(), node.by.line});
         for (Sketch& each : node.components)
             written.push_back({each.by.line, depth + 1, "+ " + each.name, each.Json(), each.by.line});

@@ -1,6 +1,17 @@
 #include "app/localization/Lang.h"
 
 #include "app/localization/LocalizationService.h"
+#include "engine/core/Missing.h"
 
-std::string Lang::GetString(std::string_view key) { return LocalizationService::Instance().GetStringByKey(key); }
+std::string Lang::Find(std::string_view key) {
+    return key.empty() ? "" : LocalizationService::Instance().GetStringByKey(key);
+}
+
+std::string Lang::GetString(std::string_view key) {
+    const LocalizationService& texts = LocalizationService::Instance();
+    std::string text = texts.GetStringByKey(key);
+    if (text.empty() && !key.empty() && texts.IsLoaded()) TellMissing("text", key);
+    return text;
+}
+
 std::string Lang::GetString(int32_t id) { return GetString(std::to_string(id)); }

@@ -11,5 +11,7 @@ namespace Lang {
 
 std::string GetString(std::string_view key);
 std::string GetString(int32_t id);
+// For what may be a key, as a server's error code: empty without a text, which for GetString is an error.
+std::string Find(std::string_view key);
 
 }  // namespace Lang

@@ -3,6 +3,7 @@
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "assets/sprites/SpriteCollection.h"
+#include "engine/core/Missing.h"
 #include "engine/core/Slot.h"
 #include "engine/io/Bytes.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -88,15 +89,13 @@ Ref<Sprite> SpriteCollectionManager::GetSprite(const std::string& spriteName) {
     if (spriteName.empty()) return nullptr;
     if (Ref<Sprite> loaded = FindLoaded(spriteName)) return loaded;
     std::string name = spriteName, collection = SpritePathHelperGame::GetSpritePathByName(name);
-    const char* complaint = "sprite not found ";
     if (collection.empty()) {
         name = WithoutPng(name);
         collection = SpritePathHelperGame::GetSpritePathByName(name);
-        complaint = "with or without png sprite not found ";
     }
     if (!collection.empty()) LoadBelongCollection(collection);
     Ref<Sprite> sprite = FindLoaded(name);
-    if (!sprite) QNLogger::LogError(complaint + name);
+    if (!sprite) TellMissing("picture", name);
     return sprite;
 }
 

@@ -4,6 +4,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
+#include "engine/core/Missing.h"
 #include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/controls/ControlBizRegister.h"
 
@@ -41,7 +42,7 @@ void UIHotImage::LoadImage() {
     if (biz->IsInLocal(hotImageId)) return ShowHotImage(biz->LoadFromLocal(hotImageId));
     if (mDownloadDispatchedHotImageId == hotImageId) return;
     ResetHotImage();
-    if (!biz->NeedDownload(hotImageId)) return;
+    if (!biz->NeedDownload(hotImageId)) return TellMissing("picture", hotImageId);
     if (!biz->IsCached(hotImageId)) {
         mDownloadingIndicatorDisposable = biz->CreateDownloadingIndicator(GetNode());
         mDownloadDispatchedHotImageId = hotImageId;

@@ -1,0 +1,13 @@
+#include "engine/core/Missing.h"
+
+#include <set>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+
+static Slot<std::set<std::string>> toldMissing;
+
+void TellMissing(std::string_view kind, std::string_view name) {
+    const std::string what = Format("{0} {1}", kind, name);
+    if (toldMissing->insert(what).second) Log::Error("there is no {0}", what);
+}
