@@ -196,7 +196,10 @@ private:
         }
         std::string bytes = run.Read(file);
         try {
-            type->make()->ReadBytes(bytes);
+            run.Remembered(Md5Text(bytes) + "." + path.ending, [&] {  // only that it can be read
+                type->make()->ReadBytes(bytes);
+                return "";
+            });
         } catch (const std::exception& error) {
             run.Complain(file, 0, error.what());
         }

@@ -283,7 +283,7 @@ private:
     static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Speaker by) {
         for (Sketch& component : node.components) {
             const ComponentType* type = ComponentTypes::Find(component.name);
-            if (!type) continue;
+            if (!type) continue;  // told when it is read
             const Ref<Component> fresh = type->make();
             const FieldList fields(*fresh);
             const Field* field = fields.Find(name);

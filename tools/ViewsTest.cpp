@@ -38,8 +38,8 @@ TEST_F(GalleryTest, SharedParts) {
 using ShortFormTest = UITest;
 
 TEST_F(ShortFormTest, WordsPlaceAndPartsAreChanged) {
-    PackedContent content(PackedContent::WithWindows({{"ui/shop.icons", "coin_[1-2] = plate red|blue 64x32 border=8\n"},
-                                                      {"ui/shop.views", R"(
+    PackedContent content(PackedContent::WithWindows(
+        {{"ui/shop.icons", "coin_[1-2] = plate red|blue 64x32 border=8\n"}, {"ui/shop.views", R"(
 offer = row 300x100 gap=10
     Icon = image :coin_2 80
     Name = label w* "A {0}"
@@ -86,14 +86,13 @@ loop
     Inner = loop
 )"}});
     EXPECT_THAT(content.problems,
-                testing::ElementsAre("ui/a.icons:2: another picture has this name: ui/a_icons/sprites/one",
-                                     "ui/a.icons:3: there is no motif bx",
-                                     "ui/a.icons:4: there is no colour, size or place rosy",
-                                     "ui/a.views:2: A: there is no part, place or component lable",
-                                     "ui/a.views:3: there is no text nowhere",
-                                     "ui/a.views:4: C: nothing of it has a field \"wrap\"",
-                                     testing::StartsWith("ui/a.views:5: + AdvancedImage: \"sprite\" names \"nothing\""),
-                                     "ui/a.views:6: loop uses itself"));
+                testing::ElementsAre(
+                    "ui/a.icons:2: another picture has this name: ui/a_icons/sprites/one",
+                    "ui/a.icons:3: there is no motif bx", "ui/a.icons:4: there is no colour, size or place rosy",
+                    "ui/a.views:2: A: there is no part, place or component lable",
+                    "ui/a.views:3: there is no text nowhere", "ui/a.views:4: C: nothing of it has a field \"wrap\"",
+                    testing::StartsWith("ui/a.views:5: + AdvancedImage: \"sprite\" names \"nothing\""),
+                    "ui/a.views:6: loop uses itself"));
 }
 
 TEST_F(GalleryTest, WhatIsMissingIsToldOnce) {
