@@ -25,11 +25,19 @@ public:
     }
 };
 
+struct ExampleTile : NamedTemplate {
+    ExampleTile() : NamedTemplate("stylesexample/prefab/partsexampletile") {}
+};
+
 TEST_F(GalleryTest, SharedParts) {
-    for (const char* name : {"partsexamplepage", "partsexamplealert"}) {
-        Ref<NamedTemplate> item = NamedTemplate::Open(std::string("stylesexample/prefab/") + name);
-        if (Ptr<TableView> list = item->Root()->GetBelow<TableView>())
-            list->SetAdapter(Make<TableViewAdapter<NamedTemplate, int, NamedTemplate>>(item, std::vector<int>(9)));
+    const std::vector<int> rows(11);
+    for (const std::string name : {"partsexamplepage", "partsexamplelists", "partsexamplealert"}) {
+        Ref<NamedTemplate> item = NamedTemplate::Open("stylesexample/prefab/" + name);
+        for (const Ref<TableView>& list : item->Root()->GetAllBelow<TableView>())
+            if (list->Name() == "List")
+                list->SetAdapter(Make<TableViewAdapter<NamedTemplate, int, NamedTemplate>>(item, rows));
+            else
+                list->SetAdapter(Make<TableViewAdapter<NamedTemplate, int, ExampleTile>>(item, rows));
         Show(name);
         item->Destroy();
     }
