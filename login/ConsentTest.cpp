@@ -307,6 +307,7 @@ TEST_F(CheckerTest, EuropeanConsentTakesTwoBoxes) {
     Switches().UnGroupedSwitch.GDPRSwitch = 1;
     Ref<IPreLoginChecker> checker = Make<GDPRChecker>();
     EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
+    Frame();  // it is laid out
     Tap("mNodeClick1");
     Picture("gdpr");
     Tap("mBtn");

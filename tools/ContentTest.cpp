@@ -61,7 +61,10 @@ TEST_F(ContentTest, CompiledTablesHaveTheirTexts) {
 std::vector<std::string_view> NamesGivenTo(std::string_view call, std::string_view code) {
     std::vector<std::string_view> names;
     for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
+        const size_t line = code.rfind('\n', at) + 1;
+        const bool isComment = code.substr(line, at - line).find("//") != code.npos;
         size_t start = at += call.size();
+        if (isComment) continue;
         for (int open = 1; open > 0 && at < code.size(); ++at) {
             open += (code[at] == '(') - (code[at] == ')');
             if (open > 1 || (open == 1 && code[at] != '?' && code[at] != ':')) continue;
@@ -94,7 +97,8 @@ TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
             }
             for (const char* call : {"GetSprite(", "SetSpriteName("})
                 for (std::string_view name : NamesGivenTo(call, code))
-                    EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name))) << file.path << " shows " << name;
+                    EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name.substr(0, name.find(".png")))))
+                        << file.path << " shows " << name;
         }
     }
     EXPECT_GT(seen, 50);

@@ -36,6 +36,7 @@ std::string PairField(const char* name, const float (&pair)[2]) {
 
 bool TemplatePlace::Take(std::string_view word) {
     if (word == "free") return isFree = true;
+    if (word == "spare") return isSpare = true;
     if (word == "fill") {
         axes[0].extent = axes[1].extent = Extent::Grows;
         return isFree = true;
@@ -100,7 +101,7 @@ std::string TemplatePlace::ElementFields(Arrangement among) const {
     float min[2] = {-1, -1}, preferred[2] = {-1, -1}, flexible[2] = {-1, -1};
     for (int i = 0; i < 2; ++i) {
         const bool isAlong = among == (i ? Arrangement::Column : Arrangement::Row);
-        switch (axes[i].extent) {
+        switch (isSpare && isAlong ? Extent::Grows : axes[i].extent) {
             case Extent::Fixed: min[i] = preferred[i] = axes[i].size; [[fallthrough]];
             case Extent::Fits: flexible[i] = 0; break;
             case Extent::Grows:

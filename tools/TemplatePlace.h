@@ -23,7 +23,8 @@ struct TemplatePlace {
     std::string ElementFields(Arrangement among) const;  // where something does
 
     Axis axes[2];
-    bool isFree = false;  // it lies over its row or column
+    bool isFree = false;   // it lies over its row or column
+    bool isSpare = false;  // it grows along its row or column, and not across
 
 private:
     bool TakeSize(std::string_view word);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/localization/Lang.h"
+#include "engine/ui/Image.h"
 #include "tools/PackedContent.h"
 #include "ui/core/GalleryTest.h"
 #include "ui/lists/TableView.h"
@@ -43,7 +44,9 @@ TEST_F(GalleryTest, SharedParts) {
     }
 }
 
-using ShortFormTest = UITest;
+struct ShortFormTest : UITest {
+    void SetUp() override { EngineTest::SetUp(); }
+};
 
 TEST_F(ShortFormTest, WordsPlaceAndPartsAreChanged) {
     PackedContent content(PackedContent::WithWindows(
@@ -59,6 +62,7 @@ shopview = 400x600
     Deep/Down/Other = shop/prefab/offer bottom w*
 )"}}));
     ASSERT_THAT(content.problems, testing::IsEmpty());
+    OpenWindow();
     Ref<NamedTemplate> view = NamedTemplate::Open("shop/prefab/shopview");
     Frames(2);
     const auto at = [&](const char* path) { return view->Root()->Find(path); };
