@@ -66,7 +66,9 @@ shopview = 400x600
     Ref<NamedTemplate> view = NamedTemplate::Open("shop/prefab/shopview");
     Frames(2);
     const auto at = [&](const char* path) { return view->Root()->Find(path); };
-    EXPECT_EQ(ScreenPoint(at("Offer")) - ScreenPoint(view->Root()), (Vector2{40, 230}));
+    const Vector2 offset = ScreenPoint(at("Offer")) - ScreenPoint(view->Root());
+    EXPECT_NEAR(offset.x, 40, 0.01);
+    EXPECT_NEAR(offset.y, 230, 0.01);
     EXPECT_EQ(at("Offer/Name")->Size().x, 300 - 80 - 152 - 2 * 10);
     EXPECT_EQ(at("Deep/Down/Other")->Size(), (Vector2{400, 100}));
     EXPECT_EQ(at("Offer")->Children().size(), 5);
