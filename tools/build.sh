@@ -8,4 +8,4 @@ dir=build/${kind,,}
 [ -f "$dir/build.ninja" ] || cmake -S . -B "$dir" -G Ninja -DCMAKE_BUILD_TYPE="$kind" \
     -DCMAKE_CXX_COMPILER=clang++-19 >/dev/null
 # Others may be building here too: no new job starts while more run than the cores can serve.
-cmake --build "$dir" --target "$@" -- -k 0 -l $(($(nproc) * 3 / 2))
+cmake --build "$dir" --target "$@" -- -k 0 -l $(($(nproc) * 3))
