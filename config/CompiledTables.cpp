@@ -18,11 +18,11 @@ static constexpr TableInfo InfoOf(const char* name) {
 }
 
 #define TABLES_ONE(_, Table) InfoOf<struct Table>(#Table),
-static constexpr TableInfo tables[] = {FOR_EACH(TABLES_ONE, , ALL_COMPILED_TABLES)};
+static constexpr TableInfo compiledTables[] = {FOR_EACH(TABLES_ONE, , ALL_COMPILED_TABLES)};
 
 const TableInfo* CSVConfigFactory::GetConfigContainer(CSVConfigIndex classIndex) {
     const auto index = static_cast<size_t>(classIndex);
-    return index < std::size(tables) ? &tables[index] : nullptr;
+    return index < std::size(compiledTables) ? &compiledTables[index] : nullptr;
 }
 
 const TableInfo* CSVConfigFactory::GetConfigContainer(std::string_view name) {

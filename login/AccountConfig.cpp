@@ -19,7 +19,7 @@ MiniConfigFile& File() { return account->file; }
 constexpr const char *isInFile = "account_v2", *movedFromOldClient = "account_fix_2d";
 
 // A value of the file, or of the preferences before it was moved.
-std::string Text(const std::string& key, const std::string& otherwise = "") {
+std::string StoredText(const std::string& key, const std::string& otherwise = "") {
     return File().GetBoolForKey(isInFile, false) ? File().GetStringForKey(key, otherwise)
                                                  : UserDefaultSecured::GetStringForKey(key, otherwise);
 }
@@ -30,22 +30,22 @@ int32_t Number(const std::string& key, int32_t otherwise) {
 
 void Load(GameServerInfo& server) {
     const NetConfig& config = NetConfig::Instance();
-    server.Uuid = Text("account_uuid");
-    server.GameUid = Text("game_uid");
-    server.Zone = Text("account_zone", config.Server.SERVER_ZONE);
+    server.Uuid = StoredText("account_uuid");
+    server.GameUid = StoredText("game_uid");
+    server.Zone = StoredText("account_zone", config.Server.SERVER_ZONE);
     server.Port = Number("account_port", config.Server.SERVER_PORT);
-    server.Ip = Text(server.Zone + "_Domain", config.Server.SERVER_IP);
-    server.Pub_ip = Text(server.Zone + "_IP", config.Server.SERVER_IP);
+    server.Ip = StoredText(server.Zone + "_Domain", config.Server.SERVER_IP);
+    server.Pub_ip = StoredText(server.Zone + "_IP", config.Server.SERVER_IP);
     server.UsingProxy = Number("is_using_proxy", 0) != 0;
-    server.ProxyDomain = server.UsingProxy ? Text("proxy_domain") : "";
-    server.ProxyIp = server.UsingProxy ? Text("proxy_ip") : "";
+    server.ProxyDomain = server.UsingProxy ? StoredText("proxy_domain") : "";
+    server.ProxyIp = server.UsingProxy ? StoredText("proxy_ip") : "";
     server.ServerId = LoginHelper::GetServerIdByZone(server.Zone);
 
     CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-    cdn.SetAssertsUrl(Text("account_cdn"));
-    cdn.SetAssertsUrlOri(Text("account_cdn_ori", cdn.AssertsUrl()));
-    cdn.SetPlayerHeadUrl(Text("playerhead_cdn"));
-    cdn.SetPlayerHeadUrlOri(Text("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
+    cdn.SetAssertsUrl(StoredText("account_cdn"));
+    cdn.SetAssertsUrlOri(StoredText("account_cdn_ori", cdn.AssertsUrl()));
+    cdn.SetPlayerHeadUrl(StoredText("playerhead_cdn"));
+    cdn.SetPlayerHeadUrlOri(StoredText("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
 }
 
 // It scrambled names and values as the server list still is.
@@ -67,8 +67,8 @@ void TakeFromOldClient(GameServerInfo& server) {
 
 }  // namespace
 
-std::string AccountConfig::GameUid() { return Text("game_uid"); }
-std::string AccountConfig::GameZone() { return Text("account_zone"); }
+std::string AccountConfig::GameUid() { return StoredText("game_uid"); }
+std::string AccountConfig::GameZone() { return StoredText("account_zone"); }
 
 void AccountConfig::ReadFromLocal(GameServerInfo& server) {
     Load(server);

@@ -27,7 +27,7 @@ struct Shared {  // by all clients, one after another
 };
 Slot<Shared> shared;
 
-void Trace(std::string_view text) { CriticalEvent::Trace(CriticalEventType::SFSClient, text); }
+void TraceClient(std::string_view text) { CriticalEvent::Trace(CriticalEventType::SFSClient, text); }
 
 LoginSession* CurrentSession() {
     return HasSystems() && Systems().Session() ? &Systems().Session()->LoginSessioner() : nullptr;
@@ -72,7 +72,7 @@ void SFSClient::Connect(const GameServerInfo& server) {
     mReConnectCount = 0;
     if (mNetClientState != NetworkClientState::None) return;
     if (mConnectContext.CurrentStrategy.HostAddress.empty()) {
-        Trace("Connect.NoEndpoint");
+        TraceClient("Connect.NoEndpoint");
         SetLoginError(EnumSFSErrorCode::NET_WORK_ERROR, "the server has no address");
         return SetLoginState(UserLoginState::None);
     }
@@ -91,7 +91,7 @@ void SFSClient::StartAttempt() {
 }
 
 void SFSClient::OnConnectTimeout() {
-    Trace("Connect.Timeout");
+    TraceClient("Connect.Timeout");
     mLine->Disconnect();
     mConnectContext.ChanageStrategy();
     TryReconnect();
@@ -137,7 +137,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
     mHeartbeat.Dispose();
     mConnectTimer.Dispose();
     const std::string report = Format("sfs.{0}.lastACKTime={1}", reason, MsSinceLastACK());
-    Trace(report);
+    TraceClient(report);
     AnalyticsHelper::Instance().TriggerFirebase("OnGameServerDisconnected", report);
     AddDebugCommand(Make<SFSDebugConnectCommand>("sfs." + reason, MsSinceLastACK()));
 
@@ -147,7 +147,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
         mConnectContext.ChanageStrategy();
     const bool isKicked = session && session->IsBeKickedByPushUserOff;
     const std::string message = data.ContainsKey("errorMessage") ? data.EnsureGetUtfString("errorMessage") : reason;
-    if (data.ContainsKey("errorCode")) Trace("errorCode:" + data.EnsureGetUtfString("errorCode"));
+    if (data.ContainsKey("errorCode")) TraceClient("errorCode:" + data.EnsureGetUtfString("errorCode"));
     SetLoginError(isKicked ? EnumSFSErrorCode::USER_IS_ALREADY_KICKED : EnumSFSErrorCode::NET_WORK_ERROR, message);
 
     SetRoomState(RoomState::None);
@@ -177,7 +177,7 @@ void SFSClient::Login(LoginCommand& command) {
         const int64_t now = TimeHelper::GetLocalTimestampInMilliSec();
         SFSObject body = command.ConstructBody(now, now);
         body.PutUtfString("Host", mConnectContext.CurrentStrategy.ToString());
-        Trace("Send.LoginRequest:" + command.GameUid + " zone:" + mConnectContext.Zone);
+        TraceClient("Send.LoginRequest:" + command.GameUid + " zone:" + mConnectContext.Zone);
         mLine->Login(command.GameUid, mConnectContext.Zone, body);
         mConnectTimer = Timer::After(loginTimeout, {this, [this] {
                                                         mLine->Disconnect();
@@ -200,7 +200,7 @@ void SFSClient::OnLoginError(const SFSObject& data) {
     mConnectTimer.Dispose();
     const std::string message = data.EnsureGetUtfString("errorMessage");
     SetLoginError(static_cast<EnumSFSErrorCode>(data.EnsureGetInt("errorCode")), message);
-    Trace("onGameServerLoginError." + message);
+    TraceClient("onGameServerLoginError." + message);
     SetLoginState(UserLoginState::None);
 }
 
@@ -216,7 +216,7 @@ bool SFSClient::SendCommand(SFSCommand& command, int64_t serverTime, int64_t cli
     if (!mLine) return false;
     if (!mLine->IsConnected()) {
         if (IsLogined() && !IsConnecting()) {
-            Trace("Send.AutoTryReConnect");
+            TraceClient("Send.AutoTryReConnect");
             mNetClientState = NetworkClientState::Connecting;
             TryReconnect();
         }
@@ -289,7 +289,7 @@ void SFSClient::OnSurroundings(const SFSObject& data) {
 // ---- the end ----
 
 void SFSClient::Disconnect(bool forceDisconnect, const std::string& reason) {
-    Trace("Disconnect." + reason);
+    TraceClient("Disconnect." + reason);
     AddDebugCommand(Make<SFSDebugConnectCommand>("c." + reason, MsSinceLastACK()));
     if (mNetClientState != NetworkClientState::Connected && !forceDisconnect) return;
     Dispose();

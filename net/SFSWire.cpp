@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t headSize = 8;
+constexpr size_t frameHeadSize = 8;
 constexpr std::string_view signature = "KL";
 
 void Require(bool holds, const char* otherwise) {
@@ -93,7 +93,7 @@ void SFSWire::Reader::Feed(std::string bytes) {
 
 std::optional<SFSFrame> SFSWire::Reader::Next() {
     ByteReader bytes(std::string_view(buffer->text).substr(done));
-    if (bytes.Left() < headSize) return {};
+    if (bytes.Left() < frameHeadSize) return {};
     Require(bytes.Take(signature.size()) == signature, "that is no frame");
     Require(bytes.Read<uint8_t>() == Version, "the frame has another version");
     const uint8_t kind = bytes.Read<uint8_t>();
@@ -105,7 +105,7 @@ std::optional<SFSFrame> SFSWire::Reader::Next() {
 
     ByteReader rest(bytes.Take(size));
     const std::string name(rest.Take(rest.Read<uint8_t>()));
-    const size_t start = done + headSize + rest.Position();
-    done += headSize + size;
+    const size_t start = done + frameHeadSize + rest.Position();
+    done += frameHeadSize + size;
     return SFSFrame{static_cast<SFSKind>(kind), name, SFSObject::FromWire(buffer, start, rest.Left())};
 }

@@ -5,8 +5,8 @@ set(STANDARD_HEADERS algorithm array bit charconv chrono cmath cstdint cstring d
                      memory numeric optional set span stdexcept string string_view typeindex unordered_map unordered_set
                      utility variant vector coroutine)
 
-# precompile(NAME OPTIMIZE HEADER...): the standard headers and these, for units that are compiled with that -O.
-function(precompile NAME OPTIMIZE)
+# precompile(NAME OPTION HEADER...): the standard headers and these, for units that are compiled with that option.
+function(precompile NAME OPTION)
     string(TOUPPER ${CMAKE_BUILD_TYPE} KIND)
     separate_arguments(FLAGS UNIX_COMMAND "${CMAKE_CXX_FLAGS_${KIND}}")
     get_directory_property(OPTIONS COMPILE_OPTIONS)
@@ -14,11 +14,11 @@ function(precompile NAME OPTIMIZE)
     list(TRANSFORM INCLUDES PREPEND "--include=")
     set(FILE ${CMAKE_BINARY_DIR}/${NAME}.pch)
     add_custom_command(OUTPUT ${FILE} DEPFILE ${FILE}.d WORKING_DIRECTORY / COMMENT "Precompiling ${NAME} headers"
-                       COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${FLAGS} ${OPTIONS} ${LIBS_CFLAGS} ${OPTIMIZE} ${INCLUDES}
+                       COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${FLAGS} ${OPTIONS} ${LIBS_CFLAGS} ${OPTION} ${INCLUDES}
                                -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${FILE}.d
                                -x c++-header /dev/null -o ${FILE})
     add_custom_target(${NAME}_headers DEPENDS ${FILE})
-    set(${NAME}_OPTIONS ${OPTIMIZE} -include-pch ${NAME}.pch PARENT_SCOPE)
+    set(${NAME}_OPTIONS ${OPTION} -include-pch ${NAME}.pch PARENT_SCOPE)
 endfunction()
 
 # add_units(TARGET HEADERS FILE...): compiles the files by folders, with what precompile(HEADERS) made. A folder of more

@@ -2,7 +2,7 @@
 # Installs what building and running the client needs, when something of it is missing.
 set -euo pipefail
 
-packages=(clang-19 lld-19 libclang-rt-19-dev clang-format-19 ccache cmake ninja-build pkg-config git
+packages=(clang-19 llvm-19 lld-19 libclang-rt-19-dev clang-format-19 ccache cmake ninja-build pkg-config git
     libsdl2-dev libfreetype-dev libharfbuzz-dev libsdl2-image-dev libsdl2-mixer-dev libfribidi-dev zlib1g-dev
     libcurl4-openssl-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgtest-dev libgmock-dev
     libbenchmark-dev libboost-dev libimgui-dev libmsgpack-cxx-dev fonts-dejavu-core fonts-wqy-microhei

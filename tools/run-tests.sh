@@ -1,28 +1,52 @@
 #!/usr/bin/env bash
-# tools/run-tests.sh PROGRAM [ARGUMENT...]: runs the tests in as many shards as there are cores, each with a data
-# folder of its own, and shows the output of the shards that fail.
+# tools/run-tests.sh PROGRAM [ARGUMENT...]: runs the tests in up to as many shards as there are cores, each with a data
+# folder of its own, and shows the output of the tests that fail.
 set -uo pipefail
 program=$1
 shift
-shards=$(nproc)
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
-export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy GTEST_TOTAL_SHARDS=$shards
-export UBSAN_OPTIONS=print_stacktrace=1
+export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy UBSAN_OPTIONS=print_stacktrace=1
+export ASAN_SYMBOLIZER_PATH=/usr/lib/llvm-19/bin/llvm-symbolizer
+
+listed=$("$program" --gtest_list_tests "$@" | grep -c '^  ')
+shards=$(((listed + 2) / 3 < $(nproc) ? (listed + 2) / 3 : $(nproc)))
 pids=()
 for ((i = 0; i < shards; i++)); do
     mkdir "$work/$i"
-    GTEST_SHARD_INDEX=$i KEL_DATA="$work/$i" "$program" --gtest_brief=1 "$@" >"$work/$i.log" 2>&1 &
+    GTEST_TOTAL_SHARDS=$shards GTEST_SHARD_INDEX=$i KEL_DATA="$work/$i" "$program" "$@" >"$work/$i.log" 2>&1 &
     pids+=($!)
 done
-failed=0
+
+# Of a shard's log: each test that failed, the one in which it died, and what a sanitizer said at its end.
+failures() {
+    awk 'function show(  i) {
+             for (i = 1; i <= n; i++) if (i <= 70 || i > n - 50) print kept[i]; else if (i == 71) print "..."
+             n = 0
+         }
+         /^\[ RUN      \]/ { n = 0; telling = 0; kept[++n] = $0; next }
+         /^\[       OK \]|^\[  SKIPPED \]|^\[----------\]|^\[==========\]|^\[  PASSED  \]/ { n = 0; next }
+         /: Failure$|ERROR: |runtime error: / && !telling++ && n > 9 {  # of the log before it, the last lines
+             for (i = 2; i <= 9; i++) kept[i] = kept[n - 9 + i]
+             n = 9
+         }
+         { kept[++n] = $0 }
+         /^\[  FAILED  \]/ { show() }
+         END { show() }' "$1"
+}
+
+status=$((listed == 0))
 for ((i = 0; i < shards; i++)); do
     wait "${pids[$i]}" && continue
-    failed=1
-    tail -n 200 "$work/$i.log"
-    grep -a -A 4 ': Failure$' "$work/$i.log"  # it may have come long before
-    grep -a '^\[  FAILED' "$work/$i.log"
+    status=1
+    failures "$work/$i.log"
 done
-ran=$(grep -ho '[0-9]* tests\? from [0-9]* test suites\? ran' "$work"/*.log | awk '{n += $1} END {print n + 0}')
-echo "$ran tests ran$([ $failed = 0 ] && echo ", all passed" || echo ", some failed")"
-exit $failed
+count() { cat /dev/null "$work"/*.log 2>/dev/null | grep -ac "$1"; }
+passed=$(count '\[       OK \]')
+skipped=$(count '\[  SKIPPED \].* ms)$')
+failed=$(($(count '\[ RUN      \]') - passed - skipped))
+missed=$((listed - passed - skipped - failed))
+[ $missed -gt 0 ] && echo "$missed tests didn't run: their program had died"
+[ $status = 1 ] && [ $failed = 0 ] && echo "No test failed, but none was found or a program didn't end well"
+echo "$passed passed, $failed failed"
+exit $status

@@ -10,7 +10,7 @@
 
 namespace {
 
-Slot<std::vector<Ref<Tween>>> running;
+Slot<std::vector<Ref<Tween>>> runningTweens;
 
 void Tell(const Callback<>& call) {
     if (!call) return;
@@ -29,17 +29,17 @@ Tween::Tween(Ptr<Counted> target, double seconds, Ease ease)
       ease(ease),
       hadTarget(target.WasSet()) {}
 
-void Tween::Launch(Ref<Tween> tween) { running->push_back(std::move(tween)); }
+void Tween::Launch(Ref<Tween> tween) { runningTweens->push_back(std::move(tween)); }
 
 double Tween::Micros(double seconds) { return std::round(seconds * 1e6) / 1e6; }
 
 void Tween::RunAll() {
     double now = Clock::GameTime();
-    for (size_t i = 0, count = running->size(); i < count; ++i) {
-        Ref<Tween> tween = (*running)[i];
+    for (size_t i = 0, count = runningTweens->size(); i < count; ++i) {
+        Ref<Tween> tween = (*runningTweens)[i];
         tween->Step(now);
     }
-    std::erase_if(*running, [](const Ref<Tween>& tween) { return tween->ended || tween->inSequence; });
+    std::erase_if(*runningTweens, [](const Ref<Tween>& tween) { return tween->ended || tween->inSequence; });
 }
 
 void Tween::Step(double now) {
@@ -101,7 +101,7 @@ void Tween::Play() {
 
 void Tween::KillAll(Ptr<Counted> target) {
     if (!target.WasSet()) return;
-    for (const Ref<Tween>& tween : std::vector(*running))
+    for (const Ref<Tween>& tween : std::vector(*runningTweens))
         if (!tween->inSequence && tween->Has(target.Raw())) tween->Kill();
 }
 

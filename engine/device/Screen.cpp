@@ -3,20 +3,20 @@
 #include "engine/core/Slot.h"
 
 namespace {
-struct State {
+struct ScreenState {
     int width = 720, height = 1280;
     float dpi = 160;
 };
-Slot<State> state;
+Slot<ScreenState> screen;
 }  // namespace
 
-int Screen::Width() { return state->width; }
-int Screen::Height() { return state->height; }
-float Screen::Dpi() { return state->dpi; }
+int Screen::Width() { return screen->width; }
+int Screen::Height() { return screen->height; }
+float Screen::Dpi() { return screen->dpi; }
 
 void Screen::SetSize(int width, int height) {
-    state->width = std::max(width, 1);
-    state->height = std::max(height, 1);
+    screen->width = std::max(width, 1);
+    screen->height = std::max(height, 1);
 }
 
-void Screen::SetDpi(float dpi) { state->dpi = dpi; }
+void Screen::SetDpi(float dpi) { screen->dpi = dpi; }

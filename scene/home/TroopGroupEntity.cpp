@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* group = "HomeMatrixTroop";  // of downloads
+constexpr const char* troopBundles = "HomeMatrixTroop";  // of downloads
 const Vector3 corner{-77, 0, -56};
 const Vector3 outOfSight{0, -1000, 0};
 constexpr int32_t places = 28, troopsPerGroup = 360;
@@ -89,11 +89,11 @@ void TroopGroupEntity::UpdateShowTroopRender() {
 }
 
 bool TroopGroupEntity::EnsureDownloaded() {
-    if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, group)) return true;
+    if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, troopBundles)) return true;
     if (std::exchange(isDownLoad, true)) return false;
-    download =
-        AssetDownloader::DownloadGroup(EnumLoaderType::Scene, group, {this, &TroopGroupEntity::OnDownloadGroupFinish},
-                                       {}, {this, [this] { isDownLoad = false; }});
+    download = AssetDownloader::DownloadGroup(EnumLoaderType::Scene, troopBundles,
+                                              {this, &TroopGroupEntity::OnDownloadGroupFinish}, {},
+                                              {this, [this] { isDownLoad = false; }});
     return false;
 }
 
@@ -135,11 +135,11 @@ Ref<Node> TroopGroupEntity::GetStorageGroupGO(ArmyType armyType) {
     return object;
 }
 
-void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> group) {
+void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> troopBundles) {
     Ptr<Template> model = GetAsset(kind.armyType);
     if (!model.WasSet()) return;
     for (int32_t i = 0; i < count; ++i) {
-        Ref<Node> soldier = model->Clone(group);
+        Ref<Node> soldier = model->Clone(troopBundles);
         // A little higher than the one before, so that what overlaps doesn't flicker.
         soldier->SetLocalPosition({kind.offsetX + kind.perX * static_cast<float>(i / kind.rows),
                                    0.001f * static_cast<float>(i),

@@ -20,7 +20,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr EnumLoaderType scene = EnumLoaderType::Scene;
+constexpr EnumLoaderType renderScene = EnumLoaderType::Scene;
 enum class Attachment { None = -1, Head = 0, Foot = 2, Max = 4, Far = 9 };
 enum class Part { Turret = 0, Flare = 1, Max = 2 };
 
@@ -168,11 +168,11 @@ TEST_F(RenderPropertiesTest, AUnitRestsWhenWhoMovedItLastSaysSo) {
 
 TEST_F(RenderPropertiesTest, AReturnedBodyIsHandedOutAgainWithoutLoading) {
     auto cache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Attachment::Max, 0, layout);
-    Ref<CachedRenderNodeProperty> first = cache->Rent(scene, Tank("tank"), "tank"),
-                                  second = cache->Rent(scene, Tank("tank"), "tank"),
-                                  hut = cache->Rent(scene, Tank("hut"), "hut");
+    Ref<CachedRenderNodeProperty> first = cache->Rent(renderScene, Tank("tank"), "tank"),
+                                  second = cache->Rent(renderScene, Tank("tank"), "tank"),
+                                  hut = cache->Rent(renderScene, Tank("hut"), "hut");
     ASSERT_TRUE(first->GetAttachmentNode(Attachment::Head));
-    EXPECT_FALSE(cache->Rent(scene, Tank("none"), "none"));
+    EXPECT_FALSE(cache->Rent(renderScene, Tank("none"), "none"));
     Ref<Node> node = first->Target();
     first->SetPosition({5, 0, 5});
     first->Return();
@@ -181,8 +181,8 @@ TEST_F(RenderPropertiesTest, AReturnedBodyIsHandedOutAgainWithoutLoading) {
     EXPECT_EQ(node->Position(), Vector3(10000, 10000, 0));
     EXPECT_EQ(cache->GetDebugDesc(), "2/3(R/A)");
 
-    Ref<CachedRenderNodeProperty> again = cache->Rent(scene, Tank("tank"), "tank"),
-                                  third = cache->Rent(scene, Tank("tank"), "tank");
+    Ref<CachedRenderNodeProperty> again = cache->Rent(renderScene, Tank("tank"), "tank"),
+                                  third = cache->Rent(renderScene, Tank("tank"), "tank");
     EXPECT_EQ(again, first);
     EXPECT_NE(third, first) << "what came back twice has one user";
     EXPECT_EQ(again->Target(), node);
@@ -190,7 +190,7 @@ TEST_F(RenderPropertiesTest, AReturnedBodyIsHandedOutAgainWithoutLoading) {
 
     Destroy(second->Target());  // with the tile that it stood on
     second->Return();
-    EXPECT_TRUE(cache->Rent(scene, Tank("tank"), "tank")->GetAttachmentNode(Attachment::Head));
+    EXPECT_TRUE(cache->Rent(renderScene, Tank("tank"), "tank")->GetAttachmentNode(Attachment::Head));
 
     Ref<Node> tile = Node::Create("tile");
     again->SetParent(tile, false);
@@ -210,7 +210,7 @@ TEST_F(RenderPropertiesTest, AReturnedBodyIsHandedOutAgainWithoutLoading) {
 
 TEST_F(RenderPropertiesTest, ParticlesPlayWhileTheyAreRented) {
     auto cache = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
-    Ref<CachedParticleEffectProperty> smoke = cache->Rent(scene, Tank("smoke"), "");
+    Ref<CachedParticleEffectProperty> smoke = cache->Rent(renderScene, Tank("smoke"), "");
     Ref<ParticleSystem> particles = smoke->Target()->Get<ParticleSystem>();
     Run(0.2);
     EXPECT_TRUE(particles->IsEmitting());
@@ -219,7 +219,7 @@ TEST_F(RenderPropertiesTest, ParticlesPlayWhileTheyAreRented) {
     EXPECT_FALSE(particles->IsEmitting());
     Run(2);
     EXPECT_THAT(particles->Particles(), IsEmpty());
-    cache->Rent(scene, Tank("smoke"), "");
+    cache->Rent(renderScene, Tank("smoke"), "");
     EXPECT_TRUE(particles->IsEmitting());
     smoke->Return();
     cache->Clear();
@@ -229,7 +229,7 @@ TEST_F(RenderPropertiesTest, ParticlesPlayWhileTheyAreRented) {
 
 TEST_F(RenderPropertiesTest, ARemoteBadgeStandsInANodeOfItsOwn) {
     auto cache = Make<CategorizedRemoteAssetBundleGameObjectCacheProperty>("badges");
-    Ref<CachedRemoteAssetBundleGameObjectProperty> badge = cache->Rent(scene, Tank("hut"), "");
+    Ref<CachedRemoteAssetBundleGameObjectProperty> badge = cache->Rent(renderScene, Tank("hut"), "");
     badge->SetPosition({3, 0, 0});
     EXPECT_EQ(badge->Target()->Child(0)->Position(), Vector3(3, 0, 0));
     badge->Return();

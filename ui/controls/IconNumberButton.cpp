@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr Vector2 grownSize{208, 88}, iconSize{34, 34};
+constexpr Vector2 grownButtonSize{208, 88}, iconSize{34, 34};
 constexpr Color crossedOut{1, 0.48f, 0.4f, 1};
 constexpr const char *iconNames[] = {"IconImage", "IconImage2"}, *numberNames[] = {"NumberText", "NumberText2"};
 
@@ -84,7 +84,7 @@ void IconNumberButton::OnWake() {
 void IconNumberButton::OnStart() { SetButtonLabelString(mButtonLabelString); }
 
 void IconNumberButton::OnGrown() {
-    GrowSize(this, grownSize);
+    GrowSize(this, grownButtonSize);
     SetButtonLabelString(StyledButton::PurposeOf(Name()));
 }
 

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr Vector2 grownSize{400, 40};
-constexpr float iconSize = 48;
+constexpr Vector2 grownBarSize{400, 40};
+constexpr float barIconSize = 48;
 
 struct BarLook {
     const char* picture;
@@ -71,7 +71,7 @@ void CommonProgressBar::OnWake() {
 }
 
 void CommonProgressBar::OnGrown() {
-    GrowSize(this, grownSize);
+    GrowSize(this, grownBarSize);
     MakeParts();
 }
 
@@ -89,7 +89,7 @@ void CommonProgressBar::MakeParts() {
     nIconIamge = MakeImage(GetNode(), "Icon", "icon_gold");
     nIconIamge->SetType(ImageType::Simple);
     nIconIamge->GetNode()->SetAnchors({0, 0.5f}, {0, 0.5f});
-    nIconIamge->GetNode()->SetSize({iconSize, iconSize});
+    nIconIamge->GetNode()->SetSize({barIconSize, barIconSize});
     SetProgressBarType(mProgressBarType);
     SetIconType(mIconType);
 }
@@ -106,7 +106,7 @@ Ptr<AdvancedImage> CommonProgressBar::MakeImage(Ptr<Node> parent, const char* na
 
 Ptr<StyledText> CommonProgressBar::MakeText(const char* name, TextAnchor anchor) {
     Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(GetNode(), name, true);
-    text->GetNode()->SetOffsets({iconSize / 2 + 8, 0}, {-16, 0});
+    text->GetNode()->SetOffsets({barIconSize / 2 + 8, 0}, {-16, 0});
     text->SetAnchor(anchor);
     text->SetStyle(TextStyleEnum::ProcessText_22_Small_);
     return text;

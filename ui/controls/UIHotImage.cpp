@@ -9,7 +9,7 @@
 #include "ui/controls/ControlBizRegister.h"
 
 namespace {
-constexpr Vector2 grownSize{64, 64};
+constexpr Vector2 grownImageSize{64, 64};
 }
 
 // ---- loading ----
@@ -143,7 +143,7 @@ void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
     if (ShownSprite()) Image::OnPopulateMesh(mesh);
 }
 
-void UIHotImage::OnGrown() { GrowSize(this, grownSize); }
+void UIHotImage::OnGrown() { GrowSize(this, grownImageSize); }
 
 void UIHotImage::ListFields(Fields& f) {
     Image::ListFields(f);

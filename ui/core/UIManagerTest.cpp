@@ -161,21 +161,21 @@ TEST_F(UIManagerTest, AConfirmationMayCloseEverything) {
 struct Pages : UIActionBarBaseView {
     Pages() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
 };
-struct Body : UIItem {
-    Body() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
+struct AlertContent : UIItem {
+    AlertContent() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
 };
 
 TEST_F(UIManagerTest, ManyViewsCloseTogether) {
     auto isDrawn = [](const char* layer) { return Window(layer)->Get<Canvas>()->IsEnabled(); };
     auto main = Manager().CreateActionBarView<Pages>();
     Ref<UIView> hud = Manager().CreateView<Pages>(ViewLayer::Hud);
-    auto own = Manager().CreateCustomAutonomy<Body>();
+    auto own = Manager().CreateCustomAutonomy<AlertContent>();
     auto page = Manager().CreateActionBarView<Pages>(ViewLayer::Normal, true);
     EXPECT_FALSE(isDrawn("Hud")) << "behind a full screen";
-    auto alert = Manager().CreateCustomAlert<Body>();
+    auto alert = Manager().CreateCustomAlert<AlertContent>();
     Manager().CloseViewInLayers({ViewLayer::Popup, ViewLayer::Fixed});
     EXPECT_TRUE(!alert && page && page->IsVisible() && own);
-    alert = Manager().CreateCustomAlert<Body>();
+    alert = Manager().CreateCustomAlert<AlertContent>();
     Manager().BackToUIMain();
     EXPECT_TRUE(!alert && !page && own && main->IsVisible());
     EXPECT_TRUE(isDrawn("Hud"));
@@ -186,11 +186,11 @@ TEST_F(UIManagerTest, ManyViewsCloseTogether) {
 
 TEST_F(UIManagerTest, AQuestionThatNeedsAnAnswerStays) {
     auto main = Manager().CreateActionBarView<Pages>();
-    auto below = Manager().CreateCustomAlert<Body>();
+    auto below = Manager().CreateCustomAlert<AlertContent>();
     auto page = Manager().CreateActionBarView<Pages>();
-    auto question = Manager().CreateCustomAlert<Body>();
+    auto question = Manager().CreateCustomAlert<AlertContent>();
     question->OffSpecialCloseType(CloseTypeEsc);
-    auto alert = Manager().CreateCustomAlert<Body>();
+    auto alert = Manager().CreateCustomAlert<AlertContent>();
     Manager().BackToUIMain();
     EXPECT_TRUE(!page && !alert && !below);
     EXPECT_TRUE(question && question->IsVisible());

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* picture = "Canvas/Image";  // of a case, behind the model
 
-Ptr<DisplayCaseSystem> Cases() { return HasSystems() ? Systems().DisplayCase() : nullptr; }
+Ptr<DisplayCaseSystem> HeroCases() { return HasSystems() ? Systems().DisplayCase() : nullptr; }
 
 void ShowLights(RTDisplayCase& lent, bool areNew) {
     if (lent.New3DLights) lent.New3DLights->SetActive(areNew);
@@ -61,7 +61,7 @@ void UIHero3DDLCWrapper::Clean() {
 }
 
 void UIHero3DDLCWrapper::InitRTDisplayCase() {
-    Ptr<DisplayCaseSystem> cases = Cases();
+    Ptr<DisplayCaseSystem> cases = HeroCases();
     if (!cases.WasSet() || mRTDisplayCase) return;
     mRTDisplayCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
     if (mRTDisplayCase && mRTDisplayCase->RtCamera) oldCameraSize = mRTDisplayCase->RtCamera->Size;
@@ -135,7 +135,7 @@ void UIHero3DDLCWrapper::Dispose() {
     if (!lent) return;
     ShowLights(*lent, false);  // the next model may stand alone
     if (Ptr<Node> background = lent->RootGo->Find(picture); background.WasSet()) background->Parent()->SetActive(false);
-    if (Ptr<DisplayCaseSystem> cases = Cases(); cases.WasSet())
+    if (Ptr<DisplayCaseSystem> cases = HeroCases(); cases.WasSet())
         cases->RecycleDisplayCase(lent);
     else
         lent->Destroy();

@@ -17,17 +17,17 @@ namespace {
 constexpr float smallestSpeed = 1, wheelStep = 40;
 constexpr Color listColor{0.2f, 0.22f, 0.27f, 1};
 
-struct DirectionFacts {
+struct ScrollFacts {
     Vector2 vector;  // from the start of the list to its end
     Vector2 edge;    // the middle of the edge where it starts
 };
-constexpr DirectionFacts directions[] = {
+constexpr ScrollFacts scrollDirections[] = {
     {{0, -1}, {0.5f, 1}},  // TopDown
     {{0, 1}, {0.5f, 0}},   // BottomUp
     {{1, 0}, {0, 0.5f}},   // LeftToRight
     {{-1, 0}, {1, 0.5f}},  // RightToLeft
 };
-const DirectionFacts& FactsOf(VirtualDirection direction) { return directions[static_cast<size_t>(direction)]; }
+const ScrollFacts& FactsOf(VirtualDirection direction) { return scrollDirections[static_cast<size_t>(direction)]; }
 
 float Along(Vector2 movement, VirtualDirection direction) {
     const Vector2 vector = FactsOf(direction).vector;
