@@ -5,6 +5,10 @@ set(STANDARD_HEADERS algorithm array bit charconv chrono cmath cstdint cstring d
                      memory numeric optional set span stdexcept string string_view typeindex unordered_map unordered_set
                      utility variant vector coroutine)
 
+# A precompiled header remembers the file that it began with. Ours would name the checkout, and the cache keeps nothing that
+# depends on /dev/null: so it is the one that every compilation reads anyway.
+find_file(FIRST_HEADER stdc-predef.h REQUIRED)
+
 # precompile(NAME OPTION HEADER...): the standard headers and these, for units that are compiled with that option.
 function(precompile NAME OPTION)
     string(TOUPPER ${CMAKE_BUILD_TYPE} KIND)
@@ -16,7 +20,7 @@ function(precompile NAME OPTION)
     add_custom_command(OUTPUT ${FILE} DEPFILE ${FILE}.d WORKING_DIRECTORY / COMMENT "Precompiling ${NAME} headers"
                        COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${FLAGS} ${OPTIONS} ${LIBS_CFLAGS} ${OPTION} ${INCLUDES}
                                -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${FILE}.d
-                               -x c++-header /dev/null -o ${FILE})
+                               -x c++-header ${FIRST_HEADER} -o ${FILE})
     add_custom_target(${NAME}_headers DEPENDS ${FILE})
     set(${NAME}_OPTIONS ${OPTION} -include-pch ${NAME}.pch PARENT_SCOPE)
 endfunction()
@@ -38,6 +42,7 @@ function(add_units TARGET HEADERS)
             math(EXPR SHARE "0x${HASH} % ((${COUNT} + 11) / 12)")
             set(UNIT ${CMAKE_BINARY_DIR}/units/${FOLDER}/${TARGET}${SHARE}.cxx)
             list(APPEND UNITS ${UNIT})
+            set_property(GLOBAL PROPERTY UNIT_OF_${FILE} ${UNIT})
             string(APPEND TEXT_${UNIT} "#include \"${FILE}\"\n")
         endforeach()
     endforeach()
