@@ -6,6 +6,7 @@
 class AppBase : public Component {
 public:
     // Frames counted in the last full second; 0 until the first has passed.
+    static constexpr int TargetFrameRate = 40;
     static int FPS();
 
     void OnWake() override;

@@ -16,8 +16,8 @@
 namespace {
 
 using WallClock = std::chrono::steady_clock;
-constexpr auto framePause = std::chrono::milliseconds(25);  // forty frames a second
-constexpr auto patience = std::chrono::seconds(60);         // for a start-up that is watched
+constexpr auto framePause = std::chrono::milliseconds(1000 / AppBase::TargetFrameRate);
+constexpr auto patience = std::chrono::seconds(60);  // for a start-up that is watched
 
 // Whether the player is on his way: not before he has arrived at home.
 bool GoToTheMap() {

@@ -13,6 +13,7 @@
 #include "login/PolicySystem.h"
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -26,6 +27,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<AudioSystem>(40),
         RegisterSystem<BuffComputationSystem>(50),
         RegisterSystem<SessionSystem>(60, 6),
+        RegisterSystem<PlayerSystem>(65),
         RegisterSystem<SceneSystem>(100, 2),
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),

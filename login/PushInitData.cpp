@@ -12,6 +12,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -22,6 +23,10 @@ using Category = EnumPushInitDataCategory;
 void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
+    RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
+    RegisterPart(Category::InitItems, &KelSystemManager::Player, &PlayerSystem::ParseInitItems);
+    RegisterPart(Category::InitTestSwitches, &KelSystemManager::Player, &PlayerSystem::ParseTestSwitches);
+    RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Player, &PlayerSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitItems, &KelSystemManager::JpLaw);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
@@ -38,6 +43,14 @@ template <class System>
 void PushInitDataHandler::RegisterSystem(Category category, Ptr<System> (KelSystemManager::*getter)() const) {
     RegisterPushInitHandler(category, [getter](const SFSObject& data) {
         if (Ptr<System> system = (Systems().*getter)(); system.WasSet()) system->Initialize(&data);
+    });
+}
+
+template <class System>
+void PushInitDataHandler::RegisterPart(Category category, Ptr<System> (KelSystemManager::*getter)() const,
+                                       void (System::*parse)(const SFSObject&)) {
+    RegisterPushInitHandler(category, [getter, parse](const SFSObject& data) {
+        if (Ptr<System> system = (Systems().*getter)(); system.WasSet()) ((*system).*parse)(data);
     });
 }
 

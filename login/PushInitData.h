@@ -57,6 +57,9 @@ protected:
     void OnUnloaded() override;
 
 private:
+    template <class System>  // what a system reads besides its Initialize
+    void RegisterPart(EnumPushInitDataCategory category, Ptr<System> (KelSystemManager::*getter)() const,
+                      void (System::*parse)(const SFSObject&));
     template <class System>
     void RegisterSystem(EnumPushInitDataCategory category, Ptr<System> (KelSystemManager::*getter)() const);
     void RegisterPushInitHandlers();

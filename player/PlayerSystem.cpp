@@ -1,9 +1,22 @@
 #include "player/PlayerSystem.h"
 
+#include "activities/awaited/Battlefields.h"
+#include "activities/awaited/CertificationController.h"
+#include "app/localization/Lang.h"
+#include "city/troops/TroopsWeaponDataProvider.h"
 #include "config/PlaneTables.h"
+#include "heroes/recruit/RecruitController.h"
+#include "login/SessionSystem.h"
+#include "player/assistant/AssistantCtrl.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
+#include "player/controllers/BattleOfficerDataProvider.h"
+#include "player/controllers/PlayerInfoDataHandler.h"
+#include "player/controllers/PlayerLevelUpCtrl.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
+#include "player/friends/FriendController.h"
 #include "player/models/BirthDayModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
 #include "player/models/GoldConvertions.h"
@@ -12,7 +25,10 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profile/LordDetailConfigProvider.h"
+#include "player/profile/ResPedLarVerifyController.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
 
 template <class T>
 PlayerSystem::NewMember::operator T&() const {
@@ -35,6 +51,24 @@ PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
 ::PersonalDecoProvider& PlayerSystem::PersonalDecoProvider() {
     Ptr<SceneSystem> scene = Manager().Scene();
     return scene.WasSet() && scene->IsInVisitLayer() ? VisitPersonalDecoProvider : OwnPersonalDecoProvider;
+}
+
+Ptr<IWorldMapSizeOverride> PlayerSystem::GetWorldMapDataProvider(int32_t crossServerState) {
+    IWorldMapSizeOverride* const providers[] = {&SinglePVPDataProvider, &BattleLeagueDataProvider,
+                                                &ToySoldierDataProvider, &NationWarDataProvider};
+    for (IWorldMapSizeOverride* provider : providers)
+        if (provider->GetType() == crossServerState) return provider;
+    return nullptr;
+}
+
+// There is nothing to look up in the middle of a match.
+void PlayerSystem::ShowPlayerInfoView(const std::string& title, const std::string& playerUid) {
+    if (Manager().Session()->User().IsSinglePVP())
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    else if (DataConfig.Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
+        ShowLordInfoView(title, playerUid.empty() ? PlayerInfo.Uid : playerUid);
+    else
+        ShowRoleInfoView(title, playerUid);
 }
 
 int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {

@@ -38,20 +38,68 @@ public:
     // ---- config/ ----
     struct DataConfigModel& DataConfig = NewMember{this};
     class UnlockDataProvider& UnlockDataProvider = NewMember{this};
-    // ---- power/ ----
+    // ---- controllers/, power/, profile/ ----
+    class PlayerInfoDataHandler& mPlayerInfoDataHandler = NewMember{this};
+    class PlayerPropertyUpdateController& PlayerPropertyUpdateCtrl = NewMember{this};  // PlayerInfoDataHandler.h
+    class PlayerLevelUpCtrl& LevelUpCtrl = NewMember{this};
+    class BattleOfficerDataProvider& BattleOfficer = NewMember{this};
+    class SearchDataProvider& SearchDataProvider = NewMember{this};
     class PlayerPowerCtrl& PowerCtrl = NewMember{this};
-    // ---- profession/ ----
-    class PlayerAgentEffectProvider& AgentEffectProvider = NewMember{this};
+    class LordDetailConfigProvider& LordDetaiDataProvider = NewMember{this};
+    class ResPedLarVerifyController& ResPedLarVerifyCtrl = NewMember{this};
     // ---- decorations/ ----
     ::PersonalDecoProvider& OwnPersonalDecoProvider = NewMember{this};
     ::PersonalDecoProvider& VisitPersonalDecoProvider = NewMember{this};
     ::PersonalDecoProvider& PersonalDecoProvider();  // of the player whose city is shown
+    class LordIndividuationCtrl& LordIndividuationCtrl = NewMember{this};
+    // ---- profession/, friends/, assistant/ ----
+    class PlayerAgentEffectProvider& AgentEffectProvider = NewMember{this};
+    class AgentQualificationController& AgentQualificationCtrl = NewMember{this};
+    class LordTalentEffectProvider& LordTalentEffectProvider = NewMember{this};
+    class FriendController& FriendCtrl = NewMember{this};
+    class MasterApprenticeCtrl& MasterApprenticeCtrl = NewMember{this};
+    class AssistantCtrl& AssistantCtrl = NewMember{this};
+    // ---- of troops, heroes and events ----
+    class TroopsWeaponDataProvider& TroopsWeaponDataProvider = NewMember{this};
+    class RecruitController& RecruitCtrl = NewMember{this};
+    class CertificationController& CertificationController = NewMember{this};
+    class BigSmashDataProvider& BigSmashDataProvider = NewMember{this};
+    class SinglePVPDataProvider& SinglePVPDataProvider = NewMember{this};
+    class BattleLeagueDataProvider& BattleLeagueDataProvider = NewMember{this};
+    class ToySoldierDataProvider& ToySoldierDataProvider = NewMember{this};
+    class NationWarDataProvider& NationWarDataProvider = NewMember{this};
+    Ptr<class IWorldMapSizeOverride> GetWorldMapDataProvider(int32_t crossServerState);  // none for the usual map
 
     ReactiveProperty<bool> Bind_Weixin;
     bool First_Login_Weixin = false;
     int32_t Birthday_Month = 0, Birthday_Day = 0;
+    static constexpr bool CheckTaiWanFlag() { return true; }  // that flag is shown as "CN"
 
-    // ---- windows ----
-    void ShowPlayerInfoView(const std::string& title, const std::string& playerUid) { Unbuilt(); }  // no uid: his own
+    // ---- windows; without a uid they show the player himself ----
+    void ShowPlayerInfoView(const std::string& title, const std::string& playerUid);
     void ShowPlayerInfoView(const std::string& title, int64_t locationId) { Unbuilt(); }
+    void ShowRoleInfoView(const std::string& title, const std::string& playerUid) { Unbuilt(); }
+    void ShowPlayerPowerView() { Unbuilt(); }
+    void ShowUploadView(Ptr<PlayerModel> player) { Unbuilt(); }
+    void UpdateUploadView() { Unbuilt(); }
+    void ShowDoUploadView() { Unbuilt(); }
+    void CloseUploadView() { Unbuilt(); }
+    void ShowIndividuationView(int32_t showCategory = -1) { Unbuilt(); }  // -1: the city's skins
+    void ShowLordIndividuationView() { Unbuilt(); }
+    void ShowLordTalentMainView() { Unbuilt(); }
+    void ShowTroopsWeaponView() { Unbuilt(); }
+    void ShowTroopsWeaponHandbookView() { Unbuilt(); }
+
+    // ---- the server's first data (PlayerInitData.cpp) ----
+    bool OnInitialize(const SFSObject* data) override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void ParseInitItems(const SFSObject& data);
+    void ParseSomeOtherInfo2(const SFSObject& data);
+    void ParseTestSwitches(const SFSObject& data);
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemsInitialized() override;
+    void OnAboutToDismissNonPermanentSystems() override;
+
+private:
+    void ShowLordInfoView(const std::string& title, const std::string& playerUid) { Unbuilt(); }  // the newer card
 };

@@ -1,9 +1,11 @@
 #pragma once
 // The accounts that a player has bound to his game.
 
+#include <algorithm>
 #include <map>
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
 
 enum class EnumBindPlatform : int32_t { Glacier = 16 };
 enum class EnumGAOpenOperation : int32_t {
@@ -28,6 +30,11 @@ public:
     explicit SettingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     std::map<EnumBindPlatform, AccountBindData> AccountBindProvider;
-    bool IsFirstLoginGame = false;  // this login made the account
+    bool HasBoundAccount() const {
+        return std::ranges::any_of(AccountBindProvider,
+                                   [](auto& bound) { return !bound.second.PlatformUserId.empty(); });
+    }
+    void ShowAccountBindView() { Unbuilt(); }  // in its newer form while the publisher's accounts are on
+    bool IsFirstLoginGame = false;             // this login made the account
     Ref<GlacierImplV2> Glacier;
 };

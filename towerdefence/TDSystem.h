@@ -2,6 +2,7 @@
 // The tower defence, as far as the rest of the game hangs on it: whoever has come far enough there may enter his city.
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
 
 class TDSystem : public KelBaseSystem {
 public:
@@ -15,6 +16,7 @@ public:
     bool IsUnlockHome() const { return BattleDataManager.MaxStage >= UNLOCK_HOME_STAGE; }
     int32_t GetUnlockHomeStage() const { return UNLOCK_HOME_STAGE; }
 
+    void UpdateUnLockTowerLevelInfo(const std::string& config) { Unbuilt(); }
     void EnterTowerGame(bool showHangUpAlert);
     bool ShowHangUpAlert = false;  // for the game's main window: what was earned meanwhile
 

@@ -4,6 +4,7 @@
 //   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
 //                                                              text, secondsLeft, true);
 
+#include "activities/awaited/ForThePlayer.h"
 #include "app/KelSystemManager.h"
 
 enum class EnumUserPreference : int32_t;
@@ -49,6 +50,7 @@ public:
     explicit NotificationSystem(KelSystemManager& manager);
 
     NotifyCtrl& GetNotifyCtrl() { return *notify; }
+    ChurnPushController ChurnPushCtrl;
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
     void OnUnloaded() override { ClearNotification(); }

@@ -1,41 +1,47 @@
 #include "app/specs/ChannelAlertSpec.h"
 
+#include "activities/awaited/CertificationController.h"
 #include "app/platform/PublishHelper.h"
-#include "engine/core/Slot.h"
 #include "login/ConsentAlert.h"
 #include "login/JpLawViews.h"
+#include "player/PlayerSystem.h"
+#include "settings/SettingSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 
 using Status = EnumIDIdentifyStatus;
 
-Slot<PlayerChecks> checks;
-
 bool ChecksPlayers() { return PublishHelper::IsKEL_IOS_CN() || PublishHelper::IsKEL_Android_CN(); }
-Status CertificationStatus() { return checks->Certification ? checks->Certification() : Status::VALIDATION; }
+
+Status CertificationStatus() {
+    const CertificationController& certification = Systems().Player()->CertificationController;
+    return certification.CertificationSwitch ? certification.Status : Status::VALIDATION;
+}
 
 }  // namespace
 
-PlayerChecks& PlayerChecks::Instance() { return checks.Get(); }
-
 bool ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO() {
     if (!ChecksPlayers()) return false;
-    if (checks->IsUnboundGuest()) {
+    Ptr<PlayerSystem> player = Systems().Player();
+    if (Ptr<SettingSystem> settings = Systems().Setting();
+        settings && player->Bind_Weixin.Value() && !settings->HasBoundAccount()) {
         UIManager::CreateCustomConfirmAlert("当前为游客模式，无法进行该操作。请先绑定您的账号",
-                                            checks->ShowAccountBinding)
+                                            {settings.Raw(), &SettingSystem::ShowAccountBindView})
             ->SetClickBGClose(false);
         return true;
     }
     if (CertificationStatus() != Status::NO_VALIDATION) return false;
-    UIManager::CreateConfirmAndCancelAlert("您尚未进行实名认证，无法进行该操作!", nullptr,
-                                           checks->ShowCertificationView, "确定", "前往认证");
+    UIManager::CreateConfirmAndCancelAlert(
+        "您尚未进行实名认证，无法进行该操作!", nullptr,
+        {&player->CertificationController, &CertificationController::ShowCertificationView}, "确定", "前往认证");
     return true;
 }
 
 bool ChannelAlertSpec::IsKEL_CN_UnAdult_CANDO() {
+    if (!ChecksPlayers()) return false;
     const Status status = CertificationStatus();
-    if (!ChecksPlayers() || (status != Status::VALIDATION_LOW_18 && status != Status::VALIDATION_LOW_14)) return false;
+    if (status != Status::VALIDATION_LOW_18 && status != Status::VALIDATION_LOW_14) return false;
     UIManager::CreateConfirmAlert("\n长官阁下，由于您是未成年人，无法在游戏内充值，感谢您的配合", nullptr, "确定");
     return true;
 }

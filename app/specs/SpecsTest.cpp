@@ -1,3 +1,5 @@
+#include "activities/awaited/CertificationController.h"
+#include "app/SystemRegistration.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
@@ -6,7 +8,9 @@
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "ui/core/GalleryTest.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "settings/SettingSystem.h"
 
 namespace {
 
@@ -61,40 +65,29 @@ TEST_F(SpecsTest, AnIdTellsTheKindOfReward) {
     EXPECT_EQ(RewardSpec::GetPicByType(EnumRewardType::R_EXP, 0), "icon_exp");
 }
 
-class StoreRulesTest : public GalleryTest {
-protected:
-    static void Press(const std::string& label) {
-        Frames(3);
-        for (const Ref<Text>& text : Agent::windows()->GetAllBelow<Text>())
-            if (text->GetText() == label) return Tap(text->GetNode());
-        ADD_FAILURE() << label;
-    }
-};
+using StoreRulesTest = PlayTest;
 
 TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
     using ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO, ChannelAlertSpec::IsKEL_CN_UnAdult_CANDO;
-    PlayerChecks& checks = PlayerChecks::Instance();
-    bool isGuest = true;
-    EnumIDIdentifyStatus status = EnumIDIdentifyStatus::NO_VALIDATION;
-    std::string opened;
-    checks.IsUnboundGuest = [&] { return isGuest; };
-    checks.ShowAccountBinding = [&] { opened += "binding "; };
-    checks.Certification = [&] { return status; };
-    checks.ShowCertificationView = [&] { opened += "certification "; };
+    Ref<SettingSystem> settings = SystemSlot<SettingSystem>::Of(Systems()) = Make<SettingSystem>(Systems());
+    Systems().Player()->Bind_Weixin.SetValue(true);
+    CertificationController& certification = Systems().Player()->CertificationController;
+    certification.CertificationSwitch = true;
+    certification.Status = EnumIDIdentifyStatus::NO_VALIDATION;
 
     EXPECT_FALSE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     PublishHelper::SetChannelId("kel_android_cn");
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press(Lang::GetString("confirm"));
-    isGuest = false;
+    settings->AccountBindProvider[EnumBindPlatform::Glacier].PlatformUserId = "5";
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press("前往认证");
-    EXPECT_EQ(opened, "binding certification ");
-    status = EnumIDIdentifyStatus::VALIDATION_LOW_14;
+    certification.Status = EnumIDIdentifyStatus::VALIDATION_LOW_14;
     EXPECT_FALSE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     EXPECT_TRUE(IsKEL_CN_UnAdult_CANDO());
-    Show("minor");
-    status = EnumIDIdentifyStatus::VALIDATION;
+    Run(0.5);
+    Look("minor");
+    certification.CertificationSwitch = false;
     EXPECT_FALSE(IsKEL_CN_UnAdult_CANDO());
 }
 

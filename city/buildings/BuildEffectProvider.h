@@ -4,6 +4,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
+#include "engine/core/Unbuilt.h"
 
 class BuildingModel;
 class BuildingSystem;
@@ -27,3 +28,6 @@ private:
     EffectValue ParaOfStable(std::string BuildingModel::* para) const;
     EffectValue BoostedOutput(const BuildIncrease_BuffParam& param) const;
 };
+
+// The basic value of the DefenseValueLine of the highest wall; 0 without one.
+inline int64_t BasicWallDefense() { return Unbuilt(); }

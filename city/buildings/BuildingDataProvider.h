@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
+#include "city/operations/ProduceBluePrintCtrl.h"
 #include "engine/reactive/ReactiveMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 
@@ -27,6 +28,7 @@ public:
     OrderedMap<EnumBuildingType, int32_t> UnlockData;  // levels of the main building
     int32_t UnlockSeatNeedItemCount = 0;
     std::vector<BuildManualModel> BuildManualDict;
+    ::ProduceBluePrintCtrl ProduceBluePrintCtrl;
 
     ReactiveProperty<int32_t> BaseLevel{1};  // of the main building
     ReactiveMap<EnumBuildingType, int32_t> BuildMaxLevelDict;

@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "config/types/ResourceType.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 
 class ResourceInfoModel {
@@ -15,8 +16,16 @@ private:
     OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> AllResourceDict;
 };
 
+struct ResourceDataHandler {
+    void UpdateResourceBySfs(const SFSObject& resources) { Unbuilt(); }
+};
+
 class ResourceSystem : public KelBaseSystem {
 public:
     using KelBaseSystem::KelBaseSystem;
     ResourceInfoModel Model;
+    ResourceDataHandler& DataHandler() { return dataHandler; }
+
+private:
+    ResourceDataHandler dataHandler;
 };

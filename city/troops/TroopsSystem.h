@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Unbuilt.h"
 
 struct BuildingConfigLine;
 class SFSArray;
@@ -19,6 +20,9 @@ public:
     Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // none for an id without a row
     ClassifiedArmyDatas GetArmyDataClassified() const;
     int32_t GetMaxSpeed() const;  // of all kinds of soldiers; 0 without any
+    int32_t GetBasicTrainNumber() const { return Unbuilt(); }
+    int32_t GetMaxFortCapacity() const { return Unbuilt(); }
+    int32_t GetAllHospitalMaxCureCapacity() const { return Unbuilt(); }
 
     bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
     void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
@@ -37,6 +41,9 @@ public:
     explicit TroopsSystem(KelSystemManager& manager);
 
     ArmyController& Army() { return *army; }
+    struct {
+        int64_t GetMaxSoldier() const { return Unbuilt(); }  // of one march
+    } Troop;
 
     bool OnInitialize(const SFSObject* data) override { return data && army->ParsePushInit(*data); }
     void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }

@@ -5,6 +5,7 @@
 
 #include "config/PlayerTables.h"
 #include "engine/core/Ref.h"
+#include "engine/core/Unbuilt.h"
 
 class SFSObject;
 
@@ -19,6 +20,8 @@ struct PersonalDecoInfo {
 class PersonalDecoProvider {
 public:
     void ParseInitData(const SFSObject& data);
+    void ParseInitFestival(const SFSObject& schedule) { Unbuilt(); }
+    void AddPushCommandHandler() { Unbuilt(); }
     // The one that he wears, else the plain one of the category; none when there is neither.
     Ptr<const PersonalDecoInfo> GetDefaultInfo(EnumPersonalCategory category) const;
     int32_t GetSkinCount(bool includeDefault) const;  // skins of the city that he owns for good

@@ -1,8 +1,53 @@
 #include "player/models/BirthDayModel.h"
 
-#include "foundation/utils/time/TimeHelper.h"
+#include "activities/awaited/ForThePlayer.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+
+void BirthDayModel::ParseFrom(const SFSObject& info) {
+    StartTime = info.EnsureGetLong("st") / 1000;
+    EndTime = info.EnsureGetLong("et") / 1000;
+    info.Take("get", IsGetReward);
+    Rewards = RewardItemFactory::CreateRewardItems(info.GetSFSArray("ra"));
+    if (!IsInBirthDay()) return;
+    if (!IsGetReward)
+        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::BirthdayView,
+                                                       AfterPerLogin,
+                                                       {this, &BirthDayModel::ShowPopupView},
+                                                       {this, &BirthDayModel::IsAutoPopup}});
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+        LayerFinderProperty<HomeLayer>::TryFindLayer()->ShowBirthDayDecoration();
+}
 
 bool BirthDayModel::IsInBirthDay() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return StartTime < now && now < EndTime;
+}
+
+bool BirthDayModel::IsAutoPopup() const {
+    return !greeted && !IsGetReward && IsInBirthDay() && !Systems().Session()->User().IsCrossingArena();
+}
+
+void BirthDayModel::ShowPopupView() {
+    greeted = true;
+    ShowBirthDayDecorationView();
+}
+
+void BirthDayModel::SendGetReward(Callback<> viewAction) {
+    if (IsGetReward) return;
+    const auto onReply = [this, viewAction](const SFSObject& reply) {
+        IsGetReward = true;  // before the view closes, which claims what is still open
+        if (Ptr<ItemSystem> items = Systems().Item(); items && reply.ContainsKey("ra"))
+            items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                              EnumRewardAlertType::FlyAnimation, true);
+        viewAction();
+    };
+    Command("birthday.reward.get").Send({this, onReply});
 }

@@ -1,11 +1,24 @@
 #pragma once
-// The days around the player's birthday, in which his city is decorated.
+// The days around the player's birthday, in which his city is decorated and a present waits.
 
-#include <cstdint>
+#include "engine/core/Callback.h"
 
-class BirthDayModel {
+class ItemPresenterInfo;
+class SFSObject;
+
+class BirthDayModel : public Counted {
 public:
     int64_t StartTime = 0, EndTime = 0;  // in seconds of the world
+    bool IsGetReward = true;
+    RefList<ItemPresenterInfo> Rewards;
 
+    void ParseFrom(const SFSObject& info);
     bool IsInBirthDay() const;
+    bool IsAutoPopup() const;
+    void SendGetReward(Callback<> viewAction);
+
+private:
+    void ShowPopupView();
+
+    bool greeted = false;  // the server tells the birthday several times in one login
 };

@@ -29,7 +29,8 @@ public:
     // ---- looks ----
     ReactiveProperty<std::string> HeadPic, InfoSkin;
     std::string Pic, Medal;
-    int32_t PicVer = 0;        // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
+    ReactiveProperty<int32_t>
+        PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
     ReactiveProperty<int32_t> RoleImage;
     bool ShowEquip = false;

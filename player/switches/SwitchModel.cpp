@@ -1,12 +1,135 @@
 #include "player/switches/SwitchModel.h"
 
-#include "engine/core/Unbuilt.h"
+#include "airforce/core/AirforceSystem.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSystem.h"
+#include "login/JpLawSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/friends/FriendController.h"
+#include "player/profile/ResPedLarVerifyController.h"
+#include "towerdefence/TDSystem.h"
 
-void ItemSwitchModel::ParseFrom(const SFSObject& data) { TakeKeys(data); }
-void ItemSwitchModel::ParseFromInitItems(const SFSObject& data) { TakeKeysOfItems(data); }
-void ClientSwitchesModel::ParseFrom(const SFSObject& data) { ReadKeys(data); }
-void CreateAllianceCfgModel::ParseFrom(const SFSObject& data) { Unbuilt(); }
-bool BigBookSwithModel::IsUnlock() { return Unbuilt(); }
-void SwitchModel::ParseSwitch(const SFSObject& data) { Unbuilt(); }
-void SwitchModel::ParseSwitches(const SFSObject& data) { Unbuilt(); }
-void MixedInfo::ParseFrom(const SFSObject& data) { Unbuilt(); }
+namespace {
+
+// "key of the name;number|..."
+void SetBagCategories(const std::string& text) {
+    Ptr<ItemSystem> items = Systems().Item();
+    if (!items) return;
+    auto& categories = items->BagItemManager().BagItemCategory;
+    categories.Clear();
+    for (std::string_view entry : Split(text, '|')) {
+        const auto parts = Split(entry, ';');
+        if (parts.size() < 2 || parts[0].empty()) continue;
+        if (const auto number = ParseNumber<int32_t>(parts[1])) categories[Lang::GetString(parts[0])] = *number;
+    }
+}
+
+void ParseAllianceSwitches(const SFSObject& data, AllianceSystem& alliance) {
+    if (SFSObject lively = data.GetSFSObject("a_threshold")) {
+        alliance.AllianceMgr.AllianceLivelySwitch = true;
+        AllianceModel& own = *alliance.AllianceMgr.MyAlliance;
+        if (SFSValue score = lively.GetData("p")) own.UpdateAllianceLivelyScore(score.ToInt());
+        if (SFSValue count = lively.GetData("n")) own.UpdateAllianceLivelyPersonCount(count.ToInt());
+    }
+    if (data.ContainsKey("al_friend")) alliance.Friend.ParseConfig(data.GetSFSObject("al_friend"));
+}
+
+}  // namespace
+
+void TakeIsOne(const SFSObject& data, const char* key, bool& on) {
+    if (SFSValue value = data.GetData(key)) on = value.ToInt() == 1;
+}
+
+void ItemSwitchModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    TakeKeys(data);
+    if (SFSObject japan = data.GetSFSObject("japan_law")) {
+        Ptr<JpLawSystem> law = Systems().JpLaw();
+        japan.Take("cost_history_mail_switch", JpCostMoneyHistorySwitch);
+        japan.Take("te_mo_li", law->mJpTeenSwitch).Take("jp_teen_switch", law->mJpTeenConfirmSwitch);
+        japan.Take("jp_li_mo", law->mJpLimitMoney).Take("jp_law_main_show_switch", law->mJpLawConfirm);
+    }
+    TakeIsOne(data, "auth_hang_up", Systems().Player()->ResPedLarVerifyCtrl.ResPedLarVerifySwitch);
+    if (SFSObject share = data.GetSFSObject("hero_share_fb"))
+        TakeIsOne(share.Take("fb_url", HeroShareUrl), "switch", HeroShareSwitch);
+    if (HeroShareUrl.empty()) HeroShareSwitch = false;
+}
+
+void ItemSwitchModel::ParseFromInitItems(const SFSObject& data) {
+    TakeKeysOfItems(data);
+    if (SFSObject drawing = data.GetSFSObject("drawing"))
+        Systems().Building()->DataProvider().ProduceBluePrintCtrl.ParseInitExt(drawing);
+}
+
+void ClientSwitchesModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    ReadKeys(data);
+    data.Take("ForumURL", ForumURL).Take("FriendsSystem", Systems().Player()->FriendCtrl.mProvider.mEnabled);
+    if (SFSValue time = data.GetData("privacyUpdateTime")) PrivacyUpdateTime = static_cast<int32_t>(time.ToLong());
+    if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && data.ContainsKey("fivestarhero"))
+        heroes->HeroDataHandler.SetFiveStarHeroSwitch(data.EnsureGetUtfString("fivestarhero"));
+    if (Ptr<NotificationSystem> reminders = Systems().Notification(); reminders && data.ContainsKey("ChurnPushSwitch"))
+        reminders->ChurnPushCtrl.AddChurnNotification();
+    if (SFSValue categories = data.GetData("goodspagediy")) SetBagCategories(categories.ToUtfString());
+    if (Ptr<TDSystem> towers = Systems().TDSys())
+        towers->UpdateUnLockTowerLevelInfo(data.EnsureGetUtfString("towerUnlockStage"));
+}
+
+void CreateAllianceCfgModel::ParseFrom(const SFSObject& data) {
+    data.Read("s", CreateAllianceSwitch).Read("tid", CreateAllianceChapterLv);
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->AllianceMgr.InitCreateCondData();
+}
+
+bool BigBookSwithModel::IsUnlock() const {
+    constexpr int32_t itsResearch = 878000;
+    Ptr<ScienceSystem> science = Systems().Science();
+    return Switch && science && science->GetScienceLevel(itsResearch) >= 1;
+}
+
+void SwitchModel::ParseSwitch(const SFSObject& data) {
+    data.Take("item_switch", ItemSwitch).Take("clientLogSwitches", ClientSwitches);
+    data.Take("behead_effect_switch", UnGroupedSwitch.BeheadEffectSwitch)
+        .Take("new_unlock_level_switch", UnGroupedSwitch.UnlockLevelSwitch)
+        .Take("gdpr_switch", UnGroupedSwitch.GDPRSwitch)
+        .Take("AlienDefend", UnGroupedSwitch.AlienDefendSwitch)
+        .Take("server_open_timestamp", ServerOpenTimestamp)
+        .Take("server_cross_open_day", ServerCrossOpenDay)
+        .Take("recharge_change_days", RechargeChangeDays);
+    if (SFSObject offline = data.GetSFSObject("offline")) TakeIsOne(offline, "s", RegionalSpreadingCodeSwitch);
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) ParseAllianceSwitches(data, *alliance);
+    if (SFSObject festivals = data.GetSFSObject("b_sch"))
+        Systems().Player()->OwnPersonalDecoProvider.ParseInitFestival(festivals);
+    if (Ptr<AirforceSystem> planes = Systems().Airforce(); planes && data.ContainsKey("a_f_s_b"))
+        planes->EquipCtr.UpdateCommonRefineToolData(data.GetSFSArray("a_f_s_b"));
+}
+
+void SwitchModel::ParseSwitches(const SFSObject& data) {
+    const std::pair<std::string_view, bool&> tests[] = {
+        {"activity_switch", RetainTest_ActivitySwitch},
+        {"alliance_territory_open", RetainTest_AllianceTerritoryOpen},
+        {"capture_hero", RetainTest_CaptureHero},
+        {"exchange_show", RetainTest_ExchangeShow},
+        {"grade_show", RetainTest_GradeShow},
+        {"guide_3", RetainTest_Guide_3},
+        {"new_player_buff_exchange", RetainTest_NewPlayerBuffExchange},
+        {"virus_invite", RetainTest_VirusInvite},
+    };
+    for (const SFSValue& each : data.GetSFSArray("switches")) {
+        if (!each.Is<SFSObject>()) continue;
+        const SFSObject told = each.As<SFSObject>();
+        for (const auto& [name, on] : tests)
+            if (told.EnsureGetUtfString("name") == name) on = told.EnsureGetInt("stat") == 1;
+    }
+}
+
+void MixedInfo::ParseFrom(const SFSObject& data) {
+    data.Take("colorblind", Colorblind).Take("scoreSwitch", ScoreSwitch).Take("destroyShieldTip", DestroyShieldTip);
+    data.Take("shieldAssembleMsg", AllianceMonsterRallySwitch).Take("visit_building_state", VisitBuildingState);
+}

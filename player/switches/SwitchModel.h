@@ -5,6 +5,9 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/SFSObject.h"
 
+// For a switch that only the number 1 turns on. Without the key it stays.
+void TakeIsOne(const SFSObject& data, const char* key, bool& on);
+
 class ItemSwitchModel {
 public:
     // ---- shops and packs ----
@@ -205,7 +208,7 @@ public:
     bool Bulb = false;        // there is something new in it
 
     void ParseFrom(const SFSObject& data) { data.Take("switch", Switch).Take("u_lv", UnlockLevel).Take("bulb", Bulb); }
-    bool IsUnlock();
+    bool IsUnlock() const;
 };
 
 struct SwitchModel {

@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "progression/purchases/IPurchaseHandler.h"
 
 // Packs around the training of troops, on offer for some days.
 class TrainGiftDataProvider {
@@ -17,6 +18,7 @@ public:
     explicit IAPSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     ::TrainGiftDataProvider TrainGiftDataProvider;
+    ::PurchaseHandler PurchaseHandler;
     struct {
         bool IsMonthCardEffect() const { return Unbuilt(); }
     } MonthCardDataProvider;

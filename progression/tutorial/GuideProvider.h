@@ -2,12 +2,16 @@
 // Whether the player is being taught. Much of the game keeps still meanwhile.
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
 
 class GuideSystem : public KelBaseSystem {
 public:
     explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     int32_t CurrentGuideType = 0, CurrentStepId = 0;  // 0: no section runs
+    struct {
+        void OnPushInit(const SFSObject& user) { Unbuilt(); }
+    } Controller;
 };
 
 namespace GuideProvider {

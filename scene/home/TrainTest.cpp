@@ -44,7 +44,7 @@ TEST_F(TrainTest, ItLooksAsItsPlayerChose) {
         train.CreateRender(Home().EntityParent);
         return train.Render()->Target()->FindDeep("plough").WasSet();
     };
-    const Ref<PlayerSystem> player = Install<PlayerSystem>();
+    Ptr<PlayerSystem> player = Systems().Player();
     EXPECT_FALSE(isMountainRailway());
     player->OwnPersonalDecoProvider.ParseInitData({});
     EXPECT_FALSE(isMountainRailway());

@@ -6,8 +6,6 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoadingProgress.h"
 #include "login/SessionSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "ui/loading/LoadingWindow.h"
 
 namespace {
@@ -56,11 +54,8 @@ TEST_F(LoginLayerTest, ALoginWithoutAWindowShowsNoBar) {
 
 TEST_F(LoginLayerTest, AServerHearsThatAPlayerFromAnotherOneHasArrived) {
     const auto isMoving = [] { return UserDefaultSecured::GetBoolForKeyWithUserId("CrossKingdom"); };
-    Ref<PlayerSystem> player = Make<PlayerSystem>(Systems());
-    player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch = true;
     KelGame::Instance()->EnterGame();
     Systems().Scene()->AddSceneStateAction(SceneType::Login, SceneStateType::PostEnter, [&](SceneType) {
-        SystemSlot<PlayerSystem>::Of(Systems()) = player;
         Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
         UserDefaultSecured::SetBoolForKeyWithUserId("CrossKingdom", true);
     });
@@ -69,7 +64,6 @@ TEST_F(LoginLayerTest, AServerHearsThatAPlayerFromAnotherOneHasArrived) {
     EXPECT_TRUE(std::any_of(Server->Received.begin(), Server->Received.end(),
                             [](const SFSFrame& frame) { return frame.Name == "cross.loading.complete.success"; }));
     EXPECT_FALSE(isMoving());
-    SystemSlot<PlayerSystem>::Of(Systems()) = nullptr;
 }
 
 TEST_F(LoginLayerTest, WhoWasInTheWorldComesBackThere) {

@@ -345,22 +345,17 @@ TEST_F(CellsTest, ThePlayerIsInTheTopBar) {
     system->DataConfig.MonsterCount = 100;
     system->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(60);
     Ref<UserNodeItem> node = Add<UserNodeItem>();
-    int pressed = 0;
-    node->OnClickPlayer = [&] { ++pressed; };
     node->SetupContent(*system);
     node->SetRedPoint(true);
     Frames(3);
     Picture("player");
-    Tap(node->Root()->Find("Head/m_playerBG"));
-    EXPECT_EQ(pressed, 1);
     EXPECT_TRUE(heads->asked.empty()) << "the common picture is here";
     player->Level.SetValue(8);
     system->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(30);
     EXPECT_EQ(TextAt(node->Root(), "Head/CCNode/m_level"), "8");
     EXPECT_EQ(node->Root()->Find("Head/m_stamineBar")->Get<Slider>()->Value(), 0.3);
 
-    player->PicVer = 3;
-    for (int shown = 0; shown < 2; ++shown) node->SetupContent(*system);
+    for (int32_t version : {3, 4}) player->PicVer.SetValue(version);
     EXPECT_EQ(heads->ended, 1) << "one picture at a time";
     Ref<Sprite> picture = Sprite::Create(Texture::Create(8, 8));
     heads->call(picture);

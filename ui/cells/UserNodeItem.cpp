@@ -5,12 +5,10 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Selectable.h"
-#include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/controls/PrefabContent.h"
-#include "ui/core/UIManager.h"
 
 namespace {
 constexpr const char* commonHead = "g044";
@@ -47,26 +45,21 @@ void UserNodeItem::SetupContent(PlayerSystem& player) {
         mStamineBarSlider->SetValue(most > 0 ? double(stamina) / most : 0);
     };
     world.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
-    ShowHead(player.PlayerInfo.Uid, player.PlayerInfo.PicVer);
+    PlayerModel& info = player.PlayerInfo;
+    info.PicVer.Subscribe({this, [this, &info](int32_t picVer) { ShowHead(info.Uid, picVer); }}).AddTo(Disposables());
 }
 
-// There is nothing to look up in the middle of a match.
-void UserNodeItem::OnClick() {
-    Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
-    if (session && session->User().IsSinglePVP())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else
-        OnClickPlayer();
-}
+void UserNodeItem::OnClick() { Systems().Player()->ShowPlayerInfoView(Lang::GetString(108742), ""); }
 
 void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
+    headLoad.Dispose();
     mImgHead->SetOverrideSprite(nullptr);
     mImgHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
     if (PlayerHeadSpec::HasCustomizedPicture(picVer)) {
         if (Ref<IPlayerHeadBiz> heads = ControlBizRegister::PlayerHead())
-            heads->AsynLoadHead({uid, picVer, true}, {mImgHead, &Image::SetOverrideSprite}).AddTo(Disposables());
+            headLoad = heads->AsynLoadHead({uid, picVer, true}, {mImgHead, &Image::SetOverrideSprite});
     } else if (Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead(); heroes && picVer >= heroPictures) {
-        heroes->LoadHeroHead(picVer % heroPictures, mImgHead).AddTo(Disposables());
+        headLoad = heroes->LoadHeroHead(picVer % heroPictures, mImgHead);
     }
 }
 

@@ -14,7 +14,6 @@ public:
     UserNodeItem();
     void SetupContent(PlayerSystem& player);
     void SetRedPoint(bool has);
-    Callback<> OnClickPlayer;  // on his picture
 
 protected:
     void OnBind(Binder& node) override;
@@ -30,4 +29,5 @@ private:
     Ref<Slider> mStamineBarSlider;
     Ref<StyledText> mTxtLevel;
     Ref<UIRedPointDigital> mRedPointRedPoint;
+    Disposable headLoad;
 };

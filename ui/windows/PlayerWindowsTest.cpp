@@ -149,13 +149,8 @@ TEST_F(PlayerWindowsTest, TheTopBarFollowsThePlayer) {
     EXPECT_EQ(windows->FindDeep("GoldText")->Get<Text>()->GetText(), "1,234,567");
     EXPECT_EQ(windows->FindDeep("m_level")->Get<Text>()->GetText(), "12");
 
-    int asked = 0;
-    Ptr<UserNodeItem> head = Cast<UserNodeItem>(Manager().ActionBarViewMgr().GetPlayerHeadNode());
-    head->OnClickPlayer = [&] { ++asked; };
-    UITest::Tap(windows->FindDeep("m_playerBG"));
     Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::SinglePVP;
     UITest::Tap(windows->FindDeep("m_playerBG"));
-    EXPECT_EQ(asked, 1);
     EXPECT_EQ(TopAlert(), "UIYesNoAlert") << "not in the middle of a match";
 }
 

@@ -14,6 +14,18 @@ struct WorldLeaveCommand : SFSCommand {
     void OnConstructBody(SFSObject&) override {}
 };
 
+// What is public of a player, who is named by his uid or by the place of his city (-1: none).
+struct GetPlayerInfoCommand : SFSCommand {
+    GetPlayerInfoCommand(std::string uid, int64_t tileLocationId)
+        : SFSCommand("get.user.info"), Uid(std::move(uid)), TileLocationId(tileLocationId) {}
+    void OnConstructBody(SFSObject& body) override {
+        body.PutUtfString("uid", Uid);
+        if (TileLocationId != -1) body.PutLong("pid", TileLocationId);
+    }
+    std::string Uid;
+    int64_t TileLocationId;
+};
+
 // What all requests for tiles tell.
 struct WorldGetTileDataCommand : SFSCommand {
     enum class EnumDataRequireType { Normal = 0, SinglePointUpdate = 1 };

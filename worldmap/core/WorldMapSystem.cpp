@@ -10,6 +10,7 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
@@ -23,6 +24,7 @@ WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manage
     marchController = AddController<WorldMapMarchController>(this);
     navigateController = AddController<WorldMapNavigateController>(this);
     crossServerController = AddController<WorldMapCrossServerController>(this);
+    throneController = AddController<WorldMapThroneController>(this);
 }
 
 bool WorldMapSystem::OnInitialize(const SFSObject* data) {

@@ -13,6 +13,7 @@ class WorldMapDataController;
 class WorldMapDataRefController;
 class WorldMapMarchController;
 class WorldMapNavigateController;
+class WorldMapThroneController;
 
 class WorldMapSystem : public KelBaseSystem {
 public:
@@ -23,6 +24,7 @@ public:
     WorldMapMarchController& MarchController() { return *marchController; }
     WorldMapNavigateController& NavigateController() { return *navigateController; }
     WorldMapCrossServerController& CrossServerController() { return *crossServerController; }
+    WorldMapThroneController& ThroneController() { return *throneController; }
 
     Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
     bool IsAboutToDestroy = false;  // the scenes are taken down, rather than left for another one
@@ -46,4 +48,5 @@ private:
     Ref<WorldMapMarchController> marchController;
     Ref<WorldMapNavigateController> navigateController;
     Ref<WorldMapCrossServerController> crossServerController;
+    Ref<WorldMapThroneController> throneController;
 };

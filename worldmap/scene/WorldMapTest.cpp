@@ -256,8 +256,8 @@ TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
 }
 
 TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
-    Ref<PlayerSystem> player = Make<PlayerSystem>(Systems());
-    SystemSlot<PlayerSystem>::Of(Systems()) = player;
+    Ptr<PlayerSystem> player = Systems().Player();
+    player->WorldInfoDataProvider.WorldInfo.ParseFrom(SFSObject::FromJson(R"({"point": -100})"));
     Systems().WorldMap()->EnterWorldWithCheck();
     Arrive(SceneType::BigMap);
     const CurPlayerWorldInfo& info = player->WorldInfoDataProvider.WorldInfo;
@@ -265,7 +265,6 @@ TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
     EXPECT_EQ(info.WorldMapCityState, CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
     EXPECT_EQ(WorldMapSpec::LocationIdToLogicPosition(info.SelfLocationId), (RapidVector2Int{563, 655}));
     EXPECT_EQ(Systems().WorldMap()->GetHomePosition(), (RapidVector2Int{563, 655}));
-    SystemSlot<PlayerSystem>::Of(Systems()) = nullptr;
 }
 
 }  // namespace

@@ -1,0 +1,52 @@
+#pragma once
+// What the player knows of the events that are fought on maps of their own.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
+
+class PlayerSystem;
+
+// Such a map is as wide as its event says.
+class IWorldMapSizeOverride : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    virtual int32_t GetType() const = 0;  // the session's EnumCrossServerState while he is there
+    virtual int32_t GetOverrideWorldMapSize() const { return Unbuilt(); }
+};
+
+class SinglePVPDataProvider : public IWorldMapSizeOverride {
+public:
+    using IWorldMapSizeOverride::IWorldMapSizeOverride;
+    int32_t GetType() const override { return 5; }
+    void ParseFrom(const SFSObject& data) { Unbuilt(); }
+    void AddPushCommandHandler() { Unbuilt(); }
+};
+
+class BattleLeagueDataProvider : public IWorldMapSizeOverride {
+public:
+    using IWorldMapSizeOverride::IWorldMapSizeOverride;
+    int32_t GetType() const override { return 6; }
+    void ParseFrom(const SFSObject& data) { Unbuilt(); }
+};
+
+class ToySoldierDataProvider : public IWorldMapSizeOverride {
+public:
+    using IWorldMapSizeOverride::IWorldMapSizeOverride;
+    int32_t GetType() const override { return 7; }
+    void ParseFrom(const SFSObject& data) { Unbuilt(); }
+};
+
+class NationWarDataProvider : public IWorldMapSizeOverride {
+public:
+    using IWorldMapSizeOverride::IWorldMapSizeOverride;
+    int32_t GetType() const override { return 8; }
+    void ParseFrom(const SFSObject& data) { Unbuilt(); }
+};
+
+class BigSmashDataProvider : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ParseFrom(const SFSObject& data) { Unbuilt(); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+// The workshop that makes blueprints.
+
+#include "engine/core/Unbuilt.h"
+
+class SFSObject;
+
+class ProduceBluePrintCtrl {
+public:
+    void ParseInitExt(const SFSObject& data) { Unbuilt(); }
+};

@@ -1,0 +1,12 @@
+#pragma once
+// What the player has researched.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
+
+class ScienceSystem : public KelBaseSystem {
+public:
+    using KelBaseSystem::KelBaseSystem;
+
+    int32_t GetScienceLevel(int32_t id) const { return Unbuilt(); }
+};

@@ -1,0 +1,16 @@
+#pragma once
+// What other features of the game server ask about a player.
+
+#include "devserver/DevPlayer.h"
+
+DevValue PublicInfo(DevPlayer& player);  // what others may know: his "user" with battles and "power", without his purse
+int64_t TotalPower(DevPlayer& player);
+// Sets a part of it ("armyPower", "sciencePower" ...) and tells him. That of buildings follows them by itself.
+void SetPower(DevPlayer& player, const std::string& part, int64_t power);
+
+// Takes stamina or refuses the command; a negative amount gives some. Answers "stamina" and "lastStaminaTime".
+DevValue TakeStamina(DevPlayer& player, int32_t amount);
+
+// The prices that the client shows.
+int32_t GoldForTime(DevPlayer& player, int32_t seconds);
+int32_t GoldForResource(DevPlayer& player, EnumWorldResourceType type, int64_t amount);

@@ -1,0 +1,159 @@
+// Which part of the server's first data goes to whom. A feature that lives in PlayerSystem adds its line here.
+
+#include "activities/awaited/Battlefields.h"
+#include "activities/awaited/CertificationController.h"
+#include "app/AppBase.h"
+#include "app/platform/PublishHelper.h"
+#include "app/plugins/PluginManager.h"
+#include "city/troops/TroopsWeaponDataProvider.h"
+#include "config/GoodsTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/recruit/RecruitController.h"
+#include "login/SessionSystem.h"
+#include "login/ThirdChannelLogin.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/assistant/AssistantCtrl.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/controllers/BattleOfficerDataProvider.h"
+#include "player/controllers/PlayerInfoDataHandler.h"
+#include "player/controllers/PlayerLevelUpCtrl.h"
+#include "player/decorations/LordIndividuationCtrl.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/friends/FriendController.h"
+#include "player/models/BirthDayModel.h"
+#include "player/models/GlacierAccountUrlModel.h"
+#include "player/models/GoldConvertions.h"
+#include "player/models/LordInfo.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profile/ResPedLarVerifyController.h"
+
+namespace {
+
+void ReportLogin(const PlayerModel& player, bool isFirst) {
+    if (isFirst) {
+        AnalyticsHelper::Instance().TriggerEventRegistCompleted(player.Uid);
+        Systems().Net()->SendClientDebugCommand("RegistAccountFPS", std::to_string(AppBase::TargetFrameRate));
+    }
+    AnalyticsHelper::Instance().TriggerEventLoginComplete();
+    if (Ptr<IThirdChannelLogin> store = ThirdChannelLoginHelper::ChannelLogin()) {
+        std::vector<std::string> values;
+        if (isFirst && (PublishHelper::IsKEL_Android_BiLiBiLi_CN() || PublishHelper::IsKEL_Android_UC_CN()))
+            values = {std::to_string(Systems().Session()->User().RegisterTimeInSec)};
+        store->DoChannelSDKReportPlayerInfo(values);
+    }
+    PluginManager::UpdateBuglyUserId(player.Uid);
+}
+
+}  // namespace
+
+// Without the data config nothing can be priced: then the next data are awaited.
+bool PlayerSystem::OnInitialize(const SFSObject* told) {
+    if (IsInitialized() || !told) return IsInitialized();
+    const SFSObject& data = *told;
+    AgentEffectProvider.OnInitialize();
+    TroopsWeaponDataProvider.OnInitialize();
+    mPlayerInfoDataHandler.OnPushInit(data);
+    UnlockDataProvider.ParsePushInit(data);
+    UpadteCriticalData(told);
+    data.Take("talent", LordTalentEffectProvider)
+        .Take("planner_target", DataConfig.PlannerTarget)
+        .Take("lord", LordInfo)
+        .Take("mixedInfo", DataConfig.MixedInfo)
+        .Take("bind_weixin", Bind_Weixin)
+        .Take("first_login_weixin", First_Login_Weixin);
+    if (data.ContainsKey("all_borders")) OwnPersonalDecoProvider.ParseInitData(data);
+    if (data.ContainsKey("pvp_protect_ratio")) PVPProtectRatioInfo.ParseFrom(data);
+    if (SFSObject identity = data.GetSFSObject("id_identify")) CertificationController.ParsePushInit(identity);
+    LordIndividuationCtrl.ParseInit(data);
+    ReportLogin(PlayerInfo, data.ContainsKey("first_login"));
+    return data.ContainsKey("dataConfig");
+}
+
+// What differs from server to server.
+void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
+    if (!data) return;
+    if (SFSObject config = data->GetSFSObject("dataConfig")) {
+        TimeToGoldConvertion.ParseData(config);
+        ResToGoldConvertion.ParseData(config);
+        DataConfig.ParseFrom(config);
+        data->Take("christmas2018_privilege", DataConfig.christmas2018Privilege);
+    }
+    DataConfig.Switch.ParseSwitch(*data);
+    if (data->ContainsKey("world")) WorldInfoDataProvider.ParseFrom(*data);
+    data->Take("world_fire_spd", DataConfig.WorldFire2.K1);
+}
+
+void PlayerSystem::ParseInitItems(const SFSObject& data) {
+    if (SFSObject switches = data.GetSFSObject("item_switch"))
+        DataConfig.Switch.ItemSwitch.ParseFromInitItems(switches);
+    data.Take("profession", AgentEffectProvider)
+        .Take("create_alliance", DataConfig.Switch.CreateAllianceCfgModel)
+        .Take("big_smash_login_data", BigSmashDataProvider)
+        .Take("battle_royal", SinglePVPDataProvider)
+        .Take("battle_league", BattleLeagueDataProvider)
+        .Take("toy_soldier_hq", ToySoldierDataProvider)
+        .Take("national_war", NationWarDataProvider)
+        .Take("intelligent_info", DataConfig.Switch.BigBookModel)
+        .Take("ga_unlock_main_lv", AssistantCtrl.MainCityLevel)
+        .Take("auth_unlock_main_lv", ResPedLarVerifyCtrl.UnLock_Level)
+        .Take("glacier", GlacierAccountUrlModel)
+        .Take("birthday_info", BirthDayModel)
+        .Take("global_chat", DataConfig.ChatCrossModel);
+    if (SFSObject gems = data.GetSFSObject("pr_gem")) AgentEffectProvider.AgentGemControl.UpdateGemEffects(gems);
+    if (SFSObject earned = data.GetSFSObject("pr_qa")) AgentQualificationCtrl.ParsePushInit(earned);
+    if (SFSArray designs = data.GetSFSArray("troop_design_equip")) TroopsWeaponDataProvider.ParseFrom(designs);
+    if (SFSObject friends = data.GetSFSObject("friend")) FriendCtrl.ParseInitData(friends);
+    if (SFSObject lottery = data.GetSFSObject("item_lottery")) RecruitCtrl.ParsePushInit(lottery);
+    TakeIsOne(data, "game_assistant", AssistantCtrl.MasterSwitch);
+    TakeIsOne(data, "pay_game_assistant", AssistantCtrl.PaidSwitch);
+    if (Ptr<HeroSystem> heroes = Manager().Hero())
+        TakeIsOne(data, "hero_evaluation_switch", heroes->HeroEvaluateMgr.EvaluateSwitch);
+
+    const std::string birthday = data.EnsureGetUtfString("birthday_date");
+    if (const auto date = Split(birthday, '|'); date.size() == 2) {
+        Birthday_Month = ParseNumber<int32_t>(date[0]).value_or(0);
+        Birthday_Day = ParseNumber<int32_t>(date[1]).value_or(0);
+    }
+    if (SFSObject unsold = data.GetSFSObject("item_pressure")) {
+        DataConfig.PayPressureItemSwitch = true;
+        GoodsConfig::SetItemPressure(ParseNumbers(unsold.EnsureGetUtfString("g_a")),
+                                     ParseNumbers(unsold.EnsureGetUtfString("g_i")));
+    }
+}
+
+void PlayerSystem::ParseSomeOtherInfo2(const SFSObject& data) {
+    UnlockDataProvider.ParseOnInitExt(data);
+    DataConfig.Switch.ParseSwitch(data);
+    DataConfig.IAPIntergrationModel.ParseFrom(data);
+    DataConfig.AllianceArenaModel.ParseFrom(data);
+}
+
+void PlayerSystem::ParseTestSwitches(const SFSObject& data) { DataConfig.Switch.ParseSwitches(data); }
+
+void PlayerSystem::OnAddPushCommandHandler() {
+    mPlayerInfoDataHandler.AddPushCommandHandler();
+    OwnPersonalDecoProvider.AddPushCommandHandler();
+    SinglePVPDataProvider.AddPushCommandHandler();
+    FriendCtrl.AddPushCommandHandler();
+    ResPedLarVerifyCtrl.AddPushCommandHandler();
+    MasterApprenticeCtrl.AddPushCommandHandler();
+    LordIndividuationCtrl.AddPushCommandHandler();
+}
+
+// A quick relogin comes here again.
+void PlayerSystem::OnAllSystemsInitialized() {
+    LevelUpCtrl.StartGameLevelCheck();
+    BattleOfficer.UpdateEffects();
+    PlayerPropertyUpdateCtrl.AllSystemsInitialized();
+    mPlayerInfoDataHandler.WatchGold();
+    GlacierAccountUrlModel.HandleBindData();
+    MasterApprenticeCtrl.GetRequestList(nullptr);
+}
+
+void PlayerSystem::OnAboutToDismissNonPermanentSystems() { PlayerPropertyUpdateCtrl.StopTick(); }

@@ -1,0 +1,56 @@
+#include "player/controllers/BattleOfficerDataProvider.h"
+
+#include "app/localization/Lang.h"
+#include "config/HeroSkillTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+void BattleOfficerDataProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(SystemEffectType::KingOfficerEffect, this);
+}
+
+void BattleOfficerDataProvider::OnUnloaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::KingOfficerEffect);
+}
+
+void BattleOfficerDataProvider::UpdateEffects() {
+    EffectValues.clear();
+    const int32_t id = ParentSystem.PlayerInfo.BattleOfficerId.Value();
+    const auto office = id == 0 ? nullptr : OfficeConfig::GetDataById(id);
+    if (!office) return;
+    const auto effects = Split(office->Para1, ';'), values = Split(office->Para2, ';');
+    for (size_t i = 0; i < std::min(effects.size(), values.size()); ++i)
+        if (const auto effect = ParseNumber<int32_t>(effects[i]))
+            EffectValues[static_cast<GameEffect>(*effect)] += ParseNumber<float>(values[i]).value_or(0);
+}
+
+EffectValue BattleOfficerDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
+    const auto found = EffectValues.find(effect);
+    return found == EffectValues.end() ? EffectValue() : EffectValue(found->second);
+}
+
+void BattleOfficerDataProvider::SetOffice(const SFSObject& holder, int32_t officeId) {
+    WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
+    const std::string officer = officeId == 0 ? "" : std::to_string(officeId);
+    throne.SetWorldMapTileOfficer(holder.EnsureGetLong("pointId"), officer);
+    if (holder.EnsureGetUtfString("uid") != ParentSystem.PlayerInfo.Uid) return;
+    ParentSystem.PlayerInfo.BattleOfficerId.SetValue(officeId);
+    throne.SetOfficer(officer);
+    UpdateEffects();
+}
+
+void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& data) {
+    constexpr int32_t king = 216000, lastHonour = 216008;  // the offices beyond it are punishments
+    const int32_t id = data.EnsureGetInt("officer");
+    SetOffice(data, id);
+    if (const auto office = id > king ? OfficeConfig::GetDataById(id) : nullptr)
+        UIManager::CreateAnnounceToast(Format(Lang::GetString(id > lastHonour ? 110080 : 110079),
+                                              data.EnsureGetUtfString("o"), Lang::GetString(office->Name)));
+}

@@ -1,0 +1,163 @@
+#include "player/controllers/PlayerInfoDataHandler.h"
+
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformHelper.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/BattleOfficerDataProvider.h"
+#include "player/controllers/PlayerLevelUpCtrl.h"
+#include "player/models/LordInfo.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "player/power/PlayerPowerCtrl.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+void RefreshChats() {
+    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->Channel.NotifyAllChannelContext();
+}
+
+int64_t ChangeSince(std::optional<int64_t>& lastTold, const PowerModel::Part& held, int64_t told) {
+    return told - std::exchange(lastTold, told).value_or(held.Value());
+}
+
+}  // namespace
+
+void PlayerInfoDataHandler::OnLoaded() {
+    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this);
+}
+
+void PlayerInfoDataHandler::OnUnloaded() {
+    goldWatch.Dispose();
+    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP()) shop->PurchaseHandler.UnRegisterPurchaseHandler(this);
+}
+
+bool PlayerInfoDataHandler::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    ParentSystem.PlayerInfo.ParseFrom(data);
+    return true;
+}
+
+void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
+    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    if (SFSObject user = data.GetSFSObject("user")) {
+        player.ParseFrom(user);
+        if (Ptr<GuideSystem> guide = ParentSystem.Manager().Guide()) guide->Controller.OnPushInit(user);
+    }
+    data.Take("playerInfo", player).Take("playerInfo", player.PowerModel);
+    if (SFSObject boss = data.GetSFSObject("alliance_boss")) player.ParseFromAllianceBoss(boss);
+}
+
+void PlayerInfoDataHandler::WatchGold() {
+    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    goldWatch = player.Gold.Subscribe({this, [&player](int64_t gold) {
+                                           player.TryPlayUseGoldAudio(gold);
+                                           if (gold < 0) player.Gold.SetValue(0);
+                                       }});
+}
+
+void PlayerInfoDataHandler::AddPushCommandHandler() {
+    using Handler = PlayerInfoDataHandler;
+    using Officers = BattleOfficerDataProvider;
+    CurPlayerWorldInfo& world = ParentSystem.WorldInfoDataProvider.WorldInfo;
+    const std::pair<const char*, Callback<SFSObject>> pushes[] = {
+        {"push.user.update", {this, &Handler::OnUserUpdate}},
+        {"player.info", {this, &Handler::OnPlayerInfo}},
+        {"push.user.play.points", {&ParentSystem.PlayerInfo, &CurrentPlayerModel::UpdateToyPoint}},
+        {"push.kingdom.officer.add", {&ParentSystem.BattleOfficer, &Officers::OnSomeoneAssignedBattleOfficer}},
+        {"push.kingdom.officer.cls", {&ParentSystem.BattleOfficer, &Officers::OnSomeoneRemovedBattleOfficier}},
+        {"push.stamina.rollback", {this, [&world](const SFSObject& data) { world.ReceivePushStaminaRollback(data); }}},
+        {"push.user.gm.off", {this, &Handler::OnSwitchedOff}},
+        {"push.user.new.nickname", {this, &Handler::OnNewNickName}},
+        {"push.picVer.update", {this, &Handler::OnPicReviewed}},
+    };
+    for (const auto& [name, handler] : pushes)
+        Systems().Net()->SFS().AddPushCommandHandler(name, handler).AddTo(Disposables());
+}
+
+void PlayerInfoDataHandler::OnUserUpdate(const SFSObject& data) {
+    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    if (const int32_t level = data.EnsureGetInt("level"); level > 0) {
+        const bool hadLevel = player.Level.Value() > 0;
+        data.Read("maxExp", player.MaxExp).Read("level", player.Level).Read("exp", player.Exp);
+        if (hadLevel && ParentSystem.LordInfo.LevelUp < level) ParentSystem.LevelUpCtrl.ReceiveLevelUp(data, false);
+    }
+    data.Take("stamina", ParentSystem.WorldInfoDataProvider.WorldInfo.Stamina);
+    if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && data.ContainsKey("cityResource"))
+        resources->DataHandler().UpdateResourceBySfs(data.GetSFSObject("cityResource"));
+}
+
+void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
+    PowerModel& power = ParentSystem.PlayerInfo.PowerModel;
+    ParentSystem.PlayerInfo.ParseFrom(data);
+    power.ShowFightToast(data);
+    if (SFSValue army = data.GetData("armyPower3d"))
+        ParentSystem.PowerCtrl.HandleArmyPowerAdd(ChangeSince(pushArmyPower3d, power.ArmyPower, army.ToLong()));
+    if (SFSValue traps = data.GetData("fortPower3d"))
+        ParentSystem.PowerCtrl.HandleFortPowerAdd(ChangeSince(pushfortPower3d, power.FortPower, traps.ToLong()));
+    power.ParseFromPush(data);
+}
+
+void PlayerInfoDataHandler::OnSwitchedOff() {
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("E100083"), &PlatformHelper::Quit);
+}
+
+void PlayerInfoDataHandler::OnNewNickName(const SFSObject& data) {
+    if (!data.ContainsKey("name")) return;
+    data.Take("name", ParentSystem.PlayerInfo.Name).Take("name", ParentSystem.PlayerInfo.NickName);
+    RefreshChats();
+}
+
+void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
+    if (!data.ContainsKey("picVer")) return;
+    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    data.Read("recordPicVer", player.RecordPicVer).Read("state", player.PicVerState).Read("picVer", player.PicVer);
+    RefreshChats();
+    if (player.PicVerState == CurrentPlayerModel::PicRefused) UIManager::CreateToast(Lang::GetString(4100005));
+}
+
+// ---- stamina ----
+
+void PlayerPropertyUpdateController::AllSystemsInitialized() {
+    tick = Timer::EveryFrame({this, [this, frames = 0u]() mutable {
+                                  if (++frames % 10 == 0) RecoverStamina();
+                              }});
+}
+
+float PlayerPropertyUpdateController::GetStatmineIntervalTime() const {
+    return ParentSystem.Manager().BuffComputation()->GetAttributeValue(
+        AttributeType::StaminaRecoverIntervalTime, static_cast<float>(ParentSystem.DataConfig.StamineIntervalTime));
+}
+
+float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
+    const DataConfigModel& config = ParentSystem.DataConfig;
+    return static_cast<float>(config.StamineIntervalNum) * (config.Switch.ItemSwitch.GiftMonsterChange ? 100 : 1);
+}
+
+// What is left of a point isn't carried over, and no step is longer than a minute: slower points come by the server's
+// moment alone.
+void PlayerPropertyUpdateController::RecoverStamina() {
+    constexpr double longestStep = 60'000;
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    if (mLastStamineUpdateTimestamp < 0) mLastStamineUpdateTimestamp = now;
+    CurPlayerWorldInfo& world = ParentSystem.WorldInfoDataProvider.WorldInfo;
+    const bool fromServer = world.LastStaminaTime != INT64_MAX && std::exchange(world.ServerStamina, false);
+    const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStamineUpdateTimestamp));
+
+    const double points = GetStatmineIntervalNum();
+    const double msPerPoint = points > 0 ? std::nearbyint(GetStatmineIntervalTime() / points * 100) * 10 : 0;
+    if (msPerPoint <= 0 || elapsed < std::min(msPerPoint, longestStep)) return;
+    mLastStamineUpdateTimestamp = now;
+    const int32_t most = ParentSystem.WorldInfoDataProvider.GetStaminaMax();
+    if (world.Stamina.Value() < most)
+        world.Stamina.SetValue(std::min(Truncate32(world.Stamina.Value() + elapsed / msPerPoint), most));
+}

@@ -1,0 +1,53 @@
+#pragma once
+// What keeps the player's model current: the first data, the server's pushes, purchases, and time.
+
+#include <optional>
+
+#include "app/KelBaseSystem.h"
+#include "progression/purchases/IPurchaseHandler.h"
+
+class PlayerSystem;
+
+class PlayerInfoDataHandler : public KelSystemController<PlayerSystem>, public IPurchaseHandler {
+public:
+    using KelSystemController::KelSystemController;
+
+    void OnPushInit(const SFSObject& data);
+    void AddPushCommandHandler();
+    void WatchGold();  // it sounds when it falls, and never stays below 0
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+
+protected:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+
+private:
+    void OnUserUpdate(const SFSObject& data);
+    void OnPlayerInfo(const SFSObject& data);
+    void OnSwitchedOff();
+    void OnNewNickName(const SFSObject& data);
+    void OnPicReviewed(const SFSObject& data);
+
+    std::optional<int64_t> pushArmyPower3d, pushfortPower3d;  // as last told; the model has them a second later
+    Disposable goldWatch;
+};
+
+// Stamina comes back by itself between the times when the server tells it.
+class PlayerPropertyUpdateController : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void AllSystemsInitialized();
+    void StopTick() { tick.Dispose(); }
+    float GetStatmineIntervalTime() const;  // in so many seconds
+    float GetStatmineIntervalNum() const;   // so many points
+
+protected:
+    void OnUnloaded() override { StopTick(); }
+
+private:
+    void RecoverStamina();
+
+    int64_t mLastStamineUpdateTimestamp = -1;
+    Disposable tick;
+};

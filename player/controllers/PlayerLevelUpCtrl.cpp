@@ -1,0 +1,99 @@
+#include "player/controllers/PlayerLevelUpCtrl.h"
+
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "config/PlayerTables.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/LordInfo.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/CommonLayers.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+
+bool PlayerLevelUpCtrl::IsAutoPopup() const {
+    return ParentSystem.LordInfo.LevelUp < ParentSystem.PlayerInfo.Level.Value();
+}
+
+void PlayerLevelUpCtrl::RefreshData() {
+    constexpr int32_t rowOfLevel0 = 100100, silver = 1, gold = 2;
+    PlayerLevelUpgradeModel& model = UpgradeModel;
+    const LordInfo& lord = ParentSystem.LordInfo;
+    model.Name = ParentSystem.PlayerInfo.Name.Value();
+    model.Power = model.UpdateAddPower + ParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
+    model.GoldValue = model.SilverValue = 0;
+    const auto parts = Split(model.TalentRes, '|');
+    for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
+        for (const auto& [type, value] : ParsePairs(parts[i]))
+            if (type == silver || type == gold) (type == gold ? model.GoldValue : model.SilverValue) = value;
+
+    if (model.LevelItem.empty()) model.LevelItem = lord.LevelItems, model.LevelNum = lord.LevelNums;
+    if (const auto row = model.LevelItem.empty() ? RoleConfig::GetDataById(rowOfLevel0 + lord.LevelUp) : nullptr)
+        model.LevelItem = row->Level_Item, model.LevelNum = row->Level_Num;
+}
+
+void PlayerLevelUpCtrl::StartGameLevelCheck() {
+    if (!IsAutoPopup()) return;
+    const LordInfo& lord = ParentSystem.LordInfo;
+    UpgradeModel = {.Level = lord.LevelUp,
+                    .UnlockTalent = lord.UnlockTalent,
+                    .TalentRes = lord.TalentRes,
+                    .UpdateAddPower = lord.UpgradePower};
+    RefreshData();
+    DecreasePower();
+    TryOpenUpgradeView();
+}
+
+void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePower) {
+    PlayerLevelUpgradeModel& model = UpgradeModel;
+    data.Take("level", model.Level).Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
+    data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
+    if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();
+
+    SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    if (scenes.CurrentSceneType() != SceneType::RTSBattle) {
+        if (isDecreasePower) DecreasePower();
+        TryOpenUpgradeView();
+    } else if (!std::exchange(waitsForBattle, true)) {
+        DecreasePower();
+        scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OpenAction});
+    }
+}
+
+void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
+    if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
+    waitsForBattle = false;
+    LayerFinderProperty<SwitchInjectorLayer>::TryFindLayer()->OnPostEnterScene.RemoveListener(
+        {this, &PlayerLevelUpCtrl::OpenAction});
+    TryOpenUpgradeView();
+}
+
+// It takes its turn among the views that open by themselves, but the game has no window for it.
+void PlayerLevelUpCtrl::TryOpenUpgradeView() {
+    UIManager::Instance().AutoPopManager().AddPop(
+        {EnumPopType::LordUpgrade, OnEnterHome | OnEnterBigMap, nullptr, {this, &PlayerLevelUpCtrl::IsAutoPopup}});
+}
+
+void PlayerLevelUpCtrl::SendRewardCommand() {
+    if (!IsAutoPopup()) return;
+    int32_t& claimed = ParentSystem.LordInfo.LevelUp;
+    const int32_t level = ++claimed;
+    const auto onRefused = [&claimed, level](const std::string& code) {
+        claimed = std::min(claimed, level - 1);
+        SFSCommand::HanlePopDuplicateMsg(code);
+    };
+    Command("levelUp.reward")
+        .PutInt("level", level)
+        .OnError({this, onRefused})
+        .Send({this, &PlayerLevelUpCtrl::OnClaimed});
+}
+
+// The reply tells what the next level brings, too.
+void PlayerLevelUpCtrl::OnClaimed(const SFSObject& reply) {
+    ParentSystem.LordInfo.ReadNextReward(reply);
+    if (Ptr<ItemSystem> items = Systems().Item(); items && reply.ContainsKey("reward"))
+        items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"), EnumRewardAlertType::None, true);
+    if (IsAutoPopup()) ReceiveLevelUp(reply, true);
+}

@@ -1,0 +1,96 @@
+#include "player/controllers/SearchDataProvider.h"
+
+#include "alliance/core/AllianceModel.h"
+#include "app/KelSystemManager.h"
+#include "engine/core/Log.h"
+#include "heroes/core/HeroSystem.h"
+#include "net/Command.h"
+#include "social/chat/ChatSystem.h"
+#include "worldmap/core/WorldMapCommands.h"
+
+namespace {
+
+template <class T>
+Ref<T> ModelOf(const SFSObject& data) {
+    if constexpr (std::is_same_v<T, Chat::IMUserInfo>) {
+        return T::FromSearchResult(data);
+    } else {
+        Ref<T> model = Make<T>();
+        model->ParseFrom(data);
+        return model;
+    }
+}
+
+RefList<HeroCardInfo> HeroesOf(const SFSObject& reply, const char* key) {
+    return reply.ContainsKey(key) ? HeroSpec::Parse2HeroList(reply.GetSFSArray(key)) : RefList<HeroCardInfo>();
+}
+
+}  // namespace
+
+void SearchResultPlayer::ParseFrom(const SFSObject& data) {
+    PlayerModel::ParseFrom(data);
+    if (data.ContainsKey("abbr")) data.Read("abbr", Abbr).Read("alliancename", AllianceName);
+    data.Take("playerId", Uid).Take("playerName", Name).Take("online", Online).Take("message", ApplyMessage);
+    if (SFSValue left = data.GetData("offLineTime")) OffLineTime = static_cast<int32_t>(left.ToLong() / 1000);
+    if (SFSValue applied = data.GetData("applyTime")) ApplyTime = static_cast<int32_t>(applied.ToLong() / 1000);
+    if (SFSValue present = data.GetData("kingPresent")) AdapterGranted = present.ToInt() != -1;
+}
+
+std::string SearchResultPlayer::AdapterAllianceID() const { return IsInAlliance() ? Alliance->UId : ""; }
+
+template <class T>
+void SearchDataProvider::Search(const char* command, const std::string& key, int32_t page, OnFound<T> onFound) {
+    if (key.empty()) Log::Error("search key cannot be null or empty!");
+    if (page < 1) Log::Error("page must large than 0!");
+    const auto onReply = [=](const SFSObject& reply) {
+        SearchResultProperty<Ref<T>> result{.Page = page, .SearchKey = key};
+        reply.Read("total", result.Total).Read("max", result.Max);
+        for (const SFSValue& hit : reply.GetSFSArray("list"))
+            if (hit.Is<SFSObject>()) result.ResultList.push_back(ModelOf<T>(hit.As<SFSObject>()));
+        onFound(result);
+    };
+    Command(command).PutUtfString("key", key).PutInt("page", page).Send({this, onReply});
+}
+
+void SearchDataProvider::SearchPlayer(const std::string& key, int32_t page, OnFound<SearchResultPlayer> onFound) {
+    Search("search.player", key, page, onFound);
+}
+
+void SearchDataProvider::SearchAlliance(const std::string& key, int32_t page, OnFound<AllianceModel> onFound) {
+    Search("search.alliance", key, page, onFound);
+}
+
+void SearchDataProvider::SearchPlayerAsChatUser(const std::string& key, OnFound<Chat::IMUserInfo> onFound,
+                                                int32_t page) {
+    Search("search.player", key, page, onFound);
+}
+
+void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer) {
+    RequestDetails(playerUid, -1, onPlayer);
+}
+
+void SearchDataProvider::RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer) {
+    RequestDetails("", locationId, onPlayer);
+}
+
+void SearchDataProvider::RequestDetails(const std::string& playerUid, int64_t locationId, OnPlayer onPlayer) {
+    const auto onReply = [onPlayer](const SFSObject& reply) {
+        const Ref<PlayerModel> player = ModelOf<PlayerModel>(reply);
+        onPlayer(player, HeroesOf(reply, "station_hero"), HeroesOf(reply, "hero"));
+        if (Ptr<ChatSystem> chat = Systems().Chat()) chat->UserManager.TryUpdatePlayer(*player);
+    };
+    Ref<SFSCommand> command = Make<GetPlayerInfoCommand>(playerUid, locationId);
+    command->ShowWaitingInterface = true;
+    command->Send({this, onReply});
+}
+
+void SearchDataProvider::RequestPlayerInfoQuietly(const std::string& playerUid, Callback<Ref<PlayerModel>> onPlayer) {
+    Ref<SFSCommand> command = Make<GetPlayerInfoCommand>(playerUid, -1);
+    command->OnErrorResponse = {this, [onPlayer] { onPlayer(nullptr); }};
+    command->Send({this, [onPlayer](const SFSObject& reply) { onPlayer(ModelOf<PlayerModel>(reply)); }});
+}
+
+void SearchDataProvider::RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes) {
+    const auto onReply = [onHeroes](const SFSObject& reply) { onHeroes(HeroesOf(reply, "ha")); };
+    Command("get.powerfull.heroes").Waiting().Send({this, onReply});
+}

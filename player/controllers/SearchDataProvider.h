@@ -1,0 +1,52 @@
+#pragma once
+// Finds players and alliances by name, a page at a time, and fetches what is public of one player.
+
+#include "app/KelBaseSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/properties/collections/SearchResultProperty.h"
+
+class HeroCardInfo;
+class PlayerSystem;
+namespace Chat {
+class IMUserInfo;
+}
+
+// A player in a list: of a search, of those who apply to an alliance, of those whom the king may honour.
+class SearchResultPlayer : public PlayerModel {
+public:
+    std::string Abbr, AllianceName;
+    bool Online = false;
+    int32_t OffLineTime = 0, ApplyTime = 0;  // world seconds
+    std::string ApplyMessage;
+    bool AdapterGranted = false;  // he has got the king's present
+
+    void ParseFrom(const SFSObject& data) override;
+    int32_t AdapterLeaveTime() const { return Online ? 0 : OffLineTime >= 1 ? OffLineTime : ApplyTime; }
+    std::string AdapterAllianceID() const;
+};
+
+class SearchDataProvider : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    template <class T>
+    using OnFound = Callback<SearchResultProperty<Ref<T>>>;
+    using Heroes = RefList<HeroCardInfo>;
+    using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;  // with those who stand guard, and his strongest
+
+    // Pages count from 1.
+    void SearchPlayer(const std::string& key, int32_t page, OnFound<SearchResultPlayer> onFound);
+    void SearchAlliance(const std::string& key, int32_t page, OnFound<AllianceModel> onFound);
+    void SearchPlayerAsChatUser(const std::string& key, OnFound<Chat::IMUserInfo> onFound, int32_t page);
+
+    // The player waits for these. After an error he is told it, and nobody is called.
+    void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer);
+    void RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer);
+    void RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes);
+    // Nobody waits or is told. After an error it answers none.
+    void RequestPlayerInfoQuietly(const std::string& playerUid, Callback<Ref<PlayerModel>> onPlayer);
+
+private:
+    template <class T>
+    void Search(const char* command, const std::string& key, int32_t page, OnFound<T> onFound);
+    void RequestDetails(const std::string& playerUid, int64_t locationId, OnPlayer onPlayer);
+};

@@ -1,0 +1,27 @@
+#pragma once
+// Friends, mentors and apprentices.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
+
+class PlayerSystem;
+
+class FriendController : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    struct {
+        bool mEnabled = false;
+    } mProvider;
+
+    void ParseInitData(const SFSObject& data) { Unbuilt(); }  // and tells that the list of requests changed
+    void AddPushCommandHandler() { Unbuilt(); }
+};
+
+class MasterApprenticeCtrl : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void AddPushCommandHandler() { Unbuilt(); }
+    void GetRequestList(Callback<> callback) { Unbuilt(); }
+};

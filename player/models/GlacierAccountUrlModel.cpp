@@ -1,0 +1,23 @@
+#include "player/models/GlacierAccountUrlModel.h"
+
+#include "app/KelSystemManager.h"
+#include "app/platform/PublishHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "net/SFSObject.h"
+#include "settings/SettingSystem.h"
+
+void GlacierAccountUrlModel::ParseFrom(const SFSObject& data) {
+    Switch = data.EnsureGetInt("s1") == 1;
+    HostUrl = data.EnsureGetUtfString("url");
+    IsLogouting = data.EnsureGetInt("ss") != 0;
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+}
+
+void GlacierAccountUrlModel::HandleBindData() const {
+    Ptr<SettingSystem> settings = Systems().Setting();
+    if (!settings) return;
+    if (Switch && !PublishHelper::IsKEL_ThirdChannel_Android_CN())
+        settings->AccountBindProvider.try_emplace(EnumBindPlatform::Glacier);
+    else
+        settings->AccountBindProvider.erase(EnumBindPlatform::Glacier);
+}

@@ -1,0 +1,210 @@
+#include "player/profile/LordDetailConfigProvider.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "activities/awaited/ForThePlayer.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildEffectProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+using DetailLine = LorddetailsConfigLine;
+using DetailShow = EnumLordDetailsShowType;
+constexpr const char* noValue = "N/A";
+
+// One of the player's battles or, if he is the signed-in one, of his power.
+std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player) {
+    const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;
+    if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
+    std::map<std::string_view, int64_t> values = {
+        {"war_win", player.BattleWin},      {"war_lose", player.BattleLose},    {"attack_win", player.AttackWin},
+        {"attack_lose", player.AttackLose}, {"defense_win", player.DefenseWin}, {"scout_num", player.DetectNum},
+        {"kill_troops", player.ArmyKill},   {"loss_troops", player.ArmyDead},   {"heal_troops", player.ArmyCure}};
+    if (player.IsSelf()) {
+        const PowerModel& power = Systems().Player()->PlayerInfo.PowerModel;
+        values.insert({{"power_sum", power.TotalPower.Value()},
+                       {"power_lord", power.PlayerPower.Value()},
+                       {"power_troops", power.ArmyPower.Value()},
+                       {"power_build", power.BuildingPower.Value()},
+                       {"power_science", power.SciencePower.Value()},
+                       {"power_trap", power.FortPower.Value()},
+                       {"power_cabinetHero", power.CabinetHeroPower.Value()},
+                       {"power_garrisonHero", power.GarrisonHeroPower.Value()},
+                       {"power_airforce", power.AirForcePower.Value() + power.EquipPower.Value()},
+                       {"power_bigbook", power.BigBookPower.Value()}});
+    }
+    const auto found = values.find(key);
+    return found == values.end() ? std::nullopt : std::optional(found->second);
+}
+
+EffectValue GarrisonEffectOf(const DetailLine& row) {
+    const auto& heroes = Systems().BuffComputation()->HeroProvider;
+    if (heroes && row.SingleGameEffect() == GameEffect::FORT_PRODUCT_SPEED_EFFECT)
+        return heroes->GetEffectValue(EnumHeroGuradArea::AREA_ATTACK, SkillAddType::Type_Craftsman, nullptr);
+    if (heroes && row.SingleGameEffect() == GameEffect::SHELTER_CAPACITY_MAX)
+        return heroes->GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS, SkillAddType::Type_ImproveShelter, nullptr);
+    return {};
+}
+
+EffectValue EffectOf(const DetailLine& row) {
+    BuffComputationSystem& effects = *Systems().BuffComputation();
+    if (row.Attr != AttributeType() && row.Show == DetailShow::Display_Percent) {
+        const EffectValue sum = effects.SumAllEffect(row.Attr);
+        return sum.FloatValue() == 0 && sum.LongValue > 0 ? EffectValue(static_cast<float>(sum.LongValue) / 100) : sum;
+    }
+    EffectValue total = GarrisonEffectOf(row);
+    for (GameEffect id : row.GameEffects()) {
+        if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
+            total.LongValue += Truncate32(GetRobotEffectDisplayValue(static_cast<int32_t>(id)));
+        else if (id != GameEffect())
+            total = total + effects.CalculateSingle({id, row.CalulationType()}, false);
+    }
+    for (OfficeEffect id : row.Effect_Office)
+        total = total + effects.CalculateSingle({id, row.CalulationType()}, false);
+    if (row.SingleEffectId() == "attack_declare")
+        total = total + Systems().Building()->EffectProvider().GetEffectValue(BuildLevelEffect::DEC_ATK, nullptr);
+    return total;
+}
+
+// An attribute in full: with what the city gives before effects.
+int64_t AttributeOf(AttributeType type) {
+    const auto withEffects = [type](int64_t base) {
+        return Systems().BuffComputation()->GetAttributeValue(type, base);
+    };
+    const auto orEffects = [&](int64_t whole) { return whole != 0 ? whole : withEffects(0); };
+    TroopsSystem& troops = *Systems().Troops();
+    switch (type) {
+        case AttributeType::MarchQueue: return withEffects(1);
+        case AttributeType::WorldMarchMaxSoldier: return orEffects(troops.Troop.GetMaxSoldier());
+        case AttributeType::ArmyTrainMaxCount: return withEffects(troops.Army().GetBasicTrainNumber());
+        case AttributeType::WallTrapMaxCapacity: return orEffects(troops.Army().GetMaxFortCapacity());
+        case AttributeType::HospitalSoldierCapcity: return orEffects(troops.Army().GetAllHospitalMaxCureCapacity());
+        case AttributeType::CityDefenseMaxValue: return withEffects(BasicWallDefense());
+        default: return withEffects(0);
+    }
+}
+
+std::string PercentText(float percent) {
+    const std::string digits = NumberText(percent, "#.##");
+    return (digits.empty() ? "0" : digits) + "%";
+}
+
+std::string ClientText(const DetailLine& row) {
+    if (row.Show != DetailShow::Normal) return PercentText(EffectOf(row).FloatValue() * 100);
+    if (row.Attr != AttributeType()) return NumberText(AttributeOf(row.Attr), "N0");
+    const EffectValue value = EffectOf(row);
+    return value.IsZero() ? noValue : NumberText(value.LongValue, "N0");
+}
+
+std::string ServerText(const DetailLine& row, float figure) {
+    if (row.Show != DetailShow::Normal) return PercentText(figure);
+    const bool isSome = figure > std::numeric_limits<float>::denorm_min();
+    return row.Attr != AttributeType() || isSome ? NumberText(figure, "N0") : noValue;
+}
+
+RoleCellModel LineOf(const DetailLine& row, std::string value) {
+    using enum RoleCellModel::Kind;
+    return {row.IsTitle() ? BigTitle : Data, Lang::GetString(row.Name), std::move(value)};
+}
+
+}  // namespace
+
+std::vector<const DetailLine*> LordDetailConfigProvider::GetIDListByAreaType(EnumLordDetailsAreaType area) {
+    constexpr int32_t UNUSED_MIN_ID = 46616, UNUSED_MAX_ID = 46640;
+    std::vector<const Line*> rows;
+    for (const Line* row : LorddetailsConfig::AllBy<&Line::Area>(area))
+        if (row->Id < UNUSED_MIN_ID || row->Id > UNUSED_MAX_ID) rows.push_back(row);
+    std::ranges::stable_sort(rows, {}, &Line::Type);
+    return rows;
+}
+
+bool LordDetailConfigProvider::IsHidden(const Line& row) const {
+    const ItemSwitchModel& switches = ParentSystem.DataConfig.Switch.ItemSwitch;
+    switch (row.Id) {  // the power of the lord, of planes, of research and of heroes
+        case 46363: return true;
+        case 46400: return switches.TowerDefence_HideAirforceSwitch;
+        case 46366: return switches.TowerDefence_HideScienceSwitch;
+        case 46424:
+        case 46425: return switches.TowerDefence_HideHeroSwitch;
+        default:
+            return row.Area == EnumLordDetailsAreaType::Resources &&
+                   switches.TowerDefence_HideResourceAttrInRoleInfoView;
+    }
+}
+
+std::vector<RoleCellModel> LordDetailConfigProvider::GetLordAttrListByAreaType(EnumLordDetailsAreaType area) {
+    std::vector<RoleCellModel> lines;
+    for (const Line* row : GetIDListByAreaType(area))
+        if (!IsHidden(*row)) lines.push_back(LineOf(*row, row->IsTitle() ? "" : GetAttributeEffectValue(*row)));
+    return lines;
+}
+
+std::vector<RoleCellModel> LordDetailConfigProvider::GetLordAttrListBattleStatus(const PlayerModel& player) {
+    std::vector<RoleCellModel> lines;
+    for (const Line* row : GetIDListByAreaType(EnumLordDetailsAreaType::BattleStatus)) {
+        if (row->IsTitle())
+            lines.push_back(LineOf(*row, ""));
+        else if (const auto value = Statistic(row->SingleEffectId(), player))
+            lines.push_back(LineOf(*row, FormatValue(*row, static_cast<double>(*value))));
+    }
+    return lines;
+}
+
+std::string LordDetailConfigProvider::FormatValue(const Line& row, double value) {
+    return NumberText(value, "N0") + (row.Show == DetailShow::Display_Percent ? "%" : "");
+}
+
+std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
+    if (row.IsNormalAttriubte())
+        return FormatValue(row,
+                           static_cast<double>(Statistic(row.SingleEffectId(), ParentSystem.PlayerInfo).value_or(0)));
+    std::string text = ClientText(row);
+    if (const auto figure = mServerData.find(std::to_string(row.Id)); figure != mServerData.end()) {
+        const std::string told = ServerText(row, figure->second);
+        NoteDifference(row, text, told);
+        text = told;
+    }
+    if (text == noValue || row.Buff == EnumLordDetailsBuffType::None) return text;
+    return (row.Buff == EnumLordDetailsBuffType::Decrease ? "-" : "+") + text;
+}
+
+void LordDetailConfigProvider::GetLordDetailData(Callback<> callBack) {
+    mServerData.clear();
+    mDiffData.Clear();
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        if (!reply.ContainsKey("ea")) return;
+        for (const SFSValue& each : reply.GetSFSArray("ea"))
+            if (const SFSObject figure = each.Is<SFSObject>() ? each.As<SFSObject>() : nullptr)
+                mServerData[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
+        callBack();
+    };
+    Command("get.lord.effect").Send({this, onReply});
+}
+
+// Decimals don't count.
+void LordDetailConfigProvider::NoteDifference(const Line& row, const std::string& client, const std::string& server) {
+    const auto holds = [](const std::string& a, const std::string& b) {
+        return a.find(b.substr(0, b.find('.'))) != a.npos;
+    };
+    if (holds(client, server) || holds(server, client)) return;
+    const std::string label = Lang::GetString(row.Name);
+    mDiffData[label] = Format("{0} : {1} : {2} ; {3} \n ", row.Id, label, client, server);
+}
+
+std::string LordDetailConfigProvider::GetDiffValueDebugStr() const {
+    std::string lines;
+    for (const auto& [label, line] : mDiffData) lines += line;
+    return (mServerData.empty() ? "后端没有下发数据"
+            : lines.empty()     ? "各加成数值完全相同"
+                                : lines) +
+           "\n\n[按钮只在测试环境下显示]";
+}

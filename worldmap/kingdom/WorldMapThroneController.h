@@ -1,0 +1,15 @@
+#pragma once
+// The kingdom's throne and its offices.
+
+#include "engine/core/Unbuilt.h"
+#include "login/SessionSystem.h"
+
+class WorldMapSystem;
+
+class WorldMapThroneController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void SetOfficer(const std::string& officer) { Systems().Session()->User().Officer = officer; }  // empty: none
+    void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) { Unbuilt(); }
+};
