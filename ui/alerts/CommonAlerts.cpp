@@ -11,7 +11,7 @@
 #include "ui/alerts/UIAlertNotice.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
-#include "ui/items/ItemPresenter.h"
+#include "ui/items/SimpleCard.h"
 #include "ui/windows/CurrencyConfirmAlert.h"
 #include "ui/windows/RewardAlerts.h"
 #include "ui/windows/RewardLists.h"
@@ -144,7 +144,7 @@ Ref<UICustomAlert<CommonObjectTipView>> UIManager::CreateSimpleCardAlert(const s
     alert->Content->ShowView(title, description);
     auto card = alert->Content->AddSubitemToNode<SimpleCard>(alert->Content->IconNode());
     card->SetCardIconByImageName(imageName);
-    if (hideCardBG) card->ShowBG(false);
+    if (hideCardBG) card->HideBG();
     return alert;
 }
 

@@ -9,7 +9,7 @@
 #include "config/ArmsViewTables.h"
 #include "engine/text/Parse.h"
 #include "ui/effects/AdvancedImage.h"
-#include "ui/items/ItemPresenter.h"
+#include "ui/items/SimpleCard.h"
 #include "ui/style/StyledText.h"
 
 namespace {

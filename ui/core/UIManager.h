@@ -20,6 +20,7 @@ class CloudAnimView;
 class CommonBuyItemSpaceView;
 class CommonObjectTipView;
 class CurrencyConfirmAlert;
+class ItemPresenterAdorner;
 class ItemPresenterInfo;
 class ToastView;
 class UIActionBarBaseView;
@@ -31,6 +32,7 @@ class UISnapshotView;
 class UITimeWithDesAlert;
 class UIYesNoAlert;
 class WaitingInterface;
+enum class EnumItemPresenterAdornerCategory;
 enum class SystemStatus;
 
 // Published after a view with the top bar was opened.
@@ -122,7 +124,9 @@ public:
     static void FlyHint(const std::string& title, const std::string& desc, const std::string& iconName = "") {
         CreateToast(desc, iconName);
     }
-    static void CreateFlyPowerAlert(int64_t power, bool moveToPowerNode) { Unbuilt(); }
+    static void CreateFlyRewardItemAlert(const std::vector<Ref<ItemPresenterInfo>>& items);
+    static void CreateFlyPowerAlert(int64_t power, bool moveToPowerNode);
+    static void CreateFlyExpAlert(int64_t exp);
     static void CreateActivityToast(const std::string& activityToast);
     static void CreateAnnounceToast(const std::string& announceToast, bool force = false);
 
@@ -163,6 +167,8 @@ public:
                                                                          const std::string& description,
                                                                          const std::string& imageName,
                                                                          bool hideCardBG = false);
+    static Ref<ItemPresenterAdorner> CreateSimpleAdorner(const Ref<ItemPresenterInfo>& itemPresenterInfo,
+                                                         EnumItemPresenterAdornerCategory category);
     // With a time that runs down.
     static Ref<UICustomAlert<UITimeWithDesAlert>> CreateCustomTimeAlert(
         const std::string& content, const std::string& timeDesc, int32_t leftTime, Callback<> whenConfirm = nullptr,

@@ -1,7 +1,33 @@
 #include "ui/items/ItemCards.h"
 
+#include "app/localization/Lang.h"
 #include "city/items/ItemSpec.h"
+#include "heroes/views/HeroCardSmall.h"
 #include "ui/style/StyledText.h"
+#include "ui/windows/RewardLists.h"
+
+void NumberedCard::BindCard(Binder& node, std::string_view presenter, std::string_view amount) {
+    node(presenter, _itemPresenter);
+    node(amount, mTxtCardAmount);
+}
+
+void NumberedCard::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mItemPresenter = AddSubitemToNode<::ItemPresenter>(_itemPresenter);
+}
+
+void NumberedCard::SetContextScaleSize(Vector2 size) {
+    SetCardSize(Root(), size);
+    mItemPresenter->SetSize(size);
+}
+
+void NumberedCard::SetNumberVisible(bool visible) { mTxtCardAmount->GetNode()->SetActive(visible); }
+void NumberedCard::SetCommonNumber(const std::string& number) { mTxtCardAmount->SetText(number); }
+
+void NumberedCard::ClearBinding() {
+    ClearDisposable();
+    mItemPresenter->Unbinding();
+}
 
 // ---- with its number ----
 
@@ -11,33 +37,91 @@ ItemCardWithNumber::ItemCardWithNumber() {
 }
 
 void ItemCardWithNumber::OnBind(Binder& node) {
-    node("Container/itemPresenter", _itemPresenter);
-    node("Container/txtCardAmount", mTxtCardAmountStyledText);
-}
-
-void ItemCardWithNumber::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mItemPresenter = AddSubitemToNode<::ItemPresenter>(_itemPresenter);
+    node("Container", _Container);
+    BindCard(node, "Container/itemPresenter", "Container/txtCardAmount");
 }
 
 void ItemCardWithNumber::SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style) {
+    mItemInfo = data;
     mItemPresenter->SetContext(data, style);
-    mItemPresenter->SetContextScaleSize(GetSize());
-    Disposables().Clear();
-    SetNumberVisible(data && data->Count.Value() > 0);
-    if (data) data->Count.Subscribe({this, &ItemCardWithNumber::ShowCount}).AddTo(Disposables());
+    mItemPresenter->SetSize(GetSize());
+    UpdateNumber();
 }
 
-void ItemCardWithNumber::ShowCount(int64_t count) { mTxtCardAmountStyledText->SetText(std::to_string(count)); }
-
-void ItemCardWithNumber::SetContextScaleSize(Vector2 size) {
-    SetSize(size);
-    mItemPresenter->SetContextScaleSize(size);
+void ItemCardWithNumber::UpdateNumber() {
+    ClearDisposable();
+    SetNumberVisible(mItemInfo && mItemInfo->Count.Value() > 0);
+    if (mItemInfo) mItemInfo->Count.Subscribe({this, &ItemCardWithNumber::ShowCount}).AddTo(Disposables());
 }
 
-void ItemCardWithNumber::SetNumberVisible(bool visible) { mTxtCardAmountStyledText->GetNode()->SetActive(visible); }
+void ItemCardWithNumber::ShowCount(int64_t count) {
+    mItemPresenter->PlayUseAni();
+    SetCommonNumber(count);
+    // The number stands where a hero's rank would.
+    if (Ptr<HeroCardSmall> hero = mItemPresenter->GetItemView<HeroCardSmall>())
+        if (ItemSpec::IsDisplayItemNumber(*mItemInfo)) hero->SetCardStyle(EnumHeroSmallCardStyle::BorderIconNoRank);
+}
 
-// ---- with its name, too ----
+void ItemCardWithNumber::SetNumberPos(Vector3 pos) { mTxtCardAmount->GetNode()->SetLocalPosition(pos); }
+void ItemCardWithNumber::SetCardAmountFontSize(int32_t size) { mTxtCardAmount->SetFontSize(size); }
+
+std::string ItemCardWithNumber::CountText(EnumTextStyleColorOverride color) const {
+    using enum EnumTextStyleColorOverride;
+    return Format(color == Green ? GreenColor : color == Warning ? RedColor : "{0}", mItemInfo->Count.Value());
+}
+
+void ItemCardWithNumber::SetConditionNumber(int64_t needNumber) {
+    SetCommonNumber(Format("{0}/{1}", CountText(), needNumber));
+    SetNumberVisible(true);
+    if (mItemInfo->Count.Value() < needNumber) SetGray(true);
+}
+
+void ItemCardWithNumber::SetConditionNumber2(int64_t needNumber) {
+    using enum EnumTextStyleColorOverride;
+    SetCommonNumber(Format("{0}/{1}", CountText(mItemInfo->Count.Value() > 0 ? None : Warning), needNumber));
+    SetNumberVisible(true);
+}
+
+void ItemCardWithNumber::SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle) {
+    SetCommonNumber(Format(needNumber < 1 ? "{0}" : "{0}/{1}", CountText(colorStyle), needNumber));
+}
+
+void ItemCardWithNumber::SetConsumeNumber(int64_t consumeNumber, EnumTextStyleColorOverride colorStyle) {
+    SetCommonNumber(Format(consumeNumber < 1 ? "{1}" : "{0}/{1}", consumeNumber, CountText(colorStyle)));
+}
+
+void ItemCardWithNumber::SetMultipleNumber(int32_t multiple, EnumTextStyleColorOverride color) {
+    SetCommonNumber(Format(multiple < 1 ? "{0}" : "{0}*{1}", CountText(), multiple));
+    mTxtCardAmount->SetColorOverride(color);
+}
+
+void ItemCardWithNumber::SetSelectCallback() {
+    mItemPresenter->SetClickListener({this, [this](Ptr<::ItemPresenter>) { OnSelect(); }});
+}
+
+// ---- a gain ----
+
+ItemCardWithAmount::ItemCardWithAmount() {
+    SetName("ItemCardWithAmount");
+    SetAsset("itemview/prefab/itemcardwithamount.assetbundle");
+}
+
+void ItemCardWithAmount::OnInitializeComponent() {
+    NumberedCard::OnInitializeComponent();
+    mTxtCardAmount->SetColorOverride(EnumTextStyleColorOverride::Green);
+}
+
+void ItemCardWithAmount::SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style) {
+    SetCommonNumber(info ? Format("+{0}", info->Count.Value()) : "");
+    mItemPresenter->SetContext(info, style);
+}
+
+void ItemCardWithAmount::SetAmoutTextStyle(TextStyleEnum textStyle) {
+    mTxtCardAmount->SetColorOverride(EnumTextStyleColorOverride::None);
+    mTxtCardAmount->SetStyle(textStyle);
+}
+
+// ---- with its name ----
 
 ItemCardWithNameAndNumber::ItemCardWithNameAndNumber() {
     SetName("ItemCardWithNameAndNumber");
@@ -45,29 +129,59 @@ ItemCardWithNameAndNumber::ItemCardWithNameAndNumber() {
 }
 
 void ItemCardWithNameAndNumber::OnBind(Binder& node) {
-    node("Holder/itemPresenter", _itemPresenter);
-    node("Holder/txtCardAmount2", mTxtCardAmount2StyledText);
-    node("Holder/txtCardName", mTxtCardNameStyledText);
-}
-
-void ItemCardWithNameAndNumber::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mItemPresenter = AddSubitemToNode<ItemPresenter>(_itemPresenter);
+    BindCard(node, "Holder/itemPresenter", "Holder/txtCardAmount2");
+    node("Holder/txtCardName", mTxtCardName);
 }
 
 void ItemCardWithNameAndNumber::SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style) {
-    mInfo = data;
+    ClearDisposable();
     mItemPresenter->SetContext(data, style);
-    mItemPresenter->SetContextScaleSize({120, 120});
-    Disposables().Clear();
-    mTxtCardNameStyledText->GetNode()->SetActive(static_cast<bool>(data));
-    mTxtCardAmount2StyledText->GetNode()->SetActive(static_cast<bool>(data));
+    mItemPresenter->SetSize({120, 120});
+    mTxtCardName->GetNode()->SetActive(static_cast<bool>(data));
+    SetNumberVisible(false);
     if (!data) return;
-    mTxtCardNameStyledText->SetText(data->Name());
-    data->Count.Subscribe({this, &ItemCardWithNameAndNumber::ShowCount}).AddTo(Disposables());
+    mTxtCardName->SetText(data->Name());
+    auto show = [this, info = data.Raw()](int64_t count) {
+        SetCommonNumber(count);
+        SetNumberVisible(ItemSpec::IsDisplayItemNumber(*info));
+    };
+    data->Count.Subscribe({this, show}).AddTo(Disposables());
 }
 
-void ItemCardWithNameAndNumber::ShowCount(int64_t count) {
-    mTxtCardAmount2StyledText->SetText(std::to_string(count));
-    mTxtCardAmount2StyledText->GetNode()->SetActive(ItemSpec::IsDisplayItemNumber(*mInfo));
+// ---- with its number below ----
+
+ItemCardWithNumberCentered::ItemCardWithNumberCentered() {
+    SetName("ItemCardWithNumberCentered");
+    SetAsset("itemview/prefab/itemcardwithnumbercentered.assetbundle");
+}
+
+void ItemCardWithNumberCentered::SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style) {
+    if (!info) return;
+    ClearDisposable();
+    mItemPresenter->SetContext(info, style);
+    mItemPresenter->SetSize(_itemPresenter->Size());
+    info->Count.Subscribe({this, [this](int64_t count) { SetCommonNumber(count); }}).AddTo(Disposables());
+}
+
+// ---- a row of them ----
+
+void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side, size_t maxCount) {
+    if (Ref<UIItem> old = std::exchange(more, nullptr)) DestoryItem(old);
+    const bool hasMore = maxCount > 0 && rewards.size() > maxCount;
+    const size_t count = hasMore ? maxCount - 1 : rewards.size();
+    for (; cards.size() > count; cards.pop_back()) DestoryItem(cards.back());
+    while (cards.size() < count) cards.push_back(AddSubitemToNode<ItemCardWithNumber>());
+    for (size_t i = 0; i < count; ++i) {
+        cards[i]->SetContextScaleSize({side, side});
+        cards[i]->SetContext(rewards[i]);
+    }
+    if (!hasMore) return;
+    Ref<MoreItemCell> rest = AddSubitemToNode<MoreItemCell>();
+    rest->SetItemList(rewards);
+    SetCardSize(rest->Root(), {side, side});
+    more = rest;
+}
+
+void RewardCardRow::SetGot(bool isGot) {
+    for (const Ref<ItemCardWithNumber>& card : cards) card->ItemPresenter()->SetGot(isGot);
 }

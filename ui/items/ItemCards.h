@@ -1,47 +1,118 @@
 #pragma once
-// Items with their number, and with their name.
+// Things with their number, and with their name. Most views only need a row of them:
+//
+//   mRewards = row h100                       in the template; a grid will do, too
+//   node("Content/mRewards", mRewards);       a Ref<RewardCardRow>
+//   mRewards->SetRewards(quest.Rewards);
 
 #include "ui/items/ItemPresenter.h"
+#include "ui/lists/TableViewAdapter.h"
+#include "ui/style/StyleIds.h"
 
 class StyledText;
 
-class ItemCardWithNumber : public UIItem {
+// A presenter and a label.
+class NumberedCard : public UIItem {
 public:
-    ItemCardWithNumber();
-    void SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style);
-    void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) {
-        SetContext(data, EnumPresenterStyle::RewardIconOnlyStyle);
-    }
+    Ptr<::ItemPresenter> ItemPresenter() const { return mItemPresenter; }
+    Ptr<::ItemPresenter> Presenter() const { return mItemPresenter; }
     void SetContextScaleSize(Vector2 size);
     void SetNumberVisible(bool visible);
-    Ptr<::ItemPresenter> ItemPresenter() const { return mItemPresenter; }
+    void SetCommonNumber(int64_t number) { SetCommonNumber(std::to_string(number)); }
+    void SetCommonNumber(const std::string& number);
+    void SetGray(bool value) { mItemPresenter->SetGray(value); }
+    void ClearBinding();  // it no longer follows the thing
 
 protected:
-    void OnBind(Binder& node) override;
+    void BindCard(Binder& node, std::string_view presenter, std::string_view amount);
     void OnInitializeComponent() override;
 
-private:
-    void ShowCount(int64_t count);
-
     Ref<Node> _itemPresenter;
-    Ref<StyledText> mTxtCardAmountStyledText;
+    Ref<StyledText> mTxtCardAmount;
     Ref<::ItemPresenter> mItemPresenter;
 };
 
-class ItemCardWithNameAndNumber : public UIItem {
+class ItemCardWithNumber : public NumberedCard, public ISelectablePresenter {
 public:
-    ItemCardWithNameAndNumber();
-    void SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style);
+    static constexpr const char *RedColor = "<color=#FF0000FF>{0}</color>",
+                                *GreenColor = "<color=#00FF00FF>{0}</color>";
+
+    ItemCardWithNumber();
+    void SetContext(const Ref<ItemPresenterInfo>& data,
+                    EnumPresenterStyle style = EnumPresenterStyle::RewardIconOnlyStyle);
+    void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
+    void UpdateNumber();  // follows the count; one of 0 isn't shown
+    void SetScale(float scale) { _Container->SetLocalScale({scale, scale, 1}); }
+    void SetNumberPos(Vector3 pos);
+    void SetCardAmountFontSize(int32_t size);
+
+    // ---- other forms of the number, until the count changes ----
+    void SetConditionNumber(int64_t needNumber);   // "3/5", and gray while it is too few
+    void SetConditionNumber2(int64_t needNumber);  // "0/5", red while he has none
+    void SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle);
+    void SetConsumeNumber(int64_t consumeNumber, EnumTextStyleColorOverride colorStyle);  // "5/3"
+    void SetMultipleNumber(int32_t multiple, EnumTextStyleColorOverride color);           // "3*2"
+
+    void PresentAsSelected() override { mItemPresenter->SetSelectAble(true); }
+    void PresentAsUnselected() override { mItemPresenter->SetSelectAble(false); }
+    void SetSelectCallback();  // a tap selects it
 
 protected:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
 
 private:
     void ShowCount(int64_t count);
+    std::string CountText(EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) const;
 
-    Ref<Node> _itemPresenter;
-    Ref<StyledText> mTxtCardAmount2StyledText, mTxtCardNameStyledText;
-    Ref<ItemPresenter> mItemPresenter;
-    Ref<ItemPresenterInfo> mInfo;
+    Ref<Node> _Container;
+    Ref<ItemPresenterInfo> mItemInfo;
+};
+
+// A gain: "+12".
+class ItemCardWithAmount : public NumberedCard {
+public:
+    ItemCardWithAmount();
+    void SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style);
+    void PlayFlashEffect() { mItemPresenter->PlayFlashEffect(); }
+    void SetAmoutTextStyle(TextStyleEnum textStyle);
+
+protected:
+    void OnBind(Binder& node) override { BindCard(node, "itemPresenter", "txtCardAmount"); }
+    void OnInitializeComponent() override;
+};
+
+class ItemCardWithNameAndNumber : public NumberedCard {
+public:
+    ItemCardWithNameAndNumber();
+    void SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style);
+    void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { mItemPresenter->SetContext(data); }
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<StyledText> mTxtCardName;
+};
+
+// With its number below it.
+class ItemCardWithNumberCentered : public NumberedCard {
+public:
+    ItemCardWithNumberCentered();
+    void SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style);
+
+protected:
+    void OnBind(Binder& node) override { BindCard(node, "mCard", "txtCardAmount"); }
+};
+
+// Over a row or grid of a template. Its cards are used again, so it may stand in a list's row.
+class RewardCardRow : public UIItem {
+public:
+    // With more than maxCount of them, the last place leads to the whole list.
+    void SetRewards(const ItemPresenterInfoList& rewards, float side = 100, size_t maxCount = SIZE_MAX);
+    void SetGot(bool isGot);
+    const std::vector<Ref<ItemCardWithNumber>>& Cards() const { return cards; }
+
+private:
+    std::vector<Ref<ItemCardWithNumber>> cards;
+    Ref<UIItem> more;
 };

@@ -1,48 +1,25 @@
 #include "ui/items/ItemPresenter.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemSpec.h"
-#include "foundation/utils/extensions/ImageExtension.h"
-#include "ui/controls/UIHotImage.h"
-#include "ui/core/UIManager.h"
+#include "engine/ui/Layout.h"
+#include "scene/properties/UIEffectProperty.h"
+#include "ui/controls/UIEventPointer.h"
 #include "ui/effects/AdvancedImage.h"
 
 namespace {
-constexpr float iconShare = 0.9f;
+
+void ScaleTo(Ptr<Node> node, Vector2 drawn, Vector2 size) {
+    if (drawn.x > 0 && drawn.y > 0) node->SetLocalScale({size.x / drawn.x, size.y / drawn.y, 1});
 }
 
-// ---- SimpleCard ----
+}  // namespace
 
-SimpleCard::SimpleCard() {
-    SetName("SimpleCard");
-    SetAsset("itemview/prefab/simplecard.assetbundle");
+void SetCardSize(Ptr<Node> card, Vector2 size) {
+    card->SetSize(size);
+    Ptr<LayoutElement> wish = card->GetOrAdd<LayoutElement>();
+    wish->SetPreferredSize(0, size.x);
+    wish->SetPreferredSize(1, size.y);
 }
-
-void SimpleCard::OnBind(Binder& node) {
-    node("CCNode/imgCardBg", imgCardBg);
-    node("CCNode/mItemQualityBg", mItemQualityBg);
-    node("CCNode/imgCardIcon", imgCardIcon);
-}
-
-void SimpleCard::SetContext(const ItemPresenterInfo& info) {
-    SetCardIconByImageName(info.Icon());
-    SetCardBGColorByColor(info.Color());
-}
-
-void SimpleCard::SetCardIconByImageName(const std::string& imageName) {
-    imgCardIcon->SetHotImageId(imageName);
-    imgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * iconShare);
-}
-
-void SimpleCard::SetCardBGColorByColor(int32_t color) {
-    mItemQualityBg->GetNode()->SetActive(color != 0);
-    if (color != 0) mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(color)));
-}
-
-void SimpleCard::ShowBG(bool show) { imgCardBg->GetNode()->SetActive(show); }
-void SimpleCard::SetGray(bool active) { ImageExtension::SetGrayForUI(imgCardIcon, active); }
-
-// ---- ItemPresenter ----
 
 ItemPresenter::ItemPresenter() {
     SetName("ItemPresenter");
@@ -50,66 +27,171 @@ ItemPresenter::ItemPresenter() {
 }
 
 void ItemPresenter::OnBind(Binder& node) {
-    node("", &ItemPresenter::OnClick);
     node("mPresenterStyle", _mPresenterStyle);
-    node("mPresenterStyle/m_sprLocked", _m_sprLocked);
-    node("mPresenterStyle/m_sprAdd", _m_sprAdd);
+    node("mPresenterStyle/mSprIconBG", mSprIconBG);
+    node("mPresenterStyle/m_sprLocked", m_sprLocked);
+    node("mPresenterStyle/m_sprAdd", m_sprAdd);
     node("mPresenterCard", _mPresenterCard);
     node("mPresenterSelect", _mPresenterSelect);
     node("GotImage", _GotImage);
 }
 
+void ItemPresenter::OnInitGuideObjIdentify() { Guide.AddIdentify(Root(), {2, 3, 13, 23, 58, 67, 68}); }
+
 void ItemPresenter::OnInitializeComponent() {
     UIItem::OnInitializeComponent();
-    card = AddSubitemToNode<SimpleCard>(_mPresenterCard);
-    SetPresenterStyle(mPresenterStyle);
+    mEventLongPress = UGUIEvents::GetLongPress(Root());
+    mEventLongPress->onPress = {this, &ItemPresenter::OnLongPressTriggered};
+    mEventLongPress->onPressCancel = {this, &ItemPresenter::OnLongPressCancelTriggered};
+    OnCheckGuideLongPress(mEventLongPress);
 }
 
-bool ItemPresenter::IsEmptyCardStyle(EnumPresenterStyle style) {
-    return style == EnumPresenterStyle::EmptyStyle || style == EnumPresenterStyle::LockedStyle ||
-           style == EnumPresenterStyle::AddStyle;
-}
+// ---- what it shows ----
 
 void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value) {
     SetContext(value, value && IsEmptyCardStyle(mPresenterStyle) ? EnumPresenterStyle::NormalStyle : mPresenterStyle);
 }
 
 void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value, EnumPresenterStyle style) {
+    RemoveFlashEffect();
+    if (!IsInitialized()) return;
     mContext = value;
-    if (value) card->SetContext(*value);
+    if (value) LoadWithCategory(value->Category);
     SetPresenterStyle(value || IsEmptyCardStyle(style) ? style : EnumPresenterStyle::EmptyStyle);
     SetSelectAble(false);
     SetGot(false);
 }
 
+void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value, const CustomPresenterStyle& style) {
+    SetContext(value, style.PresenterStyle);
+    if (style.StyleCard) style.StyleCard(mContextItem);
+}
+
+void ItemPresenter::LoadWithCategory(EnumItemPresenterCategory category) {
+    const PresenterCard* card = PresenterCard::Of(category);
+    if (std::exchange(mDisplayCard, card) != card) ClearContextView();
+    if (!card) return;
+    Unbinding();
+    if (!mContextItem) {
+        mContextItem = card->Make();
+        AddSubItemInstanceToNode(mContextItem, _mPresenterCard);
+        mContextItem->Root()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        mContextItem->SetPosition({});
+    }
+    ContextView()->SetContext(mContext);
+    mDisplaySize == Vector2{} ? SetCardSize(Root(), mContextItem->GetSize()) : ScaleToDisplaySize();
+}
+
+IPresenterContextView* ItemPresenter::ContextView() const {
+    return mContextItem ? &dynamic_cast<IPresenterContextView&>(*mContextItem) : nullptr;
+}
+
+void ItemPresenter::Unbinding() {
+    if (mContextItem) mContextItem->ClearDisposable();
+}
+
+void ItemPresenter::ClearContextView() {
+    if (Ref<UIItem> old = std::exchange(mContextItem, nullptr)) DestoryItem(old);
+}
+
+void ItemPresenter::DestroyContextView() {
+    ClearContextView();
+    mContext = nullptr;
+    _mPresenterStyle->SetActive(false);
+}
+
+// ---- how ----
+
+bool ItemPresenter::IsEmptyCardStyle(EnumPresenterStyle style) {
+    return style == EnumPresenterStyle::EmptyStyle || style == EnumPresenterStyle::LockedStyle ||
+           style == EnumPresenterStyle::AddStyle;
+}
+
 void ItemPresenter::SetPresenterStyle(EnumPresenterStyle style) {
     mPresenterStyle = style;
     const bool isPlace = IsEmptyCardStyle(style);
-    if (isPlace) mContext = nullptr;
+    if (isPlace) DestroyContextView();
     _mPresenterStyle->SetActive(isPlace);
-    _m_sprLocked->SetActive(style == EnumPresenterStyle::LockedStyle);
-    _m_sprAdd->SetActive(style == EnumPresenterStyle::AddStyle);
+    m_sprLocked->GetNode()->SetActive(style == EnumPresenterStyle::LockedStyle);
+    m_sprAdd->GetNode()->SetActive(style == EnumPresenterStyle::AddStyle);
     _mPresenterCard->SetActive(!isPlace);
-    if (style != EnumPresenterStyle::BorderIconWithBgStyle)
-        card->ShowBG(style != EnumPresenterStyle::NoBorderIconOnlyStyle);
+    if (mContextItem && mDisplayCard->TakesStyle) ContextView()->TakePresenterStyle(style);
+}
+
+void ItemPresenter::SetBorderImage(const std::string& sprite) {
+    mSprIconBG->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+}
+void ItemPresenter::SetLockedImage(const std::string& sprite) {
+    m_sprLocked->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+}
+void ItemPresenter::SetAddImage(const std::string& sprite) {
+    m_sprAdd->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 
 void ItemPresenter::SetSize(Vector2 size) {
-    UIItem::SetSize(size);
-    const Vector2 drawn = card->GetSize();
-    _mPresenterCard->SetLocalScale({size.x / drawn.x, size.y / drawn.y, 1});
+    mDisplaySize = size;
+    SetCardSize(Root(), size);
+    ScaleToDisplaySize();
 }
 
-void ItemPresenter::SetGray(bool isGray) { card->SetGray(isGray); }
-void ItemPresenter::SetSelectAble(bool isSelected) { _mPresenterSelect->SetActive(isSelected); }
+void ItemPresenter::ScaleToDisplaySize() {
+    if (!mContextItem) return;
+    ScaleTo(_mPresenterCard, mContextItem->GetSize(), mDisplaySize);
+    UpdateFlashEffectScale();
+}
+
+void ItemPresenter::SetGray(bool isGray) {
+    if (mContextItem) ContextView()->SetGray(isGray);
+}
+
+void ItemPresenter::SetSelectAble(bool isSelected) {
+    _mPresenterSelect->SetActive(isSelected);
+    if (mContextItem) ContextView()->OnSelected(isSelected);
+}
 
 void ItemPresenter::SetGot(bool isGot) {
     SetGray(isGot);
     _GotImage->SetActive(isGot);
 }
 
-void ItemPresenter::OnClick() {
+void ItemPresenter::PlayUseAni() {
+    if (mContext && mContext->IsShowUseAni && mContextItem) ContextView()->PlayAni();
+}
+
+void ItemPresenter::PlayFlashEffect() {
+    SetFlashEffect(CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"),
+                                          "", Root()));
+}
+
+void ItemPresenter::SetFlashEffect(Ptr<UIEffectProperty> effect) {
+    RemoveFlashEffect();
+    mFlashEffect = effect;
+    UpdateFlashEffectScale();
+}
+
+void ItemPresenter::UpdateFlashEffectScale() {
+    if (Ptr<Node> shown = mFlashEffect ? mFlashEffect->Target() : nullptr) ScaleTo(shown, shown->Size(), GetSize());
+}
+
+void ItemPresenter::RemoveFlashEffect() {
+    if (Ref<UIEffectProperty> old = std::exchange(mFlashEffect, nullptr)) RemoveStandaloneEffect(old);
+}
+
+// ---- fingers ----
+
+void ItemPresenter::SetClickActive(bool active) { mEventLongPress->SetEnabled(active); }
+
+void ItemPresenter::TriggerDefaultClick() {
+    if (mContextItem) ContextView()->OnDefaultClickedHandler();
+}
+
+void ItemPresenter::OnLongPressCancelTriggered(PointerEvent*) {
     if (mPresenterStyle == EnumPresenterStyle::EmptyStyle) return;
-    if (mOnItemClick) return mOnItemClick(this);
-    if (mContext) UIManager::CreateSimpleCardAlert(mContext->Name(), mContext->Desc());
+    mOnItemClick ? mOnItemClick(this) : TriggerDefaultClick();
+}
+
+void ItemPresenter::OnLongPressTriggered(PointerEvent* event, bool isPress) {
+    if (!isPress || IsEmptyCardStyle(mPresenterStyle)) return;
+    if (mOnLongPressListener) return mOnLongPressListener(this, event, true);
+    if (mContextItem) ContextView()->OnDefaultLongPressedHandler();
 }

@@ -1,11 +1,15 @@
 #pragma once
-// Shows one item, resource, hero or other thing, or a place for one.
+// Shows one item, resource, hero or other thing, or a place for one. What it shows a thing with is a card of the thing's
+// feature: that implements IPresenterContextView and has its category's line in city/items/cards/PresenterCards.cpp.
+
+#include <functional>
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class AdvancedImage;
-class UIHotImage;
+class ItemPresenter;
+struct PointerEvent;
 
 enum class EnumPresenterStyle {
     NormalStyle = 0,
@@ -15,59 +19,125 @@ enum class EnumPresenterStyle {
     RewardIconOnlyStyle = 4,
     NoBorderIconOnlyStyle = 5,
     BorderIconOnlyStyle = 6,
-    BorderIconWithBgStyle = 7,
+    BorderIconWithBgStyle = 7,  // only items have it; other cards keep theirs
 };
 
-// A picture before the colour of its quality.
-class SimpleCard : public UIItem {
+// Of a UIItem. Its subscriptions are ended before it is given the next thing.
+class IPresenterContextView {
 public:
-    SimpleCard();
-    void SetContext(const ItemPresenterInfo& info);
-    void SetCardIconByImageName(const std::string& imageName);
-    void SetCardBGColorByColor(int32_t color);  // white ones have none
-    void HideBG() { ShowBG(false); }
-    void ShowBG(bool show);
-    void SetGray(bool active);
+    virtual ~IPresenterContextView() = default;
+    virtual void SetContext(const Ref<ItemPresenterInfo>& ctx) = 0;
+    virtual void OnDefaultClickedHandler() = 0;
+    virtual void OnDefaultLongPressedHandler() {}
+    virtual void SetGray(bool active) = 0;
+    virtual void OnSelected(bool isSelected) {}
+    virtual void TakePresenterStyle(EnumPresenterStyle style) {}  // most: ConvertCardStyle
+    virtual void PlayAni() {}                                     // one was used
+};
 
-protected:
-    void OnBind(Binder& node) override;
+// For a card whose three styles bear the presenter's names.
+template <class STYLE, class CARD>
+void ConvertCardStyle(CARD& card, EnumPresenterStyle style) {
+    using enum EnumPresenterStyle;
+    if (style == NormalStyle) card.SetCardStyle(STYLE::NormalStyle);
+    if (style == RewardIconOnlyStyle || style == BorderIconOnlyStyle) card.SetCardStyle(STYLE::BorderIconOnlyStyle);
+    if (style == NoBorderIconOnlyStyle) card.SetCardStyle(STYLE::NoBorderIconOnlyStyle);
+}
 
-private:
-    Ref<AdvancedImage> imgCardBg, mItemQualityBg;
-    Ref<UIHotImage> imgCardIcon;
+struct PresenterCard {
+    EnumItemPresenterCategory Category;
+    Ref<UIItem> (*Make)();
+    bool TakesStyle;
+
+    static const PresenterCard* Of(EnumItemPresenterCategory category);  // none: nothing shows it
+};
+
+// The presenter's style, or a card's own: CustomPresenterStyle::For<SimpleCard>(EnumSimpleCardStyle::NormalStyle).
+// Cards of another class are shown as usual.
+struct CustomPresenterStyle {
+    EnumPresenterStyle PresenterStyle = EnumPresenterStyle::NormalStyle;
+    std::function<void(Ptr<UIItem>)> StyleCard;
+
+    template <class CARD, class STYLE>
+    static CustomPresenterStyle For(STYLE style) {
+        return {.StyleCard = [style](Ptr<UIItem> view) {
+            if (Ptr<CARD> card = Cast<CARD>(view)) card->SetCardStyle(style);
+        }};
+    }
 };
 
 class ItemPresenter : public UIItem {
 public:
     ItemPresenter();
 
-    // The style stays, unless it was that of a place.
-    void SetContext(const Ref<ItemPresenterInfo>& value);
+    // ---- what it shows ----
+    void SetContext(const Ref<ItemPresenterInfo>& value);  // the style stays, unless it was that of a place
     void SetContext(const Ref<ItemPresenterInfo>& value, EnumPresenterStyle style);
+    void SetContext(const Ref<ItemPresenterInfo>& value, const CustomPresenterStyle& style);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
+    void Unbinding();  // its card stays, and no longer follows the thing
+    void ClearBinding() { Unbinding(); }
+    void DestroyContextView();
     Ptr<ItemPresenterInfo> GetContext() const { return mContext; }
+    template <class T>
+    Ptr<T> GetItemView() const {
+        return Cast<T>(mContextItem);
+    }
+
+    // ---- how ----
     void SetPresenterStyle(EnumPresenterStyle style);
     EnumPresenterStyle PresenterStyle() const { return mPresenterStyle; }
     static bool IsEmptyCardStyle(EnumPresenterStyle style);
-
+    void ToEmptyStyle() { SetPresenterStyle(EnumPresenterStyle::EmptyStyle); }
+    void SetBorderImage(const std::string& sprite);
+    void SetLockedImage(const std::string& sprite);
+    void SetAddImage(const std::string& sprite);
     void SetContextScaleSize(Vector2 size) { SetSize(size); }
-    void SetSize(Vector2 size) override;
+    void SetSize(Vector2 size) override;  // until then it is as large as its card
     void SetGray(bool isGray);
     void SetSelectAble(bool isSelected);
     void SetGot(bool isGot);
-    // None: it tells what the thing is.
+    void SetGotScale(float scale) { _GotImage->SetLocalScale({scale, scale, scale}); }
+    void PlayUseAni();
+    void PlayFlashEffect();  // until it is given the next thing
+    void SetFlashEffect(Ptr<UIEffectProperty> effect);
+    void RemoveFlashEffect();
+
+    // ---- fingers. Without a listener its card tells what the thing is ----
     void SetClickListener(Callback<Ptr<ItemPresenter>> callback) { mOnItemClick = std::move(callback); }
+    void SetLongPressListener(Callback<Ptr<ItemPresenter>, PointerEvent*, bool> callback) {
+        mOnLongPressListener = std::move(callback);
+    }
+    void SetClickActive(bool active);  // off: what lies around it gets the finger
+    void TriggerDefaultClick();
 
 protected:
     void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
 
 private:
-    void OnClick();
+    IPresenterContextView* ContextView() const;
+    void LoadWithCategory(EnumItemPresenterCategory category);
+    void ClearContextView();
+    void ScaleToDisplaySize();
+    void UpdateFlashEffectScale();
+    void OnLongPressTriggered(PointerEvent* event, bool isPress);
+    void OnLongPressCancelTriggered(PointerEvent* event);
 
-    Ref<Node> _mPresenterStyle, _m_sprLocked, _m_sprAdd, _mPresenterCard, _mPresenterSelect, _GotImage;
-    Ref<SimpleCard> card;
-    Ref<ItemPresenterInfo> mContext;
-    EnumPresenterStyle mPresenterStyle = EnumPresenterStyle::NormalStyle;
+    Ref<Node> _mPresenterStyle, _mPresenterCard, _mPresenterSelect, _GotImage;
+    Ref<AdvancedImage> mSprIconBG, m_sprLocked, m_sprAdd;
+    Ref<UGUIEventLongPress> mEventLongPress;
     Callback<Ptr<ItemPresenter>> mOnItemClick;
+    Callback<Ptr<ItemPresenter>, PointerEvent*, bool> mOnLongPressListener;
+    Ref<UIItem> mContextItem;
+    Ref<ItemPresenterInfo> mContext;
+    const PresenterCard* mDisplayCard = nullptr;
+    EnumPresenterStyle mPresenterStyle = EnumPresenterStyle::NormalStyle;
+    Vector2 mDisplaySize;
+    Ref<UIEffectProperty> mFlashEffect;
 };
+using InternalItemPresenter = ItemPresenter;
+
+// Gives a card its size, also in a row or column that asks it.
+void SetCardSize(Ptr<Node> card, Vector2 size);

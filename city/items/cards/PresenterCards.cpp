@@ -1,0 +1,58 @@
+// Which card shows what. A simple one stands in until a feature brings its own.
+
+#include "engine/core/Unbuilt.h"
+#include "ui/items/ItemPresenterAdorner.h"
+#include "ui/items/SimpleCard.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+template <class CARD>
+Ref<UIItem> NewCard() {
+    return Make<CARD>();
+}
+
+using CardCategory = EnumItemPresenterCategory;
+constexpr PresenterCard presenterCards[] = {
+    // category, card, whether it takes the presenter's style
+    {CardCategory::Item, NewCard<SimpleCard>, true},
+    {CardCategory::Hero, NewCard<SimpleCard>, true},          // HeroCardSmall
+    {CardCategory::HeroExpCard, NewCard<SimpleCard>, true},   // HeroMaterialCard
+    {CardCategory::HeroRankCard, NewCard<SimpleCard>, true},  // HeroMaterialCard
+    {CardCategory::HeroPiece, NewCard<SimpleCard>, true},     // HeroPieceCard, which always keeps its border
+    {CardCategory::RewardResCard, NewCard<SimpleCard>, true},
+    {CardCategory::RewardAllianceResCard, NewCard<SimpleCard>, true},
+    {CardCategory::RewardPointCard, NewCard<SimpleCard>, true},
+    {CardCategory::HeroMaterialCard, NewCard<SimpleCard>, true},   // HeroMaterialCard
+    {CardCategory::HeroSkillCard, NewCard<SimpleCard>, true},      // HeroSkillLargeCard, which always keeps its border
+    {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},     // CombinationPilotCell
+    {CardCategory::AirplaneEquipInfo, NewCard<SimpleCard>, true},  // PresenterAfEquipCell
+    {CardCategory::AirplaneComponent, NewCard<SimpleCard>, true},  // ItemPresenterAfComponentCell
+    {CardCategory::VirtualItem, NewCard<SimpleCard>, false},
+    {CardCategory::NewYearSticker, NewCard<SimpleCard>, false},
+    {CardCategory::TroopsWeapon, NewCard<SimpleCard>, false},  // TroopsWeaponCell
+    {CardCategory::Airplane, NewCard<SimpleCard>, false},      // AirplaneChangeCell
+    {CardCategory::Robot, NewCard<SimpleCard>, false},         // CrazyRobotChangeCell
+    {CardCategory::BluePrintMaterial, NewCard<SimpleCard>, false},
+    {CardCategory::AgentGem, NewCard<SimpleCard>, true},  // AgentGemPresentCell
+    {CardCategory::ActivityItem, NewCard<SimpleCard>, true},
+    {CardCategory::TowerDefenceChip, NewCard<SimpleCard>, true},  // TDChipCell
+};
+
+}  // namespace
+
+const PresenterCard* PresenterCard::Of(EnumItemPresenterCategory category) {
+    const PresenterCard* found = std::ranges::find(presenterCards, category, &PresenterCard::Category);
+    return found == std::end(presenterCards) ? nullptr : found;
+}
+
+Ref<UIItem> IAdornerContextView::MakeFor(EnumItemPresenterAdornerCategory category) {
+    switch (category) {
+        case EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo:
+            return NewCard<SimpleAdornerItemPresenterInfo>();
+        default: return nullptr;
+    }
+}
+
+void RateInfoLink::Show(Ptr<StyledText> label, int32_t itemId) { Unbuilt(); }
+void RateInfoLink::Open(int32_t itemId) { Unbuilt(); }

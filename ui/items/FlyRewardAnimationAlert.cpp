@@ -1,0 +1,91 @@
+#include "ui/items/FlyRewardAnimationAlert.h"
+
+#include "engine/ui/Layout.h"
+#include "ui/animations/UIAnimations.h"
+#include "ui/cells/FlyEffects.h"
+#include "ui/core/UIManager.h"
+#include "ui/items/ItemCards.h"
+#include "ui/main/UIMain.h"
+
+namespace {
+
+Ref<UICustomAlert<FlyRewardAnimationAlert>> OpenClearFlight() {
+    auto alert = UIManager::Instance().CreateCustomAlert<FlyRewardAnimationAlert>();
+    alert->SetBgIsBlack(false);
+    alert->SetBGAction(false);
+    return alert;
+}
+
+}  // namespace
+
+void UIManager::CreateFlyRewardItemAlert(const ItemPresenterInfoList& items) {
+    Instance().CreateCustomAutonomy<FlyRewardAnimationAlert>(ViewLayer::Popup)->Content->ShowItemList(items);
+}
+void UIManager::CreateFlyPowerAlert(int64_t power, bool moveToPowerNode) {
+    OpenClearFlight()->Content->ShowPower(power, moveToPowerNode);
+}
+void UIManager::CreateFlyExpAlert(int64_t exp) { OpenClearFlight()->Content->ShowExp(exp); }
+
+FlyRewardAnimationAlert::FlyRewardAnimationAlert() {
+    SetName("FlyRewardAnimationAlert");
+    SetAsset("itemview/prefab/flyrewardanimationalert.assetbundle");
+}
+
+void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", _AnimationContainer); }
+
+void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float side) {
+    Ref<ItemCardWithAmount> card = AddSubitemToNode<ItemCardWithAmount>(_AnimationContainer);
+    card->SetContext(info, EnumPresenterStyle::NoBorderIconOnlyStyle);
+    card->SetContextScaleSize({side, side});
+}
+
+void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
+    for (const Ref<ItemPresenterInfo>& info : list) AddCard(info, 120);
+    _AnimationContainer->Get<GridLayout>()->ConstraintCount = std::clamp<int>(list.size(), 1, 4);
+    StartupRewardItemUiAnimation();
+}
+
+void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
+    auto local = [&](Vector2 world) {
+        const Vector3 point = _AnimationContainer->LocalPoint({world.x, world.y, 0});
+        return Vector2{point.x, point.y};
+    };
+    _AnimationContainer->Get<GridLayout>()->CellSize = {100, 100};
+    AddCard(info, 100);
+    StartupRewardItemUiAnimation(local(startPosition), local(endPosition));
+}
+
+void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
+    AddSubitemToNode<FlyCBuildView>()->ShowPower(power);
+    if (!moveToPowerNode) return StartupRewardItemUiAnimation();
+    Ptr<UIMain> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMain>();
+    StartupMoveToUiAnimation(main ? main->GetPowerSprPosition() : Vector3{});
+}
+
+void FlyRewardAnimationAlert::ShowExp(int64_t exp) {
+    AddSubitemToNode<FlyCBuildView>()->ShowExp(exp);
+    Ptr<UIItem> head = UIManager::Instance().ActionBarViewMgr().GetPlayerHeadNode();
+    StartupMoveToUiAnimation(head ? head->Root()->Position() : Vector3{});
+}
+
+void FlyRewardAnimationAlert::StartupRewardItemUiAnimation(Vector2 start, Vector2 end) {
+    Play(Make<FlyRewardItemAnimat>(Root(), start, end, 1, 0.3f));
+}
+
+void FlyRewardAnimationAlert::StartupMoveToUiAnimation(Vector3 endPos) {
+    const Vector3 here = Root()->Position();
+    Play(Make<FlyMoveToUiAnimation>(Root(), Vector2{here.x, here.y}, Vector2{endPos.x, endPos.y}, 0.8f, 1));
+}
+
+void FlyRewardAnimationAlert::Play(Ref<UIAnimation> animation) {
+    mAnimation = animation;
+    animation->OnComplete.AddListener({this, &FlyRewardAnimationAlert::OnPlayComplete});
+    animation->Play();
+}
+
+void FlyRewardAnimationAlert::OnPlayComplete() { Container() ? CloseContainer() : Destroy(); }
+
+void FlyRewardAnimationAlert::OnDestroy() {
+    if (mAnimation) mAnimation->Stop();
+    UIItem::OnDestroy();
+}

@@ -1,0 +1,31 @@
+#pragma once
+// Gains that pop up and fly away. It plays once, and ends with its window: UIManager::CreateFlyRewardItemAlert and its kin.
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class UIAnimation;
+
+class FlyRewardAnimationAlert : public UIItem {
+public:
+    FlyRewardAnimationAlert();
+    void ShowItemList(const ItemPresenterInfoList& list);
+    // Between places in the world, as nodes have them.
+    void ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition);
+    void ShowPower(int64_t power, bool moveToPowerNode);
+    void ShowExp(int64_t exp);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+
+private:
+    void AddCard(const Ref<ItemPresenterInfo>& info, float side);
+    void StartupRewardItemUiAnimation(Vector2 start = {}, Vector2 end = {0, -500});
+    void StartupMoveToUiAnimation(Vector3 endPos);
+    void Play(Ref<UIAnimation> animation);
+    void OnPlayComplete();
+
+    Ref<Node> _AnimationContainer;
+    Ref<UIAnimation> mAnimation;
+};

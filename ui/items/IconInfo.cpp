@@ -1,0 +1,43 @@
+#include "ui/items/IconInfo.h"
+
+#include "activities/awaited/StoreCoins.h"
+#include "app/localization/Lang.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+
+IconInfo IconInfo::GetIconInfoByType(IconType type) {
+    const std::string name = IconSpriteName(type);
+    return {name, name.empty() ? nullptr : SpriteCollectionManager::GetSprite(name)};
+}
+
+int64_t IconInfo::GetIconValueByType(IconType type) {
+    IconSpriteName(type);  // throws
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    if (!player) return 0;
+    switch (type) {
+        case IconType::Gold: return player->PlayerInfo.Gold.Value();
+        case IconType::VoucherCoins: return player->PlayerInfo.ToyPoints.Value();
+        case IconType::Can: return player->WorldInfoDataProvider.WorldInfo.Stamina.Value();
+        case IconType::EquipExchangeStone: return Unbuilt();
+        case IconType::AllianceHonor: return Unbuilt();
+        case IconType::RtsJointCoin: return StoreCoins::OfStrikeBack();
+        case IconType::WorldBossCoin: return StoreCoins::OfWorldBoss();
+        case IconType::ServiceCenterCoin: return StoreCoins::OfServiceCenter();
+        default: return 0;
+    }
+}
+
+std::string IconInfo::GetItemNameByType(IconType type) {
+    if (*IconSpriteName(type) == 0) throw std::out_of_range("no currency has no name");
+    switch (type) {
+        case IconType::Gold: return Lang::GetString(107518);
+        case IconType::VoucherCoins: return Lang::GetString("prerecharge_my_coin");
+        case IconType::AllianceHonor: return Lang::GetString(115810);
+        case IconType::RtsJointCoin: return Lang::GetString("R_RTSJointCoin_Name");
+        case IconType::WorldBossCoin: return Lang::GetString(119070);
+        case IconType::ExchangeStoreCoin: return Lang::GetString(165588);
+        default: return "";
+    }
+}

@@ -1,0 +1,60 @@
+#include "ui/items/ItemPresenterAdorner.h"
+
+#include "ui/core/UIManager.h"
+#include "ui/style/StyledText.h"
+
+ItemPresenterAdorner::ItemPresenterAdorner() {
+    SetName("ItemPresenterAdorner");
+    SetAsset("itemview/prefab/itempresenteradorner.assetbundle");
+}
+
+void ItemPresenterAdorner::CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category) {
+    UIManager::CreateSimpleAdorner(target->GetContext(), category);
+}
+
+Ref<ItemPresenterAdorner> UIManager::CreateSimpleAdorner(const Ref<ItemPresenterInfo>& itemPresenterInfo,
+                                                         EnumItemPresenterAdornerCategory category) {
+    Ref<ItemPresenterAdorner> adorner = Instance().CreateCustomAlert<ItemPresenterAdorner>()->Content;
+    adorner->SetTargetContext(itemPresenterInfo);
+    adorner->SetAdornerCategory(category);
+    return adorner;
+}
+
+void ItemPresenterAdorner::SetTargetContext(const Ref<ItemPresenterInfo>& info) {
+    mTargetContext = info;
+    ShowTarget();
+}
+
+void ItemPresenterAdorner::SetAdornerCategory(EnumItemPresenterAdornerCategory category) {
+    if (mContextView) DestoryItem(mContextView);
+    mContextView = IAdornerContextView::MakeFor(category);
+    if (mContextView) AddSubItemInstanceToNode(mContextView, Root());
+    ShowTarget();
+}
+
+void ItemPresenterAdorner::ShowTarget() {
+    if (mContextView && mTargetContext) dynamic_cast<IAdornerContextView&>(*mContextView).SetContext(mTargetContext);
+}
+
+void ItemPresenterAdorner::ShowHand() {
+    if (mContextView) dynamic_cast<IAdornerContextView&>(*mContextView).ShowHandOnUseBtn();
+}
+
+// ---- the tip ----
+
+void SimpleAdornerItemPresenterInfo::OnBind(Binder& node) {
+    CommonObjectTipView::OnBind(node);
+    node("AlertViewContentTemplate/Content/m_lblRateInfo", m_lblRateInfo,
+         &SimpleAdornerItemPresenterInfo::OnRateInfoClick);
+}
+
+void SimpleAdornerItemPresenterInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
+    if (!mPresenter) mPresenter = AddSubitemToNode<ItemPresenter>(IconNode());
+    mPresenter->SetContext(target, EnumPresenterStyle::NormalStyle);
+    mPresenter->SetSize({120, 120});
+    mPresenter->SetClickActive(false);
+    ShowView(target->Name(), target->Desc());
+    RateInfoLink::Show(m_lblRateInfo, target->Id);
+}
+
+void SimpleAdornerItemPresenterInfo::OnRateInfoClick() { RateInfoLink::Open(mPresenter->GetContext()->Id); }

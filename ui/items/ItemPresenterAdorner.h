@@ -1,0 +1,61 @@
+#pragma once
+// What is told about a card: in the tip that a tap on it opens, and under its row in the bag.
+
+#include "ui/alerts/TipDialogs.h"
+#include "ui/items/ItemPresenter.h"
+
+enum class EnumItemPresenterAdornerCategory {
+    None = 0,
+    BagItemInfo = 1,
+    SimpleItemPresenterInfo = 2,
+    HeroSkillInfo = 3
+};
+
+// Of a UIItem.
+class IAdornerContextView {
+public:
+    virtual ~IAdornerContextView() = default;
+    virtual void SetContext(const Ref<ItemPresenterInfo>& target) = 0;
+    virtual void ShowHandOnUseBtn() {}
+
+    static Ref<UIItem> MakeFor(EnumItemPresenterAdornerCategory category);  // beside the presenter's cards
+};
+
+class ItemPresenterAdorner : public UIItem {
+public:
+    ItemPresenterAdorner();
+    static void CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category);
+
+    // In any order.
+    void SetTarget(Ptr<ItemPresenter> target) { SetTargetContext(target->GetContext()); }
+    void SetTargetContext(const Ref<ItemPresenterInfo>& info);
+    void SetAdornerCategory(EnumItemPresenterAdornerCategory category);
+    void ShowHand();  // the tutorial's, on the button that uses it
+
+private:
+    void ShowTarget();
+
+    Ref<UIItem> mContextView;
+    Ref<ItemPresenterInfo> mTargetContext;
+};
+
+// Its card, name and description, and where it is configured a link to its drop rates.
+class SimpleAdornerItemPresenterInfo : public CommonObjectTipView, public IAdornerContextView {
+public:
+    void SetContext(const Ref<ItemPresenterInfo>& target) override;
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnRateInfoClick();
+
+    Ref<StyledText> m_lblRateInfo;
+    Ref<ItemPresenter> mPresenter;
+};
+
+// The link under a thing's description.
+namespace RateInfoLink {
+void Show(Ptr<StyledText> label, int32_t itemId);  // hidden for one without an article
+void Open(int32_t itemId);
+}  // namespace RateInfoLink

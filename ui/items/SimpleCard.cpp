@@ -1,0 +1,55 @@
+#include "ui/items/SimpleCard.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSpec.h"
+#include "foundation/utils/extensions/ImageExtension.h"
+#include "ui/controls/UIHotImage.h"
+#include "ui/core/UIManager.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemPresenterAdorner.h"
+
+SimpleCard::SimpleCard() {
+    SetName("SimpleCard");
+    SetAsset("itemview/prefab/simplecard.assetbundle");
+}
+
+void SimpleCard::OnBind(Binder& node) {
+    node("CCNode/imgCardBg", imgCardBg);
+    node("CCNode/mItemQualityBg", mItemQualityBg);
+    node("CCNode/imgCardIcon", imgCardIcon);
+}
+
+void SimpleCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
+    mContext = ctx;
+    SetCardIconByImageName(ctx->Icon());
+    SetCardBGColorByColor(ctx->Color());
+}
+
+void SimpleCard::SetCardIconByImageName(const std::string& imageName) {
+    imgCardIcon->SetHotImageId(imageName);
+    imgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
+}
+
+void SimpleCard::SetCardBGColorByImageName(const std::string& imageName) {
+    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(imageName));
+}
+
+void SimpleCard::SetCardBGColorByColor(int32_t color) {
+    mItemQualityBg->GetNode()->SetActive(color != 0);
+    if (color != 0) SetCardBGColorByImageName(ItemSpec::GetItemQualityBg(color));
+}
+
+void SimpleCard::SetCardStyle(EnumSimpleCardStyle style) {
+    imgCardBg->GetNode()->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
+}
+
+void SimpleCard::SetGray(bool active) { ImageExtension::SetGrayForUI(imgCardIcon, active); }
+
+void SimpleCard::OnDefaultClickedHandler() {
+    UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+}
+
+void HandItemCard::OnInitializeComponent() {
+    SimpleCard::OnInitializeComponent();
+    SetCardBGColorByColor(0);
+}
