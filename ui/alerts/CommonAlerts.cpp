@@ -22,7 +22,7 @@ namespace {
 using AlertButton = UIYesNoAlert::AlertButton;
 
 template <class BODY>
-Ref<UICustomAlert<BODY>> OpenAlert(const AlertPlace& place = {}) {
+Ref<UICustomAlert<BODY>> OpenWindowOf(const AlertPlace& place = {}) {
     return UIManager::Instance().CreateCustomAlert<BODY>(place.Layer, place.IsFullScreen, place.Owner, place.Show);
 }
 
@@ -63,12 +63,12 @@ Ref<UIYesNoAlert> ConfirmUnlessSpared(const Spared& spared, const std::string& c
 
 }  // namespace
 
-Ref<UIYesNoAlert> UIManager::CreateAlert(const AlertPlace& place) { return OpenAlert<UIYesNoAlert>(place)->Content; }
+Ref<UIYesNoAlert> UIManager::CreateAlert(const AlertPlace& place) { return OpenWindowOf<UIYesNoAlert>(place)->Content; }
 
 Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAlert(const std::string& content, Callback<> whenConfirm,
                                                                      const std::string& yesButtonText,
                                                                      const AlertPlace& place) {
-    auto alert = OpenAlert<UIYesNoAlert>(place);
+    auto alert = OpenWindowOf<UIYesNoAlert>(place);
     SetConfirm(*alert->Content, content, yesButtonText);
     alert->Content->SetClickedCallBack([whenConfirm](AlertButton button) {
         if (button == AlertButton::Positive) whenConfirm();
@@ -92,7 +92,7 @@ void UIManager::CreateDestroyShieldTips(Callback<> callback) {
 Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAndCancelAlert(
     const std::string& content, Callback<> whenConfirm, Callback<> whenCancel, const std::string& yesButtonText,
     const std::string& noButtonText, const AlertPlace& place) {
-    auto alert = OpenAlert<UIYesNoAlert>(place);
+    auto alert = OpenWindowOf<UIYesNoAlert>(place);
     UIYesNoAlert& body = *alert->Content;
     body.SetButtonText(AlertButton::Positive, TextOr(yesButtonText, "confirm"));
     body.SetButtonText(AlertButton::Nagetive, TextOr(noButtonText, "cancel_btn_label"));
@@ -131,7 +131,7 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBoxDaily(const std::stri
 }
 
 Ref<CommonObjectTipView> UIManager::CreateSimpleCardAlert(const std::string& title, const std::string& description) {
-    Ref<CommonObjectTipView> body = OpenAlert<CommonObjectTipView>()->Content;
+    Ref<CommonObjectTipView> body = OpenAlert<CommonObjectTipView>();
     body->ShowView(title, description);
     return body;
 }
@@ -140,7 +140,7 @@ Ref<UICustomAlert<CommonObjectTipView>> UIManager::CreateSimpleCardAlert(const s
                                                                          const std::string& description,
                                                                          const std::string& imageName,
                                                                          bool hideCardBG) {
-    auto alert = OpenAlert<CommonObjectTipView>();
+    auto alert = OpenWindowOf<CommonObjectTipView>();
     alert->Content->ShowView(title, description);
     auto card = alert->Content->AddSubitemToNode<SimpleCard>(alert->Content->IconNode());
     card->SetCardIconByImageName(imageName);
@@ -151,7 +151,7 @@ Ref<UICustomAlert<CommonObjectTipView>> UIManager::CreateSimpleCardAlert(const s
 Ref<UICustomAlert<UITimeWithDesAlert>> UIManager::CreateCustomTimeAlert(
     const std::string& content, const std::string& timeDesc, int32_t leftTime, Callback<> whenConfirm,
     Callback<> whenCancel, const std::string& yesButtonText, const std::string& noButtonText, const AlertPlace& place) {
-    auto alert = OpenAlert<UITimeWithDesAlert>(place);
+    auto alert = OpenWindowOf<UITimeWithDesAlert>(place);
     alert->Content->SetConfirmButton(yesButtonText, std::move(whenConfirm));
     alert->Content->SetCancelButton(noButtonText, std::move(whenCancel));
     alert->Content->ShowView(content, timeDesc, leftTime);
@@ -160,7 +160,7 @@ Ref<UICustomAlert<UITimeWithDesAlert>> UIManager::CreateCustomTimeAlert(
 
 Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
                                                                 int32_t value, Callback<> onClickConfirmBtn) {
-    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>()->Content;
+    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>();
     body->ShowAlert(content, btnName, value);
     body->OnClickConfirmBtn = std::move(onClickConfirmBtn);
     return body;
@@ -169,7 +169,7 @@ Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::strin
 Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
                                                                 int32_t value, Callback<> onClickConfirmBtn,
                                                                 const std::string& spriteName) {
-    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>()->Content;
+    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>();
     body->ShowAlert(content, btnName, value, spriteName);
     body->OnClickConfirmBtn = std::move(onClickConfirmBtn);
     return body;
@@ -179,7 +179,7 @@ Ref<UIRewardListAlert> UIManager::CreateRewardListAlert(const std::string& conte
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,
                                                         const std::string& spriteName, bool forceShowNum) {
-    Ref<UIRewardListAlert> body = OpenAlert<UIRewardListAlert>()->Content;
+    Ref<UIRewardListAlert> body = OpenAlert<UIRewardListAlert>();
     body->ShowAlert(content, btnName, itemList, std::move(onClickConfirmBtn), btnValue, spriteName, forceShowNum);
     return body;
 }
@@ -187,19 +187,19 @@ Ref<UIRewardListAlert> UIManager::CreateRewardListAlert(const std::string& conte
 Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& content, const std::string& btnStr,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemInfoList,
                                                         Callback<> callBack) {
-    Ref<UIRewardShowAlert> body = OpenAlert<UIRewardShowAlert>()->Content;
+    Ref<UIRewardShowAlert> body = OpenAlert<UIRewardShowAlert>();
     body->ShowView(content, btnStr, itemInfoList, std::move(callBack));
     return body;
 }
 
 Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList) {
-    Ref<UIGetRewardsAlert> body = OpenAlert<UIGetRewardsAlert>()->Content;
+    Ref<UIGetRewardsAlert> body = OpenAlert<UIGetRewardsAlert>();
     body->SetRewardList(itemList);
     return body;
 }
 
 Ref<CommonBuyItemSpaceView> UIManager::CreateBuyItemSpacAlert(const std::string& title, const std::string& content) {
-    Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>()->Content;
+    Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>();
     body->ShowView(title, content);
     return body;
 }
@@ -219,7 +219,7 @@ void UIManager::ShowNoticeAlert(const std::string& content, const std::string& r
 }
 
 void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
-    OpenAlert<ConfirmDialogSimple>()->Content->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
+    OpenAlert<ConfirmDialogSimple>()->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
                                                         Lang::GetString("101221"), [callBack, backToMain] {
                                                             if (backToMain) Instance().BackToUIMain(true);
                                                             Instance().OnGoldRecharge.Invoke();

@@ -2,6 +2,7 @@
 
 #include "engine/core/LiveObjects.h"
 #include "engine/ui/Graphic.h"
+#include "ui/alerts/UIAlertBody.h"
 
 UIAlertView::UIAlertView() {
     SetName("UIAlertView");
@@ -18,10 +19,13 @@ void UIAlertView::OnInitializeComponent() {
     if (Ptr<Graphic> image = background->Get<Graphic>(); image.WasSet()) backgroundAlpha = image->GetColor().a;
 }
 
-void UIAlertView::AddBody(Ref<UIItem> body) {
-    AddSubItemInstanceToNode(body, matter);
-    const UIItem& item = *body;
-    SetName(TypeName(typeid(item)));
+void UIAlertView::AddBody(Ref<UIItem> item) {
+    body = item;
+    if (Ptr<UIAlertBody> own = Cast<UIAlertBody>(item)) own->alert = this;
+    AddSubItemInstanceToNode(item, matter);
+    if (!IsAlive()) return item->Destroy();  // it found nothing to show
+    const UIItem& made = *item;
+    SetName(TypeName(typeid(made)));
     Root()->SetName(Name());  // the tutorial looks for it by that
 }
 

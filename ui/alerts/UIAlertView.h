@@ -1,7 +1,15 @@
 #pragma once
-// The windows around alert bodies. A body is a UIItem of its own; UIManager::CreateCustomAlert puts it into one of these.
+// The windows around alert bodies. OpenAlert (UIAlertBody.h) puts a body into one of these.
 
 #include "ui/core/UIView.h"
+
+// Where an alert opens: almost always as it is by default.
+struct AlertPlace {
+    ViewLayer Layer = ViewLayer::Popup;
+    bool IsFullScreen = false;
+    Ptr<KelBaseSystem> Owner = nullptr;
+    bool Show = true;
+};
 
 // With a dimmed background; closes on a click there and on the back key unless told otherwise.
 class UIAlertView : public UIView {
@@ -11,6 +19,7 @@ public:
     ViewStack Stack() const override { return ViewStack::Alert; }
     bool IsClickedBGClose() const override { return clickClosesIt; }
     bool OnKeyBack() override;
+    Ptr<UIItem> Body() const { return body; }
     void SetClickBGClose(bool enable = true);
     void SetClickBGAction(Callback<> action) { clickAction = std::move(action); }  // also when it stays open
     void SetBGAction(bool enable = true);                                          // off: no background at all
@@ -21,11 +30,12 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnHide() override { keyBackClosesIt = true; }
-    void AddBody(Ref<UIItem> body);
+    void AddBody(Ref<UIItem> item);
 
 private:
     void OnClickBG();
 
+    Ref<UIItem> body;
     Ref<Node> background, matter;
     Callback<> clickAction;
     float backgroundAlpha = 1;

@@ -8,6 +8,12 @@
 
 void UIActionBarBaseView::OnResume() { UIManager::Instance().ActionBarViewMgr().SetViewProvider(ActionProvider); }
 
+void UIActionBarBaseView::SetActionBar(EProviderType type, const std::string& title) {
+    if (!ActionProvider) ActionProvider = Make<UIActionProvider>();
+    ActionProvider->SetType(type, *this);
+    if (!title.empty()) ActionProvider->SetTitle(title);
+}
+
 void UIActionBarBaseView::OnShow() {
     UIView::OnShow();
     for (const Ref<UIAlertView>& alert : Alerts()) alert->Show();

@@ -38,6 +38,7 @@ public:
 
 protected:
     virtual void OnCreateProvider() { ActionProvider = Make<UIActionProvider>(); }
+    void SetActionBar(EProviderType type, const std::string& title = "");  // one of the presets
     void OnShow() override;
     void OnHide() override;
 

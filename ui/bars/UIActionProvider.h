@@ -2,8 +2,7 @@
 // How the shared top bar and its layer look while a view is on top. A view takes one of the presets and says its title:
 //
 //   void MailView::OnCreateProvider() {
-//       UIActionBarBaseView::OnCreateProvider();
-//       ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this)->SetTitle(Lang::GetString("mail"));
+//       SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("mail"));
 //   }
 //
 // A change made while the view is on top is seen at once.

@@ -145,6 +145,12 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
         MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
 }
 
+void UIManager::OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place) {
+    const Ref<UIActionBarBaseView> top = GetTopActionBarView();
+    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Owner, place.Show, true);
+    Accompany(top, alert);
+}
+
 Ptr<UIActionBarBaseView> UIManager::GetTopActionBarView() const {
     return Cast<UIActionBarBaseView>(actionBarViews.GetTopView());
 }

@@ -2,8 +2,7 @@
 // Opens, stacks and closes the client's windows:
 //
 //   Ref<MailReadView> view = UIManager::Instance().CreateActionBarView<MailReadView>();
-//   auto alert = UIManager::Instance().CreateCustomAlert<CommonObjectTipView>();      a window around a body
-//   alert->Content->ShowView(...);
+//   OpenAlert<CommonObjectTipView>()->ShowView(...);                                  a window around a body
 //   UIManager::CreateConfirmAndCancelAlert(question, {this, &MailReadView::Delete});  one that is ready-made
 //   UIManager::CreateToast(Lang::GetString("mail_deleted"));
 //
@@ -13,7 +12,7 @@
 #include <memory>
 
 #include "engine/core/Unbuilt.h"
-#include "ui/alerts/UIAlertView.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/core/UIStacks.h"
 
 class CloudAnimView;
@@ -41,14 +40,6 @@ struct UIMgrMsg {
     std::string Msg;
 };
 
-// Where an alert opens: almost always as it is by default.
-struct AlertPlace {
-    ViewLayer Layer = ViewLayer::Popup;
-    bool IsFullScreen = false;
-    Ptr<KelBaseSystem> Owner = nullptr;
-    bool Show = true;
-};
-
 class UIManager : public Counted {
 public:
     static UIManager& Instance();
@@ -74,7 +65,8 @@ public:
                                   Ptr<KelBaseSystem> owner = nullptr, bool show = true) {
         return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, owner, show, true);
     }
-    // A body inside an alert that goes with the top view.
+    void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
+    // As OpenAlert, for who needs the window: a body inside an alert that goes with the top view.
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
                                                Ptr<KelBaseSystem> owner = nullptr, bool show = true) {

@@ -4,7 +4,9 @@
 
 #include "app/localization/Lang.h"
 #include "assets/content/AssetDownloader.h"
+#include "engine/core/LiveObjects.h"
 #include "engine/core/Log.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -15,6 +17,11 @@
 #include "ui/style/StyledButton.h"
 
 // ---- life ----
+
+const std::string& UIObject::Name() const {
+    if (name.empty()) name = TypeName(typeid(*this));
+    return name;
+}
 
 void UIObject::SetRoot(Ptr<Node> node) {
     root = node;
@@ -33,6 +40,8 @@ bool UIObject::Initialize() {
 }
 
 void UIObject::OnInitializeAsset() {
+    if (!assetPath.empty() && assetPath.find('/') == assetPath.npos)
+        assetPath += "/prefab/" + LowerAscii(Name()) + ".assetbundle";
     if (!root && !assetPath.empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(assetPath)));
     if (!root) return;
     Binder binder(*this, root);
@@ -41,11 +50,10 @@ void UIObject::OnInitializeAsset() {
 
 void UIObject::OnInitialize() {
     OnInitGuideObjIdentify();
+    MakeBoundButtons();
     OnInitializeComponent();
     SetActive(root->IsActive());
 }
-
-void UIObject::OnInitializeComponent() {}
 
 void UIObject::Show() {
     if (!initialized || visible) return;
@@ -64,7 +72,8 @@ void UIObject::Hide() {
 void UIObject::Destroy() {
     if (std::exchange(destroying, true)) return;
     Ref<UIObject> held = this;
-    Guard("the end of " + name, [&] { OnDestroy(); });
+    Guard("the end of " + Name(), [&] { OnDestroy(); });
+    whileBound.Dispose();
     bundles.Dispose();
     Guide.Clear();
     ::Destroy(root);
@@ -110,8 +119,7 @@ void LocalizeTexts(Ptr<Node> freshTree) {
 
 // ---- container ----
 
-void UIContainer::OnInitializeComponent() {
-    UIObject::OnInitializeComponent();
+void UIContainer::MakeBoundButtons() {
     for (Click& click : std::exchange(clicks, {})) {
         Ref<UIButton> button = AddButton(click.node, click.call);
         if (click.button) *click.button = button;
@@ -178,6 +186,28 @@ void UIContainer::DestroyAllItem() {
         entry.item->container = nullptr;
         entry.item->Destroy();
     }
+}
+
+RefList<UIItem> UIContainer::KeepItems(Ptr<Node> node, size_t count, const std::type_info& type,
+                                       Ref<UIItem> (*make)()) {
+    RefList<UIItem> kept;
+    for (const Ref<UIItem>& item : ItemsOf(node)) {
+        if (const UIItem& each = *item; typeid(each) != type) continue;
+        item->EndBinding();
+        kept.size() < count ? kept.push_back(item) : item->Destroy();
+    }
+    while (kept.size() < count) {
+        const Ref<UIItem> item = make();
+        AddSubItemInstanceToNode(item, node);
+        if (!item) throw std::logic_error(item->Name() + " has no template");
+        kept.push_back(item);
+    }
+    return kept;
+}
+
+void UIContainer::EndBinding() {
+    UIObject::EndBinding();
+    for (size_t i = 0; i < items.size(); ++i) items[i].item->EndBinding();
 }
 
 Ref<UIButton> UIContainer::AddButton(Ptr<Node> node, Callback<> click) {
@@ -268,16 +298,49 @@ void UIItem::SetScaleToControlVisible(bool show) {
 
 // ---- binder ----
 
+Ptr<Node> Binder::Find(std::string_view path, const BoundPart& part) {
+    Ptr<Node> node = BindNode(root, path, part);
+    if (node.WasSet() && (!part.type || part.isOn(*node))) return node;
+    Miss(path, part.type ? TypeName(*part.type->info) : "node");
+    return nullptr;
+}
+
+RefList<Node> Binder::FindAll(std::string_view path, size_t count, const BoundPart& part) {
+    RefList<Node> nodes;
+    if (path.find("{0}") != path.npos) {
+        for (size_t i = 1; i <= count; ++i) nodes.push_back(Find(Format(path, i), part));
+        return nodes;
+    }
+    for (const Ref<Node>& node : BindNodes(root, path, count, part))
+        if (BindNode(node, "", part); !part.type || part.isOn(*node)) nodes.push_back(node);
+    if (nodes.size() < count) Miss(path, Format("{0} of {1}", nodes.size() + 1, count));
+    return nodes;
+}
+
+void Binder::Miss(std::string_view path, const std::string& kind) const {
+    if (!optional) Log::Error("{0} misses \"{1}\" ({2}) in its template {3}", owner.Name(), path, kind, root->Name());
+}
+
 void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
+    item->SetRoot(node);
     item->Initialize();
     Ptr<UIItem> subitem = Cast<UIItem>(item);
     if (auto* container = dynamic_cast<UIContainer*>(&owner); container && subitem.WasSet())
         container->AddSubitem(subitem, node->Parent());
 }
 
-void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
+UIContainer& Binder::Container() const {
     auto* container = dynamic_cast<UIContainer*>(&owner);
     if (!container) throw std::logic_error(owner.Name() + " binds a click but is no container");
+    return *container;
+}
+
+void Binder::NoteClicks(const RefList<Node>& nodes, const Callback<int>& click) {
+    for (int i = 0; i < std::ssize(nodes); ++i)
+        if (nodes[i].WasSet()) Container().clicks.push_back({nodes[i], [click, i] { click(i); }, nullptr});
+}
+
+void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
     auto find = [&] { return path.empty() ? Ptr<Node>(root) : root->Find(path); };
     Ptr<Node> node = find();
     if (!node.WasSet() || (!node->Get<Button>().WasSet() && !node->Get<IUIButton>().WasSet())) {
@@ -285,5 +348,6 @@ void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* b
         isSeen ? void(Bind<Button>(root, path)) : void(Bind<StyledButton>(root, path));
         node = find();
     }
-    if (node.WasSet()) container->clicks.push_back({node, std::move(click), button});
+    if (!node.WasSet()) return Miss(path, "button");
+    Container().clicks.push_back({node, std::move(click), button});
 }

@@ -8,24 +8,43 @@
 //
 // A view says in its constructor which template it shows, and in OnBind where its parts are:
 //
-//   MailReadView::MailReadView() { SetAsset("mailsystem/prefab/mailreadview.assetbundle"); }
+//   MailReadView::MailReadView() { SetAsset("mailsystem"); }  the root "mailreadview" of content/ui/mailsystem.views
 //
 //   void MailReadView::OnBind(Binder& node) {
 //       node("Top/mLblTitle", mLblTitle);
-//       node("Bottom/mBtnDelete", mBtnDelete, &MailReadView::OnDelete);
 //       node("Center/mReward", mReward);                      a UIItem over that node
+//       node("Bottom/mBtnDelete", mBtnDelete, &MailReadView::OnDelete);
+//       node("Bottom/mBtnShare", [this] { mMail->Share(); });
+//       node("Tabs/Tab{0}", mTabs, 3, &MailReadView::OnTab);  Tab1 to Tab3; OnTab(int index) hears 0 to 2
+//       node.Optional("Top/mIcon", mIcon);                    all else that is missing is an error
 //   }
+//
+// Its source includes ui/ViewParts.h; its header only this, which names the usual controls.
 
 #include "assets/bundles/AssetBundleLocator.h"
 #include "engine/assets/Bind.h"
 #include "engine/core/Disposable.h"
 #include "ui/core/UIGuide.h"
 
+class AdvancedImage;
 class Binder;
 class Button;
+class CountdownLabel;
+class IconNumberButton;
+class InputField;
+class RowList;
+class Slider;
+class StyledButton;
+class StyledTabView;
+class StyledText;
+class StyledToggleButton;
+class TableView;
 class UIButton;
 class UIContainer;
 class UIEffectProperty;
+class UIHotImage;
+class UIPlayerHead;
+class UIRichText;
 class UGUIEventLongPress;
 class UGUIEventPointer;
 
@@ -33,7 +52,7 @@ class UIObject : public Counted {
 public:
     UIObject() = default;
 
-    const std::string& Name() const { return name; }
+    const std::string& Name() const;  // that of its class, unless it has set another
     bool IsInitialized() const { return initialized; }  // from a successful Initialize until Destroy
     bool IsVisible() const { return visible; }
     Ptr<Node> Root() const { return root; }
@@ -62,16 +81,21 @@ public:
     Ref<Node> InstantiateAutoDisposeAsset(const AssetBundleLocator& locator, const std::string& assetName = "");
     DisposableGroup& AssetBundleDisposables() { return bundles; }
 
+    // For what a row of a list subscribes to in its Binding: it ends when the row leaves the view or is bound anew.
+    DisposableGroup& WhileBound() { return whileBound; }
+    virtual void EndBinding() { whileBound.Clear(); }  // by the list; also that of the items in it
+
 protected:
     void SetName(std::string newName) { name = std::move(newName); }
+    // A bundle, or only its folder: then the template bears its name, in lower case.
     void SetAsset(std::string bundle) { assetPath = std::move(bundle); }
 
-    // ---- hooks, in the order in which Initialize runs them. Who overrides one calls its base first ----
+    // ---- hooks, in the order in which Initialize runs them. Who overrides one that does something calls it first ----
     virtual void OnInitializeAsset();  // makes the root from the template, then binds
     virtual void OnBind(Binder& node) {}
-    virtual void OnInitialize();              // the three below, then shows it if its root is active
+    virtual void OnInitialize();              // the two below, with its buttons between; shows it if its root is active
     virtual void OnInitGuideObjIdentify() {}  // the tutorial's targets: Guide.AddIdentify(node, {110})
-    virtual void OnInitializeComponent();     // sub-items, subscriptions
+    virtual void OnInitializeComponent() {}     // sub-items, subscriptions
     virtual void OnShow() {}
     virtual void OnHide() {}
     virtual void OnDestroy() {}
@@ -81,9 +105,12 @@ protected:
 private:
     friend class Binder;
 
-    std::string name, assetPath;
+    virtual void MakeBoundButtons() {}
+
+    mutable std::string name;
+    std::string assetPath;
     Ref<Node> root, parent;
-    DisposableGroup bundles;
+    DisposableGroup bundles, whileBound;
     bool initialized = false, visible = false, destroying = false;
 };
 
@@ -118,6 +145,15 @@ public:
         return found;
     }
 
+    void EndBinding() override;
+
+    // ---- lists, from their data: ui/lists/Rows.h ----
+    template <class ROW, class DATAS, class BIND = std::nullptr_t>
+    auto ShowRows(Ptr<TableView> table, const DATAS& datas, BIND bind = nullptr);
+    void ShowRows(Ptr<TableView> table, RowList rows);
+    template <class ITEM, class DATAS, class BIND = std::nullptr_t>
+    auto ShowItems(Ptr<Node> node, const DATAS& datas, BIND bind = nullptr);
+
     // ---- buttons ----
     Ref<UIButton> AddButton(Ptr<Node> node, Callback<> click);
     void DestroyAllControls();
@@ -142,7 +178,6 @@ public:
                             DisposableGroup* effects = nullptr, Callback<Ptr<UIEffectProperty>> onCreated = nullptr);
 
 protected:
-    void OnInitializeComponent() override;
     void OnDestroy() override;
 
 private:
@@ -158,7 +193,10 @@ private:
         Ref<UIButton>* button;
     };
 
+    void MakeBoundButtons() final;
     void Detach(Ref<UIItem> item);
+    // So many items of one class under a node: those that are there, and new ones.
+    RefList<UIItem> KeepItems(Ptr<Node> node, size_t count, const std::type_info& type, Ref<UIItem> (*make)());
 
     DisposableGroup disposables, effectTimers;
     RefList<UIEffectProperty> standaloneEffects;
@@ -201,7 +239,11 @@ private:
 // template by other ways calls it before anything else sets a text there.
 void LocalizeTexts(Ptr<Node> freshTree);
 
-// Where a view's parts are: the only place in which node paths stand.
+// What a click calls: a function of the view, or a lambda, which is tied to the view.
+template <class F, class... Args>
+concept ClickHandler = std::is_member_function_pointer_v<F> || std::is_invocable_v<F&, Args...>;
+
+// Where a view's parts are: the only place in which node paths stand. What isn't there is logged as an error.
 class Binder {
 public:
     Binder(UIObject& owner, Ptr<Node> root) : owner(owner), root(root) {}
@@ -209,45 +251,82 @@ public:
     // A node, a component, or an item over the node.
     template <class T>
     Binder& operator()(std::string_view path, Ref<T>& part) {
-        if constexpr (std::is_base_of_v<UIObject, T>) {
-            Ref<Node> node = Bind<Node>(root, path);
-            if (!node.WasSet()) return *this;
-            part = Make<T>();
-            part->SetRoot(node);
-            AddItem(part, node);
-        } else {
-            part = Bind<T>(root, path);
-        }
+        Take(Find(path, PartOf<T>()), part);
         return *this;
     }
     // The same, pressed as a button.
-    template <class T, class View>
-    Binder& operator()(std::string_view path, Ref<T>& part, void (View::*click)()) {
-        (*this)(path, part);
-        NoteClick(path, Callback<>(static_cast<View*>(&owner), click), nullptr);
+    template <class T, ClickHandler F>
+    Binder& operator()(std::string_view path, Ref<T>& part, F click) {
+        if constexpr (std::is_same_v<T, UIButton>)
+            NoteClick(path, Tie(click), &part);
+        else if ((*this)(path, part); part.WasSet())
+            NoteClick(path, Tie(click), nullptr);
         return *this;
     }
-    template <class View>
-    Binder& operator()(std::string_view path, Ref<UIButton>& button, void (View::*click)()) {
-        NoteClick(path, Callback<>(static_cast<View*>(&owner), click), &button);
+    template <ClickHandler F>
+    Binder& operator()(std::string_view path, F click) {
+        NoteClick(path, Tie(click), nullptr);
         return *this;
     }
-    template <class View>
-    Binder& operator()(std::string_view path, void (View::*click)()) {
-        NoteClick(path, Callback<>(static_cast<View*>(&owner), click), nullptr);
-        return *this;
-    }
-    // All children of the path's last name.
+    // A series, "Star{0}" for Star1, Star2 ...; or all children of the path's last name.
     template <class T>
     Binder& operator()(std::string_view path, std::vector<Ref<T>>& parts, size_t count) {
-        parts = BindAll<T>(root, path, count);
+        parts.clear();
+        for (const Ref<Node>& node : FindAll(path, count, PartOf<T>())) Take(node, parts.emplace_back());
+        return *this;
+    }
+    // The same, each pressed with its index.
+    template <class T, ClickHandler<int> F>
+    Binder& operator()(std::string_view path, std::vector<Ref<T>>& parts, size_t count, F click) {
+        const RefList<Node> nodes = FindAll(path, count, PartOf<T>());
+        parts.clear();
+        for (const Ref<Node>& node : nodes) Take(node, parts.emplace_back());
+        NoteClicks(nodes, Tie<int>(click));
+        return *this;
+    }
+    // Any of these, for a part that only some of a view's templates have.
+    template <class... Args>
+    Binder& Optional(std::string_view path, Args&&... args) {
+        Binder quiet(owner, root);
+        quiet.optional = true;
+        quiet(path, std::forward<Args>(args)...);
         return *this;
     }
 
 private:
+    template <class T>
+    static BoundPart PartOf() {
+        return BoundPartOf<std::conditional_t<std::is_base_of_v<UIObject, T>, Node, T>>();
+    }
+    template <class T>
+    void Take(Ptr<Node> node, Ref<T>& part) {
+        if (!node.WasSet())
+            part = nullptr;
+        else if constexpr (std::is_base_of_v<UIObject, T>)
+            AddItem(part = Make<T>(), node);
+        else if constexpr (std::is_same_v<T, Node>)
+            part = node;
+        else
+            part = node->Get<T>();
+    }
+    template <class... Args, class M, class View>
+    Callback<Args...> Tie(M View::*method) {
+        return {static_cast<View*>(&owner), method};
+    }
+    template <class... Args, class F>
+    Callback<Args...> Tie(F lambda) {
+        return {&owner, std::move(lambda)};
+    }
+
+    Ptr<Node> Find(std::string_view path, const BoundPart& part);  // none unless it has the part
+    RefList<Node> FindAll(std::string_view path, size_t count, const BoundPart& part);
+    void Miss(std::string_view path, const std::string& kind) const;
     void AddItem(Ref<UIObject> item, Ptr<Node> node);
+    UIContainer& Container() const;
     void NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button);
+    void NoteClicks(const RefList<Node>& nodes, const Callback<int>& click);
 
     UIObject& owner;
     Ref<Node> root;
+    bool optional = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// What a list shows, and how: lists know nothing of data, adapters nothing of scrolling. Most lists take a
-// TableViewAdapter (TableViewAdapter.h).
+// What a list shows, and how: lists know nothing of data, adapters nothing of scrolling. Most lists get
+// theirs from ShowRows (Rows.h).
 
 #include "engine/object/Node.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // The list that scrolls: of any number of rows, only those in view have a cell, and cells are used again. How a list is
-// written stands in TableViewAdapter.h.
+// written stands in Rows.h.
 //
 //   mTable->ScrollToCellIndex(mine);
 //   mTable->onTableViewEndDrag.AddListener({this, &MailListView::TableViewEndDrag});
@@ -37,6 +37,7 @@ public:
     bool IsContentBottom(float bottomOffset) const;
 
     void RefreshDisplay() { OnDataChanged(); }
+    void Settle();      // what waits is done now
     void CacheClear();  // the next Rebuild makes all cells anew
 
     Ptr<Node> GetPrefab() override { return m_Prefab; }
@@ -78,7 +79,6 @@ protected:
     Ref<Node> takeByCache();  // none without a template
     void putInCache(Ptr<Node> cell);
     Vector2 _offsetFromIndex(int index) const;
-    void Settle();  // what waits is done now
 
     Ref<BaseListViewAdapter> m_Adapter;
     Ref<Node> m_Prefab;

@@ -19,7 +19,10 @@ void TableAdapterCore::ShowView(int index, Ptr<Node> cell) {
     Item* item = m_CacheItemViews.Find(cell->InstanceId());
     if (!item) return;
     Ref<UIObject> view = item->view;
-    if (std::exchange(item->bound, true)) ClearItem(*view);
+    if (std::exchange(item->bound, true)) {
+        view->EndBinding();
+        ClearItem(*view);
+    }
     BindItem(*view, index);
 }
 
@@ -27,6 +30,7 @@ void TableAdapterCore::HideView(int index, Ptr<Node> cell) {
     Item* item = m_CacheItemViews.Find(cell->InstanceId());
     if (!item || !std::exchange(item->bound, false)) return;
     Ref<UIObject> view = item->view;
+    view->EndBinding();
     UnbindItem(*view);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// How a list is written. A row is an item with a Binding; an adapter joins the view, the data and the rows:
+// For a list that needs more than ShowRows (Rows.h) gives. A row is an item with a Binding; an adapter joins the view, the data and the rows:
 //
 //   class RankCell : public UIItem {
 //   public:
@@ -10,10 +10,10 @@
 //   mTable->SetAdapter(Make<RankAdapter>(this, ranks));
 //
 // Given a ReactiveCollection, the list follows it; a plain vector is copied, and SetDatas gives the next one. Derive to
-// connect a row with its view (OnBindingItem) or to give rows sizes of their own. TableViewTest.cpp is the example.
+// connect a row with its view (OnBindingItem) or to give rows sizes of their own.
 //
-// The rows' template is the one that the table names, else the row's own. A row that has a ClearBinding lets go there of
-// what its last Binding subscribed to.
+// The rows' template is the one that the table names, else the row's own. What a Binding adds to WhileBound ends by
+// itself; a row that has more to undo has a ClearBinding.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveCollection.h"

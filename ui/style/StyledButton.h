@@ -10,6 +10,7 @@ class Tween;
 class StyledButton : public Button {
 public:
     Ptr<const ButtonStyle> CurrentStyle() const { return m_CurrentStyle; }
+    ButtonStyleEnum StyleId() const { return m_CurrentStyle ? m_CurrentStyle->Uid : authored; }  // also before it wakes
     void SetStyle(ButtonStyleEnum styleType);  // does nothing for the one it shows
     void SetStyle(Ptr<const ButtonStyle> style);
     void SetNativeSize();  // the style's, else that of its picture

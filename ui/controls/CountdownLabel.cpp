@@ -1,0 +1,59 @@
+#include "ui/controls/CountdownLabel.h"
+
+#include <algorithm>
+
+#include "engine/text/Format.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+constexpr double countdownCheck = 0.1;  // seconds: so that none of them is seen twice as long, or not at all
+
+// Before there is a session, the device's clock serves.
+int64_t CountdownNow() {
+    const int64_t world = TimeHelper::GetWorldTimestampInMilliSec();
+    return world != 0 ? world : static_cast<int64_t>(Clock::RealTime() * 1000);
+}
+
+}  // namespace
+
+void CountdownLabel::OnBind(Binder& node) { node("", mLabel); }
+
+void CountdownLabel::OnDestroy() {
+    Stop();
+    UIItem::OnDestroy();
+}
+
+void CountdownLabel::UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd) {
+    mEnd = worldTimeInMilliSec;
+    mShown = -1;
+    const bool runs = SecondsLeft() > 0;
+    mOnEnd = runs ? std::move(onEnd) : nullptr;
+    mTimer = runs ? Timer::Every(countdownCheck, {this, &CountdownLabel::Tick}) : Disposable();
+    Tick();
+}
+
+void CountdownLabel::For(double seconds, Callback<> onEnd) {
+    UntilMs(CountdownNow() + static_cast<int64_t>(seconds * 1000), std::move(onEnd));
+}
+
+void CountdownLabel::SetText(const std::string& text) {
+    Stop();
+    mLabel->SetText(text);
+}
+
+int32_t CountdownLabel::SecondsLeft() const {
+    return static_cast<int32_t>(std::clamp<int64_t>((mEnd - CountdownNow() + 999) / 1000, 0, INT32_MAX));
+}
+
+void CountdownLabel::Tick() {
+    const int32_t left = SecondsLeft();
+    if (std::exchange(mShown, left) == left) return;
+    mLabel->SetText(Format(Pattern, Write(left)));
+    if (left == 0) Stop();
+    const Callback<> onEnd = left == 0 ? std::exchange(mOnEnd, nullptr) : nullptr;
+    OnTick(left);
+    onEnd();
+}

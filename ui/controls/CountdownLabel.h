@@ -1,0 +1,40 @@
+#pragma once
+// A label that counts down to zero and stays there. It is bound over any label, and stops with its view or its row:
+//
+//   node("Top/mLblTime", mTime);                        Ref<CountdownLabel> mTime;
+//   mTime->Pattern = Lang::GetString("ends_in");        "Ends in {0}"
+//   mTime->Until(event->EndTime, {this, &EventView::OnOver});
+
+#include "foundation/utils/time/TimeHelper.h"
+#include "ui/core/UIObject.h"
+
+class Text;
+
+class CountdownLabel : public UIItem {
+public:
+    std::string Pattern = "{0}";
+    Function<std::string, int32_t> Write = &TimeHelper::GetFullTimeStringBySeconds;  // the seconds that are left
+    Callback<int32_t> OnTick;                                                        // at each number that is shown
+
+    // Each ends the last count. `onEnd` comes when it runs down to zero, and not for a time that is over already.
+    void Until(int64_t worldTimeInSec, Callback<> onEnd = nullptr) { UntilMs(worldTimeInSec * 1000, std::move(onEnd)); }
+    void UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd = nullptr);
+    void For(double seconds, Callback<> onEnd = nullptr);
+    void SetText(const std::string& text);  // in place of a count
+    void Stop() { mTimer.Dispose(); }
+
+    int32_t SecondsLeft() const;
+    Ptr<Text> Label() const { return mLabel; }
+    void EndBinding() override { Stop(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void Tick();
+
+    Ref<Text> mLabel;
+    SerialDisposable mTimer;
+    Callback<> mOnEnd;
+    int64_t mEnd = 0;
+    int32_t mShown = -1;
+};
