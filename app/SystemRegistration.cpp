@@ -16,6 +16,7 @@
 #include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
+#include "settings/SettingSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
@@ -34,6 +35,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
         RegisterSystem<NotificationSystem>(100),
+        RegisterSystem<SettingSystem>(100),
         RegisterSystem<TroopsSystem>(100),
         RegisterSystem<WorldMapSystem>(100),
         RegisterSystem<DisplayCaseSystem>(100),

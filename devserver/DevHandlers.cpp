@@ -7,6 +7,7 @@
 // The features that the game server handles by more than data, by name.
 void AddDevHandlers(DevServer& server) {
     FEATURE(Player);
+    FEATURE(BlockList);
     FEATURE(Session);
     FEATURE(World);
 }

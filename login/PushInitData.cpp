@@ -14,6 +14,7 @@
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -28,6 +29,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitTestSwitches, &KelSystemManager::Player, &PlayerSystem::ParseTestSwitches);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Player, &PlayerSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitItems, &KelSystemManager::JpLaw);
+    RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Setting);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);

@@ -1,11 +1,13 @@
 #pragma once
-// The accounts that a player has bound to his game.
+// What the player has set: whom he blocks, and the accounts that he has bound to his game.
 
 #include <algorithm>
 #include <map>
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+
+class ChatShieldDataController;
 
 enum class EnumBindPlatform : int32_t { Glacier = 16 };
 enum class EnumGAOpenOperation : int32_t {
@@ -27,7 +29,10 @@ public:
 
 class SettingSystem : public KelBaseSystem {
 public:
-    explicit SettingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+    explicit SettingSystem(KelSystemManager& manager);
+    bool OnInitialize(const SFSObject* data) override;
+
+    ChatShieldDataController& GetChatShieldDataController() const { return *mChatShield; }
 
     std::map<EnumBindPlatform, AccountBindData> AccountBindProvider;
     bool HasBoundAccount() const {
@@ -37,4 +42,7 @@ public:
     void ShowAccountBindView() { Unbuilt(); }  // in its newer form while the publisher's accounts are on
     bool IsFirstLoginGame = false;             // this login made the account
     Ref<GlacierImplV2> Glacier;
+
+private:
+    Ref<ChatShieldDataController> mChatShield;
 };

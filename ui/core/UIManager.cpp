@@ -147,7 +147,8 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
 
 void UIManager::OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place) {
     const Ref<UIActionBarBaseView> top = GetTopActionBarView();
-    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Owner, place.Show, true);
+    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Owner, place.Show,
+             true);
     Accompany(top, alert);
 }
 

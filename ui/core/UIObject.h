@@ -52,7 +52,7 @@ class UIObject : public Counted {
 public:
     UIObject() = default;
 
-    const std::string& Name() const;  // that of its class, unless it has set another
+    const std::string& Name() const;                    // that of its class, unless it has set another
     bool IsInitialized() const { return initialized; }  // from a successful Initialize until Destroy
     bool IsVisible() const { return visible; }
     Ptr<Node> Root() const { return root; }
@@ -95,7 +95,7 @@ protected:
     virtual void OnBind(Binder& node) {}
     virtual void OnInitialize();              // the two below, with its buttons between; shows it if its root is active
     virtual void OnInitGuideObjIdentify() {}  // the tutorial's targets: Guide.AddIdentify(node, {110})
-    virtual void OnInitializeComponent() {}     // sub-items, subscriptions
+    virtual void OnInitializeComponent() {}   // sub-items, subscriptions
     virtual void OnShow() {}
     virtual void OnHide() {}
     virtual void OnDestroy() {}
@@ -310,7 +310,7 @@ private:
             part = node->Get<T>();
     }
     template <class... Args, class M, class View>
-    Callback<Args...> Tie(M View::*method) {
+    Callback<Args...> Tie(M View::* method) {
         return {static_cast<View*>(&owner), method};
     }
     template <class... Args, class F>

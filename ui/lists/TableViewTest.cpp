@@ -1,5 +1,3 @@
-// The example of a list: its rows, its view, its data.
-
 #include "ui/lists/TableViewAdapter.h"
 
 #include <numeric>

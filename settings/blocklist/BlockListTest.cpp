@@ -1,0 +1,56 @@
+#include "devserver/PlayTest.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "settings/blocklist/ChatShieldUnlockView.h"
+
+namespace {
+
+class BlockListTest : public PlayTest {
+protected:
+    static ChatShieldDataController& List() { return Systems().Setting()->GetChatShieldDataController(); }
+    static constexpr const char *bruno = "200003", *carla = "200004";  // the settled player has blocked Bruno
+};
+
+TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
+    Server->Player(carla)["user"]["abbr"] = "OAK";
+    List().SendChatShieldLock(carla);
+    WaitUntil([] { return Sees("You no longer see messages from Carla."); });
+    EXPECT_TRUE(List().IsShield(carla));
+
+    Run(5);  // the toast goes
+    ChatShieldUnlockView::Open();
+    WaitUntil([] { return Sees("(OAK)Carla"); });
+    EXPECT_TRUE(Sees("28400000"));
+    Look("block-list");
+
+    const std::string entry = List().GetUuid(carla);
+    Press("Unblock", "Carla");
+    EXPECT_EQ(Sent("chat.unlock").GetUtfString("uuid"), entry);
+    EXPECT_TRUE(Sees("You see messages from Carla again."));
+    EXPECT_FALSE(Sees("(OAK)Carla"));
+
+    Relogin();
+    EXPECT_FALSE(List().IsShield(carla));
+    EXPECT_TRUE(List().IsShield(bruno));
+}
+
+TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
+    Server->Answer("chat.shield.list", {.delay = 2});
+    ChatShieldUnlockView::Open();
+    PressBack();
+    WaitUntil([] { return List().IsGetInfo; });
+
+    ChatShieldUnlockView::Open();
+    Server->Answer("chat.unlock", {.delay = 3});
+    Server->Answer("chat.unlock", {.delay = 3});
+    Press("Unblock");
+    Press("Unblock");  // its reply finds nothing to remove
+    PressBack();
+    Run(8);
+    EXPECT_FALSE(List().IsShield(bruno));
+    EXPECT_EQ(AllSent("chat.shield.list").size(), 1u);
+
+    Gallery({{"block-list-empty", &ChatShieldUnlockView::Open, "You have blocked nobody."}});
+}
+
+}  // namespace

@@ -1,0 +1,77 @@
+#include "settings/blocklist/ChatShieldDataController.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+constexpr const char* toastIcon = "quest_icon_1";
+}
+
+void ChatShieldData::ParseFrom(const SFSObject& data) {
+    data.Take("other", Other).Take("name", Name).Take("pic", Pic).Take("power", Power).Take("abbr", Abbr);
+    data.Take("uuid", Uuid).Take("serverId", ServerId).Take("picVer", PicVer);
+}
+
+void ChatShieldDataController::ParseChatShieldData(const SFSObject& data) {
+    data.Take("chatShield", mListChatShieldData);
+}
+
+void ChatShieldDataController::OnUnloaded() {
+    ChatShieldUnlockObserver.Dispose();
+    mListChatShieldData.clear();
+}
+
+std::string ChatShieldDataController::GetUuid(const std::string& uid) const {
+    const auto found = std::ranges::find(mListChatShieldData, uid, &ChatShieldData::Other);
+    return found == mListChatShieldData.end() ? "" : (*found)->Uuid;
+}
+
+int32_t ChatShieldDataController::ChatShieldMax() {
+    if (Ptr<PlayerSystem> player = Systems().Player(); player && mChatShieldMax == -1)
+        mChatShieldMax = TypeExtension::ToInt(player->DataConfig.ChatShieldMax);
+    return mChatShieldMax;
+}
+
+// ---- requests ----
+
+void ChatShieldDataController::SendGetList(Callback<> onListed) {
+    auto onReply = [this, onListed](const SFSObject& reply) {
+        IsGetInfo = true;
+        ParseChatShieldData(reply);
+        onListed();
+    };
+    Command("chat.shield.list").Send({this, onReply});
+}
+
+void ChatShieldDataController::SendChatShieldLock(const std::string& uid) {
+    Command("chat.lock").PutUtfString("uid", uid).Send({this, &ChatShieldDataController::OnLocked});
+}
+
+void ChatShieldDataController::OnLocked(const SFSObject& reply) {
+    RefList<ChatShieldData> added;
+    reply.Take("chatShield", added);
+    for (const Ref<ChatShieldData>& entry : added) {
+        mListChatShieldData.push_back(entry);
+        UIManager::CreateToast(Format(Lang::GetString(105319), entry->Name), toastIcon);
+    }
+}
+
+void ChatShieldDataController::SendChatShieldUnlock(const std::string& uuid) {
+    Command("chat.unlock").PutUtfString("uuid", uuid).Send({this, &ChatShieldDataController::OnUnlocked});
+}
+
+void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {
+    if (!reply.ContainsKey("uuid")) return;
+    const auto found = std::ranges::find(mListChatShieldData, reply.EnsureGetUtfString("uuid"), &ChatShieldData::Uuid);
+    if (found == mListChatShieldData.end()) return;
+    UIManager::CreateToast(Format(Lang::GetString(105320), (*found)->Name), toastIcon);
+    mListChatShieldData.erase(found);
+    ChatShieldUnlockObserver.OnNext();
+}

@@ -1,0 +1,44 @@
+#pragma once
+// The block list: the players whose messages the player doesn't want to see.
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+
+class SettingSystem;
+
+struct ChatShieldData : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Other;  // the blocked player's uid
+    std::string Name, Pic;
+    int64_t Power = 0;
+    std::string Abbr;  // of his alliance
+    std::string Uuid;  // of this entry
+    int32_t ServerId = 0, PicVer = 0;
+};
+
+class ChatShieldDataController : public KelSystemController<SettingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    const RefList<ChatShieldData>& ListChatShieldData() const { return mListChatShieldData; }
+    bool IsShield(const std::string& uid) const { return !GetUuid(uid).empty(); }
+    std::string GetUuid(const std::string& uid) const;  // of his entry; empty when he has none
+    int32_t ChatShieldMax();                            // which only the server enforces; -1 while it isn't known
+    bool IsGetInfo = false;                             // the server has answered SendGetList
+    Subject<> ChatShieldUnlockObserver;                 // an entry was removed
+
+    void ParseChatShieldData(const SFSObject& data);
+    void SendGetList(Callback<> onListed = nullptr);
+    void SendChatShieldLock(const std::string& uid);
+    void SendChatShieldUnlock(const std::string& uuid);
+
+private:
+    void OnUnloaded() override;
+    void OnLocked(const SFSObject& reply);
+    void OnUnlocked(const SFSObject& reply);
+
+    RefList<ChatShieldData> mListChatShieldData;
+    int32_t mChatShieldMax = -1;
+};

@@ -1,0 +1,58 @@
+#include "settings/blocklist/ChatShieldUnlockView.h"
+
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+ChatShieldDataController& BlockList() { return Systems().Setting()->GetChatShieldDataController(); }
+
+class ChatShieldUnlockCell : public UIItem {
+public:
+    ChatShieldUnlockCell() { SetAsset("settingsystem"); }
+
+    void Binding(const Ref<ChatShieldData>& entry) {
+        mEntry = entry;
+        mPlayerHead->SetPlayerInfo(entry->Other, entry->PicVer);
+        mLblName->SetText(entry->Abbr.empty() ? entry->Name : Format("({0}){1}", entry->Abbr, entry->Name));
+        mLblPower->SetText(std::to_string(entry->Power));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mPlayerHead);
+        node("Texts/mLblName", mLblName);
+        node("Texts/Power/mLblPower", mLblPower);
+        node("mBtnUnlock", [this] { BlockList().SendChatShieldUnlock(mEntry->Uuid); });
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName, mLblPower;
+    Ref<ChatShieldData> mEntry;
+};
+
+}  // namespace
+
+void ChatShieldUnlockView::Open() { UIManager::Instance().CreateActionBarView<ChatShieldUnlockView>(); }
+
+void ChatShieldUnlockView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105315));
+}
+
+void ChatShieldUnlockView::OnBind(Binder& node) {
+    node("mInfoList", mInfoList);
+    node("mLblEmpty", mLblEmpty);
+}
+
+void ChatShieldUnlockView::OnInitializeComponent() {
+    const Callback<> refresh(this, &ChatShieldUnlockView::RefreshView);
+    BlockList().ChatShieldUnlockObserver.Subscribe(refresh).AddTo(Disposables());
+    BlockList().IsGetInfo ? refresh() : BlockList().SendGetList(refresh);
+}
+
+void ChatShieldUnlockView::RefreshView() {
+    const RefList<ChatShieldData>& entries = BlockList().ListChatShieldData();
+    ShowRows<ChatShieldUnlockCell>(mInfoList, entries);
+    mLblEmpty->SetActive(entries.empty());
+}

@@ -1,0 +1,19 @@
+#pragma once
+// Lists the blocked players, and lets the player unblock them.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ChatShieldUnlockView : public UIActionBarBaseView {
+public:
+    ChatShieldUnlockView() { SetAsset("settingsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    Ref<TableView> mInfoList;
+    Ref<Node> mLblEmpty;
+};

@@ -1,0 +1,42 @@
+#include "settings/rating/RateAppTipView.h"
+
+#include "app/platform/PlatformHelper.h"
+#include "engine/anim/ClipPlayer.h"
+#include "login/AccountCommands.h"
+#include "login/SessionSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+constexpr int32_t ratesNow = 1;
+}
+
+Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter) {
+    Ref<RateAppTipView> body = OpenAlert<RateAppTipView>();
+    body->mOnRated = std::move(onRated);
+    body->SetUIData(type, isChurnActEnter);
+    return body;
+}
+
+void RateAppTipView::OnBind(Binder& node) {
+    node("m_mainNode", mAnimation);
+    node("m_mainNode/mIconNode/mIconSpr", mIconSpr);
+    node("m_mainNode/m_txtNode/mPanel/m_contentText", mContentText);
+    node("m_mainNode/m_txtNode/mBtnConfirm", mBtnConfirm, &RateAppTipView::OnClickForRating);
+}
+
+void RateAppTipView::SetUIData(EnumScoreType type, bool isChurnActEnter) {
+    mTriggerType = type;
+    mIsChurnActEnter = isChurnActEnter;
+    mAnimation->Play("PlotViewCCB_Anm_L");
+    mIconSpr->SetLocalScale({-1, 1, 1});
+    mContentText->SetText(Lang::GetString(isChurnActEnter ? "churnpushQuest01" : "score_tips"));
+    mBtnConfirm->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));
+    if (isChurnActEnter) mBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+}
+
+void RateAppTipView::OnClickForRating() {
+    if (mIsChurnActEnter) return mOnRated(nullptr);
+    PlatformHelper::OpenAppInMarket(Systems().Session()->LoginSessioner().DownloadUrl);
+    Make<EvaluationCmd>(static_cast<int32_t>(mTriggerType), ratesNow)->Send(mOnRated);
+    CloseAlert();
+}

@@ -1,0 +1,43 @@
+#pragma once
+// Asks the player to rate the game in the store. To one who has come back, the same figure says welcome.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ClipPlayer;
+class SFSObject;
+
+// What led to the question.
+enum class EnumScoreType : int32_t {
+    MONSTER_MAIL = 0,
+    PLAYER_MAIL = 1,
+    RUSH_SUCCESS = 2,
+    ALLIANCE_SUCCESS = 3,
+    EVOLVE_SUCCESS = 4,
+    SETTING_BTN = 5,
+    TIMERWD_GET = 6,
+    PLAYERRWD_GET = 7,
+    NEWPLAYER_GET = 8,
+    DAILYRWD_GET = 9,
+    CHURN_ACT_ENTER = 10,
+};
+
+class RateAppTipView : public UIAlertBody {
+public:
+    RateAppTipView() { SetAsset("settingsystem"); }
+    // `onRated` hears the server's reply, which comes when the alert is gone. At a welcome it hears of the press itself,
+    // with no reply, and closes the alert.
+    static Ref<RateAppTipView> Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter = false);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetUIData(EnumScoreType type, bool isChurnActEnter);
+    void OnClickForRating();
+
+    Ref<ClipPlayer> mAnimation;
+    Ref<Node> mIconSpr;
+    Ref<StyledText> mContentText;
+    Ref<StyledButton> mBtnConfirm;
+    Callback<SFSObject> mOnRated;
+    EnumScoreType mTriggerType = EnumScoreType::MONSTER_MAIL;
+    bool mIsChurnActEnter = false;
+};
