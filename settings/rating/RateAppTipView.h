@@ -1,10 +1,10 @@
 #pragma once
 // Asks the player to rate the game in the store. To one who has come back, the same figure says welcome.
 
+#include "net/SFSObject.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class ClipPlayer;
-class SFSObject;
 
 // What led to the question.
 enum class EnumScoreType : int32_t {

@@ -125,7 +125,13 @@ void TableView::_updateContentSize() {
         size = getViewportSize();
         size[IsVertical() ? 1 : 0] = m_CellsPositions.back();
     }
+    const int axis = IsVertical() ? 1 : 0;
+    const bool shrinks = size[axis] < content->Size()[axis];
     content->SetSize(size);
+    if (!shrinks) return;
+    Vector2 offset = getContentOffset();  // the rows that are left stay in view
+    offset[axis] = std::min(offset[axis], std::max(0.0f, size[axis] - getViewportSize()[axis]));
+    setContentOffset(offset);
 }
 
 Vector2 TableView::_offsetFromIndex(int index) const {
