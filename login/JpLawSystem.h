@@ -3,7 +3,7 @@
 // limit on the purchases of minors. The server switches each of them.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSCommand.h"
+#include "net/SFSObject.h"
 
 class JpLawSystem : public KelBaseSystem {
 public:
@@ -24,15 +24,4 @@ public:
     void OnAddPushCommandHandler() override;
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
-};
-
-struct JpTeenConfirmCommand : SFSCommand {
-    explicit JpTeenConfirmCommand(int32_t selectIdx) : SFSCommand("japan.teen.shield.law"), SelectIdx(selectIdx) {}
-    void OnConstructBody(SFSObject& body) override { body.PutInt("age", SelectIdx); }
-    int32_t SelectIdx;
-};
-
-struct TwoFormsGoldCountGetCommand : SFSCommand {
-    TwoFormsGoldCountGetCommand() : SFSCommand("two.forms.gold.count.get") {}
-    void OnConstructBody(SFSObject&) override {}
 };

@@ -8,6 +8,7 @@
 #include "login/JapanLanguage.h"
 #include "login/JpLawSystem.h"
 #include "login/LoginSystem.h"
+#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/PrivateRules.h"
@@ -51,10 +52,7 @@ constexpr AgeBand ageBands[] = {
 
 // ---- the notice at the start ----
 
-JpLawView::JpLawView() {
-    SetName("JpLawView");
-    SetAsset("jplaw/prefab/jplawview.assetbundle");
-}
+JpLawView::JpLawView() { SetAsset("jplaw"); }
 
 void JpLawView::OnBind(Binder& node) {
     node("mLbl", mLbl)("mLblCnTitle", mLblCnTitle)("mLblCnTip", mLblCnTip);
@@ -62,7 +60,6 @@ void JpLawView::OnBind(Binder& node) {
 }
 
 void JpLawView::OnInitializeComponent() {
-    UIView::OnInitializeComponent();
     SetChinese(false);
     mLbl->SetText(japaneseNotice);
     Timer::After(noticeTime, {this,
@@ -89,10 +86,7 @@ void JpLawView::ShowChinaLaw() {
 
 // ---- documents ----
 
-JpLawConfirmDialog::JpLawConfirmDialog() {
-    SetName("JpLawConfirmDialog");
-    SetAsset("jplaw/prefab/jplawconfirmdialog.assetbundle");
-}
+JpLawConfirmDialog::JpLawConfirmDialog() { SetAsset("jplaw"); }
 
 void JpLawConfirmDialog::OnBind(Binder& node) {
     node("mContent/CCNode/mLblTitle", mLblTitle);
@@ -151,10 +145,7 @@ void JpLawConfirmDialog::OnConfirm() {
 
 // ---- the player's age ----
 
-JpTeenConfirmDialog::JpTeenConfirmDialog() {
-    SetName("JpTeenConfirmDialog");
-    SetAsset("jplaw/prefab/jpteenconfirmdialog.assetbundle");
-}
+JpTeenConfirmDialog::JpTeenConfirmDialog() { SetAsset("jplaw"); }
 
 void JpTeenConfirmDialog::OnBind(Binder& node) {
     node("mContent/CCNode/mLblTitle", mLblTitle)("mContent/CCStackPanel/mLblTips", mLblTips);
@@ -166,7 +157,6 @@ void JpTeenConfirmDialog::OnBind(Binder& node) {
 }
 
 void JpTeenConfirmDialog::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mLblTitle->SetText("年齢確認　課金に際しての注意事項");
     mLblTips->SetText(
         "20歳未満の方はアプリ課金に保護者の方の同意が必要です。\n年齢によって課金できる金額が決められています。\n"
@@ -186,11 +176,7 @@ void JpTeenConfirmDialog::OnBand(int band, bool isOn) {
 }
 
 void JpTeenConfirmDialog::OnConfirm() {
-    UIManager::ShowWaitInterface();
-    Make<JpTeenConfirmCommand>(mSelectIdx)->Send([dialog = Weak<JpTeenConfirmDialog>(this)](const SFSObject&) {
-        UIManager::HideWaitInterface();
-        if (Ref<JpTeenConfirmDialog> open = dialog.Lock()) open->OnReply();
-    });
+    Command("japan.teen.shield.law").PutInt("age", mSelectIdx).Waiting().Send({this, &JpTeenConfirmDialog::OnReply});
 }
 
 void JpTeenConfirmDialog::OnReply() {
@@ -202,15 +188,10 @@ void JpTeenConfirmDialog::OnReply() {
 
 // ---- paid and free gold ----
 
-JapanGoldView::JapanGoldView() {
-    SetName("JapanGoldView");
-    SetAsset("jplaw/prefab/japangoldview.assetbundle");
-}
+JapanGoldView::JapanGoldView() { SetAsset("jplaw"); }
 
 void JapanGoldView::OnCreateProvider() {
-    UIActionBarBaseView::OnCreateProvider();
-    ActionProvider->SetType(EProviderType::TITLE_BACK_NORMALBG_MUTEX, *this)
-        ->SetTitle(Lang::GetString("gold_history_01"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("gold_history_01"));
 }
 
 void JapanGoldView::OnBind(Binder& node) {
@@ -219,31 +200,26 @@ void JapanGoldView::OnBind(Binder& node) {
     node("mNodeMain/mLabelDes", mLabelDes);
 }
 
-void JapanGoldView::OnInitializeComponent() {
-    UIActionBarBaseView::OnInitializeComponent();
-    mLabelDes->SetText(Lang::GetString("gold_history_04"));
-}
+void JapanGoldView::OnInitializeComponent() { mLabelDes->SetText(Lang::GetString("gold_history_04")); }
 
 void JapanGoldView::OnShow() {
     UIActionBarBaseView::OnShow();
-    auto command = Make<TwoFormsGoldCountGetCommand>();
-    command->OnErrorResponse = [](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); };
-    command->Send({this, [this](const SFSObject& reply) {
-                       auto show = [&](const char* key, const char* name, const Ref<StyledText>& label) {
-                           if (SFSValue gold = reply.GetData(key))
-                               label->SetText(Format("{0}:{1}", Lang::GetString(name), gold.ToLong()));
-                       };
-                       show("paid_gold", "gold_history_02", mLabelPay);
-                       show("free_gold", "gold_history_03", mLabelFree);
-                   }});
+    auto onReply = [this](const SFSObject& reply) {
+        auto show = [&](const char* key, const char* name, const Ref<StyledText>& label) {
+            if (SFSValue gold = reply.GetData(key))
+                label->SetText(Format("{0}:{1}", Lang::GetString(name), gold.ToLong()));
+        };
+        show("paid_gold", "gold_history_02", mLabelPay);
+        show("free_gold", "gold_history_03", mLabelFree);
+    };
+    Command("two.forms.gold.count.get")
+        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
+        .Send({this, onReply});
 }
 
 // ---- legal links ----
 
-UIJapanLaw::UIJapanLaw() {
-    SetName("UIJapanLaw");
-    SetAsset("jplaw/prefab/uijapanlaw.assetbundle");
-}
+UIJapanLaw::UIJapanLaw() { SetAsset("jplaw"); }
 
 void UIJapanLaw::OnBind(Binder& node) {
     node("Button", &UIJapanLaw::OnClick);
@@ -251,7 +227,6 @@ void UIJapanLaw::OnBind(Binder& node) {
 }
 
 void UIJapanLaw::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mText->SetText(Format("[link]{0}[/link]   [link]{1}[/link]", JapanLanguage::japan11, JapanLanguage::japan12));
 }
 

@@ -46,10 +46,7 @@ void IosRuleController::ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Ca
                                                                             }};
 }
 
-IOSRuleConfirmDialog::IOSRuleConfirmDialog() {
-    SetName("IOSRuleConfirmDialog");
-    SetAsset("uialertviewitems/prefab/iosruleconfirmdialog.assetbundle");
-}
+IOSRuleConfirmDialog::IOSRuleConfirmDialog() { SetAsset("uialertviewitems"); }
 
 void IOSRuleConfirmDialog::OnBind(Binder& node) {
     node("mContent/mPanelConfirm/CCNode/CCSprite", &IOSRuleConfirmDialog::OnTick);
@@ -57,10 +54,7 @@ void IOSRuleConfirmDialog::OnBind(Binder& node) {
     node("mContent/mBtnConfirm", mBtnConfirm, &IOSRuleConfirmDialog::OnConfirm);
 }
 
-void IOSRuleConfirmDialog::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    ShowSelection();
-}
+void IOSRuleConfirmDialog::OnInitializeComponent() { ShowSelection(); }
 
 void IOSRuleConfirmDialog::OnTick() {
     mIsSelect = !mIsSelect;

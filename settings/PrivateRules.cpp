@@ -12,6 +12,7 @@
 #include "engine/core/Slot.h"
 #include "engine/data/JsonValue.h"
 #include "login/SessionSystem.h"
+#include "net/Command.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
@@ -111,10 +112,7 @@ std::string PrivateRuleContentConst::PublicationValue(const std::string& key) {
 
 // ---- the dialog with two boxes ----
 
-PrivateRuleConfirmDialog::PrivateRuleConfirmDialog() {
-    SetName("PrivateRuleConfirmDialog");
-    SetAsset("settingsystem/prefab/privateruleconfirmdialog.assetbundle");
-}
+PrivateRuleConfirmDialog::PrivateRuleConfirmDialog() { SetAsset("settingsystem"); }
 
 void PrivateRuleConfirmDialog::OnBind(Binder& node) {
     node("txt_Title", txt_Title);
@@ -130,7 +128,6 @@ void PrivateRuleConfirmDialog::OnBind(Binder& node) {
 }
 
 void PrivateRuleConfirmDialog::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     txt_Title->SetText(Lang::GetString("rts_name_99629"));
     mLblConfirm->SetText(Lang::GetString("notice5"));
     mLblConent->SetText(Lang::GetString("notice2"));
@@ -154,17 +151,14 @@ void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
     }
     if (Ptr<PlayerSystem> player = Systems().Player(); player.WasSet())
         player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = 2;
-    Make<PrivateRuleConfirmCommand>()->Send();
+    Command("user.gdpr.read").Send();
     ConfirmCallBack();
     CloseContainer();
 }
 
 // ---- the dialog with a notice ----
 
-PrivateRuleConfirmDialogCN::PrivateRuleConfirmDialogCN() {
-    SetName("PrivateRuleConfirmDialogCN");
-    SetAsset("settingsystem/prefab/privateruleconfirmdialogcn.assetbundle");
-}
+PrivateRuleConfirmDialogCN::PrivateRuleConfirmDialogCN() { SetAsset("settingsystem"); }
 
 void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
     node("txt_Title", txt_Title);
@@ -174,7 +168,6 @@ void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
 }
 
 void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     txt_Title->SetText(Lang::GetString("107527"));
     mLblConent->OnLinkClick = &OpenDocument;
 }

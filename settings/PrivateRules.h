@@ -1,7 +1,6 @@
 #pragma once
 // The dialogs that ask for consent to the terms and the privacy policy before the game begins, and the full documents.
 
-#include "net/SFSCommand.h"
 #include "ui/core/UIObject.h"
 
 class Image;
@@ -39,11 +38,6 @@ private:
     Ref<Image> boxes[2];
     Ref<UIRichText> texts[2];
     bool isTicked[2] = {};
-};
-
-struct PrivateRuleConfirmCommand : SFSCommand {
-    PrivateRuleConfirmCommand() : SFSCommand("user.gdpr.read") {}
-    void OnConstructBody(SFSObject&) override {}
 };
 
 // One notice with links to the documents, to be refused or accepted. Refusing leaves it open.

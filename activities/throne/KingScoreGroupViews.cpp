@@ -17,10 +17,7 @@ std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResou
 
 // ---- a server ----
 
-ActivityKingScroeGroupRankItem::ActivityKingScroeGroupRankItem() {
-    SetName("ActivityKingScroeGroupRankItem");
-    SetAsset("customcontrols/prefab/activitykingscroegrouprankitem.assetbundle");
-}
+ActivityKingScroeGroupRankItem::ActivityKingScroeGroupRankItem() { SetAsset("customcontrols"); }
 
 void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
     node("BgImage", _BgImage);
@@ -38,10 +35,7 @@ void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const Gr
 
 // ---- a group ----
 
-ActivityKingScroeGroupItem::ActivityKingScroeGroupItem() {
-    SetName("ActivityKingScroeGroupItem");
-    SetAsset("customcontrols/prefab/activitykingscroegroupitem.assetbundle");
-}
+ActivityKingScroeGroupItem::ActivityKingScroeGroupItem() { SetAsset("customcontrols"); }
 
 void ActivityKingScroeGroupItem::OnBind(Binder& node) {
     node("", &ActivityKingScroeGroupItem::OnClickKingScore);
@@ -129,10 +123,7 @@ void ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::OnBindingItem(Ac
     view.OnClick = {this, &ActivityKingScroeGroupAdapter::NotifyRebuildSize};
 }
 
-ActivityKingScroeGroupView::ActivityKingScroeGroupView() {
-    SetName("ActivityKingScroeGroupView");
-    SetAsset("customcontrols/prefab/activitykingscroegroupview.assetbundle");
-}
+ActivityKingScroeGroupView::ActivityKingScroeGroupView() { SetAsset("customcontrols"); }
 
 void ActivityKingScroeGroupView::OnBind(Binder& node) {
     node("TableView", mTableViewTableView);
@@ -140,7 +131,6 @@ void ActivityKingScroeGroupView::OnBind(Binder& node) {
 }
 
 void ActivityKingScroeGroupView::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mActivityKingScroeGroupAdapter = Make<ActivityKingScroeGroupAdapter>(this);
     mTableViewTableView->SetAdapter(mActivityKingScroeGroupAdapter);
 }

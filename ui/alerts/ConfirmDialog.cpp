@@ -15,10 +15,7 @@ constexpr size_t cellsInFirstRow = 4;
 
 // ---- a missing thing ----
 
-ConfirmDialogLackCell::ConfirmDialogLackCell() {
-    SetName("ConfirmDialogLackCell");
-    SetAsset("confirmdialog/prefab/confirmdialoglackcell.assetbundle");
-}
+ConfirmDialogLackCell::ConfirmDialogLackCell() { SetAsset("confirmdialog"); }
 
 void ConfirmDialogLackCell::OnBind(Binder& node) {
     node("Image", mImageHotImage);
@@ -35,10 +32,7 @@ bool ConfirmDialog::CanPay(int64_t gold) {
     return gold <= (player ? player->PlayerInfo.Gold.Value() : 0);
 }
 
-ConfirmDialog::ConfirmDialog() {
-    SetName("ConfirmDialog");
-    SetAsset("confirmdialog/prefab/confirmdialog.assetbundle");
-}
+ConfirmDialog::ConfirmDialog() { SetAsset("confirmdialog"); }
 
 void ConfirmDialog::OnBind(Binder& node) {
     node("m_tipTxt", mTipTxtStyledText);
@@ -48,7 +42,6 @@ void ConfirmDialog::OnBind(Binder& node) {
 }
 
 void ConfirmDialog::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     AddButton(mBtnOkIconBtn->GetNode(), {this, &ConfirmDialog::OnClickOkBtn});
     mBtnOkIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
     mBtnOkIconBtn->SetNumberText("0");
@@ -101,10 +94,7 @@ void ConfirmDialog::OnClickOkBtn() {
 
 // ---- CommonBuyItemSpaceView ----
 
-CommonBuyItemSpaceView::CommonBuyItemSpaceView() {
-    SetName("CommonBuyItemSpaceView");
-    SetAsset("uialertviewitems/prefab/commonbuyitemspaceview.assetbundle");
-}
+CommonBuyItemSpaceView::CommonBuyItemSpaceView() { SetAsset("uialertviewitems"); }
 
 void CommonBuyItemSpaceView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
@@ -115,7 +105,6 @@ void CommonBuyItemSpaceView::OnBind(Binder& node) {
 }
 
 void CommonBuyItemSpaceView::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     AddButton(mBtnBuyAndUseIconBtn->GetNode(), {this, &CommonBuyItemSpaceView::OnBuy});
     mBtnBuyAndUseIconBtn->GetNode()->SetActive(false);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Buys with gold what is missing for an action. The feature opens the dialog, adds a row for each thing, and shows it:
 //
-//   auto dialog = UIManager::Instance().CreateCustomAlert<ConfirmDialog>()->Content;
+//   auto dialog = OpenAlert<ConfirmDialog>();
 //   dialog->AddResource(EnumWorldResourceType::Wood, 500);
 //   dialog->ShowView(Lang::GetString("..."), Lang::GetString("..."), {this, &TrainView::Train});
 

@@ -11,10 +11,7 @@ constexpr int32_t mostHours = 23, mostMinutes = 59;
 std::string TwoDigits(int32_t value) { return NumberText(value, "00"); }
 }  // namespace
 
-SetNotificationTimeAlert::SetNotificationTimeAlert() {
-    SetName("SetNotificationTimeAlert");
-    SetAsset("uialertviewitems/prefab/setnotificationtimealert.assetbundle");
-}
+SetNotificationTimeAlert::SetNotificationTimeAlert() { SetAsset("uialertviewitems"); }
 
 void SetNotificationTimeAlert::OnBind(Binder& node) {
     node("TransNode/CenterNode/TimeNode/StartHour", startHour.field);
@@ -25,7 +22,6 @@ void SetNotificationTimeAlert::OnBind(Binder& node) {
 }
 
 void SetNotificationTimeAlert::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     for (Part* part : {&startHour, &startMinute, &endHour, &endMinute}) {
         int32_t most = part == &startHour || part == &endHour ? mostHours : mostMinutes;
         part->field->onValueChanged.AddListener({this, [this, part, most] { OnTyped(*part, most); }});

@@ -4,10 +4,7 @@
 
 // ---- ConfirmDialogSimple ----
 
-ConfirmDialogSimple::ConfirmDialogSimple() {
-    SetName("ConfirmDialogSimple");
-    SetAsset("confirmdialog/prefab/confirmdialogsimple.assetbundle");
-}
+ConfirmDialogSimple::ConfirmDialogSimple() { SetAsset("confirmdialog"); }
 
 void ConfirmDialogSimple::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/Title/txt_Title", mTxtTitleStyledText);
@@ -31,10 +28,7 @@ void ConfirmDialogSimple::OnConfirm() {
 
 // ---- CommonObjectTipView ----
 
-CommonObjectTipView::CommonObjectTipView() {
-    SetName("CommonObjectTipView");
-    SetAsset("commonobjecttipview/prefab/commonobjecttipview.assetbundle");
-}
+CommonObjectTipView::CommonObjectTipView() { SetAsset("commonobjecttipview"); }
 
 void CommonObjectTipView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);

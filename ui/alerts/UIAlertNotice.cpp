@@ -8,10 +8,7 @@ namespace {
 constexpr float highest = 600;  // beyond that the text scrolls
 }
 
-UIAlertNotice::UIAlertNotice() {
-    SetName("UIAlertNotice");
-    SetAsset("uialertviewitems/prefab/uialertnotice.assetbundle");
-}
+UIAlertNotice::UIAlertNotice() { SetAsset("uialertviewitems"); }
 
 void UIAlertNotice::OnBind(Binder& node) {
     node("Text", mTextStyledText);

@@ -4,10 +4,7 @@
 #include "engine/ui/Graphic.h"
 #include "ui/alerts/UIAlertBody.h"
 
-UIAlertView::UIAlertView() {
-    SetName("UIAlertView");
-    SetAsset("uialertviewitems/prefab/uialertview.assetbundle");
-}
+UIAlertView::UIAlertView() { SetAsset("uialertviewitems"); }
 
 void UIAlertView::OnBind(Binder& node) {
     node("BG", background, &UIAlertView::OnClickBG);
@@ -15,7 +12,6 @@ void UIAlertView::OnBind(Binder& node) {
 }
 
 void UIAlertView::OnInitializeComponent() {
-    UIView::OnInitializeComponent();
     if (Ptr<Graphic> image = background->Get<Graphic>(); image.WasSet()) backgroundAlpha = image->GetColor().a;
 }
 
@@ -52,10 +48,7 @@ void UIAlertView::SetBgIsBlack(bool black) {
     image->SetColor(image->GetColor().WithAlpha(black ? backgroundAlpha : 0));
 }
 
-UIAutonomyView::UIAutonomyView() {
-    SetName("UIAutonomyView");
-    SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle");
-}
+UIAutonomyView::UIAutonomyView() { SetAsset("uiautonomyview"); }
 
 void UIAutonomyView::OnBind(Binder& node) { node("Matter", matter); }
 void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, matter); }

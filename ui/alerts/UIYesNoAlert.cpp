@@ -4,10 +4,7 @@
 #include "ui/controls/PrefabContent.h"
 #include "ui/style/StyledButton.h"
 
-UIYesNoAlert::UIYesNoAlert() {
-    SetName("UIYesNoAlert");
-    SetAsset("uialertviewitems/prefab/uiyesnoalert.assetbundle");
-}
+UIYesNoAlert::UIYesNoAlert() { SetAsset("uialertviewitems"); }
 
 void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Content", _Content);

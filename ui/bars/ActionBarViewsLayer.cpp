@@ -31,10 +31,7 @@ const char* SafeBarSprite(EnumSafeBoundStyle style) {
 
 }  // namespace
 
-ActionBarViewsLayer::ActionBarViewsLayer() {
-    SetName("ActionBarViewsLayer");
-    SetAsset("uiactionbarviews/prefab/actionbarviewslayer.assetbundle");
-}
+ActionBarViewsLayer::ActionBarViewsLayer() { SetAsset("uiactionbarviews"); }
 
 void ActionBarViewsLayer::OnBind(Binder& node) {
     node("UpSafeBound", up.image)("UpSafeBound", up.height);
@@ -49,7 +46,6 @@ void ActionBarViewsLayer::OnBind(Binder& node) {
 }
 
 void ActionBarViewsLayer::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     DisplayModeHelper::OnModeChanged() = {
         this, [this] { Timer::NextFrame({this, &ActionBarViewsLayer::RefreshSafeBound}).AddTo(Disposables()); }};
     Root()->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);

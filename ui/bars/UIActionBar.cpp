@@ -50,10 +50,7 @@ bool IsDefine(EButtonType type) { return type >= EButtonType::GO_BACK && type <=
 
 void UIActionBar::AddExpandItem(EButtonType type, MakeItem make) { expandMakers.Get()[type] = make; }
 
-UIActionBar::UIActionBar() {
-    SetName("UIActionBar");
-    SetAsset("uiactionbarviews/prefab/uiactionbar.assetbundle");
-}
+UIActionBar::UIActionBar() { SetAsset("uiactionbarviews"); }
 
 void UIActionBar::OnBind(Binder& node) {
     node("BG", background);
@@ -67,7 +64,6 @@ void UIActionBar::OnBind(Binder& node) {
 }
 
 void UIActionBar::OnInitializeComponent() {
-    UIView::OnInitializeComponent();
     if (!Device::Facts().isTablet) return;
     for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor})
         part->SetLocalScale({tabletScale, tabletScale, 1});

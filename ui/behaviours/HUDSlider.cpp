@@ -81,10 +81,7 @@ void TeamScoreSlider::OnBind(Binder& node) {
     mAnim = Root()->Get<Animator>();
 }
 
-void TeamScoreSlider::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    InitSlider(firstMaxScore);
-}
+void TeamScoreSlider::OnInitializeComponent() { InitSlider(firstMaxScore); }
 
 void TeamScoreSlider::InitSlider(int maxScore) {
     m_ScoreSlider->SetRange(0, maxScore);

@@ -18,7 +18,7 @@ constexpr Vector2 cardSize{80, 80};
 
 ActivityRankRewardItemCommon::ActivityRankRewardItemCommon() {
     UIItem::SetName("ActivityRankRewardItemCommon");
-    SetAsset("customcontrols/prefab/activityrankrewarditemcommon.assetbundle");
+    SetAsset("customcontrols");
 }
 
 void ActivityRankRewardItemCommon::OnBind(Binder& node) {

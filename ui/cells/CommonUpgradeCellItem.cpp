@@ -9,10 +9,7 @@ namespace {
 constexpr Vector2 itemSize{56, 56};
 }
 
-CommonUpgradeCellItem::CommonUpgradeCellItem() {
-    SetName("CommonUpgradeCellItem");
-    SetAsset("customcontrols/prefab/commonupgradecellitem.assetbundle");
-}
+CommonUpgradeCellItem::CommonUpgradeCellItem() { SetAsset("customcontrols"); }
 
 void CommonUpgradeCellItem::OnBind(Binder& node) {
     node("mBgStyle0", _mBgStyle0);

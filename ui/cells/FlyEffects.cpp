@@ -27,10 +27,7 @@ constexpr float riseFrom = -0.2f, riseTo = 0.2f;
 
 // ---- resources ----
 
-FlyResourceEffect::FlyResourceEffect() {
-    SetName("FlyResourceEffect");
-    SetAsset("uiactionbarviews/prefab/flyresourceeffect.assetbundle");
-}
+FlyResourceEffect::FlyResourceEffect() { SetAsset("uiactionbarviews"); }
 
 Ref<Node> FlyResourceEffect::Copy(const char* part, Vector3 point) {
     Ref<Node> item = Root()->Find(part)->Clone(Root());
@@ -76,10 +73,7 @@ void FlyResourceEffect::OnDestroy() {
 
 // ---- power and experience ----
 
-FlyCBuildView::FlyCBuildView() {
-    SetName("FlyCBuildView");
-    SetAsset("toastview/prefab/flycbuildview.assetbundle");
-}
+FlyCBuildView::FlyCBuildView() { SetAsset("toastview"); }
 
 void FlyCBuildView::OnBind(Binder& node) {
     node("Trail", _Trail);
@@ -90,7 +84,6 @@ void FlyCBuildView::OnBind(Binder& node) {
 }
 
 void FlyCBuildView::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     AddSubitemToNode<E_zhandoulitisheng_fly>(_Trail);
     _Trail->SetActive(false);
 }
@@ -109,7 +102,4 @@ void FlyCBuildView::ShowExp(int64_t exp) {
     mExpValueStyledText->SetText("+" + std::to_string(exp));
 }
 
-FlyIcon::FlyIcon() {
-    SetName("FlyIcon");
-    SetAsset("uicommon/prefab/flyicon.assetbundle");
-}
+FlyIcon::FlyIcon() { SetAsset("uicommon"); }

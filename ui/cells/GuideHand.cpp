@@ -6,10 +6,7 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 
-GuideHand::GuideHand() {
-    SetName("GuideHand");
-    SetAsset("guidehand/prefab/guidehand.assetbundle");
-}
+GuideHand::GuideHand() { SetAsset("guidehand"); }
 
 void GuideHand::SetDirection(float angle, bool flip) {
     Root()->SetRotation(Quaternion::Euler(0, 0, angle));

@@ -28,10 +28,7 @@ void SetText(Ptr<StyledText> label, const std::string& text) {
 
 }  // namespace
 
-InfoDetailCell::InfoDetailCell() {
-    SetName("InfoDetailCell");
-    SetAsset("uicommon/prefab/infodetailcell.assetbundle");
-}
+InfoDetailCell::InfoDetailCell() { SetAsset("uicommon"); }
 
 void InfoDetailCell::OnBind(Binder& node) {
     node("", mBGSpr);
@@ -169,10 +166,7 @@ void InfoDetailCell::ShowGray(bool gray) {
 
 // ---- what lists put behind their rows ----
 
-InfoDetailsBtnItem::InfoDetailsBtnItem() {
-    SetName("InfoDetailsBtnItem");
-    SetAsset("uicommon/prefab/infodetailsbtnitem.assetbundle");
-}
+InfoDetailsBtnItem::InfoDetailsBtnItem() { SetAsset("uicommon"); }
 
 void InfoDetailsBtnItem::OnBind(Binder& node) { node("Button", mButtonStyledBtn, &InfoDetailsBtnItem::OnClick); }
 
@@ -191,10 +185,7 @@ Vector2 InfoDetailsBtnItem::GetSize(EnumType sizeType) {
     throw std::out_of_range("sizeType");
 }
 
-InfoDetailsStarItem::InfoDetailsStarItem() {
-    SetName("InfoDetailsStarItem");
-    SetAsset("uicommon/prefab/infodetailsstaritem.assetbundle");
-}
+InfoDetailsStarItem::InfoDetailsStarItem() { SetAsset("uicommon"); }
 
 void InfoDetailsStarItem::OnBind(Binder& node) {
     node("LblStarValue", mLblStarValueStyledText);
@@ -210,10 +201,7 @@ void InfoDetailsStarItem::SetData(const std::string& strStar, bool gray) {
     _SprStarNode->SetActive(!strStar.empty());
 }
 
-InfoDetailsSprItem::InfoDetailsSprItem() {
-    SetName("InfoDetailsSprItem");
-    SetAsset("uicommon/prefab/infodetailsspritem.assetbundle");
-}
+InfoDetailsSprItem::InfoDetailsSprItem() { SetAsset("uicommon"); }
 
 void InfoDetailsSprItem::OnBind(Binder& node) { node("SprIcon", mSprIconImage); }
 

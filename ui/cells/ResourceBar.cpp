@@ -23,10 +23,7 @@ constexpr float usualX = -230, towerDefenceX = -310;
 
 // ---- resources ----
 
-GameUI_ResBarItem::GameUI_ResBarItem() {
-    SetName("GameUI_ResBarItem");
-    SetAsset("uiactionbarviews/prefab/gameui_resbaritem.assetbundle");
-}
+GameUI_ResBarItem::GameUI_ResBarItem() { SetAsset("uiactionbarviews"); }
 
 void GameUI_ResBarItem::OnBind(Binder& node) {
     node("NodeList", _NodeList);
@@ -43,7 +40,6 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
 }
 
 void GameUI_ResBarItem::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     FlyEffect = AddSubitemToNode<::FlyResourceEffect>();
     Refresh();
 }
@@ -89,10 +85,7 @@ void GameUI_ResBarItem::OutTdPosition() { _NodeList->SetAnchoredPosition({usualX
 
 // ---- gold ----
 
-GoldNewNode::GoldNewNode() {
-    SetName("GoldNewNode");
-    SetAsset("uiactionbarviews/prefab/goldnewnode.assetbundle");
-}
+GoldNewNode::GoldNewNode() { SetAsset("uiactionbarviews"); }
 
 void GoldNewNode::OnBind(Binder& node) {
     node("mBtnGold", mBtnGoldImage);
@@ -101,7 +94,6 @@ void GoldNewNode::OnBind(Binder& node) {
 }
 
 void GoldNewNode::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     AddSubitemToNode<E_UI_shangchenganniu>(_Glitter);
     SetGoldText(0);
 }

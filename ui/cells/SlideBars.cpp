@@ -15,7 +15,6 @@ void SlideBar::BindParts(Binder& node, const std::string& inputField) {
 }
 
 void SlideBar::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     m_Slider->Changed.AddListener({this, &SlideBar::OnSlide});
     m_Input->onEndEdit.AddListener({this, &SlideBar::OnEndEdit});
 }
@@ -44,10 +43,7 @@ void SlideBar::OnEndEdit(const std::string& text) {
 
 // ---- SlideBarWithButton ----
 
-SlideBarWithButton::SlideBarWithButton() {
-    SetName("SlideBarWithButton");
-    SetAsset("customcontrols/prefab/slidebarwithbutton.assetbundle");
-}
+SlideBarWithButton::SlideBarWithButton() { SetAsset("customcontrols"); }
 
 void SlideBarWithButton::OnInitializeComponent() {
     SlideBar::OnInitializeComponent();
@@ -105,10 +101,7 @@ void SlideBarWithButton::SetSliderInteractable(bool enabled) {
 
 // ---- TableViewSlideBarWithButton ----
 
-TableViewSlideBarWithButton::TableViewSlideBarWithButton() {
-    SetName("TableViewSlideBarWithButton");
-    SetAsset("customcontrols/prefab/tableviewslidebarwithbutton.assetbundle");
-}
+TableViewSlideBarWithButton::TableViewSlideBarWithButton() { SetAsset("customcontrols"); }
 
 void TableViewSlideBarWithButton::OnInitializeComponent() {
     SlideBar::OnInitializeComponent();

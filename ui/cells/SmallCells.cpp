@@ -8,10 +8,7 @@
 
 // ---- ImageTabGroupCell ----
 
-ImageTabGroupCell::ImageTabGroupCell() {
-    SetName("ImageTabGroupCell");
-    SetAsset("uicommon/prefab/imagetabgroupcell.assetbundle");
-}
+ImageTabGroupCell::ImageTabGroupCell() { SetAsset("uicommon"); }
 
 void ImageTabGroupCell::OnBind(Binder& node) {
     node("bgImage", mBgImage, &ImageTabGroupCell::OnClick);
@@ -30,10 +27,7 @@ void ImageTabGroupCell::Present(const std::string& background, const std::string
 
 // ---- CommonSubTitle ----
 
-CommonSubTitle::CommonSubTitle() {
-    SetName("CommonSubTitle");
-    SetAsset("customcontrols/prefab/commonsubtitle.assetbundle");
-}
+CommonSubTitle::CommonSubTitle() { SetAsset("customcontrols"); }
 
 void CommonSubTitle::OnBind(Binder& node) {
     node("mSubTitleBg", mSubTitleBgImage);
@@ -55,10 +49,7 @@ void CommonSubTitle::SetTipBtnClickFunc(Callback<> OnClick) {
 
 // ---- NormalProgressBar_Yellow ----
 
-NormalProgressBar_Yellow::NormalProgressBar_Yellow() {
-    SetName("NormalProgressBar_Yellow");
-    SetAsset("customcontrols/prefab/normalprogressbar_yellow.assetbundle");
-}
+NormalProgressBar_Yellow::NormalProgressBar_Yellow() { SetAsset("customcontrols"); }
 
 void NormalProgressBar_Yellow::OnBind(Binder& node) {
     node("progress_bar", mProgressBar);
@@ -74,30 +65,21 @@ void NormalProgressBar_Yellow::SetProgressBarLabel(const std::string& text) { mP
 
 // ---- parts that their owners fill ----
 
-RedPointDigital::RedPointDigital() {
-    SetName("RedPointDigital");
-    SetAsset("uicommon/prefab/redpointdigital.assetbundle");
-}
+RedPointDigital::RedPointDigital() { SetAsset("uicommon"); }
 
 void RedPointDigital::OnBind(Binder& node) {
     node("ImgBg", mImgBgImage);
     node("ImgBg/TxtDigital", mTxtDigitalStyledText);
 }
 
-PlayerHead::PlayerHead() {
-    SetName("PlayerHead");
-    SetAsset("uicommon/prefab/playerhead.assetbundle");
-}
+PlayerHead::PlayerHead() { SetAsset("uicommon"); }
 
 void PlayerHead::OnBind(Binder& node) {
     node("ImgBorder", mImgBorderImage);
     node("ImgHead", mImgHeadImage);
 }
 
-NoticeInvite::NoticeInvite() {
-    SetName("NoticeInvite");
-    SetAsset("uiactionbarviews/prefab/noticeinvite.assetbundle");
-}
+NoticeInvite::NoticeInvite() { SetAsset("uiactionbarviews"); }
 
 void NoticeInvite::OnBind(Binder& node) {
     node("m_btnTxt", mBtnTxtStyledText);

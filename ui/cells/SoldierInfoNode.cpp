@@ -50,10 +50,7 @@ void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
 
 }  // namespace
 
-SoldierInfoNode::SoldierInfoNode() {
-    SetName("SoldierInfoNode");
-    SetAsset("customcontrols/prefab/soldierinfonode.assetbundle");
-}
+SoldierInfoNode::SoldierInfoNode() { SetAsset("customcontrols"); }
 
 // ---- parts ----
 

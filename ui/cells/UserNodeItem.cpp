@@ -15,10 +15,7 @@ constexpr const char* commonHead = "g044";
 constexpr int32_t heroPictures = 1'000'000;  // versions from here on name a hero
 }  // namespace
 
-UserNodeItem::UserNodeItem() {
-    SetName("UserNodeItem");
-    SetAsset("uiactionbarviews/prefab/usernodeitem.assetbundle");
-}
+UserNodeItem::UserNodeItem() { SetAsset("uiactionbarviews"); }
 
 void UserNodeItem::OnBind(Binder& node) {
     node("Head/m_playerBG", _m_playerBG, &UserNodeItem::OnClick);

@@ -5,10 +5,7 @@
 
 // ---- dropdown ----
 
-DropdownBox::DropdownBox() {
-    SetName("DropdownBox");
-    SetAsset("customcontrols/prefab/dropdownbox.assetbundle");
-}
+DropdownBox::DropdownBox() { SetAsset("customcontrols"); }
 
 void DropdownBox::OnBind(Binder& node) {
     node("", m_Dropdown);
@@ -48,10 +45,7 @@ void DropdownBox::OnDestroy() {
 
 // ---- discount ----
 
-DiscountNumberBtn::DiscountNumberBtn() {
-    SetName("DiscountNumberBtn");
-    SetAsset("customcontrols/prefab/discountnumberbtn.assetbundle");
-}
+DiscountNumberBtn::DiscountNumberBtn() { SetAsset("customcontrols"); }
 
 void DiscountNumberBtn::OnBind(Binder& node) {
     node("mBtn", mBtn);
@@ -60,10 +54,7 @@ void DiscountNumberBtn::OnBind(Binder& node) {
     node("mBtn/Widget/mNodeDiscount/mLabelDiscount", mLabelDiscount);
 }
 
-void DiscountNumberBtn::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mClick = AddButton(mBtn->GetNode(), {});
-}
+void DiscountNumberBtn::OnInitializeComponent() { mClick = AddButton(mBtn->GetNode(), {}); }
 
 void DiscountNumberBtn::SetOriginal(const std::string& price) {
     mNodeOriginal->SetActive(!price.empty());

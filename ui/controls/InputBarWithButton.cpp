@@ -4,10 +4,7 @@
 
 #include "engine/text/Parse.h"
 
-InputBarWithButton::InputBarWithButton() {
-    SetName("InputBarWithButton");
-    SetAsset("customcontrols/prefab/inputbarwithbutton.assetbundle");
-}
+InputBarWithButton::InputBarWithButton() { SetAsset("customcontrols"); }
 
 void InputBarWithButton::OnBind(Binder& node) {
     node("Bar/Button_L", &InputBarWithButton::SubValue);
@@ -16,7 +13,6 @@ void InputBarWithButton::OnBind(Binder& node) {
 }
 
 void InputBarWithButton::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mInput->onEndEdit.AddListener({this, &InputBarWithButton::OnInputValueChanged});
     ShowValue();
 }

@@ -36,7 +36,7 @@ void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicV
     picVersion = newPicVersion;
     mThumbnailHead = thumbnailHead;
     mIsContextDirty = true;
-    RefreshHead();
+    mImgHead ? RefreshHead() : BindingComponents();  // a row that has just been made is drawn before it starts
 }
 
 void UIPlayerHead::SetOverrideSprite(Ptr<Sprite> sp) {

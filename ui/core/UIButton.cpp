@@ -15,10 +15,7 @@ Ref<Button> ButtonOf(Ptr<Node> node) {
 
 }  // namespace
 
-UIButton::UIButton(Ptr<Node> node) : button(ButtonOf(node)) {
-    SetName("UIButton");
-    SetRoot(button->GetNode());
-}
+UIButton::UIButton(Ptr<Node> node) : button(ButtonOf(node)) { SetRoot(button->GetNode()); }
 
 void UIButton::OnMade() {
     if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); graphic.WasSet())

@@ -23,6 +23,13 @@ const std::string& UIObject::Name() const {
     return name;
 }
 
+// In a constructor the class is the one being constructed, so those derived from it keep its template.
+void UIObject::SetAsset(std::string bundle) {
+    assetPath = std::move(bundle);
+    if (!assetPath.empty() && assetPath.find('/') == assetPath.npos)
+        assetPath += "/prefab/" + LowerAscii(TypeName(typeid(*this))) + ".assetbundle";
+}
+
 void UIObject::SetRoot(Ptr<Node> node) {
     root = node;
     if (root) root->MakeRect();
@@ -40,8 +47,6 @@ bool UIObject::Initialize() {
 }
 
 void UIObject::OnInitializeAsset() {
-    if (!assetPath.empty() && assetPath.find('/') == assetPath.npos)
-        assetPath += "/prefab/" + LowerAscii(Name()) + ".assetbundle";
     if (!root && !assetPath.empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(assetPath)));
     if (!root) return;
     Binder binder(*this, root);

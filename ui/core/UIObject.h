@@ -87,8 +87,8 @@ public:
 
 protected:
     void SetName(std::string newName) { name = std::move(newName); }
-    // A bundle, or only its folder: then the template bears its name, in lower case.
-    void SetAsset(std::string bundle) { assetPath = std::move(bundle); }
+    // A bundle, or only its folder: then the template bears the name of its class, in lower case.
+    void SetAsset(std::string bundle);
 
     // ---- hooks, in the order in which Initialize runs them. Who overrides one that does something calls it first ----
     virtual void OnInitializeAsset();  // makes the root from the template, then binds

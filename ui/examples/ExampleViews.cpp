@@ -75,10 +75,7 @@ void ControlExamplePreview::OnInitializeComponent() {
     }
 }
 
-CustomControlExample::CustomControlExample() {
-    SetName("CustomControlExample");
-    SetAsset(BundleOf("CustomControlExample"));
-}
+CustomControlExample::CustomControlExample() { SetAsset(BundleOf("CustomControlExample")); }
 
 void CustomControlExample::OnBind(Binder& node) {
     node("Slider", slider);
@@ -87,7 +84,6 @@ void CustomControlExample::OnBind(Binder& node) {
 }
 
 void CustomControlExample::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     slider->SetRange(0, 100);
     slider->SetWhole(true);
 }
@@ -114,10 +110,7 @@ void CustomControlExamplePreview::OnInitializeComponent() {
 
 // ---- lists ----
 
-ExampleUIItem::ExampleUIItem() {
-    SetName("ExampleUIItem");
-    SetAsset(BundleOf("ExampleUIItem"));
-}
+ExampleUIItem::ExampleUIItem() { SetAsset(BundleOf("ExampleUIItem")); }
 
 void ExampleUIItem::OnBind(Binder& node) {
     node("btn_bg", &ExampleUIItem::OnClick);

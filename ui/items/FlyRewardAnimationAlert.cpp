@@ -26,10 +26,7 @@ void UIManager::CreateFlyPowerAlert(int64_t power, bool moveToPowerNode) {
 }
 void UIManager::CreateFlyExpAlert(int64_t exp) { OpenClearFlight()->Content->ShowExp(exp); }
 
-FlyRewardAnimationAlert::FlyRewardAnimationAlert() {
-    SetName("FlyRewardAnimationAlert");
-    SetAsset("itemview/prefab/flyrewardanimationalert.assetbundle");
-}
+FlyRewardAnimationAlert::FlyRewardAnimationAlert() { SetAsset("itemview"); }
 
 void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", _AnimationContainer); }
 

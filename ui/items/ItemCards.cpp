@@ -11,10 +11,7 @@ void NumberedCard::BindCard(Binder& node, std::string_view presenter, std::strin
     node(amount, mTxtCardAmount);
 }
 
-void NumberedCard::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mItemPresenter = AddSubitemToNode<::ItemPresenter>(_itemPresenter);
-}
+void NumberedCard::OnInitializeComponent() { mItemPresenter = AddSubitemToNode<::ItemPresenter>(_itemPresenter); }
 
 void NumberedCard::SetContextScaleSize(Vector2 size) {
     SetCardSize(Root(), size);
@@ -31,10 +28,7 @@ void NumberedCard::ClearBinding() {
 
 // ---- with its number ----
 
-ItemCardWithNumber::ItemCardWithNumber() {
-    SetName("ItemCardWithNumber");
-    SetAsset("itemview/prefab/itemcardwithnumber.assetbundle");
-}
+ItemCardWithNumber::ItemCardWithNumber() { SetAsset("itemview"); }
 
 void ItemCardWithNumber::OnBind(Binder& node) {
     node("Container", _Container);
@@ -101,10 +95,7 @@ void ItemCardWithNumber::SetSelectCallback() {
 
 // ---- a gain ----
 
-ItemCardWithAmount::ItemCardWithAmount() {
-    SetName("ItemCardWithAmount");
-    SetAsset("itemview/prefab/itemcardwithamount.assetbundle");
-}
+ItemCardWithAmount::ItemCardWithAmount() { SetAsset("itemview"); }
 
 void ItemCardWithAmount::OnInitializeComponent() {
     NumberedCard::OnInitializeComponent();
@@ -123,10 +114,7 @@ void ItemCardWithAmount::SetAmoutTextStyle(TextStyleEnum textStyle) {
 
 // ---- with its name ----
 
-ItemCardWithNameAndNumber::ItemCardWithNameAndNumber() {
-    SetName("ItemCardWithNameAndNumber");
-    SetAsset("itemview/prefab/itemcardwithnameandnumber.assetbundle");
-}
+ItemCardWithNameAndNumber::ItemCardWithNameAndNumber() { SetAsset("itemview"); }
 
 void ItemCardWithNameAndNumber::OnBind(Binder& node) {
     BindCard(node, "Holder/itemPresenter", "Holder/txtCardAmount2");
@@ -150,10 +138,7 @@ void ItemCardWithNameAndNumber::SetContext(const Ref<ItemPresenterInfo>& data, E
 
 // ---- with its number below ----
 
-ItemCardWithNumberCentered::ItemCardWithNumberCentered() {
-    SetName("ItemCardWithNumberCentered");
-    SetAsset("itemview/prefab/itemcardwithnumbercentered.assetbundle");
-}
+ItemCardWithNumberCentered::ItemCardWithNumberCentered() { SetAsset("itemview"); }
 
 void ItemCardWithNumberCentered::SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style) {
     if (!info) return;

@@ -21,10 +21,7 @@ void SetCardSize(Ptr<Node> card, Vector2 size) {
     wish->SetPreferredSize(1, size.y);
 }
 
-ItemPresenter::ItemPresenter() {
-    SetName("ItemPresenter");
-    SetAsset("itemview/prefab/itempresenter.assetbundle");
-}
+ItemPresenter::ItemPresenter() { SetAsset("itemview"); }
 
 void ItemPresenter::OnBind(Binder& node) {
     node("mPresenterStyle", _mPresenterStyle);
@@ -39,7 +36,6 @@ void ItemPresenter::OnBind(Binder& node) {
 void ItemPresenter::OnInitGuideObjIdentify() { Guide.AddIdentify(Root(), {2, 3, 13, 23, 58, 67, 68}); }
 
 void ItemPresenter::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mEventLongPress = UGUIEvents::GetLongPress(Root());
     mEventLongPress->onPress = {this, &ItemPresenter::OnLongPressTriggered};
     mEventLongPress->onPressCancel = {this, &ItemPresenter::OnLongPressCancelTriggered};

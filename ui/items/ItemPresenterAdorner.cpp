@@ -3,10 +3,7 @@
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledText.h"
 
-ItemPresenterAdorner::ItemPresenterAdorner() {
-    SetName("ItemPresenterAdorner");
-    SetAsset("itemview/prefab/itempresenteradorner.assetbundle");
-}
+ItemPresenterAdorner::ItemPresenterAdorner() { SetAsset("itemview"); }
 
 void ItemPresenterAdorner::CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category) {
     UIManager::CreateSimpleAdorner(target->GetContext(), category);
@@ -14,7 +11,7 @@ void ItemPresenterAdorner::CreateAdorner(Ptr<ItemPresenter> target, EnumItemPres
 
 Ref<ItemPresenterAdorner> UIManager::CreateSimpleAdorner(const Ref<ItemPresenterInfo>& itemPresenterInfo,
                                                          EnumItemPresenterAdornerCategory category) {
-    Ref<ItemPresenterAdorner> adorner = Instance().CreateCustomAlert<ItemPresenterAdorner>()->Content;
+    Ref<ItemPresenterAdorner> adorner = OpenAlert<ItemPresenterAdorner>();
     adorner->SetTargetContext(itemPresenterInfo);
     adorner->SetAdornerCategory(category);
     return adorner;

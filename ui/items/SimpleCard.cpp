@@ -8,10 +8,7 @@
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
-SimpleCard::SimpleCard() {
-    SetName("SimpleCard");
-    SetAsset("itemview/prefab/simplecard.assetbundle");
-}
+SimpleCard::SimpleCard() { SetAsset("itemview"); }
 
 void SimpleCard::OnBind(Binder& node) {
     node("CCNode/imgCardBg", imgCardBg);

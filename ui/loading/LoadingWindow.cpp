@@ -16,10 +16,7 @@ constexpr float firstProgress = 0.01f;
 
 ReactiveProperty<float>& LoadingWindow::PresentedProgress() { return presentedProgress.Get(); }
 
-LoadingWindow::LoadingWindow() {
-    SetName("LoadingWindow");
-    SetAsset("loadingwindow/prefab/loadingwindow.assetbundle");
-}
+LoadingWindow::LoadingWindow() { SetAsset("loadingwindow"); }
 
 void LoadingWindow::OnBind(Binder& node) {
     node("loadingWindow_Background", mBG);
@@ -39,7 +36,6 @@ void LoadingWindow::OnBind(Binder& node) {
 }
 
 void LoadingWindow::OnInitializeComponent() {
-    UIView::OnInitializeComponent();
     _LoadingTip->SetActive(false);
     SetLodingBGSprite("loading_hal");
     PresentedProgress().Subscribe({this, &LoadingWindow::SetProgressValue}).AddTo(Disposables());

@@ -43,10 +43,7 @@ std::string LinksToMarkup(std::string_view rest, std::vector<std::string>& addre
 
 }  // namespace
 
-StopServingView::StopServingView() {
-    SetName("StopServingView");
-    SetAsset("stopserving/prefab/stopservingview.assetbundle");
-}
+StopServingView::StopServingView() { SetAsset("stopserving"); }
 
 void StopServingView::OnBind(Binder& node) {
     node("Title/btn_Close", &StopServingView::Quit);

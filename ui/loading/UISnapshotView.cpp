@@ -11,8 +11,7 @@
 #include "ui/loading/LoadingWindow.h"
 
 UISnapshotView::UISnapshotView() {
-    SetName("UISnapshotView");
-    SetAsset("uicommon/prefab/uisnapshotview.assetbundle");
+    SetAsset("uicommon");
     CloseByManager = false;
 }
 
@@ -23,7 +22,6 @@ void UISnapshotView::OnBind(Binder& node) {
 }
 
 void UISnapshotView::OnInitializeComponent() {
-    UIView::OnInitializeComponent();
     mImgRenderTexture->GetNode()->SetActive(false);
     if (HasSystems()) {
         Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UISnapshotView::CloseWhenEntered});

@@ -6,10 +6,7 @@ namespace {
 constexpr double indicatorDelay = 0.03;  // a quick answer shows none
 }
 
-WaitingInterface::WaitingInterface() {
-    SetName("WaitingInterface");
-    SetAsset("scenetransactionview/prefab/waitinginterface.assetbundle");
-}
+WaitingInterface::WaitingInterface() { SetAsset("scenetransactionview"); }
 
 void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", _BusyIndicator); }
 

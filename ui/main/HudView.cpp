@@ -75,10 +75,7 @@ void HudHolder::Dispose() {
 
 // ---- all of them ----
 
-HudView::HudView() {
-    SetName("HudView");
-    SetAsset("hudview/prefab/hudview.assetbundle");
-}
+HudView::HudView() { SetAsset("hudview"); }
 
 void HudView::OnBind(Binder& node) {
     const char* names[] = {"TopMost", "Top", "Normal", "Bottom", "BottomMost"};

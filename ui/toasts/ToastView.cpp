@@ -17,10 +17,7 @@ constexpr float announceSpeed = 80;
 
 // ---- a notice ----
 
-ToastItem::ToastItem() {
-    SetName("ToastItem");
-    SetAsset("toastview/prefab/toastitem.assetbundle");
-}
+ToastItem::ToastItem() { SetAsset("toastview"); }
 
 void ToastItem::OnBind(Binder& node) {
     node("BgImage/RichText", _text);
@@ -29,7 +26,6 @@ void ToastItem::OnBind(Binder& node) {
 }
 
 void ToastItem::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     Timer::After(toastLife, {this, &ToastItem::RemoveFromParent}).AddTo(Disposables());
 }
 
@@ -44,10 +40,7 @@ void ToastItem::PlayLongAnim() { _animator->SetTrigger("Long"); }
 
 // ---- announcements ----
 
-AnnounceItem::AnnounceItem() {
-    SetName("AnnounceItem");
-    SetAsset("toastview/prefab/announceitem.assetbundle");
-}
+AnnounceItem::AnnounceItem() { SetAsset("toastview"); }
 
 void AnnounceItem::OnBind(Binder& node) {
     node("Mask/RichText", _richText);
@@ -107,10 +100,7 @@ void AnnounceItem::OnDestroy() {
 
 // ---- activities ----
 
-ActivityItem::ActivityItem() {
-    SetName("ActivityItem");
-    SetAsset("toastview/prefab/activityitem.assetbundle");
-}
+ActivityItem::ActivityItem() { SetAsset("toastview"); }
 
 void ActivityItem::OnBind(Binder& node) {
     node("BgImage/Text", mText);
@@ -127,10 +117,7 @@ void ActivityItem::Begin(const std::string& text) {
 
 // ---- the view ----
 
-ToastView::ToastView() {
-    SetName("ToastView");
-    SetAsset("toastview/prefab/toastview.assetbundle");
-}
+ToastView::ToastView() { SetAsset("toastview"); }
 
 void ToastView::OnBind(Binder& node) {
     node("ActivityRoot", _ActivityRoot);
@@ -139,7 +126,6 @@ void ToastView::OnBind(Binder& node) {
 }
 
 void ToastView::OnInitializeComponent() {
-    UIView::OnInitializeComponent();
     _announceItem = AddSubitemToNode<AnnounceItem>(_AnnounceRoot);
     _announceItem->Hide();
     _activityItem = AddSubitemToNode<ActivityItem>(_ActivityRoot);

@@ -6,7 +6,7 @@
 UIActionBarViewTest::UIActionBarViewTest(const std::string& name, EProviderType type, std::string typeName)
     : type(type), typeName(std::move(typeName)) {
     SetName(name);
-    SetAsset("uiactionbarviewtest/prefab/uiactionbarviewtest.assetbundle");
+    SetAsset("uiactionbarviewtest");
 }
 
 void UIActionBarViewTest::OnCreateProvider() {
@@ -21,10 +21,7 @@ void UIActionBarViewTest::OnBind(Binder& node) {
     node("Buttons/NextBtn", &UIActionBarViewTest::OnBtn_Next_Clicked);
 }
 
-void UIActionBarViewTest::OnInitializeComponent() {
-    UIActionBarBaseView::OnInitializeComponent();
-    CenterText->SetText(typeName);
-}
+void UIActionBarViewTest::OnInitializeComponent() { CenterText->SetText(typeName); }
 
 void UIActionBarViewTest::OnBtn_Next_Clicked() { UIManager::Instance().CreateActionBarView<UIActionBarViewTest2>(); }
 void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::Instance().CreateActionBarView<UIActionBarViewTest3>(); }

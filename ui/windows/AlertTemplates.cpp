@@ -3,10 +3,7 @@
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledButton.h"
 
-AlertViewContentTemplate1::AlertViewContentTemplate1() {
-    SetName("AlertViewContentTemplate1");
-    SetAsset("viewtemplates/prefab/alertviewcontenttemplate1.assetbundle");
-}
+AlertViewContentTemplate1::AlertViewContentTemplate1() { SetAsset("viewtemplates"); }
 
 void AlertViewContentTemplate1::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
@@ -15,20 +12,14 @@ void AlertViewContentTemplate1::OnBind(Binder& node) {
     node("Bottom", _Bottom);
 }
 
-AlertViewContentTemplate2::AlertViewContentTemplate2() {
-    SetName("AlertViewContentTemplate2");
-    SetAsset("viewtemplates/prefab/alertviewcontenttemplate2.assetbundle");
-}
+AlertViewContentTemplate2::AlertViewContentTemplate2() { SetAsset("viewtemplates"); }
 
 void AlertViewContentTemplate2::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
     node("Content", _Content);
 }
 
-AlertViewContentTemplate3::AlertViewContentTemplate3() {
-    SetName("AlertViewContentTemplate3");
-    SetAsset("viewtemplates/prefab/alertviewcontenttemplate3.assetbundle");
-}
+AlertViewContentTemplate3::AlertViewContentTemplate3() { SetAsset("viewtemplates"); }
 
 void AlertViewContentTemplate3::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
@@ -37,17 +28,11 @@ void AlertViewContentTemplate3::OnBind(Binder& node) {
     node("Content", _Content);
 }
 
-AlertViewContentTemplate4::AlertViewContentTemplate4() {
-    SetName("AlertViewContentTemplate4");
-    SetAsset("viewtemplates/prefab/alertviewcontenttemplate4.assetbundle");
-}
+AlertViewContentTemplate4::AlertViewContentTemplate4() { SetAsset("viewtemplates"); }
 
 void AlertViewContentTemplate4::OnBind(Binder& node) { node("txt_Content", mTxtContentStyledText); }
 
-AlertWindow::AlertWindow() {
-    SetName("AlertWindow");
-    SetAsset("alertwindow/prefab/alertwindow.assetbundle");
-}
+AlertWindow::AlertWindow() { SetAsset("alertwindow"); }
 
 void AlertWindow::OnBind(Binder& node) {
     node("img_back_mask", mImgbackmaskImage);

@@ -23,10 +23,7 @@ char32_t Accept(const std::string&, int, char32_t typed) {
 
 }  // namespace
 
-ChangeNickName::ChangeNickName() {
-    SetName("ChangeNickName");
-    SetAsset("uialertviewitems/prefab/changenickname.assetbundle");
-}
+ChangeNickName::ChangeNickName() { SetAsset("uialertviewitems"); }
 
 void ChangeNickName::OnBind(Binder& node) {
     node("TransNode/TopNode/TitleName", mTitleNameStyledText);
@@ -40,7 +37,6 @@ void ChangeNickName::OnBind(Binder& node) {
 }
 
 void ChangeNickName::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mInputField->onValidateInput = &Accept;
     InitData();
     InitBtn();

@@ -3,10 +3,7 @@
 #include "engine/text/Format.h"
 #include "ui/style/StyledToggleButton.h"
 
-CommonEmptyBaseView::CommonEmptyBaseView() {
-    SetName("CommonEmptyBaseView");
-    SetAsset("uiactionbarviews/prefab/commonemptybaseview.assetbundle");
-}
+CommonEmptyBaseView::CommonEmptyBaseView() { SetAsset("uiactionbarviews"); }
 
 void CommonEmptyBaseView::OnBind(Binder& node) {
     node("ContentRoot/TabBtn", TabBtn);
@@ -19,7 +16,6 @@ void CommonEmptyBaseView::OnBind(Binder& node) {
 }
 
 void CommonEmptyBaseView::OnInitializeComponent() {
-    UIActionBarBaseView::OnInitializeComponent();
     for (int tab = 0; tab < mostTabs; ++tab) {
         RedPointRoots[tab]->SetActive(false);
         RedPoints[tab]->SetActive(false);

@@ -6,10 +6,7 @@
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 
-CurrencyConfirmAlert::CurrencyConfirmAlert() {
-    SetName("CurrencyConfirmAlert");
-    SetAsset("uialertviewitems/prefab/currencyconfirmalert.assetbundle");
-}
+CurrencyConfirmAlert::CurrencyConfirmAlert() { SetAsset("uialertviewitems"); }
 
 void CurrencyConfirmAlert::OnBind(Binder& node) {
     node("OffSetNde/Content/ContentText", mContentTextStyledText);
@@ -19,7 +16,6 @@ void CurrencyConfirmAlert::OnBind(Binder& node) {
 }
 
 void CurrencyConfirmAlert::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mIconNumBtnIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
 }
 

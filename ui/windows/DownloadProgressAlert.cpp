@@ -34,16 +34,13 @@ Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
     if (UIManager::Instance().AutoPopManager().IsInTutorial()) return nullptr;
     Ref<BatchGroupAssetDownloadJobManager> jobs = BatchOf(groups);
     if (IsAllHere(*jobs)) return nullptr;
-    Ref<DownloadProgressAlert> body = UIManager::Instance().CreateCustomAlert<DownloadProgressAlert>()->Content;
+    Ref<DownloadProgressAlert> body = OpenAlert<DownloadProgressAlert>();
     body->mDownloadFinishedCallback = std::move(callback);
     body->SetDownloadJobManager(jobs);
     return body;
 }
 
-DownloadProgressAlert::DownloadProgressAlert() {
-    SetName("DownloadProgressAlert");
-    SetAsset("uialertviewitems/prefab/downloadprogressalert.assetbundle");
-}
+DownloadProgressAlert::DownloadProgressAlert() { SetAsset("uialertviewitems"); }
 
 void DownloadProgressAlert::OnBind(Binder& node) {
     node("Details", mDetailsStyledText);

@@ -10,10 +10,7 @@ constexpr Vector2 cardSize{100, 100};
 
 // ---- the card with an amount ----
 
-UIRewardListAlertCard::UIRewardListAlertCard() {
-    SetName("UIRewardListAlertCard");
-    SetAsset("uialertviewitems/prefab/uirewardlistalertcard.assetbundle");
-}
+UIRewardListAlertCard::UIRewardListAlertCard() { SetAsset("uialertviewitems"); }
 
 void UIRewardListAlertCard::OnBind(Binder& node) {
     node("holder/itemPresenter", _itemPresenter);
@@ -34,10 +31,7 @@ void UIRewardListAlertCard::ForceShowNum() { mTxtCardAmount2StyledText->GetNode(
 
 // ---- with a price ----
 
-UIRewardListAlert::UIRewardListAlert() {
-    SetName("UIRewardListAlert");
-    SetAsset("uialertviewitems/prefab/uirewardlistalert.assetbundle");
-}
+UIRewardListAlert::UIRewardListAlert() { SetAsset("uialertviewitems"); }
 
 void UIRewardListAlert::OnBind(Binder& node) {
     node("ContentText", mContentTextStyledText);
@@ -76,10 +70,7 @@ void UIRewardListAlert::OnConfirm() {
 
 // ---- without one ----
 
-UIRewardShowAlert::UIRewardShowAlert() {
-    SetName("UIRewardShowAlert");
-    SetAsset("uialertviewitems/prefab/uirewardshowalert.assetbundle");
-}
+UIRewardShowAlert::UIRewardShowAlert() { SetAsset("uialertviewitems"); }
 
 void UIRewardShowAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentTextStyledText);

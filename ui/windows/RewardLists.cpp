@@ -5,6 +5,7 @@
 #include "engine/time/Timer.h"
 #include "ui/core/UIManager.h"
 #include "ui/items/ItemCards.h"
+#include "ui/lists/Rows.h"
 #include "ui/style/StyledText.h"
 
 namespace {
@@ -19,10 +20,7 @@ constexpr float moreCellSize = 80;
 
 // ---- what was received ----
 
-UIGetRewardsAlert::UIGetRewardsAlert() {
-    SetName("UIGetRewardsAlert");
-    SetAsset("uialertviewitems/prefab/uigetrewardsalert.assetbundle");
-}
+UIGetRewardsAlert::UIGetRewardsAlert() { SetAsset("uialertviewitems"); }
 
 void UIGetRewardsAlert::OnBind(Binder& node) {
     node("mItemList", mItemListScroll);
@@ -52,10 +50,7 @@ void UIGetRewardsAlert::OnDestroy() {
 
 // ---- gold ----
 
-UIGetGoldenAlert::UIGetGoldenAlert() {
-    SetName("UIGetGoldenAlert");
-    SetAsset("uialertviewitems/prefab/uigetgoldenalert.assetbundle");
-}
+UIGetGoldenAlert::UIGetGoldenAlert() { SetAsset("uialertviewitems"); }
 
 void UIGetGoldenAlert::OnBind(Binder& node) {
     node("BG", _BG);
@@ -64,7 +59,6 @@ void UIGetGoldenAlert::OnBind(Binder& node) {
 }
 
 void UIGetGoldenAlert::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     _BG->SetActive(false);
     Timer::After(goldenTime, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
 }
@@ -78,10 +72,7 @@ void UIGetGoldenAlert::ShowNoAnimation() {
 
 // ---- one thing ----
 
-QiandaoTips::QiandaoTips() {
-    SetName("QiandaoTips");
-    SetAsset("rewardcommon/prefab/qiandaotips.assetbundle");
-}
+QiandaoTips::QiandaoTips() { SetAsset("rewardcommon"); }
 
 void QiandaoTips::OnBind(Binder& node) {
     node("m_mainNode/mNodeContent/m_picNode", _m_picNode);
@@ -90,14 +81,11 @@ void QiandaoTips::OnBind(Binder& node) {
 }
 
 void QiandaoTips::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mPresenter = AddSubitemToNode<ItemPresenter>(_m_picNode);
     mPresenter->SetClickListener([] {});
 }
 
-void QiandaoTips::Open(const Ref<ItemPresenterInfo>& itemInfo) {
-    UIManager::Instance().CreateCustomAlert<QiandaoTips>()->Content->SetData(itemInfo);
-}
+void QiandaoTips::Open(const Ref<ItemPresenterInfo>& itemInfo) { OpenAlert<QiandaoTips>()->SetData(itemInfo); }
 
 void QiandaoTips::SetData(const Ref<ItemPresenterInfo>& itemInfo) {
     mPresenter->SetContext(itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -107,10 +95,7 @@ void QiandaoTips::SetData(const Ref<ItemPresenterInfo>& itemInfo) {
 
 // ---- a row ----
 
-RewardListCommonCell::RewardListCommonCell() {
-    SetName("RewardListCommonCell");
-    SetAsset("rewardcommon/prefab/rewardlistcommoncell.assetbundle");
-}
+RewardListCommonCell::RewardListCommonCell() { SetAsset("rewardcommon"); }
 
 void RewardListCommonCell::OnBind(Binder& node) {
     node("CCLayer/m_nodeChest", _m_nodeChest);
@@ -119,7 +104,6 @@ void RewardListCommonCell::OnBind(Binder& node) {
 }
 
 void RewardListCommonCell::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     mPresenter = AddSubitemToNode<ItemPresenter>(_m_nodeChest);
     mPresenter->SetSize(_m_nodeChest->Size());
 }
@@ -133,26 +117,16 @@ void RewardListCommonCell::Binding(const Ref<ItemPresenterInfo>& data, int) {
 
 // ---- what is in a pack ----
 
-RewardListCommon::RewardListCommon() {
-    SetName("RewardListCommon");
-    SetAsset("rewardcommon/prefab/rewardlistcommon.assetbundle");
-}
+RewardListCommon::RewardListCommon() { SetAsset("rewardcommon"); }
 
 void RewardListCommon::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/Title/mLblTitle", mLblTitleStyledText);
-    node("AlertViewContentTemplate1/Title/btn_Close", &RewardListCommon::CloseContainer);
     node("AlertViewContentTemplate1/Content", mContentLayoutElement);
     node("AlertViewContentTemplate1/Content/mNodeList", mNodeListTableView);
 }
 
-void RewardListCommon::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mListViewAdapter = Make<RewardListCommonAdapter>(this);
-    mNodeListTableView->SetAdapter(mListViewAdapter);
-}
-
 Ref<RewardListCommon> RewardListCommon::Open(const std::string& title, const ItemPresenterInfoList& rewardList) {
-    Ref<RewardListCommon> body = UIManager::Instance().CreateCustomAlert<RewardListCommon>()->Content;
+    Ref<RewardListCommon> body = OpenAlert<RewardListCommon>();
     body->SetData(title, listHeight, rewardList);
     return body;
 }
@@ -161,39 +135,27 @@ void RewardListCommon::SetData(const std::string& textString, int32_t contentHei
                                const ItemPresenterInfoList& rewardList) {
     mLblTitleStyledText->SetText(textString);
     mContentLayoutElement->SetMinSize(1, static_cast<float>(contentHeight));
-    mListViewAdapter->SetDatas(rewardList);
+    ShowRows<RewardListCommonCell>(mNodeListTableView, rewardList);
 }
 
 // ---- over a button ----
 
-RewardMoreItemListView::RewardMoreItemListView() {
-    SetName("RewardMoreItemListView");
-    SetAsset("uialertviewitems/prefab/rewardmoreitemlistview.assetbundle");
-}
+RewardMoreItemListView::RewardMoreItemListView() { SetAsset("uialertviewitems"); }
 
 void RewardMoreItemListView::OnBind(Binder& node) {
     node("NodeTrans/TableView", mTableViewTableView);
     node("NodeTrans/NodeBottom/ConfirmBtn", _ConfirmBtn, &RewardMoreItemListView::OnConfirm);
 }
 
-void RewardMoreItemListView::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mInfoListAdapter = Make<InfoListAdapter>(this);
-    mTableViewTableView->SetAdapter(mInfoListAdapter);
-}
-
 void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback<> callBack) {
     _ConfirmBtn->SetActive(static_cast<bool>(callBack));
     mConfirmAction = std::move(callBack);
-    mInfoListAdapter->SetDatas(list);
+    ShowRows<RewardListCommonCell>(mTableViewTableView, list);
 }
 
 // ---- more than there is room for ----
 
-MoreItemCommonCell::MoreItemCommonCell() {
-    SetName("MoreItemCommonCell");
-    SetAsset("rewardcommon/prefab/moreitemcommoncell.assetbundle");
-}
+MoreItemCommonCell::MoreItemCommonCell() { SetAsset("rewardcommon"); }
 
 void MoreItemCommonCell::OnBind(Binder& node) { node("btnBg", &MoreItemCommonCell::OnClick); }
 
@@ -201,10 +163,7 @@ void MoreItemCommonCell::OnClick() {
     if (!mDataList.empty()) RewardListCommon::Open(Lang::GetString(138108), mDataList);
 }
 
-MoreItemCell::MoreItemCell() {
-    SetName("MoreItemCell");
-    SetAsset("rewardcommon/prefab/moreitemcell.assetbundle");
-}
+MoreItemCell::MoreItemCell() { SetAsset("rewardcommon"); }
 
 void MoreItemCell::OnBind(Binder& node) {
     node("", &MoreItemCell::OnClick);

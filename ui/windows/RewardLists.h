@@ -1,12 +1,12 @@
 #pragma once
 // Windows that show what was won, and what is in a pack.
 
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenter.h"
-#include "ui/lists/TableViewAdapter.h"
 
 class ClipPlayer;
 class LayoutElement;
-class StyledText;
+class ScrollArea;
 
 // What the player has just received, as cards. A tap on the text below them closes it.
 class UIGetRewardsAlert : public UIItem {
@@ -77,7 +77,7 @@ private:
 };
 
 // What is in a pack, a row for each thing.
-class RewardListCommon : public UIItem {
+class RewardListCommon : public UIAlertBody {
 public:
     RewardListCommon();
     static Ref<RewardListCommon> Open(const std::string& title, const ItemPresenterInfoList& rewardList);
@@ -85,15 +85,11 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
 
 private:
-    using RewardListCommonAdapter = TableViewAdapter<RewardListCommon, Ref<ItemPresenterInfo>, RewardListCommonCell>;
-
     Ref<StyledText> mLblTitleStyledText;
     Ref<LayoutElement> mContentLayoutElement;
     Ref<TableView> mNodeListTableView;
-    Ref<RewardListCommonAdapter> mListViewAdapter;
 };
 
 // The same over a button, which doesn't close it.
@@ -104,16 +100,12 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
 
 private:
-    using InfoListAdapter = TableViewAdapter<RewardMoreItemListView, Ref<ItemPresenterInfo>, RewardListCommonCell>;
-
     void OnConfirm() { mConfirmAction(); }
 
     Ref<TableView> mTableViewTableView;
     Ref<Node> _ConfirmBtn;
-    Ref<InfoListAdapter> mInfoListAdapter;
     Callback<> mConfirmAction;
 };
 

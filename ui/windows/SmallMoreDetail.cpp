@@ -4,6 +4,7 @@
 #include "config/ResearchTables.h"
 #include "engine/ui/Layout.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/lists/Rows.h"
 #include "ui/style/StyledButton.h"
 
 namespace {
@@ -49,10 +50,7 @@ SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const 
 
 // ---- a row ----
 
-SmallMoreDetailItem::SmallMoreDetailItem() {
-    SetName("SmallMoreDetailItem");
-    SetAsset("customcontrols/prefab/smallmoredetailitem.assetbundle");
-}
+SmallMoreDetailItem::SmallMoreDetailItem() { SetAsset("customcontrols"); }
 
 void SmallMoreDetailItem::OnBind(Binder& node) {
     node("background", mBackgroundImage);
@@ -86,21 +84,11 @@ void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataI
 
 // ---- the table ----
 
-SmallMoreDetailView::SmallMoreDetailView() {
-    SetName("SmallMoreDetailView");
-    SetAsset("customcontrols/prefab/smallmoredetailview.assetbundle");
-}
+SmallMoreDetailView::SmallMoreDetailView() { SetAsset("customcontrols"); }
 
 void SmallMoreDetailView::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
-    node("Title/btn_Close", &SmallMoreDetailView::CloseContainer);
     node("Content/detail_list", mDetailList);
-}
-
-void SmallMoreDetailView::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
-    mAdapter = Make<SmallMoreDetailViewAdapter>(this);
-    mDetailList->SetAdapter(mAdapter);
 }
 
 void SmallMoreDetailView::SetData(const std::string& title, const SmallMoreDetailItemDataList& dataList) {
@@ -108,5 +96,5 @@ void SmallMoreDetailView::SetData(const std::string& title, const SmallMoreDetai
     constexpr float rowHeight = 54;
     mTxtTitleStyledText->SetText(title);
     mDetailList->Get<LayoutElement>()->SetPreferredSize(1, std::min(dataList.size(), mostRows) * rowHeight);
-    mAdapter->SetDatas(dataList);
+    ShowRows<SmallMoreDetailItem>(mDetailList, dataList);
 }

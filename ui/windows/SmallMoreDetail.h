@@ -2,11 +2,11 @@
 // The table of what something does level by level: the effects of a research, a talent, a skill. Lines are given, or
 // worked out from a table's cell:
 //
-//   auto alert = UIManager::Instance().CreateCustomAlert<SmallMoreDetailView>(ViewLayer::Tips);
-//   alert->Content->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(name, row->Information, EnumEffShowType::Percent));
+//   auto body = OpenAlert<SmallMoreDetailView>({ViewLayer::Tips});
+//   body->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(name, row->Information, EnumEffShowType::Percent));
 
 #include "config/Cells.h"
-#include "ui/lists/TableViewAdapter.h"
+#include "ui/alerts/UIAlertBody.h"
 
 class AdvancedImage;
 class StyledText;
@@ -72,7 +72,7 @@ private:
     std::vector<Ref<StyledText>> mItemCellList;  // used again from row to row
 };
 
-class SmallMoreDetailView : public UIItem {
+class SmallMoreDetailView : public UIAlertBody {
 public:
     SmallMoreDetailView();
     void SetData(const std::string& title, const SmallMoreDetailItemDataList& dataList);
@@ -80,13 +80,8 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
 
 private:
-    using SmallMoreDetailViewAdapter =
-        TableViewAdapter<SmallMoreDetailView, SmallMoreDetailItemData, SmallMoreDetailItem>;
-
     Ref<StyledText> mTxtTitleStyledText;
     Ref<TableView> mDetailList;
-    Ref<SmallMoreDetailViewAdapter> mAdapter;
 };

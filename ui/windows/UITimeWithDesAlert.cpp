@@ -6,10 +6,7 @@
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 
-UITimeWithDesAlert::UITimeWithDesAlert() {
-    SetName("UITimeWithDesAlert");
-    SetAsset("uialertviewitems/prefab/uitimewithdesalert.assetbundle");
-}
+UITimeWithDesAlert::UITimeWithDesAlert() { SetAsset("uialertviewitems"); }
 
 void UITimeWithDesAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentText);

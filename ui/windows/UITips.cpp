@@ -39,10 +39,7 @@ Tips& EnsureTips() {
 
 }  // namespace
 
-UITips::UITips() {
-    SetName("UITips");
-    SetAsset("uicommon/prefab/uitips.assetbundle");
-}
+UITips::UITips() { SetAsset("uicommon"); }
 
 void UITips::OnBind(Binder& node) {
     node("Image", m_bg);

@@ -3,10 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "ui/style/StyledText.h"
 
-UITitleAlertView::UITitleAlertView() {
-    SetName("UITitleAlertView");
-    SetAsset("uialertviewitems/prefab/uititlealertview.assetbundle");
-}
+UITitleAlertView::UITitleAlertView() { SetAsset("uialertviewitems"); }
 
 void UITitleAlertView::OnBind(Binder& node) {
     node("NodeTrans/NodeTitle/LblTitle", mLblTitleStyledText);

@@ -2,24 +2,15 @@
 
 #include "ui/style/StyledToggleButton.h"
 
-UIViewTemplate::UIViewTemplate() {
-    SetName("UIViewTemplate");
-    SetAsset("viewtemplates/prefab/uiviewtemplate.assetbundle");
-}
+UIViewTemplate::UIViewTemplate() { SetAsset("viewtemplates"); }
 
 void UIViewTemplate::OnBind(Binder& node) { node("Header", _Header)("Center", _Center)("Footer", _Footer); }
 
-UIActionBarTemplate::UIActionBarTemplate() {
-    SetName("UIActionBarTemplate");
-    SetAsset("viewtemplates/prefab/uiactionbartemplate.assetbundle");
-}
+UIActionBarTemplate::UIActionBarTemplate() { SetAsset("viewtemplates"); }
 
 void UIActionBarTemplate::OnBind(Binder& node) { node("Header", _Header)("Center", _Center)("Footer", _Footer); }
 
-UIActionBarTemplateWithTab::UIActionBarTemplateWithTab() {
-    SetName("UIActionBarTemplateWithTab");
-    SetAsset("viewtemplates/prefab/uiactionbartemplatewithtab.assetbundle");
-}
+UIActionBarTemplateWithTab::UIActionBarTemplateWithTab() { SetAsset("viewtemplates"); }
 
 void UIActionBarTemplateWithTab::OnBind(Binder& node) {
     node("Header", _Header)("Center", _Center)("Footer", _Footer);
