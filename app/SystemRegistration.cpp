@@ -5,6 +5,9 @@
 #include "app/notifications/NotificationSystem.h"
 #include "assets/content/DownloadContentSystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "login/DeviceInfoSystem.h"
@@ -33,8 +36,11 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),
+        RegisterSystem<ItemSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
         RegisterSystem<NotificationSystem>(100),
+        RegisterSystem<QueueSystem>(100),
+        RegisterSystem<ResourceSystem>(100),
         RegisterSystem<SettingSystem>(100),
         RegisterSystem<TroopsSystem>(100),
         RegisterSystem<WorldMapSystem>(100),

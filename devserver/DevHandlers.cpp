@@ -6,8 +6,10 @@
 
 // The features that the game server handles by more than data, by name.
 void AddDevHandlers(DevServer& server) {
+    FEATURE(Item);
     FEATURE(Player);
     FEATURE(BlockList);
+    FEATURE(Queue);
     FEATURE(Session);
     FEATURE(World);
 }

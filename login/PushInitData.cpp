@@ -3,6 +3,9 @@
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/time/Timer.h"
@@ -25,6 +28,9 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
+    RegisterSystem(Category::InitResource, &KelSystemManager::Resource);
+    RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
+    RegisterSystem(Category::InitItems, &KelSystemManager::Item);
     RegisterPart(Category::InitItems, &KelSystemManager::Player, &PlayerSystem::ParseInitItems);
     RegisterPart(Category::InitTestSwitches, &KelSystemManager::Player, &PlayerSystem::ParseTestSwitches);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Player, &PlayerSystem::ParseSomeOtherInfo2);

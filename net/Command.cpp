@@ -47,6 +47,11 @@ Command& Command::Finally(Callback<> handler) {
     return *this;
 }
 
+Command& Command::OnState(Callback<EnumCommandState> listener) {
+    request->CommandStateListener = std::move(listener);
+    return *this;
+}
+
 void Command::Send(Callback<SFSObject> onResponse) {
     static_cast<Request&>(*request).Keys = body;
     request->Send(std::move(onResponse));

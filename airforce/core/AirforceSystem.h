@@ -6,6 +6,8 @@
 
 class SFSArray;
 
+enum class EnumEquipmentSalesTab { enEquipmentSales, enBlackMarket };
+
 class AirforceSystem : public KelBaseSystem {
 public:
     using KelBaseSystem::KelBaseSystem;
@@ -13,4 +15,7 @@ public:
     struct {
         void UpdateCommonRefineToolData(const SFSArray& tools) { Unbuilt(); }
     } EquipCtr;
+    struct {
+        void ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab tab) { Unbuilt(); }
+    } UIController;
 };

@@ -6,6 +6,9 @@
 
 #include "app/specs/RewardType.h"
 #include "config/types/ResourceType.h"
+#include "engine/core/Ref.h"
+
+class ItemPresenterInfo;
 
 namespace RewardSpec {
 
@@ -17,6 +20,9 @@ inline bool IsWorldResource(EnumRewardType rewardType) {
 std::string GetNameByType(EnumRewardType type, int32_t rewardId);
 std::string GetDescByType(EnumRewardType type);
 std::string GetPicByType(EnumRewardType type, int32_t rewardId);  // a sprite
+
+// A card for a thing of that kind; none for mere amounts. Made by the RewardItemFactory.
+Ref<ItemPresenterInfo> GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId);
 
 EnumRewardType GetRewardType(int32_t itemID);
 EnumRewardType GetRewardTypeByName(std::string_view name);

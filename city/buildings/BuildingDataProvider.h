@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
 #include "city/operations/ProduceBluePrintCtrl.h"
+#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 
@@ -52,6 +53,7 @@ public:
     Ptr<BuildingModel> GetBuildModelByPos(int32_t pos) const;
     Ptr<PosModel> GetPosModel(int32_t pos) const { return PosModelDict.Get(pos); }
     Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const;
+    BuildingModel* GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const { return Unbuilt(); }
     int32_t GetMaxLvOfBuildByType(EnumBuildingType type) const;  // 0 without one
     int32_t NumberOfValidBuilding(EnumBuildingType type) const;
     int32_t NumberOfPackedBuilding(EnumBuildingType type) const;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/control/OutputController.h"
 
 class BuildEffectProvider;
 class BuildingLogic;
@@ -83,6 +84,7 @@ public:
     BuildEffectProvider& EffectProvider() { return *effectProvider; }
     BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
     BuildingInputMgr& InputMgr() { return *inputMgr; }
+    ::OutputController OutputController() { return {}; }
     VisitBuildingController& GetVisitBuildingController() { return *visit; }
     int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }
 

@@ -1,12 +1,159 @@
 #include "city/items/ItemSpec.h"
 
-#include "ui/items/ItemPresenterInfo.h"
+#include "activities/awaited/ForItems.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "city/troops/TroopsWeaponDataProvider.h"
+#include "config/HeroSkillTables.h"
+#include "engine/math/Vector.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+template <class List, class T>
+bool IsListed(const List& list, const T& value) {
+    return std::ranges::find(list, value) != std::end(list);
+}
+
+int32_t ShortHeroId(int32_t id) { return ItemSpec::IsHeroTypeBigId(id) ? id / 100'000 : id; }
+
+// Some texts are others while stamina is counted in hundredths.
+template <class Keys>
+bool IsReplaced(const Keys& keys, std::string_view key) {
+    return IsListed(keys, key) && Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
+}
+
+std::string BaseName(const GoodsConfigLine& row) {
+    if (IsReplaced(row.GiftMonsterItems_NewName, row.Name)) return Lang::GetString(std::string(row.Name) + "_tmp");
+    const std::string name = Lang::GetString(row.Name);
+    if (row.IsBlueprintBoxAndReturn())
+        return name + "(" + Format(Lang::GetString("activity_build_class"), row.Para2) + ")";
+    if (IsListed(row.ItemResName_Fomat_Para2, row.Name)) return Format(name, Format("{0} ", row.Para2IntAry().front()));
+    return name;
+}
+
+Ptr<const AwakeskillConfigLine> AwakeSkillOfBook(const GoodsConfigLine& book) {
+    if (book.Type() != EnumItemType::AwakeSkillBook && book.Type() != EnumItemType::AwakeSkillBookPiece) return nullptr;
+    for (const AwakeskillConfigLine& skill : AwakeskillConfig::DataList())
+        if (skill.Skill_Book == book.Id || skill.Skill_Book_Piece == book.Id) return &skill;
+    return nullptr;
+}
+
+}  // namespace
+
+bool ItemSpec::IsItemGoods(int32_t id) { return bool(GoodsConfig::GetDataById(id)); }
+bool ItemSpec::IsHero(int32_t id) { return HeroSpec::IsHero(ShortHeroId(id)); }
+bool ItemSpec::IsHeroExpCard(int32_t id) { return HeroSpec::IsExpCard(ShortHeroId(id)); }
+bool ItemSpec::IsHeroRankCard(int32_t id) { return HeroSpec::IsRankCard(ShortHeroId(id)); }
+
+bool ItemSpec::IsTroopsWeapon(int32_t id) {
+    return Systems().Player()->TroopsWeaponDataProvider.IsWeaponConfigBySpecId(id);
+}
+
+std::string ItemSpec::GetHeroMaterialName(int32_t id) {
+    const std::vector<std::string> keys = HeroSpec::HeroMaterialConfig();
+    return id >= 101 && id - 101 < std::ssize(keys) ? keys[id - 101] : "";
+}
+
+int32_t ItemSpec::GetHeroMaterialId(const std::string& name) {
+    const std::vector<std::string> keys = HeroSpec::HeroMaterialConfig();
+    const auto found = std::ranges::find(keys, name);
+    return found == keys.end() ? 0 : 101 + static_cast<int32_t>(found - keys.begin());
+}
+
+std::string ItemSpec::GetName(const ItemInfo& item) {
+    const GoodsConfigLine& row = *item.Config;
+    if (row.Name.empty()) return Lang::GetString("item_not_fond");
+    std::string name = BaseName(row);
+    if (row.Type() == EnumItemType::AwakeSkillBook) name += " " + Lang::GetString("awake_30");
+    if (row.Type() == EnumItemType::AwakeSkillBookPiece) name += " " + Lang::GetString("awake_33");
+    if (item.VanishTime() > 0)
+        name += Format(" ({0}{1})", Lang::GetString("month_card_next_reward1"),
+                       TimeHelper::GetGameSampleTimeString(static_cast<double>(item.VanishTime())));
+    return name;
+}
+
+std::string ItemSpec::GetDesc(const ItemInfo& item) {
+    const GoodsConfigLine& row = *item.Config;
+    if (row.Description.empty()) return "";
+    std::string text = Lang::GetString(row.Description);
+    if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");
+    if (row.Id == 211291 && IsThanksgivingRechargeSkinned()) return Lang::GetString("3rdAnniversay_163725s");
+    if (row.Id >= 213415 && row.Id <= 213417) return Format(text, Systems().Player()->PlayerInfo.Name.Value());
+    if (row.Id >= 211737 && row.Id <= 211740) return Format(text, GetCrazyRobotMaxLevel("10700").value_or(30));
+    if (const auto skill = AwakeSkillOfBook(row))
+        return Format(text, HeroSpec::GetAwakeSkillDisplayValue(skill->Skill_Id, 1));
+    if (IsReplaced(row.GiftMonsterItems_NewDesc, row.Description))
+        return Lang::GetString(std::string(row.Description) + "_tmp");
+    if (!row.Is_Gift()) text += Lang::GetString(165418);
+    if (row.Type() == EnumItemType::AwakeSkillBook) text += Lang::GetString("awake_31");
+    return text;
+}
+
+Color ItemSpec::GetItemQualityColor(int32_t color) {
+    constexpr uint32_t colors[] = {0xe3e3e3, 0x24ff00, 0x0084ff, 0xf600ff, 0xff8a00, 0xff0000, 0xff0000};
+    const uint32_t rgb = color >= 0 && color < std::ssize(colors) ? colors[color] : 0xffffff;
+    return {(rgb >> 16) / 255.f, (rgb >> 8 & 255) / 255.f, (rgb & 255) / 255.f, 1};
+}
 
 const char* ItemSpec::GetItemQualityBg(int32_t color) {
     constexpr const char* sprites[] = {"tool_1", "tool_2", "tool_3", "tool_4", "tool_5", "tool_6", "tool_6"};
-    return color >= 0 && color < static_cast<int32_t>(std::size(sprites)) ? sprites[color] : sprites[0];
+    return color >= 0 && color < std::ssize(sprites) ? sprites[color] : sprites[0];
 }
 
 bool ItemSpec::IsDisplayItemNumber(const ItemPresenterInfo& info) {
     return info.Count.Value() > (info.Category == EnumItemPresenterCategory::Hero ? 1 : 0);
+}
+
+HandlerType ItemUseTypeSpec::GetHandlerType(const ItemInfo& item) {
+    using enum HandlerType;
+    using Type = EnumItemType;
+    const GoodsConfigLine& row = *item.Config;
+    const auto isOneOf = [&](std::initializer_list<int32_t> ids) { return IsListed(ids, row.Id); };
+    const std::pair<bool, HandlerType> rules[] = {
+        // the first that holds
+        {isOneOf({210609, 210610, 210611, 210612}), SpecialTrain},
+        {isOneOf({210739, 210531, 211146, 211147, 200021, 210257, 210258, 210462, 211112, 211057, 200011, 210485,
+                  210532, 213798, 210205, 211572, 211087, 210748, 211277, 211922, 211924, 211468, 211937}),
+         UseSpecialCurrency},
+        {row.Id == 200026, NoImplement},
+        {row.Id == 211291, NewThanksGivingActivity},
+        {row.Id == 211552, ResourceSearch},
+        {isOneOf({210256, 211319, 200027, 211320, 211321, 211322, 211323}), BuildingProductionUp},
+        {!item.GetActId().empty(), Activity},
+        {isOneOf({200001, 200008}), MoveCity},
+        {row.Type() == Type::RareItem, PersonalDeco},
+        {row.Type() == Type::StatusEffect, UseEffectStatus},
+        {row.Type() == Type::Free_Card, UseFreeCard},
+        {row.Type() == Type::OptionalBox, FreeToChoose},
+        {row.Id == 210434, OpenTile},
+        {row.Type() == Type::SupplyBox_1, BoxWithKey},
+        {row.Id == 200033, CityDefenseWall},
+        {row.Type() == Type::Coupon, Coupon},
+        {row.Type() == Type::SummonsVoucher, SummonsVoucher},
+        {row.Type() == Type::BattlefieldPass, BattlefieldPass},
+        {row.Type() == Type::NewYearWishMonster, NewYearWishMonster},
+        {row.Type() == Type::RedPackage, RedPackage},
+        {row.Type2 == 38, UseAll},
+        {row.Type() == Type::LordIndividuation, LordIndividuation},
+        {row.Useall, UseAll},
+    };
+    for (const auto& [holds, type] : rules)
+        if (holds) return type;
+    return Default;
+}
+
+EnumResItemType ItemType2Spec::Type2ToEnumResItemType(const ItemInfo& item) {
+    return item.Config->Type() == EnumItemType::Res ? EnumResItemType{item.Config->Type2} : EnumResItemType::None;
+}
+
+SpeedUpUsingGroup ItemType2Spec::Type2ToSpeedUpUsingGroup(const ItemInfo& item) {
+    const int32_t group = item.Config->Type2;
+    const bool isKnown = item.Config->IsSpeedUpCard() && group >= 1 && group <= 13 && group != 10;
+    return isKnown ? SpeedUpUsingGroup{group} : SpeedUpUsingGroup::Others;
 }

@@ -1,13 +1,44 @@
+// Rules of what an id stands for, and of how items are shown, grouped and used.
 #pragma once
-// Rules of how items are shown.
 
-#include <cstdint>
+#include <string>
 
+#include "city/items/ItemTypes.h"
+
+class ItemInfo;
 class ItemPresenterInfo;
+struct Color;
 
 namespace ItemSpec {
+constexpr bool IsGold(int32_t id) { return id == 10; }
+constexpr bool IsRes(int32_t id) { return id < 10; }
+bool IsItemGoods(int32_t id);
+bool IsTroopsWeapon(int32_t id);
 
+// ---- ids of heroes; a big one also holds stars and level ----
+constexpr bool IsHeroGoods(int32_t id) { return id >= 100'100'000 && id <= 999'999'999; }
+constexpr bool IsHeroMaterialGoods(int32_t id) { return id >= 101 && id <= 200; }
+constexpr bool IsHeroTypeBigId(int32_t id) { return id > 200'101'001 && id < 999'905'999; }
+constexpr bool IsLotteyHeroPiece(int32_t id) { return id >= 300'000'000 && id <= 300'999'999; }
+constexpr bool IsHeroPieceGoods(int32_t id) { return id >= 3'000'000 && id <= 3'009'999; }
+bool IsHero(int32_t id);
+bool IsHeroExpCard(int32_t id);
+bool IsHeroRankCard(int32_t id);
+std::string GetHeroMaterialName(int32_t id);         // its key; empty for none
+int32_t GetHeroMaterialId(const std::string& name);  // 0 for none
+
+std::string GetName(const ItemInfo& item);
+std::string GetDesc(const ItemInfo& item);
+Color GetItemQualityColor(int32_t color);
 const char* GetItemQualityBg(int32_t color);  // the sprite behind an item
 bool IsDisplayItemNumber(const ItemPresenterInfo& info);
-
 }  // namespace ItemSpec
+
+namespace ItemUseTypeSpec {
+HandlerType GetHandlerType(const ItemInfo& item);
+}
+
+namespace ItemType2Spec {
+EnumResItemType Type2ToEnumResItemType(const ItemInfo& item);
+SpeedUpUsingGroup Type2ToSpeedUpUsingGroup(const ItemInfo& item);
+}  // namespace ItemType2Spec

@@ -1,22 +1,123 @@
+// Everything about items: the bag, rewards, using and buying, and the windows for all that.
+//
+// Most features include this file, so it only names its parts: include the header of each one that is used.
 #pragma once
-// The player's bag, and what he is given.
 
 #include "app/KelBaseSystem.h"
-#include "city/rewards/RewardController.h"
-#include "engine/core/OrderedMap.h"
+#include "city/items/ItemTypes.h"
+#include "engine/core/Unbuilt.h"
+#include "engine/math/Vector.h"
 
-struct BagItemMgr {
-    OrderedMap<std::string, int32_t> BagItemCategory;  // by their names
-};
+class ActivityArcadeGame;
+class ApproachOfAchievingController;
+class BagItemMgr;
+class IMarchSpeedupToolViewDataAdapter;
+class IUseToolTopIconTextData;
+class ItemBuyAgent;
+class ItemCompoundHandler;
+class ItemInfo;
+class ItemPresenterInfo;
+class ItemSellHandler;
+class ItemUseHandlerAgent;
+class RatioDataProvider;
+class RewardController;
+struct ChooseItemInfo;
+enum class EnumActivityRewardViewSize : int32_t;
+enum class EnumCommandState : int32_t;
+enum class EnumMarchMethodType : int32_t;
+enum class IconType : int32_t;
 
 class ItemSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit ItemSystem(KelSystemManager& manager);
+    ~ItemSystem() override;
 
-    BagItemMgr& BagItemManager() { return bag; }
-    RewardController& GetRewardController() { return rewards; }
+    BagItemMgr& BagItemManager() { return *bag; }                        // bag/BagItemMgr.h
+    RewardController& GetRewardController() { return *rewards; }         // city/rewards/RewardController.h
+    ItemUseHandlerAgent& GetItemUseHandlerAgent() { return *useAgent; }  // use/ItemUseHandlerAgent.h
+    ItemSellHandler& GetItemSellHandler() { return *sell; }              // use/SellAndCompound.h
+    ItemCompoundHandler& GetItemCompoundHandler() { return *compound; }  // use/SellAndCompound.h
+    ItemBuyAgent& ItemBuyAgenter() { return *buyAgent; }                 // shop/ItemBuyAgent.h
+    RatioDataProvider& GetRatioDataProvider() { return *ratios; }        // RatioDataProvider.h
+    ApproachOfAchievingController& GetApproachOfAchievingController() { return *approaches; }  // shop/
+
+    // ---- whole screens ----
+    void ShowItemView(int32_t index = 0, int32_t selectedId = 0) { Unbuilt(); }
+    void ShowUseResToolView(EnumResItemType type) { Unbuilt(); }
+    void ShowUsePowerToolView() { Unbuilt(); }
+    void ShowUseMarchSpeedupToolView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& march) {
+        Unbuilt();
+    }
+    void ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup group, const std::string& queueUuid) { Unbuilt(); }
+    void ShowUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType method) { Unbuilt(); }
+    void ShowUseToolViewIconText(EnumResItemType type, const Ref<IUseToolTopIconTextData>& top) { Unbuilt(); }
+    void ShowUseToolViewIconText(const RefList<ItemInfo>& items, const Ref<IUseToolTopIconTextData>& top) { Unbuilt(); }
+    void ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount) { Unbuilt(); }
+
+    // ---- questions ----
+    // The answer is a count, and who wants to hear how its request goes. A maximum of -1 is what he owns.
+    void ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t, Callback<EnumCommandState>> onConfirmUse,
+                               int32_t defaultCount = 1, int32_t maxCount = -1, bool isSell = false) {
+        Unbuilt();
+    }
+    void ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse) { Unbuilt(); }
+    // The answer is a count, and a place in the offer.
+    void ShowFreeToChooseItem(const RefList<ChooseItemInfo>& offer, Callback<int32_t, int32_t> onConfirmUse,
+                              int32_t maxCount, int32_t defaultCount = 1) {
+        Unbuilt();
+    }
+    // The answer is a resource, limits of power and level, and whether alliances count. While the window is open, it is
+    // only told the new numbers.
+    void ShowResourceSearchItem(const Ref<ItemInfo>& item, Callback<int32_t, int32_t, int32_t, bool> onConfirmUse,
+                                int32_t canUseCount, int32_t allCount) {
+        Unbuilt();
+    }
+
+    // ---- rewards, and where to get what is missing ----
+    void FlyRewardItemWithAni(const RefList<ItemPresenterInfo>& rewardList);
+    void ShowGetRewardListAlert(const RefList<ItemPresenterInfo>& rewardList);
+    void ShowActivityCommonRewardView(const std::string& title, const std::string& subTitle,
+                                      EnumActivityRewardViewSize size, const RefList<ItemPresenterInfo>& infos) {
+        Unbuilt();
+    }
+    void ShowActivityCommonRewardViewForAracade(ActivityArcadeGame& game) { Unbuilt(); }
+    void ShowApproachOfAchievingView(ApproachOfAchievingType type1, int32_t type2, const std::string& itemId) {
+        Unbuilt();
+    }
+
+    // ---- buying. The item's card flies in from that place; the callback is told whether it was bought ----
+    void ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
+                          Callback<bool> onBought = nullptr, const std::string& limitText = "",
+                          bool isShowSecondConfirm = false) {
+        Unbuilt();
+    }
+    void ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
+                           Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
+                           int32_t limitNum, int32_t serverItemId) {
+        Unbuilt();
+    }
+    void ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
+                                 Callback<bool> onBought, const std::string& limitText) {
+        Unbuilt();
+    }
+    void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) { Unbuilt(); }
+    void ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought, int32_t maxCount,
+                             bool isSecondConfirm) {
+        Unbuilt();
+    }
+    void ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought);
+
+    bool OnInitialize(const SFSObject* data) override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void OnAddPushCommandHandler() override;
 
 private:
-    BagItemMgr bag;
-    RewardController rewards;
+    Ref<BagItemMgr> bag;
+    std::unique_ptr<RewardController> rewards;
+    Ref<ItemUseHandlerAgent> useAgent;
+    Ref<ItemSellHandler> sell;
+    Ref<ItemCompoundHandler> compound;
+    Ref<ItemBuyAgent> buyAgent;
+    std::unique_ptr<RatioDataProvider> ratios;
+    Ref<ApproachOfAchievingController> approaches;
 };

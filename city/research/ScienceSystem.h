@@ -9,4 +9,5 @@ public:
     using KelBaseSystem::KelBaseSystem;
 
     int32_t GetScienceLevel(int32_t id) const { return Unbuilt(); }
+    std::string GetScienceName(int32_t id) const { return Unbuilt(); }
 };

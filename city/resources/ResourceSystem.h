@@ -1,31 +1,55 @@
+// Keeps the player's stock in step with the server, and leads him to more of what he lacks.
 #pragma once
-// What the player has in stock of everything that is counted: wood, iron, gold, coins.
 
 #include "app/KelBaseSystem.h"
-#include "config/types/ResourceType.h"
-#include "engine/core/OrderedMap.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
+#include "city/resources/ResourceModel.h"
 
-class ResourceInfoModel {
+class ResourceSystem;
+
+using ResourceAmounts = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
+
+class ResourceInfoDataHandler : public KelSystemController<ResourceSystem> {
 public:
-    // Of one kind, and always the same: whoever observes it stays attached.
-    ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type) { return AllResourceDict[type]; }
+    using KelSystemController::KelSystemController;
+
+    bool ParsePushInit(const SFSObject* data);
+    void UpdateResourceBySfs(const SFSObject& resources);  // the whole stock
+    void AddPushCommandHandler();
 
 private:
-    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> AllResourceDict;
+    void OnRecievePush(const SFSObject& data);
 };
 
-struct ResourceDataHandler {
-    void UpdateResourceBySfs(const SFSObject& resources) { Unbuilt(); }
+// Changes that the client books by itself, and gold in place of what is missing.
+class ResDataController : public KelSystemController<ResourceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void IncreaseOrReduceResource(const ResourceAmounts& deltas);  // never below 0
+    void IncreaseOrReduce4Resource(int64_t wood, int64_t stone, int64_t iron, int64_t food);
+
+    // Asks the player; the action is told the gold, and sends its own command.
+    void BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
+                                Callback<int32_t> action);
+    void AlertLackGoldDialog(int64_t lackGold);
 };
 
 class ResourceSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit ResourceSystem(KelSystemManager& manager);
+
     ResourceInfoModel Model;
-    ResourceDataHandler& DataHandler() { return dataHandler; }
+    ResourceInfoDataHandler& DataHandler() { return *dataHandler; }
+    ResDataController& Controller() { return *controller; }
+
+    void UpdateResource(const SFSObject& reply);  // its "resource" is the whole stock
+    void ShowBuyResourcesView(EnumWorldResourceType type);
+
+    bool OnInitialize(const SFSObject* data) override { return IsInitialized() || dataHandler->ParsePushInit(data); }
+    void UpadteCriticalData(const SFSObject* data) override { dataHandler->ParsePushInit(data); }
+    void OnAddPushCommandHandler() override { dataHandler->AddPushCommandHandler(); }
 
 private:
-    ResourceDataHandler dataHandler;
+    Ref<ResourceInfoDataHandler> dataHandler;
+    Ref<ResDataController> controller;
 };

@@ -1,13 +1,29 @@
+// Books and shows what the player has got:
+//
+//   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
+//                                                                EnumRewardAlertType::FlyAnimation);
 #pragma once
-// Books and shows what the server gives.
 
-#include "engine/core/Unbuilt.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class SFSArray;
+class SFSObject;
 
 enum class EnumRewardAlertType { None = 0, FlyAnimation = 1, ShowRewardList = 2 };
 
+// Each answers the rewards, in the server's order.
 class RewardController {
 public:
-    void HandleMyRewardSFSAry(const SFSArray& rewards, EnumRewardAlertType alertType, bool isMyGotReward) { Unbuilt(); }
+    ItemPresenterInfoList HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,
+                                               bool isMyGotReward = true);
+    ItemPresenterInfoList HandleMyRewardSFSAry(const SFSObject& record, EnumRewardAlertType alertType);
+    // The number of an item is what he has of it now.
+    ItemPresenterInfoList HandleMyRewardSFSAry(const ItemPresenterInfoList& items, const std::vector<int32_t>& nums,
+                                               EnumRewardAlertType alertType);
+    ItemPresenterInfoList HandleMyRewardSFSAry(const Ref<ItemPresenterInfo>& item, int32_t num,
+                                               EnumRewardAlertType alertType);
+    ItemPresenterInfoList HandleMyRewardsWithSFSObj(const SFSObject& keyed, bool isSum);  // silent and unseen
+
+    void HandleMyRewardAlert(const ItemPresenterInfoList& rewards, EnumRewardAlertType alertType);
+    void FlyRewardAry(const ItemPresenterInfoList& rewards);
 };

@@ -36,11 +36,17 @@ private:
     OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
 };
 
+struct WoundedController {
+    void CancelHospitalCure(const SFSObject& reply) { Unbuilt(); }
+};
+
 class TroopsSystem : public KelBaseSystem {
 public:
     explicit TroopsSystem(KelSystemManager& manager);
 
     ArmyController& Army() { return *army; }
+    WoundedController& Wounded() { return wounded; }
+    void ShowSpecialTrainView() { Unbuilt(); }
     struct {
         int64_t GetMaxSoldier() const { return Unbuilt(); }  // of one march
     } Troop;
@@ -53,4 +59,5 @@ private:
     void ReceiveArmyInfoUpdate(const SFSObject& data);
 
     Ref<ArmyController> army;
+    WoundedController wounded;
 };

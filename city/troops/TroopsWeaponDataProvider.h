@@ -13,4 +13,5 @@ public:
 
     void OnInitialize() { Unbuilt(); }
     void ParseFrom(const SFSArray& designs) { Unbuilt(); }
+    bool IsWeaponConfigBySpecId(int32_t specId) const { return Unbuilt(); }
 };

@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Unbuilt.h"
 #include "net/SFSObject.h"
 
 class BuffSystem;
@@ -18,6 +19,10 @@ public:
             effectTimes.Set(std::string(uses.Key()), uses.ToInt());
     }
     int32_t GetLeftEffectCountsToolStatus(int32_t status) const { return effectTimes.Get(std::to_string(status)); }
+
+    // An item has begun a status: one that counts its uses, or one that runs between two times in milliseconds.
+    void UpdateEffectTimeToolStatus(int32_t status, int32_t uses, int32_t statusType) { Unbuilt(); }
+    void AddOrUpdateStatusItem(int32_t statusType, int32_t status, int64_t start, int64_t end) { Unbuilt(); }
 
 private:
     OrderedMap<std::string, int32_t> effectTimes;  // by status

@@ -5,6 +5,7 @@
 #include "engine/core/Unbuilt.h"
 
 class HeroCardInfo;
+class ItemPresenterInfo;
 class SFSArray;
 
 class HeroSystem : public KelBaseSystem {
@@ -17,8 +18,19 @@ public:
     struct {
         bool EvaluateSwitch = false;
     } HeroEvaluateMgr;
+    struct {
+        RefList<ItemPresenterInfo> AddHeroPieceAry_Return(const SFSArray& pieces) { return Unbuilt(); }
+    } HeroPieceManager;
+
+    void ShowHeroRecruitView() { Unbuilt(); }
+    void ShowHeroReplaceView() { Unbuilt(); }
 };
 
 namespace HeroSpec {
 inline RefList<HeroCardInfo> Parse2HeroList(const SFSArray& heroes) { return Unbuilt(); }
+inline bool IsHero(int32_t specId) { return Unbuilt(); }
+inline bool IsExpCard(int32_t specId) { return Unbuilt(); }
+inline bool IsRankCard(int32_t specId) { return Unbuilt(); }
+inline std::vector<std::string> HeroMaterialConfig() { return Unbuilt(); }  // their keys, by index
+inline std::string GetAwakeSkillDisplayValue(int32_t skillId, int32_t rank) { return Unbuilt(); }
 }  // namespace HeroSpec

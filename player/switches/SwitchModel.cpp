@@ -6,6 +6,7 @@
 #include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "city/research/ScienceSystem.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"

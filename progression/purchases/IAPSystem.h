@@ -13,6 +13,9 @@ public:
     bool CanShowTrainGift() const;
 };
 
+enum class EnumIAPResType : int32_t { SkyPoint = 32, FloorUnlock, HeroHonor, MilitaryBoost, MarchSizeIncrease };
+enum class EnumIAPItemType { TriggerIapType10 = 0 };
+
 class IAPSystem : public KelBaseSystem {
 public:
     explicit IAPSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
@@ -22,4 +25,12 @@ public:
     struct {
         bool IsMonthCardEffect() const { return Unbuilt(); }
     } MonthCardDataProvider;
+
+    void ShowIAPShopViewOfRecommendGift() { Unbuilt(); }
+    // The packs that hold something.
+    void ShowPackageListView(EnumIAPResType resource) { Unbuilt(); }
+    void ShowPackageListView(const std::vector<std::string>& packNames) { Unbuilt(); }
+    void ShowPackageListView(const std::vector<int32_t>& goodsIds, const std::string& title) { Unbuilt(); }
+    void ShowPackageListView(EnumIAPItemType kind, const std::vector<int32_t>& goodsIds) { Unbuilt(); }
+    void ShowPackageListView(int32_t heroSpecId) { Unbuilt(); }
 };

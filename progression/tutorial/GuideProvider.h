@@ -4,6 +4,8 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
 
+enum class QuestJumperPlayerEvent : int32_t;
+
 class GuideSystem : public KelBaseSystem {
 public:
     explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
@@ -12,6 +14,9 @@ public:
     struct {
         void OnPushInit(const SFSObject& user) { Unbuilt(); }
     } Controller;
+    struct {
+        void SendJumperEvent(QuestJumperPlayerEvent event) { Unbuilt(); }
+    } QuestJumperController;
 };
 
 namespace GuideProvider {

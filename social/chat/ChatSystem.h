@@ -7,6 +7,8 @@
 class PlayerModel;
 
 namespace Chat {
+
+enum class EnumChatTab { World = 0, Alliance = 1 };
 class IMUserInfo : public Counted {
 public:
     static Ref<IMUserInfo> FromSearchResult(const SFSObject& player) {
@@ -26,4 +28,8 @@ public:
     struct {
         void TryUpdatePlayer(const PlayerModel& player) { Unbuilt(); }
     } UserManager;
+
+    void ShowChatView(Chat::EnumChatTab tab) { Unbuilt(); }
+    // SendSystemMessage of the alliance's channel, if there is one; the object joins its message array.
+    void SendAllianceSystemMessage(const std::string& text, int32_t postType, const SFSObject& more) { Unbuilt(); }
 };

@@ -21,6 +21,7 @@ class CommonObjectTipView;
 class CurrencyConfirmAlert;
 class ItemPresenterAdorner;
 class ItemPresenterInfo;
+class QueueInfo;
 class ToastView;
 class UIActionBarBaseView;
 class UIGetRewardsAlert;
@@ -172,6 +173,10 @@ public:
     static Ref<CurrencyConfirmAlert> CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
                                                                 int32_t value, Callback<> onClickConfirmBtn,
                                                                 const std::string& spriteName);
+    static void CreateCurrencyCTConfirmAlert(const std::string& content, const std::string& btnName,
+                                             const Ref<QueueInfo>& queue, Callback<> onConfirm) {
+        Unbuilt();
+    }
     static Ref<UIRewardListAlert> CreateRewardListAlert(const std::string& content, const std::string& btnName,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,

@@ -24,9 +24,9 @@ public:
     bool IsShowSelect = false, IsExtra = false, IsShowUseAni = false;
     int32_t mColor = 0;  // its quality: an EnumItemColor
 
-    virtual const std::string& Name() const { return name; }
+    virtual std::string Name() const { return name; }
     virtual void SetName(const std::string& newName) { name = newName; }
-    virtual const std::string& Desc() const { return desc; }
+    virtual std::string Desc() const { return desc; }
     virtual void SetDesc(const std::string& newDesc) { desc = newDesc; }
     virtual const std::string& Icon() const { return icon; }  // a sprite, or a picture to be downloaded
     virtual void SetIcon(const std::string& newIcon) { icon = newIcon; }

@@ -7,4 +7,5 @@
 class UIMain : public UIActionBarBaseView {
 public:
     Vector3 GetPowerSprPosition() const { return Unbuilt(); }
+    void UIBuffItemRefreshCell() { Unbuilt(); }
 };

@@ -12,4 +12,8 @@ public:
 
     void SetOfficer(const std::string& officer) { Systems().Session()->User().Officer = officer; }  // empty: none
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) { Unbuilt(); }
+
+    struct {
+        ReactiveProperty<int64_t> KingScore;
+    } KindomOfficerModel;
 };

@@ -1,0 +1,37 @@
+// What items ask of events.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Unbuilt.h"
+
+class SFSObject;
+
+inline bool IsThanksgivingRechargeSkinned() { return Unbuilt(); }
+
+// Mlv of a robot; none without it, or without its event.
+inline std::optional<int32_t> GetCrazyRobotMaxLevel(const std::string& robotId) {
+    Unbuilt();
+    return {};
+}
+
+namespace BattlefieldPass {
+struct Progress {
+    int32_t Level = 0, MaxLevel = 0, NeedScore = 0;
+    int64_t Score = 0;
+};
+inline std::optional<Progress> CurrentProgress() {  // none until its info has come
+    Unbuilt();
+    return {};
+}
+inline void SendBattlefieldPassPanelInfoGetCommand(Callback<> whenLoaded) { Unbuilt(); }
+inline void ParseInfo(const SFSObject& data) { Unbuilt(); }
+inline void ShowLevelUpDialog(const Progress& before) { Unbuilt(); }  // a tap beside it calls QuicklyPlay
+}  // namespace BattlefieldPass
+
+namespace NewYearWish {
+inline bool HasAttackTime() { return Unbuilt(); }
+inline void ShowPlaceHolder() { Unbuilt(); }  // on the map
+}  // namespace NewYearWish

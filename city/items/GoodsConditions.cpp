@@ -1,0 +1,62 @@
+#include "city/items/GoodsConditions.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "effects/AttributeWatchers.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/core/UIManager.h"
+
+static Ref<ItemInfo> BagItemOrEmpty(int32_t id) {
+    Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
+    return item ? item : ItemInfo::CreateEmpty();
+}
+
+UpgradeConditionGoodsItem::UpgradeConditionGoodsItem(int32_t goodsId, int32_t num, ::AttributeType attributeType)
+    : IUpgradeCondition(EnumConditionType::Goods),
+      GoodsId(goodsId),
+      AttributeType(attributeType),
+      Item(BagItemOrEmpty(goodsId)),
+      baseNum(num) {}
+
+void UpgradeConditionGoodsItem::OnMade() {
+    IsCanUp = true;  // gold buys what is missing
+    Item->Count.Subscribe({this, &UpgradeConditionGoodsItem::RefreshCondition}).AddTo(watching);
+    if (auto effect = Systems().BuffComputation()->AttributeTypeObservableController().GetAttributeType(AttributeType))
+        effect->Subscribe({this, &UpgradeConditionGoodsItem::RefreshCondition}).AddTo(watching);
+}
+
+void UpgradeConditionGoodsItem::RefreshCondition() {
+    Num = baseNum;
+    if (AttributeType != ::AttributeType())
+        Num = std::max(Systems().BuffComputation()->GetAttributeValue(AttributeType, baseNum), 0);
+    LackNum = Num - Systems().Item()->BagItemManager().GetItemCount(GoodsId);
+    IsConditionOk = LackNum < 1;
+    NeedGold = static_cast<int32_t>(std::clamp<int64_t>(int64_t{LackNum} * Item->Config->Price(), 0, INT32_MAX));
+    IsDirty.SetValueAndForceNotify(true);
+}
+
+void UpgradeConditionGoodsItem::ClearBindings() {
+    IUpgradeCondition::ClearBindings();
+    watching.Clear();
+}
+
+std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::GetString(163193); }
+
+bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
+    return !condition->Item->Config->Sales().empty() || !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
+}
+
+void UpgradeConditionGoodsItemAdapter::Operation() {
+    const Ref<ItemInfo>& item = condition->Item;
+    if (!CanBeHad())
+        UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), item->Name()));
+    else if (!item->Config->Sales().empty())
+        Systems().Item()->ShowBatchBuyItemView(item, condition->Num);
+    else if (Ptr<IAPSystem> shop = Systems().IAP())
+        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {item->Id});
+}

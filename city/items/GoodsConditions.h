@@ -1,0 +1,63 @@
+// What an upgrade costs of one item: the condition, its row, and its line where gold buys what is missing.
+#pragma once
+
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "city/items/ItemModel.h"
+#include "config/types/AttributeType.h"
+#include "ui/alerts/ConfirmDialog.h"
+
+class UpgradeConditionGoodsItem : public IUpgradeCondition {
+public:
+    UpgradeConditionGoodsItem(int32_t goodsId, int32_t num, ::AttributeType attributeType = {});
+    void OnMade() override;
+
+    const int32_t GoodsId;
+    const ::AttributeType AttributeType;  // that changes the cost
+    const Ref<ItemInfo> Item;             // the bag's
+    int32_t Num = 0;                      // the cost after effects
+    int32_t LackNum = 0;                  // needed minus held
+
+    void RefreshCondition();
+    void ClearBindings() override;
+
+private:
+    const int32_t baseNum;
+    DisposableGroup watching;
+};
+
+class UpgradeConditionGoodsItemAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    explicit UpgradeConditionGoodsItemAdapter(const Ref<UpgradeConditionGoodsItem>& condition)
+        : DefaultUpgradeConditionItemAdapter(condition), condition(condition) {}
+
+    Ref<ItemPresenterInfo> GetItemPresenter() override { return condition->Item; }
+    std::string GetNameLabelText() override { return condition->Item->Name(); }
+    std::string GetNumValueLabelText() override { return std::to_string(condition->Item->Count.Value()); }
+    bool GetNumValueLabelVisible() override { return true; }
+    std::string GetNumValueLabel2Text() override { return "/" + std::to_string(condition->Num); }
+    bool GetNumValueLabel2Visible() override { return true; }
+    bool GetYesSpriteVisible() override { return condition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !condition->IsConditionOk; }
+    bool GetOperationVisible() override { return !condition->IsConditionOk && CanBeHad(); }
+    std::string GetOperationText() override;
+    Callback<> GetOperationCallback() override { return {this, &UpgradeConditionGoodsItemAdapter::Operation}; }
+
+private:
+    bool CanBeHad() const;
+    void Operation();
+
+    const Ref<UpgradeConditionGoodsItem> condition;
+};
+
+class UpgradeConditionGoodsItemGoldBuyAdapter : public IConfirmDialogGoldBuyAdapter {
+public:
+    explicit UpgradeConditionGoodsItemGoldBuyAdapter(Ref<UpgradeConditionGoodsItem> condition)
+        : condition(std::move(condition)) {}
+
+    std::string GetLackIconName() override { return condition->Item->Icon(); }
+    std::string GetLackNumString() override { return std::to_string(condition->LackNum); }
+    int32_t GetGoldNum() override { return condition->NeedGold; }
+
+private:
+    Ref<UpgradeConditionGoodsItem> condition;
+};

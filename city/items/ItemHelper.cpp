@@ -1,0 +1,48 @@
+#include "city/items/ItemHelper.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/device/Screen.h"
+#include "engine/object/Node.h"
+#include "engine/ui/Image.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+
+void ItemHelper::AutoScaleFromParent(Ptr<Node> child, Ptr<Node> parent, float border) {
+    if (!child || !parent) return;
+    const auto factor = [border](float room, float size) { return room < size - border ? room / (size - border) : 1; };
+    const float scale = std::min(factor(parent->Size().x, child->Size().x), factor(parent->Size().y, child->Size().y));
+    child->SetLocalScale({scale, scale, 1});
+}
+
+void ItemHelper::AutoSizeFromParent(Ptr<Node> child, Ptr<Node> parent, float border) {
+    child->SetSize({parent->Size().x - 2 * border, parent->Size().y - 2 * border});
+}
+
+void ItemHelper::AutoScaleBySize(Ptr<Image> image, Vector2 size) {
+    image->SetNativeSize();
+    const Vector2 own = image->GetNode()->Size();
+    if (own.x <= 0 || own.y <= 0) return;
+    const float scale = std::min(size.x / own.x, size.y / own.y);
+    image->GetNode()->SetLocalScale({scale, scale, 1});
+}
+
+void ItemHelper::BeginMove(Ptr<Node> card, Vector3 from, Vector3 to) {
+    card->SetPosition(from);
+    Tween::Move(card, to, 0.5)->SetEase(Ease::OutQuart);
+}
+
+void ItemHelper::EndMove(Ptr<Node> card, Callback<> onComplete) {
+    Vector3 middle = Agent::GetUICamera()->ScreenToWorld({Screen::Size().x / 2, Screen::Size().y / 2, 0});
+    middle.z = 0;
+    Ref<Tween> flight = Tween::Move(card, middle, 0.5);
+    flight->SetEase(Ease::OutQuart);
+    Tween::Sequence()->Append(flight)->Append(Tween::Scale(card, {0, 0, 0}, 0.3))->OnComplete(std::move(onComplete));
+}
+
+void ItemHelper::CloneCardAndEndMove(Ptr<Node> card) {
+    Ref<Node> copy = card->Clone(card->Parent());
+    copy->SetLocalRotation({});
+    copy->SetLocalScale(Vector3::One);
+    copy->SetPosition(card->Position());
+    EndMove(copy, {copy, [node = copy.Raw()] { Destroy(Ptr<Node>(node)); }});
+}

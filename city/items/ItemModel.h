@@ -1,0 +1,100 @@
+// A kind of item with what the player has of it. The bag holds one for each; screens make their own to show any count:
+//
+//   Make<ItemInfo>(200301, 5)
+#pragma once
+
+#include "city/items/ItemTypes.h"
+#include "config/GoodsTables.h"
+#include "engine/core/OrderedMap.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class SFSObject;
+
+class ItemInfo : public ItemPresenterInfo {
+public:
+    ItemInfo() : ItemInfo(nullptr) {}
+    explicit ItemInfo(Ptr<const GoodsConfigLine> config);
+    explicit ItemInfo(int32_t id, int64_t count = 0);
+    static Ref<ItemInfo> CreateEmpty() { return Make<ItemInfo>(); }
+    static const char* GetUnknowIcon() { return "no_iconFlag"; }
+
+    const Ptr<const GoodsConfigLine> Config;  // an empty row for an unknown item
+    std::string UUID;                         // of his stack; empty until the server has told of it
+    std::string Para1, Para2, Para3, Para4;
+    ReactiveProperty<bool> Favourite;
+    ReactiveProperty<bool> IsDispNewTag;   // its count has risen since he last looked
+    ReactiveProperty<bool> IsDispNewItem;  // that, as the bag shows it
+
+    void ParseData(const SFSObject& data);
+    void ParseOnInit(const SFSObject& data);  // nothing is new then
+    void UpdateCriticalData(const SFSObject& data);
+
+    std::string Name() const override;
+    std::string Desc() const override;
+    int32_t Color() const override { return static_cast<int32_t>(Config->Color()); }
+    std::string GetItemBgIcon() const;
+
+    int64_t VanishTime() const { return mVanishTime != 0 ? mVanishTime : BagVanishTime(); }  // world seconds; 0: never
+    void SetVanishTime(int64_t time) { mVanishTime = time; }
+
+    bool IsUnknow() const { return IsEmpty(); }
+    bool IsExchange() const { return Config->Exchange_House == 1; }
+    bool CanUsing() const { return Config->Use || Config->Useall; }
+    bool CanUsingAll() const { return Config->Useall; }
+    bool CanContinuousUsing() const { return Config->Continuous_Use == 1; }
+    HandlerType GetHandlerType() const;
+    std::string GetActId() const { return Para1 == "a" ? Para2 : ""; }  // of the event whose item it is
+    int32_t GetTimeDisplayWithSpeedUp() const;                          // seconds
+    int32_t GetBuffStatus() const;
+
+protected:
+    void InitShopSaleConfig() override;
+
+private:
+    friend class BagItemMgr;
+    int64_t BagVanishTime() const;
+    void Parse(const SFSObject& data, bool marksNew);
+
+    int64_t mVanishTime = 0;
+    const OrderedMap<int32_t, int64_t>* bagVanishTimes = nullptr;  // while a bag holds it: lists ask at each comparison
+};
+
+// A row among items that stands for something to do.
+class HandItemInfo : public ItemInfo {
+public:
+    enum class EnumHandType { None = 0, JoinToAlliance = 1 };
+    using ItemInfo::ItemInfo;
+    static Ref<HandItemInfo> CreateJoinAllianceInfo(Callback<Ptr<HandItemInfo>> action);
+
+    EnumHandType HandType = EnumHandType::None;
+    std::string ButtonName;
+    Callback<Ptr<HandItemInfo>> OnClickAction;
+
+    std::string Name() const override { return ItemPresenterInfo::Name(); }
+    std::string Desc() const override { return ItemPresenterInfo::Desc(); }
+};
+
+// One of the things that a box offers.
+struct ChooseItemInfo : Counted {
+    ChooseItemInfo(Ref<::ItemInfo> box, int32_t configId, int32_t count, bool isSelected = false);
+
+    Ref<::ItemInfo> UseItemInfo;
+    Ref<ItemPresenterInfo> ItemInfo;  // none for what can't be shown
+    int32_t ConfigId, mCommonCount;
+    bool IsSelected;
+};
+
+// What is shown as an item, and is none.
+class VirtualItemInfo : public ItemPresenterInfo {
+public:
+    VirtualItemInfo(const std::string& name, const std::string& desc, const std::string& icon, int64_t count);
+};
+
+// Many of an item at one price.
+struct BatchBuyItemModel {
+    Ref<::ItemInfo> ItemInfo;
+    int32_t BatchCount = 0, OriginalPrice = 0;
+    int32_t BuffPrice = 0;  // after effects
+
+    void ParseFromConfig(Ref<::ItemInfo> item, std::string_view config);  // count;gold
+};

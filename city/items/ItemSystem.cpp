@@ -1,0 +1,93 @@
+#include "city/items/ItemSystem.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/RatioDataProvider.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/shop/ApproachOfAchieving.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/items/use/SellAndCompound.h"
+#include "city/rewards/RewardController.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+ItemSystem::ItemSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      bag(AddController<BagItemMgr>(this)),
+      rewards(std::make_unique<RewardController>()),
+      useAgent(AddController<ItemUseHandlerAgent>(this)),
+      sell(AddController<ItemSellHandler>(this)),
+      compound(AddController<ItemCompoundHandler>(this)),
+      buyAgent(AddController<ItemBuyAgent>(this)),
+      ratios(std::make_unique<RatioDataProvider>()),
+      approaches(AddController<ApproachOfAchievingController>(this)) {}
+
+ItemSystem::~ItemSystem() = default;
+
+bool ItemSystem::OnInitialize(const SFSObject* data) {
+    if (!data) return true;
+    bag->ParseItems(*data);
+    ratios->ParseFrom(*data);
+    return true;
+}
+
+void ItemSystem::UpadteCriticalData(const SFSObject* data) {
+    if (data) bag->UpdateCriticalData(*data);
+}
+
+// ---- pushes ----
+
+static void OnItemsAdded(const SFSArray& stacks, bool flash) {
+    ItemSystem& items = *Systems().Item();
+    ItemPresenterInfoList gains;
+    for (const SFSValue& each : stacks) {
+        const SFSObject stack = each.As<SFSObject>();
+        const int32_t id = stack.EnsureGetInt("itemId"), had = items.BagItemManager().GetItemCount(id);
+        items.BagItemManager().UpdateItemInfo(id, stack);
+        if (flash) gains.push_back(Make<ItemInfo>(id, stack.EnsureGetLong("count") - had));
+    }
+    if (!gains.empty()) items.FlyRewardItemWithAni(gains);
+}
+
+void ItemSystem::OnAddPushCommandHandler() {
+    Ptr<NetSystem> net = Systems().Net();
+    if (!net) return;
+    const auto on = [&](const char* push, auto handler) {
+        net->SFS().AddPushCommandHandler(push, {this, handler}).AddTo(Disposables());
+    };
+    on("push.item.add", [](const SFSObject& push) {
+        SFSArray stacks;
+        stacks.AddSFSObject(push);
+        OnItemsAdded(stacks, push.EnsureGetBool("flash"));
+    });
+    on("push.items.add",
+       [](const SFSObject& push) { OnItemsAdded(push.GetSFSArray("items"), push.EnsureGetBool("flash")); });
+    on("push.item.del", [this](const SFSObject& push) { bag->UpdateItemCount(push); });
+    on("push.reward.item", [this](const SFSObject& push) {
+        rewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
+    });
+}
+
+// ---- windows ----
+
+void ItemSystem::FlyRewardItemWithAni(const ItemPresenterInfoList& rewardList) { rewards->FlyRewardAry(rewardList); }
+
+void ItemSystem::ShowGetRewardListAlert(const ItemPresenterInfoList& rewardList) {
+    UIManager::CreateGetRewardListAlert(rewardList);
+}
+
+void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought) {
+    const auto buy = [=, this] {
+        const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+        if (isHotShop)
+            buyAgent->BuyHotItem(item, count, gold, onBought);
+        else
+            buyAgent->Buy(item, count, gold, onBought);
+    };
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()), Lang::GetString(160052),
+                                          item->SaleConfig()->DiscountPrice(), {this, buy});
+}

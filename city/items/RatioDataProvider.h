@@ -1,0 +1,14 @@
+// Which items and events have a page in the help that tells their drop rates.
+#pragma once
+
+#include "engine/core/OrderedMap.h"
+
+class SFSObject;
+
+class RatioDataProvider {
+public:
+    OrderedMap<int32_t, std::string> RatioMap;  // by the id of the item, or of the event's panel
+
+    void ParseFrom(const SFSObject& data);
+    std::string GetFaqId(int32_t id) const;  // empty: it has none
+};

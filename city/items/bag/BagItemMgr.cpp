@@ -1,0 +1,197 @@
+#include "city/items/bag/BagItemMgr.h"
+
+#include <unordered_set>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+Ptr<ItemInfo> BagItemMgr::EnsureGetItemById(int32_t id) {
+    if (const auto found = mId2ItemInfoMap.find(id); found != mId2ItemInfoMap.end()) return found->second.item;
+    const auto row = GoodsConfig::GetDataById(id);
+    if (!row) return nullptr;
+    Ref<ItemInfo> item = Make<ItemInfo>(row);
+    item->bagVanishTimes = &mDynamicItemData;
+    mId2ItemInfoMap[id] = {item, mAllItems.Count(), false,
+                           item->Count.ObserveChange().Subscribe({this, [this, id] { OnCountChanged(id); }})};
+    mAllItems.Add(item);
+    return item;
+}
+
+int32_t BagItemMgr::GetItemCount(int32_t id) {
+    Ptr<ItemInfo> item = EnsureGetItemById(id);
+    return item ? static_cast<int32_t>(std::min<int64_t>(item->Count.Value(), INT32_MAX)) : 0;
+}
+
+std::string BagItemMgr::GetItemUUID(int32_t id) const {
+    const auto found = mId2ItemInfoMap.find(id);
+    return found == mId2ItemInfoMap.end() ? "" : found->second.item->UUID;
+}
+
+void BagItemMgr::RemoveItem(int32_t id) {
+    const auto removed = mId2ItemInfoMap.extract(id);
+    if (!removed) return;
+    removed.mapped().item->bagVanishTimes = nullptr;
+    animations.Remove(id);
+    for (auto& [otherId, other] : mId2ItemInfoMap)
+        if (other.index > removed.mapped().index) --other.index;
+    mAllItems.RemoveAt(removed.mapped().index);
+}
+
+void BagItemMgr::OnUnloaded() {
+    animationCheck.Dispose();
+    mDisposablTimeCheck.Dispose();
+    mAllItems.Dispose();
+    for (const Ref<ItemInfo>& item : mAllItems.Items()) {
+        item->bagVanishTimes = nullptr;
+        item->Dispose();
+    }
+    mAllItems = {};
+    mId2ItemInfoMap.clear();
+}
+
+// ---- counts, and telling the lists ----
+
+void BagItemMgr::UpdateItemCount(int32_t id, int64_t count, bool isAni) {
+    Ptr<ItemInfo> item = EnsureGetItemById(id);
+    if (!item) return;
+    count = std::max<int64_t>(count, 0);
+    if (count > item->Count.Value()) item->IsDispNewTag.SetValue(true);
+    if (count < item->Count.Value() && isAni) item->IsShowUseAni = true;
+    item->Count.SetValue(count);
+}
+
+// On whichever way the count has changed.
+void BagItemMgr::OnCountChanged(int32_t id) {
+    Entry& entry = mId2ItemInfoMap.at(id);
+    if (entry.item->IsShowUseAni) AwaitAnimation(id);
+    const bool isOwned = entry.item->Count.Value() > 0;
+    if (std::exchange(entry.isOwned, isOwned) != isOwned) RefreshItem(entry.item);
+}
+
+void BagItemMgr::RefreshItem(Ptr<ItemInfo> item) {
+    if (!item || item != EnsureGetItemById(item->Id)) return;
+    if (item->IsShowUseAni)
+        AwaitAnimation(item->Id).refreshes = true;
+    else
+        Announce(item->Id);
+}
+
+void BagItemMgr::Announce(int32_t id) {
+    const Entry& entry = mId2ItemInfoMap.at(id);
+    mAllItems.Set(entry.index, entry.item);
+}
+
+BagItemMgr::Animation& BagItemMgr::AwaitAnimation(int32_t id) {
+    constexpr double longestAnimation = 1.5;
+    if (animationCheck.IsDisposed()) animationCheck = Timer::EveryFrame({this, &BagItemMgr::CheckAnimations});
+    Animation& animation = animations[id];
+    animation.givenUpAt = Clock::RealTime() + longestAnimation;
+    return animation;
+}
+
+void BagItemMgr::CheckAnimations() {
+    for (int32_t id : animations.Keys()) {
+        const Animation animation = animations.Get(id);
+        ItemInfo& item = *EnsureGetItemById(id);
+        if (item.IsShowUseAni && Clock::RealTime() < animation.givenUpAt) continue;
+        item.IsShowUseAni = false;
+        animations.Remove(id);
+        if (animation.refreshes) Announce(id);
+    }
+    if (animations.IsEmpty()) animationCheck.Dispose();
+}
+
+// ---- from the server ----
+
+void BagItemMgr::UpdateItemCount(const SFSObject& item) {
+    UpdateItemCount(item.EnsureGetInt("itemId"), item.EnsureGetLong("count"));
+}
+
+void BagItemMgr::UpdateItemInfo(const SFSObject& item) { UpdateItemInfo(item.EnsureGetInt("itemId"), item); }
+
+void BagItemMgr::UpdateItemInfo(int32_t id, const SFSObject& data) {
+    if (Ptr<ItemInfo> item = EnsureGetItemById(id)) item->ParseData(data);
+}
+
+void BagItemMgr::UpdateItems(const SFSArray& records) {
+    for (const SFSValue& record : records) {
+        if (!record.Is<SFSObject>()) continue;
+        if (const SFSValue value = record.As<SFSObject>().GetData("value"); value.Is<SFSObject>())
+            UpdateItemInfo(value.As<SFSObject>());
+    }
+}
+
+void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
+    if (!record.ContainsKey("type")) return;
+    const EnumRewardType type{record.EnsureGetInt("type")};
+    const SFSValue count = record.GetData(type == EnumRewardType::R_GOLD ? "item_count_l" : "item_count");
+    if (type == EnumRewardType::R_GOODS)
+        UpdateItemCount(record.EnsureGetInt("item_id"), count.ToLong());
+    else if (type == EnumRewardType::R_PrerechargePoints)
+        record.Take("item_count", Systems().Player()->PlayerInfo.ToyPoints);
+    else if (count)
+        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType{record.EnsureGetInt("type")},
+                                                         count.ToLong());
+}
+
+void BagItemMgr::ParseItems(const SFSObject& data) {
+    if (const SFSArray times = data.GetSFSArray("vanish_time_good")) {
+        mDynamicItemData.Clear();
+        for (const SFSValue& each : times) {
+            const SFSObject time = each.As<SFSObject>();
+            mDynamicItemData.Set(time.EnsureGetInt("id"), time.EnsureGetLong("t") / 1000);
+        }
+    }
+    if (const SFSArray stacks = data.GetSFSArray("items")) {
+        for (const GoodsConfigLine& row : GoodsConfig::DataList()) EnsureGetItemById(row.Id);
+        std::unordered_set<int32_t> told;
+        for (const SFSValue& each : stacks) {
+            const SFSObject stack = each.As<SFSObject>();
+            Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"));
+            if (!item) continue;
+            item->ParseOnInit(stack);
+            told.insert(item->Id);
+        }
+        for (const Ref<ItemInfo>& item : mAllItems)
+            if (!told.contains(item->Id)) item->Count.SetValue(0);
+    }
+    if (const SFSObject storeInfo = data.GetSFSObject("store_info")) ParseStoreItems(storeInfo);
+}
+
+void BagItemMgr::UpdateCriticalData(const SFSObject& data) {
+    for (const SFSValue& each : data.GetSFSArray("items")) {
+        const SFSObject stack = each.As<SFSObject>();
+        if (Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"))) item->UpdateCriticalData(stack);
+    }
+}
+
+// ---- marks ----
+
+void BagItemMgr::ClearNewTags() {
+    for (const Ref<ItemInfo>& item : mAllItems) item->IsDispNewTag.SetValue(false);
+}
+
+void BagItemMgr::RefreshDispNew() {
+    for (const Ref<ItemInfo>& item : mAllItems) item->IsDispNewItem.SetValue(item->IsDispNewTag.Value());
+}
+
+void BagItemMgr::FavouriteItem(int32_t id, Callback<> callback) {
+    const std::string uuid = GetItemUUID(id);
+    if (uuid.empty()) return;
+    const auto toggle = [this, id, callback] {
+        ReactiveProperty<bool>& favourite = EnsureGetItemById(id)->Favourite;
+        favourite.SetValue(!favourite.Value());
+        BagItemFavouriteSubject.OnNext();
+        UIManager::CreateToast(Lang::GetString(favourite.Value() ? 166034 : 166035));
+        callback();
+    };
+    Command("item.collection").PutUtfString("uuid", uuid).Waiting().Send({this, toggle});
+}

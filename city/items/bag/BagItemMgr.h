@@ -1,0 +1,128 @@
+// The player's bag: Systems().Item()->BagItemManager(). It holds one ItemInfo for each row of the goods table, owned or
+// not. Changing a count tells the server nothing: features do so after their own replies.
+#pragma once
+
+#include <set>
+#include <unordered_map>
+
+#include "app/KelBaseSystem.h"
+#include "city/items/ItemModel.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+class ItemSystem;
+class SFSArray;
+enum class EnumWorldResourceType : int32_t;
+
+// Follows the bag while it is held: an item comes and goes when its count crosses zero.
+using ItemList = ReactiveCollection<Ref<ItemInfo>>;
+using OfferList = ReactiveCollection<Ref<ItemPresenterInfo>>;
+
+// The paid refresh of the shop for toy points.
+struct PrepayShopData {
+    ReactiveProperty<int32_t> ShowRefreshBtn, RefreshCostToyPoint;
+    ReactiveProperty<int32_t> RefreshCountdown;  // seconds until the free one, when the offers came
+};
+
+class BagItemMgr : public KelSystemController<ItemSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // ---- items; an id without a row has none, counts 0 and takes no change ----
+    const ItemList& AllItems() const { return mAllItems; }  // tells a replace for each crossing of zero
+    Ptr<ItemInfo> EnsureGetItemById(int32_t id);
+    int32_t GetItemCount(int32_t id);
+    bool IsEnoughItemCount(int32_t id, int64_t count) { return GetItemCount(id) >= count; }
+    std::string GetItemUUID(int32_t id) const;
+    int64_t GetDynamicItemData(int32_t id) const { return mDynamicItemData.Get(id); }  // when it vanishes
+    void RemoveItem(int32_t id);
+    void RefreshItem(Ptr<ItemInfo> item);  // lists look at it anew, once its card has played its animation
+
+    // ---- counts, never below 0 ----
+    void UpdateItemCount(int32_t id, int64_t count, bool isAni = false);
+    void AddItemCount(int32_t id, int64_t count) { UpdateItemCount(id, GetItemCount(id) + count); }
+    void ConsumeOneItem(int32_t id) { AddItemCount(id, -1); }
+    void ConsumeManyItem(int32_t id, int64_t count) { AddItemCount(id, -count); }
+
+    // ---- from the server ----
+    void UpdateItemCount(const SFSObject& item);  // "itemId", "count"
+    void UpdateItemInfo(const SFSObject& item);   // with all else that it tells
+    void UpdateItemInfo(int32_t id, const SFSObject& item);
+    void UpdateItems(const SFSArray& records);             // the "value" of each
+    void HandleUpdateResAndItem(const SFSObject& record);  // "type", "item_id", "item_count"
+    void ParseItems(const SFSObject& data);
+    void UpdateCriticalData(const SFSObject& data);
+
+    // ---- marks ----
+    void ClearNewTags();
+    void RefreshDispNew();
+    void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }
+    void removeFromNewGoodsList(int32_t id) { mNewGoodsSet.erase(id); }
+    void ClearNewGoodsList() { mNewGoodsSet.clear(); }
+    void FavouriteItem(int32_t id, Callback<> callback = nullptr);  // on, or off again
+    Subject<> BagItemFavouriteSubject;
+
+    // ---- what views keep here ----
+    static constexpr int32_t BagItemFuseCategory = 998, BagItemFavouriteCategory = 999;
+    OrderedMap<std::string, int32_t> BagItemCategory;  // further pages, by their names
+    BagItemGroup BagViewLastSelectIndex = BagItemGroup::All;
+    Subject<int32_t> ItemCountChangedObserver;  // a row tells that its item is used up
+    void NotifyItemCountChanged(int32_t id) { ItemCountChangedObserver.OnNext(id); }
+
+    // ---- lists (BagLists.cpp) ----
+    ItemList GetBagItemsByGroup(BagItemGroup group) const;
+    ItemList GetBagItemsByGroup(EnumResItemType group, int32_t mainCityLevel) const;  // owned, or to be bought
+    ItemList GetBagItemsByGroupWithIgnoreCount(EnumResItemType group, int32_t mainCityLevel) const;
+    ItemList GetBagItemsByGroup(SpeedUpUsingGroup group, int32_t mainCityLevel = 0) const;
+    ItemList GetBagItemsAsFilter(Function<bool, const ItemInfo&> filter) const;
+    ItemList GetBagItemsAsMailGift() const;
+    bool HasSpeedUpItems(SpeedUpUsingGroup group) const;
+    static bool BagItemFilter(const ItemInfo& item);  // it shows in the bag
+    static int32_t OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2);
+    static int32_t OrderingSpeedUp(const ItemInfo& item1, const ItemInfo& item2);
+    static EnumResItemType GetEnumResItemTypeByWorldResource(EnumWorldResourceType type);
+
+    // ---- the store (BagStore.cpp) ----
+    EnumHotGroup EnumHot() const;
+    // As they are now; only the server's hot offers fill and change later.
+    OfferList GetShopItemsByGroup(ShopItemGroup group, int32_t mainCityLevel);
+    bool IsDailyLimitInShop(int32_t id) const { return mNormalDailyLimitSet.contains(id); }
+    void RequestShopHotItems();
+    void RequestRefreshShopHotWithPay();
+    void UpdateShopHotList(const SFSArray& offers);
+    static int64_t GetRefreshSaleConfigCD();  // seconds until tomorrow
+    ::PrepayShopData PrepayShopData;
+
+protected:
+    void OnUnloaded() override;
+
+private:
+    struct Entry {
+        Ref<ItemInfo> item;
+        int index;             // in mAllItems
+        bool isOwned = false;  // as lists were told last
+        Disposable watching;
+    };
+    struct Animation {
+        double givenUpAt = 0;  // no card has played it by then
+        bool refreshes = false;
+    };
+
+    void OnCountChanged(int32_t id);
+    void Announce(int32_t id);
+    Animation& AwaitAnimation(int32_t id);
+    void CheckAnimations();
+    void ParseStoreItems(const SFSObject& storeInfo);
+    void OnUpdateShopLimitItems(const SFSObject& reply);
+    void OnUpdateToyPointItems(const SFSObject& reply);
+
+    ItemList mAllItems;
+    std::unordered_map<int32_t, Entry> mId2ItemInfoMap;
+    OrderedMap<int32_t, int64_t> mDynamicItemData;
+    OrderedMap<int32_t, Animation> animations;
+    Disposable animationCheck;
+    std::set<int32_t> mNewGoodsSet, mNormalDailyLimitSet;
+
+    OfferList mShopLimitItems;
+    Disposable mDisposablTimeCheck;
+    bool mIsRequesting = false;
+};

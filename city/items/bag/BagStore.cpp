@@ -1,0 +1,137 @@
+// What the store offers, and how often.
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+ShopItemGroup ShopItemGrouper(const GoodsConfigLine& row) {
+    using enum ShopItemGroup;
+    constexpr ShopItemGroup byPage[] = {Speedup, Buff, Resource, Fuse};
+    return row.Pages >= 1 && row.Pages <= 4 ? byPage[row.Pages - 1] : Others;
+}
+
+bool IsOnSale(const GoodsConfigLine& row, ShopItemGroup group, int32_t mainCityLevel) {
+    if (row.IsAbandonedItem() || row.Price() < 1 || row.Pages < 1 || mainCityLevel < row.GetLimitLv()) return false;
+    if (group == ShopItemGroup::Hot) return row.Pagehot >= 1;
+    if (row.Id == 211767 && !IsActivityOpen(EnumActivityEventType::kEventTypeMilitaryCompetition)) return false;
+    return group != ShopItemGroup::Others && ShopItemGrouper(row) == group;
+}
+
+Ref<ItemPresenterInfo> ParseToItem(const SFSObject& offer, const SFSObject& reward, EnumHotGroup hotGroup) {
+    EnumRewardType type = EnumRewardType::R_GOODS;
+    reward.Take("type", type);
+    if (!IsNamed(type) || !reward.GetData("value").Is<SFSObject>()) return nullptr;
+    const SFSObject value = reward.GetSFSObject("value");
+    Ref<ItemPresenterInfo> info = RewardSpec::GetInfoByTypeAndId(type, value.EnsureGetInt("id"));
+    if (!info) return nullptr;
+    value.Read("num", info->Count);
+    ShopSaleConfig& sale = *info->SaleConfig();
+    offer.Read("index", sale.ShopingId).Read("bt", sale.MaxLimit).Read("bt", sale.CurLimit).Read("p", sale.OriginPrice);
+    sale.SetDiscountPrice(offer.EnsureGetInt("discount_p"));
+    sale.SetHotGroup(hotGroup);
+    sale.IsLimit = true;
+    return info;
+}
+
+}  // namespace
+
+void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
+    mNormalDailyLimitSet.clear();
+    const auto forEachLimit = [&](const char* key, auto take) {
+        for (const SFSValue& each : storeInfo.GetSFSArray(key)) {
+            const SFSObject limit = each.As<SFSObject>();
+            if (Ptr<ItemInfo> item = EnsureGetItemById(limit.EnsureGetInt("item_id")))
+                take(limit, *item->SaleConfig(), item->Id);
+        }
+    };
+    forEachLimit("store_limit", [&](const SFSObject& limit, ShopSaleConfig& sale, int32_t id) {
+        sale.IsLimit = true;
+        limit.Read("max", sale.MaxLimit).Read("limit", sale.CurLimit);
+        sale.NextRefreshTime.SetValue(storeInfo.EnsureGetLong("next_day_time") / 1000);
+        mNormalDailyLimitSet.insert(id);
+    });
+    forEachLimit("alliance_store_limit", [](const SFSObject& limit, ShopSaleConfig& sale, int32_t) {
+        sale.IsAllianceShopLimit = true;
+        limit.Read("max", sale.AllianceShopMaxLimit).Read("limit", sale.AllianceShopCurLimit);
+    });
+}
+
+EnumHotGroup BagItemMgr::EnumHot() const {
+    const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    if (switches.PrepaidShop) return EnumHotGroup::Hot_V3_ToyPoint;
+    return switches.HotSaleShop ? EnumHotGroup::Hot_V2_Server : EnumHotGroup::Hot_V1_Local;
+}
+
+OfferList BagItemMgr::GetShopItemsByGroup(ShopItemGroup group, int32_t mainCityLevel) {
+    const bool isHot = group == ShopItemGroup::Hot;
+    if (isHot && EnumHot() != EnumHotGroup::Hot_V1_Local) {
+        if (mShopLimitItems.IsEmpty()) RequestShopHotItems();
+        return mShopLimitItems;
+    }
+    RefList<ItemInfo> items;
+    for (const Ref<ItemInfo>& item : mAllItems.Items())
+        if (IsOnSale(*item->Config, group, mainCityLevel)) items.push_back(item);
+    SortByKey(items,
+              [isHot](const Ref<ItemInfo>& item) { return isHot ? item->Config->Pagehot : item->Config->Store_Order; });
+    OfferList offers;
+    offers.Refill({items.begin(), items.end()});
+    return offers;
+}
+
+int64_t BagItemMgr::GetRefreshSaleConfigCD() {
+    return TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+}
+
+void BagItemMgr::RequestShopHotItems() {
+    constexpr int64_t RefreshTimer = 7200;  // so close to midnight, tomorrow's offers are fetched when it comes
+    if (mIsRequesting || EnumHot() == EnumHotGroup::Hot_V1_Local) return;
+    mIsRequesting = true;
+    const auto request = [&](const char* name, const Callback<SFSObject>& onReply) {
+        Command(name).Finally({this, [this] { mIsRequesting = false; }}).OnError([] {}).Send(onReply);
+    };
+    if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)
+        return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});
+
+    const Callback<SFSObject> onOffers(this, &BagItemMgr::OnUpdateShopLimitItems);
+    request("get.hot.sale.shop.info", onOffers);
+    if (GetRefreshSaleConfigCD() < RefreshTimer && mDisposablTimeCheck.IsDisposed())
+        mDisposablTimeCheck = Timer::After(static_cast<double>(GetRefreshSaleConfigCD()),
+                                           [onOffers] { Command("get.hot.sale.shop.info").Send(onOffers); });
+}
+
+void BagItemMgr::RequestRefreshShopHotWithPay() {
+    if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)
+        Command("prepay.shop.refresh").Send({this, &BagItemMgr::OnUpdateToyPointItems});
+}
+
+void BagItemMgr::OnUpdateShopLimitItems(const SFSObject& reply) { UpdateShopHotList(reply.GetSFSArray("items")); }
+
+void BagItemMgr::OnUpdateToyPointItems(const SFSObject& reply) {
+    reply.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
+    reply.Read("rf", PrepayShopData.ShowRefreshBtn).Read("rn", PrepayShopData.RefreshCostToyPoint);
+    PrepayShopData.RefreshCountdown.SetValue(
+        static_cast<int32_t>(reply.EnsureGetLong("rt") / 1000 - TimeHelper::GetWorldTimestampInSec()));
+    OnUpdateShopLimitItems(reply);
+}
+
+void BagItemMgr::UpdateShopHotList(const SFSArray& offers) {
+    ItemPresenterInfoList infos;
+    for (const SFSValue& each : offers) {
+        const SFSObject offer = each.As<SFSObject>();
+        for (const SFSValue& reward : offer.GetSFSArray("ra"))
+            if (Ref<ItemPresenterInfo> info = ParseToItem(offer, reward.As<SFSObject>(), EnumHot()))
+                infos.push_back(info);
+    }
+    mShopLimitItems.Refill(std::move(infos));
+}

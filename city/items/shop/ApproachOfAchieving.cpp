@@ -1,0 +1,154 @@
+#include "city/items/shop/ApproachOfAchieving.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/data/Settings.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/tools/MapItems.h"
+
+namespace {
+
+std::vector<std::string> PackNames(std::string_view text) {
+    const std::vector<std::string_view> names = Split(text, '|');
+    return {names.begin(), names.end()};
+}
+
+bool IsInScene(SceneType type) { return Systems().Scene()->SceneContext().CurrentSceneType() == type; }
+
+void TellGuide(QuestJumperPlayerEvent event) {
+    if (Ptr<GuideSystem> guide = Systems().Guide()) guide->QuestJumperController.SendJumperEvent(event);
+}
+
+void ShowHandOnWorldFind() {
+    if (Ptr<QuestSystem> quests = Systems().Quest())
+        quests->GuideHandController.ShowHand(QuestJumperPlayerEvent::UIMain_WorldFind);
+}
+
+void GoToBuilding(EnumBuildingType type) {
+    if (IsInScene(SceneType::BigMap)) {
+        HomeJumper().Goto();
+        TellGuide(QuestJumperPlayerEvent::UIMain_World);
+    } else if (IsInScene(SceneType::Home) &&
+               Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All)) {
+        BuildJumper{type, type == EnumBuildingType::SCIENCE ? EnumQuestType2::STUDY : EnumQuestType2::BUILD}.Goto();
+    }
+}
+
+void GoToBattles(int32_t kind) {
+    if (kind == 1 || kind == 3) RTSJumper{EnumRTSJumperType::Normal}.Goto();
+    if (kind == 2) RTSJumper{EnumRTSJumperType::ResAttacked}.Goto();
+    if (kind == 4) RTSJumper{EnumRTSJumperType::GVE}.Goto();
+}
+
+}  // namespace
+
+ApproachOfAchievingInfo::ApproachOfAchievingInfo(const Approach_Of_AchievingConfigLine& row)
+    : Config(&row),
+      Type1{row.Type1},
+      ListGoodsId(ParseNumbers(row.Goods_Id)),
+      ListGiftName(PackNames(row.Gift_Name)),
+      ListGoTo(ParseNumbers(row.Goto)) {}
+
+std::optional<ApproachOfAchievingInfo> ApproachOfAchievingDataProvider::GetInfoByType(ApproachOfAchievingType type1,
+                                                                                      int32_t type2) {
+    const bool isAny = type2 == -1 || type1 == ApproachOfAchievingType::RobotParts;
+    for (const Approach_Of_AchievingConfigLine& row : Approach_Of_AchievingConfig::DataList())
+        if (ApproachOfAchievingType{row.Type1} == type1 && (isAny || (type2 >= 0 && type2 == row.Type2)))
+            return ApproachOfAchievingInfo(row);
+    return {};
+}
+
+void ApproachOfAchievingController::OpenPackageListView(const ApproachOfAchievingInfo& info,
+                                                        const std::string& itemId) {
+    using enum ApproachOfAchievingType;
+    Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop) return;
+    switch (info.Type1) {
+        case Res: return shop->ShowPackageListView(EnumIAPResType{info.Config->Type2});
+        case SpdCard:
+        case HeroHonorRecruit:
+        case RTSSweepCard:
+        case VIPPoint:
+        case AirForceCoin:
+        case AirforceSciencePoint:
+        case LordTalentPoint:
+            if (info.Config->Res_Type >= 1) return shop->ShowPackageListView(EnumIAPResType{info.Config->Res_Type});
+            if (!info.ListGiftName.empty()) return shop->ShowPackageListView(info.ListGiftName);
+            [[fallthrough]];
+        case HeroUpgrade: return shop->ShowPackageListView(info.ListGoodsId, Lang::GetString(161426));
+        case HeroPiece:
+        case HeroRank: return shop->ShowPackageListView(ParseNumber<int32_t>(itemId).value_or(0));
+        case HeroMaterial:
+        case RobotParts: return shop->ShowPackageListView(PackNames(itemId));
+        default: return shop->ShowIAPShopViewOfRecommendGift();
+    }
+}
+
+void ApproachOfAchievingController::GotoJump(int32_t placeId, int32_t type2) {
+    GotoJump(Approach_Of_Achieving_GotoConfig::GetDataById(placeId), type2);
+}
+
+void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_GotoConfigLine> place, int32_t type2) {
+    using enum ApproachOfAchievingGotoType;
+    if (!place) return;
+    CurrentGoToId = place->Id;
+    Ptr<ActivitySystem> events = Systems().Activity();
+    switch (ApproachOfAchievingGotoType{place->Type}) {
+        case WorldMap: return type2 == -1 ? GoToWorldMap(place->Goto) : FindWorldMapTarget(place->Goto, type2);
+        case MainCity: return GoToBuilding(EnumBuildingType{place->Goto});
+        case RTS: return GoToBattles(place->Goto);
+        case DailyQuest:
+            if (Ptr<QuestSystem> quests = Systems().Quest()) quests->ShowTaskEntranceView();
+            return TellGuide(QuestJumperPlayerEvent::UIMain_DailyTask);
+        case MonthCard:
+            if (events) events->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
+            return;
+        case HeroRecruit:
+            if (Ptr<HeroSystem> heroes = Systems().Hero()) heroes->ShowHeroRecruitView();
+            return;
+        case ActivityList:
+            if (events && (place->Goto == 1 || place->Goto == 2))
+                events->UIControl.ShowDefaultView(EnumActivityDisplayGroup{place->Goto});
+            return;
+        default: return;
+    }
+}
+
+void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
+    const bool isSearched = target == 9 || target == 35;
+    if (!IsInScene(SceneType::Home)) return isSearched ? ShowHandOnWorldFind() : void();
+    if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit()) return;
+    if (const std::string& uid = Systems().Player()->PlayerInfo.Uid; !Settings::GetInt(uid + "firstandguide")) {
+        Settings::SetInt(uid + "firstandguide", 1);
+        Settings::SetInt(uid + "firstandguide_map", 1);
+        Settings::Save();
+    }
+    UIManager::Instance().BackToUIMain(true);
+    WorldMapJumper().Goto();
+    TellGuide(QuestJumperPlayerEvent::UIMain_World);
+    if (isSearched) Timer::After(2, &ShowHandOnWorldFind).AddTo(Disposables());
+}
+
+void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {
+    const bool isResource = targetType == 3;
+    MapItems::FindOnMap(targetType, isResource ? type : 0, isResource ? 1 : 0, [](int64_t locationId) {
+        const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+        Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+        UIManager::Instance().BackToUIMain(true);
+    });
+}

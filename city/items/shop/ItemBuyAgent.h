@@ -1,0 +1,53 @@
+// Buys items. `haveCount` is what the player has of the currency; where that isn't enough nothing is sent. The callback is
+// told whether it was bought, and why not is for the caller to say.
+#pragma once
+
+#include "app/KelBaseSystem.h"
+#include "city/items/ItemModel.h"
+
+class Command;
+class ItemSystem;
+enum class EnumWorldResourceType : int32_t;
+enum class IconType : int32_t;
+
+class ItemBuyAgent : public KelSystemController<ItemSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Offer = const Ref<ItemPresenterInfo>&;
+
+    static bool CheckCanBuy(int32_t singlePrice, int32_t buyCount, int64_t haveCount) {
+        return haveCount >= int64_t{singlePrice} * buyCount;
+    }
+
+    void Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse = false,
+             bool buyBatch = false);
+    void BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse,
+                  bool buyBatch);
+    void BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse);
+    void BuyActivityVIPItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse);
+    // For the coins of the world boss, or of the service centre.
+    void BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buyCount, int64_t haveCount, IconType iconType,
+                          Callback<bool> onResponse, int32_t serverItemId = 0);
+
+    static void TriggerPurchaseItem(Offer item, int32_t buyCount);  // tells analytics
+
+private:
+    using Apply = void (ItemBuyAgent::*)(const SFSObject& reply, int32_t buyCount);
+    void Send(Command& command, Apply apply, int32_t buyCount, const Callback<bool>& onResponse);
+    void BuyItemNormal(Offer item, int32_t buyCount, bool buyBatch, const Callback<bool>& onResponse);
+    void TakeStack(const SFSObject& stack, int32_t buyCount);
+    void OnBuySucessResponse(const SFSObject& reply, int32_t buyCount);
+    void OnBuyHotItemSucessResponse(const SFSObject& reply, int32_t buyCount);
+    void OnBuyVipItemSuccess(const SFSObject& reply, int32_t buyCount);
+};
+
+// An entry of an exchange list. Its price is for the list's owner to set.
+struct ItemPresenterWithPriceModel : Counted {
+    std::string Id;
+    Ref<ItemPresenterInfo> Info;
+    EnumWorldResourceType CostType{};
+    int32_t Cost = 0;
+    ReactiveProperty<int32_t> Limit{-1};  // purchases left; -1: any number
+
+    void ParseFrom(const SFSObject& data);
+};

@@ -1,0 +1,111 @@
+// What a used item has changed outside the bag.
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/vip/VipSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+#include "ui/main/UIMain.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+namespace {
+
+struct BegunStatus {
+    int32_t id = 0;
+    int64_t start = 0, end = 0;  // world milliseconds
+};
+
+GameEffectGeneralProvider& OwnEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
+
+// Answers the last one.
+BegunStatus BeginStatuses(const SFSObject& effectState) {
+    BegunStatus last{.start = effectState.EnsureGetLong("startTime")};
+    for (const SFSValue& each : effectState) {
+        const std::optional<int32_t> id = ParseNumber<int32_t>(each.Key());
+        if (!id) continue;
+        last.id = *id;
+        last.end = each.ToLong();
+        OwnEffects().AddOrUpdateStatus(*id, static_cast<double>(last.end / 1000));
+        if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
+            *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
+            if (Ptr<UIMain> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMain>())
+                main->UIBuffItemRefreshCell();
+    }
+    return last;
+}
+
+void UpdateeStatusEffect(const SFSObject& effects, const BegunStatus& status, const ItemInfo& item) {
+    SFSObject state;
+    for (const SFSValue& each : effects.GetSFSArray("status")) {
+        if (each.As<SFSObject>().EnsureGetInt("stateId") != status.id) continue;
+        state = each.As<SFSObject>();
+        break;
+    }
+    Ptr<BuffSystem> buffs = Systems().Buff();
+    if (const int32_t uses = state.EnsureGetInt("effect_times")) {
+        if (buffs) buffs->DataController().UpdateEffectTimeToolStatus(status.id, uses, item.Config->Type2);
+        return;
+    }
+    if (buffs) buffs->DataController().AddOrUpdateStatusItem(item.Config->Type2, status.id, status.start, status.end);
+    OwnEffects().AddEffectState(StateEffect{state.EnsureGetInt("effVal"), state.EnsureGetInt("effNum"), status.id});
+}
+
+void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
+    const int64_t remaining = status.end / 1000 - TimeHelper::GetWorldTimestampInSec();
+    if (remaining <= 0) return;
+    if (Ptr<NotificationSystem> reminders = Systems().Notification())
+        reminders->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
+                                                    Format(Lang::GetString("push04"), item.Name()), remaining, true);
+    if (Ptr<NetSystem> net = Systems().Net())
+        net->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
+                                    Format("{0} seconds before the shield expires", remaining));
+}
+
+}  // namespace
+
+void ItemUseBaseHandler::HandleUseBuffItem(ItemInfo& item, const SFSObject& effects) {
+    UpdateRelativeData(effects);
+    if (effects.ContainsKey("oldStatus")) OwnEffects().FinishStatus(effects.EnsureGetInt("oldStatus"));
+    if (const SFSObject effectState = effects.GetSFSObject("effectState")) {
+        const BegunStatus status = BeginStatuses(effectState);
+        if (item.Config->Type() == EnumItemType::StatusEffect) {
+            UpdateeStatusEffect(effects, status, item);
+            RemindOfEnd(status, item);
+        }
+    }
+    if (const SFSValue states = effects.GetData("status"); states.Is<SFSArray>())
+        for (const SFSValue& state : states.Elements()) OwnEffects().AddEffectState(state.As<SFSObject>());
+}
+
+void ItemUseBaseHandler::UpdateRelativeData(const SFSObject& effects) {
+    PlayerSystem& player = *Systems().Player();
+    player.WorldInfoDataProvider.WorldInfo.UpdateFrom(effects);
+    player.PlayerInfo.UpdateRemainGold(effects);
+    if (Ptr<VipSystem> vip = Systems().Vip(); vip && effects.ContainsKey("vip"))
+        vip->DataProvider.OnReceiveActiveVipWithItem(effects);
+    if (effects.ContainsKey("armyId")) {
+        Systems().Troops()->Army().UpdateArmyCount(effects.EnsureGetUtfString("armyId"), effects.EnsureGetInt("free"));
+        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+            LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
+    }
+    effects.Take(effects.ContainsKey("prepaid_points") ? "prepaid_points" : "points", player.PlayerInfo.ToyPoints);
+
+    ResourceInfoModel& stock = Systems().Resource()->Model;
+    effects.Take("bullet_count", stock.BulletCount);
+    effects.Take("sand_score", stock.GetResPropertyByType(EnumWorldResourceType::SandCoin));
+    effects.Take("king_score", Systems().WorldMap()->ThroneController().KindomOfficerModel.KingScore);
+}

@@ -1,0 +1,242 @@
+#include "city/items/use/ItemUseHandlerAgent.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/device/DeviceExtension.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "social/mail/MailSystem.h"
+#include "ui/core/UIManager.h"
+
+// ---- what all uses must meet ----
+
+namespace {
+
+bool RefuseUse(const std::string& toast, const std::string& icon = "") {
+    UIManager::CreateToast(toast, icon);
+    return false;
+}
+
+bool RefuseUseByAlert(const std::string& text) {
+    UIManager::CreateConfirmAlert(text);
+    return false;
+}
+
+bool IsOverflowRes(const ItemUse& use) {
+    const GoodsConfigLine& row = *use.Item->Config;
+    if (row.Type() != EnumItemType::Res || row.Type2 < 0 || row.Type2 > 3) return false;
+    const int64_t add = int64_t{use.Count} * row.Para2Num();
+    return add < 0 ||
+           Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
+}
+
+// The level of the main building that it needs, and the player hasn't; else 0.
+int32_t LackingLevel(const GoodsConfigLine& row) {
+    const int32_t level = Systems().Building()->DataProvider().BaseLevel.Value();
+    if (level < row.GetLimitUseLv()) return row.GetLimitUseLv();
+    if (row.Type() != EnumItemType::Res) return 0;
+    const BuildingBaseModel& base = Systems().Player()->DataConfig.BuildingBase;
+    const EnumResItemType kind{row.Type2};
+    const int32_t needed = kind == EnumResItemType::ResItem_Iron    ? base.K3
+                           : kind == EnumResItemType::ResItem_Stone ? base.K4
+                                                                    : 0;
+    return level < needed ? needed : 0;
+}
+
+bool PassesGoldLimit(const ItemInfo& item) {
+    const bool isGold = item.Id == 210590 || (item.Id >= 200360 && item.Id <= 200366);
+    return isGold && PublishHelper::IsJapanChannel() &&
+           Systems().Player()->PlayerInfo.GetOutLimitGold(ParseNumber<int32_t>(item.Para1).value_or(0)) > 0;
+}
+
+}  // namespace
+
+bool ItemUseBaseHandler::CanUsing(const ItemUse& use) {
+    return use.Item->Count.Value() > 0 && !use.Item->UUID.empty() && CanUsingCondition(use);
+}
+
+bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
+    constexpr int32_t giftMail = 200010, allianceMail = 200014, unusable = 210623;
+    const ItemInfo& item = *use.Item;
+    const GoodsConfigLine& row = *item.Config;
+    if (!row.Version.empty() && DeviceExtension::IsGreaterthanAppVersion(row.Version))
+        return RefuseUse(Lang::GetString(104956));
+    if (row.IsNewYearStickerItem())
+        return IsActivityOpen(EnumActivityEventType::kEventNewYearSticker) || RefuseUse(Lang::GetString("E000003"));
+    if (IsOverflowRes(use)) return RefuseUse(Lang::GetString("resource_value_max"), item.Icon());
+    if (const int32_t level = LackingLevel(row))
+        return RefuseUse(Format(Lang::GetString(104917), level, item.Name()), item.Icon());
+    if (item.Id == allianceMail) {
+        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
+        if (Systems().Session()->User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
+    }
+    if (item.Id == allianceMail || item.Id == giftMail) {  // the mail spends it
+        if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailWriteView(item.Id, "", "");
+        return false;
+    }
+    if (item.Id == unusable) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
+    return !PassesGoldLimit(item) || RefuseUseByAlert(Lang::GetString("japan42"));
+}
+
+// ---- asking, sending, and the answer ----
+
+BagItemMgr& ItemUseBaseHandler::Bag() const { return mSystem.BagItemManager(); }
+
+void ItemUseBaseHandler::Ask(const ItemUse& use) {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), use.Item->Name()),
+                                  {this, [this, use] { OnConfrimUsing(use); }});
+}
+
+void ItemUseBaseHandler::AskCount(const ItemUse& use) {
+    mSystem.ShowToolNumSelectItem(use.Item, {this, [this, use](int32_t count, Callback<EnumCommandState> listener) {
+                                                 OnConfrimUsing({use.Item, count, use.Reffer, listener});
+                                             }});
+}
+
+Command ItemUseBaseHandler::UseCommand(const ItemUse& use) {
+    Command command("item.use");
+    command.PutInt("itemid", use.Item->Id).PutUtfString("uuid", use.Item->UUID).PutInt("num", use.Count);
+    command.PutUtfString("ref", use.Reffer).OnState(use.StateListener);
+    return command;
+}
+
+void ItemUseBaseHandler::Send(Command& command) {
+    command.OnError(&HandleErrorCode).Send({this, &ItemUseBaseHandler::HandleResponseUseItem});
+}
+
+void ItemUseBaseHandler::SendIfUsable(const ItemUse& use) {
+    if (CanUsing(use)) SendItemUseCommand(use);
+}
+
+void ItemUseBaseHandler::SendItemUseCommand(const ItemUse& use) {
+    if (use.Item->UUID.empty()) return Log::Error("Error.ItemUse({0}) :uuid is null ", use.Item->Id);
+    Send(UseCommand(use).Waiting());
+}
+
+void ItemUseBaseHandler::BuyAndUse(const ItemUse& use, Callback<bool> onResponse) {
+    if (!CanUsingCondition(use)) return;
+    Command("item.use")
+        .PutInt("bu_id", use.Item->Id)
+        .PutInt("num", use.Count)
+        .PutUtfString("ref", use.Reffer)
+        .OnError([onResponse](const std::string& code) {
+            HandleErrorCode(code);
+            onResponse(false);
+        })
+        .Send({this, [this, onResponse](const SFSObject& reply) {
+                   HandleResponseUseItem(reply);
+                   onResponse(true);
+               }});
+}
+
+void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
+    Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+    Ptr<ItemInfo> item = Bag().EnsureGetItemById(reply.EnsureGetInt("itemId"));
+    if (!item) return;
+    const int32_t had = Bag().GetItemCount(item->Id), count = reply.EnsureGetInt("count");
+    for (const SFSValue& each : reply.GetSFSArray("relativeItems")) {
+        const SFSObject other = each.As<SFSObject>();
+        Bag().UpdateItemCount(other.EnsureGetInt("id"), other.EnsureGetInt("count"));
+    }
+    if (const SFSObject effects = reply.GetSFSObject("itemEffectObj")) {
+        HandleUseBuffItem(*item, effects);
+        mSystem.GetRewardController().HandleMyRewardSFSAry(effects.GetSFSArray("reward"),
+                                                           EnumRewardAlertType::ShowRewardList);
+    }
+    Bag().UpdateItemCount(item->Id, count, true);
+    ItemDefaultTipsHandler::ShowTips(item->Id, had - count);
+    if (ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
+        reply.ContainsKey("costGold") && left.Value() > 0)
+        left.SetValue(left.Value() - 1);
+    OnAfterUseItem(*item);
+}
+
+void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
+    if (code.empty()) return;
+    const UserSession& user = Systems().Session()->User();
+    std::string key = code;
+    if (code == "E40032") key = "101439";
+    if (code == "W0001") key = "164631";
+    if (code == "E000000")
+        key = user.IsCrossingArena() ? "161059" : user.IsInAnyCrossServerState() ? "w10036" : "item_use_error";
+    const std::string text = Lang::Find(key);
+    UIManager::CreateToast(text.empty() ? code : text);
+}
+
+void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
+    const GoodsConfigLine& row = *use.Item->Config;
+    const EnumActivityEventType event{row.Activity};
+    if (!row.Use || row.Activity == 0)
+        Ask(use);
+    else if (IsActivityOpen(event))  // it is spent there
+        Systems().Activity()->ShowActivityView(event);
+    else
+        UIManager::CreateToast(Lang::GetString("tool_cannot_use_tips"));
+}
+
+void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
+    constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, 200033}, gotTipItem = 211030;
+    Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
+    if (!item) return;
+    const auto times = [count](const std::string& text) { return count > 1 ? Format("{0} x {1}", text, count) : text; };
+    const EnumItemType type = item->Config->Type();
+    if (type == EnumItemType::Res || goodsId == gotTipItem)
+        UIManager::CreateToast(times(Format(Lang::GetString(104913), item->Name())), item->Icon());
+    else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)
+        UIManager::CreateToast(Lang::GetString(104908) + Format(Lang::GetString(104909), times(item->Name())),
+                               item->Icon());
+}
+
+// ---- the agent ----
+
+ItemUseHandlerAgent::ItemUseHandlerAgent(ItemSystem& system) : KelSystemController(system) {
+    RegisterItemUseHandler(HandlerType::Default, Make<DefaultItemUseHandler>(system));
+    RegisterRuledHandlers(*this, system);
+    RegisterRedirectingHandlers(*this, system);
+}
+
+Ptr<ItemUseBaseHandler> ItemUseHandlerAgent::HandlerOf(const ItemInfo& item) const {
+    if (const auto found = mCustomHandlers.find(item.GetHandlerType()); found != mCustomHandlers.end())
+        return found->second;
+    UIManager::CreateToast("UnSupport Using:");
+    return nullptr;
+}
+
+bool ItemUseHandlerAgent::CanUsing(const Ref<ItemInfo>& item, int32_t count) {
+    Ptr<ItemUseBaseHandler> handler = HandlerOf(*item);
+    return handler && handler->CanUsing({item, count});
+}
+
+void ItemUseHandlerAgent::OnReadyUseItem(const Ref<ItemInfo>& item, const std::string& reffer) {
+    if (auto handler = HandlerOf(*item)) handler->OnReadyUseOne({item, 1, reffer});
+}
+
+void ItemUseHandlerAgent::OnReadyUseItem(const Ref<ItemInfo>& item, int32_t count, const std::string& reffer) {
+    if (auto handler = HandlerOf(*item)) handler->OnReadyUseItem({item, count, reffer});
+}
+
+void ItemUseHandlerAgent::DoUseItem(const Ref<ItemInfo>& item, const std::string& reffer,
+                                    Callback<EnumCommandState> stateListener) {
+    if (auto handler = HandlerOf(*item)) handler->OnConfrimUsing({item, 1, reffer, stateListener});
+}
+
+void ItemUseHandlerAgent::BuyAndUse(const Ref<ItemInfo>& item, int32_t count, Callback<bool> onResponse,
+                                    const std::string& reffer) {
+    if (auto handler = HandlerOf(*item)) handler->BuyAndUse({item, count, reffer}, std::move(onResponse));
+}
+
+bool ItemUseHandlerAgent::CheckUseItemStatus(const Ref<ItemInfo>& item, Callback<> goOn) {
+    return item->GetHandlerType() == HandlerType::UseEffectStatus && CheckUseStateTool(*item, std::move(goOn));
+}

@@ -1,0 +1,91 @@
+// Every use of an item goes through here, to the handler of its kind:
+//
+//   Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
+//
+// A use has three stages: ready (the player is asked), confirmed (checked again, and sent), and answered.
+#pragma once
+
+#include <map>
+
+#include "app/KelBaseSystem.h"
+#include "city/items/ItemModel.h"
+
+class BagItemMgr;
+class Command;
+class ItemSystem;
+enum class EnumCommandState : int32_t;
+
+struct ItemUse {
+    Ref<ItemInfo> Item;
+    int32_t Count = 1;
+    std::string Reffer;  // names the place from which it is used
+    Callback<EnumCommandState> StateListener;
+};
+
+class ItemUseBaseHandler : public Counted {
+public:
+    explicit ItemUseBaseHandler(ItemSystem& system) : mSystem(system) {}
+
+    virtual bool CanUsing(const ItemUse& use);  // he has one, and CanUsingCondition
+    // The player has named no count. A handler that takes only this form does nothing when he has.
+    virtual void OnReadyUseOne(const ItemUse& use) { OnReadyUseItem(use); }
+    virtual void OnReadyUseItem(const ItemUse& use) {}
+    virtual void OnConfrimUsing(const ItemUse& use) {}
+    virtual void BuyAndUse(const ItemUse& use, Callback<bool> onResponse);
+    virtual void HandleResponseUseItem(const SFSObject& reply);
+    virtual void OnAfterUseItem(ItemInfo& item) {}
+
+    static bool CanUsingCondition(const ItemUse& use);  // tells him why not
+    static void HandleErrorCode(const std::string& code);
+    // Takes in an "itemEffectObj": what the item has changed outside the bag.
+    static void HandleUseBuffItem(ItemInfo& item, const SFSObject& effects);
+    static void UpdateRelativeData(const SFSObject& effects);
+
+protected:
+    BagItemMgr& Bag() const;
+    void Ask(const ItemUse& use);  // "Use it?", then OnConfrimUsing
+    void AskCount(const ItemUse& use);
+    void SendIfUsable(const ItemUse& use);
+    void SendItemUseCommand(const ItemUse& use);
+    void Send(Command& command);  // its reply goes to HandleResponseUseItem
+    static Command UseCommand(const ItemUse& use);
+
+    ItemSystem& mSystem;
+};
+
+class DefaultItemUseHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+    void OnReadyUseItem(const ItemUse& use) override;
+    void OnConfrimUsing(const ItemUse& use) override { SendIfUsable(use); }
+};
+
+namespace ItemDefaultTipsHandler {
+void ShowTips(int32_t goodsId, int32_t count);  // the toast after a use
+}
+
+class ItemUseHandlerAgent : public KelSystemController<ItemSystem> {
+public:
+    explicit ItemUseHandlerAgent(ItemSystem& system);
+    void RegisterItemUseHandler(HandlerType type, Ref<ItemUseBaseHandler> handler) { mCustomHandlers[type] = handler; }
+
+    bool CanUsing(const Ref<ItemInfo>& item, int32_t count);
+    void OnReadyUseItem(const Ref<ItemInfo>& item, const std::string& reffer);
+    void OnReadyUseItem(const Ref<ItemInfo>& item, int32_t count, const std::string& reffer);
+    // One of it, without a question.
+    void DoUseItem(const Ref<ItemInfo>& item, const std::string& reffer,
+                   Callback<EnumCommandState> stateListener = nullptr);
+    void BuyAndUse(const Ref<ItemInfo>& item, int32_t count, Callback<bool> onResponse, const std::string& reffer);
+    // Before a status item is used. True holds it back: it is refused, or he is asked, and his yes calls `goOn`.
+    bool CheckUseItemStatus(const Ref<ItemInfo>& item, Callback<> goOn);
+
+private:
+    Ptr<ItemUseBaseHandler> HandlerOf(const ItemInfo& item) const;  // tells him when there is none
+
+    std::map<HandlerType, Ref<ItemUseBaseHandler>> mCustomHandlers;
+};
+
+// By their files.
+void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
+void RegisterRedirectingHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
+bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn);

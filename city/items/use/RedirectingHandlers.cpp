@@ -1,0 +1,194 @@
+// Items that lead to where they are spent, or to what they have unlocked.
+#include "activities/awaited/ForItems.h"
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSRefreshGoods.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/troops/TroopsSystem.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/AwaitedViews.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/tools/MapItems.h"
+
+namespace {
+
+using Event = EnumActivityEventType;
+using UsedItem = const Ref<ItemInfo>&;
+
+void BackToMain() { UIManager::Instance().BackToUIMain(true); }
+void ToastOf(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+void GoToEvent(Event event, bool isOpen, const char* otherwise) {
+    if (!isOpen) return ToastOf(otherwise);
+    BackToMain();
+    Systems().Activity()->ShowActivityView(event);
+}
+
+void GoToEvent(Event event, const char* otherwise) { GoToEvent(event, IsActivityOpen(event), otherwise); }
+
+void GoToEquipmentSales(EnumEquipmentSalesTab tab) {
+    if (Ptr<AirforceSystem> airforce = Systems().Airforce()) airforce->UIController.ShowAirforceEquipmentSalesView(tab);
+}
+
+void SpendSpecialCurrency(UsedItem item) {
+    Ptr<HeroSystem> heroes = Systems().Hero();
+    switch (item->Id) {
+        case 210739: return GoToEquipmentSales(EnumEquipmentSalesTab::enBlackMarket);
+        case 210531:
+        case 211146:
+        case 211147: return GoToEquipmentSales(EnumEquipmentSalesTab::enEquipmentSales);
+        case 200021:
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Lang::GetString(item->Config->Name)),
+                                          &ShowChangePlayerName);
+            return;
+        case 210257:
+        case 210258:
+        case 210462:
+        case 211112:
+        case 211057:
+        case 211937:
+            if (heroes) heroes->ShowHeroRecruitView();
+            return;
+        case 210485: Systems().Scene()->TrySwitchScene(SceneType::RTSZone); return UseRTSRefreshGoods();
+        case 200011:
+            BackToMain();
+            if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowChatView(Chat::EnumChatTab::World);
+            return;
+        case 210532:
+        case 213798:
+            BackToMain();
+            if (heroes) heroes->ShowHeroReplaceView();
+            return;
+        case 211277:
+            if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
+                UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));
+            return;
+        case 210748: return GoToEvent(Event::kEventTypeThanksgivingCharge, "blog_activity_not_open");
+        case 211922: return GoToEvent(Event::kEventTypeHeroSwitch, "tool_cannot_use_tips");
+        case 211924: return GoToEvent(Event::kEventTypeHeroSpecialTrain, "blog_activity_not_open");
+        case 211468: return GoToEvent(Event::kEventTypeChristmasShop, "tool_cannot_use_tips");
+        default: return ToastOf("item_use_error");
+    }
+}
+
+void GoToSpecialTrain(UsedItem) { Systems().Troops()->ShowSpecialTrainView(); }
+
+void GoToThanksgiving(UsedItem) {
+    constexpr Event event = Event::kEventTypeNewThanksgivingCharge;
+    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;
+    if (Ptr<ActivityInfo> info = GetActivityInfoByType(event))
+        GoToEvent(event, info->StartTime <= soon && soon < info->EndTime, "blog_activity_not_open");
+}
+
+void GoToFreeCard(UsedItem item) {
+    Ptr<ActivitySystem> events = Systems().Activity();
+    if (events && item->Para1 == "5") events->ShowActivityView(Event::kEventTypeMonthCard);
+    if (events && (item->Para1 == "6" || item->Para1.empty())) events->ShowActivityView(Event::kEventTypeWeekCard);
+}
+
+void MoveCity(UsedItem item) {
+    if (item->Id == 200001) MapItems::MoveCitybyUseRandomMoveCityItem();
+    if (item->Id == 200008) MapItems::MoveCityByUseAllianceInviteItem();
+    UIManager::ShowWaitInterface(1);
+}
+
+void GoToLockedTile(UsedItem item) {
+    BackToMain();
+    item->Id == 210434 ? OpenUnBuyTileJumper().Goto() : OpenTileJumper().Goto();
+}
+
+void SpendCoupon(UsedItem item) {
+    if (item->VanishTime() <= TimeHelper::GetWorldTimestampInSec())
+        UIManager::CreateToast(Lang::GetString(2000299));
+    else if (Ptr<IAPSystem> shop = Systems().IAP())
+        shop->ShowIAPShopViewOfRecommendGift();
+}
+
+void SummonMonster(UsedItem item) {
+    BackToMain();
+    MapItems::ShowSummonsPlaceHolder(ParseNumber<int32_t>(item->Para1).value_or(0), *item);
+}
+
+void SummonWishMonster(UsedItem) {
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("E100057");
+    if (!GetActivityInfoByType(Event::kEventNewYearWish)) return;
+    if (!IsActivityOpen(Event::kEventNewYearWish)) return ToastOf("blog_activity_not_open");
+    const auto place = [] {
+        BackToMain();
+        NewYearWish::ShowPlaceHolder();
+    };
+    if (NewYearWish::HasAttackTime())
+        place();
+    else
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);
+}
+
+enum RedirectFlag { NotBought = 1, OnlyWithoutCount = 2, AlsoWhenConfirmed = 4 };
+
+struct Redirect {
+    HandlerType type;
+    void (*go)(UsedItem item);
+    int flags = 0;
+};
+constexpr Redirect redirects[] = {
+    {HandlerType::UseSpecialCurrency, SpendSpecialCurrency, NotBought},
+    {HandlerType::SpecialTrain, GoToSpecialTrain, NotBought | AlsoWhenConfirmed},
+    {HandlerType::NewThanksGivingActivity, GoToThanksgiving, OnlyWithoutCount},
+    {HandlerType::UseFreeCard, GoToFreeCard},
+    {HandlerType::MoveCity, MoveCity, NotBought},
+    {HandlerType::OpenTile, GoToLockedTile},
+    {HandlerType::Coupon, SpendCoupon},
+    {HandlerType::SummonsVoucher, SummonMonster},
+    {HandlerType::NewYearWishMonster, SummonWishMonster},
+};
+
+class RedirectingHandler : public ItemUseBaseHandler {
+public:
+    RedirectingHandler(ItemSystem& system, const Redirect& redirect) : ItemUseBaseHandler(system), redirect(redirect) {}
+
+    void OnReadyUseOne(const ItemUse& use) override { redirect.go(use.Item); }
+    void OnReadyUseItem(const ItemUse& use) override {
+        if (!(redirect.flags & OnlyWithoutCount)) redirect.go(use.Item);
+    }
+    void OnConfrimUsing(const ItemUse& use) override {
+        if (redirect.flags & AlsoWhenConfirmed) redirect.go(use.Item);
+    }
+    void BuyAndUse(const ItemUse& use, Callback<bool> onResponse) override {
+        if (!(redirect.flags & NotBought)) ItemUseBaseHandler::BuyAndUse(use, std::move(onResponse));
+    }
+
+private:
+    const Redirect& redirect;
+};
+
+struct PersonalDecoItemUseHandler : DefaultItemUseHandler {
+    using DefaultItemUseHandler::DefaultItemUseHandler;
+    void OnAfterUseItem(ItemInfo& item) override { ShowIndividuationView(item.Config->Type2); }
+};
+
+struct ItemUseLordIndividuationHandler : DefaultItemUseHandler {
+    using DefaultItemUseHandler::DefaultItemUseHandler;
+    void OnAfterUseItem(ItemInfo& item) override {
+        BackToMain();
+        Systems().Player()->ShowPlayerInfoView("", "");
+        ShowLordIndividuationView();
+    }
+};
+
+}  // namespace
+
+void RegisterRedirectingHandlers(ItemUseHandlerAgent& agent, ItemSystem& system) {
+    for (const Redirect& row : redirects) agent.RegisterItemUseHandler(row.type, Make<RedirectingHandler>(system, row));
+    agent.RegisterItemUseHandler(HandlerType::PersonalDeco, Make<PersonalDecoItemUseHandler>(system));
+    agent.RegisterItemUseHandler(HandlerType::LordIndividuation, Make<ItemUseLordIndividuationHandler>(system));
+}

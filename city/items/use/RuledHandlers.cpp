@@ -1,0 +1,380 @@
+// Items that are used from the bag, each kind by rules of its own.
+#include "activities/awaited/ForItems.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/OutputController.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/resources/ResourceSystem.h"
+#include "config/BuildingTables.h"
+#include "config/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/tools/MapItems.h"
+
+namespace {
+
+CurPlayerWorldInfo& OwnCity() { return Systems().Player()->WorldInfoDataProvider.WorldInfo; }
+
+// Asks how many, unless that is plain.
+class CountingHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void OnReadyUseOne(const ItemUse& use) override {
+        use.Item->Count.Value() == 1 ? OnConfrimUsing(use) : AskCount(use);
+    }
+    void OnReadyUseItem(const ItemUse& use) override {
+        use.Item->Count.Value() < use.Count ? AskCount(use) : OnConfrimUsing(use);
+    }
+};
+
+// Offers fewer, where so many would overfill the stock.
+class ItemUseAllHandler : public CountingHandler {
+public:
+    using CountingHandler::CountingHandler;
+
+    void OnConfrimUsing(const ItemUse& use) override {
+        const EnumWorldResourceType resource = ReflectType(*use.Item->Config);
+        const int64_t each = ParseNumber<int64_t>(use.Item->Config->Para).value_or(0);
+        if (resource == EnumWorldResourceType::NotResource || each <= 0) return SendIfUsable(use);
+        const int64_t room = INT32_MAX - Systems().Resource()->Model.GetCurResourceByType(resource);
+        if (use.Count <= room / each) return SendIfUsable(use);
+
+        ItemUse fewer = use;
+        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);
+        if (fewer.Count < 1)
+            UIManager::CreateConfirmAlert(Lang::GetString(165526));
+        else
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(165525), fewer.Count, use.Item->Name()),
+                                          {this, [this, fewer] { SendIfUsable(fewer); }});
+    }
+
+private:
+    static EnumWorldResourceType ReflectType(const GoodsConfigLine& row) {
+        if (row.Type() != EnumItemType::Res) return EnumWorldResourceType::NotResource;
+        if (EnumResItemType{row.Type2} == EnumResItemType::ResItem_ArmyCrystal)
+            return EnumWorldResourceType::ArmyCrystal;
+        return EnumWorldResourceType{row.Type2 >= 0 && row.Type2 <= 3 ? row.Type2 : -1};
+    }
+};
+
+// One at a time, and without the common checks.
+class ItemUseEffectStatusHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void OnReadyUseItem(const ItemUse& use) override {
+        const int32_t id = use.Item->Id;
+        if ((id == 210572 || id == 210573) && !Systems().Session()->User().IsCrossingArena())
+            UIManager::CreateToast(Lang::GetString("crossArena_buff_desc2"));
+        else if (id == 211551)
+            UIManager::CreateToast(Lang::GetString("new_goods_201816"));
+        else
+            Ask({use.Item, 1, use.Reffer});
+    }
+    void OnConfrimUsing(const ItemUse& use) override { SendItemUseCommand(use); }
+};
+
+// The first status of its group that runs.
+Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
+    Ptr<BuffSystem> buffs = Systems().Buff();
+    for (const StatusConfigLine& other : StatusConfig::DataList()) {
+        if (other.Group / 100 != status.Group / 100) continue;
+        if (other.Effect_Times < 1
+                ? Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(other.Id)
+                : buffs && buffs->DataController().GetLeftEffectCountsToolStatus(other.Id) > 0)
+            return &other;
+    }
+    return nullptr;
+}
+
+class ItemUseCityDefenseWallHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void OnReadyUseOne(const ItemUse& use) override {
+        if (Defence() < MaxDefence())
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), use.Item->Name()),
+                                          {this, [this, use] { SendIfUsable(use); }});
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString(104964));
+    }
+
+    void HandleResponseUseItem(const SFSObject& reply) override {
+        ItemUseBaseHandler::HandleResponseUseItem(reply);  // takes in the new defence
+        if (!reply.ContainsKey("itemEffectObj")) return;
+        OwnCity().CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
+        UIManager::CreateToast(Lang::GetString(104965), Make<ItemInfo>(reply.EnsureGetInt("itemId"))->Icon());
+    }
+
+private:
+    static int32_t Defence() {
+        const CurPlayerWorldInfo& city = OwnCity();
+        const int32_t now = TimeHelper::GetWorldTimestampInSec();
+        if (city.CityStartFireStamp >= city.CityFireStamp || city.CityFireStamp < now) return city.CityDefValue.Value();
+        const WorldFire2Model& fire = Systems().Player()->DataConfig.WorldFire2;
+        const float perSecond = static_cast<float>(city.GridType == 0 ? fire.K3 : fire.K1) / 3600;
+        return city.CityDefValue.Value() -
+               static_cast<int32_t>(perSecond * static_cast<float>(now - city.CityStartFireStamp));
+    }
+
+    static int32_t MaxDefence() {
+        Ptr<BuildingModel> wall =
+            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+        return Systems().BuffComputation()->GetAttributeValue(AttributeType::CityDefenseMaxValue,
+                                                              wall ? ParseNumber<int32_t>(wall->Para2).value_or(0) : 0);
+    }
+};
+
+// Doubles what one building makes, for a day.
+class ItemUseBuildingProductionUpHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void BuyAndUse(const ItemUse&, Callback<bool>) override {}
+    void OnReadyUseItem(const ItemUse& use) override {
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), use.Item->Name()),
+                                      {this, [this, item = use.Item] { OnSecondConfirm(item); }});
+    }
+
+private:
+    static EnumBuildingType GetBuildingTypeById(int32_t id) {
+        switch (id) {
+            case 211319:
+            case 200027: return EnumBuildingType::WOOD;
+            case 211320: return EnumBuildingType::FOOD;
+            case 211321: return EnumBuildingType::IRON;
+            case 211322: return EnumBuildingType::STONE;
+            case 211323: return EnumBuildingType::SPRAY_PAINT_CAN;
+            case 210256: return EnumBuildingType::HOSPITAL;
+            default: return EnumBuildingType::_None;
+        }
+    }
+
+    void OnSecondConfirm(const Ref<ItemInfo>& item) {
+        const EnumBuildingType type = GetBuildingTypeById(item->Id);
+        if (Ref<BuildingModel> building =
+                Systems().Building()->DataProvider().GetCanBoostBuild(type, PosAttribute::All))
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(104920), building->Level, building->Name()),
+                                          {this, [=, this] { Boost(building, item); }});
+        else if (const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type)))
+            UIManager::CreateToast(Format(Lang::GetString(104925), Lang::GetString(row->Name)));
+    }
+
+    void Boost(const Ref<BuildingModel>& building, const Ref<ItemInfo>& item) {
+        if (building->Type != EnumBuildingType::HOSPITAL)
+            return Systems().Building()->OutputController().BoostOutputWithItem(Cast<ResBuilding>(building), item);
+        const auto boosted = [=, this] {
+            building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;
+            Bag().ConsumeOneItem(item->Id);
+        };
+        Command("building.addOutPut")
+            .PutUtfString("uuid", building->UUID)
+            .PutUtfString("goods", item->UUID)
+            .OnError(&HandleErrorCode)
+            .Send({this, boosted});
+    }
+};
+
+class ItemUseBoxWithKeyHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void OnReadyUseItem(const ItemUse& use) override {
+        if (!use.Item->Config->Para.empty() && HasKeys(*use.Item, 1)) AskCount(use);
+    }
+    void OnConfrimUsing(const ItemUse& use) override {
+        if (HasKeys(*use.Item, use.Count)) SendIfUsable(use);
+    }
+
+private:
+    bool HasKeys(const ItemInfo& box, int32_t count) const {  // else he is offered some
+        const int32_t key = box.Config->Para2IntAry().front();
+        if (Bag().IsEnoughItemCount(key, count)) return true;
+        UIManager::CreateConfirmAlert(Lang::GetString("challenge_keylack_desc"), [key] {
+            if (!GoodsConfig::GetDataById(key))
+                UIManager::CreateToast(Lang::GetString(161545));
+            else if (Ptr<IAPSystem> shop = Systems().IAP())
+                shop->ShowPackageListView(std::vector{key}, "");
+        });
+        return false;
+    }
+};
+
+// Is handed out in the alliance's chat.
+class ItemUseRedPackageHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+    static constexpr auto event = EnumActivityEventType::kEventTypeUniversalCelebration;
+
+    bool CanUsing(const ItemUse&) override {
+        if (!IsActivityOpen(event)) UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        return IsActivityOpen(event);
+    }
+    void OnReadyUseItem(const ItemUse& use) override {
+        if (Systems().Player()->PlayerInfo.IsInAlliance())
+            OnConfrimUsing(use);
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString("E100057"));
+    }
+    void OnConfrimUsing(const ItemUse& use) override { SendIfUsable(use); }
+
+    void HandleResponseUseItem(const SFSObject& reply) override {
+        constexpr int32_t POST_TYPE_RED_PACKAGE = 15;
+        ItemUseBaseHandler::HandleResponseUseItem(reply);
+        const SFSObject effects = reply.GetSFSObject("itemEffectObj");
+        const std::string uuid = effects ? effects.EnsureGetUtfString("uuid") : "";
+        Ptr<ChatSystem> chat = Systems().Chat();
+        if (!chat || uuid.empty() || !IsActivityOpen(event)) return;
+        SFSObject packet;
+        packet.PutUtfString("red_envelope_uuid", uuid);
+        chat->SendAllianceSystemMessage(Lang::GetString("welfare_event_17"), POST_TYPE_RED_PACKAGE, packet);
+        chat->ShowChatView(Chat::EnumChatTab::Alliance);
+    }
+};
+
+// Points for the pass, whose window then shows the way from where it stood before.
+class ItemUseBattlefieldPassHandler : public CountingHandler {
+public:
+    using CountingHandler::CountingHandler;
+    static constexpr auto event = EnumActivityEventType::KEventTypeBattlefieldPass;
+
+    void OnConfrimUsing(const ItemUse& use) override {
+        if (!IsActivityOpen(event)) return UIManager::CreateToast(Lang::GetString("SA_paid_5"));
+        if (!CanUsing(use)) return;
+        const Callback<> send(this, [this, use] {
+            before = BattlefieldPass::CurrentProgress();
+            SendItemUseCommand(use);
+        });
+        BattlefieldPass::CurrentProgress() ? send() : BattlefieldPass::SendBattlefieldPassPanelInfoGetCommand(send);
+    }
+
+    void HandleResponseUseItem(const SFSObject& reply) override {
+        if (IsActivityOpen(event) && BattlefieldPass::CurrentProgress()) {
+            if (const SFSObject effects = reply.GetSFSObject("itemEffectObj")) BattlefieldPass::ParseInfo(effects);
+            const BattlefieldPass::Progress now = BattlefieldPass::CurrentProgress().value();
+            if (before && before->Level >= 1 && now.Level < now.MaxLevel)
+                BattlefieldPass::ShowLevelUpDialog(*std::exchange(before, {}));
+        }
+        Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), true);
+    }
+
+private:
+    std::optional<BattlefieldPass::Progress> before;
+};
+
+class ItemUseFreeToChooseHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void BuyAndUse(const ItemUse&, Callback<bool>) override {}
+    void OnReadyUseOne(const ItemUse& use) override {
+        RefList<ChooseItemInfo> offer;
+        for (const auto& [id, count] : ParsePairs(use.Item->Config->Para))
+            if (auto choice = Make<ChooseItemInfo>(use.Item, id, count); choice->ItemInfo) offer.push_back(choice);
+        if (offer.empty()) return UIManager::CreateToast(Lang::GetString("item_use_error"));
+        const auto choose = [this, offer](int32_t count, int32_t index) { Choose(*offer.at(index), count); };
+        mSystem.ShowFreeToChooseItem(offer, {this, choose}, Bag().GetItemCount(use.Item->Id));
+    }
+
+private:
+    void Choose(const ChooseItemInfo& choice, int32_t count) {
+        const ItemUse use{choice.UseItemInfo, count, "FreeToChooseView"};
+        if (!CanUsing(use)) return;
+        Send(UseCommand(use).PutUtfString("gid", std::to_string(choice.ConfigId)).PutInt("gnum", choice.mCommonCount));
+    }
+};
+
+// Finds a rich city without a shield, a few times a day.
+class ItemUseResourceSearchHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+
+    void BuyAndUse(const ItemUse&, Callback<bool>) override {}
+    void OnReadyUseItem(const ItemUse& use) override {
+        mItemInfo = use.Item;
+        Command("get.search.resource.good.status")
+            .OnError(&HandleErrorCode)
+            .Send({this, &ItemUseResourceSearchHandler::ShowSearches});
+    }
+
+    void HandleResponseUseItem(const SFSObject& reply) override {
+        if (reply.ContainsKey("sa"))
+            UIManager::CreateToast(
+                Lang::GetString(reply.EnsureGetInt("sa") < 1 ? "new_goods_201825" : "new_goods_201822"));
+        if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
+        ShowSearches(reply);
+    }
+
+private:
+    void ShowSearches(const SFSObject& reply) {
+        int32_t left = 0, all = 5;
+        reply.Take("last_num", left).Take("all_time", all);
+        mSystem.ShowResourceSearchItem(mItemInfo, {this, &ItemUseResourceSearchHandler::Search}, left, all);
+    }
+
+    void Search(int32_t resourceId, int32_t powerLimited, int32_t lvLimited, bool isAlliance) {
+        if (!CanUsing({mItemInfo})) return;
+        Send(Command("search.most.resource.no.protect")
+                 .PutInt("rt", resourceId)
+                 .PutLong("ft", powerLimited)
+                 .PutInt("mt", lvLimited)
+                 .PutInt("inv", isAlliance)
+                 .PutInt("item_id", mItemInfo->Id));
+    }
+
+    Ref<ItemInfo> mItemInfo;
+};
+
+}  // namespace
+
+bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
+    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };  // with a running status of its group
+    const auto status = StatusConfig::GetDataById(item.GetBuffStatus());
+    if (!status) return false;
+    const int32_t overlap = status->Overlap;
+    const auto rival = overlap == Ranked || overlap == Stacks || overlap == Excludes ? RunningRival(*status) : nullptr;
+    if (rival && overlap == Stacks) return false;
+    if (item.Config->IsProtectItem() && MapItems::IsCityInBlackArea(OwnCity().SelfLocationId)) {
+        UIManager::CreateToast(Lang::GetString("E40018"));
+        return true;
+    }
+    if (!rival) return false;
+    if (overlap == Excludes || status->Group < rival->Group) {
+        UIManager::CreateConfirmAlert(Lang::GetString(101433));
+    } else {
+        const auto goods = GoodsConfig::GetDataById(rival->Goodid);
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString(162086), goods ? Lang::GetString(goods->Name) : "", item.Name()), std::move(goOn));
+    }
+    return true;
+}
+
+void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system) {
+    using enum HandlerType;
+    agent.RegisterItemUseHandler(UseAll, Make<ItemUseAllHandler>(system));
+    agent.RegisterItemUseHandler(UseEffectStatus, Make<ItemUseEffectStatusHandler>(system));
+    agent.RegisterItemUseHandler(CityDefenseWall, Make<ItemUseCityDefenseWallHandler>(system));
+    agent.RegisterItemUseHandler(BuildingProductionUp, Make<ItemUseBuildingProductionUpHandler>(system));
+    agent.RegisterItemUseHandler(BoxWithKey, Make<ItemUseBoxWithKeyHandler>(system));
+    agent.RegisterItemUseHandler(RedPackage, Make<ItemUseRedPackageHandler>(system));
+    agent.RegisterItemUseHandler(HandlerType::BattlefieldPass, Make<ItemUseBattlefieldPassHandler>(system));
+    agent.RegisterItemUseHandler(FreeToChoose, Make<ItemUseFreeToChooseHandler>(system));
+    agent.RegisterItemUseHandler(ResourceSearch, Make<ItemUseResourceSearchHandler>(system));
+}

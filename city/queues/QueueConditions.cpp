@@ -1,0 +1,80 @@
+#include "city/queues/QueueConditions.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/GoldConvertions.h"
+#include "ui/core/UIManager.h"
+
+static Ptr<BuildingModel> BuildingInWork(const QueueInfo& queue) {
+    if (!queue.Handler) return nullptr;
+    return Systems().Building()->DataProvider().TryGetModelWithUuid(queue.Handler->ProductItemId());
+}
+
+void ScienceUpgradeConditionQueue::OnMade() {
+    IsCanUp = true;
+    QueueInfo->LeftTimeSeconds.Subscribe({this, [this] { IsDirty.SetValueAndForceNotify(true); }}).AddTo(watching);
+    QueueInfo->State.OBState.Subscribe({this, [this] { IsConditionOk = !QueueInfo->IsRunning(); }}).AddTo(watching);
+}
+
+bool UpgradeConditionQueue::ShouldShowInUIItem() const {
+    const auto builders = Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING);
+    if (std::ranges::all_of(builders, [](const auto& builder) { return builder->IsRunning(); })) return true;
+    Ptr<BuildingModel> building = QueueInfo->IsRunning() ? BuildingInWork(*QueueInfo) : nullptr;
+    return building &&
+           building == Systems().Building()->DataProvider().getMaxLvBuildByType(building->Type, PosAttribute::All) &&
+           isAwaited(building->Type);
+}
+
+std::string QueueConditionAdapter::GetNameLabelText() {
+    return job + TimeSpec::SecondsToTimeString(static_cast<int32_t>(queue->LeftTimeSeconds.Value()));
+}
+
+std::string QueueConditionAdapter::GetOperationText() {
+    return Lang::GetString(queue->CanFreeSpeedup() ? 115062 : 108558);
+}
+
+ButtonStyleEnum QueueConditionAdapter::GetButtonStyle() {
+    return queue->CanFreeSpeedup() ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalBlue;
+}
+
+void QueueConditionAdapter::Operation() {
+    if (queue->CanFreeSpeedup())
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
+    else
+        OfferSpeedUp();
+}
+
+UpgradeConditionQueueAdapter::UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition)
+    : QueueConditionAdapter(condition) {
+    Ptr<BuildingModel> building = BuildingInWork(*queue);
+    job = Format(Lang::GetString(building && building->Level == 1 ? 102274 : 102273), building ? building->Name() : "");
+}
+
+void UpgradeConditionQueueAdapter::OfferSpeedUp() {
+    Systems().Item()->ShowUseSpeedCardToolViewQueue(QueueBoostItemMapper::GetBoostGroup(queue->Type), queue->Uuid);
+}
+
+ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
+    const Ref<ScienceUpgradeConditionQueue>& condition)
+    : QueueConditionAdapter(condition) {
+    std::string name;
+    if (Ptr<ScienceSystem> science = Systems().Science(); science && queue->Handler)
+        name = science->GetScienceName(ParseNumber<int32_t>(queue->Handler->ProductItemId()).value_or(0));
+    job = Format(Lang::GetString(102273), name);
+}
+
+void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(121986), Lang::GetString(108558), queue, [queue = queue] {
+        const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
+        const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
+        Systems().Queue()->Controller().SpeedUp(
+            queue->Uuid, paidTime > 0 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, false) : 0);
+    });
+}

@@ -1,0 +1,74 @@
+// A queue that is busy, among the conditions of an upgrade or a research. It blocks neither: its row offers to end it.
+#pragma once
+
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "city/queues/QueueModel.h"
+#include "config/types/BuildingType.h"
+
+class ScienceUpgradeConditionQueue : public IUpgradeCondition {
+public:
+    explicit ScienceUpgradeConditionQueue(Ref<::QueueInfo> queue)
+        : IUpgradeCondition(EnumConditionType::Queue), QueueInfo(std::move(queue)) {}
+    void OnMade() override;
+
+    const Ref<::QueueInfo> QueueInfo;
+
+    bool ShouldShowInUIItem() const override { return !IsConditionOk; }
+    void ClearBindings() override { watching.Clear(); }
+
+private:
+    DisposableGroup watching;
+};
+
+// Shown while no builder is free, or while this one works on a building that the upgrade waits for.
+class UpgradeConditionQueue : public ScienceUpgradeConditionQueue {
+public:
+    // `isAwaited` answers whether another condition of the upgrade asks for such a building, and isn't met.
+    UpgradeConditionQueue(Ref<::QueueInfo> queue, Function<bool, EnumBuildingType> isAwaited)
+        : ScienceUpgradeConditionQueue(std::move(queue)), isAwaited(std::move(isAwaited)) {}
+
+    bool ShouldShowInUIItem() const override;
+
+private:
+    Function<bool, EnumBuildingType> isAwaited;
+};
+
+// What the two rows share.
+class QueueConditionAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    explicit QueueConditionAdapter(const Ref<ScienceUpgradeConditionQueue>& condition)
+        : DefaultUpgradeConditionItemAdapter(condition), queue(condition->QueueInfo) {}
+
+    std::string GetIcon() override { return "icon_time"; }
+    std::string GetNameLabelText() override;
+    bool GetYesSpriteVisible() override { return false; }
+    std::string GetOperationText() override;
+    ButtonStyleEnum GetButtonStyle() override;
+    Callback<> GetOperationCallback() override { return {this, &QueueConditionAdapter::Operation}; }
+
+protected:
+    virtual void OfferSpeedUp() = 0;  // when it isn't free
+
+    const Ref<QueueInfo> queue;
+    std::string job;  // what stands before the time
+
+private:
+    void Operation();
+};
+
+class UpgradeConditionQueueAdapter : public QueueConditionAdapter {
+public:
+    explicit UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition);
+    bool GetNoSpriteVisible() override { return false; }
+
+protected:
+    void OfferSpeedUp() override;
+};
+
+class ScienceUpgradeConditionQueueAdapter : public QueueConditionAdapter {
+public:
+    explicit ScienceUpgradeConditionQueueAdapter(const Ref<ScienceUpgradeConditionQueue>& condition);
+
+protected:
+    void OfferSpeedUp() override;
+};

@@ -1,0 +1,42 @@
+#include "city/queues/QueueHandler.h"
+
+#include "app/KelSystemManager.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueSystem.h"
+
+void AbsQueueHandler::OnQueueUpdate() {
+    const bool isRunning = TargetQueue.IsRunning();
+    if (isRunning && !_lastIsRunning && Systems().Queue()->IsInitialized()) OnQueueTickStart();
+    _lastIsRunning = isRunning;
+}
+
+void AbsQueueHandler::OnQueueTickStart() {
+    const std::string content = GetNotifyContent();
+    if (content.empty()) return;
+    if (Ptr<NotificationSystem> reminders = Systems().Notification())
+        reminders->GetNotifyCtrl().SendNotification(
+            NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index),
+            content, TargetQueue.LeftTimeSeconds.Value(), true);
+    if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
+}
+
+bool AbsQueueHandler::CanSpeedUpByFree() {
+    const int64_t left = TargetQueue.LeftTimeSeconds.Value();
+    return left > 0 && left <= GetSpeedUpFreeTime();
+}
+
+bool AbsQueueHandler::CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const {
+    if (!building || building->QueueUUid == TargetQueue.Uuid) return false;
+    Ptr<QueueInfo> shown = Systems().Queue()->Controller().GetQueue(building->QueueUUid);
+    if (!shown) return true;
+    const int64_t own = TargetQueue.LeftTimeSeconds.Value(), other = shown->LeftTimeSeconds.Value();
+    return other <= 0 || (own != 0 && other >= own);
+}
+
+void AbsQueueHandler::updateItemCount(const SFSObject& record) {
+    Systems().Item()->BagItemManager().UpdateItemCount(record);
+}

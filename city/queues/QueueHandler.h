@@ -1,0 +1,49 @@
+// What a queue's job means. A feature derives a handler, and names it for its type of queues when it is loaded:
+//
+//   Systems().Queue()->Controller().RegisterHandler<CureQueueHandler>(EnumQueueType::HOSPITAL);   in OnAllSystemsLoaded
+#pragma once
+
+#include "city/queues/QueueModel.h"
+
+class BuildingLogic;
+class BuildingModel;
+
+class AbsQueueHandler : public Counted {
+public:
+    explicit AbsQueueHandler(QueueInfo& queue) : TargetQueue(queue) {}
+
+    QueueInfo& TargetQueue;  // its owner
+    std::string ProgressBarExtraInfo;
+
+    // ---- what it is ----
+    virtual std::string ProductItemId() { return ""; }  // what the job works on: a building's uuid, a research ...
+    virtual int32_t GetWillUpgradeBuildingLevel() { return 0; }
+    virtual int32_t GetSpeedUpFreeTime() { return 0; }  // so many last seconds cost nothing
+    virtual bool IsFinishCmdAutoSend() { return false; }
+    virtual std::string GetNotifyContent() { return ""; }  // of the phone's reminder; empty: none
+    virtual Ptr<BuildingLogic> GetAssociateLogic() = 0;    // the building that shows the queue
+
+    // ---- what happens to it ----
+    virtual void OnQueueDataUpdate(const SFSObject& record) {}  // after each record, and then:
+    virtual void OnQueueUpdate();                               // sees whether a job has begun
+    virtual void OnQueueTickStart();
+    virtual void OnTick() {}
+    virtual void OnQueueTickFinish() {}                     // its time is over
+    virtual void OnQueueSpeedUp(const SFSObject& reply) {}  // before the reply is taken in
+    virtual void OnNetBackFinish(bool isSpeedUpFinish) {}   // the server has ended the job
+    virtual void OnQueueCollect() {}
+    virtual void OnQueueCancel(const SFSObject& reply) {}  // before the reply is taken in
+
+    bool CanSpeedUpByFree();
+    bool CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const;  // it keeps showing the queue that ends first
+    static void updateItemCount(const SFSObject& record);                // of the item that it names
+
+private:
+    bool _lastIsRunning = false;
+};
+
+class DefaultQueueHandler : public AbsQueueHandler {
+public:
+    using AbsQueueHandler::AbsQueueHandler;
+    Ptr<BuildingLogic> GetAssociateLogic() override { return nullptr; }
+};

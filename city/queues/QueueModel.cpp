@@ -1,0 +1,210 @@
+#include "city/queues/QueueModel.h"
+
+#include <cmath>
+
+#include "app/KelSystemManager.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSpec.h"
+#include "city/queues/QueueSystem.h"
+#include "config/ArmsTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/SFSObject.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+enum class QueueTrait { Plain, Collected, Helped };
+
+struct QueueKind {
+    EnumQueueType type;
+    QueueTrait trait = QueueTrait::Plain;
+    SpeedUpUsingGroup boost = SpeedUpUsingGroup::Common;
+    const char* icon = "";
+    EnumBuildingType building = EnumBuildingType::BARRACK1;
+};
+
+// clang-format off
+constexpr QueueKind queueKinds[] = {
+    {EnumQueueType::SOLDIER,          QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_bubing"},
+    {EnumQueueType::RIDE_SOLDIER,     QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_qibing",   EnumBuildingType::BARRACK2},
+    {EnumQueueType::BOW_SOLDIER,      QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_gongbing", EnumBuildingType::BARRACK3},
+    {EnumQueueType::CAR_SOLDIER,      QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_chebing",  EnumBuildingType::BARRACK4},
+    {EnumQueueType::SOLDIER_UPGRADE,  QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_bubing",   EnumBuildingType::TRAIN_FIELD},
+    {EnumQueueType::WAR_FORT,         QueueTrait::Collected, SpeedUpUsingGroup::Trap,    "icon_xianjing", EnumBuildingType::FORT},
+    {EnumQueueType::BUILDING,         QueueTrait::Helped,    SpeedUpUsingGroup::City},
+    {EnumQueueType::HOSPITAL,         QueueTrait::Helped,    SpeedUpUsingGroup::Heal,    "icon_hospital"},
+    {EnumQueueType::SCIENCE,          QueueTrait::Helped,    SpeedUpUsingGroup::Science, "icon_keji"},
+    {EnumQueueType::BUILDING_PACK,    QueueTrait::Helped,    SpeedUpUsingGroup::Pack,    "icon_recycle"},
+    {EnumQueueType::WORLD_MARCH,      QueueTrait::Plain,     SpeedUpUsingGroup::Troop},
+    {EnumQueueType::AIR_EQUIP_MAKING, QueueTrait::Plain,     SpeedUpUsingGroup::AIRFORCE_MAKING, "icon_jianzao"},
+};
+// clang-format on
+
+QueueKind KindOfQueue(EnumQueueType type) {
+    for (const QueueKind& kind : queueKinds)
+        if (kind.type == type) return kind;
+    return {type};
+}
+
+int64_t SecondsRoundedUp(int64_t milliseconds) {
+    return static_cast<int64_t>(std::ceil(static_cast<double>(milliseconds) / 1000));
+}
+
+const char* IconOfPromotion(int32_t armsId) {
+    const auto arms = ArmsConfig::GetDataById(armsId);
+    switch (arms ? static_cast<int32_t>(arms->Arm) : 0) {
+        case 1: return "icon_bubing";
+        case 3: return "icon_qibing";
+        case 5: return "icon_gongbing";
+        case 8: return "icon_chebing";
+        default: return "";
+    }
+}
+
+}  // namespace
+
+void QueueStateMgr::OnExitState(EnumQueueState state) {
+    if (state != EnumQueueState::Working) return;
+    if (Ptr<NotificationSystem> reminders = Systems().Notification())
+        reminders->GetNotifyCtrl().CancelQueueNotify(
+            NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(queue.Type), queue.Index));
+}
+
+EnumQueueState QueueStateMgr::OnDecide() {
+    using enum EnumQueueState;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};
+    const int64_t left = queue.LeftTimeMillSeconds.Value();
+    const bool holdsProduct = queue.IsCanCollectType() && queue.FinishTimeMillSeconds > 0;
+    const bool isRented = queue.Index >= 2;
+    switch (CurState()) {
+        case Idle:
+            if (isRented && queue.ExpireTimeMillSeconds < now && queue.Duration <= 0) return Invalid;
+            if (left > 0) return Working;
+            return holdsProduct && queue.FinishTimeMillSeconds < now ? CanCollect : Idle;
+        case Working: return left > 0 ? Working : holdsProduct && left == 0 ? CanCollect : Idle;
+        case CanCollect: return queue.FinishTimeMillSeconds == 0 ? Idle : CanCollect;
+        case Invalid: return isRented && now < queue.ExpireTimeMillSeconds ? Idle : Invalid;
+        default: return CurState();
+    }
+}
+
+Ref<QueueInfo> QueueInfo::CreatTempQueue(EnumQueueType type, int32_t index) {
+    auto queue = Make<QueueInfo>(Format("{0}{1}_{2}", QueueController::TEMP_QUEUE_ID_PREFIX, EnumText(type), index));
+    queue->Type = type;
+    queue->Index = index;
+    queue->State.Decide();
+    return queue;
+}
+
+void QueueInfo::Parse(const SFSObject& record) {
+    record.Read("qid", Index).Read("type", Type).Read("uuid", Uuid).Read("num", Num);
+    record.Read("shoul_fix_time", ShouldFixTime).Read("endTime", ExpireTimeMillSeconds).Take("itemId", ItemId);
+    IsCancel = false;
+    if (!ItemSpec::IsItemGoods(ParseNumber<int32_t>(ItemId).value_or(0))) record.Read("isHelped", IsHelped);
+
+    StartTimeMillSeconds = ShouldFixTime ? 0 : record.EnsureGetLong("startTime");
+    int64_t finish = ShouldFixTime ? 0 : record.EnsureGetLong("updateTime");
+    if (Type == EnumQueueType::BUILDING_PACK && finish > 0 && finish - StartTimeMillSeconds <= 1000)
+        finish = StartTimeMillSeconds + 10000;  // long enough to be seen
+    if (StartTimeMillSeconds != _lastStartTime) {
+        _lastStartTime = StartTimeMillSeconds;
+        _originalUpdateTime = finish;
+    }
+    UpdateFinishTimeAndDecideState(finish, false);
+    ++ParsedCount;
+    CheckCanHelp();
+}
+
+void QueueInfo::SetLeftTime(int64_t milliseconds, int64_t seconds) {
+    LeftTimeMillSeconds.SetValue(milliseconds);
+    LeftTimeSeconds.SetValue(seconds);
+}
+
+void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) {
+    FinishTimeMillSeconds = finishTime;
+    const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
+    if (left > 0 && StartTimeMillSeconds < finishTime) {
+        Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
+        if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)  // else the tick tells it
+            SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
+    } else {
+        if (finishTime == 0 || !isHelp) Duration = 0;  // a job that help has ended is still finished by the tick
+        SetLeftTime(0, 0);
+        if (!IsCanCollectType()) FinishTimeMillSeconds = 0;
+        HasSendHelp = false;
+    }
+    OnTick();
+}
+
+void QueueInfo::OnTick() {
+    if (Duration > 0) {
+        const int64_t left = FinishTimeMillSeconds - TimeHelper::GetWorldTimestampInMilliSec();
+        SetLeftTime(left, left / 1000);
+        if (Handler) Handler->OnTick();
+        if (left <= 0) {
+            if (Handler) Handler->OnQueueTickFinish();
+            if (Handler && Handler->IsFinishCmdAutoSend() && IsRunning())
+                Systems().Queue()->Controller().FinishQueue(Uuid);
+            Duration = 0;
+        }
+        CheckCanHelp();
+    }
+    State.Decide();
+}
+
+void QueueInfo::CheckCanHelp() {
+    CanHelp.SetValue(IsCanHelpedType() && LeftTimeSeconds.Value() > 0 && IsHelped == 0 && !HasSendHelp &&
+                     Systems().Player()->PlayerInfo.IsInAlliance() && !CanFreeSpeedup());
+}
+
+void QueueInfo::Clear() {
+    ExpireTimeMillSeconds = StartTimeMillSeconds = FinishTimeMillSeconds = Duration = 0;
+    _lastStartTime = _originalUpdateTime = 0;
+    IsHelped = Num = 0;
+    Index = 1;
+    ItemId.clear();
+    SetLeftTime(0, 0);
+    State.Decide();
+}
+
+bool QueueInfo::IsCanCollectType() const { return KindOfQueue(Type).trait == QueueTrait::Collected; }
+bool QueueInfo::IsCanHelpedType() const { return KindOfQueue(Type).trait == QueueTrait::Helped; }
+bool QueueInfo::CanFreeSpeedup() const { return Handler && Handler->CanSpeedUpByFree(); }
+
+bool QueueInfo::IsValid() const {
+    return Index == 1 || IsRunning() || TimeHelper::GetWorldTimestampInMilliSec() < ExpireTimeMillSeconds;
+}
+
+std::string QueueInfo::ToString() const {
+    return Format(
+        "{0}, Index={1}, State={2}, EndTime={3}, LeftTime={4}, IsHelped={5}, HasSendHelp={6}, "
+        "CanFreeSpeedup={7}",
+        EnumText(Type), Index, EnumText(State.CurState()), ExpireTimeMillSeconds, LeftTimeSeconds.Value(), IsHelped,
+        HasSendHelp, CanFreeSpeedup());
+}
+
+EnumQueueType QueueHelper::GetQueueTypeByBuildingType(EnumBuildingType type) {
+    if (type == EnumBuildingType::SCIENCE) return EnumQueueType::SCIENCE;
+    for (const QueueKind& kind : queueKinds)
+        if (kind.building == type) return kind.type;
+    return EnumQueueType::SOLDIER;
+}
+
+EnumBuildingType QueueHelper::GetBuildingTypeByQueueType(EnumQueueType type) { return KindOfQueue(type).building; }
+
+std::string QueueHelper::GetIconBuyQueue(const QueueInfo& queue) {
+    const std::string product = queue.Handler ? queue.Handler->ProductItemId() : "";
+    if (queue.Type == EnumQueueType::BUILDING) {
+        if (product.empty() || !Systems().Building()->DataProvider().TryGetModelWithUuid(product)) return "";
+        return queue.Handler->GetWillUpgradeBuildingLevel() == 1 ? "icon_jianzao" : "icon_shengji1";
+    }
+    if (const int32_t armsId = ParseNumber<int32_t>(product).value_or(0);
+        queue.Type == EnumQueueType::SOLDIER_UPGRADE && armsId != 0)
+        return IconOfPromotion(armsId);
+    return KindOfQueue(queue.Type).icon;
+}
+
+SpeedUpUsingGroup QueueBoostItemMapper::GetBoostGroup(EnumQueueType type) { return KindOfQueue(type).boost; }

@@ -1,0 +1,96 @@
+// A slot in which the server runs one timed job after the other: building, training, healing, research, a march.
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "foundation/utils/states/AbsFSM.h"
+
+class AbsQueueHandler;
+class QueueInfo;
+class SFSObject;
+enum class EnumBuildingType : int32_t;
+enum class SpeedUpUsingGroup : int32_t;
+
+NAMED_ENUM(EnumQueueType, BUILDING = 0, SOLDIER, WAR_FORT, HOSPITAL, AFFAIRS, WORLD_MARCH, SCIENCE, ALLIANCE_AFFAIRS,
+           RIDE_SOLDIER, BOW_SOLDIER, CAR_SOLDIER, EQUIP, PROP, MK_DRAGON, MK_DG_EGG, HERO_LEVELUP, BUILDING_PACK,
+           TYPE_DRAGON_BRON, TYPE_OCCUPY_RESOURCE, TYPE_OCCUPY_MAZE, TYPE_OCCUPY_CAMP, TYPE_ARMY_MASS,
+           TYPE_OCCUPY_ALLIANCE, TYPE_BUILDING_TERRITORY, TYPE_REPAIR_TERRITORY, TYPE_STATION_TERRITORY,
+           TYPE_DESTROY_TERRITORY, TYPE_OCCUPY_TERRITORY_RESOURCE, TYPE_SKY_MARCH, SOLDIER_UPGRADE, AIR_EQUIP_MAKING,
+           BUILDING_EXCLUSIVE)
+
+NAMED_ENUM(EnumQueueState, Idle = 0, PreWorking, Working, PostWorking, PreEnd, CanCollect, Invalid)
+
+class QueueStateMgr final : public AbsFSM<EnumQueueState> {
+public:
+    explicit QueueStateMgr(QueueInfo& queue) : queue(queue) {}
+
+    ReactiveProperty<EnumQueueState> OBState;
+
+    void OnEnterState(EnumQueueState state) override { OBState.SetValue(state); }
+    void OnExitState(EnumQueueState state) override;
+    EnumQueueState OnDecide() override;
+
+private:
+    QueueInfo& queue;  // its owner
+};
+
+class QueueInfo : public Counted {
+public:
+    explicit QueueInfo(std::string uuid) : Uuid(std::move(uuid)) {}
+    // Stands for a slot that the server hasn't told yet, and becomes that slot when it does.
+    static Ref<QueueInfo> CreatTempQueue(EnumQueueType type, int32_t index);
+
+    std::string Uuid;
+    EnumQueueType Type{};
+    int32_t Index = 0;   // 1 is always there; higher ones are rented
+    int32_t Num = 0;     // how many the job produces
+    std::string ItemId;  // of what it produces; after a speed-up, of the item that was used
+
+    // ---- in world milliseconds ----
+    int64_t StartTimeMillSeconds = 0, FinishTimeMillSeconds = 0;
+    int64_t ExpireTimeMillSeconds = 0;  // of a rented slot
+
+    int64_t Duration = 0;  // of the whole job in seconds, which no speed-up shortens
+    ReactiveProperty<int64_t> LeftTimeSeconds, LeftTimeMillSeconds;
+
+    int32_t IsHelped = 0;
+    bool HasSendHelp = false;
+    ReactiveProperty<bool> CanHelp;  // the player may ask his alliance now
+
+    bool IsCancel = false;  // from a cancel until the next record
+    bool ShouldFixTime = false;
+    int32_t ParsedCount = 0;
+    Ref<AbsQueueHandler> Handler;  // none for a placeholder
+    QueueStateMgr State{*this};
+
+    void Parse(const SFSObject& record);
+    void UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp);
+    void OnTick();
+    void CheckCanHelp();
+    void Clear();
+    void Finish() { Duration = 0; }
+
+    bool IsRunning() const { return State.CurState() == EnumQueueState::Working; }
+    bool IsInCollectState() const { return State.CurState() == EnumQueueState::CanCollect; }
+    bool CanCollect() const { return IsCanCollectType() && IsInCollectState(); }
+    bool IsCanCollectType() const;  // its product waits in it
+    bool IsCanHelpedType() const;
+    bool CanFreeSpeedup() const;
+    bool IsValid() const;  // it may be used, or still works
+    std::string ToString() const;
+
+private:
+    void SetLeftTime(int64_t milliseconds, int64_t seconds);
+
+    int64_t _lastStartTime = 0, _originalUpdateTime = 0;  // as the job was told first
+};
+
+namespace QueueHelper {
+EnumQueueType GetQueueTypeByBuildingType(EnumBuildingType type);
+EnumBuildingType GetBuildingTypeByQueueType(EnumQueueType type);
+std::string GetIconBuyQueue(const QueueInfo& queue);
+}  // namespace QueueHelper
+
+namespace QueueBoostItemMapper {
+SpeedUpUsingGroup GetBoostGroup(EnumQueueType type);
+}

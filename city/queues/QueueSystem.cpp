@@ -1,0 +1,314 @@
+#include "city/queues/QueueSystem.h"
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "engine/time/Clock.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+// ---- questions ----
+
+Ptr<QueueInfo> QueueController::TryGetQueueByFilter(const std::function<bool(QueueInfo&)>& filter) const {
+    for (const auto& [uuid, queue] : AllQueue.Items())
+        if (filter(*queue)) return queue;
+    return nullptr;
+}
+
+Ptr<QueueInfo> QueueController::GetQueueByTypeAndIndex(EnumQueueType type, int32_t index) const {
+    return TryGetQueueByFilter([&](QueueInfo& queue) { return queue.Type == type && queue.Index == index; });
+}
+
+Ptr<QueueInfo> QueueController::TryGetQueueByBuildingUuid(const std::string& buildingUuid) const {
+    if (buildingUuid.empty()) return nullptr;
+    return TryGetQueueByFilter([&](QueueInfo& queue) {
+        return queue.Type == EnumQueueType::BUILDING && queue.Handler && queue.Handler->ProductItemId() == buildingUuid;
+    });
+}
+
+RefList<QueueInfo> QueueController::GetValidQueueListByType(EnumQueueType type) const {
+    RefList<QueueInfo> queues = AllQueueCollection();
+    std::erase_if(queues, [type](const Ref<QueueInfo>& queue) { return queue->Type != type || !queue->IsValid(); });
+    return queues;
+}
+
+Ptr<QueueInfo> QueueController::GetAnyValidQueueByType(EnumQueueType type) const {
+    return TryGetQueueByFilter([type](QueueInfo& queue) { return queue.Type == type && queue.IsValid(); });
+}
+
+Ptr<QueueInfo> QueueController::GetMinLeftTimeQueueByType(EnumQueueType type) const {
+    Ptr<QueueInfo> soonest;
+    for (const Ref<QueueInfo>& queue : GetValidQueueListByType(type)) {
+        const int64_t left = queue->LeftTimeSeconds.Value();
+        if (queue->IsRunning() && (soonest ? left < soonest->LeftTimeSeconds.Value() : left > 0)) soonest = queue;
+    }
+    return soonest;
+}
+
+static bool QueueIs(Ptr<QueueInfo> queue, bool (QueueInfo::*state)() const) { return queue && (*queue.*state)(); }
+
+bool QueueController::IsQueueInCollectState(const std::string& uuid) const {
+    return uuid.empty() || QueueIs(GetQueue(uuid), &QueueInfo::IsInCollectState);
+}
+
+bool QueueController::IsQueueInCollectState(EnumQueueType type) const {
+    return QueueIs(GetQueueByTypeAndIndex(type, 1), &QueueInfo::IsInCollectState);
+}
+
+bool QueueController::IsQueueRunning(const std::string& uuid) const {
+    return QueueIs(GetQueue(uuid), &QueueInfo::IsRunning);
+}
+
+bool QueueController::IsQueueRunning(EnumQueueType type) const {
+    return QueueIs(GetQueueByTypeAndIndex(type, 1), &QueueInfo::IsRunning);
+}
+
+bool QueueController::IsQueueCanFreeSpeedup(const std::string& uuid) const {
+    return QueueIs(GetQueue(uuid), &QueueInfo::CanFreeSpeedup);
+}
+
+bool QueueController::IsQueueCancel(const std::string& uuid) const {
+    Ptr<QueueInfo> queue = GetQueue(uuid);
+    return queue && queue->IsCancel;
+}
+
+// ---- records ----
+
+bool QueueController::ParsePushInit(const SFSObject& data) {
+    AllQueue.Clear();
+    if (!data.ContainsKey("queue")) return false;
+    ParsePushQueueInfo(data);
+    EnsurePlaceholder(EnumQueueType::SCIENCE, 2);
+    EnsurePlaceholder(EnumQueueType::BUILDING, 2);
+    return true;
+}
+
+void QueueController::EnsurePlaceholder(EnumQueueType type, int32_t index) {
+    if (GetQueueByTypeAndIndex(type, index)) return;
+    Ref<QueueInfo> queue = QueueInfo::CreatTempQueue(type, index);
+    AllQueue.Set(queue->Uuid, queue);
+}
+
+void QueueController::ParsePushQueueInfo(const SFSObject& data) { ParseUnlockedQueue(data.GetSFSArray("queue")); }
+
+void QueueController::ParseUnlockedQueue(const SFSArray& records) {
+    for (const SFSValue& record : records) ParseOneQueueAndStartHandle(record.As<SFSObject>());
+}
+
+Ptr<QueueInfo> QueueController::ParseOneQueueAndStartHandle(const SFSObject& record) {
+    Ptr<QueueInfo> queue = ParseQueue(record);
+    EnsureQueueHandlerWork(queue, record);
+    return queue;
+}
+
+Ptr<QueueInfo> QueueController::ParseQueue(const SFSObject& record) {
+    const std::string uuid = record ? record.EnsureGetUtfString("uuid") : "";
+    if (uuid.empty()) return nullptr;
+    Ref<QueueInfo> queue = GetQueue(uuid);
+    if (!queue) queue = GetQueueByTypeAndIndex(EnumQueueType{record.EnsureGetInt("type")}, record.EnsureGetInt("qid"));
+    if (!queue) {
+        queue = Make<QueueInfo>(uuid);
+        queue->Parse(record);
+        AllQueue.Set(uuid, queue);
+        return queue;
+    }
+    if (queue->Uuid != uuid) AllQueue.Remove(std::exchange(queue->Uuid, uuid));
+    AllQueue.Set(uuid, queue);
+    queue->Parse(record);
+    return queue;
+}
+
+void QueueController::EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record) {
+    if (!model) return;
+    if (!model->Handler) {
+        const auto maker = handlerMakers.find(model->Type);
+        if (maker != handlerMakers.end())
+            model->Handler = maker->second(*model, record);
+        else
+            model->Handler = Make<DefaultQueueHandler>(*model);
+    }
+    model->Handler->OnQueueDataUpdate(record);
+    model->Handler->OnQueueUpdate();
+}
+
+void QueueController::OnResponseQueueHelpUpdate(const SFSObject& data) {
+    if (Ptr<QueueInfo> queue = GetQueue(data.EnsureGetUtfString("queueId")))
+        queue->UpdateFinishTimeAndDecideState(data.EnsureGetLong("updateTime"), true);
+}
+
+void QueueController::ResetQueue(const std::string& uuid) {
+    if (Ptr<QueueInfo> queue = GetQueue(uuid)) queue->Clear();
+}
+
+void QueueController::ResetQueueParseFlag() {
+    for (const auto& [uuid, queue] : AllQueue.Items()) queue->ParsedCount = 1;
+}
+
+void QueueController::Tick() {
+    for (const Ref<QueueInfo>& queue : AllQueueCollection()) Guard("the tick of a queue", [&] { queue->OnTick(); });
+}
+
+// ---- requests ----
+
+void QueueController::SendSpeedUp(Command& command, int32_t costGold) {
+    command.PutInt("isGold", costGold).Waiting().Send({this, &QueueController::OnSpeedUp});
+}
+
+void QueueController::SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source) {
+    if (queueUuid.empty()) return;
+    SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).OnError(&ItemUseBaseHandler::HandleErrorCode), 0);
+}
+
+void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
+    if (queueUuid.empty()) return;
+    Command command = Command("queue.ccd").PutUtfString("qUUID", queueUuid);
+    SendSpeedUp(command, costGold);
+    if (Ptr<QueueInfo> queue = GetQueue(queueUuid); queue && costGold > 0)
+        AnalyticsHelper::Instance().TriggerEventSpeedUp(static_cast<int32_t>(queue->Type),
+                                                        std::min((costGold - 1) / 50 + 1, 10));
+}
+
+void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
+                                      Callback<EnumCommandState> stateListener) {
+    if (queueUuid.empty() || itemUuid.empty()) return;
+    Command command = Command("queue.ccd")
+                          .PutUtfString("qUUID", queueUuid)
+                          .PutUtfString("itemUUID", itemUuid)
+                          .PutInt("itemCount", itemCount);
+    SendSpeedUp(command.OnState(stateListener).OnError([] {}), 0);
+}
+
+void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId) {
+    if (!queueUuid.empty())
+        SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).PutInt("bu_id", itemSpecId).OnError([] {}),
+                    0);
+}
+
+void QueueController::OnAdSpeedUp(const SFSObject& reply) {
+    UIManager::HideWaitInterface();
+    OnSpeedUp(reply);
+}
+
+// The reply is the queue's record; its "itemId" and "count" are those of the item that was used.
+void QueueController::OnSpeedUp(const SFSObject& reply) {
+    if (Ref<QueueInfo> queue = GetQueue(reply.EnsureGetUtfString("uuid"))) {
+        const Ref<AbsQueueHandler> handler = queue->Handler;
+        if (handler) handler->OnQueueSpeedUp(reply);
+        ParseQueue(reply);
+        const bool isOver = reply.EnsureGetLong("updateTime") < TimeHelper::GetWorldTimestampInMilliSec();
+        if (handler && (isOver || reply.EnsureGetBool("finished"))) {
+            handler->OnNetBackFinish(true);
+            handler->OnQueueTickFinish();
+        }
+        EnsureQueueHandlerWork(queue, reply);
+    }
+    if (reply.ContainsKey("itemId") && reply.ContainsKey("count")) {
+        Systems().Item()->BagItemManager().UpdateItemCount(reply);
+        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_speedup");
+    }
+    Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+}
+
+void QueueController::FinishQueue(const std::string& uuid) {
+    Command("queue.finish").PutUtfString("uuid", uuid).Send({this, &QueueController::OnFinished});
+}
+
+void QueueController::OnFinished(const SFSObject& reply) {
+    Ptr<QueueInfo> queue = GetQueue(reply.EnsureGetUtfString("uuid"));
+    if (!queue) return;
+    if (queue->Handler) queue->Handler->OnNetBackFinish(false);
+    ParseOneQueueAndStartHandle(reply);
+}
+
+void QueueController::CancelQueue(const std::string& uuid, Callback<> callback) {
+    Command("queue.cancel").PutUtfString("uuid", uuid).Send({this, [this, callback](const SFSObject& reply) {
+                                                                 OnCancelled(reply);
+                                                                 callback();
+                                                             }});
+}
+
+void QueueController::OnCancelled(const SFSObject& reply) {
+    const SFSObject record = reply.GetSFSObject("queue");
+    if (Ref<QueueInfo> queue = record ? GetQueue(record.EnsureGetUtfString("uuid")) : nullptr) {
+        if (queue->Handler) queue->Handler->OnQueueCancel(reply);
+        ParseOneQueueAndStartHandle(record);
+        queue->IsCancel = true;
+        if (queue->Type == EnumQueueType::HOSPITAL) Systems().Troops()->Wounded().CancelHospitalCure(reply);
+    }
+    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    if (reply.ContainsKey("count")) bag.UpdateItemCount(reply);
+    for (const SFSValue& goods : reply.GetSFSArray("goods")) bag.UpdateItemCount(goods.As<SFSObject>());
+    Systems().Resource()->UpdateResource(reply);
+}
+
+void QueueController::CollectQueue(const std::string& uuid) {
+    if (Ptr<QueueInfo> queue = GetQueue(uuid); queue && queue->Handler) queue->Handler->OnQueueCollect();
+}
+
+// ---- the system ----
+
+namespace {
+
+// Stands in for the default handler: the reply to one of its items is a queue.
+class QueueUnlockItemUseHandler : public DefaultItemUseHandler {
+public:
+    using DefaultItemUseHandler::DefaultItemUseHandler;
+
+    void HandleResponseUseItem(const SFSObject& reply) override {
+        constexpr int32_t secondBuilder = 200101;
+        DefaultItemUseHandler::HandleResponseUseItem(reply);
+        if (reply.EnsureGetInt("itemId") == secondBuilder)
+            Systems().Queue()->Controller().ParseOneQueueAndStartHandle(reply.GetSFSObject("itemEffectObj"));
+    }
+};
+
+}  // namespace
+
+QueueSystem::QueueSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager), controller(AddController<QueueController>(this)) {}
+
+void QueueSystem::OnLoaded() {
+    Ptr<SceneSystem> scenes = Systems().Scene();
+    if (!scenes) return;
+    scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &QueueSystem::SendToBack});
+    scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PreEnter, {this, &QueueSystem::BringToFront});
+}
+
+void QueueSystem::OnAllSystemsLoaded() {
+    if (Ptr<ItemSystem> items = Systems().Item())
+        items->GetItemUseHandlerAgent().RegisterItemUseHandler(HandlerType::Default,
+                                                               Make<QueueUnlockItemUseHandler>(*items));
+}
+
+void QueueSystem::OnAddPushCommandHandler() {
+    if (Ptr<NetSystem> net = Systems().Net())
+        net->SFS()
+            .AddPushCommandHandler("push.add.queue", {controller, &QueueController::ParsePushQueueInfo})
+            .AddTo(Disposables());
+}
+
+bool QueueSystem::OnInitialize(const SFSObject* data) {
+    return IsInitialized() || (data && controller->ParsePushInit(*data));
+}
+
+void QueueSystem::UpadteCriticalData(const SFSObject* data) {
+    if (!data) return;
+    BuildQueueReset.SetValueAndForceNotify(true);
+    controller->ParsePushInit(*data);
+}
+
+void QueueSystem::OnUpdate(float delta) {
+    if (Clock::RealTime() - LastTick < 1) return;
+    LastTick = Clock::RealTime();
+    controller->Tick();
+}

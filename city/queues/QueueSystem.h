@@ -1,0 +1,114 @@
+// All queues of the player: Systems().Queue()->Controller(). They tick once a second.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "app/KelBaseSystem.h"
+#include "city/queues/QueueHandler.h"
+#include "engine/reactive/ReactiveMap.h"
+
+class Command;
+class QueueSystem;
+class SFSArray;
+enum class EnumCommandState : int32_t;
+
+enum class EnumSpeedUpSource {
+    None = 0,
+    ClickFreeBubble,
+    SciencePopViewInstant,
+    SciencePopViewFree,
+    SciencePopViewConditionBtn,
+    ScienceListViewFree,
+    MainUiQueueBtn,
+    UseToolViewBtn,
+    BuildingViewCondition
+};
+
+class QueueController : public KelSystemController<QueueSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    static constexpr const char* TEMP_QUEUE_ID_PREFIX = "temp_";
+
+    ReactiveMap<std::string, Ref<QueueInfo>> AllQueue;  // by uuid
+
+    // A queue gets its handler with its first record, and keeps it.
+    using HandlerMaker = std::function<Ref<AbsQueueHandler>(QueueInfo& queue, const SFSObject& record)>;
+    void RegisterHandler(EnumQueueType type, HandlerMaker maker) { handlerMakers[type] = std::move(maker); }
+    template <class Handler>
+    void RegisterHandler(EnumQueueType type) {
+        RegisterHandler(type, [](QueueInfo& queue, const SFSObject&) { return Make<Handler>(queue); });
+    }
+
+    // ---- questions; of several the first one is answered ----
+    RefList<QueueInfo> AllQueueCollection() const { return AllQueue.Items().Values(); }
+    Ptr<QueueInfo> GetQueue(const std::string& uuid) const { return AllQueue.Get(uuid); }
+    Ptr<QueueInfo> TryGetQueueByFilter(const std::function<bool(QueueInfo&)>& filter) const;
+    Ptr<QueueInfo> GetQueueByTypeAndIndex(EnumQueueType type, int32_t index) const;
+    Ptr<QueueInfo> TryGetQueueByBuildingUuid(const std::string& buildingUuid) const;  // that upgrades it
+    RefList<QueueInfo> GetValidQueueListByType(EnumQueueType type) const;
+    Ptr<QueueInfo> GetAnyValidQueueByType(EnumQueueType type) const;
+    Ptr<QueueInfo> GetMinLeftTimeQueueByType(EnumQueueType type) const;  // of those that run
+    bool IsQueueInCollectState(const std::string& uuid) const;           // also without a uuid
+    bool IsQueueInCollectState(EnumQueueType type) const;                // its first slot
+    bool IsQueueRunning(const std::string& uuid) const;
+    bool IsQueueRunning(EnumQueueType type) const;
+    bool IsQueueCancel(const std::string& uuid) const;
+    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;
+
+    // ---- records, from whichever reply ----
+    bool ParsePushInit(const SFSObject& data);  // whether it tells queues at all
+    void ParsePushQueueInfo(const SFSObject& data);
+    void ParseUnlockedQueue(const SFSArray& records);
+    Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // the next two
+    Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // none for a record without a uuid
+    void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
+    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }
+    void OnResponseQueueHelpUpdate(const SFSObject& data);
+    void OnAdSpeedUp(const SFSObject& reply);
+    void ResetQueue(const std::string& uuid);
+    void ResetQueueParseFlag();
+
+    // ---- requests ----
+    void SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source = EnumSpeedUpSource::None);
+    void SpeedUp(const std::string& queueUuid, int32_t costGold);  // to its end
+    void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
+                         Callback<EnumCommandState> stateListener = nullptr);
+    void SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId);
+    void FinishQueue(const std::string& uuid);
+    void CancelQueue(const std::string& uuid, Callback<> callback = nullptr);
+    void CollectQueue(const std::string& uuid);
+
+    void Tick();
+
+protected:
+    void OnSendToBack() override { ResetQueueParseFlag(); }
+
+private:
+    void EnsurePlaceholder(EnumQueueType type, int32_t index);
+    void SendSpeedUp(Command& command, int32_t costGold);
+    void OnSpeedUp(const SFSObject& reply);
+    void OnFinished(const SFSObject& reply);
+    void OnCancelled(const SFSObject& reply);
+
+    std::map<EnumQueueType, HandlerMaker> handlerMakers;
+};
+
+class QueueSystem : public KelBaseSystem {
+public:
+    explicit QueueSystem(KelSystemManager& manager);
+
+    QueueController& Controller() { return *controller; }
+    ReactiveProperty<bool> BuildQueueReset;  // all queues were made anew, for another server
+
+    void OnLoaded() override;
+    void OnAllSystemsLoaded() override;
+    void OnAddPushCommandHandler() override;
+    bool OnInitialize(const SFSObject* data) override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void OnUpdate(float delta) override;
+
+private:
+    Ref<QueueController> controller;
+    double LastTick = 0;  // real time
+};

@@ -1,0 +1,99 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+// A job whose finish the client sends, and whose last five minutes are free.
+struct CountedJob : DefaultQueueHandler {
+    using DefaultQueueHandler::DefaultQueueHandler;
+    std::vector<bool> finishes;  // whether by a speed-up
+
+    int32_t GetSpeedUpFreeTime() override { return 300; }
+    bool IsFinishCmdAutoSend() override { return true; }
+    void OnNetBackFinish(bool isSpeedUpFinish) override { finishes.push_back(isSpeedUpFinish); }
+};
+
+struct QueuesTest : PlayTest {
+    static QueueController& Queues() { return Systems().Queue()->Controller(); }
+    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+    static int64_t Gold() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Gold); }
+    static std::vector<bool> Finishes(const Ref<QueueInfo>& queue) {
+        return Cast<CountedJob>(queue->Handler)->finishes;
+    }
+
+    Ref<QueueInfo> Start(double seconds, EnumQueueType type = EnumQueueType::AFFAIRS) {
+        Queues().RegisterHandler<CountedJob>(EnumQueueType::AFFAIRS);
+        const DevValue& record = Player().StartQueue(Player().Queue(type), seconds);
+        Player().PushQueue(record);
+        WaitUntil([&] { return Queues().IsQueueRunning(type); });
+        return Queues().GetQueue(record["uuid"].Text());
+    }
+};
+
+TEST_F(QueuesTest, ALateTickFinishesOnce) {
+    const Ref<QueueInfo> queue = Start(600);
+    EXPECT_FALSE(queue->CanFreeSpeedup());
+    Skip(400);
+    WaitUntil([&] { return queue->CanFreeSpeedup(); }, 2);
+    Skip(900);
+    WaitUntil([&] { return !Finishes(queue).empty(); });
+    Queues().Tick();
+    Skip(2);
+    EXPECT_EQ(AllSent("queue.finish").size(), 1u);
+    EXPECT_EQ(Finishes(queue), std::vector{false});
+    EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
+}
+
+TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
+    const Ref<QueueInfo> queue = Start(4 * 3600);
+    Queues().SpeedUpWithItem(queue->Uuid, Bag().GetItemUUID(200203), 2);
+    WaitUntil([] { return Bag().GetItemCount(200203) == 2; });
+    EXPECT_NEAR(queue->LeftTimeSeconds.Value(), 2 * 3600, 5);
+    EXPECT_EQ(queue->Duration, 4 * 3600);
+
+    Queues().SpeedUpFree(queue->Uuid);
+    WaitUntil([] { return bool(Sees("isn't finished")); });
+    Queues().SpeedUp(queue->Uuid, 400);
+    WaitUntil([&] { return !queue->IsRunning(); });
+    EXPECT_EQ(Finishes(queue), std::vector{true});
+    EXPECT_FALSE(Sent("queue.finish"));
+    EXPECT_EQ(Gold(), 4'600);
+}
+
+TEST_F(QueuesTest, HelpThatEndsAJobFinishesItAndACancelIsRemembered) {
+    Ref<QueueInfo> queue = Start(1);
+    Queues().OnResponseQueueHelpUpdate(
+        DevValue{{"queueId", queue->Uuid}, {"updateTime", Player().Now() - 5000}}.ToObject());
+    WaitUntil([&] { return !Finishes(queue).empty(); }, 0.5);
+
+    queue = Start(600);
+    Queues().CancelQueue(queue->Uuid);
+    WaitUntil([&] { return Queues().IsQueueCancel(queue->Uuid); });
+    EXPECT_FALSE(queue->IsRunning());
+}
+
+TEST_F(QueuesTest, TroopsWaitToBeCollected) {
+    Start(60, EnumQueueType::BOW_SOLDIER);
+    Skip(61);
+    WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::BOW_SOLDIER); }, 3);
+    Relogin();
+    EXPECT_TRUE(Queues().IsQueueInCollectState(EnumQueueType::BOW_SOLDIER));
+}
+
+TEST_F(QueuesTest, TheSecondBuilderTakesThePlaceholdersPlaceForTwoDays) {
+    const Ref<QueueInfo> second = Queues().GetQueue("temp_BUILDING_2");
+    EXPECT_EQ(second->State.CurState(), EnumQueueState::Invalid);
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Bag().EnsureGetItemById(200101), "");
+    Press("OK");
+    EXPECT_EQ(second->State.CurState(), EnumQueueState::Idle);
+    EXPECT_EQ(Queues().GetValidQueueListByType(EnumQueueType::BUILDING).back(), second);
+    EXPECT_FALSE(Queues().GetQueue("temp_BUILDING_2"));
+    Skip(2 * 86400 + 5);
+    WaitUntil([&] { return second->State.CurState() == EnumQueueState::Invalid; }, 3);
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "city/resources/ResourceConditions.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/AttributeWatchers.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GoldConvertions.h"
+
+void UpgradeConditionRes::OnMade() {
+    const Callback<> refresh(this, &UpgradeConditionRes::RefreshCondition);
+    Systems().Resource()->Model.GetResPropertyByType(ResType).Subscribe([refresh] { refresh(); }).AddTo(watching);
+    if (auto effect = Systems().BuffComputation()->AttributeTypeObservableController().GetAttributeType(AttributeType))
+        effect->Subscribe(refresh).AddTo(watching);
+}
+
+void UpgradeConditionRes::RefreshCondition() {
+    BuffNumber =
+        AttributeType == ::AttributeType() ? Num : Systems().BuffComputation()->GetAttributeValue(AttributeType, Num);
+    LackNum = Systems().Resource()->Model.isEnoughResourceByType(ResType, BuffNumber);
+    IsConditionOk = LackNum >= 0;
+    IsCanUp = IsConditionOk || CanBuy();
+    NeedGold =
+        CanBuy() && !IsConditionOk ? Systems().Player()->ResToGoldConvertion.getResGlodByType(ResType, -LackNum) : 0;
+    IsDirty.SetValueAndForceNotify(true);
+}
+
+void UpgradeConditionRes::ClearBindings() {
+    IUpgradeCondition::ClearBindings();
+    watching.Clear();
+}
+
+std::string UpgradeConditionResItemAdapter::GetIcon() {
+    return ResourceSpec::GetResourceIconByType(mConditionRes->ResType);
+}
+
+std::string UpgradeConditionResItemAdapter::GetNameLabelText() { return NumberText(mConditionRes->BuffNumber, "N0"); }
+std::string UpgradeConditionResItemAdapter::GetOperationText() { return Lang::GetString(163193); }
+
+EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {
+    return mConditionRes->IsConditionOk ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning;
+}
+
+bool UpgradeConditionResItemAdapter::GetOperationVisible() {
+    if (IsPrecisionScienceRes || mConditionRes->IsConditionOk) return false;
+    return mConditionRes->ResType != EnumWorldResourceType::SkyPoint ||
+           !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
+}
+
+void UpgradeConditionResItemAdapter::Operation() {
+    Systems().Resource()->ShowBuyResourcesView(mConditionRes->ResType);
+    ClickCallback();
+}
+
+std::string CommonResGoldBuyAdapter::GetLackIconName() { return ResourceSpec::GetResourceIconByType(mResType); }
+
+std::string CommonResGoldBuyAdapter::GetLackNumString() {
+    return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mLackNumber));
+}
+
+int32_t CommonResGoldBuyAdapter::GetGoldNum() {
+    return Systems().Player()->ResToGoldConvertion.getResGlodByType(mResType, mLackNumber);
+}

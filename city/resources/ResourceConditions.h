@@ -1,0 +1,81 @@
+// What an upgrade costs of one resource: the condition, its row, and its line where gold buys what is missing.
+#pragma once
+
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "config/types/AttributeType.h"
+#include "config/types/ResourceType.h"
+#include "ui/alerts/ConfirmDialog.h"
+
+class UpgradeConditionRes : public IUpgradeCondition {
+public:
+    UpgradeConditionRes(EnumWorldResourceType type, int32_t num, ::AttributeType attributeType = {})
+        : IUpgradeCondition(EnumConditionType::Res), ResType(type), AttributeType(attributeType), Num(num) {}
+    void OnMade() override;
+
+    const EnumWorldResourceType ResType;
+    const ::AttributeType AttributeType;  // that changes the cost
+    const int32_t Num;
+    int32_t BuffNumber = 0;  // the cost after effects
+    int64_t LackNum = 0;     // held minus needed
+
+    bool CanBuy() const { return ResType >= EnumWorldResourceType::Wood && ResType <= EnumWorldResourceType::Food; }
+    bool ShouldShowInUIItem() const override { return BuffNumber > 0; }
+    void ClearBindings() override;
+
+private:
+    void RefreshCondition();
+
+    DisposableGroup watching;
+};
+
+class UpgradeConditionResItemAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    explicit UpgradeConditionResItemAdapter(const Ref<UpgradeConditionRes>& condition,
+                                            bool isPrecisionScienceRes = false)
+        : DefaultUpgradeConditionItemAdapter(condition),
+          IsPrecisionScienceRes(isPrecisionScienceRes),
+          mConditionRes(condition) {}
+
+    const bool IsPrecisionScienceRes;  // there is no way to get more
+    Callback<> ClickCallback;
+
+    std::string GetIcon() override;
+    std::string GetNameLabelText() override;
+    EnumTextStyleColorOverride GetNameLabelColor() override;
+    bool GetYesSpriteVisible() override { return mConditionRes->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !mConditionRes->IsConditionOk; }
+    bool GetOperationVisible() override;
+    std::string GetOperationText() override;
+    Callback<> GetOperationCallback() override { return {this, &UpgradeConditionResItemAdapter::Operation}; }
+
+private:
+    void Operation();
+
+    const Ref<UpgradeConditionRes> mConditionRes;
+};
+
+class CommonResGoldBuyAdapter : public IConfirmDialogGoldBuyAdapter {
+public:
+    CommonResGoldBuyAdapter(EnumWorldResourceType resType, int64_t lackNumber)
+        : mResType(resType), mLackNumber(lackNumber) {}
+
+    std::string GetLackIconName() override;
+    std::string GetLackNumString() override;
+    int32_t GetGoldNum() override;
+
+private:
+    EnumWorldResourceType mResType;
+    int64_t mLackNumber;
+};
+
+// As the condition is at this moment.
+class UpgradeConditionResGoldBuyAdapter : public CommonResGoldBuyAdapter {
+public:
+    explicit UpgradeConditionResGoldBuyAdapter(const Ref<UpgradeConditionRes>& condition)
+        : CommonResGoldBuyAdapter(condition->ResType, std::abs(condition->LackNum)), gold(condition->NeedGold) {}
+
+    int32_t GetGoldNum() override { return gold; }
+
+private:
+    int32_t gold;
+};

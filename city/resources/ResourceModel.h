@@ -1,0 +1,45 @@
+// What the player has in stock of everything that is counted: wood, iron, gold, coins.
+//
+//   Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood)
+#pragma once
+
+#include "config/types/ResourceType.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+class SFSObject;
+
+class ResourceInfoModel {
+public:
+    ResourceInfoModel();
+
+    ReactiveProperty<int64_t> Scroll, Glory, BulletCount;
+    int64_t Cocoin = 0, LuckyCoin = 0;
+
+    // Of one kind, and always the same: whoever observes it stays attached. Gold is the player's own.
+    ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type);
+    void SetResPropertyByType(EnumWorldResourceType type, int64_t value);
+    int64_t GetCurResourceByType(EnumWorldResourceType type) { return GetResPropertyByType(type).Value(); }
+    // What would be left; below 0, what is lacking.
+    int64_t isEnoughResourceByType(EnumWorldResourceType type, int64_t amount) {
+        return GetCurResourceByType(type) - amount;
+    }
+    int64_t ArmyCrystal() { return GetCurResourceByType(EnumWorldResourceType::ArmyCrystal); }
+
+    // ---- from the server ----
+    void Parse(const SFSObject& resources);                      // his whole stock: what is missing is 0
+    void SyncResourceFromSfsObject(const SFSObject& resources);  // a part of it: what is missing stays
+    void UpdateLordPoint(const SFSObject& points);
+    void UpdateMaterialsCount(const SFSObject& resources);
+
+    // ---- materials of heroes; only names that were asked for once are known ----
+    ReactiveProperty<int64_t>& EnsureGetMaterial(const std::string& name) { return mHeroMaterial[name]; }
+    void UpdateMaterialCount(const std::string& name, int64_t count);
+    void AddMaterialCount(const std::string& name, int64_t count);  // never below 0
+
+private:
+    void TakeKind(const SFSObject& data, const char* key, EnumWorldResourceType type);
+
+    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> AllResourceDict;
+    OrderedMap<std::string, ReactiveProperty<int64_t>> mHeroMaterial;
+};

@@ -1,0 +1,87 @@
+#include "city/resources/ResourceSystem.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "net/NetSystem.h"
+#include "player/AwaitedViews.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GoldConvertions.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/alerts/ConfirmDialog.h"
+#include "ui/core/UIManager.h"
+
+bool ResourceInfoDataHandler::ParsePushInit(const SFSObject* data) {
+    if (!data) return false;
+    UpdateResourceBySfs(data->GetSFSObject("resource"));
+    if (const SFSObject arena = data->GetSFSObject("sand_arena"))
+        ParentSystem.Model.SetResPropertyByType(EnumWorldResourceType::SandCoin, arena.EnsureGetLong("sa_coin"));
+    return true;
+}
+
+void ResourceInfoDataHandler::UpdateResourceBySfs(const SFSObject& resources) { ParentSystem.Model.Parse(resources); }
+
+void ResourceInfoDataHandler::AddPushCommandHandler() {
+    Ptr<NetSystem> net = Systems().Net();
+    if (!net) return;
+    for (const char* push : {"push.city.refresh", "push.sand.coin"})
+        net->SFS().AddPushCommandHandler(push, {this, &ResourceInfoDataHandler::OnRecievePush}).AddTo(Disposables());
+}
+
+void ResourceInfoDataHandler::OnRecievePush(const SFSObject& data) {
+    ParentSystem.Model.SyncResourceFromSfsObject(data);
+}
+
+void ResDataController::IncreaseOrReduceResource(const ResourceAmounts& deltas) {
+    ResourceInfoModel& model = ParentSystem.Model;
+    for (const auto& [type, delta] : deltas)
+        model.SetResPropertyByType(type, std::max<int64_t>(model.GetCurResourceByType(type) + delta, 0));
+}
+
+void ResDataController::IncreaseOrReduce4Resource(int64_t wood, int64_t stone, int64_t iron, int64_t food) {
+    using enum EnumWorldResourceType;
+    IncreaseOrReduceResource({{Wood, wood}, {Stone, stone}, {Iron, iron}, {Food, food}});
+}
+
+void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
+                                               Callback<int32_t> action) {
+    auto dialog = UIManager::Instance().CreateCustomAlert<ConfirmDialog>()->Content;
+    int32_t goldNeeded = 0;
+    for (const auto& [type, amount] : lackResources) {
+        goldNeeded += Systems().Player()->ResToGoldConvertion.getResGlodByType(type, amount);
+        dialog->AddResource(type, amount);
+    }
+    dialog->ShowView(content, Lang::GetString(104910), [action, goldNeeded] { action(goldNeeded); });
+}
+
+void ResDataController::AlertLackGoldDialog(int64_t lackGold) {
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(EnumIAPResType::FloorUnlock);
+    })->SetClickBGClose();
+}
+
+ResourceSystem::ResourceSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      dataHandler(AddController<ResourceInfoDataHandler>(this)),
+      controller(AddController<ResDataController>(this)) {}
+
+void ResourceSystem::UpdateResource(const SFSObject& reply) { Model.Parse(reply.GetSFSObject("resource")); }
+
+void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
+    using enum EnumWorldResourceType;
+    switch (type) {
+        case BigBook_Hero: return ShowBigBookCollectView(EnumBigBookResType::Hero);
+        case BigBook_Robot: return ShowBigBookCollectView(EnumBigBookResType::Robot);
+        case BigBook_Air: return ShowBigBookCollectView(EnumBigBookResType::Air);
+        case BigBook_Skin: return ShowBigBookCollectView(EnumBigBookResType::Skin);
+        case SkyPoint:
+            if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
+                UIManager::CreateToast(Lang::GetString(119561));
+            else if (Ptr<IAPSystem> shop = Systems().IAP())
+                shop->ShowPackageListView(EnumIAPResType::SkyPoint);
+            return;
+        default: Systems().Item()->ShowUseResToolView(BagItemMgr::GetEnumResItemTypeByWorldResource(type));
+    }
+}

@@ -1,0 +1,42 @@
+#include "city/resources/ResourceConditions.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/PlayerHandlers.h"
+
+namespace {
+
+struct StockTest : PlayTest {
+    using enum EnumWorldResourceType;
+    static ResourceInfoModel& Stock() { return Systems().Resource()->Model; }
+};
+
+TEST_F(StockTest, APushTellsAPartAndAReplyTheWholeStock) {
+    Player().Push("push.city.refresh", {{"wood", 7}, {"soul_stone", 3}, {"sand_arena", {{"sa_coin", 9}}}});
+    WaitUntil([] { return Stock().GetCurResourceByType(Wood) == 7; });
+    EXPECT_EQ(Stock().GetCurResourceByType(Stone), 320'000);
+    EXPECT_EQ(Stock().GetCurResourceByType(SandCoin), 9);
+
+    Systems().Resource()->UpdateResource(SFSObject::FromJson(R"({"resource": {"wood": 5000000000}})"));
+    EXPECT_EQ(Stock().GetCurResourceByType(Wood), 5'000'000'000);
+    EXPECT_EQ(Stock().GetCurResourceByType(Stone), 0);
+    EXPECT_EQ(Stock().GetCurResourceByType(Gold), 5'000);
+    EXPECT_EQ(Stock().EnsureGetMaterial("soul_stone").Value(), 3);
+}
+
+TEST_F(StockTest, GoldStandsInForWhatIsMissing) {
+    const auto wood = Make<UpgradeConditionRes>(Wood, 800), points = Make<UpgradeConditionRes>(SkyPoint, 5);
+    EXPECT_TRUE(wood->IsConditionOk);
+    Systems().Resource()->Controller().IncreaseOrReduce4Resource(-9'000'000, 0, 0, 0);
+    EXPECT_EQ(wood->LackNum, -800);
+    EXPECT_EQ(wood->NeedGold, GoldForResource(Player(), Wood, 800));
+    EXPECT_TRUE(wood->IsCanUp);
+    EXPECT_FALSE(points->IsCanUp);
+
+    int32_t paid = 0;
+    Systems().Resource()->Controller().BuyResourceAndDoAction({{Wood, 800}, {Iron, 50}}, "Build it?",
+                                                              [&](int32_t gold) { paid = gold; });
+    Press("Buy");
+    EXPECT_EQ(paid, wood->NeedGold + GoldForResource(Player(), Iron, 50));
+}
+
+}  // namespace

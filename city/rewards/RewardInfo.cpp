@@ -1,0 +1,47 @@
+#include "city/rewards/RewardInfo.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/specs/RewardSpec.h"
+#include "city/resources/ResourceSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+RewardInfo::RewardInfo(EnumItemPresenterCategory category, EnumRewardType type, int64_t count, int32_t rewardId) {
+    Category = category;
+    RewardType = type;
+    Count.SetValue(count);
+    SetName(RewardSpec::GetNameByType(type, rewardId));
+    SetIcon(RewardSpec::GetPicByType(type, rewardId));
+}
+
+RewardResInfo::RewardResInfo(EnumRewardType type, int64_t count)
+    : RewardInfo(EnumItemPresenterCategory::RewardResCard, type, count, -1),
+      WorldResourceType(RewardSpec::GetWorldResTypeByRewardType(type)) {}
+
+void RewardResInfo::HandleGetReward(int64_t total) {
+    if (WorldResourceType != EnumWorldResourceType::NotResource)
+        Systems().Resource()->Model.SetResPropertyByType(WorldResourceType, total);
+}
+
+RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rewardId)
+    : RewardInfo(EnumItemPresenterCategory::RewardPointCard, type, count, rewardId) {
+    SetDesc(RewardSpec::GetDescByType(type));
+}
+
+void RewardPointInfo::HandleGetReward(int64_t total) {
+    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (RewardType == EnumRewardType::R_WIN_POINT) player.WinPoint = total;
+    if (RewardType == EnumRewardType::R_POWER) player.PowerModel.QuestPower.SetValue(total);
+    if (RewardType == EnumRewardType::R_EXP) player.Exp.SetValue(total);
+}
+
+void RewardAllianceResInfo::HandleGetReward(int64_t total) {
+    Ptr<AllianceSystem> alliances = Systems().Alliance();
+    if (total == None || !alliances) return;
+    AllianceModel& own = *alliances->AllianceMgr.MyAlliance;
+    if (RewardType == EnumRewardType::R_HONOR) own.AllianceHonorPoint = static_cast<int32_t>(total);
+    if (RewardType == EnumRewardType::R_ALLIANCE_POINT) own.Alliancepoint.SetValue(static_cast<int32_t>(total));
+    if (RewardType == EnumRewardType::R_AllianceSuppily) own.Suppily = total;
+    if (RewardType == EnumRewardType::R_AllianceScienceParts) own.ScienceParts = total;
+}

@@ -1,0 +1,40 @@
+// Rewards that are only an amount: resources, points, and what goes to the alliance.
+#pragma once
+
+#include "config/types/ResourceType.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class RewardInfo : public ItemPresenterInfo {
+public:
+    static constexpr int64_t None = -1;  // no total
+
+    virtual void HandleGetReward(int64_t total) = 0;  // books what the player has of it now
+
+protected:
+    RewardInfo(EnumItemPresenterCategory category, EnumRewardType type, int64_t count, int32_t rewardId);
+};
+
+class RewardResInfo : public RewardInfo {
+public:
+    RewardResInfo(EnumRewardType type, int64_t count);
+    const EnumWorldResourceType WorldResourceType;
+
+    void HandleGetReward(int64_t total) override;
+};
+
+class RewardPointInfo : public RewardInfo {
+public:
+    RewardPointInfo(EnumRewardType type, int64_t count, int32_t rewardId = -1);
+    void HandleGetReward(int64_t total) override;
+};
+
+class RewardAllianceResInfo : public RewardInfo {
+public:
+    RewardAllianceResInfo(EnumRewardType type, int64_t count, int32_t rewardId = -1)
+        : RewardInfo(EnumItemPresenterCategory::RewardAllianceResCard, type, count, rewardId) {}
+    void HandleGetReward(int64_t total) override;
+};
+
+// A thing whose feature has no card of its own yet shows as points, under its own name and picture.
+Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const class SFSObject& record);
+Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const std::string& id, int64_t count);

@@ -1,0 +1,254 @@
+#include "city/rewards/RewardItemFactory.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ItemSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardInfo.h"
+#include "config/EventTables.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSystem.h"
+#include "net/SFSObject.h"
+
+namespace RewardItemFactory {
+namespace {
+
+using enum EnumRewardType;
+
+SFSValue FirstOf(const SFSObject& data, std::initializer_list<const char*> keys) {
+    for (const char* key : keys)
+        if (SFSValue value = data.GetData(key)) return value;
+    return {};
+}
+
+SFSObject ValueOf(const SFSObject& record) {
+    const SFSValue value = record.GetData("value");
+    return value.Is<SFSObject>() ? value.As<SFSObject>() : nullptr;
+}
+
+Ref<RewardInfo> MakeAmount(EnumRewardType type, int64_t count) {
+    if (RewardSpec::IsWorldResource(type)) return Make<RewardResInfo>(type, count);
+    if (type == R_HONOR || type == R_ALLIANCE_POINT || type == R_AllianceSuppily || type == R_AllianceScienceParts)
+        return Make<RewardAllianceResInfo>(type, count);
+    return Make<RewardPointInfo>(type, count);
+}
+
+Reward GoodsOfRecord(const SFSObject& record, bool isMyGotReward) {
+    const SFSObject value = ValueOf(record);
+    return value ? CreateItemInfoByItemSFSObj(value, isMyGotReward) : nullptr;
+}
+
+Reward GoodsOfId(const std::string& id, int64_t count) {
+    const int32_t itemId = ParseNumber<int32_t>(id).value_or(0);
+    return Make<ItemInfo>(itemId, ItemSpec::IsItemGoods(itemId) ? count : 0);
+}
+
+Reward CandyOfRecord(const SFSObject& record, bool) {
+    const SFSObject value = ValueOf(record);
+    if (!value)
+        return Make<RewardPointInfo>(R_HalloweenConsumeKandy, record.EnsureGetLong("value"), record.EnsureGetInt("id"));
+    return Make<RewardPointInfo>(R_HalloweenConsumeKandy, value.EnsureGetLong("rewardAdd"),
+                                 value.EnsureGetInt("itemId"));
+}
+
+Reward BoatRaceResOfRecord(const SFSObject& record, bool) {
+    const SFSObject value = ValueOf(record);
+    if (!value) return nullptr;
+    return Make<RewardAllianceResInfo>(R_BoatRaceRes, FirstOf(value, {"rewardAdd", "value"}).ToLong(),
+                                       value.EnsureGetInt("itemId"));
+}
+
+Reward CreateLightDardItem(const SFSObject& record, bool) {
+    const SFSObject value = ValueOf(record);
+    const auto row = value ? Lightdark_ItemConfig::GetDataById(value.EnsureGetInt("itemId")) : nullptr;
+    if (!row) return nullptr;
+    return Make<VirtualItemInfo>(Lang::GetString(row->Name), Lang::GetString(row->Desc), std::string(row->Icon),
+                                 value.EnsureGetLong("rewardAdd"));
+}
+
+// All that is more than an amount. Without a maker from its id, it is one there.
+struct RewardKind {
+    EnumRewardType type;
+    Reward (*ofRecord)(const SFSObject& record, bool isMyGotReward);
+    Reward (*ofId)(const std::string& id, int64_t count) = nullptr;
+};
+constexpr RewardKind rewardKinds[] = {
+    {R_GOODS, GoodsOfRecord, GoodsOfId},
+    {R_HERO_MATERIAL, CreateRewardHeroMaterial, CreateRewardHeroMaterial},
+    {R_HEROBOX, CreateRewardHeroBox, CreateRewardHeroBox},
+    {R_HEROPIECE, CreateRewardHeroPiece, CreateRewardHeroPiece},
+    {R_AirforceEquip, CreateAirforceEquip, CreateAirforceEquip},
+    {R_AirTetrisComponet, CreateAirTetrisComponet, CreateAirTetrisComponet},
+    {R_AirplanePilot, CreateAirplanePilot, CreateAirplanePilot},
+    {R_TroopsWeapon, CreateTroopsWeapon, CreateTroopsWeapon},
+    {R_PlayGem, CreatePlayerGem, CreatePlayerGem},
+    {R_TowerDefenceChip, CreateTowerDefenceChip},
+    {R_NewYearSticker, CreateRewardNewYearStickerInfo},
+    {R_HalloweenConsumeKandy, CandyOfRecord},
+    {R_BoatRaceRes, BoatRaceResOfRecord},
+    {R_LightDard, CreateLightDardItem},
+};
+
+const RewardKind* KindOfReward(EnumRewardType type) {
+    const auto found = std::ranges::find(rewardKinds, type, &RewardKind::type);
+    return found == std::end(rewardKinds) ? nullptr : found;
+}
+
+}  // namespace
+
+ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotReward) {
+    ItemPresenterInfoList rewards;
+    rewards.reserve(records.Size());
+    for (const SFSValue& each : records)
+        Guard("a reward", [&] {  // a bad one doesn't cost him the others
+            const SFSObject record = each.As<SFSObject>();
+            const EnumRewardType type{record.EnsureGetInt("type")};
+            if (!IsNamed(type)) return;
+            if (Reward reward = CreateRewardItem(type, record, isMyGotReward)) rewards.push_back(reward);
+        });
+    return rewards;
+}
+
+Reward CreateRewardItem(EnumRewardType type, const SFSObject& record, bool isMyGotReward) {
+    if (type == R_AirforceEquipMaterial_Deleted) return nullptr;
+    if (const RewardKind* kind = KindOfReward(type)) return kind->ofRecord(record, isMyGotReward);
+    Ref<RewardInfo> amount = MakeAmount(type, record.EnsureGetNumericByCast<int64_t>("value", 0));
+    if (isMyGotReward && record.ContainsKey("total")) amount->HandleGetReward(record.EnsureGetLong("total"));
+    return amount;
+}
+
+ItemPresenterInfoList CreateRewardItems(const SFSArray& records) {
+    ItemPresenterInfoList rewards;
+    for (const SFSValue& record : records)
+        if (Reward reward = record.Is<SFSObject>() ? CreateRewardItem(record.As<SFSObject>()) : nullptr)
+            rewards.push_back(reward);
+    return rewards;
+}
+
+Reward CreateRewardItem(const SFSObject& record) {
+    Reward reward;
+    if (!record || !record.ContainsKey("type") || !record.ContainsKey("value")) return reward;
+    Guard("RewardItemFactory.CreateRewardItem error", [&] {
+        const EnumRewardType type{record.EnsureGetInt("type")};
+        if (const SFSObject value = ValueOf(record))
+            reward = CreateRewardItem(type, FirstOf(value, {"rewardAdd", "num", "c"}).ToLong(),
+                                      FirstOf(value, {"id", "item_id", "itemId", "i", "partId"}).ToUtfString());
+        else
+            reward = CreateRewardItem(type, record.EnsureGetNumericByCast<int64_t>("value", 0), "");
+    });
+    return reward;
+}
+
+Reward CreateRewardItem(int32_t itemId, int64_t count) {
+    return CreateRewardItem(RewardSpec::GetRewardType(itemId), count, std::to_string(itemId));
+}
+
+Reward CreateRewardItem(EnumRewardType type, int64_t count, const std::string& id) {
+    if (type == R_AirforceEquipMaterial_Deleted) return nullptr;
+    const RewardKind* kind = KindOfReward(type);
+    return kind && kind->ofId ? kind->ofId(id, count) : Reward(MakeAmount(type, count));
+}
+
+Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotReward) {
+    const int32_t id = FirstOf(value, {"itemId", "i", "id"}).ToInt();
+    if (!ItemSpec::IsItemGoods(id)) return ItemInfo::CreateEmpty();
+    int64_t shown = FirstOf(value, {"count", "c", "num"}).ToLong();
+    if (isMyGotReward) {
+        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        SFSObject stack = value;
+        stack.PutLong("count", shown);
+        shown -= bag.GetItemCount(id);
+        bag.UpdateItemInfo(id, stack);
+    }
+    value.Take("rewardAdd", shown);
+    return Make<ItemInfo>(id, shown);
+}
+
+}  // namespace RewardItemFactory
+
+Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId) {
+    using enum EnumRewardType;
+    constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
+                                         R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
+    if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;
+    return RewardItemFactory::CreateRewardItem(type, type == R_AirplanePilot ? 1 : 0, std::to_string(rewardId));
+}
+
+// ---- the keyed form ----
+
+static void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
+    using enum EnumRewardType;
+    constexpr std::pair<const char*, EnumRewardType> keys[] = {
+        {"money", R_SILVER},
+        {"food", R_FOOD},
+        {"iron", R_IRON},
+        {"stone", R_STONE},
+        {"gold", R_GOLD},
+        {"chip", R_CHIP},
+        {"consumption_add", R_ServiceCenterCoin},
+        {"exchange_point_add", R_ExchangeStorePoint},
+        {"prepaid", R_PrerechargePoints},
+        {"honor", R_HONOR},
+        {"alliancepoint", R_ALLIANCE_POINT},
+    };
+    Ptr<AllianceSystem> alliances = Systems().Alliance();
+    const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
+    for (const auto& [key, type] : keys) {
+        if (!rewards.ContainsKey(key)) continue;
+        const int64_t total = rewards.EnsureGetLong(key);
+        Ref<RewardInfo> amount =
+            RewardItemFactory::MakeAmount(type, type == R_HONOR && oldHonor < total ? total - oldHonor : total);
+        amount->HandleGetReward(total);
+        list.push_back(amount);
+    }
+}
+
+static void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& list) {
+    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    for (const SFSValue& each : goods) {
+        SFSObject stack = each.As<SFSObject>();
+        const int32_t id = RewardItemFactory::FirstOf(stack, {"itemId", "item_id"}).ToInt();
+        const int64_t had = bag.GetItemCount(id);
+        const int64_t gain = RewardItemFactory::FirstOf(stack, {"count", "num"}).ToLong() - (isSum ? had : 0);
+        if (!ItemSpec::IsItemGoods(id) || (isSum && gain < 0)) continue;
+        stack.PutLong("count", had + gain);
+        bag.UpdateItemInfo(id, stack);
+        list.push_back(Make<ItemInfo>(id, gain));
+    }
+}
+
+static SFSObject RecordAround(const SFSValue& value) {
+    SFSObject record;
+    record.PutData("value", value);
+    return record;
+}
+
+ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards, bool isSum) {
+    ItemPresenterInfoList list;
+    ParseKeyedAmounts(rewards, list);
+    for (const SFSValue& part : rewards.GetSFSArray("tetris"))
+        if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), true))
+            list.push_back(component);
+    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // booked, and not shown
+        RewardItemFactory::CreateRewardHeroBox(RecordAround(hero), true);
+    if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && rewards.ContainsKey("hero_part"))
+        for (const auto& piece : heroes->HeroPieceManager.AddHeroPieceAry_Return(rewards.GetSFSArray("hero_part")))
+            list.push_back(piece);
+    ParseKeyedGoods(rewards.GetSFSArray("goods"), isSum, list);
+    return list;
+}
+
+Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const std::string& id, int64_t count) {
+    return Make<RewardPointInfo>(type, count, ParseNumber<int32_t>(id).value_or(-1));
+}
+
+Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const SFSObject& record) {
+    using RewardItemFactory::FirstOf;
+    const SFSObject value = RewardItemFactory::ValueOf(record);
+    if (!value) return nullptr;
+    return RewardAsPoints(type, FirstOf(value, {"specId", "partId", "itemId", "id", "i"}).ToUtfString(),
+                          std::max<int64_t>(FirstOf(value, {"rewardAdd", "num", "c", "count"}).ToLong(), 1));
+}

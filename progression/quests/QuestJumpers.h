@@ -1,0 +1,39 @@
+// Each leads the player to a place in the game.
+#pragma once
+
+#include "config/ConfigEnums.h"
+#include "config/types/BuildingType.h"
+#include "engine/core/Unbuilt.h"
+
+enum class QuestJumperPlayerEvent : int32_t { UIMain_World = 1, UIMain_DailyTask = 3, UIMain_WorldFind = 5 };
+enum class EnumRTSJumperType { Normal = 0, ResAttacked = 1, GVE = 3 };
+
+struct HomeJumper {
+    void Goto() { Unbuilt(); }
+};
+
+struct WorldMapJumper {
+    int64_t LocationId = 0;
+    int32_t BattleFieldId = 0;
+    void Goto() { Unbuilt(); }
+};
+
+struct BuildJumper {
+    EnumBuildingType Type;
+    EnumQuestType2 Type2;
+    void Goto() { Unbuilt(); }
+};
+
+struct RTSJumper {
+    EnumRTSJumperType Type;
+    int32_t SubType = 0;
+    void Goto() { Unbuilt(); }
+};
+
+struct OpenTileJumper {
+    void Goto() { Unbuilt(); }
+};
+
+struct OpenUnBuyTileJumper {
+    void Goto() { Unbuilt(); }
+};

@@ -1,0 +1,26 @@
+#include "progression/quests/QuestRedDotInfo.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/quests/QuestSystem.h"
+
+void QuestRedDotInfo::OnMade() {
+    const Callback<int32_t> update(this, &QuestRedDotInfo::UpdateUIMainTargetRedDotNumber);
+    Systems().Building()->DataProvider().BaseLevel.Subscribe(update).AddTo(watching);
+    mQuestSystem.QuestDataController.mcurrentQuestModelsObservable.Subscribe(update).AddTo(watching);
+    mQuestSystem.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(watching);
+    mQuestSystem.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(watching);
+    mQuestSystem.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(watching);
+}
+
+void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {
+    if (Systems().Building()->DataProvider().BaseLevel.Value() > 4)
+        NormalRedDotNumber.SetValue(mQuestSystem.QuestDataController.GetCanRewardTaskCount());
+    if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW))
+        DailyRedDotNumber.SetValue(mQuestSystem.DailyQuestDataController.GetCanRewardTaskCount());
+    AchievementRedDotNumber.SetValue(mQuestSystem.AchievementDataController.GetCanRewardTaskCount());
+    UIMainTargetRedDotNumber.SetValue(NormalRedDotNumber.Value() + DailyRedDotNumber.Value() +
+                                      AchievementRedDotNumber.Value());
+}

@@ -1,0 +1,21 @@
+// How many rewards of quests wait for the player.
+#pragma once
+
+#include "engine/reactive/ReactiveProperty.h"
+
+class QuestSystem;
+
+class QuestRedDotInfo : public Counted {
+public:
+    explicit QuestRedDotInfo(QuestSystem& quests) : mQuestSystem(quests) {}
+    void OnMade() override;
+
+    ReactiveProperty<int32_t> NormalRedDotNumber, DailyRedDotNumber, AchievementRedDotNumber;
+    ReactiveProperty<int32_t> UIMainTargetRedDotNumber;  // their sum
+
+    void UpdateUIMainTargetRedDotNumber();
+
+private:
+    QuestSystem& mQuestSystem;  // its owner
+    DisposableGroup watching;
+};

@@ -1,0 +1,14 @@
+// The player's VIP level, and what it brings while it is active.
+#pragma once
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
+
+class VipSystem : public KelBaseSystem {
+public:
+    using KelBaseSystem::KelBaseSystem;
+
+    struct {
+        void OnReceiveActiveVipWithItem(const SFSObject& effects) { Unbuilt(); }
+    } DataProvider;
+};
