@@ -27,6 +27,7 @@
 #include "scene/renderconfigs/RenderConfigs.h"
 #include "scene/scripts/PathAnimation.h"
 #include "scene/scripts/SceneScripts.h"
+#include "towerdefence/game/entry/Main.h"
 #include "ui/animations/AnimatedParts.h"
 #include "ui/animations/ResourceCollectionEffect.h"
 #include "ui/bars/ActionBarViewsLayer.h"
@@ -166,6 +167,7 @@ void AddContentTypes() {
         COMPONENT(CCBPropertyDisplayer),
         COMPONENT(RepeatLine),
     });
+    TD::AddContentTypes();
     AssetTypes::Add({
         ASSET(UI3DHeroPlayableAsset, ""),
         ASSET(StyleConfigManager, ""),

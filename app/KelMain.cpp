@@ -11,6 +11,7 @@
 #include "engine/device/Device.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
@@ -78,6 +79,7 @@ int main(int count, char** arguments) {
     } else {
         NetConfig::Instance().PlayOn(options.server, options.port);
     }
+    TDSystem::SetGuardsTheCity(options.until == "tower");
     Ptr<KelGame> game = KelGame::Start();
     if (server) server->ServeContent();
     if (options.headless)

@@ -20,6 +20,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "settings/SettingSystem.h"
+#include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 // The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
@@ -48,6 +49,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<JpLawSystem>(100, 5),
         RegisterSystem<InspectionSystem>(100, 7),
         RegisterSystem<PolicySystem>(100),
+        RegisterSystem<TDSystem>(100),
     };
     // clang-format on
 }

@@ -11,5 +11,6 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Queue);
     FEATURE(Session);
+    FEATURE(TowerDefence);
     FEATURE(World);
 }

@@ -18,6 +18,7 @@
 #include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
+#include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -39,6 +40,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
+    RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);
 }
 
 // Told again with every further object; each system decides what a second time means.

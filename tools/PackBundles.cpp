@@ -65,7 +65,8 @@ struct Group {
     EnumLoaderType storage = EnumLoaderType::Ui;
     int32_t priority = 0;
     std::vector<std::string> bundles;
-    void ListFields(Fields& f) { f("storage", storage)("priority", priority)("bundles", bundles); }
+    bool plain = false;  // no database lists them: td/scene/x is fetched as scene/x.jpg
+    void ListFields(Fields& f) { f("storage", storage)("priority", priority)("bundles", bundles)("plain", plain); }
 };
 
 struct FilePath {
@@ -396,6 +397,12 @@ private:
         for (auto& [name, draft] : storage.drafts) {
             std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
             const Group* group = GroupOf(storage, name);
+            if (group && group->plain) {
+                run.AddDownload(Format("{0}{1}/{2}.jpg", contentServerFolder, LocalSpecialDirectorySpec::PlatformName,
+                                       name.substr(name.find('/') + 1)),
+                                std::move(draft.bytes));
+                continue;
+            }
             auto location = group ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local;
             database.AddGroupConfig(group ? group->name : shippedGroup, location, group ? group->priority : 0)
                 .AddAssetBundleName(bundle);

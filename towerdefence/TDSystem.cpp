@@ -1,34 +1,174 @@
 #include "towerdefence/TDSystem.h"
 
-#include "net/SFSCommand.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "net/SFSObject.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/game/assets/ABLoader.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDChipCtrl.h"
+#include "towerdefence/system/TDCommandController.h"
+#include "towerdefence/system/TDHangUpDataProvider.h"
+#include "towerdefence/system/TDShopCtrl.h"
+#include "towerdefence/views/TowerViews.h"
 #include "ui/core/UIManager.h"
 
 namespace {
-struct TDStartBattleCommand : SFSCommand {
-    TDStartBattleCommand() : SFSCommand("td.enter") {}
-    void OnConstructBody(SFSObject&) override {}
-};
-}  // namespace
+Slot<bool> guardsTheCity;
+}
+
+// ---- the save ----
+
+void TDBattleDataManager::InitDataFromServer(const SFSObject* data) {
+    if (!data || !data->ContainsKey("td_info")) return;
+    const SFSObject info = data->GetSFSObject("td_info");
+    mSaveData.m_BattleData.SynStage(info.EnsureGetInt("c_l"), info.EnsureGetInt("m_l"));
+}
+
+void TDBattleDataManager::ParseDataFromServer(const SFSObject& reply) {
+    if (!reply) return;
+    mSaveData.m_BattleData.ParseFrom(reply);
+    mSaveData.m_CardData.ParseTowerSceneInfo(reply);
+    InitBattleDataFromClient();
+}
+
+void TDBattleDataManager::InitBattleDataFromClient() {
+    const TDBuildingDataProvider& bases = *ParentSystem.BuildingDataProvider;
+    Save_CardData& cards = mSaveData.m_CardData;
+    cards.UpdateActiveTowerSceneInfo(bases);
+    cards.InitTowerLevelInfoBySceneInfo(bases);
+    cards.UpdateTowerLevelInfoByBuildingData(bases);
+    cards.UpdateTowerSceneInfoLevel(bases);
+
+    int32_t seats = TD::Global::Int(TD::Global::IdleAreaCount);
+    if (Ptr<BuildingSystem> city = Systems().Building())
+        if (Ptr<BuildingModel> centre =
+                city->DataProvider().getMaxLvBuildByType(EnumBuildingType::ASSEMBLY_PLANT, PosAttribute::All))
+            seats += ParseNumber<int32_t>(centre->Para1).value_or(0);
+    mSaveData.m_TowerResearch = {seats, bases.GetInitTowerLv()};
+}
+
+// ---- figures ----
+
+double TDTowerDataProvider::GetTowerDamage(int32_t towerCfgId, int32_t star) const {
+    return TD::Tower::GetTowerAtk(towerCfgId, star, nullptr);
+}
+double TDTowerDataProvider::GetTowerPower(int32_t towerCfgId, int32_t star) const {
+    return TD::Tower::GetFight(towerCfgId, star);
+}
+double TDTowerDataProvider::GetAttackRange(int32_t towerCfgId, int32_t star) const {
+    return TD::Tower::GetAttackRange(towerCfgId, star);
+}
+float TDTowerDataProvider::GetAttackSpeed(int32_t towerCfgId, int32_t star) const {
+    return TD::Tower::GetAttackInterval(towerCfgId, star);
+}
+
+// ---- the system ----
+
+TDSystem::TDSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      BattleDataManager(AddController<TDBattleDataManager>(this)),
+      CommandCtrl(AddController<TDCommandController>(this)),
+      BuildingDataProvider(AddController<TDBuildingDataProvider>(this)),
+      TowerDataProvider(AddController<TDTowerDataProvider>(this)),
+      TDShopCtrl(AddController<::TDShopCtrl>(this)),
+      TdHangUpDataProvider(AddController<TDHangUpDataProvider>(this)),
+      TDChipCtrl(AddController<::TDChipCtrl>(this)) {}
+
+TDSystem::~TDSystem() = default;
+
+bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
+void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
 
 bool TDSystem::OnInitialize(const SFSObject* data) {
-    if (!IsInitialized() && data && data->ContainsKey("td_info")) SynStage(data->GetSFSObject("td_info"));
+    if (IsInitialized()) return true;
+    BattleDataManager->InitDataFromServer(data);
+    BuildingDataProvider->InitTowerBaseModels(data);
+    TDChipCtrl->ParseInitData(data);
+    if (!GuardsTheCity()) return true;
+
+    TD::ABLoader::Initialize({this, [this] {
+                                  Ptr<const TD::t_mapBean> stage =
+                                      TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
+                                  const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
+                                  if (!map.empty() && TD::ABLoader::HasMap(map)) PreloadScence(map);
+                              }});
     return true;
 }
 
-void TDSystem::SynStage(const SFSObject& data) {
-    auto& [current, highest] = BattleDataManager;
-    highest = data.EnsureGetInt("m_l");
-    current = std::max(1, data.EnsureGetInt("c_l"));
-    if (current == highest) ++current;
+void TDSystem::OnAllSystemsInitialized() { BuildingDataProvider->RegisterPush(); }
+
+void TDSystem::OnUnloaded() { TakePreloadWidget(""); }
+
+void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
+    using enum EnumBuildingType;
+    UnLockTowerLevelInfo.Clear();
+    const std::vector<int32_t> stages = ParseNumbers(config.empty() ? "0|9|5|9" : config);
+    if (stages.size() != 4) return;
+    UnLockTowerLevelInfo = {
+        {TD_TOWER1, stages[0]}, {TD_TOWER2, stages[1]}, {TD_TOWER3, stages[2]}, {TD_TOWER4, stages[3]}};
+}
+
+void TDSystem::PreloadScence(const std::string& mapName) {
+    TakePreloadWidget("");
+    preloadedMap = mapName;
+    PreloadAbRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, [this](Ptr<Template> map) {
+                                                                     PreloadWidget =
+                                                                         map->Clone(TD::Main::GameMainObject());
+                                                                     PreloadWidget->SetActive(false);
+                                                                 }});
+}
+
+Ref<Node> TDSystem::TakePreloadWidget(const std::string& mapName) {
+    PreloadAbRequest.Dispose();
+    Ref<Node> map = std::exchange(PreloadWidget, nullptr);
+    if (mapName == preloadedMap) return map;
+    Destroy(map);
+    return nullptr;
 }
 
 void TDSystem::EnterTowerGame(bool showHangUpAlert) {
     ShowHangUpAlert = showHangUpAlert;
-    UIManager::ShowWaitInterface();
-    Make<TDStartBattleCommand>()->Send({this, [this](const SFSObject& reply) {
-                                            UIManager::HideWaitInterface();
-                                            SynStage(reply);
-                                            Manager().Scene()->TrySwitchScene(SceneType::TDBattle);
-                                        }});
+    CommandCtrl->SendStartTdBattleCommand({this, [this] {
+                                               if (Ptr<SceneSystem> scenes = Manager().Scene())
+                                                   scenes->TrySwitchScene(SceneType::TDBattle);
+                                           }});
+}
+
+void TDSystem::ExitTowerGame() {
+    if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) battle->GetTowerMover()->BookSales();
+    CommandCtrl->SyncBattleDataToServerCommand();
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData();
+}
+
+int32_t TDSystem::ShopUnlockLevel() const {
+    Ptr<PlayerSystem> player = Manager().Player();
+    return player ? player->DataConfig.Switch.ClientSwitches.TDShopUnlockLevel : 0;
+}
+
+// ---- windows ----
+
+void TDSystem::OpenTowerCenterMainView(EnumBuildingType buildingType, const std::string& buildingUid) {
+    TowerBuildingUpStarView::Open(this, buildingType, buildingUid);
+}
+
+void TDSystem::OpenTowerBaseMainView(EnumBuildingType buildingType, const std::string& buildingUid) {
+    TowerBaseView::Open(this, buildingType, buildingUid);
+}
+
+void TDSystem::OpenTowerUpStarMainView(EnumBuildingType buildingType, const std::string& buildingUid,
+                                       Ptr<TowerItemInfo> towerItemInfo) {
+    TowerBaseStarMainView::Open(this, buildingType, buildingUid, towerItemInfo);
+}
+
+void TDSystem::OpenTDShopView() {
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) return TDShopView::Open(this);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("td_100000088"), ShopUnlockLevel()));
 }

@@ -1,27 +1,107 @@
 #pragma once
-// The tower defence, as far as the rest of the game hangs on it: whoever has come far enough there may enter his city.
+// The tower defence as the rest of the game sees it: the way in and out, the player's progress, and what the city has for
+// it. Whoever has come far enough there may enter his city.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "config/types/BuildingType.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "towerdefence/system/SaveData.h"
+
+class Node;
+class TDBuildingDataProvider;
+class TDChipCtrl;
+class TDCommandController;
+class TDHangUpDataProvider;
+class TDShopCtrl;
+class TDSystem;
+class TowerItemInfo;
+
+// Events of the client's log.
+namespace TDTrackConstKey {
+constexpr const char* ReleaseTDSkills = "ReleaseTDSkills";
+constexpr const char* ClickTdShopPool = "ClickTdShopPool";
+constexpr const char* ClickTdShopJackpot = "ClickTdShopJackpot";
+constexpr const char* ClickTdShopLottery = "ClickTdShopLottery";
+}  // namespace TDTrackConstKey
+
+class TDBattleDataManager : public KelSystemController<TDSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    int32_t CurStage() const { return mSaveData.m_BattleData.m_Stage; }
+    int32_t MaxStage() const { return mSaveData.m_BattleData.m_MaxStage; }
+    SaveData& GetBattleDataFromKel() { return mSaveData; }
+
+    void InitDataFromServer(const SFSObject* data);
+    void ParseDataFromServer(const SFSObject& reply);
+    void InitBattleDataFromClient();  // completes the save from the tower bases
+
+private:
+    SaveData mSaveData;
+};
+
+// A tower's figures, for the windows of the city.
+class TDTowerDataProvider : public KelSystemController<TDSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<bool> CanUseTowerSkill{false};
+
+    double GetTowerDamage(int32_t towerCfgId, int32_t star) const;
+    double GetTowerPower(int32_t towerCfgId, int32_t star) const;
+    double GetAttackRange(int32_t towerCfgId, int32_t star) const;
+    float GetAttackSpeed(int32_t towerCfgId, int32_t star) const;  // seconds between two shots
+};
 
 class TDSystem : public KelBaseSystem {
 public:
     static constexpr int32_t UNLOCK_HOME_STAGE = 20;
 
-    explicit TDSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+    explicit TDSystem(KelSystemManager& manager);
+    ~TDSystem() override;
 
-    struct {
-        int32_t CurStage = 1, MaxStage = 0;  // the one to play next, and the highest one that was won
-    } BattleDataManager;
-    bool IsUnlockHome() const { return BattleDataManager.MaxStage >= UNLOCK_HOME_STAGE; }
+    const Ref<TDBattleDataManager> BattleDataManager;
+    const Ref<TDCommandController> CommandCtrl;
+    const Ref<TDBuildingDataProvider> BuildingDataProvider;
+    const Ref<TDTowerDataProvider> TowerDataProvider;
+    const Ref<::TDShopCtrl> TDShopCtrl;
+    const Ref<TDHangUpDataProvider> TdHangUpDataProvider;
+    const Ref<::TDChipCtrl> TDChipCtrl;
+
+    // The stage that brings the first tower of each base.
+    OrderedMap<EnumBuildingType, int32_t> UnLockTowerLevelInfo;
+    void UpdateUnLockTowerLevelInfo(std::string_view config);
+
+    // Whether a login leads into the battle and the city has to be earned there. Whoever starts the game says so; tests and
+    // tools that want the city don't, and take the short way home.
+    static bool GuardsTheCity();
+    static void SetGuardsTheCity(bool guards);
+
+    bool IsUnlockHome() const { return BattleDataManager->MaxStage() >= UNLOCK_HOME_STAGE; }
     int32_t GetUnlockHomeStage() const { return UNLOCK_HOME_STAGE; }
 
-    void UpdateUnLockTowerLevelInfo(const std::string& config) { Unbuilt(); }
     void EnterTowerGame(bool showHangUpAlert);
+    void ExitTowerGame();
     bool ShowHangUpAlert = false;  // for the game's main window: what was earned meanwhile
 
+    // A map is made ahead of its battle, which takes it, inactive. None when it is another map or isn't there yet.
+    void PreloadScence(const std::string& mapName);
+    Ref<Node> TakePreloadWidget(const std::string& mapName);
+
+    void OpenTowerCenterMainView(EnumBuildingType buildingType, const std::string& buildingUid);
+    void OpenTowerBaseMainView(EnumBuildingType buildingType, const std::string& buildingUid);
+    void OpenTowerUpStarMainView(EnumBuildingType buildingType, const std::string& buildingUid,
+                                 Ptr<TowerItemInfo> towerItemInfo);
+    void OpenTDShopView();
+
     bool OnInitialize(const SFSObject* data) override;
+    void OnAllSystemsInitialized() override;
+    void OnUnloaded() override;
 
 private:
-    void SynStage(const SFSObject& data);
+    int32_t ShopUnlockLevel() const;
+
+    Disposable PreloadAbRequest;
+    Ref<Node> PreloadWidget;
+    std::string preloadedMap;
 };

@@ -5,11 +5,21 @@ WorldPiece SpritePiece(const Sprite& sprite, const Matrix& place, const Color& c
     piece.texture = sprite.GetTexture();
     Vector2 low = -sprite.Pivot() / sprite.PixelsPerUnit(), high = low + sprite.Size() / sprite.PixelsPerUnit();
     Vector4 uv = sprite.OuterUv();
-    piece.vertices = {{place.Point({low.x, low.y}), {uv.x, uv.y}, color},
-                      {place.Point({low.x, high.y}), {uv.x, uv.w}, color},
-                      {place.Point({high.x, high.y}), {uv.z, uv.w}, color},
-                      {place.Point({high.x, low.y}), {uv.z, uv.y}, color}};
-    piece.triangles = {0, 1, 2, 2, 3, 0};
+
+    // A large one comes in tiles: drawing in software overflows on a large triangle of a large picture, and reads beside it.
+    constexpr float largest = 512, tile = 128;
+    const float longer = std::max(sprite.Size().x, sprite.Size().y);
+    const int tiles = longer > largest ? static_cast<int>(longer / tile) : 1;
+    for (int index = 0; index < tiles * tiles; ++index) {
+        const Vector2 first{static_cast<float>(index % tiles), static_cast<float>(index / tiles)};
+        for (Vector2 corner : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
+            const Vector2 at = (first + corner) / static_cast<float>(tiles);
+            piece.vertices.push_back({place.Point({std::lerp(low.x, high.x, at.x), std::lerp(low.y, high.y, at.y)}),
+                                      {std::lerp(uv.x, uv.z, at.x), std::lerp(uv.y, uv.w, at.y)},
+                                      color});
+        }
+        for (int corner : {0, 1, 2, 2, 3, 0}) piece.triangles.push_back(index * 4 + corner);
+    }
     return piece;
 }
 

@@ -8,6 +8,7 @@
 #include "scene/layers/CommonLayers.h"
 #include "scene/layers/LoginLayer.h"
 #include "scene/layers/UIViewLayer.h"
+#include "towerdefence/system/TDLayer.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 // Every layer, in the order of making. The scene-independent ones take part in a switch in this order too.
@@ -16,6 +17,6 @@ std::vector<LayerRegistration> RegisteredLayers() {
         RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),       RegisterLayer<VisitLayer>(),
         RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(),     RegisterLayer<SwitchInjectorLayer>(),
         RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(),     RegisterLayer<EmptyLayer>(),
-        RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true),
+        RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true), RegisterLayer<TDLayer>(),
     };
 }

@@ -6,13 +6,15 @@
 #include "config/PresentationTables.h"
 #include "engine/core/Random.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/game/guide/GuideManager.h"
 #include "ui/core/UIManager.h"
 
 SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), context(*this) {}
 
 void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optional<Vector3> cameraLookat) {
     Ptr<TDSystem> towers = Manager().TDSys();
-    if (type == SceneType::Home && towers.WasSet() && !towers->IsUnlockHome())
+    if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers.WasSet() && !towers->IsUnlockHome() &&
+        !TD::GuideManager::GetInstance().IsInGuide())
         return UIManager::CreateToast(Format(Lang::GetString("td_1900022"), towers->GetUnlockHomeStage()));
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }

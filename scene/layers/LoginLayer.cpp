@@ -196,7 +196,7 @@ void LoginLayer::Jump() {
     KelSystemManager& systems = Systems();
     const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
     const UserSession& user = systems.Session()->User();
-    Ptr<TDSystem> towers = systems.TDSys();
+    Ptr<TDSystem> towers = TDSystem::GuardsTheCity() ? systems.TDSys() : nullptr;
     const bool wasInWorld = LoginSystem::AfterLoginJumpTarget() == EnumLoginJumpTarget::WorldMap;
     if (user.IsSinglePVP() || user.IsBattleLeague() || (!towers.WasSet() && wasInWorld)) {
         LoadingEvent::Trace("Login->WorldMap");

@@ -52,6 +52,7 @@ public:
     }
     Ptr<UIActionBarBaseView> GetMainUIActionBar(MainUIActionBarType kind) const;  // none once it is closed
     void SetMainUIActionBar(MainUIActionBarType kind, Ref<UIActionBarBaseView> actionBar) { bars.Set(kind, actionBar); }
+    void CreateMainUI() { CreateHidden(MainUIActionBarType::UIMainTD); }
     Ptr<UIActionBarBaseView> MainUI() const { return GetMainUIActionBar(MainUIActionBarType::UIMainTD); }
     Ptr<UIActionBarBaseView> ZoneView() const { return GetMainUIActionBar(MainUIActionBarType::RTSZoneView); }
     Ptr<UIActionBarBaseView> BattleView() const { return GetMainUIActionBar(MainUIActionBarType::RTSBattleView); }

@@ -138,13 +138,15 @@ TEST_F(UIViewLayerTest, TheTowerDefenceOpensTheCity) {
     GoTo(SceneType::RTSZone);
     Ref<TDSystem> towers = Make<TDSystem>(Systems());
     SystemSlot<TDSystem>::Of(Systems()) = towers;
-    towers->BattleDataManager.MaxStage = 19;
+    TDSystem::SetGuardsTheCity(true);
+    int32_t& won = towers->BattleDataManager->GetBattleDataFromKel().m_BattleData.m_MaxStage;
+    won = 19;
     Systems().Scene()->TrySwitchScene(SceneType::Home);
     EXPECT_EQ(Scene(), SceneType::RTSZone);
     const auto toasts = Agent::windows()->Find("Notice/toastview/ToastRoot")->Children();
     ASSERT_EQ(toasts.size(), 1u);
     EXPECT_NE(toasts[0]->Find("BgImage/RichText")->Get<Text>()->GetText().find("20"), std::string::npos);
-    towers->BattleDataManager.MaxStage = 20;
+    won = 20;
     GoTo(SceneType::Home);
     SystemSlot<TDSystem>::Of(Systems()) = nullptr;
 }

@@ -1,0 +1,88 @@
+// The tower defence is played on the client. The server keeps its save, books its food, and pays for stages and for time.
+#include "devserver/DevHandlers.h"
+#include "towerdefence/tables/BattleBeans.h"
+
+namespace {
+
+DevValue TowerRules(DevPlayer& player) { return player.Server.Read({"towerdefence"}); }
+
+// Rewards that grow with the stage: {"id", "count", "more", "from"}.
+DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) {
+    DevRewards rewards;
+    for (const DevValue& each : list)
+        if (stage >= each["from"].Int() && times > 0)
+            rewards.push_back(
+                DevReward::ById(each["id"].Int(), (each["count"].Long() + each["more"].Long() * stage) * times));
+    return rewards;
+}
+
+// Pays for each whole interval since the last time, and answers the idle information.
+DevValue PayIdleTime(DevPlayer& player, int32_t stage) {
+    const DevValue rules = TowerRules(player);
+    const int64_t interval = rules["interval"].Long(), most = rules["most_idle_time"].Long();
+    DevValue& paidAt = player.Kept["td"]["paid_at"];
+    if (paidAt.IsNone()) paidAt = player.Now();
+    const int64_t idle = std::max<int64_t>(player.Now() - paidAt.Long(), 0) / 1000 / interval * interval;
+    paidAt += idle * 1000;
+
+    // The first minutes are those of a player who fights; the rest pays less.
+    const int64_t counted = std::min(idle, most), fought = std::min(counted, rules["fighting_time"].Long());
+    const DevRewards earned =
+        TowerRewards(rules["income"], stage, (fought + (counted - fought) / rules["idle_divisor"].Long()) / interval);
+    player.Give(earned);
+
+    DevValue drops = DevValue::List();
+    for (int32_t level : TD::t_mapBean::GetKeys()) {
+        const DevValue drop{{"p_t", static_cast<int32_t>(interval)},
+                            {"l_r", paidAt},
+                            {"rwd", AsRecords(TowerRewards(rules["income"], level))}};
+        drops.Add({{"level", level}, {"d_l_s", DevValue::List({drop})}});
+    }
+    return {{"d", idle > fought}, {"m_t", most}, {"dr", idle}, {"rwd", AsRecords(earned)}, {"d_l", drops}};
+}
+
+// What both "td.save" and "td.through" bring.
+DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
+    const int32_t stage = body.EnsureGetInt("l");
+    const int64_t spent = body.EnsureGetInt("c_d"), back = body.EnsureGetInt("g_d");
+    if (stage > player["td_info"]["m_l"].Int() + 1 || !TD::t_mapBean::GetConfig(stage) || spent < 0 || back < 0)
+        throw DevError("td_bad_save");
+
+    const DevValue idle = PayIdleTime(player, stage);
+    player.Give({{EnumRewardType::R_FOOD, back}});
+    player.Take({{EnumRewardType::R_FOOD, std::min(spent, player.Count(EnumRewardType::R_FOOD))}});
+    player["td_info"]["c_l"] = stage;
+    for (const char* key : {"turrets", "world_skills", "battle_skills"}) player.Kept["td"][key] = body.GetSFSArray(key);
+    player.Raise("td.counted", {{"e_s", body.GetSFSArray("e_s")}});
+    return idle.With({{"d", false}});
+}
+
+}  // namespace
+
+void AddTowerDefenceHandlers(DevServer& server) {
+    server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        const DevValue idle = PayIdleTime(player, player["td_info"]["c_l"].Int());
+        return player.Kept["td"]
+            .Only({"turrets", "world_skills", "battle_skills"})
+            .With(player["td_info"])
+            .With({{"h_i", idle}, {"resource", player.Resources()}});
+    });
+
+    server.Handle("td.save", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        TakeTowerSave(player, body);
+        return {{"resource", player.Resources()}};
+    });
+
+    server.Handle("td.through", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        DevValue reply{{"h_i", TakeTowerSave(player, body)}};
+        const int32_t stage = body.EnsureGetInt("l");
+        if (DevValue& progress = player["td_info"]; body.EnsureGetBool("win") && stage > progress["m_l"].Int()) {
+            progress["m_l"] = stage;
+            progress["c_l"] = stage + 1;
+            const bool isBoss = TD::t_mapBean::GetConfig(stage)->t_boss == 1;
+            reply["ra"] = player.Give(TowerRewards(TowerRules(player)[isBoss ? "boss" : "first_win"], stage));
+            player.Raise("td.won", {{"stage", stage}});
+        }
+        return reply.With({{"resource", player.Resources()}});
+    });
+}

@@ -1,0 +1,126 @@
+#include "towerdefence/game/assets/ABLoader.h"
+
+#include <map>
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/assets/Bundle.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/draw/Sprite.h"
+#include "engine/io/Files.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/time/Timer.h"
+#include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/ui/Tool.h"
+
+namespace TD {
+namespace {
+
+constexpr const char* shippedMaps[] = {"map_xiegui_prefab", "map_yizi_prefab"};
+constexpr const char* sharedLooks = "res.jpg";  // all that a downloaded map may refer to
+
+struct OpenBundle {
+    Ref<Bundle> downloaded;
+    AssetBundleLoader::Loaded shipped;
+};
+
+struct Loader {
+    std::map<std::string, OpenBundle> bundles;
+    Ref<Node> level;
+};
+Slot<Loader> loader;
+
+const OpenBundle* Open(const std::string& abName) {
+    if (auto known = loader->bundles.find(abName); known != loader->bundles.end()) return &known->second;
+
+    const std::string path = ABLoader::DownloadPath(abName);
+    if (std::optional<std::string> bytes = Files::Exists(path) ? Files::Read(path) : std::nullopt) {
+        if (abName != sharedLooks) Open(sharedLooks);
+        Ref<Bundle> bundle;
+        if (Guard(abName, [&] { bundle = Make<Bundle>(Make<MemoryStream>(std::move(*bytes))); }))
+            return &(loader->bundles[abName] = {bundle});
+        Files::Remove(path);  // it can be had anew
+    }
+
+    const auto locator = AssetBundleLocator::CreateWithFix("td/" + abName.substr(0, abName.rfind(".jpg")));
+    for (EnumLoaderType storage : {EnumLoaderType::Scene, EnumLoaderType::Ui})
+        if (AssetBundleLoader::IsSupportedAssetBundle(storage, locator))
+            return &(loader->bundles[abName] = {nullptr, AssetBundleLoader::LoadAssetBundle(storage, locator)});
+
+    Log::Warning("资源加载失败，abName:{0}", abName);
+    return nullptr;
+}
+
+}  // namespace
+
+void ABLoader::Initialize(Callback<> initOK) {
+    Open(sharedLooks);
+    initOK();
+}
+
+void ABLoader::Destroy() {
+    UnloadLevel();
+    loader->bundles.clear();
+}
+
+template <class T>
+Ref<T> ABLoader::LoadAsset(const std::string& abName, const std::string& assetName) {
+    const OpenBundle* bundle = Open(abName);
+    if (!bundle) return nullptr;
+    const std::string name = assetName.empty() ? Tool::GetAssetName(abName) : assetName;
+    return bundle->downloaded ? bundle->downloaded->Load<T>(name) : bundle->shipped.instance->LoadAsset<T>(name);
+}
+template Ref<Template> ABLoader::LoadAsset(const std::string&, const std::string&);
+template Ref<Sprite> ABLoader::LoadAsset(const std::string&, const std::string&);
+template Ref<Texture> ABLoader::LoadAsset(const std::string&, const std::string&);
+template Ref<AudioMixer> ABLoader::LoadAsset(const std::string&, const std::string&);
+
+ABRequest ABLoader::LoadTemplateAsync(const std::string& abName, Callback<Ptr<Template>> loaded) {
+    return Timer::NextFrame([abName, loaded] {
+        if (const Ref<Template> made = LoadTemplate(abName)) loaded(made);
+    });
+}
+
+ABRequest ABLoader::LoadLevel(const std::string& abName, Callback<> loaded) {
+    return LoadTemplateAsync(abName, [loaded](Ptr<Template> level) {
+        UnloadLevel();
+        loader->level = level->Clone(Main::GameMainObject(), &level->Name());
+        loaded();
+    });
+}
+
+Ptr<Node> ABLoader::Level() { return loader->level; }
+void ABLoader::UnloadLevel() { ::Destroy(std::exchange(loader->level, nullptr)); }
+
+std::string ABLoader::DownloadPath(const std::string& abName) {
+    return Files::DataFolder() + "/" + LocalSpecialDirectorySpec::PlatformName + "/codeconfig/" + abName;
+}
+
+bool ABLoader::HasMap(const std::string& abName) {
+    return std::ranges::any_of(shippedMaps, [&](const char* map) { return abName.find(map) != abName.npos; }) ||
+           (Files::Exists(DownloadPath(abName)) && Open(abName));
+}
+
+// ---- objects ----
+
+void SceneObject::Load(const std::string& abName, Callback<> arrived) {
+    Release();
+    request = ABLoader::LoadTemplateAsync(abName, [this, arrived](Ptr<Template> from) {
+        node = from->Clone(Main::GameMainObject());
+        arrived();
+    });
+}
+
+void SceneObject::Adopt(Ref<Node> made) {
+    Release();
+    node = std::move(made);
+}
+
+void SceneObject::Release() {
+    request.Dispose();
+    if (node) Destroy(node);
+    node = nullptr;
+}
+
+}  // namespace TD

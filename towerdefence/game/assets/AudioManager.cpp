@@ -1,0 +1,87 @@
+#include "towerdefence/game/assets/AudioManager.h"
+
+#include "engine/data/Settings.h"
+#include "engine/math/Round.h"
+#include "engine/object/Stage.h"
+#include "engine/sound/AudioMixer.h"
+#include "towerdefence/game/assets/ABLoader.h"
+#include "towerdefence/tables/BattleBeans.h"
+
+namespace TD {
+namespace {
+constexpr int32_t silence = 80;  // decibels below 0
+Slot<AudioManager> audioManager;
+}  // namespace
+
+AudioManager& AudioManager::GetInstance() { return *audioManager; }
+
+void AudioManager::Init(Callback<> call) {
+    if (m_SoundManagerGo) return m_SoundManagerGo->SetActive(true);
+    m_Mixer = ABLoader::LoadAsset<AudioMixer>("audio_mixer/main_mixer.jpg");
+    if (!m_Mixer) return;
+    m_SoundManagerGo = Node::Create("SoundManager");
+    Stage::Keep(m_SoundManagerGo);
+    m_SoundManagerGo->Add<AudioListener>();
+
+    const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
+    Settings::SetInt("InitAudioVolume", 1);
+    for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", silence}})
+        SetVolume(name,
+                  wereKept ? static_cast<float>(Settings::GetInt(name, otherwise)) : m_Mixer->Decibels(name) + silence);
+    call();
+}
+
+void AudioManager::Destory() {
+    m_CacheAudios.clear();
+    m_Mixer = nullptr;
+    Destroy(std::exchange(m_SoundManagerGo, nullptr));
+}
+
+void AudioManager::SetEnabledListener(bool enabled) {
+    if (m_SoundManagerGo) m_SoundManagerGo->Get<AudioListener>()->SetEnabled(enabled);
+}
+
+void AudioManager::SetVolume(const std::string& name, float value) {
+    if (m_Mixer) m_Mixer->SetDecibels(name, value - silence);
+    Settings::SetInt(name, Truncate32(value));
+}
+
+Ptr<AudioManager::AudioObject> AudioManager::Play2D(int32_t id, MuteGroup mute) {
+    return m_SoundManagerGo ? Play3D(id, m_SoundManagerGo->Position(), mute) : nullptr;
+}
+
+Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& pos, MuteGroup mute) {
+    Ptr<AudioObject> audio = m_SoundManagerGo ? FindIdle(id) : nullptr;
+    if (!audio) return nullptr;
+    if (mute != MuteGroup::None)
+        for (const auto& [sound, others] : m_CacheAudios)
+            for (const Ref<AudioObject>& other : others)
+                if (other->m_Mute == mute) StopAudio(other);
+    audio->m_Mute = mute;
+    audio->m_Audio->GetNode()->SetPosition(pos);
+    audio->m_Audio->Play();
+    return audio;
+}
+
+Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
+    RefList<AudioObject>& made = m_CacheAudios[id];
+    for (const Ref<AudioObject>& each : made)
+        if (!each->m_Audio->IsPlaying()) return each;
+
+    Ptr<const t_soundBean> row = t_soundBean::GetConfig(id);
+    if (!row) {
+        Log::Error("音效没有找到，id：{0}", id);
+        return nullptr;
+    }
+    const Ref<Template> sound = ABLoader::LoadAsset<Template>(row->t_res_abname, row->t_res_assetname);
+    if (!sound) return nullptr;
+    made.push_back(Make<AudioObject>());
+    made.back()->m_Audio = sound->Clone(m_SoundManagerGo)->GetOrAdd<AudioSource>();
+    return made.back();
+}
+
+void AudioManager::StopAudio(Ptr<AudioObject> audio) {
+    if (audio && audio->m_Audio) audio->m_Audio->Stop();
+}
+
+}  // namespace TD

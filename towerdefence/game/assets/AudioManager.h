@@ -1,0 +1,44 @@
+#pragma once
+// The sounds of the tower defence, by their rows in t_soundBean. A sound's object is used again once it has ended.
+
+#include <map>
+
+#include "engine/object/Node.h"
+#include "engine/sound/AudioSource.h"
+
+namespace TD {
+
+enum class MuteGroup { None = 0, Music = 1 };  // of the music, one piece plays at a time
+
+class AudioManager {
+public:
+    struct AudioObject : Counted {
+        Ref<AudioSource> m_Audio;
+        MuteGroup m_Mute = MuteGroup::None;
+    };
+
+    static AudioManager& GetInstance();
+    void Init(Callback<> call);
+    void Destory();
+    void SetEnabledListener(bool enabled);
+
+    // None before Init, and for an unknown sound.
+    Ptr<AudioObject> Play2D(int32_t id, MuteGroup mute = MuteGroup::None);
+    Ptr<AudioObject> Play3D(int32_t id, const Vector3& pos, MuteGroup mute = MuteGroup::None);
+    void StopAudio(Ptr<AudioObject> audio);
+
+    // 100 is on, 0 is off; they are kept.
+    void SetBackgroundVolume(float value) { SetVolume("background", value); }
+    void SetUIVolume(float value) { SetVolume("ui", value); }
+    void SetSound3dVolume(float value) { SetVolume("sound3d", value); }
+    void SetVolume(const std::string& name, float value);
+
+private:
+    Ptr<AudioObject> FindIdle(int32_t id);
+
+    Ref<AudioMixer> m_Mixer;
+    Ref<Node> m_SoundManagerGo;
+    std::map<int32_t, RefList<AudioObject>> m_CacheAudios;
+};
+
+}  // namespace TD

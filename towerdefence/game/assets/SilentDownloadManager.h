@@ -1,0 +1,12 @@
+#pragma once
+// Fetches single bundles from the content server, one after the other. A file is there whole or not at all.
+
+#include <string>
+
+#include "engine/core/Callback.h"
+
+namespace TD::SilentDownloadManager {
+
+void StartDownload(const std::string& resName, bool clearCache, Callback<bool> callback);
+
+}  // namespace TD::SilentDownloadManager

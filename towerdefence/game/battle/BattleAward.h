@@ -1,0 +1,27 @@
+#pragma once
+// The box that a boss leaves. The battle goes on when it has been tapped; what is in it, the server says.
+
+#include "towerdefence/game/assets/ABLoader.h"
+
+namespace TD {
+
+struct ItemSample {
+    int32_t m_ItemCfgId = 0, m_ItemCount = 0;
+};
+
+class BattleAward : public Counted {
+public:
+    void AwardStart(const Vector3& pos, Callback<> finishCall);
+    void OnClickAwardBox();
+    void Destroy();  // without the call
+
+    // Of rows of t_rewardBean, "11|12": the first one's fixed part, and "|id+count" for each draw of the one for this stage.
+    static std::string GetAwardString(std::string_view cfgIds, int32_t stage);
+    static std::string OnRandomAward(int32_t number, std::string_view award, bool eachOnce);
+
+private:
+    SceneObject m_AwardBox;
+    Callback<> m_OnItemWndClose;
+};
+
+}  // namespace TD

@@ -1,0 +1,55 @@
+#include "towerdefence/game/battle/EliteBattle.h"
+
+#include "engine/core/Random.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace TD {
+
+int32_t EliteBattle::GetCurStage() const { return SaveManager::GetBattleData().m_EliteStage; }
+
+void EliteBattle::OnCreate() {
+    const t_elitelevelBean& stage = *t_elitelevelBean::GetConfig(GetCurStage());
+    SaveManager::GetBattleData().m_EliteMoney = stage.t_money;
+    CreateParts(stage.t_spaw_monster);
+
+    const std::string& level = Global::Words(stage.t_abname);
+    if (Map() && Map()->Name() == Tool::GetAssetName(level))
+        m_BattleCounter->AddCounter(10, 1, {this, &EliteBattle::OnLevelReady});
+    else
+        levelRequest = ABLoader::LoadLevel(level, {this, &EliteBattle::OnLevelReady});
+}
+
+void EliteBattle::OnLevelReady() {
+    if (isReleased) return;
+    OnLoadMap();
+    Tell("StartGame");
+}
+
+void EliteBattle::LoadTowerScene() {
+    int32_t id = 0;
+    for (std::string_view entry : Split(t_elitelevelBean::GetConfig(GetCurStage())->t_use_towers, '|')) {
+        const std::vector<int32_t> fields = ParseNumbers(entry, '+');
+        const Save_TowerSceneInfo info{.m_AreaId = fields.at(3),
+                                       .m_Level = fields[1],
+                                       .m_CfgId = fields[0],
+                                       .m_TowerId = id++,
+                                       .m_EliteStar = fields[2]};
+        if (Ptr<Tower> tower = Tower::CreateTower(info)) tower->SetEliteStar(info.m_EliteStar);
+        if (!std::ranges::count(m_TowerBeans, info.m_CfgId, &Save_TowerSceneInfo::m_CfgId))
+            m_TowerBeans.push_back(info);
+    }
+}
+
+Save_TowerSceneInfo EliteBattle::GetRandomTowerBean() const {
+    return m_TowerBeans.at(Random::Range(0, static_cast<int32_t>(m_TowerBeans.size())));
+}
+
+void EliteBattle::TellResult(bool success, bool) {
+    m_BattleAward = nullptr;
+    Tell("BattleResultElite", success ? "true" : "false");
+    RenderAPI::GRenderEvent().OnEliteBattleEnd.Invoke(GetCurStage(), success);
+}
+
+}  // namespace TD

@@ -1,0 +1,26 @@
+#pragma once
+// One stage with towers and money of its own, and without the world skill. Its level stays for the next such battle.
+
+#include "towerdefence/game/battle/IBattle.h"
+
+namespace TD {
+
+class EliteBattle : public IBattle {
+public:
+    int32_t GetCurStage() const override;
+    int32_t GetMaxStage() const override { return GetCurStage(); }
+    Save_TowerSceneInfo GetRandomTowerBean() const;  // one of the kinds that the stage began with
+
+    void OnCreate() override;
+
+private:
+    Ptr<Node> Map() const override { return ABLoader::Level(); }
+    void LoadTowerScene() override;
+    void TellResult(bool success, bool special) override;
+    void OnLevelReady();
+
+    std::vector<Save_TowerSceneInfo> m_TowerBeans;
+    ABRequest levelRequest;
+};
+
+}  // namespace TD

@@ -1,0 +1,172 @@
+#include "towerdefence/game/battle/NormalBattle.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/assets/SilentDownloadManager.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/monsters/DamageCal.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+#include "towerdefence/windows/UIManager.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t lastStageTip = 1900001;
+constexpr int32_t firstPrefetchingMap = 3, lastPrefetchingMap = 16;
+
+bool IsBossStage(int32_t stage) {
+    Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
+    return row && row->t_boss == 1;
+}
+
+}  // namespace
+
+int32_t NormalBattle::GetCurStage() const { return SaveManager::GetBattleData().m_Stage; }
+int32_t NormalBattle::GetMaxStage() const { return SaveManager::GetBattleData().m_MaxStage; }
+
+void NormalBattle::OnCreate() {
+    ABLoader::UnloadLevel();
+    Ptr<const t_mapBean> stage = t_mapBean::GetConfig(GetCurStage());
+    CreateParts(stage ? stage->t_spaw_monster : "");
+    if (!stage) return Log::Error("地图未找到");
+    m_CurrentMapABName = MapBundle(stage->t_abname);
+    DownLoadRemoteSceneRes();
+}
+
+void NormalBattle::OnRelease() {
+    mLoadMapComplete = false;
+    IBattle::OnRelease();
+    m_Root.Release();
+    Log::Info("释放battle成功");
+}
+
+void NormalBattle::UpdateRender() {
+    IBattle::UpdateRender();
+    if (m_BattleStart) m_WorldSkill.Update();
+}
+
+// ---- the map ----
+
+void NormalBattle::DownLoadRemoteSceneRes() {
+    if (ABLoader::HasMap(m_CurrentMapABName)) return LoadMap();
+
+    const Callback<bool> finished(this, [this](bool fetched) {
+        if (!fetched) ::UIManager::CreateToast(Lang::GetString("165272"));
+        DownLoadRemoteSceneRes();
+    });
+    const Callback<> fetch(
+        this, [this, finished] { SilentDownloadManager::StartDownload(m_CurrentMapABName, false, finished); });
+    const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), fetch,
+                                                             Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
+    alert->OffSpecialCloseType(CloseTypeAll);
+}
+
+void NormalBattle::LoadMap() {
+    const auto readyAfter = [this](int32_t ms) {
+        m_BattleCounter->AddCounter(ms, 1, {this, &NormalBattle::OnMapReady});
+    };
+    Ptr<TDSystem> system = Systems().TDSys();
+    m_Root.Adopt(system ? system->TakePreloadWidget(m_CurrentMapABName) : nullptr);
+    if (!m_Root) return m_Root.Load(m_CurrentMapABName, [readyAfter] { readyAfter(100); });
+    m_Root->SetActive(true);
+    readyAfter(200);
+}
+
+void NormalBattle::OnMapReady() {
+    if (isReleased) return;
+    AreaUnlockDataManager::InitAreaUnlock(GetCurStage());
+    OnLoadMap();
+    PreLoadStageRes();
+    Tell("StartGame");
+    if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->CreateMainUI();
+    ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
+    mLoadMapComplete = true;
+}
+
+void NormalBattle::LoadTowerScene() {
+    std::vector<Save_TowerSceneInfo>& saved = SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo;
+    for (size_t i = saved.size(); i-- > 0;)
+        if (!Tower::CreateTower(saved[i])) saved.erase(saved.begin() + i);
+}
+
+void NormalBattle::PreLoadStageRes() {
+    const int32_t map = t_mapBean::GetConfig(GetCurStage())->t_abname;
+    if (map < firstPrefetchingMap || map > lastPrefetchingMap) return;
+    if (const std::string next = MapBundle(map + 1); !next.empty() && !ABLoader::HasMap(next))
+        SilentDownloadManager::StartDownload(next, false, nullptr);
+}
+
+// ---- the ladder ----
+
+void NormalBattle::TellResult(bool success, bool special) {
+    if (!special) Tell("BattleResult", success ? "true" : "false");
+    RenderAPI::GRenderEvent().OnStageBattleEnd.Invoke(GetCurStage(), success);
+}
+
+void NormalBattle::BattleRestart(bool success) {
+    if (m_BattleStart || !mLoadMapComplete) return;
+    if (!success) return RestartAfterDefeat();
+    RestartAfterWin();
+    SaveManager::GetSaveData().m_CardData.UpdateTowerLevelInfoByMaxStage();
+}
+
+void NormalBattle::RestartAfterWin() {
+    Save_BattleData& save = SaveManager::GetBattleData();
+    const int32_t won = save.m_Stage;
+    save.m_MaxStage = std::max(save.m_MaxStage, won);
+
+    Ptr<const t_mapBean> current = t_mapBean::GetConfig(won), next = t_mapBean::GetConfig(won + 1);
+    if (!next) RenderAPI::ShowTip(lastStageTip);
+    if (!next || (next->t_boss == 1 && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
+    if (!current) return Log::Error("地图未找到");
+
+    save.m_Stage = next->t_id;
+    if (save.m_Stage > save.m_MaxStage) RenderAPI::GRenderEvent().OnMaxStageChange.Invoke(won);
+    BattleRestartCommon();
+    if (next->t_abname == current->t_abname) return FightAgain(*next);
+    RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
+}
+
+// Never down to a boss or to another map.
+void NormalBattle::RestartAfterDefeat() {
+    Save_BattleData& save = SaveManager::GetBattleData();
+    const int32_t lost = save.m_Stage;
+    const bool stays = lost < 2 || (save.m_MaxStage == lost + 1 && IsBossStage(lost + 1)) || IsBossStage(lost - 1);
+    Ptr<const t_mapBean> current = t_mapBean::GetConfig(lost), fallback = t_mapBean::GetConfig(stays ? lost : lost - 1);
+    if (!current || !fallback) return Log::Error("地图未找到");
+
+    if (fallback->t_abname == current->t_abname) save.m_Stage = fallback->t_id;
+    BattleRestartCommon();
+    FightAgain(*fallback);
+}
+
+void NormalBattle::FightBossAgain(bool click) {
+    if (click)
+        for (const char* window : {"battle_result_wnd", "battle_start_wnd"}) UIManager::CloseWindow(window);
+    ClearField();
+    BattleRestartCommon();
+    FightAgain(*t_mapBean::GetConfig(GetCurStage()));
+}
+
+void NormalBattle::BattleRestartCommon() {
+    BattleManager::Restart();
+    m_WorldSkill.Init();
+    AreaUnlockDataManager::InitAreaUnlock(GetCurStage());
+    m_PlacementManager.OnLoadMap(Map());
+    Tower::RestartTowers();
+    DamageCal::Get().m_IsBattleFinish = false;
+}
+
+void NormalBattle::FightAgain(const t_mapBean& stage) {
+    m_MonsterSpawMananger.Init(stage.t_spaw_monster);
+    Tell("StartGameAgain");
+}
+
+}  // namespace TD

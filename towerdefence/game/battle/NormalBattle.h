@@ -1,0 +1,40 @@
+#pragma once
+// The ladder of stages. A win leads a stage up and a defeat one down; another map needs a new battle.
+
+#include "towerdefence/game/battle/IBattle.h"
+
+namespace TD {
+
+class NormalBattle : public IBattle {
+public:
+    int32_t GetCurStage() const override;
+    int32_t GetMaxStage() const override;
+    bool IsBattleReady() const override { return mLoadMapComplete; }
+    void BattleRestart(bool success) override;
+    void FightBossAgain(bool click) override;
+
+    void OnCreate() override;
+    void OnRelease() override;
+    void UpdateRender() override;
+
+private:
+    Ptr<Node> Map() const override { return m_Root.Get(); }
+    void LoadTowerScene() override;
+    void TellResult(bool success, bool special) override;
+
+    void DownLoadRemoteSceneRes();
+    void LoadMap();
+    void OnMapReady();
+    void PreLoadStageRes();
+
+    void RestartAfterWin();
+    void RestartAfterDefeat();
+    void BattleRestartCommon();
+    void FightAgain(const t_mapBean& stage);
+
+    std::string m_CurrentMapABName;
+    SceneObject m_Root;
+    bool mLoadMapComplete = false;
+};
+
+}  // namespace TD

@@ -1,0 +1,76 @@
+#include "towerdefence/game/battle/WorldSkill.h"
+
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/monsters/DamageCal.h"
+#include "towerdefence/game/monsters/Monster.h"
+
+namespace TD {
+
+void WorldSkill::Init() { SetCurrentSkill(SaveManager::GetBattleData().m_WorldSkillActiveId); }
+
+void WorldSkill::Destroy() { m_HasSkill = false; }
+
+void WorldSkill::SetCurrentSkill(int32_t skillId) {
+    Save_BattleData& save = SaveManager::GetBattleData();
+    if (!save.m_WorldSkillDic.Has(skillId) || !t_skillBean::GetConfig(skillId)) return;
+    m_Cfg = t_skillBean::GetConfig(skillId);
+    save.m_WorldSkillActiveId = skillId;
+    for (auto& [id, skill] : save.m_WorldSkillDic) skill.m_Active = id == skillId;
+}
+
+Ptr<Save_WorldSkillData> WorldSkill::GetCurrentSkill() const {
+    return m_Cfg ? SaveManager::GetBattleData().m_WorldSkillDic.Find(m_Cfg->t_id) : nullptr;
+}
+
+int64_t WorldSkill::GetCharge(int32_t cfgId) {
+    Ptr<const t_skillBean> row = t_skillBean::GetConfig(cfgId);
+    return row ? ParseNumber<int64_t>(row->t_charge).value() : 0;
+}
+
+bool WorldSkill::IsCanUseSkill() const {
+    Ptr<Save_WorldSkillData> skill = GetCurrentSkill();
+    return !m_HasSkill && skill && skill->m_TotalCharge >= GetCharge(skill->m_CfgId);
+}
+
+int32_t WorldSkill::UseSkill() {
+    Save_WorldSkillData& skill = *GetCurrentSkill();
+    m_HasSkill = true;
+    m_HurtCount = 0;
+    m_StartTime = BattleManager::GetBattleTime();
+    skill.m_TotalCharge = 0;
+    if (++skill.m_UseCount >= m_Cfg->t_use_count) {
+        skill.m_UseCount -= m_Cfg->t_use_count;
+        if (skill.m_Level < m_Cfg->t_max_level) ++skill.m_Level;
+    }
+    return skill.m_CfgId;
+}
+
+void WorldSkill::GuideUse() {
+    if (Ptr<Save_WorldSkillData> skill = GetCurrentSkill()) skill->m_TotalCharge = GetCharge(skill->m_CfgId);
+}
+
+void WorldSkill::Update() {
+    for (auto& [id, skill] : SaveManager::GetBattleData().m_WorldSkillDic)
+        if (skill.m_TotalCharge < GetCharge(id)) skill.m_TotalCharge += FrameMs();
+    if (!m_HasSkill) return;
+
+    const float since = BattleManager::GetBattleTime() - m_StartTime;
+    if (since > Seconds(m_Cfg->t_keep_time))
+        m_HasSkill = false;
+    else if (since >= Seconds(m_Cfg->t_hurt_interval) * static_cast<float>(m_HurtCount))
+        Strike();
+}
+
+void WorldSkill::Strike() {
+    ++m_HurtCount;
+    const std::vector<BuffData> buffs = BuffData::Parse(m_Cfg->t_buff);
+    for (const Ref<Monster>& monster : RefList<Monster>(Monster::GetMonsters())) {
+        const bool isSmall = monster->GetType() == MonsterType::Normal;
+        DamageCal::Cal(isSmall ? monster->GetMaxHp() : monster->GetMaxHp() * m_Cfg->t_hurt_hp / 10000, monster,
+                       DamageCal::ByWorldSkill, false);
+        if (!buffs.empty() && monster->GetHp() > 0) monster->AddBuff(buffs[0], nullptr);
+    }
+}
+
+}  // namespace TD

@@ -1,0 +1,33 @@
+#pragma once
+// The attack on everything at once. All skills charge while the battle runs; the active one can be fired, and then strikes
+// at intervals: small monsters die, and others lose a share of their hit points.
+
+#include "towerdefence/system/SaveData.h"
+#include "towerdefence/tables/BattleBeans.h"
+
+namespace TD {
+
+class WorldSkill {
+public:
+    void Init();
+    void Update();
+    void Destroy();  // ends the one that was fired
+
+    void SetCurrentSkill(int32_t skillId);
+    Ptr<Save_WorldSkillData> GetCurrentSkill() const;
+    static int64_t GetCharge(int32_t cfgId);  // milliseconds that it needs
+
+    bool IsCanUseSkill() const;
+    int32_t UseSkill();  // answers its id
+    void GuideUse();     // charges it
+
+private:
+    void Strike();
+
+    Ptr<const t_skillBean> m_Cfg;
+    bool m_HasSkill = false;
+    float m_StartTime = 0;
+    int32_t m_HurtCount = 0;
+};
+
+}  // namespace TD

@@ -1,0 +1,34 @@
+#pragma once
+// Timers on whole milliseconds of frame time. They run while the battle is paused, at most once a frame, and drop what
+// time is left over. The windows share one manager, and each battle has its own.
+
+#include <vector>
+
+#include "engine/core/Callback.h"
+
+namespace TD {
+
+int32_t FrameMs();  // of this frame, cut
+
+class CounterManager : public Counted {
+public:
+    static Ptr<CounterManager> GetInstance();
+
+    int64_t AddCounter(int32_t intervalMMSec, int32_t count, Callback<> perCall);  // a count below 1: for ever
+    void RemoveCounter(int64_t id);
+    void Update();
+    // Runs at once all that is still owed. The shared manager is another one afterwards, whichever this was.
+    void Destroy();
+
+private:
+    struct Entry {
+        int64_t id;
+        Callback<> m_PerCall;
+        int32_t m_IntervalMMSeconds, m_TotalCount;
+        bool m_Loop;
+        int32_t m_IntervalPastTime = 0;
+    };
+    std::vector<Entry> m_CounterList;  // by id
+};
+
+}  // namespace TD

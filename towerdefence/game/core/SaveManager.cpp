@@ -1,0 +1,28 @@
+#include "towerdefence/game/core/SaveManager.h"
+
+#include "app/KelSystemManager.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/tables/BattleBeans.h"
+
+namespace TD::SaveManager {
+namespace {
+Slot<OrderedMap<int32_t, bool>> m_FuncOpen;
+Slot<SaveData> nobodys;
+}  // namespace
+
+SaveData& GetSaveData() {
+    if (Ptr<TDSystem> system = HasSystems() ? Systems().TDSys() : nullptr)
+        return system->BattleDataManager->GetBattleDataFromKel();
+    return *nobodys = {};
+}
+
+void InitFuncData(int32_t curStage) {
+    m_FuncOpen->Clear();
+    for (int32_t stage = 1; stage <= curStage; ++stage)
+        if (Ptr<const t_mapBeanHF> row = t_mapBeanHF::GetConfig(stage); row && row->t_active_func > 0)
+            m_FuncOpen->Set(row->t_active_func, true);
+}
+
+OrderedMap<int32_t, bool>& GetFuncOpen() { return *m_FuncOpen; }
+
+}  // namespace TD::SaveManager

@@ -1,0 +1,15 @@
+#pragma once
+// The battle's way to the save, which is the system's and which the server keeps.
+
+#include "towerdefence/system/SaveData.h"
+
+namespace TD::SaveManager {
+
+SaveData& GetSaveData();  // without the system an empty one, which keeps nothing
+inline Save_BattleData& GetBattleData() { return GetSaveData().m_BattleData; }
+
+// The functions that the stages up to this one have opened.
+void InitFuncData(int32_t curStage);
+OrderedMap<int32_t, bool>& GetFuncOpen();
+
+}  // namespace TD::SaveManager

@@ -1,0 +1,252 @@
+#include "towerdefence/game/entry/GameLogic.h"
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "login/SessionSystem.h"
+#include "progression/tutorial/ComicSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
+#include "towerdefence/game/assets/AudioManager.h"
+#include "towerdefence/game/assets/ShaderManager.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/game/net/NetworkManager.h"
+#include "towerdefence/game/towers/PiecesBuff.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+#include "towerdefence/windows/Windows.h"
+
+namespace TD {
+namespace {
+
+class StartLogic : public GameLogic {
+public:
+    void Init() override { m_Status = FirstOpen; }
+
+    void Tick() override {
+        if (m_Status == FirstOpen) {
+            m_Status = Loading;
+            ABLoader::Initialize({this, &StartLogic::OnLoaderReady});
+        } else if (m_Status == Loaded) {
+            m_Status = Done;
+        } else if (m_Status == Done) {
+            CommonUIManager::Init();
+            SetNextProc(LogicType::eLogin);
+        }
+    }
+
+private:
+    enum Status { FirstOpen = 1, Loading, Loaded, Done };
+
+    void OnLoaderReady() {
+        ShaderManager::CacheShader();
+        Log::Info("init UIRes ok");
+        AudioManager::GetInstance().Init(&InitAudio);
+        m_Status = Loaded;
+    }
+
+    // What the player has switched off in the city is off here.
+    static void InitAudio() {
+        RenderAPI::Setup& setup = RenderAPI::GetSetup();
+        setup.ButtonClickSound = 1;
+        setup.DropdownChangedSound = 2;
+        setup.ToggleChangedSound = 3;
+
+        const auto volumeOf = [](AudioLayerType layer) -> float {
+            Ptr<AudioSystem> audio = Systems().Audio();
+            const AudioLayerInfo* info =
+                audio && audio->AudioManager() ? audio->AudioManager()->GetAudioLayerInfo(layer) : nullptr;
+            return info && info->mute ? 0 : 100;
+        };
+        AudioManager& audio = AudioManager::GetInstance();
+        audio.SetEnabledListener(true);
+        audio.SetUIVolume(volumeOf(AudioLayerType::Effect));
+        audio.SetSound3dVolume(volumeOf(AudioLayerType::Effect));
+        audio.SetBackgroundVolume(volumeOf(AudioLayerType::Background));
+    }
+};
+
+class LoginLogic : public GameLogic {
+public:
+    void Init() override {
+        m_Status = EnterLoginSceneOK;
+        s_Dispatcher().OnLoginGateWayResult.AddListener({this, &LoginLogic::OnLoginGateWayResult});
+    }
+
+    void UnInit() override {
+        m_login_wnd = nullptr;
+        s_Dispatcher().OnLoginGateWayResult.RemoveListenersOf(this);
+    }
+
+    void Tick() override {
+        if (m_Status == EnterLoginScene || m_Status == EnteringLoginScene) {
+            m_Status = EnterLoginSceneOK;
+        } else if (m_Status == EnterLoginSceneOK) {
+            m_Status = WaitingForLoginScene;
+            if (!GuideProvider::IsNewerBegin() || m_login_wnd || !ShowComic()) LoginInit();
+        } else if (m_Status == ConnectLobbyOK) {
+            m_Status = GoLobby;
+        }
+    }
+
+private:
+    enum LoginStatus {
+        EnterLoginScene = 1,
+        EnteringLoginScene = 2,
+        EnterLoginSceneOK = 3,
+        WaitingForLoginScene = 5,
+        GoLobby = 13,
+        ConnectBattleFail = 14,
+        ConnectLobbyOK = 16
+    };
+    static constexpr int32_t music = 4;
+
+    bool ShowComic() {
+        if (Ptr<SettingSystem> settings = Systems().Setting()) settings->IsFirstLoginGame = false;
+        if (Ptr<ComicSystem> comic = Systems().Comic()) comic->LoadComicCanvas();
+        m_login_wnd = Cast<login_wnd>(UIManager::OpenWindow("login_wnd"));
+        if (!m_login_wnd) return false;
+        m_login_wnd->ComicCallBack = {this, [] {
+                                          if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
+                                          LoginInit();
+                                      }};
+        return true;
+    }
+
+    static void LoginInit() {
+        AudioManager::GetInstance().Play2D(music, MuteGroup::Music);
+        DataManager::Init();
+        SaveManager::InitFuncData(SaveManager::GetBattleData().m_Stage);
+        BattleManager::Init(BattleType::Normal);
+        SetNextProc(LogicType::eScene);
+        PiecesBuffManager::UpdatePiecesBuff();
+
+        GuideManager& guide = GuideManager::GetInstance();
+        guide.SetEnable(Main::GetInstance()->m_EnableGuide);
+        if (guide.IsEnable()) guide.Init(Systems().Session()->User().GameUid);
+    }
+
+    void OnLoginGateWayResult(int32_t rst) {
+        SetProcedureStatus(rst ? ConnectBattleFail : ConnectLobbyOK);
+        Log::Write(rst ? LogKind::Error : LogKind::Log, rst ? "连接GateWay服务器失败" : "连接GateWay服务器成功");
+    }
+
+    Ref<login_wnd> m_login_wnd;
+};
+
+struct Procedures {
+    EventHF dispatcher;
+    Ref<GameLogic> all[3];  // by LogicType
+    Ref<GameLogic> active, next;
+};
+Slot<Procedures> procedures;
+
+}  // namespace
+
+// ---- the chain ----
+
+void GameLogic::InitStaticMemeber() {
+    *procedures = {};
+    UIManager::Init();
+    procedures->all[0] = Make<StartLogic>();
+    procedures->all[1] = Make<LoginLogic>();
+    procedures->all[2] = Make<CGamePro_Scene>();
+    NetworkManager::Init();
+    NetworkManager::StartNetwork();
+    NetworkManager::StartFightNetwork();
+    SetNextProc(LogicType::eStart);
+    RenderAPI::GetSetup().LanguageVersion = Global::Int(Global::LanguageVersion);
+}
+
+void GameLogic::ReleaseStaticMember() {
+    CommonUIManager::Destroy();
+    MessageManager::UnregMessages();
+    MessageManagerHF::UnregMessages();
+    NetworkManager::Destroy();
+    DataManager::Destroy();
+    if (procedures->active) procedures->active->UnInit();
+    UIManager::Destroy();
+    *procedures = {};
+}
+
+void GameLogic::Update() {
+    if (procedures->next && procedures->next != procedures->active) {
+        if (procedures->active) procedures->active->UnInit();
+        procedures->active = std::exchange(procedures->next, nullptr);
+        procedures->active->Init();
+    }
+    if (const Ref<GameLogic> active = procedures->active) active->Tick();
+    NetworkManager::Update();
+}
+
+EventHF& GameLogic::s_Dispatcher() { return procedures->dispatcher; }
+Ptr<CGamePro_Scene> GameLogic::s_ProcScene() {
+    return Cast<CGamePro_Scene>(procedures->all[static_cast<int>(LogicType::eScene)]);
+}
+void GameLogic::SetNextProc(LogicType procedure) { procedures->next = procedures->all[static_cast<int>(procedure)]; }
+void GameLogic::SetProcedureStatus(int32_t status) { procedures->active->m_Status = status; }
+int32_t GameLogic::GetProcedureStatus() { return procedures->active->m_Status; }
+
+// ---- the scene ----
+
+void CGamePro_Scene::Init() {
+    m_Status = Opening;
+    RenderAPI::GRenderEvent().OnCallFunction.AddListener({this, &CGamePro_Scene::OnSceneEvent});
+}
+
+void CGamePro_Scene::UnInit() { RenderAPI::GRenderEvent().OnCallFunction.RemoveListenersOf(this); }
+
+void CGamePro_Scene::Tick() {
+    if (m_Status == BackToLogin) return OnLogin();
+    if (m_Status != Opening) return;
+    m_Status = Playing;
+    loading_wnd::OpenLoading([] { UIManager::CloseWindow("login_wnd"); });
+}
+
+void CGamePro_Scene::OnLogin() {
+    BattleManager::Destroy();
+    SetNextProc(LogicType::eLogin);
+}
+
+std::string CGamePro_Scene::OnSceneEvent(const std::string& func, const std::string& data) {
+    const Callback<> openBanner = [] { UIManager::OpenWindow("battle_start_wnd"); };
+    if (func == "StartGame") {
+        m_StageWnd = UIManager::OpenWindow("battle_stage_wnd");
+        m_BattleMainWnd = UIManager::OpenWindow("battle_main_wnd", nullptr, {openBanner});
+        m_RightWnd = UIManager::OpenWindow("battle_right_wnd");
+    } else if (func == "StartGameAgain") {
+        openBanner();
+        if (Ptr<battle_stage_wnd> strip = Cast<battle_stage_wnd>(m_StageWnd)) strip->OnChangeStage();
+    } else if (func == "GameChangeMap_Elite") {
+        loading_wnd::OpenLoading({this, &CGamePro_Scene::GameChangeMap_Elite});
+    } else if (func == "BattleResult" || func == "BattleResultElite") {
+        UIManager::OpenWindow("battle_result_wnd", nullptr,
+                              {data, func == "BattleResult" ? BattleType::Normal : BattleType::Elite});
+    }
+    return {};
+}
+
+void CGamePro_Scene::GameChangeMap_Normal() { ChangeMap(BattleType::Normal); }
+void CGamePro_Scene::GameChangeMap_Elite() { ChangeMap(BattleType::Elite); }
+
+void CGamePro_Scene::ChangeMap(BattleType type) {
+    for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &m_StageWnd, &m_RightWnd})
+        UIManager::CloseWindow(std::exchange(*window, nullptr));
+    BattleManager::Destroy();
+    BattleManager::Init(type);
+}
+
+void CGamePro_Scene::Home_GameChangeMap_Normal() {
+    RenderAPI::GRenderEvent().OnSwitchHome.Invoke(false);
+    Log::Info("切换回战斗");
+    BattleManager::SwitchBattle();
+}
+
+void CGamePro_Scene::GameHome(bool) {
+    if (Ptr<SceneSystem> scenes = Systems().Scene()) scenes->TrySwitchScene(SceneType::Home);
+}
+
+}  // namespace TD

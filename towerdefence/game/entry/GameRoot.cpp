@@ -1,0 +1,155 @@
+#include "towerdefence/game/entry/Main.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "assets/resources/SpecialDirectories.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/io/Files.h"
+#include "engine/object/Stage.h"
+#include "engine/time/DateTime.h"
+#include "towerdefence/game/assets/ABLoader.h"
+#include "towerdefence/game/assets/AudioManager.h"
+#include "towerdefence/game/assets/Holders.h"
+#include "towerdefence/game/assets/ShaderManager.h"
+#include "towerdefence/game/assets/TextureManager.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/entry/GameLogic.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/game/guide/GuideMask.h"
+#include "towerdefence/game/monsters/BezierDrawLine.h"
+#include "towerdefence/game/monsters/MonsterHud.h"
+#include "towerdefence/game/towers/TowerRender.h"
+#include "towerdefence/game/ui/BattleControls.h"
+#include "towerdefence/game/ui/StageCtrl.h"
+#include "towerdefence/windows/Windows.h"
+
+namespace TD {
+namespace {
+
+Slot<Ref<Main>> mainInstance;
+
+std::string DebugConfigPath() { return Files::DataFolder() + "/debug_config.json"; }
+
+// A developer steps down the stages with A and up with D.
+void ReadDevelopmentKeys() {
+    const auto isTyped = [](const char* letter) {
+        return std::ranges::count(Input::Keys(), letter, &KeyPress::text) > 0;
+    };
+    const Ref<IBattle> battle = BattleManager::GetBattle();
+    if (battle && (isTyped("a") || isTyped("d"))) battle->BattleRestart(!isTyped("a"));
+}
+
+}  // namespace
+
+Ptr<Main> Main::GetInstance() { return mainInstance.IsFilled() ? *mainInstance : nullptr; }
+
+Ptr<Node> Main::GameMainObject() {
+    if (!*mainInstance) {
+        const Ref<Node> node = Node::Create("TDGameMain");
+        Stage::Keep(node);
+        *mainInstance = node->Add<Main>();
+    }
+    return (*mainInstance)->GetNode();
+}
+
+void Main::StartTDGame() {
+    DestoryTDGame();
+    mStart = true;
+    Log::Info("GameDll Start Ok");
+    GameLogic::InitStaticMemeber();
+}
+
+void Main::OnUpdate() {
+    if (!mStart) return;
+    GameLogic::Update();
+    BattleManager::UpdateRender();
+    CounterManager::GetInstance()->Update();
+    if (Device::IsDebugBuild()) ReadDevelopmentKeys();
+}
+
+void Main::DestoryTDGame() {
+    if (!std::exchange(mStart, false)) return;
+    void (*const steps[])() = {BattleManager::Destroy,
+                               GameLogic::ReleaseStaticMember,
+                               [] { AudioManager::GetInstance().Destory(); },
+                               ShaderManager::Destory,
+                               TextureManager::Destory,
+                               ABLoader::Destroy,
+                               [] { GuideManager::GetInstance().Clear(); }};
+    for (auto step : steps) Guard("the end of the tower defence", step);
+}
+
+bool Main::IsBattleReady() const { return BattleManager::GetBattle() && BattleManager::GetBattle()->IsBattleReady(); }
+
+void Main::Exit() { Destroy(GetNode()); }
+
+// ---- windows ----
+
+Ptr<UIAbstract> Main::OpenWindow(const std::string& classEnum, Ptr<UIAbstract> parent, WindowData param) {
+    if (classEnum.empty()) Log::Error("classEnum is null");
+    return mStart && !classEnum.empty() ? UIManager::OpenWindow(classEnum, parent, std::move(param)) : nullptr;
+}
+
+void Main::CloseWindow(Ptr<UIAbstract> winClass) {
+    if (!winClass.WasSet()) return Log::Error("classEnum is null");
+    if (mStart) UIManager::CloseWindow(winClass);
+}
+
+std::any Main::CallGameDllFunction(std::string_view function, const WindowData& data) {
+    if (!mStart) return {};
+    if (function == "GameDll_UIManager_WindowOpen")
+        return OpenWindow(std::any_cast<std::string>(data.at(0)),
+                          data.at(1).has_value() ? std::any_cast<Ptr<UIAbstract>>(data[1]) : nullptr,
+                          data.size() > 2 && data[2].has_value() ? std::any_cast<WindowData>(data[2]) : WindowData());
+    if (function == "GameDll_UIManager_WindowClose") CloseWindow(std::any_cast<Ptr<UIAbstract>>(data.at(0)));
+    if (function == "open_loading_wnd") loading_wnd::OpenLoading(nullptr);
+    if (function == "close_loading_wnd") loading_wnd::CloseLoading(20, nullptr);
+    if (function == "PrintGuide") GuideManager::GetInstance().PrintGuide(std::any_cast<Ptr<Node>>(data.at(0)));
+    if (function == "CloseGuide") GuideManager::GetInstance().SetEnable(std::any_cast<bool>(data.at(0)));
+    return {};
+}
+
+// ---- for developers ----
+
+// A byte for each flag.
+void Main::LoadDebugConfig() {
+    const std::optional<std::string> bytes = Files::Read(DebugConfigPath());
+    if (!bytes) return;
+    Guard("reading the debug configuration", [&] {
+        for (size_t at = 0; bool* flag : {&m_EnableLog, &m_FixBug, &m_PreviewVersion}) *flag = bytes->at(at++) != 0;
+        if (m_PreviewVersion) return;
+        Log::Warning("是否显示Log：{0}", m_EnableLog);
+        Log::Warning("是否修复错误：{0}", m_FixBug);
+    });
+}
+
+void Main::CreateDebugConfig() const {
+    Files::Write(DebugConfigPath(), std::string{m_EnableLog, m_FixBug, m_PreviewVersion});
+}
+
+void LogHelper::Write(std::string_view message, std::string fileName) {
+    if (Trim(fileName).empty()) {
+        const std::string folder = Files::DataFolder() + "/" + LocalSpecialDirectorySpec::PlatformName;
+        std::filesystem::create_directories(folder);
+        fileName = folder + "/log.txt";
+        Log::Info("{0}", fileName);
+    }
+    std::ofstream file(fileName, std::ios::app);
+    file << Format("{0:yyyy年MM月dd日 HH:mm:ss}：{1}\n", DateTime::LocalNow(), message) << std::flush;
+    if (!file) throw std::runtime_error("can't write " + fileName);
+}
+
+void AddContentTypes() {
+    ComponentTypes::Add({
+        COMPONENT(BackAreaEff),       COMPONENT(BezierDrawLine), COMPONENT(BloodCtrl),   COMPONENT(BoomEff),
+        COMPONENT(CameraConfig),      COMPONENT(FireEff),        COMPONENT(FlyCoinCtrl), COMPONENT(GameTimeCtrl),
+        COMPONENT(GuideMask),         COMPONENT(HurtNumber),     COMPONENT(MonsterHud),  COMPONENT(PlacementArea),
+        COMPONENT(PlacementAreaList), COMPONENT(ShortLived),     COMPONENT(SkillCDCtrl), COMPONENT(StageCtrl),
+        COMPONENT(StageData),         COMPONENT(TemplatePool),   COMPONENT(TipCtrl),     COMPONENT(TowerHud),
+        COMPONENT(TowerRender),
+    });
+}
+
+}  // namespace TD

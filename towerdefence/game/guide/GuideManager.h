@@ -1,0 +1,108 @@
+#pragma once
+// The guide of the tower defence: windows queue steps, and the guide's window shows one after the other. The device keeps,
+// for each player, the group to go on with and the stages whose guide he has seen.
+
+#include <deque>
+#include <set>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "towerdefence/game/ui/Tool.h"
+#include "towerdefence/tables/WindowBeans.h"
+
+namespace TD {
+
+class UIAbstract;
+class guide_wnd;
+enum class GuideMaskShape;
+
+struct GuideStep : Counted {
+    Ptr<const t_guideBeanHF> m_StepCfg;
+    Ref<Node> m_Target0, m_Target1;               // what it points at, and where a drag ends
+    bool m_UITarget0 = true, m_UITarget1 = true;  // or on the map, seen by the camera
+    Ref<Camera> m_WorldCamera;
+    bool m_Click = true;    // or a drag
+    bool m_Update = false;  // it follows its target
+    Function<bool, Ptr<Node>> IsClickTargetCall;
+    Callback<> OnBeforeGuideCall, StepFinishCall;
+    Callback<Vector2> _OnBeginDragCall, _OnDraggingCall, _OnEndDragCall;
+    bool DescVisible = true;
+    float DescX = 0, DescY = 0;  // both 0: where its row says
+};
+
+class GuideManager {
+public:
+    GuideManager();
+    ~GuideManager();
+    static GuideManager& GetInstance();
+
+    void Init(const std::string& playerId);
+    void Clear();
+    void SetEnable(bool enable) { m_EnableGuide = enable; }
+    bool IsEnable() const { return m_EnableGuide; }
+
+    // An id is taken once a visit. The call fills the step.
+    bool AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);
+    void AddStepTest(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);  // in place of all
+    void StartSteps();
+    void NextStep();
+    void StepEnd(int32_t guideId);  // for one that waits for something to happen
+    void JumpStep();                // the player skips it
+    void JumpGroup();
+    void SaveGroup(int32_t nextGroupStartId);
+    void UpdateStep(Ptr<GuideStep> step);
+    void UpdateMaskShape(GuideMaskShape shape);
+
+    bool IsInGuide() const { return m_CurStep.WasSet(); }
+    int32_t GetCurrentId() const { return m_CurStep ? m_CurStep->m_StepCfg->t_id : NoId; }
+    int32_t GetCurrentGroupId() const { return m_CurGroup; }
+    int32_t GetLastGuideId() const { return m_LastGuideId; }
+    bool IsGuideIdInGroup(int32_t guideId) const { return m_CurGroup == guideId / StepsInGroup; }
+    bool IsGroup(int32_t group, int32_t checkLastId) const {
+        return group == m_CurGroup && (checkLastId == 0 || checkLastId == m_LastGuideId);
+    }
+
+    // True while the stage's guide is still to be shown.
+    static bool CheckAndSaveGuideKeyByStage(int32_t stage, bool needSave);
+    void PrintGuide(Ptr<Node> rect) const;
+
+    Callback<int32_t, int32_t> OnGuideStepFinishCall;  // the group and the step with which a run of steps has ended
+
+private:
+    static constexpr int32_t StepsInGroup = 100;
+    void Queue(int32_t guideId, const Callback<GuideStep&>& addCall, bool update);
+
+    std::string m_PlayerId;
+    bool m_EnableGuide = true;
+    int32_t m_CurGroup = 0, m_LastGuideId = 0;
+    Ref<GuideStep> m_CurStep;
+    std::deque<Ref<GuideStep>> m_GuideSteps;
+    std::set<int32_t> m_GuideIdAdded;
+    Ref<guide_wnd> m_GuideWnd;
+};
+
+// Speaks the lines of a step, one for each tap.
+class GuideDialogCtrl : public Counted {
+public:
+    struct Panel {
+        Ref<Text> m_txtleft, m_txtright;
+        Ref<Node> m_leftback, m_rightback;
+        Ref<Image> m_imagerole;
+        Ref<Button> m_back;
+    };
+
+    void ShowDialog(Ptr<UIAbstract> window, const Panel& panel, const GuideStep& step, Callback<> finishCall);
+    void NextTalk();
+
+private:
+    void OnUpdateTalk();
+
+    Weak<UIAbstract> m_win;
+    Panel m_dialog;
+    std::vector<int32_t> m_ids;
+    size_t m_index = 0;
+    Callback<> m_FinishCall;
+};
+
+}  // namespace TD

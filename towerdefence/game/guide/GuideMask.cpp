@@ -1,0 +1,91 @@
+#include "towerdefence/game/guide/GuideMask.h"
+
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "towerdefence/game/ui/Tool.h"
+
+namespace TD {
+
+// ---- the hole ----
+
+void GuideMask::Apply() {
+    const Vector2 reach = m_Shape == GuideMaskShape::ELLIPSE ? Vector2{_Width, _Height} / 2 : Vector2{_Radius, _Radius};
+    if (_Center == holeCentre && reach == holeReach) return;
+    if (m_Shape == GuideMaskShape::DYNAMIC_ROUND && Distance(_Center, holeCentre) > _Radius) closing = 1;
+    holeCentre = _Center;
+    holeReach = reach;
+    SetVerticesDirty();
+}
+
+void GuideMask::OnUpdate() {
+    constexpr float closingSeconds = 0.4f;
+    if (m_KeepShape) Apply();
+    if (closing <= 0) return;
+    closing = std::max(0.0f, closing - static_cast<float>(Clock::FrameTime()) / closingSeconds);
+    SetVerticesDirty();
+}
+
+// Three rings: the clear edge of the hole, the end of its soft rim, and one beyond the screen.
+void GuideMask::OnPopulateMesh(MeshBuilder& mesh) {
+    constexpr int sides = 48;
+    constexpr float rim = 10;
+    const float beyond = GetNode()->Size().Length() + holeCentre.Length();
+    for (int side = 0; side < sides; ++side) {
+        const float angle = 2 * Pi * static_cast<float>(side) / sides;
+        const Vector2 out{std::cos(angle), std::sin(angle)},
+            edge = holeCentre + out * holeReach + out * (closing * closing * 600);
+        mesh.AddVertex(edge, GetColor().WithAlpha(0), {});
+        mesh.AddVertex(edge + out * rim, GetColor(), {});
+        mesh.AddVertex(edge + out * beyond, GetColor(), {});
+        for (int ring = 0; ring < 2; ++ring) {
+            const int here = side * 3 + ring, next = (side + 1) % sides * 3 + ring;
+            mesh.AddTriangle(here, next, next + 1);
+            mesh.AddTriangle(here, next + 1, here + 1);
+        }
+    }
+}
+
+// ---- touches ----
+
+Ptr<Node> GuideMask::FindTarget(const PointerEvent& event, GuideMaskEventType evtType) const {
+    if (_2d_click) {
+        for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(event.Position))
+            if (graphic != this && IsClickTargetCall(graphic->GetNode(), evtType)) return graphic->GetNode();
+    } else if (_ClickGuide) {
+        for (const RayHit& hit : Tool::ScreenHitWorldObjs(event.PressPosition, _WorldCamera))
+            if (IsClickTargetCall(hit.collider->GetNode(), evtType)) return hit.collider->GetNode();
+    }
+    return nullptr;
+}
+
+template <class Contract>
+void GuideMask::PassEvent(PointerEvent* event, void (Contract::*handler)(PointerEvent*), GuideMaskEventType evtType) {
+    using enum GuideMaskEventType;
+    if (!event || _ClickGuide != (evtType == PointerUp || evtType == PointerClick)) return;
+    const Ref<Node> target = FindTarget(*event, evtType);
+    const bool isOnScreen = _2d_click;  // the calls may begin the next step
+    if (!isOnScreen && evtType == PointerDown) _OnBeginDragCall(event->Position);
+    if (!isOnScreen && evtType == Dragging) _OnDraggingCall(event->Position);
+    if (!isOnScreen && evtType == EndDrag) _OnEndDragCall(event->Position);
+    ClickTargetCall(target.WasSet(), evtType);
+    if (isOnScreen && target)
+        EventSystem::Send<Contract>(EventSystem::FindTaker<Contract>(target),
+                                    [&](Contract& taker) { (taker.*handler)(event); });
+}
+
+void GuideMask::OnPointerDown(PointerEvent* event) {
+    PassEvent(event, &TakesPress::OnPointerDown, GuideMaskEventType::PointerDown);
+}
+void GuideMask::OnPointerUp(PointerEvent* event) {
+    PassEvent(event, &TakesPress::OnPointerUp, GuideMaskEventType::PointerUp);
+}
+void GuideMask::OnPointerClick(PointerEvent* event) {
+    PassEvent(event, &TakesClick::OnPointerClick, GuideMaskEventType::PointerClick);
+}
+void GuideMask::OnDragBegin(PointerEvent* event) {
+    PassEvent(event, &TakesDrag::OnDragBegin, GuideMaskEventType::BeginDrag);
+}
+void GuideMask::OnDrag(PointerEvent* event) { PassEvent(event, &TakesDrag::OnDrag, GuideMaskEventType::Dragging); }
+void GuideMask::OnDragEnd(PointerEvent* event) { PassEvent(event, &TakesDrag::OnDragEnd, GuideMaskEventType::EndDrag); }
+
+}  // namespace TD

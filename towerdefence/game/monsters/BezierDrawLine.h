@@ -1,0 +1,49 @@
+#pragma once
+// A way that monsters walk: a curve by its control points, and the ways that follow it.
+
+#include "engine/object/Node.h"
+
+namespace TD {
+
+struct MoveNode {
+    Vector3 m_Pos;
+    bool m_Start = false;  // of a curve: a monster jumps there
+};
+
+class BezierDrawLine : public Component {
+public:
+    int32_t m_ID = 0, m_PointCount = 100;
+    RefList<Node> m_WayPoint;  // none stated: its children
+    RefList<BezierDrawLine> m_NextLine;
+
+    // Without the end of each curve.
+    const std::vector<MoveNode>& GetPoints(bool update = false) {
+        if (!update && !m_LinePointList.empty()) return m_LinePointList;
+        std::vector<Vector3> controls;
+        for (const Ref<Node>& point : m_WayPoint.empty() ? GetNode()->Children() : m_WayPoint)
+            controls.push_back(point->Position());
+
+        m_LinePointList.clear();
+        for (int32_t i = 0; i < m_PointCount && !controls.empty(); ++i)
+            m_LinePointList.push_back(
+                {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
+        for (const Ref<BezierDrawLine>& next : m_NextLine)
+            if (next) std::ranges::copy(next->GetPoints(update), std::back_inserter(m_LinePointList));
+        return m_LinePointList;
+    }
+
+    static Vector3 MyBezierVector3(float t, std::vector<Vector3> points) {
+        for (size_t left = points.size(); left > 1; --left)
+            for (size_t i = 0; i + 1 < left; ++i) points[i] = LerpUnclamped(points[i], points[i + 1], t);
+        return points.at(0);
+    }
+
+    void ListFields(Fields& f) override {
+        f("id", m_ID)("pointCount", m_PointCount)("points", m_WayPoint)("next", m_NextLine);
+    }
+
+private:
+    std::vector<MoveNode> m_LinePointList;
+};
+
+}  // namespace TD

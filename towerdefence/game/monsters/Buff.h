@@ -1,0 +1,47 @@
+#pragma once
+// What lasts on a monster for a while. It has one of each type at most.
+
+#include "towerdefence/game/assets/ABLoader.h"
+#include "towerdefence/tables/BattleBeans.h"
+
+namespace TD {
+
+class Monster;
+class Tower;
+
+enum class BuffType : int32_t {
+    Slow = 1,    // by its value
+    Freeze = 2,  // each hit stops the monster with its value as the chance
+    Hurt = 3     // its value of the tower's attack, at each interval
+};
+
+struct BuffData {
+    BuffType type{};
+    int32_t value = 0, keep_time = 0, interval = 0;
+
+    static std::vector<BuffData> Parse(std::string_view text);  // type+value+time+interval|...
+};
+
+class Buff : public Counted {
+public:
+    Buff(const BuffData& data, Ptr<Tower> tower);
+    ~Buff() override;
+    void OnMade() override;
+
+    static void Destroy();  // the effects that wait to be used again
+
+    void Update(Monster& defender);
+    bool IsOver() const;
+
+    const BuffType m_Type;
+    const float m_Value;
+    float m_StartTime, m_KeepTime;  // battle time
+
+private:
+    const float m_Interval;
+    double m_Fight = 0;
+    std::optional<double> m_LastTime;  // of its last damage, in game time
+    Ref<Node> m_Eff;
+};
+
+}  // namespace TD

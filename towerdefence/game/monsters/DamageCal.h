@@ -1,0 +1,28 @@
+#pragma once
+// The one place where a monster loses hit points, and where its death may win the battle.
+
+#include "towerdefence/game/monsters/Monster.h"
+
+namespace TD {
+
+struct DamageCal {
+    static constexpr int32_t ByWorldSkill = 5;  // other kinds of attack are the families of towers
+
+    static DamageCal& Get();
+    static void Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool isBJ);  // isBJ: it is critical
+    static void OnBattleFinish(const Monster& defender);
+
+    bool m_ShowHurtNumber = true, m_PrintHurtNumber = false;
+    bool m_IsBattleFinish = false;
+    // Of the monster that ended the last battle that was won.
+    MonsterType m_LastDeadType = MonsterType::Normal;
+    Vector3 m_LastDeadPosition;
+
+private:
+    static Color ColorOf(int32_t kind);
+    static void Kill(const Ref<Monster>& defender);
+
+    std::vector<Color> m_HurtColor;
+};
+
+}  // namespace TD

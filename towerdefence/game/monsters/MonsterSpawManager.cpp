@@ -1,0 +1,55 @@
+#include "towerdefence/game/monsters/MonsterSpawManager.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Sort.h"
+#include "engine/math/Round.h"
+#include "towerdefence/game/monsters/Monster.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace TD {
+
+SpawData SpawData::Parse(std::string_view entry) {
+    const std::vector<std::string_view> fields = Split(entry, '+');
+    const auto number = [&](size_t at) {
+        const std::optional<double> value = at < fields.size() ? ParseNumber<double>(fields[at]) : 0;
+        if (!value) Log::Error("a wave has something that is no number: {0}", entry);
+        return value.value_or(0);
+    };
+    const auto whole = [&](size_t at) { return Truncate32(number(at)); };
+    const auto drawn = [&](size_t at) {
+        return at + 1 < fields.size() ? Random::Range(whole(at), whole(at + 1) + 1) : 0;
+    };
+    return {Seconds(whole(0)), Seconds(whole(3)),     whole(1), whole(2), whole(4),
+            number(5),         Truncate64(number(6)), drawn(7), drawn(9)};
+}
+
+void MonsterSpawManager::Init(std::string_view spaw_monsters) {
+    m_DeadCount = m_AllCount = m_LastWave = 0;
+    m_SpawDatas.clear();
+    for (std::string_view entry : Split(spaw_monsters, '|'))
+        m_AllCount += m_SpawDatas.emplace_back(SpawData::Parse(entry)).m_Count;
+    SortBy(m_SpawDatas, [](const SpawData& a, const SpawData& b) { return a.m_StartTime < b.m_StartTime; });
+}
+
+void MonsterSpawManager::Update() {
+    const float now = BattleManager::GetBattleTime();
+    for (int32_t number = 1; number <= std::ssize(m_SpawDatas); ++number) {
+        SpawData& wave = m_SpawDatas[number - 1];
+        if (wave.m_StartTime > now) {
+            m_SpawWaitTime = wave.m_StartTime;
+            return;
+        }
+        if (wave.m_LastSpawCount < wave.m_Count &&
+            (wave.m_LastSpawCount == 0 || now - wave.m_LastSpawTime >= wave.m_SpawInterval))
+            Spaw(wave);
+        if (m_LastWave < number) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(m_LastWave = number);
+    }
+}
+
+void MonsterSpawManager::Spaw(SpawData& wave) {
+    ++wave.m_LastSpawCount;
+    wave.m_LastSpawTime = BattleManager::GetBattleTime();
+    if (!Monster::Create(wave)) --m_AllCount;  // the stage can be won without it
+}
+
+}  // namespace TD

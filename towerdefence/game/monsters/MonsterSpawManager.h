@@ -1,0 +1,40 @@
+#pragma once
+// Sends a stage's monsters on their way, and counts them.
+
+#include <limits>
+#include <string_view>
+#include <vector>
+
+namespace TD {
+
+// A wave: start+monster+count+interval+path+hit points+money+from+to+from+to
+struct SpawData {
+    float m_StartTime = 0, m_SpawInterval = 0;
+    int32_t m_MonsterCfgId = 0, m_Count = 0, m_PathId = 0;
+    double m_HP = 0;
+    int64_t m_Money = 0, m_TuLiao = 0, m_SuLiao = 0;  // what each carries; the last two are drawn between their bounds
+
+    float m_LastSpawTime = 0;
+    int32_t m_LastSpawCount = 0;
+
+    static SpawData Parse(std::string_view entry);
+};
+
+class MonsterSpawManager {
+public:
+    void Init(std::string_view spaw_monsters);
+    void Update();
+    void Destroy() { m_SpawDatas.clear(); }
+    float GetSpawWaitTime() const { return m_SpawWaitTime; }  // battle time of the next wave, or of the last
+
+    int32_t m_DeadCount = 0, m_AllCount = 0;
+
+private:
+    void Spaw(SpawData& wave);
+
+    std::vector<SpawData> m_SpawDatas;  // by start
+    int32_t m_LastWave = 0;
+    float m_SpawWaitTime = std::numeric_limits<float>::max();
+};
+
+}  // namespace TD

@@ -1,0 +1,23 @@
+#pragma once
+// Merges the towers that wait: while its skill lasts, and always in an elite battle. Each round takes the lowest pair of
+// each family; the younger tower glides to the older.
+
+#include "engine/core/Ref.h"
+
+namespace TD {
+
+class Tower;
+
+class AutoTower : public Counted {
+public:
+    void Init() { m_LastPutTime = 0; }
+    void Update();
+
+private:
+    static void MergeLowestPair(int32_t family);
+    static void Finish(Ptr<Tower> from, Ptr<Tower> to);
+
+    float m_LastPutTime = 0;  // seconds since the last round
+};
+
+}  // namespace TD

@@ -1,0 +1,106 @@
+#include "towerdefence/game/towers/PiecesBuff.h"
+
+#include "engine/time/Clock.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/towers/Tower.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t shotsForBurst = 30;
+constexpr double burstSeconds = 5;
+
+Slot<std::map<std::pair<int32_t, PiecesEffType>, PiecesBuff>> m_PiecesBuffs;  // by family and effect
+Slot<std::map<PiecesEffType, PiecesBuff>> m_KeJiBuffs;
+
+Ptr<const t_piecesBean> RowOf(const Save_ItemInfo& chip) {
+    return t_piecesBean::GetConfig(chip.m_CfgId * 100 + chip.m_Level);
+}
+
+bool Suits(PiecesEffType effect, int32_t family) {
+    using enum PiecesEffType;
+    switch (effect) {
+        case jq机枪伤害: return family == Family::MachineGun;
+        case ph伤害延长: return family == Family::Flame;
+        case bs冰冻时间: return family == Family::Frost;
+        case pd炮弹多颗: return family == Family::Cannon;
+        case fw单目标改范围: return family == Family::Flame || family == Family::Frost;
+        default: return effect >= g攻击力增加 && effect <= jz精准打击;
+    }
+}
+
+}  // namespace
+
+PiecesBuff::PiecesBuff(PiecesEffType type, const t_piecesBean& chip)
+    : m_Type(type), param(ParseNumber<int32_t>(chip.t_param2).value_or(0)) {}
+
+float PiecesBuff::Add() const {
+    using enum PiecesEffType;
+    switch (m_Type) {
+        case jq机枪伤害: return Share(param) * static_cast<float>(Tower::GetFightJiQiangCount() - 1);
+        case ph伤害延长:
+        case bs冰冻时间: return Seconds(param);
+        case bj暴击概率:
+        case BGLBoss暴击概率:
+        case sj自动合成时间: return static_cast<float>(param);
+        default: return Share(param);
+    }
+}
+
+double PiecesBuff::Add(double hp, double maxHp) const {
+    const double left = static_cast<float>(hp) / maxHp;
+    return (m_Type == PiecesEffType::rd弱点针对 ? left < 0.25 : left > 0.75) ? param / 10000.0 : 0;
+}
+
+void PiecesBuff::OnAttack(const Tower& owner) {
+    if (Clock::RealTime() < burstEnd || ++m_AttackCount < shotsForBurst) return;
+    m_AttackCount = 0;
+    burstEnd = Clock::RealTime() + burstSeconds;
+    const float range = owner.GetRange();
+    for (const Ref<Tower>& tower : Tower::GetTowers())
+        if (Distance(tower->GetPosition(), owner.GetPosition()) <= range)
+            tower->StartBoost(m_Type == PiecesEffType::gw鼓舞 ? Tower::Inspire : Tower::Rouse, Share(param),
+                              burstSeconds, tower == &owner ? 0 : 100);
+}
+
+void PiecesBuffManager::UpdatePiecesBuff() {
+    m_PiecesBuffs->clear();
+    for (const auto& [family, chips] : SaveManager::GetSaveData().m_PiecesData.m_Pieces)
+        for (const auto& [place, chip] : chips) {
+            Ptr<const t_piecesBean> row = RowOf(chip);
+            if (!row) continue;
+            for (PiecesEffType effect : {PiecesEffType(row->t_eff_type), PiecesEffType(row->t_eff_type2)})
+                if (Suits(effect, family)) m_PiecesBuffs->try_emplace({family, effect}, effect, *row);
+        }
+}
+
+Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t towerType, PiecesEffType effectType) {
+    const auto found = m_PiecesBuffs->find({towerType, effectType});
+    return found != m_PiecesBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
+}
+
+// Of what strengthens towers the first piece counts, of the rest the last.
+void KeJiBuffManager::UpdateKeJiBuff() {
+    using enum PiecesEffType;
+    m_KeJiBuffs->clear();
+    for (const auto& [group, pieces] : SaveManager::GetSaveData().m_Save_KeJiPieces.m_Pieces)
+        for (const auto& [place, piece] : pieces) {
+            Ptr<const t_piecesBean> row = RowOf(piece);
+            if (!row) continue;
+            const auto effect = PiecesEffType(row->t_eff_type);
+            if (effect >= HPBoss血量减少)
+                (*m_KeJiBuffs)[effect] = {effect, *row};
+            else if (effect >= bj暴击概率 || effect == g攻击力增加 || effect == s攻击速度增加 ||
+                     effect == j攻击距离增加)
+                m_KeJiBuffs->try_emplace(effect, effect, *row);
+        }
+}
+
+Ptr<PiecesBuff> KeJiBuffManager::GetKeJiBuff(PiecesEffType type) {
+    const auto found = m_KeJiBuffs->find(type);
+    return found != m_KeJiBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
+}
+
+float KeJiBuffManager::GetValue(PiecesEffType type) { return GetKeJiBuff(type) ? GetKeJiBuff(type)->Add() : 0; }
+
+}  // namespace TD

@@ -1,0 +1,114 @@
+#include "towerdefence/game/towers/Placement.h"
+
+#include <set>
+
+#include "engine/draw/Material.h"
+#include "engine/world/WorldRenderer.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/SaveManager.h"
+
+namespace TD {
+namespace {
+
+Slot<std::set<int32_t>> AreaUnlockIdDic;
+
+std::vector<int32_t> SeatsOpenedBy(int32_t stage) {
+    Ptr<const t_mapBean> row = t_mapBean::GetConfig(stage);
+    return row ? ParseNumbers(row->t_active_area, '+') : std::vector<int32_t>();
+}
+
+}  // namespace
+
+void AreaUnlockDataManager::InitAreaUnlock(int32_t curStage) {
+    AreaUnlockIdDic->clear();
+    for (int32_t stage = 1; stage <= curStage; ++stage)
+        for (int32_t seat : SeatsOpenedBy(stage)) AreaUnlockIdDic->insert(seat);
+}
+
+int32_t AreaUnlockDataManager::CheckNewActiveArea() {
+    int32_t last = NoId;
+    for (int32_t seat : SeatsOpenedBy(SaveManager::GetBattleData().m_Stage + 1))
+        if (!AreaUnlockIdDic->contains(seat)) last = seat;
+    return last;
+}
+
+// ---- the back seat ----
+
+void BackAreaEff::PlayBackAnimation(const std::string& ani) {
+    if (std::exchange(m_BackAni, ani) == ani) return;
+    for (const Ref<Animator>& animator : GetNode()->GetAllBelow<Animator>()) animator->Play(ani);
+    StartRoutine(ShowEffectAfter(ani == "close" ? m_CloseDelayEff : m_OpenDelayEff));
+}
+
+Routine BackAreaEff::ShowEffectAfter(float seconds) {
+    co_await Wait::Seconds{seconds};
+    ShowEffect();
+}
+
+void BackAreaEff::ShowEffect() {
+    if (m_Eff) m_Eff->SetActive(m_BackAni == "open");
+}
+
+// ---- all seats ----
+
+void PlacementManager::OnLoadMap(Ptr<Node> map) {
+    m_Areas = map->GetBelow<PlacementAreaList>(true);
+    RefList<PlacementArea>& seats = m_Areas->Areas;
+    std::erase_if(seats, [](const Ref<PlacementArea>& seat) { return !seat; });
+    if (seats.empty()) seats = m_Areas->GetNode()->GetAllBelow<PlacementArea>(true);
+    if (const RefList<PlacementArea> idle = GetPlacementAreas(PlacementType::IdleArea); !idle.empty())
+        firstIdleId = idle[0]->ID;
+
+    for (const Ref<PlacementArea>& seat : seats) {
+        seat->m_TowerId = NoId;
+        if (Ptr<BoxCollider> box = seat->Get<BoxCollider>()) box->Size = {2.5f, 0.5f, 2.5f};
+        if (seat->m_PlacementType == PlacementType::BackArea) {
+            m_BackArea = seat;
+            seat->m_Active = true;
+        }
+        UpdateAreaState(seat);
+    }
+}
+
+void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
+    if (!area || area->m_PlacementType == PlacementType::BackArea) return;
+    const bool allAreOpen = !BattleManager::IsNormal();
+    if (area->IsFight()) {
+        const bool isOpen = allAreOpen || AreaUnlockIdDic->contains(area->ID);
+        area->m_Active |= isOpen;
+        if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId < 0);
+    } else {
+        area->m_Active =
+            allAreOpen || area->ID - firstIdleId < SaveManager::GetSaveData().m_TowerResearch.m_IdleAreaCount;
+        if (area->m_LockTowerEff) area->m_LockTowerEff->SetActive(!area->m_Active);
+    }
+
+    if (const Ref<Node>& tinted = area->IsFight() ? area->m_LockTowerEff : area->m_WaitTowerEff)
+        for (const Ref<WorldRenderer>& part : tinted->GetAllBelow<WorldRenderer>(true))
+            part->OwnMaterial()->SetColor("_Color",
+                                          area->m_Active ? m_Areas->m_Active_Color : m_Areas->m_Inactive_Color);
+}
+
+void PlacementManager::PlayBackAnimation(const std::string& ani) {
+    if (Ptr<BackAreaEff> lid = m_BackArea ? m_BackArea->GetNode()->GetBelow<BackAreaEff>() : nullptr)
+        lid->PlayBackAnimation(ani);
+}
+
+const RefList<PlacementArea>& PlacementManager::GetAllAreas() const {
+    static const RefList<PlacementArea> none;
+    return m_Areas ? m_Areas->Areas : none;
+}
+
+RefList<PlacementArea> PlacementManager::GetPlacementAreas(PlacementType type) const {
+    RefList<PlacementArea> seats = GetAllAreas();
+    std::erase_if(seats, [type](const Ref<PlacementArea>& seat) { return seat->m_PlacementType != type; });
+    return seats;
+}
+
+Ptr<PlacementArea> PlacementManager::GetPlacementArea(int32_t id) const {
+    for (const Ref<PlacementArea>& seat : GetAllAreas())
+        if (seat->ID == id) return seat;
+    return nullptr;
+}
+
+}  // namespace TD

@@ -1,0 +1,362 @@
+#include "towerdefence/game/towers/Tower.h"
+
+#include "app/KelSystemManager.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/core/Random.h"
+#include "towerdefence/game/battle/EliteBattle.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/monsters/Monster.h"
+#include "towerdefence/game/towers/TowerRender.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t noFreeSeatTip = 1900002, mergeSound = 42, levelsOfSpecialTower = 6;
+constexpr auto autoTowerTime = static_cast<AttributeType>(4022);
+
+struct AllTowers {
+    RefList<Tower> list;  // in the order of their making
+    RefList<Tower> walked;
+    int32_t nextId = 0;
+    SceneObject rangeMarker;
+};
+Slot<AllTowers> allTowers;
+
+PlacementManager& Seats() { return *BattleManager::GetBattle()->GetPlacementManager(); }
+Save_CardData& Cards() { return SaveManager::GetSaveData().m_CardData; }
+int32_t BuildLevel() { return SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel; }
+int32_t& AutoTowerTimeLeft() {
+    return SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillLeftTime;
+}
+
+// One of the active cards, or now and then the special tower.
+Ptr<const t_towerBean> DrawCard() {
+    std::vector<int32_t> ids;
+    for (const auto& [id, card] : Cards().m_TowerLevelInfo)
+        if (card.m_Active && id != Tower::SpecialTowerId && t_towerBean::GetConfig(id)) ids.push_back(id);
+    if (Cards().m_TowerLevelInfo.Get(Tower::SpecialTowerId).m_Active &&
+        Global::Int(Global::SpecialTowerChance) >= Random::Range(0, 10000))
+        return t_towerBean::GetConfig(Tower::SpecialTowerId);
+    return ids.empty() ? nullptr : t_towerBean::GetConfig(ids[Random::Range(0, static_cast<int32_t>(ids.size()))]);
+}
+
+}  // namespace
+
+// ---- making and ending ----
+
+Tower::Tower(int32_t id, const t_towerBean& bean)
+    : m_Id(id), m_TowerBean(bean), m_BuffDatas(BuffData::Parse(bean.t_buff)) {}
+Tower::~Tower() = default;
+
+void Tower::Init() {
+    ClearTowers();
+    allTowers->nextId = 0;
+}
+
+Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> seat, int32_t level) {
+    const Ref<Tower> tower = allTowers->list.emplace_back(Make<Tower>(id, bean));
+    allTowers->nextId = std::max(allTowers->nextId, id + 1);
+    tower->m_Level = level;
+    tower->m_TowerState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
+    tower->model.Load(bean.t_res, {tower, &Tower::OnModelLoaded});
+    tower->SetArea(seat, false);
+    tower->FaceAsSeat();
+    return tower;
+}
+
+Ptr<Tower> Tower::CreateTower(Save_TowerSceneInfo info) {
+    if (info.m_TowerId == INT32_MAX || info.m_TowerId == NoId) {
+        Log::Error("创建塔出现bug，id：{0}", info.m_TowerId);
+        return nullptr;
+    }
+    Ptr<PlacementArea> seat = Seats().GetPlacementArea(info.m_AreaId);
+    Ptr<const t_towerBean> bean = t_towerBean::GetConfig(info.m_CfgId);
+    return seat && bean && !GetTower(seat->m_TowerId) ? Place(info.m_TowerId, *bean, seat, info.m_Level) : nullptr;
+}
+
+Ptr<Tower> Tower::CreateRandom() {
+    const RefList<PlacementArea> idle = Seats().GetPlacementAreas(PlacementType::IdleArea);
+    const auto seat =
+        std::ranges::find_if(idle, [](const auto& each) { return each->m_Active && each->m_TowerId == NoId; });
+    if (seat == idle.end()) {
+        Log::Info("没有空闲Idle塔座");
+        RenderAPI::ShowTip(noFreeSeatTip);
+        return nullptr;
+    }
+
+    Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
+    const Save_TowerSceneInfo like = elite ? elite->GetRandomTowerBean() : Save_TowerSceneInfo{.m_Level = BuildLevel()};
+    Ptr<const t_towerBean> bean = elite ? t_towerBean::GetConfig(like.m_CfgId) : DrawCard();
+    if (!bean) return nullptr;
+
+    Ptr<Tower> tower = Place(allTowers->nextId, *bean, *seat, like.m_Level);
+    if (elite) tower->SetEliteStar(like.m_EliteStar);
+    BattleManager::GetTemplate("born_1", tower->GetPosition());
+    SaveManager::GetSaveData().QuestData.CountBuyTowerNum();
+    return tower;
+}
+
+void Tower::OnModelLoaded() {
+    model->SetLocalScale(Vector3::One * Units(m_TowerBean.t_scale));
+    model->SetLayerDeep(ModelLayer);
+    model->SetName(Format("Tower{0}_Area{1}", m_Id, m_Area->ID));
+    m_Animators = model->GetAllBelow<Animator>();
+    m_Render = model->GetBelow<TowerRender>();
+    if (!m_Render) {
+        model.Release();
+        return Log::Error("防御塔没有挂TowerRender");
+    }
+
+    m_Render->m_AreaId = m_Area->ID;
+    for (const TowerRender::FireCtrl& muzzle : m_Render->m_FirePoint)
+        for (const Ref<Node>& flash : muzzle.m_FireEffs) flash->SetActive(false);
+    flashes.resize(m_Render->m_FirePoint.size());
+    SetPosition(m_Position);
+    PlayAnimation(m_Animation);
+    SetVisiable(m_Active);
+    FaceAsSeat();
+    const std::string level = IsSpecialTower() ? "??" : std::to_string(m_Level);
+    Main::GetInstance()->OpenWindow("tower_hud_wnd", nullptr, {m_Id, m_Render->m_NameSlot->Position(), level});
+}
+
+void Tower::Destroy(bool removeLocalData) {
+    RenderAPI::GRenderEvent().OnTowerDestroy.Invoke(m_Id);
+    if (removeLocalData && BattleManager::IsNormal())
+        std::erase_if(Cards().m_TowerSceneInfo,
+                      [this](const Save_TowerSceneInfo& saved) { return saved.m_TowerId == m_Id; });
+    if (m_Area->m_TowerId == m_Id) m_Area->m_TowerId = NoId;
+    m_Id = NoId;
+    m_TowerState = TowerState::Idle;
+    m_Render = nullptr;
+    m_LastAttackMonster = nullptr;
+    glide.reset();
+    model.Release();
+    StopAttackSound();
+}
+
+void Tower::DestroyTower(Ptr<Tower> tower) {
+    const Ref<Tower> held = tower;
+    held->Destroy(true);
+    std::erase(allTowers->list, held);
+    Seats().UpdateAreaState(held->m_Area);
+}
+
+void Tower::ClearTowers() {
+    for (const Ref<Tower>& tower : std::exchange(allTowers->list, {})) tower->Destroy(false);
+    allTowers->rangeMarker.Release();
+}
+
+void Tower::JustClearTowers() {
+    while (!GetTowers().empty()) DestroyTower(GetTowers().front());
+}
+
+void Tower::RestartTowers() {
+    for (const Ref<Tower>& tower : GetTowers()) {
+        tower->m_LastAttackTime = -10000;
+        tower->m_LastAttackMonster = nullptr;
+        tower->m_Area->m_TowerId = tower->m_Id;
+        Seats().UpdateAreaState(tower->m_Area);
+    }
+}
+
+void Tower::RefreshTowers() {
+    if (!BattleManager::IsNormal()) return;
+    for (const Ref<Tower>& tower : RefList<Tower>(GetTowers()))  // merges that are under way end first
+        if (tower->glide && tower->glide->arrived) std::exchange(tower->glide, std::nullopt)->arrived();
+    for (const Ref<Tower>& tower : RefList<Tower>(GetTowers())) {
+        tower->SetLevel(std::max(tower->m_Level, BuildLevel()));
+        for (const auto& [id, card] : Cards().m_TowerLevelInfo) {
+            Ptr<const t_towerBean> bean = t_towerBean::GetConfig(id);
+            if (!card.m_Active || !bean || bean->t_type != tower->GetFamily() || id == tower->GetActorBeanId())
+                continue;
+            const Save_TowerSceneInfo successor{tower->m_Area->ID, tower->m_Level, id, tower->m_Id};
+            DestroyTower(tower);
+            CreateTower(successor);
+            break;
+        }
+    }
+}
+
+// ---- questions ----
+
+const RefList<Tower>& Tower::GetTowers() { return allTowers->list; }
+
+Ptr<Tower> Tower::GetTower(int32_t id) {
+    for (const Ref<Tower>& tower : GetTowers())
+        if (tower->m_Id == id) return tower;
+    return nullptr;
+}
+
+int32_t Tower::GetFightJiQiangCount() {
+    return static_cast<int32_t>(std::ranges::count_if(GetTowers(), [](const Ref<Tower>& tower) {
+        return tower->GetFamily() == Family::MachineGun && tower->m_Area->IsFight();
+    }));
+}
+
+bool Tower::IsTowerStar(int32_t towerCount, int32_t star, int32_t towerType) {
+    std::map<int32_t, int32_t> counts;
+    for (const auto& [id, card] : Cards().m_TowerLevelInfo) {
+        Ptr<const t_towerBean> bean = t_towerBean::GetConfig(id);
+        if (!bean || card.m_Star < star || (towerType != -1 && bean->t_type != towerType)) continue;
+        if (++counts[bean->t_type] >= towerCount) return true;
+    }
+    return false;
+}
+
+int32_t Tower::GetStar() const {
+    if (!BattleManager::IsNormal()) return m_EliteStar;
+    const Save_TowerLevelInfo* card = Cards().m_TowerLevelInfo.Find(GetActorBeanId());
+    return card ? card->m_Star : 1;
+}
+
+bool Tower::IsSpecialAddLevel(int32_t level) { return level - BuildLevel() < levelsOfSpecialTower; }
+
+int32_t Tower::GetAutoTowerTimeLeft() { return AutoTowerTimeLeft(); }
+
+// Held above the point at which it would wrap round to a time that is left.
+void Tower::SubAutoTowerTimeLeft(int32_t ms) {
+    AutoTowerTimeLeft() = std::max(AutoTowerTimeLeft(), INT32_MIN / 2) - ms;
+}
+
+void Tower::SetAutoTowerTimeLeft(int32_t ms) {
+    AutoTowerTimeLeft() =
+        ms + static_cast<int32_t>(Systems().BuffComputation()->SumAllEffect(autoTowerTime).GetSumValue_Long());
+}
+
+// ---- level and seat ----
+
+void Tower::SetLevel(int32_t level) {
+    m_Level = level;
+    if (m_Render) RenderAPI::GRenderEvent().OnHudLevel.Invoke(m_Id, IsSpecialTower() ? -1 : level);
+    OnChangeTowerInfo();
+}
+
+void Tower::Absorb(Ptr<Tower> other) {
+    DestroyTower(other);
+    SetLevel(m_Level + 1);
+    BattleManager::GetTemplate("born_1", m_Position);
+    AudioManager::GetInstance().Play3D(mergeSound, m_Position);
+}
+
+void Tower::OnChangeTowerInfo() const {
+    if (!BattleManager::IsNormal() || m_Id == NoId) return;
+    std::vector<Save_TowerSceneInfo>& saved = Cards().m_TowerSceneInfo;
+    const auto known = std::ranges::find(saved, m_Id, &Save_TowerSceneInfo::m_TowerId);
+    (known != saved.end() ? *known : saved.emplace_back()) = {m_Area->ID, m_Level, GetActorBeanId(), m_Id};
+}
+
+void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
+    const Ref<PlacementArea> left = std::exchange(m_Area, seat);
+    if (left && left->m_TowerId == m_Id) left->m_TowerId = NoId;
+    seat->m_TowerId = m_Id;
+    Seats().UpdateAreaState(left);
+    Seats().UpdateAreaState(seat);
+    OnChangeTowerInfo();
+
+    if (m_Render) m_Render->m_AreaId = seat->ID;
+    move ? SetRenderPosition(seat->Position(), 0.1f) : SetPosition(seat->Position());
+    if (seat->IsFight()) return;
+    for (Boost& boost : boosts) boost.end = -1;
+    StopAttackSound();
+}
+
+void Tower::SetHandMove() {
+    if (m_TowerState == TowerState::AutoTower) return;
+    m_TowerState = TowerState::Move;
+    glide.reset();
+    StopAttackSound();
+}
+
+// ---- where it is shown ----
+
+void Tower::SetPosition(const Vector3& position) {
+    m_Position = position;
+    if (!m_Render) return;
+    model->SetPosition(position);
+    RenderAPI::GRenderEvent().OnHudPositon.Invoke(m_Id, m_Render->m_NameSlot->Position());
+}
+
+void Tower::SetRenderPosition(const Vector3& position, float time) {
+    if (m_TowerState != TowerState::AutoTower) glide = Glide{m_Position, position, time};
+}
+
+void Tower::SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived) {
+    m_TowerState = partner->m_TowerState = TowerState::AutoTower;
+    partner->glide.reset();
+    partner->SetPosition(partner->m_Area->Position());
+    glide = Glide{m_Position, partner->m_Position, time, 0, std::move(arrived)};
+}
+
+void Tower::TweenTo() {
+    if (!glide) return;
+    glide->used += static_cast<float>(Clock::FrameTime());
+    const bool isThere = glide->used >= glide->time;
+    SetPosition(isThere ? glide->to : Lerp(glide->from, glide->to, glide->used / glide->time));
+    if (!isThere) return;
+    m_TowerState = m_Area->IsFight() ? TowerState::Fight : TowerState::Idle;
+    FaceAsSeat();
+    std::exchange(glide, std::nullopt)->arrived();
+}
+
+void Tower::FaceAsSeat() {
+    if (m_Render) model->SetRotation(m_Area->GetNode()->Rotation());
+    SetHead(m_Area->GetNode()->Forward());
+}
+
+void Tower::PlayAnimation(const std::string& ani) {
+    m_Animation = ani;
+    for (const Ref<Animator>& animator : m_Animators) animator->Play(ani);
+}
+
+void Tower::SetVisiable(bool visiable) {
+    m_Active = visiable;
+    if (model) model->SetActive(visiable);
+}
+
+// ---- all together ----
+
+void Tower::StaticUpdateRender() {
+    for (const Ref<Tower>& tower : allTowers->walked = GetTowers())
+        if (tower->m_TowerState == TowerState::Fight && tower->m_Area->IsFight()) tower->OnFight();
+    allTowers->walked.clear();
+}
+
+void Tower::StaticUpdateRenderAny() {
+    for (const Ref<Tower>& tower : allTowers->walked = GetTowers()) {
+        tower->TweenTo();
+        for (Boost& boost : tower->boosts)
+            if (boost.effect && Clock::RealTime() >= boost.end) boost.effect.Release();
+    }
+    allTowers->walked.clear();
+}
+
+void Tower::ShowTowerLevel(bool show) {
+    for (const Ref<Tower>& tower : GetTowers()) RenderAPI::GRenderEvent().OnShowTowerLevel.Invoke(tower, show);
+}
+
+void Tower::ClearSounds() {
+    for (const Ref<Tower>& tower : GetTowers()) tower->StopAttackSound();
+}
+
+void Tower::OnDoubleSpeed() {
+    for (const Ref<Tower>& tower : GetTowers())
+        if (tower->m_TowerState == TowerState::Fight) tower->Wear("buff_6");
+}
+
+void Tower::OnLoadMap() { allTowers->rangeMarker.Load("effects/attack_range.jpg", &HideAttackRange); }
+
+void Tower::ShowAttackRange(const Vector3& centre, float radius) {
+    const SceneObject& marker = allTowers->rangeMarker;
+    if (!marker) return;
+    marker->SetActive(true);
+    marker->SetPosition(centre);
+    marker->SetLocalScale(Vector3::One * 2 * radius);
+}
+
+void Tower::HideAttackRange() {
+    if (allTowers->rangeMarker) allTowers->rangeMarker->SetActive(false);
+}
+
+}  // namespace TD

@@ -1,0 +1,154 @@
+#pragma once
+// A gun on a seat, and all of them together. In a normal battle the save follows each change. Its model comes a frame after
+// it; until then it acts without one.
+
+#include "towerdefence/game/assets/AudioManager.h"
+#include "towerdefence/game/battle/BattleManager.h"
+
+namespace TD {
+
+class Monster;
+class TowerRender;
+
+enum class TowerState { Idle = 0, Move = 1, Fight = 2, AutoTower = 3 };  // Move: in the player's hand
+
+// The values of t_type.
+namespace Family {
+enum : int32_t { MachineGun = 0, Flame = 1, Frost = 2, Cannon = 3, Count = 4 };
+}
+
+class Tower : public Entity {
+public:
+    static constexpr int32_t SpecialTowerId = 5001;  // it doesn't shoot: it is dropped on another, which gains a level
+
+    // A time in which a chip makes it shoot faster or harder.
+    struct Boost {
+        double start = 0, end = -1;  // real time
+        float value = 0;
+        SceneObject effect;
+        float Value() const;  // 0 outside its time
+    };
+    enum BoostKind { Inspire, Rouse };
+
+    // ---- all towers (Tower.cpp) ----
+    static void Init();
+    static void OnLoadMap();
+    static Ptr<Tower> CreateTower(Save_TowerSceneInfo info);  // none without such a tower or a free seat of that id
+    static Ptr<Tower> CreateRandom();                         // on the first free idle seat; the caller pays
+    static void DestroyTower(Ptr<Tower> tower);               // and frees its seat
+    static void RestartTowers();
+    static void RefreshTowers();    // each becomes the active tower of its family
+    static void ClearTowers();      // the save keeps them
+    static void JustClearTowers();  // it doesn't
+    static const RefList<Tower>& GetTowers();
+    static Ptr<Tower> GetTower(int32_t id);
+    static int32_t GetFightJiQiangCount();  // machine guns on fight seats
+    static bool IsTowerStar(int32_t towerCount, int32_t star,
+                            int32_t towerType);  // the player has so many; -1: of any family
+    static int32_t GetBuildTowerMaxLevel() { return Global::Int(Global::BuildTowerMaxLevel); }
+
+    static void StaticUpdateRender();
+    static void StaticUpdateRenderAny();
+    static void ShowTowerLevel(bool show);
+    static void ShowAttackRange(const Vector3& centre, float radius);
+    static void HideAttackRange();
+    static void ClearSounds();
+    static void OnDoubleSpeed();
+
+    // Milliseconds of automatic merging.
+    static int32_t GetAutoTowerTimeLeft();
+    static void SubAutoTowerTimeLeft(int32_t ms);
+    static void SetAutoTowerTimeLeft(int32_t ms);  // and what effects add
+
+    // ---- figures (TowerCombat.cpp) ----
+    static double GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower);  // none: at level 1
+    static float GetAttackInterval(int32_t cfgId, int32_t star);
+    static float GetAttackRange(int32_t cfgId, int32_t star);
+    static double GetFight(int32_t cfgId, int32_t star);
+    static int32_t GetCost();  // of the next tower
+    double GetAtk() const { return GetTowerAtk(GetActorBeanId(), GetStar(), this); }
+    float GetRange() const { return GetAttackRange(GetActorBeanId(), GetStar()); }
+    double GetHPHurt(double hp, double maxHp) const;  // share more against weak or whole monsters
+
+    // ---- one tower ----
+    Tower(int32_t id, const t_towerBean& bean);
+    ~Tower() override;
+
+    int32_t GetId() const { return m_Id; }  // NoId once it is destroyed
+    const t_towerBean& GetTowerBean() const { return m_TowerBean; }
+    int32_t GetActorBeanId() const { return m_TowerBean.t_id; }
+    int32_t GetFamily() const { return m_TowerBean.t_type; }
+    TowerState GetState() const { return m_TowerState; }
+    Ptr<PlacementArea> GetArea() const { return m_Area; }
+    int32_t GetLevel() const { return m_Level; }
+    int32_t GetStar() const;
+    bool IsSpecialTower() const { return GetActorBeanId() == SpecialTowerId; }
+    static bool IsSpecialAddLevel(int32_t level);  // the special tower may raise one of this level
+
+    void SetLevel(int32_t level);
+    void SetEliteStar(int32_t star) { m_EliteStar = star; }
+    void Absorb(Ptr<Tower> other);  // which goes, for a level more
+    void SetArea(Ptr<PlacementArea> seat, bool move);
+    void SetHandMove();
+    void SetRenderPosition(const Vector3& position, float time);            // glides
+    void SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived);  // glides to it; both wait for the merge
+    void AutoTowerFinish() { m_TowerState = TowerState::Idle; }
+    void StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs);
+
+    void PlayAnimation(const std::string& ani) override;
+    Ptr<Node> GetShowObj() const override { return model.Get(); }
+    Vector3 GetPosition() const override { return m_Position; }
+    void SetPosition(const Vector3& position) override;
+    void SetVisiable(bool visiable) override;
+
+private:
+    static Ptr<Tower> Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> seat, int32_t level);
+    void OnModelLoaded();
+    void OnChangeTowerInfo() const;
+    void FaceAsSeat();
+    void TweenTo();
+    void Destroy(bool removeLocalData);
+
+    void OnFight();
+    Ptr<Monster> FindTarget();
+    bool IsOverHead(const Vector3& hitPoint) const;
+    Vector3 GetHeadPosition() const;
+    void SetHead(const Vector3& forward);
+    void Aim(const Vector3& hitPoint);
+    void Rest();
+    void Attack(Ptr<Monster> defender);
+    void Emit(Ptr<Monster> defender, const Vector3& targetPos);
+    void Flash(size_t muzzle);
+    void StopAttackSound();
+    Ref<Node> Wear(const char* effect);
+
+    int32_t m_Id;
+    const t_towerBean& m_TowerBean;
+    const std::vector<BuffData> m_BuffDatas;  // what its hits do to a monster
+    int32_t m_Level = 1, m_EliteStar = 1;
+    TowerState m_TowerState = TowerState::Idle;
+    Ref<PlacementArea> m_Area;
+    Vector3 m_Position, m_Forward;
+    Boost boosts[2];
+
+    SceneObject model;
+    Ref<TowerRender> m_Render;
+    RefList<Animator> m_Animators;
+    std::vector<RefList<Node>> flashes;  // of each muzzle
+    std::string m_Animation = "stand";
+    bool m_Active = true;
+
+    struct Glide {
+        Vector3 from, to;
+        float time, used = 0;
+        Callback<> arrived;
+    };
+    std::optional<Glide> glide;
+
+    Ref<Monster> m_LastAttackMonster;
+    float m_LastAttackTime = 0, m_LastIdleTime = 0, m_HeadBackTime = -1;
+    Vector3 m_HeadStartAngle;
+    Ref<AudioManager::AudioObject> loopingSound;
+};
+
+}  // namespace TD

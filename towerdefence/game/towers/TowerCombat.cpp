@@ -1,0 +1,230 @@
+// A tower's figures, and how it fights.
+#include "engine/core/Random.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/monsters/Monster.h"
+#include "towerdefence/game/towers/PiecesBuff.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/game/towers/TowerRender.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t rattlingTower = 1001;  // its sound loops while it fires
+constexpr float steepestAim = 30, silentAfter = 0.5f, restsAfter = 2;
+
+float ChipBonus(const t_towerBean& tower, PiecesEffType effect) {
+    Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(tower.t_type, effect);
+    return chip ? chip->Add() : 0;
+}
+
+double Grown(int32_t tenThousandths, int32_t step) { return std::pow(1 + tenThousandths / 10000.0, step - 1.0); }
+
+double StarBonus(const t_towerBean& tower, int32_t star) {
+    return (star >= 5 ? tower.t_unlock_attr5 / 10000.0 : 0) + (star >= 30 ? tower.t_unlock_attr30 / 10000.0 : 0);
+}
+
+const Save_MasterTower& Mastery() { return SaveManager::GetSaveData().m_MasterTower; }
+
+}  // namespace
+
+// ---- figures. Stars' bonuses, chips and mastery count in normal battles only ----
+
+float Tower::Boost::Value() const { return start <= Clock::RealTime() && Clock::RealTime() <= end ? value : 0; }
+
+double Tower::GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower) {
+    Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
+    if (!bean) return 0;
+    double atk =
+        Grown(bean->t_add_atk_star, star) * bean->t_base_atk * Grown(bean->t_add_atk, tower ? tower->m_Level : 1);
+    if (BattleManager::IsNormal()) {
+        atk *= 1 + Mastery().m_AddAtk.Get(bean->t_type) / 10000.0;
+        atk *= 1 + StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加) +
+               (tower ? tower->boosts[Rouse].Value() : 0) + ChipBonus(*bean, PiecesEffType::jq机枪伤害);
+    }
+    return std::nearbyint(atk);
+}
+
+float Tower::GetAttackInterval(int32_t cfgId, int32_t star) {
+    Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
+    if (!bean || bean->t_atk_speed <= 0) return std::numeric_limits<float>::max();
+    const auto speed = static_cast<float>(bean->t_atk_speed);
+    if (!BattleManager::IsNormal()) return 10 / speed;
+    const float bonus =
+        ChipBonus(*bean, PiecesEffType::s攻击速度增加) + (star >= 10 ? Share(bean->t_unlock_attr10) : 0);
+    return 10 / ((1 + bonus) * speed) * (1 - Share(Mastery().m_AddSpeed.Get(bean->t_type)));
+}
+
+float Tower::GetAttackRange(int32_t cfgId, int32_t star) {
+    Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
+    if (!bean) return 0;
+    const float range = Units(bean->t_shoot_range);
+    if (!BattleManager::IsNormal()) return range;
+    return range * (1 + ChipBonus(*bean, PiecesEffType::j攻击距离增加)) *
+           (1 + Share(Mastery().m_AddRange.Get(bean->t_type))) * (1 + (star >= 15 ? Share(bean->t_unlock_attr15) : 0));
+}
+
+double Tower::GetFight(int32_t cfgId, int32_t star) {
+    Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
+    if (!bean) return 0;
+    const double bonus = StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加);
+    return std::nearbyint(Grown(bean->t_add_atk_star, star) * bean->t_power * (1 + bonus));
+}
+
+int32_t Tower::GetCost() {
+    const bool elite = BattleManager::GetBattleType() == BattleType::Elite;
+    const int32_t level = elite ? 1 : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel;
+    return t_towercostBean::GetConfig(std::clamp(level, 1, t_towercostBean::GetKeys().back()))->t_base_cost;
+}
+
+double Tower::GetHPHurt(double hp, double maxHp) const {
+    double bonus = 0;
+    for (PiecesEffType effect : {PiecesEffType::rd弱点针对, PiecesEffType::jz精准打击})
+        if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(GetFamily(), effect))
+            bonus += chip->Add(hp, maxHp);
+    return bonus;
+}
+
+// ---- aiming ----
+
+void Tower::OnFight() {
+    const Ref<Monster> target = FindTarget();
+    if (!target) return Rest();
+    m_LastIdleTime = 0;
+    m_HeadBackTime = -1;
+    m_LastAttackMonster = target;
+    Aim(target->GetHitPoint());
+
+    float interval = GetAttackInterval(GetActorBeanId(), GetStar()) * (1 - boosts[Inspire].Value());
+    if (SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime >= 1)
+        interval /= 2;
+    if (interval > BattleManager::GetBattleTime() - m_LastAttackTime) return;
+    m_LastAttackTime = BattleManager::GetBattleTime();
+    Attack(target);
+}
+
+// The one it has, or else the oldest within reach: not the nearest.
+Ptr<Monster> Tower::FindTarget() {
+    const float range = GetRange(), squaredRange = range * range;
+    const auto reaches = [&](const Monster& monster) {
+        return (monster.GetHitPoint() - m_Position).SquaredLength() < squaredRange &&
+               !IsOverHead(monster.GetHitPoint());
+    };
+    if (m_LastAttackMonster && m_LastAttackMonster->GetHp() > 0 && reaches(*m_LastAttackMonster))
+        return m_LastAttackMonster;
+    for (const Ref<Monster>& monster : Monster::GetMonsters())
+        if (reaches(*monster.Raw())) return monster;
+    return nullptr;
+}
+
+bool Tower::IsOverHead(const Vector3& hitPoint) const {
+    if (static_cast<Flight>(m_TowerBean.t_bullet_type) != Flight::Straight) return false;
+    const Vector3 line = hitPoint - GetHeadPosition();
+    return Angle(line, Vector3(line.x, 0, line.z)) > steepestAim;
+}
+
+Vector3 Tower::GetHeadPosition() const {
+    if (!m_Render || !m_Render->m_Header || m_Render->m_FirePoint.empty()) return m_Position;
+    const Vector3 head = m_Render->m_Header->Position();
+    return {head.x, m_Render->m_FirePoint[0].m_Fire->Position().y, head.z};
+}
+
+void Tower::SetHead(const Vector3& forward) {
+    m_Forward = forward == Vector3::Zero ? Vector3::Forward : forward;
+    if (m_Render && m_Render->m_Header) m_Render->m_Header->SetForward(m_Forward);
+}
+
+void Tower::Aim(const Vector3& hitPoint) {
+    const auto flight = static_cast<Flight>(m_TowerBean.t_bullet_type);
+    Vector3 line = hitPoint - GetHeadPosition();
+    if (flight == Flight::Arc) line.y = 0;
+    SetHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
+}
+
+// In a second the head comes level, and in two more it faces as the seat does.
+void Tower::Rest() {
+    const auto past = static_cast<float>(Clock::FrameTime());
+    m_LastIdleTime += past;
+    if (m_LastIdleTime >= silentAfter) StopAttackSound();
+    if (m_LastIdleTime < restsAfter || m_HeadBackTime > 3) return;
+
+    if (m_HeadBackTime <= 0) {
+        m_HeadBackTime = 0;
+        m_HeadStartAngle = m_Forward;
+    }
+    m_HeadBackTime += past;
+    const Vector3 rest = m_Area->GetNode()->Forward(), level{m_HeadStartAngle.x, rest.y, m_HeadStartAngle.z};
+    SetHead(m_HeadBackTime <= 1 ? Lerp(m_HeadStartAngle, level, m_HeadBackTime)
+                                : Lerp(level, rest, (m_HeadBackTime - 1) / 2));
+}
+
+// ---- firing ----
+
+void Tower::Attack(Ptr<Monster> defender) {
+    const Vector3 targetPos = defender->GetHitPoint();
+    Ptr<PiecesBuff> shells = PiecesBuffManager::GetTowerPiecesBuff(GetFamily(), PiecesEffType::pd炮弹多颗);
+    if (shells && Random::Range(0.0f, 1.0f) <= PiecesBuff::MoreShellsRate) {
+        Emit(defender, targetPos);
+        BattleManager::GetBattle()->GetCounterManager()->AddCounter(
+            100, 1, {this, [this, defender = Ref(defender), targetPos] { Emit(defender, targetPos); }});
+    }
+    Emit(defender, targetPos);
+    PlayAnimation("attack");
+
+    if (GetActorBeanId() != rattlingTower)
+        AudioManager::GetInstance().Play3D(m_TowerBean.t_sound, m_Position);
+    else if (!loopingSound)
+        loopingSound = AudioManager::GetInstance().Play3D(m_TowerBean.t_sound, m_Position);
+
+    for (PiecesEffType effect : {PiecesEffType::gw鼓舞, PiecesEffType::zf振奋})
+        if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(GetFamily(), effect)) chip->OnAttack(*this);
+}
+
+void Tower::Emit(Ptr<Monster> defender, const Vector3& targetPos) {
+    if (!m_Render) return;
+    Shot shot{.tower = this,
+              .buffs = &m_BuffDatas,
+              .fight = GetAtk(),
+              .defender = defender,
+              .forward = m_Forward,
+              .landing = targetPos};
+    for (size_t muzzle = 0; muzzle < m_Render->m_FirePoint.size(); ++muzzle) {
+        Flash(muzzle);
+        shot.start = m_Render->m_FirePoint[muzzle].m_Fire->Position();
+        BattleManager::GetBattle()->GetBulletManager()->Emit(*t_bullet::GetConfig(m_TowerBean.t_bullet), shot);
+    }
+}
+
+void Tower::Flash(size_t muzzle) {
+    const RefList<Node>& patterns = m_Render->m_FirePoint[muzzle].m_FireEffs;
+    if (patterns.empty()) return;
+    RefList<Node>& made = flashes[muzzle];
+    const auto spent = std::ranges::find_if(made, [](const Ref<Node>& flash) { return !flash->IsActive(); });
+    const Ref<Node> flash = spent != made.end() ? *spent : made.emplace_back(patterns[0]->Clone(patterns[0]->Parent()));
+    if (Ptr<FireEff> effect = flash->Get<FireEff>()) effect->StartEff();
+}
+
+void Tower::StopAttackSound() {
+    if (loopingSound) AudioManager::GetInstance().StopAudio(std::exchange(loopingSound, nullptr));
+}
+
+// ---- boosts ----
+
+void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs) {
+    Boost& boost = boosts[kind];
+    boost.start = Clock::RealTime();
+    boost.end = boost.start + seconds;
+    boost.value = value;
+    BattleManager::GetBattle()->GetCounterManager()->AddCounter(
+        effectDelayMs, 1, {this, [this, &boost, kind] {
+                               if (!boost.effect && Clock::RealTime() < boost.end)
+                                   boost.effect.Adopt(Wear(kind == Inspire ? "buff_4" : "buff_5"));
+                           }});
+}
+
+Ref<Node> Tower::Wear(const char* effect) {
+    const Ref<Node> worn = model ? BattleManager::GetTemplate(effect, m_Position) : nullptr;
+    if (worn) worn->SetParent(model.Get(), true);
+    return worn;
+}
+
+}  // namespace TD

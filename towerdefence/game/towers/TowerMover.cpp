@@ -1,0 +1,224 @@
+#include "towerdefence/game/towers/TowerMover.h"
+
+#include "engine/data/Settings.h"
+#include "engine/device/Input.h"
+#include "engine/math/Round.h"
+#include "towerdefence/game/core/MoneyManager.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/game/towers/TowerRender.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace TD {
+namespace {
+
+constexpr float m_DragDist = 0.5f;  // from a seat's middle
+constexpr uint32_t groundLayers = 1 << 9 | 1 << 11, seatLayer = 1;
+constexpr int32_t lockedFightSeatTip = 1900004, lockedSeatTip = 1900005, firstStageOfHalfRefunds = 6;
+
+Ptr<PlacementArea> SeatNear(const Vector3& place) {
+    Ptr<PlacementArea> nearest;
+    float least = m_DragDist;
+    for (const Ref<PlacementArea>& seat : BattleManager::GetBattle()->GetPlacementManager()->GetAllAreas()) {
+        const Vector3 way = seat->Position() - place;
+        if (const float distance = Vector2{way.x, way.z}.Length(); distance <= least) {
+            least = distance;
+            nearest = seat;
+        }
+    }
+    return nearest;
+}
+
+bool IsMerging(Ptr<Tower> tower) { return tower && tower->GetState() == TowerState::AutoTower; }
+
+MoveTowerResult Refuse(int32_t tip) {
+    RenderAPI::ShowTip(tip);
+    return MoveTowerResult::Back;
+}
+
+}  // namespace
+
+TowerMover::TowerMover() = default;
+TowerMover::~TowerMover() = default;
+
+Ptr<Camera> TowerMover::GetCamera() {
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    return battle ? battle->GetTowerMover()->m_Camera : nullptr;
+}
+
+void TowerMover::Init() {
+    RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, [this](bool home) { m_IsHome = home; }});
+}
+
+void TowerMover::OnLoadMap(Ptr<Node> map) { m_Camera = map->Find("all_config/camera_root/Camera")->Get<Camera>(); }
+
+void TowerMover::Destroy() {
+    RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
+    BookSales();
+}
+
+// ---- the finger ----
+
+void TowerMover::Update() {
+    if (m_IsHome || Input::Touches().size() != 1) return;
+    const Touch& touch = Input::Touches()[0];
+    if (touch.phase == TouchPhase::Began) {
+        m_bStartClickOnUI = Tool::IsHitUI(touch.position);
+        if (!m_bStartClickOnUI) OnMouseLeftDownEx(touch.position);
+    } else if (touch.phase == TouchPhase::Moved && !m_bStartClickOnUI) {
+        OnMouseLeftHoldMoveEx(touch.position);
+    } else if (touch.phase == TouchPhase::Ended) {
+        OnMouseLeftUpEx();
+    }
+}
+
+void TowerMover::WatchFocus() {
+    if (std::ranges::count(Input::Touches(), TouchPhase::Canceled, &Touch::phase)) OnFocusChanged(false);
+}
+
+void TowerMover::OnFocusChanged(bool focus) {
+    if (!focus) OnMouseLeftUpEx();
+}
+
+std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) const {
+    const std::vector<RayHit> hits = Tool::ScreenHitWorldObjs(point, m_Camera, layers);
+    return hits.empty() ? std::nullopt : std::optional(hits[0].point);
+}
+
+void TowerMover::OnMouseLeftDownEx(Vector2 point) {
+    if (m_LastClickTower) {  // its finger went unseen, in a pause or beside a second one
+        m_LastNearPlacementArea = nullptr;
+        OnMouseLeftUpEx();
+    }
+    const std::optional<Vector3> place = GroundAt(point, groundLayers | seatLayer);
+    Ptr<PlacementArea> seat = place ? SeatNear(*place) : nullptr;
+    if (!seat || (m_GuideStartAreaId != NoId && m_GuideStartAreaId != seat->ID)) return;
+    Ptr<Tower> tower = Tower::GetTower(seat->m_TowerId);
+    if (!tower || IsMerging(tower)) return;
+    m_LastClickTower = tower;
+    tower->SetHandMove();
+    OnShowChoose(*tower);
+}
+
+void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
+    const std::optional<Vector3> place = m_LastClickTower ? GroundAt(point, groundLayers) : std::nullopt;
+    if (!place) return;
+    m_LastClickTower->SetPosition(*place);
+
+    Ptr<PlacementArea> seat = m_LastNearPlacementArea = SeatNear(*place);
+    if (seat && seat->IsFight() && seat->m_Active)
+        Tower::ShowAttackRange(seat->Position(), m_LastClickTower->GetRange());
+    else
+        Tower::HideAttackRange();
+    const bool overBack = seat && seat->m_PlacementType == PlacementType::BackArea;
+    BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation(overBack ? "open" : "close");
+}
+
+void TowerMover::OnMouseLeftUpEx(Vector2) {
+    m_LastMoveTowerResult = MoveTowerResult::NoTower;
+    const Ref<Tower> tower = std::exchange(m_LastClickTower, nullptr);
+    const Ref<PlacementArea> near = std::exchange(m_LastNearPlacementArea, nullptr);
+    if (tower && tower->GetId() != NoId) {
+        const Ref<PlacementArea> start = tower->GetArea();
+        if (near && near != start && (m_GuideEndAreaId == NoId || m_GuideEndAreaId == near->ID))
+            m_LastMoveTowerResult = MoveTower(start->ID, near->ID);
+        if (m_LastMoveTowerResult != MoveTowerResult::Ok) tower->SetRenderPosition(start->Position(), 0.1f);
+        BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation("close");
+    }
+    Tower::HideAttackRange();
+    OnClearChoose();
+}
+
+// ---- the drop ----
+
+MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    if (!battle) return MoveTowerResult::Back;
+    Ptr<PlacementArea> start = battle->GetPlacementManager()->GetPlacementArea(from),
+                       end = battle->GetPlacementManager()->GetPlacementArea(to);
+    if (!start || !end || start == end) return MoveTowerResult::Back;
+    if (end->IsFight() && !end->m_Active) return Refuse(lockedFightSeatTip);
+
+    Ptr<Tower> moved = Tower::GetTower(start->m_TowerId), met = Tower::GetTower(end->m_TowerId);
+    if (!moved) return MoveTowerResult::NoTower;
+    if (IsMerging(moved) || IsMerging(met) || (met && met->IsSpecialTower())) return MoveTowerResult::Back;
+
+    const bool isSpecial = moved->IsSpecialTower();
+    if (end->m_PlacementType == PlacementType::BackArea) {
+        battle->GetTowerMover()->Sell(moved, end);
+    } else if (isSpecial && (!met || !Tower::IsSpecialAddLevel(met->GetLevel()))) {
+        return MoveTowerResult::Back;
+    } else if (met && (isSpecial || (met->GetFamily() == moved->GetFamily() && met->GetLevel() == moved->GetLevel()))) {
+        if (!isSpecial) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
+        met->Absorb(moved);
+        RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
+    } else if (met || end->m_Active) {
+        moved->SetArea(end, true);
+        if (met) met->SetArea(start, true);
+    } else {
+        return Refuse(lockedSeatTip);
+    }
+    return MoveTowerResult::Ok;
+}
+
+void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
+    if (Ptr<Node> model = tower->GetShowObj()) {
+        const Ref<Node> picture = model->Clone(model->Parent());
+        for (const Ref<ParticleSystem>& particles : picture->GetAllBelow<ParticleSystem>())
+            particles->GetNode()->SetActive(false);
+        picture->Add<TowerDestroyCtrl>()->m_TargetPos = back->Position();
+    }
+
+    const SaveData& save = SaveManager::GetSaveData();
+    const double worth = std::pow(2.0, tower->GetLevel() - save.m_TowerResearch.m_TowerBuildLevel) * Tower::GetCost();
+    const Ref<Sale> sale = Make<Sale>();
+    sale->refund = Round32(save.m_BattleData.m_Stage < firstStageOfHalfRefunds ? worth : worth / 2);
+    sale->isElite = !BattleManager::IsNormal();
+    std::erase_if(sales, [](const Ref<Sale>& earlier) { return earlier->refund == 0; });
+    sales.push_back(sale);
+
+    Tower::DestroyTower(tower);
+    Settings::SetInt("back_area", 1);
+    RenderAPI::GRenderEvent().OnGainCoin.Invoke(EnumWorldResourceType::Food, back->Position() + Vector3(0.3f, 0, 0),
+                                                sale->refund, {sale, &Sale::Book});
+}
+
+void TowerMover::Sale::Book() {
+    const int64_t amount = std::exchange(refund, 0);
+    if (amount == 0) return;
+    SaveData& save = SaveManager::GetSaveData();
+    if (isElite) {
+        save.m_BattleData.m_EliteMoney += amount;
+    } else {
+        save.RecycleCopperCount += static_cast<int32_t>(amount);
+        MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, amount);
+    }
+    RenderAPI::GRenderEvent().OnGainCoinTip.Invoke(amount, EnumWorldResourceType::Food);
+    RenderAPI::GRenderEvent().OnMoneyChanged.Invoke();
+}
+
+void TowerMover::BookSales() {
+    for (const Ref<Sale>& sale : std::exchange(sales, {})) sale->Book();
+}
+
+// ---- marks on the towers that it can be dropped on ----
+
+void TowerMover::OnShowChoose(const Tower& tower) {
+    OnClearChoose();
+    for (const Ref<Tower>& other : Tower::GetTowers()) {
+        if (other == &tower || other->IsSpecialTower()) continue;
+        const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
+                                                 : other->GetActorBeanId() == tower.GetActorBeanId() &&
+                                                       other->GetLevel() == tower.GetLevel();
+        if (tower.IsSpecialTower()) RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(other->GetId(), !fits);
+        if (fits) m_ChooseEffs.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
+    }
+}
+
+void TowerMover::OnClearChoose() {
+    for (const Ref<Node>& mark : std::exchange(m_ChooseEffs, {})) ::Destroy(mark);
+    for (const Ref<Tower>& tower : Tower::GetTowers())
+        RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(tower->GetId(), false);
+}
+
+}  // namespace TD

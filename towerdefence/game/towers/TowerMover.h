@@ -1,0 +1,58 @@
+#pragma once
+// One finger drags towers from seat to seat: to move, swap or merge them, or to sell them on the back seat.
+
+#include "engine/world/Camera.h"
+#include "towerdefence/game/towers/Placement.h"
+
+namespace TD {
+
+class Tower;
+
+enum class MoveTowerResult { Ok = 0, Back = 1, NoTower = 2 };
+
+class TowerMover : public Counted {
+public:
+    TowerMover();
+    ~TowerMover() override;
+
+    int32_t m_GuideStartAreaId = NoId, m_GuideEndAreaId = NoId;  // the guide allows these seats only
+    MoveTowerResult m_LastMoveTowerResult = MoveTowerResult::NoTower;
+
+    static Ptr<Camera> GetCamera();  // of the battle; none without a map
+    static MoveTowerResult MoveTower(int32_t from, int32_t to);
+
+    void Init();
+    void OnLoadMap(Ptr<Node> map);
+    void Destroy();
+    void Update();      // reads the finger
+    void WatchFocus();  // a canceled touch lets go
+
+    // The steps of a drag, at points of the screen.
+    void OnMouseLeftDownEx(Vector2 point);
+    void OnMouseLeftHoldMoveEx(Vector2 point);
+    void OnMouseLeftUpEx(Vector2 point = {});
+    void OnFocusChanged(bool focus);  // without it, the tower in hand is dropped
+
+    void BookSales();  // those whose coins are still in the air
+
+private:
+    struct Sale : Counted {
+        int64_t refund = 0;  // 0 once it is booked
+        bool isElite = false;
+        void Book();
+    };
+
+    std::optional<Vector3> GroundAt(Vector2 point, uint32_t layers) const;
+    void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
+    void OnShowChoose(const Tower& tower);
+    void OnClearChoose();
+
+    Ref<Camera> m_Camera;
+    Ref<Tower> m_LastClickTower;  // in hand
+    Ref<PlacementArea> m_LastNearPlacementArea;
+    RefList<Node> m_ChooseEffs;
+    RefList<Sale> sales;
+    bool m_IsHome = false, m_bStartClickOnUI = false;
+};
+
+}  // namespace TD

@@ -1,0 +1,76 @@
+#pragma once
+// What the templates of towers carry.
+
+#include "engine/anim/ParticleSystem.h"
+#include "engine/object/Node.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Text.h"
+#include "towerdefence/game/ui/Tool.h"
+
+namespace TD {
+
+class TowerRender : public Component {
+public:
+    // A muzzle. Each shot sends one bullet from each.
+    struct FireCtrl {
+        Ref<Node> m_Fire;
+        RefList<Node> m_FireEffs;  // flashes; the first is used
+        void ListFields(Fields& f) { f("fire", m_Fire)("flashes", m_FireEffs); }
+    };
+
+    Ref<Node> m_Header, m_Body, m_NameSlot;  // the first turns; over the last stands the level
+    std::vector<FireCtrl> m_FirePoint;
+    int32_t m_AreaId = NoId;
+
+    void ListFields(Fields& f) override {
+        f("head", m_Header)("body", m_Body)("name", m_NameSlot)("muzzles", m_FirePoint);
+    }
+};
+
+// A muzzle's flash, which switches itself off.
+class FireEff : public Component {
+public:
+    float m_ShowTime = 1;
+    Ref<ParticleSystem> m_Particle;
+
+    void StartEff() {
+        m_StartTime = Clock::RealTime();
+        GetNode()->SetActive(true);
+        if (m_Particle) m_Particle->Play();
+    }
+    void OnUpdate() override {
+        if (Clock::RealTime() - m_StartTime >= m_ShowTime) GetNode()->SetActive(false);
+    }
+    void ListFields(Fields& f) override { f("showTime", m_ShowTime)("particle", m_Particle); }
+
+private:
+    double m_StartTime = 0;
+};
+
+// On the window that shows a tower's level.
+class TowerHud : public Component {
+public:
+    Ref<Text> m_txtLevel, m_txtLevelLimit;
+
+    void ListFields(Fields& f) override { f("level", m_txtLevel)("limit", m_txtLevelLimit); }
+};
+
+// Flies the picture of a sold tower into the back seat.
+class TowerDestroyCtrl : public Component {
+public:
+    Vector3 m_TargetPos;
+    float m_Time = 0.8f;
+
+    void OnUpdate() override {
+        m_UseTime += static_cast<float>(Clock::FrameTime());
+        Ptr<Node> node = GetNode();
+        node->SetPosition(Lerp(node->Position(), m_TargetPos, m_UseTime / m_Time));
+        node->SetLocalScale(Lerp(node->LocalScale(), Vector3::Zero, m_UseTime / m_Time));
+        if (m_UseTime >= m_Time) Destroy(node);
+    }
+
+private:
+    float m_UseTime = 0;
+};
+
+}  // namespace TD

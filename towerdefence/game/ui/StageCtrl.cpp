@@ -1,0 +1,70 @@
+#include "towerdefence/game/ui/StageCtrl.h"
+
+#include "engine/time/Clock.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/tables/BattleBeans.h"
+
+namespace TD {
+
+void StageCtrl::ListFields(Fields& f) {
+    f("slots", m_StageDatas)("fightBoss", m_FightBoss)("seconds", m_MoveTime)("currentScale", m_Scale)(
+        "x", m_PositionX)("xLeft", m_PositionXLeft)("xRight", m_PositionXRight);
+}
+
+void StageCtrl::Init(int32_t stage) {
+    m_CurrentStage = stage;
+    m_StartMove = false;
+    Pose(0);
+    OnAnimationEnd();
+}
+
+void StageCtrl::ChangeStage(int32_t stage) {
+    if (stage == m_CurrentStage) return OnAnimationEnd();
+    Pose(0);
+    m_StartMoveTime = Clock::GameTime();
+    m_StartMove = true;
+    goesUp = stage > std::exchange(m_CurrentStage, stage);
+}
+
+void StageCtrl::OnUpdate() {
+    if (!m_StartMove) return ShowClickBoss();
+    const auto since = static_cast<float>(Clock::GameTime() - m_StartMoveTime);
+    since < m_MoveTime ? Pose(since / m_MoveTime) : Init(m_CurrentStage);
+}
+
+void StageCtrl::Pose(float share) {
+    GetNode()->SetAnchoredPosition(
+        {Lerp(m_PositionX, goesUp ? m_PositionXLeft : m_PositionXRight, share), GetNode()->AnchoredPosition().y});
+    m_StageDatas.at(currentSlot)->m_Root->SetLocalScale(Vector3::One * Lerp(m_Scale, 1.0f, share));
+    m_StageDatas.at(currentSlot + (goesUp ? 1 : -1))->m_Root->SetLocalScale(Vector3::One * Lerp(1.0f, m_Scale, share));
+}
+
+// Only stages of this map show.
+void StageCtrl::OnAnimationEnd() {
+    Ptr<const t_mapBean> current = t_mapBean::GetConfig(m_CurrentStage);
+    bool isBossNext = false;
+    for (int32_t stage = m_CurrentStage - currentSlot; const Ref<StageData>& slot : m_StageDatas) {
+        Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
+        const bool shows = row && current && row->t_abname == current->t_abname, isBoss = shows && row->t_boss == 1;
+        slot->GetNode()->SetActive(shows);
+        slot->m_Root->SetActive(shows);
+        slot->m_Text->SetText(shows && !isBoss ? std::to_string(stage) : "");
+        slot->m_BossFlag->SetActive(isBoss);
+        slot->m_AwardFlag->SetActive(isBoss);
+        slot->m_ActiveFlag->SetActive(shows && !isBoss && stage == m_CurrentStage);
+        isBossNext |= isBoss && stage == m_CurrentStage + 1 && stage == SaveManager::GetBattleData().m_MaxStage + 1;
+        ++stage;
+    }
+    m_FightBoss->SetActive(isBossNext);
+    ShowClickBoss();
+}
+
+// With double speed it is worth trying.
+void StageCtrl::ShowClickBoss() {
+    if (Ptr<Node> hint = m_FightBoss ? m_FightBoss->Find("clickBoss") : nullptr)
+        hint->SetActive(
+            m_FightBoss->IsActive() &&
+            SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime > 0);
+}
+
+}  // namespace TD

@@ -1,0 +1,201 @@
+#include "towerdefence/system/SaveData.h"
+
+#include "app/KelSystemManager.h"
+#include "net/SFSObject.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/tables/BattleBeans.h"
+#include "towerdefence/windows/UIManager.h"
+
+namespace {
+
+constexpr int32_t firstStageOfSecondMap = 16, firstTower = 1001;
+
+void ShowNewTowers(std::vector<int32_t> ids) {
+    if (ids.empty()) return;
+    const int32_t id = ids.front();
+    ids.erase(ids.begin());
+    const Callback<> next = ids.empty() ? Callback<>() : Callback<>([ids] { ShowNewTowers(ids); });
+    TD::UIManager::OpenWindow("new_tower_unlock_wnd", nullptr, {id, next});
+}
+
+}  // namespace
+
+// ---- skills ----
+
+void Save_BattleSkillData::ParseFrom(const SFSObject& data) {
+    if (data) data.Read("st", BattleSkillType).Read("slt", SkillLeftTime).Read("scdlt", SkillCDLeftTime);
+}
+
+SFSObject Save_BattleSkillData::GetBattleSkillISFSObject() const {
+    SFSObject data;
+    data.PutInt("st", static_cast<int32_t>(BattleSkillType));
+    data.PutInt("slt", SkillLeftTime);
+    data.PutInt("scdlt", SkillCDLeftTime);
+    return data;
+}
+
+void Save_WorldSkillData::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Read("sId", m_CfgId)
+        .Read("l", m_Level)
+        .Read("uc", m_UseCount)
+        .Read("tc", m_TotalCharge)
+        .Read("active", m_Active);
+}
+
+SFSObject Save_WorldSkillData::GetWorldSkillISFSObject() const {
+    SFSObject data;
+    data.PutInt("sId", m_CfgId);
+    data.PutInt("l", m_Level);
+    data.PutInt("uc", m_UseCount);
+    data.PutLong("tc", m_TotalCharge);
+    data.PutBool("active", m_Active);
+    return data;
+}
+
+// ---- stages ----
+
+Save_BattleSkillData& Save_BattleData::Skill(EnumBattleSkillType type) {
+    Save_BattleSkillData& skill = m_BattleSkillDic[type];
+    skill.BattleSkillType = type;
+    return skill;
+}
+
+void Save_BattleData::SynStage(int32_t curStage, int32_t maxStage) {
+    m_Stage = std::max(1, curStage);
+    m_MaxStage = maxStage;
+    if (m_Stage == maxStage) ++m_Stage;
+    // Whoever has won the last stage plays it again.
+    if (const std::vector<int32_t>& stages = TD::t_mapBean::GetKeys(); !stages.empty())
+        m_Stage = std::min(m_Stage, std::ranges::max(stages));
+}
+
+void Save_BattleData::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    SynStage(data.EnsureGetInt("c_l"), data.EnsureGetInt("m_l"));
+    ParseWorldSkill(data);
+    ParseBattleSkill(data);
+    // The guide shows the way to the second map.
+    if (m_Stage == firstStageOfSecondMap && m_MaxStage == m_Stage - 1 &&
+        TD::GuideManager::CheckAndSaveGuideKeyByStage(m_Stage, false))
+        --m_Stage;
+}
+
+void Save_BattleData::ParseWorldSkill(const SFSObject& data) {
+    std::vector<Save_WorldSkillData> skills;
+    data.Read("world_skills", skills);
+    if (skills.empty())
+        for (int32_t id : TD::t_skillBeanHF::GetKeys())
+            skills.push_back({.m_CfgId = id, .m_Level = 1, .m_Active = skills.empty()});
+
+    m_WorldSkillDic.Clear();
+    for (const Save_WorldSkillData& skill : skills) {
+        if (skill.m_Active) m_WorldSkillActiveId = skill.m_CfgId;
+        m_WorldSkillDic.Set(skill.m_CfgId, skill);
+    }
+}
+
+void Save_BattleData::ParseBattleSkill(const SFSObject& data) {
+    using enum EnumBattleSkillType;
+    std::vector<Save_BattleSkillData> skills;
+    data.Read("battle_skills", skills);
+    if (skills.empty()) skills = {{DoubleSpeed}, {DoubleMoney}, {AutoTower}};
+
+    m_BattleSkillDic.Clear();
+    for (const Save_BattleSkillData& skill : skills) m_BattleSkillDic.Set(skill.BattleSkillType, skill);
+}
+
+SFSArray Save_BattleData::GetWorldSkillsSfsArray() const {
+    SFSArray skills;
+    for (const auto& [id, skill] : m_WorldSkillDic) skills.Add(skill.GetWorldSkillISFSObject());
+    return skills;
+}
+
+SFSArray Save_BattleData::GetBattleSkillsSfsArray() const {
+    SFSArray skills;
+    for (const auto& [type, skill] : m_BattleSkillDic) skills.Add(skill.GetBattleSkillISFSObject());
+    return skills;
+}
+
+// ---- quests ----
+
+int32_t Save_QuestData::UseBattleSkillTotalNum() const {
+    int32_t total = 0;
+    for (const auto& [type, uses] : UseBattleSkillNumDict) total += uses;
+    return total;
+}
+
+SFSArray Save_QuestData::GetSfsArray() const {
+    SFSArray counters;
+    for (const auto& [key, count] :
+         {std::pair("k_s", m_KillMonsterNum), {"m_t", m_ComposeTowerNum}, {"b_t", m_BuyTowerNum}}) {
+        SFSObject counter;
+        counter.PutUtfString("key", key);
+        counter.PutUtfString("value", std::to_string(count));
+        counters.Add(counter);
+    }
+    return counters;
+}
+
+// ---- towers ----
+
+void Save_TowerSceneInfo::ParseFrom(const SFSObject& data) {
+    if (data) data.Read("l", m_Level).Read("pos", m_AreaId).Read("t", m_CfgId);
+}
+
+void Save_CardData::ParseTowerSceneInfo(const SFSObject& data) {
+    if (!data) return;
+    data.Take("turrets", m_TowerSceneInfo);
+    for (int32_t index = 0; Save_TowerSceneInfo & tower : m_TowerSceneInfo) tower.m_TowerId = index++;
+}
+
+SFSArray Save_CardData::GetTowerSceneSfsArray() const {
+    SFSArray turrets;
+    for (const Save_TowerSceneInfo& tower : m_TowerSceneInfo) {
+        SFSObject turret;
+        turret.PutInt("pos", tower.m_AreaId);
+        turret.PutInt("t", tower.m_CfgId);
+        turret.PutInt("l", tower.m_Level);
+        turrets.Add(turret);
+    }
+    return turrets;
+}
+
+void Save_CardData::UpdateActiveTowerSceneInfo(const TDBuildingDataProvider& bases) {
+    for (Save_TowerSceneInfo& tower : m_TowerSceneInfo) {
+        const EnumBuildingType base = bases.GetBuildingTypeByTowerId(tower.m_CfgId);
+        if (base == EnumBuildingType()) continue;
+        if (const int32_t active = bases.GetActivedTowerIdByBuildingType(base); active != -1) tower.m_CfgId = active;
+    }
+}
+
+void Save_CardData::InitTowerLevelInfoBySceneInfo(const TDBuildingDataProvider& bases) {
+    m_TowerLevelInfo.Clear();
+    for (const Save_TowerSceneInfo& tower : m_TowerSceneInfo)
+        m_TowerLevelInfo.Set(tower.m_CfgId, {tower.m_CfgId, true, 1});
+    for (const auto& [id, card] : bases.GetDefaultActiveTowerList()) m_TowerLevelInfo.Set(id, card);
+    if (m_TowerLevelInfo.IsEmpty()) m_TowerLevelInfo.Set(firstTower, {firstTower, true, 1});
+}
+
+void Save_CardData::UpdateTowerLevelInfoByBuildingData(const TDBuildingDataProvider& bases) {
+    for (const auto& [id, card] : bases.GetAllTowerItems()) m_TowerLevelInfo.Set(id, card);
+}
+
+void Save_CardData::UpdateTowerSceneInfoLevel(const TDBuildingDataProvider& bases) {
+    for (Save_TowerSceneInfo& tower : m_TowerSceneInfo) tower.m_Level = std::max(tower.m_Level, bases.GetInitTowerLv());
+}
+
+void Save_CardData::UpdateTowerLevelInfoByMaxStage() {
+    Ptr<TDSystem> system = Systems().TDSys();
+    if (!system) return;
+    std::vector<int32_t> added;
+    for (const auto& [base, stage] : system->UnLockTowerLevelInfo) {
+        const auto card = system->BuildingDataProvider->GetDefaultActiveTowerByMaxStage(stage, base);
+        if (!card || m_TowerLevelInfo.Has(card->m_CfgId)) continue;
+        m_TowerLevelInfo.Set(card->m_CfgId, *card);
+        added.push_back(card->m_CfgId);
+    }
+    ShowNewTowers(std::move(added));
+}

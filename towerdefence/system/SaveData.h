@@ -1,0 +1,170 @@
+#pragma once
+// How far the player has come in the tower defence. The battle plays on this one tree; the server keeps it.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/OrderedMap.h"
+
+class SFSArray;
+class SFSObject;
+class TDBuildingDataProvider;
+
+enum class EnumBattleSkillType : int32_t { DoubleSpeed = 0, DoubleMoney = 1, AutoTower = 2 };
+
+struct Save_BattleSkillData {
+    EnumBattleSkillType BattleSkillType = EnumBattleSkillType::DoubleSpeed;
+    int32_t SkillLeftTime = 0, SkillCDLeftTime = 0;  // milliseconds
+
+    void ParseFrom(const SFSObject& data);
+    SFSObject GetBattleSkillISFSObject() const;
+};
+
+struct Save_WorldSkillData {
+    int32_t m_CfgId = 0, m_Level = 0;
+    int32_t m_UseCount = 0;     // since its last level
+    int64_t m_TotalCharge = 0;  // milliseconds
+    bool m_Active = false;
+
+    void ParseFrom(const SFSObject& data);
+    SFSObject GetWorldSkillISFSObject() const;
+};
+
+struct Save_BattleData {
+    int32_t m_Stage = 0, m_MaxStage = 0;  // the one to play next, and the highest one that was won
+    int32_t m_WorldSkillActiveId = 0;
+    OrderedMap<EnumBattleSkillType, Save_BattleSkillData> m_BattleSkillDic;
+    OrderedMap<int32_t, Save_WorldSkillData> m_WorldSkillDic;
+
+    // The server knows nothing of the elite stages.
+    int32_t m_EliteStage = 0, m_EliteMaxStage = 0, m_EliteCount = 0;
+    int64_t m_LastEliteAward = 0, m_EliteMoney = 0;
+
+    Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none
+    void SynStage(int32_t curStage, int32_t maxStage);
+    void ParseFrom(const SFSObject& data);
+    SFSArray GetWorldSkillsSfsArray() const;
+    SFSArray GetBattleSkillsSfsArray() const;
+
+private:
+    void ParseWorldSkill(const SFSObject& data);
+    void ParseBattleSkill(const SFSObject& data);
+};
+
+struct Save_QuestData {
+    int32_t m_ComposeTowerNum = 0, m_BuyTowerNum = 0, m_KillMonsterNum = 0;
+    OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;
+
+    void CountComposeTowerNum() { ++m_ComposeTowerNum; }
+    void CountBuyTowerNum() { ++m_BuyTowerNum; }
+    void CountKillMonsterNum() { ++m_KillMonsterNum; }
+    void CountBattleSkillNum(EnumBattleSkillType type) { ++UseBattleSkillNumDict[type]; }
+    int32_t UseBattleSkillTotalNum() const;
+    SFSArray GetSfsArray() const;
+};
+
+// A kind of tower that the player has.
+struct Save_TowerLevelInfo {
+    int32_t m_CfgId = 0;
+    bool m_Active = false;
+    int32_t m_Star = 0;
+};
+
+// A tower on the map.
+struct Save_TowerSceneInfo {
+    int32_t m_AreaId = 0, m_Level = 0, m_CfgId = 0, m_TowerId = 0, m_EliteStar = 0;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct Save_CardData {
+    OrderedMap<int32_t, Save_TowerLevelInfo> m_TowerLevelInfo;
+    std::vector<Save_TowerSceneInfo> m_TowerSceneInfo;
+
+    void ParseTowerSceneInfo(const SFSObject& data);
+    SFSArray GetTowerSceneSfsArray() const;
+
+    // What the tower bases of the city add, in this order.
+    void UpdateActiveTowerSceneInfo(const TDBuildingDataProvider& bases);
+    void InitTowerLevelInfoBySceneInfo(const TDBuildingDataProvider& bases);
+    void UpdateTowerLevelInfoByBuildingData(const TDBuildingDataProvider& bases);
+    void UpdateTowerSceneInfoLevel(const TDBuildingDataProvider& bases);
+
+    void UpdateTowerLevelInfoByMaxStage();  // adds the towers that a won stage brings, and shows them
+};
+
+struct Save_TowerResearch {
+    int32_t m_IdleAreaCount = 0;  // open seats for towers that wait
+    int32_t m_TowerBuildLevel = 1;
+};
+
+struct Save_ItemInfo {
+    int32_t m_ItemId = 0, m_CfgId = 0, m_Count = 0, m_Level = 0, m_Exp = 0;
+};
+
+struct Save_Pieces {
+    OrderedMap<int32_t, OrderedMap<int32_t, Save_ItemInfo>> m_Pieces;  // by family and place
+};
+
+// Ten-thousandths, by family.
+struct Save_MasterTower {
+    OrderedMap<int32_t, int32_t> m_AddAtk, m_AddSpeed, m_AddRange;
+};
+
+struct SaveData {
+    Save_BattleData m_BattleData;
+    Save_CardData m_CardData;
+    Save_TowerResearch m_TowerResearch;
+    int32_t ConsumeCopperCount = 0, RecycleCopperCount = 0;  // food spent and got back that the server hasn't booked
+    Save_Pieces m_PiecesData, m_Save_KeJiPieces;
+    Save_MasterTower m_MasterTower;
+    Save_QuestData QuestData;
+};
+
+// ---- records of the same format that the tree doesn't hold ----
+
+struct Save_AppVersion {
+    static constexpr const char* m_BuildVersion = "2020年8月19日15";
+};
+
+struct Save_PlayerBaseData {
+    int32_t m_GuideGroup = 0;
+};
+
+struct Save_TaskData {
+    bool m_bGet = false;
+    int32_t m_TaskId = 0, m_Progress = 0;
+};
+
+struct Save_TaskDataList {
+    int64_t m_LastRefreshTime = 0;
+    OrderedMap<int32_t, Save_TaskData> m_TaskList;
+};
+
+struct Save_GoodsData {
+    int32_t m_GoodsId = 0, m_ItemId = 0, m_ItemNum = 0, m_LimitCount = 0, m_CostType = 0, m_CostNum = 0;
+    int64_t m_FreeCd = 0;
+};
+
+struct Save_ShopData {
+    OrderedMap<int32_t, Save_GoodsData> m_GoodsList;
+    int64_t m_LastResetCountTime = 0, m_LastRandomTime = 0;
+};
+
+namespace TD {
+
+struct BuildingData {
+    int32_t m_Id = 0, m_Level = 0, m_BuildState = 0, m_BuildTotalTime = 0, m_CfgId = 0, m_PlaceId = 0;
+    int64_t m_LevelUpEndTime = 0, m_BuildStartTime = 0;
+};
+
+struct HomeData {
+    std::vector<BuildingData> m_Buildings;
+};
+
+struct Money {
+    int32_t Type = 0, Capacity = 0;
+    double Value = 0;
+};
+
+}  // namespace TD

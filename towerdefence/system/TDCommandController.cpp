@@ -1,0 +1,81 @@
+#include "towerdefence/system/TDCommandController.h"
+
+#include "app/KelSystemManager.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/reactive/MessageBroker.h"
+#include "net/Command.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/core/Events.h"
+#include "towerdefence/system/TDHangUpDataProvider.h"
+#include "ui/core/UIManager.h"
+
+void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
+    for (auto count : {&Counts::spent, &Counts::recycled, &Counts::kills, &Counts::merges})
+        this->*count += sign * other.*count;
+}
+
+void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
+    Command("td.enter").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+                                            SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+                                            save.ConsumeCopperCount = underway.spent;
+                                            save.RecycleCopperCount = underway.recycled;
+                                            ParentSystem.BattleDataManager->ParseDataFromServer(reply);
+                                            ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
+                                            callBack();
+                                        }});
+}
+
+void TDCommandController::SyncBattleDataToServerCommand() {
+    const auto accepted = [](const SFSObject& reply) {
+        Ptr<ResourceSystem> resources = Systems().Resource();
+        if (resources && reply.ContainsKey("resource"))
+            resources->Model.SyncResourceFromSfsObject(reply.GetSFSObject("resource"));
+    };
+    SendSave(Command("td.save").Waiting(), accepted, nullptr);
+}
+
+void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
+    UIManager::ShowWaitInterface(5);
+    const auto accepted = [this, action](const SFSObject& reply) {
+        using enum EnumWorldResourceType;
+        TDHangUpDataProvider& idle = *ParentSystem.TdHangUpDataProvider;
+        idle.ParseHangUpInfo(reply);
+        MessageBroker::Publish(TD::GetHangUpResources_Message());
+        action(reply);
+        for (EnumWorldResourceType type : {Wood, Stone, Iron, Food}) idle.SyncResources(type);
+    };
+    SendSave(Command("td.through").PutBool("win", isWin).Finally(&UIManager::HideWaitInterface), accepted, refused);
+}
+
+void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused) {
+    SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+    Save_QuestData quests = save.QuestData;
+    Counts sent{save.ConsumeCopperCount, save.RecycleCopperCount, quests.m_KillMonsterNum, quests.m_ComposeTowerNum};
+    sent.Add(underway, -1);
+    underway.Add(sent, 1);
+    quests.m_KillMonsterNum = sent.kills;
+    quests.m_ComposeTowerNum = sent.merges;
+
+    command.PutInt("l", save.m_BattleData.m_Stage);
+    command.PutInt("c_d", sent.spent);
+    command.PutInt("g_d", sent.recycled);
+    command.Put("turrets", save.m_CardData.GetTowerSceneSfsArray());
+    command.Put("world_skills", save.m_BattleData.GetWorldSkillsSfsArray());
+    command.Put("battle_skills", save.m_BattleData.GetBattleSkillsSfsArray());
+    command.Put("e_s", quests.GetSfsArray());
+
+    command.OnError({this, [this, sent, refused](const std::string& code) {
+                         underway.Add(sent, -1);
+                         SFSCommand::HanlePopDuplicateMsg(code);
+                         refused();
+                     }});
+    command.Send({this, [this, &save, sent, accepted](const SFSObject& reply) {
+                      underway.Add(sent, -1);
+                      save.ConsumeCopperCount -= sent.spent;
+                      save.RecycleCopperCount -= sent.recycled;
+                      save.QuestData.m_KillMonsterNum -= sent.kills;
+                      save.QuestData.m_ComposeTowerNum -= sent.merges;
+                      save.QuestData.UseBattleSkillNumDict.Clear();
+                      accepted(reply);
+                  }});
+}

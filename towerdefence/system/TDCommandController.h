@@ -1,0 +1,28 @@
+#pragma once
+// The battle is played on the client. These commands fetch its save from the server and bring it back.
+
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+
+class Command;
+class TDSystem;
+
+class TDCommandController : public KelSystemController<TDSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void SendStartTdBattleCommand(Callback<> callBack);
+    void SyncBattleDataToServerCommand();
+    // `refused` runs in place of the action after an error, which the player has been told.
+    void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
+
+private:
+    // What the battle counts for the server. Each count goes there once, however the commands overlap.
+    struct Counts {
+        int32_t spent = 0, recycled = 0, kills = 0, merges = 0;
+        void Add(const Counts& other, int32_t sign);
+    };
+    void SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused);
+
+    Counts underway;
+};

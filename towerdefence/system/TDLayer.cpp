@@ -1,0 +1,37 @@
+#include "towerdefence/system/TDLayer.h"
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/entry/Main.h"
+#include "ui/core/UIManager.h"
+
+Routine TDLayer::OnEntering(SceneType, SceneType) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->StopBgm();
+    const Ref<TD::Main> game = TD::Main::GameMainObject()->Get<TD::Main>();
+    game->StartTDGame();
+    game->SetEnabled(true);
+    while (!game->IsBattleReady()) co_await Wait::Frame();
+}
+
+Routine TDLayer::OnPostEnter(SceneType, SceneType) {
+    UIManager::PlayExitTransactionAnimWithAutoClose();
+    return {};
+}
+
+Routine TDLayer::OnPreExit(SceneType to) {
+    TD::Main::GetInstance()->SetEnabled(false);
+    if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)
+        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+}
+
+Routine TDLayer::OnPostExit(SceneType) {
+    if (Ptr<TDSystem> towers = Systems().TDSys()) towers->ExitTowerGame();
+    co_await Wait::Seconds{0.3};
+    TD::Main::GetInstance()->DestoryTDGame();
+}
+
+// A relogin takes the save away from under the battle.
+void TDLayer::OnPreLeave() {
+    if (Ptr<TD::Main> game = TD::Main::GetInstance()) game->DestoryTDGame();
+}

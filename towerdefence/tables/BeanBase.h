@@ -1,0 +1,78 @@
+#pragma once
+// What every table of the tower defence can do. A table is its list of columns, in the order of the file's cells:
+//
+//   TD_TABLE(t_boxBean, (Int, t_id), (Words, t_award))
+//
+//   if (Ptr<const t_boxBean> box = t_boxBean::GetConfig(7)) ...box->t_award...
+//
+// Each has a twin, t_boxBeanHF, with rows of its own from the same file. A row lasts as long as the program.
+
+#include <memory>
+#include <unordered_map>
+
+#include "engine/core/ForEach.h"
+#include "engine/core/Log.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Slot.h"
+#include "engine/text/Parse.h"
+#include "towerdefence/tables/DataManager.h"
+
+namespace TD {
+
+namespace Cell {
+using Int = int32_t;
+using Words = std::string;
+inline void Read(const std::string& cell, Int& column) { column = ParseNumber<Int>(cell).value_or(0); }
+inline void Read(const std::string& cell, Words& column) { column = cell; }
+}  // namespace Cell
+
+template <class Bean>
+class BeanBase {
+public:
+    int32_t GetId() const { return static_cast<const Bean*>(this)->t_id; }
+
+    // None, after one warning, for an id that the file lacks.
+    static Ptr<const Bean> GetConfig(int32_t key) {
+        auto known = m_Dic->find(key);
+        if (known == m_Dic->end()) known = m_Dic->emplace(key, GetConfigImp(key)).first;
+        return known->second.get();
+    }
+
+    static const std::vector<int32_t>& GetKeys() {
+        if (m_Keys->empty()) DataManager::GetKeys(Bean::TableName, *m_Keys);
+        return *m_Keys;
+    }
+    static int32_t Count() { return static_cast<int32_t>(m_Keys->size()); }  // 0 before GetKeys
+
+private:
+    static std::unique_ptr<Bean> GetConfigImp(int32_t key) {
+        const DataManager::Row* cells = DataManager::BeginRead(std::string(Bean::TableName) + ".csv", key);
+        if (!cells) {
+            Log::Warning("没有找到配置表，配置表是：{0} Id:{1}", Bean::ClassName, key);
+            return nullptr;
+        }
+        auto row = std::make_unique<Bean>();
+        row->ReadCells(*cells);  // throws for a short one
+        return row;
+    }
+
+    static inline Slot<std::unordered_map<int32_t, std::unique_ptr<Bean>>> m_Dic;
+    static inline Slot<std::vector<int32_t>> m_Keys;
+};
+
+}  // namespace TD
+
+#define TD_COLUMN_FIELD(Type, name) Cell::Type name{};
+#define TD_COLUMN_READ(Type, name) Cell::Read(cells.at(next++), name);
+#define TD_COLUMN(Use, column) Use column
+
+#define TD_BEAN(Class, Table, ...)                                            \
+    struct Class : BeanBase<Class> {                                          \
+        static constexpr const char *ClassName = #Class, *TableName = #Table; \
+        FOR_EACH(TD_COLUMN, TD_COLUMN_FIELD, __VA_ARGS__)                     \
+        void ReadCells(const DataManager::Row& cells) {                       \
+            size_t next = 0;                                                  \
+            FOR_EACH(TD_COLUMN, TD_COLUMN_READ, __VA_ARGS__)                  \
+        }                                                                     \
+    };
+#define TD_TABLE(Table, ...) TD_BEAN(Table, Table, __VA_ARGS__) TD_BEAN(Table##HF, Table, __VA_ARGS__)

@@ -1,0 +1,73 @@
+#include "towerdefence/tables/DataManager.h"
+
+#include <algorithm>
+#include <map>
+
+#include "assets/bundles/InternalAssets.h"
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/text/Parse.h"
+
+namespace TD::DataManager {
+namespace {
+
+constexpr size_t headingLines = 4;
+Slot<std::map<std::string, Table>> m_AllDatas;
+
+const Table& LoadCSV(const std::string& csv) {
+    if (auto known = m_AllDatas->find(csv); known != m_AllDatas->end()) return known->second;
+    const Ref<BytesAsset> file = InternalAssets::Load<BytesAsset>("config/" + csv.substr(0, csv.rfind('.')));
+    if (!file) throw std::runtime_error("there is no table " + csv);
+    return m_AllDatas->emplace(csv, ParseCSV(csv, file->Bytes)).first->second;
+}
+
+}  // namespace
+
+void Init() {
+    Guard("读取数据表错误：", [] { LoadCSV("t_tableBean.csv"); });
+}
+
+void Destroy() { m_AllDatas->clear(); }
+
+const Row* BeginRead(const std::string& csv, int32_t key) { return LoadCSV(csv).Find(key); }
+
+void GetKeys(const std::string& table, std::vector<int32_t>& keys) {
+    for (const auto& [key, row] : LoadCSV(table + ".csv")) keys.push_back(key);
+}
+
+Table ParseCSV(const std::string& csv, std::string_view text) {
+    Table table;
+    const std::vector<std::string_view> lines = Lines(text);
+    for (size_t i = headingLines; i < lines.size() && !lines[i].empty(); ++i) {
+        Row row = GetStrings(lines[i]);
+        const std::optional<int32_t> id = row.empty() ? std::nullopt : ParseNumber<int32_t>(row[0]);
+        if (!id) Log::Error("读表错误{0}", csv);
+        if (table.Has(id.value_or(0))) throw std::runtime_error(Format("{0} has row {1} twice", csv, id.value_or(0)));
+        table.Set(id.value_or(0), std::move(row));
+    }
+    return table;
+}
+
+Row GetStrings(std::string_view line) {
+    std::string plain;
+    for (size_t i = 0; i < line.size(); ++i) {
+        plain += line[i];
+        if (line.substr(i, 2) == "\"\"") ++i;
+    }
+
+    Row cells;
+    std::string cell;
+    for (std::string_view piece : Split(plain, ',')) {
+        cell += piece;
+        if (std::ranges::count(cell, '"') % 2) {
+            cell += ',';
+            continue;
+        }
+        const bool quoted = cell.starts_with('"') && cell.ends_with('"');
+        cells.push_back(quoted ? cell.substr(1, cell.size() - 2) : cell);
+        cell.clear();
+    }
+    return cells;
+}
+
+}  // namespace TD::DataManager

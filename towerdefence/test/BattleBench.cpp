@@ -1,0 +1,56 @@
+// A frame of a battle that isn't drawn, with 20 towers, beside one plain loop over the same distances.
+#include "devserver/GameAtHome.h"
+#include "engine/test/Beside.h"
+#include "towerdefence/test/Defender.h"
+
+namespace {
+
+void TowerDefenceFrame(benchmark::State& state) {
+    using namespace TD;
+    GameAtHome game;
+    Systems().TDSys()->BattleDataManager->ParseDataFromServer(SFSObject::FromJson(R"({"c_l": 1, "turrets": []})"));
+    const Ref<Defender> defender = Make<Defender>(BattleType::Normal);
+    while (defender->Heard.empty()) Engine::RunFrame();
+
+    // More seats than a map has, beside the first fight seat.
+    IBattle& battle = *BattleManager::GetBattle();
+    Ptr<Node> first = battle.GetPlacementManager()->GetPlacementArea(17)->GetNode();
+    for (int32_t i = 0; i < 20; ++i) {
+        Ptr<PlacementArea> seat = first->Clone(first->Parent())->Get<PlacementArea>();
+        seat->ID = 100 + i;
+        seat->GetNode()->SetPosition(first->Position() +
+                                     Vector3(static_cast<float>(i % 5 - 2), 0, static_cast<float>(i / 5 - 2)));
+        battle.GetPlacementManager()->GetPlacementAreaList()->Areas.push_back(seat);
+        Tower::CreateTower({.m_AreaId = seat->ID, .m_Level = 1, .m_CfgId = 1001 + i % 4 * 1000, .m_TowerId = i});
+    }
+
+    // Nobody dies, and for each that nears the end another sets out.
+    const auto count = static_cast<size_t>(state.range(0));
+    constexpr size_t framesOnTheWay = 600;
+    size_t frames = 0;
+    const auto frame = [&] {
+        for (size_t due = (frames + 1) * count / framesOnTheWay - frames * count / framesOnTheWay; due > 0; --due) {
+            if (Monster::GetMonsters().size() == count) Monster::Remove(Monster::GetMonsters().front());
+            Monster::Create({.m_MonsterCfgId = 101, .m_HP = 1e9});
+        }
+        ++frames;
+        Engine::RunFrame();
+    };
+    battle.GetMonsterSpawManager()->Destroy();
+    battle.BattleStart();
+    while (frames < framesOnTheWay) frame();
+
+    std::vector<Vector3> towers, monsters;
+    for (const Ref<Tower>& tower : Tower::GetTowers()) towers.push_back(tower->GetPosition());
+    for (const Ref<Monster>& monster : Monster::GetMonsters()) monsters.push_back(monster->GetHitPoint());
+    Beside(state, frame, [&] {
+        int inRange = 0;
+        for (const Vector3& tower : towers)
+            for (const Vector3& monster : monsters) inRange += Distance(tower, monster) < 2.5f;
+        benchmark::DoNotOptimize(inRange);
+    });
+    if (!battle.IsStarted()) state.SkipWithError("the battle has ended");
+}
+BENCHMARK(TowerDefenceFrame)->Arg(50)->Arg(150)->Arg(500);
+
+}  // namespace

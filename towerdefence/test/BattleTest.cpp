@@ -1,0 +1,338 @@
+#include "devserver/PlayTest.h"
+#include "engine/core/Random.h"
+#include "engine/device/Input.h"
+#include "engine/io/Files.h"
+#include "login/LoginSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "towerdefence/game/towers/PiecesBuff.h"
+#include "towerdefence/system/TDCommandController.h"
+#include "towerdefence/test/Defender.h"
+
+namespace TD {
+namespace {
+
+// The battle's rules, without its windows.
+class TowerBattleTest : public PlayTest {
+protected:
+    void TearDown() override {
+        defender = nullptr;
+        ABLoader::Destroy();
+        PlayTest::TearDown();
+    }
+
+    static SaveData& Save() { return SaveManager::GetSaveData(); }
+    static IBattle& Battle() { return *BattleManager::GetBattle(); }
+    static int64_t Food() { return MoneyManager::GetResCount(EnumWorldResourceType::Food); }
+    static Ptr<PlacementArea> Seat(int32_t id) { return Battle().GetPlacementManager()->GetPlacementArea(id); }
+    static int32_t LevelOn(int32_t seat) {
+        Ptr<Tower> tower = Tower::GetTower(Seat(seat)->m_TowerId);
+        return tower ? tower->GetLevel() : 0;
+    }
+
+    // Towers are {seat, level, kind}.
+    void At(int32_t stage, std::vector<Save_TowerSceneInfo> towers = {}) {
+        Systems().Scene()->TrySwitchScene(SceneType::Empty);
+        Run(1);
+        Player()["td_info"] = {{"c_l", stage}, {"m_l", stage - 1}};
+        Systems().TDSys()->CommandCtrl->SendStartTdBattleCommand(nullptr);
+        Frames(4);
+        Save().m_BattleData.m_Stage = stage;
+        for (int32_t id = 0; Save_TowerSceneInfo & tower : towers) tower.m_TowerId = id++;
+        Save().m_CardData.m_TowerSceneInfo = towers;
+        Save().m_CardData.m_TowerLevelInfo = {{1001, {1001, true, 1}}};
+        NewBattle();
+    }
+
+    void NewBattle(BattleType type = BattleType::Normal) {
+        defender = nullptr;
+        defender = Make<Defender>(type);
+        Run(0.3);
+    }
+
+    bool Fight(const std::string& picture = "") {
+        defender->Heard.clear();
+        Battle().BattleStart();
+        Run(picture.empty() ? 0 : 11);
+        if (!picture.empty()) Picture(picture);
+        WaitUntil([] { return !Battle().IsStarted(); }, 120);
+        return defender->Heard.at(0).ends_with("true");
+    }
+
+    void Settle(bool won) {
+        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(won, nullptr);
+        Frames(4);
+        MoneyManager::SetResCountByType(EnumWorldResourceType::Food, Player().Count(EnumRewardType::R_FOOD));
+        Battle().BattleRestart(won);
+    }
+
+    static void DragTower(int32_t from, int32_t to) {
+        const auto point = [](int32_t seat) {
+            return TowerMover::GetCamera()->WorldToScreen(Seat(seat)->Position()).XY();
+        };
+        Input::FingerDown(point(from));
+        Frame();
+        Input::FingerMove(point(to));
+        Frame();
+        Input::FingerUp(point(to));
+        Run(0.2);
+    }
+
+    static Ref<Monster> Send(int32_t kind, double hp) {
+        const Ref<Monster> monster = Monster::Create({.m_MonsterCfgId = kind, .m_HP = hp});
+        ++Battle().GetMonsterSpawManager()->m_AllCount;
+        Frames(2);
+        return monster;
+    }
+    static void StartWithoutWaves() {
+        Battle().GetMonsterSpawManager()->Init("");
+        Battle().BattleStart();
+    }
+
+    Ref<Defender> defender;
+};
+
+TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
+    At(1);
+    for (int i = 0; i < 3; ++i) Tower::CreateRandom();
+    Frames(2);
+    DragTower(0, 1);
+    DragTower(1, 19);  // locked
+    EXPECT_EQ(LevelOn(1), 2);
+    DragTower(1, 18);
+    EXPECT_EQ(LevelOn(18), 2);
+    ASSERT_TRUE(Fight("td-first-stage"));
+
+    Settle(true);
+    EXPECT_EQ(Sent("td.through").GetSFSArray("turrets").Size(), 2);
+    EXPECT_EQ(Sent("td.through").GetSFSArray("e_s").GetSFSObject(0).GetUtfString("value"), "7");
+    EXPECT_EQ(Battle().GetCurStage(), 2);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 1);
+    EXPECT_EQ(defender->Heard.back(), "StartGameAgain");
+}
+
+// With the food that the server pays, and the towers that the stages bring. The last map is downloaded.
+TEST_F(TowerBattleTest, EveryStageCanBeWon) {
+    Server->ServeContent();
+    Random::Seed(1);
+    Player()["resource"]["food"] = 3000;
+    At(1);
+    MoneyManager::SetResCountByType(EnumWorldResourceType::Food, 3000);
+    DamageCal::Get().m_ShowHurtNumber = false;
+    for (int32_t stage = 1, defeats = 0; Battle().GetMaxStage() < 48; stage = Battle().GetCurStage()) {
+        for (auto [from, tower] : {std::pair(6, 3001), {10, 2001}, {10, 4001}})
+            if (stage >= from) Save().m_CardData.m_TowerLevelInfo.Set(tower, {tower, true, 1});
+        Defender::Arm();
+        const bool won = Fight(stage % 10 == 0 ? Format("td-stage-{0}", stage) : "");
+        ASSERT_LT(defeats += !won, 4) << "at stage " << stage;
+        Settle(won);
+        if (defender->Heard.back() == "StartGameAgain") continue;
+        if (stage == 30) RunUntil([] { return ABLoader::HasMap("scene/map_xuedi_prefab.jpg"); });
+        NewBattle();
+    }
+    EXPECT_EQ(Battle().GetCurStage(), 48);
+    Relogin();
+    EXPECT_EQ(Systems().TDSys()->BattleDataManager->CurStage(), 48);
+}
+
+TEST_F(TowerBattleTest, EveryEliteStageCanBeWonAndLeavesTheSaveAlone) {
+    Random::Seed(1);
+    At(27, {{17, 3, 1001}});
+    for (int32_t stage : t_elitelevelBean::GetKeys()) {
+        Save().m_BattleData.m_EliteStage = stage;
+        NewBattle(BattleType::Elite);
+        Defender::Arm();
+        EXPECT_TRUE(Fight(stage == 5 ? "td-elite" : "")) << stage;
+        EXPECT_EQ(DamageCal::Get().m_LastDeadType, MonsterType::Boss);
+    }
+    NewBattle();
+    EXPECT_FALSE(ABLoader::Level());
+    EXPECT_EQ(Tower::GetTowers().size(), 1u);
+    EXPECT_EQ(LevelOn(17), 3);
+}
+
+TEST_F(TowerBattleTest, TheLadder) {
+    At(1);
+    const struct {
+        int32_t stage, highest;
+        bool won;
+        int32_t next;
+    } cases[] = {{1, 0, true, 2},  {4, 5, true, 4},  {4, 4, true, 5},  {48, 47, true, 48}, {1, 0, false, 1},
+                 {4, 3, false, 3}, {6, 5, false, 6}, {4, 5, false, 4}, {5, 4, false, 4}};
+    for (const auto& each : cases) {
+        Save().m_BattleData.m_Stage = each.stage;
+        Save().m_BattleData.m_MaxStage = each.highest;
+        Battle().BattleRestart(each.won);
+        EXPECT_EQ(Battle().GetCurStage(), each.next) << each.stage << " " << each.highest;
+    }
+}
+
+TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
+    At(5);
+    StartWithoutWaves();
+    for (int i = 0; i < 2; ++i) Monster::Create({.m_MonsterCfgId = 102, .m_HP = 1});
+    EXPECT_FALSE(Fight());
+    EXPECT_EQ(defender->Heard.size(), 1u);
+
+    StartWithoutWaves();
+    const Ref<Monster> small = Send(101, 100), boss = Send(201, 1000);
+    DamageCal::Cal(100, small, 0, false);
+    DamageCal::Cal(1000, boss, 0, false);
+    Run(3);
+    EXPECT_EQ(defender->Heard.back(), "BattleResulttrue");
+    EXPECT_EQ(DamageCal::Get().m_LastDeadType, MonsterType::Boss);
+
+    int opened = 0;
+    Battle().BattleAwardStart(Seat(17)->Position(), [&] { ++opened; });
+    Run(1);
+    Picture("td-box");
+    for (int tap = 0; tap < 2; ++tap) Battle().GetBattleAward()->OnClickAwardBox();
+    EXPECT_EQ(opened, 1);
+}
+
+TEST_F(TowerBattleTest, Drops) {
+    At(7, {{0, 3, 1001}, {1, 4, 1001}, {2, 1, 5001}, {3, 7, 2001}, {17, 3, 2001}});
+    using enum MoveTowerResult;
+    const struct {
+        int32_t from, to;
+        MoveTowerResult result;
+        int32_t levelLeft, levelThere;
+    } drops[] = {{0, 1, Ok, 4, 3},  {1, 17, Ok, 3, 3},  {2, 4, Back, 1, 0}, {0, 2, Back, 4, 1},   {2, 3, Back, 1, 7},
+                 {2, 17, Ok, 0, 4}, {0, 8, Back, 4, 0}, {0, 17, Ok, 0, 5},  {0, 4, NoTower, 0, 0}};
+    for (const auto& each : drops) {
+        EXPECT_EQ(TowerMover::MoveTower(each.from, each.to), each.result) << each.from << " to " << each.to;
+        EXPECT_EQ(std::pair(LevelOn(each.from), LevelOn(each.to)), std::pair(each.levelLeft, each.levelThere));
+    }
+    EXPECT_EQ(Save().m_CardData.m_TowerSceneInfo.size(), 3u);
+
+    // The refund is booked once: when its coins arrive, or when he leaves before that.
+    Callback<> arrive;
+    RenderAPI::GRenderEvent().OnGainCoin.AddListener(
+        {defender, [&](auto, auto, auto, Callback<> call) { arrive = call; }});
+    DragTower(17, 30);
+    EXPECT_EQ(Save().RecycleCopperCount, 0);
+    Systems().TDSys()->ExitTowerGame();
+    arrive();
+    Frames(4);
+    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 16 * 100 / 2);
+    EXPECT_EQ(Save().RecycleCopperCount, 0);
+}
+
+TEST_F(TowerBattleTest, AutomaticMergingTakesTheLowestPairAndKeepsFingersOff) {
+    At(7, {{0, 1, 1001}, {1, 2, 1001}, {2, 2, 1001}, {3, 2, 1001}, {17, 1, 1001}});
+    Tower::SetAutoTowerTimeLeft(5000);
+    BattleManager::Pause();
+    Run(0.6);
+    EXPECT_EQ(TowerMover::MoveTower(2, 30), MoveTowerResult::Back);
+    EXPECT_EQ(TowerMover::MoveTower(1, 3), MoveTowerResult::Back);
+    Run(3);
+    std::multiset<int32_t> levels;
+    for (const Save_TowerSceneInfo& saved : Save().m_CardData.m_TowerSceneInfo) levels.insert(saved.m_Level);
+    EXPECT_EQ(levels, (std::multiset{1, 1, 2, 3}));
+    EXPECT_EQ(Save().QuestData.m_ComposeTowerNum, 1);
+}
+
+TEST_F(TowerBattleTest, FiguresFollowLevelStarsAndChips) {
+    At(7, {{17, 3, 1001}, {18, 1, 1001}});
+    const Ref<Tower> gun = Tower::GetTower(0);
+    EXPECT_EQ(gun->GetAtk(), 35);                         // 8 x 2.1 x 2.1
+    EXPECT_EQ(Tower::GetTowerAtk(1001, 5, nullptr), 13);  // 8 x 1.1^4 x 1.1
+    EXPECT_FLOAT_EQ(Tower::GetAttackInterval(1001, 10), 10 / (1.1f * 28));
+    EXPECT_FLOAT_EQ(Tower::GetAttackRange(1001, 15), 2.75f);
+
+    // Attack twice, of which the first counts; a tenth for each further gun; weak points; and a cannon's.
+    for (int32_t place = 0; int32_t chip : {1, 1, 9, 7, 12})
+        Save().m_PiecesData.m_Pieces[0][place++] = {.m_CfgId = chip, .m_Level = 1};
+    PiecesBuffManager::UpdatePiecesBuff();
+    EXPECT_EQ(gun->GetAtk(), 42);
+    EXPECT_EQ(gun->GetHPHurt(25, 100), 0);
+    EXPECT_EQ(gun->GetHPHurt(24, 100), 0.1);
+    EXPECT_FALSE(PiecesBuffManager::GetTowerPiecesBuff(0, PiecesEffType::pd炮弹多颗));
+}
+
+TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
+    At(11);
+    StartWithoutWaves();
+    const Ref<Monster> small = Send(101, 1e6), boss = Send(201, 1000);
+    WorldSkill& skill = *Battle().GetWorldSkill();
+    skill.SetCurrentSkill(2);
+    EXPECT_FALSE(skill.IsCanUseSkill());
+    skill.GuideUse();
+    skill.GetCurrentSkill()->m_Level = 10;
+    skill.GetCurrentSkill()->m_UseCount = 4;
+    ASSERT_TRUE(skill.IsCanUseSkill());
+    skill.UseSkill();
+    Run(4);
+    EXPECT_EQ(small->GetHp(), 0);
+    EXPECT_EQ(boss->GetHp(), 1000 - 3 * 30);
+    EXPECT_FLOAT_EQ(boss->GetMoveSpeed(), 0.75f / 2);
+    Run(5);
+    EXPECT_FLOAT_EQ(boss->GetMoveSpeed(), 0.75f);
+
+    Systems().TDSys()->ExitTowerGame();
+    Frames(4);
+    defender = nullptr;
+    Relogin();
+    Systems().TDSys()->CommandCtrl->SendStartTdBattleCommand(nullptr);
+    Frames(4);
+    EXPECT_EQ(Save().m_BattleData.m_WorldSkillActiveId, 2);
+    EXPECT_EQ(Save().m_BattleData.m_WorldSkillDic[2].m_Level, 10);
+}
+
+TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
+    TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
+    Server->Answer("td.through", {.delay = 1});
+    Save().ConsumeCopperCount = 100;
+    commands.SendTdBattleSettlementCommand(false, nullptr);
+    Save().ConsumeCopperCount += 20;
+    Server->Answer("td.save", {.errorCode = "td_bad_save"});
+    commands.SyncBattleDataToServerCommand();
+    Run(2);
+    EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
+    EXPECT_EQ(Save().ConsumeCopperCount, 20);
+    commands.SyncBattleDataToServerCommand();
+    Frames(4);
+    EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
+    EXPECT_EQ(Save().ConsumeCopperCount, 0);
+}
+
+TEST_F(TowerBattleTest, AMissingOrDamagedMapIsAskedFor) {
+    Server->ServeContent();
+    Files::Write(ABLoader::DownloadPath("scene/map_xuedi_prefab.jpg"), "half a map");
+    ExpectError("map_xuedi");
+    At(31, {{17, 3, 1001}});
+    EXPECT_FALSE(Battle().IsBattleReady());
+    Press("OK");
+    RunUntil([] { return Battle().IsBattleReady(); });
+    EXPECT_EQ(LevelOn(17), 3);
+}
+
+// The whole way: by the login, the scene and the procedures.
+TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
+    TDSystem::SetGuardsTheCity(true);
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::TdScence, "a test");
+    Arrive(SceneType::TDBattle);
+    EXPECT_EQ(Tower::GetTowers().size(), 8u);
+    Battle().BattleStart();
+    Run(9);
+    Picture("td-login");
+
+    for (double stay : {0.0, 0.05, 4.0}) {
+        Run(stay);
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        Arrive(SceneType::Home);
+        EXPECT_FALSE(BattleManager::GetBattle());
+        EXPECT_EQ(Main::GameMainObject()->ChildCount(), 0u);
+        EXPECT_EQ(Sent("td.save").GetSFSArray("turrets").Size(), 8);
+        Systems().TDSys()->EnterTowerGame(false);
+        Arrive(SceneType::TDBattle);
+        Battle().BattleStart();
+    }
+    Run(1);
+    Picture("td-from-home");
+    TDSystem::SetGuardsTheCity(false);
+    Relogin();
+    EXPECT_EQ(Main::GameMainObject()->ChildCount(), 0u);
+}
+
+}  // namespace
+}  // namespace TD
