@@ -4,9 +4,9 @@
 #include "assets/resources/SpecialDirectories.h"
 #include "config/ConfigDb.h"
 
-void OpenConfigTables() {
-    ConfigDb::Reset([](const std::string& table) {
-        return ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::ConfigFolder +
-                                                          ("ConfigDb/" + table + ".cfg"));
-    });
+Ref<Stream> OpenConfigTable(const std::string& table) {
+    return ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::ConfigFolder +
+                                                      ("ConfigDb/" + table + ".cfg"));
 }
+
+void OpenConfigTables() { ConfigDb::Reset(OpenConfigTable); }

@@ -1,3 +1,10 @@
 #pragma once
 
-void OpenConfigTables();  // from now on they are read from the program's package
+#include <string>
+
+#include "engine/core/Ref.h"
+
+class Stream;
+
+Ref<Stream> OpenConfigTable(const std::string& table);  // of the program's package
+void OpenConfigTables();                                // from now on they are read from there

@@ -17,4 +17,10 @@ public:
     struct {
         void ParseConfig(const SFSObject& config) { Unbuilt(); }
     } Friend;
+    struct {
+        int64_t AllianceHonorPoint() const { return Unbuilt(); }
+        void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) { Unbuilt(); }
+    } ShopCtrl;
+
+    void ShowAllianceSearchView() { Unbuilt(); }  // to join one
 };

@@ -42,36 +42,28 @@ public:
     ApproachOfAchievingController& GetApproachOfAchievingController() { return *approaches; }  // shop/
 
     // ---- whole screens ----
-    void ShowItemView(int32_t index = 0, int32_t selectedId = 0) { Unbuilt(); }
-    void ShowUseResToolView(EnumResItemType type) { Unbuilt(); }
-    void ShowUsePowerToolView() { Unbuilt(); }
-    void ShowUseMarchSpeedupToolView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& march) {
-        Unbuilt();
-    }
-    void ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup group, const std::string& queueUuid) { Unbuilt(); }
-    void ShowUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType method) { Unbuilt(); }
-    void ShowUseToolViewIconText(EnumResItemType type, const Ref<IUseToolTopIconTextData>& top) { Unbuilt(); }
-    void ShowUseToolViewIconText(const RefList<ItemInfo>& items, const Ref<IUseToolTopIconTextData>& top) { Unbuilt(); }
-    void ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount) { Unbuilt(); }
+    void ShowItemView(int32_t index = 0, int32_t selectedId = 0);
+    void ShowUseResToolView(EnumResItemType type);
+    void ShowUsePowerToolView();
+    void ShowUseMarchSpeedupToolView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& march);
+    void ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup group, const std::string& queueUuid);
+    void ShowUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType method);
+    void ShowUseToolViewIconText(EnumResItemType type, const Ref<IUseToolTopIconTextData>& top);
+    void ShowUseToolViewIconText(const RefList<ItemInfo>& items, const Ref<IUseToolTopIconTextData>& top);
+    void ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount);
 
     // ---- questions ----
     // The answer is a count, and who wants to hear how its request goes. A maximum of -1 is what he owns.
     void ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t, Callback<EnumCommandState>> onConfirmUse,
-                               int32_t defaultCount = 1, int32_t maxCount = -1, bool isSell = false) {
-        Unbuilt();
-    }
-    void ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse) { Unbuilt(); }
+                               int32_t defaultCount = 1, int32_t maxCount = -1, bool isSell = false);
+    void ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse);
     // The answer is a count, and a place in the offer.
     void ShowFreeToChooseItem(const RefList<ChooseItemInfo>& offer, Callback<int32_t, int32_t> onConfirmUse,
-                              int32_t maxCount, int32_t defaultCount = 1) {
-        Unbuilt();
-    }
+                              int32_t maxCount, int32_t defaultCount = 1);
     // The answer is a resource, limits of power and level, and whether alliances count. While the window is open, it is
     // only told the new numbers.
     void ShowResourceSearchItem(const Ref<ItemInfo>& item, Callback<int32_t, int32_t, int32_t, bool> onConfirmUse,
-                                int32_t canUseCount, int32_t allCount) {
-        Unbuilt();
-    }
+                                int32_t canUseCount, int32_t allCount);
 
     // ---- rewards, and where to get what is missing ----
     void FlyRewardItemWithAni(const RefList<ItemPresenterInfo>& rewardList);
@@ -88,23 +80,15 @@ public:
     // ---- buying. The item's card flies in from that place; the callback is told whether it was bought ----
     void ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
                           Callback<bool> onBought = nullptr, const std::string& limitText = "",
-                          bool isShowSecondConfirm = false) {
-        Unbuilt();
-    }
+                          bool isShowSecondConfirm = false);
     void ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
                            Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
-                           int32_t limitNum, int32_t serverItemId) {
-        Unbuilt();
-    }
+                           int32_t limitNum, int32_t serverItemId);
     void ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
-                                 Callback<bool> onBought, const std::string& limitText) {
-        Unbuilt();
-    }
-    void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) { Unbuilt(); }
+                                 Callback<bool> onBought, const std::string& limitText);
+    void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price);
     void ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought, int32_t maxCount,
-                             bool isSecondConfirm) {
-        Unbuilt();
-    }
+                             bool isSecondConfirm);
     void ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought);
 
     bool OnInitialize(const SFSObject* data) override;

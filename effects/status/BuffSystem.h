@@ -4,9 +4,23 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
 #include "net/SFSObject.h"
 
 class BuffSystem;
+class ItemInfo;
+class Node;
+class UIContainer;
+class UIItem;
+
+enum class EnumItemStatusType : int32_t { None = 0, Aegis = 1, MilitaryBoost = 27, ResourcePointAegis = 30 };
+
+// A status, and the items that give it.
+struct ItemStatusTypeData : Counted {
+    EnumItemStatusType Type{};
+    std::string Title;  // a key
+    RefList<ItemInfo> ListItemInfo;
+};
 
 class BuffSystemDataController : public KelSystemController<BuffSystem> {
 public:
@@ -24,6 +38,13 @@ public:
     void UpdateEffectTimeToolStatus(int32_t status, int32_t uses, int32_t statusType) { Unbuilt(); }
     void AddOrUpdateStatusItem(int32_t statusType, int32_t status, int64_t start, int64_t end) { Unbuilt(); }
 
+    int32_t GetLeftEffectCountsToolStatus(EnumItemStatusType type) const { return Unbuilt(); }
+    int32_t GetLeftTimeToolStatus(EnumItemStatusType type) const { return Unbuilt(); }  // seconds; 0 without it
+    int32_t GetMaxTimeToolStatus(EnumItemStatusType type) const { return Unbuilt(); }
+    Ref<ItemStatusTypeData> GenItemStatusTypeData(EnumItemStatusType type) const { return Unbuilt(); }
+    Subject<EnumItemStatusType> ItemStatusTypeDataChangedObserver;
+    void NotifyItemStatusTypeDataChanged(EnumItemStatusType type) { ItemStatusTypeDataChangedObserver.OnNext(type); }
+
 private:
     OrderedMap<std::string, int32_t> effectTimes;  // by status
 };
@@ -34,6 +55,7 @@ public:
         : KelBaseSystem(manager), dataController(AddController<BuffSystemDataController>(this)) {}
 
     BuffSystemDataController& DataController() { return *dataController; }
+    static Ptr<UIItem> AddAppointmentProtectNode(UIContainer& view, Ptr<Node> parent) { return Unbuilt(); }
 
 private:
     Ref<BuffSystemDataController> dataController;

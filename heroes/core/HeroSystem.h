@@ -21,6 +21,9 @@ public:
     struct {
         RefList<ItemPresenterInfo> AddHeroPieceAry_Return(const SFSArray& pieces) { return Unbuilt(); }
     } HeroPieceManager;
+    struct {
+        bool HaveCaptureHero() const { return Unbuilt(); }
+    } CaptrueHeroManager;
 
     void ShowHeroRecruitView() { Unbuilt(); }
     void ShowHeroReplaceView() { Unbuilt(); }
@@ -28,6 +31,7 @@ public:
 
 namespace HeroSpec {
 inline RefList<HeroCardInfo> Parse2HeroList(const SFSArray& heroes) { return Unbuilt(); }
+inline std::string GetUUID(const ItemPresenterInfo& heroCard) { return Unbuilt(); }
 inline bool IsHero(int32_t specId) { return Unbuilt(); }
 inline bool IsExpCard(int32_t specId) { return Unbuilt(); }
 inline bool IsRankCard(int32_t specId) { return Unbuilt(); }

@@ -55,3 +55,11 @@ int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
                (includeDefault || info.Config->Id != plain);
     }));
 }
+
+std::vector<Ptr<const PersonalDecoInfo>> PersonalDecoProvider::GetPersonalDecoList(EnumPersonalCategory category,
+                                                                                   bool onlyUsable) const {
+    std::vector<Ptr<const PersonalDecoInfo>> list;
+    for (const PersonalDecoInfo& info : infos)
+        if (info.Config->Type == category && (info.Have || !onlyUsable)) list.push_back(&info);
+    return list;
+}

@@ -24,6 +24,7 @@ public:
     void AddPushCommandHandler() { Unbuilt(); }
     // The one that he wears, else the plain one of the category; none when there is neither.
     Ptr<const PersonalDecoInfo> GetDefaultInfo(EnumPersonalCategory category) const;
+    std::vector<Ptr<const PersonalDecoInfo>> GetPersonalDecoList(EnumPersonalCategory category, bool onlyUsable) const;
     int32_t GetSkinCount(bool includeDefault) const;  // skins of the city that he owns for good
 
 private:

@@ -26,11 +26,17 @@ public:
         bool IsMonthCardEffect() const { return Unbuilt(); }
     } MonthCardDataProvider;
 
+    bool HasGoldExchangeItem(const std::string& name) const { return Unbuilt(); }
+    void ShowPackageListViewOfName(const std::string& name) { Unbuilt(); }  // that pack alone
+    void ShowGoToPayTips(Callback<> callBack = nullptr) { Unbuilt(); }
     void ShowIAPShopViewOfRecommendGift() { Unbuilt(); }
     // The packs that hold something.
     void ShowPackageListView(EnumIAPResType resource) { Unbuilt(); }
     void ShowPackageListView(const std::vector<std::string>& packNames) { Unbuilt(); }
     void ShowPackageListView(const std::vector<int32_t>& goodsIds, const std::string& title) { Unbuilt(); }
-    void ShowPackageListView(EnumIAPItemType kind, const std::vector<int32_t>& goodsIds) { Unbuilt(); }
+    void ShowPackageListView(EnumIAPItemType kind, const std::vector<int32_t>& goodsIds,
+                             const std::string& title = "") {
+        Unbuilt();
+    }
     void ShowPackageListView(int32_t heroSpecId) { Unbuilt(); }
 };

@@ -6,6 +6,9 @@
 #include "engine/core/Unbuilt.h"
 
 enum class QuestJumperPlayerEvent : int32_t { UIMain_World = 1, UIMain_DailyTask = 3, UIMain_WorldFind = 5 };
+enum class EnumResItemType : int32_t;
+enum class EnumTileType : int32_t;
+enum class FindLevelType { Zero };
 enum class EnumRTSJumperType { Normal = 0, ResAttacked = 1, GVE = 3 };
 
 struct HomeJumper {
@@ -18,6 +21,13 @@ struct WorldMapJumper {
     void Goto() { Unbuilt(); }
 };
 
+// To the nearest tile of a kind.
+struct WorldMapFindTargetJumper {
+    EnumTileType TileType;
+    FindLevelType LevelType;
+    EnumResItemType ResType;
+    void Goto() { Unbuilt(); }
+};
 struct BuildJumper {
     EnumBuildingType Type;
     EnumQuestType2 Type2;

@@ -11,6 +11,7 @@ public:
     explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     int32_t CurrentGuideType = 0, CurrentStepId = 0;  // 0: no section runs
+    void ForceGoNextStep() { Unbuilt(); }
     struct {
         void OnPushInit(const SFSObject& user) { Unbuilt(); }
     } Controller;

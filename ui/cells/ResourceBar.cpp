@@ -5,6 +5,8 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/views/ItemView.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/text/Format.h"
 #include "player/PlayerSystem.h"
@@ -37,6 +39,15 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
     node("NodeList/m_stoneBarNode", _m_stoneBarNode);
     node("NodeList/m_stoneBarNode/m_stoneIcon", StoneIconRT);
     node("NodeList/m_stoneBarNode/m_stone", mStoneStyledText);
+    const std::pair<const char*, EnumResItemType> bars[] = {
+        {"NodeList/m_woodBarNode", EnumResItemType::ResItem_Wood},
+        {"NodeList/m_foodBarNode", EnumResItemType::ResItem_Food},
+        {"NodeList/m_ironBarNode", EnumResItemType::ResItem_Iron},
+        {"NodeList/m_stoneBarNode", EnumResItemType::ResItem_Stone}};
+    for (const auto& [path, type] : bars)
+        node(path, [type] {
+            if (Ptr<ItemSystem> items = Systems().Item()) items->ShowUseResToolView(type);
+        });
 }
 
 void GameUI_ResBarItem::OnInitializeComponent() {
@@ -88,7 +99,9 @@ void GameUI_ResBarItem::OutTdPosition() { _NodeList->SetAnchoredPosition({usualX
 GoldNewNode::GoldNewNode() { SetAsset("uiactionbarviews"); }
 
 void GoldNewNode::OnBind(Binder& node) {
-    node("mBtnGold", mBtnGoldImage);
+    node("mBtnGold", mBtnGoldImage, [] {
+        if (Ptr<ItemSystem> items = Systems().Item()) items->ShowItemView(ItemView::StoreTab);
+    });
     node("GoldText", goldText);
     node("Glitter", _Glitter);
 }

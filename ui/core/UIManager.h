@@ -13,6 +13,7 @@
 
 #include "engine/core/Unbuilt.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/controls/IconType.h"
 #include "ui/core/UIStacks.h"
 
 class CloudAnimView;
@@ -23,6 +24,7 @@ class ItemPresenterAdorner;
 class ItemPresenterInfo;
 class QueueInfo;
 class ToastView;
+class ToolNumSelectItem;
 class UIActionBarBaseView;
 class UIGetRewardsAlert;
 class UILoginAutoPopManager;
@@ -32,6 +34,7 @@ class UISnapshotView;
 class UITimeWithDesAlert;
 class UIYesNoAlert;
 class WaitingInterface;
+enum class EnumCommandState : int32_t;
 enum class EnumItemPresenterAdornerCategory;
 enum class SystemStatus;
 
@@ -174,9 +177,12 @@ public:
                                                                 int32_t value, Callback<> onClickConfirmBtn,
                                                                 const std::string& spriteName);
     static void CreateCurrencyCTConfirmAlert(const std::string& content, const std::string& btnName,
-                                             const Ref<QueueInfo>& queue, Callback<> onConfirm) {
-        Unbuilt();
-    }
+                                             const Ref<QueueInfo>& queue, Callback<> onConfirm);
+    // For so many as he picks. A maxCount of -1: all that he can pay.
+    static Ref<ToolNumSelectItem> CreateToolNumSelectItem(const std::string& content, const std::string& btnName,
+                                                          Callback<int32_t, Callback<EnumCommandState>> callBack,
+                                                          int32_t price, int32_t defaultCount = 1,
+                                                          int32_t maxCount = -1, IconType iconType = IconType::Gold);
     static Ref<UIRewardListAlert> CreateRewardListAlert(const std::string& content, const std::string& btnName,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,

@@ -1,8 +1,11 @@
 #include "ui/items/IconInfo.h"
 
 #include "activities/awaited/StoreCoins.h"
+#include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -20,8 +23,9 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
         case IconType::Gold: return player->PlayerInfo.Gold.Value();
         case IconType::VoucherCoins: return player->PlayerInfo.ToyPoints.Value();
         case IconType::Can: return player->WorldInfoDataProvider.WorldInfo.Stamina.Value();
-        case IconType::EquipExchangeStone: return Unbuilt();
-        case IconType::AllianceHonor: return Unbuilt();
+        case IconType::EquipExchangeStone: return Systems().Item()->BagItemManager().GetItemCount(210739);
+        case IconType::AllianceHonor:
+            return Systems().Alliance() ? Systems().Alliance()->ShopCtrl.AllianceHonorPoint() : 0;
         case IconType::RtsJointCoin: return StoreCoins::OfStrikeBack();
         case IconType::WorldBossCoin: return StoreCoins::OfWorldBoss();
         case IconType::ServiceCenterCoin: return StoreCoins::OfServiceCenter();

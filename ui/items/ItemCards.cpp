@@ -21,7 +21,7 @@ void NumberedCard::SetContextScaleSize(Vector2 size) {
 void NumberedCard::SetNumberVisible(bool visible) { mTxtCardAmount->GetNode()->SetActive(visible); }
 void NumberedCard::SetCommonNumber(const std::string& number) { mTxtCardAmount->SetText(number); }
 
-void NumberedCard::ClearBinding() {
+void NumberedCard::EndBinding() {
     ClearDisposable();
     mItemPresenter->Unbinding();
 }

@@ -21,7 +21,7 @@ public:
     void SetCommonNumber(int64_t number) { SetCommonNumber(std::to_string(number)); }
     void SetCommonNumber(const std::string& number);
     void SetGray(bool value) { mItemPresenter->SetGray(value); }
-    void ClearBinding();  // it no longer follows the thing
+    void EndBinding() override;  // it no longer follows the thing
 
 protected:
     void BindCard(Binder& node, std::string_view presenter, std::string_view amount);

@@ -76,7 +76,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& value, const CustomPresenterStyle& style);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
     void Unbinding();  // its card stays, and no longer follows the thing
-    void ClearBinding() { Unbinding(); }
+    void EndBinding() override { Unbinding(); }
     void DestroyContextView();
     Ptr<ItemPresenterInfo> GetContext() const { return mContext; }
     template <class T>

@@ -1,5 +1,6 @@
 #include "ui/items/ItemPresenterAdorner.h"
 
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledText.h"
 

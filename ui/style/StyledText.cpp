@@ -42,6 +42,7 @@ void StyledText::UpdateStyle() {
 void StyledText::SetForceBestFit(bool force) {
     mIsForceBestFit = force;
     SetBestFit(force);
+    if (force) UpdateStyle();  // no larger than its style
 }
 
 void StyledText::SetPreferredSize() {

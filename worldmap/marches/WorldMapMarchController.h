@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "effects/BuffParams.h"
+#include "engine/core/Unbuilt.h"
 
 class WorldMapSystem;
 
@@ -13,4 +14,11 @@ public:
     // Seconds for the road from a city, each of its stretches slowed down as the ground there demands.
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
     int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
+
+    // `onFailed`: nothing was sent, or it was refused.
+    void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr) {
+        Unbuilt();
+        onFailed();
+    }
+    void MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) { Unbuilt(); }
 };

@@ -1,6 +1,10 @@
 // Which card shows what. A simple one stands in until a feature brings its own.
 
-#include "engine/core/Unbuilt.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/RatioDataProvider.h"
+#include "city/items/cards/AdornerBagItemInfo.h"
+#include "city/items/cards/ItemCard.h"
+#include "city/items/views/ItemViewParts.h"
 #include "ui/items/ItemPresenterAdorner.h"
 #include "ui/items/SimpleCard.h"
 #include "ui/style/StyledText.h"
@@ -15,7 +19,7 @@ Ref<UIItem> NewCard() {
 using CardCategory = EnumItemPresenterCategory;
 constexpr PresenterCard presenterCards[] = {
     // category, card, whether it takes the presenter's style
-    {CardCategory::Item, NewCard<SimpleCard>, true},
+    {CardCategory::Item, NewCard<ItemCard>, true},
     {CardCategory::Hero, NewCard<SimpleCard>, true},          // HeroCardSmall
     {CardCategory::HeroExpCard, NewCard<SimpleCard>, true},   // HeroMaterialCard
     {CardCategory::HeroRankCard, NewCard<SimpleCard>, true},  // HeroMaterialCard
@@ -48,11 +52,23 @@ const PresenterCard* PresenterCard::Of(EnumItemPresenterCategory category) {
 
 Ref<UIItem> IAdornerContextView::MakeFor(EnumItemPresenterAdornerCategory category) {
     switch (category) {
+        case EnumItemPresenterAdornerCategory::BagItemInfo: return NewCard<AdornerBagItemInfo>();
         case EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo:
             return NewCard<SimpleAdornerItemPresenterInfo>();
         default: return nullptr;
     }
 }
 
-void RateInfoLink::Show(Ptr<StyledText> label, int32_t itemId) { Unbuilt(); }
-void RateInfoLink::Open(int32_t itemId) { Unbuilt(); }
+void RateInfoLink::Show(Ptr<StyledText> label, int32_t itemId) {
+    const bool hasRates = HasSystems() && Systems().Item() &&
+                          ItemViews::DataConfig().Switch.ClientSwitches.RatioDisplaySwitch &&
+                          ItemViews::Items().GetRatioDataProvider().RatioMap.Find(itemId);
+    label->GetNode()->SetActive(hasRates);
+    label->SetMarkup(true);
+    if (hasRates) label->SetText("<color=#95d1cf>" + Lang::GetString(165150) + "</color>");
+}
+
+void RateInfoLink::Open(int32_t itemId) {
+    const std::string article = ItemViews::Items().GetRatioDataProvider().GetFaqId(itemId);
+    if (!article.empty()) GameHelpSpec::ShowSingleFAQByPublicId(article);
+}

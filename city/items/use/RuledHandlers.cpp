@@ -361,7 +361,8 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
     } else {
         const auto goods = GoodsConfig::GetDataById(rival->Goodid);
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString(162086), goods ? Lang::GetString(goods->Name) : "", item.Name()), std::move(goOn));
+            Format(Lang::GetString(162086), Lang::GetString(goods ? goods->Name : rival->Name), item.Name()),
+            std::move(goOn));
     }
     return true;
 }

@@ -1,0 +1,98 @@
+#include "city/items/cards/AdornerBagItemInfo.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/items/use/SellAndCompound.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "ui/cells/GuideHand.h"
+
+void AdornerBagItemInfo::OnBind(Binder& node) {
+    node("Widget/Head/m_nameLabel", m_nameLabel);
+    node("Widget/Head/m_lblVanishTime", m_lblVanishTime);
+    node("Widget/m_desLabel", m_desLabel);
+    node("mFavourite", mFavourite, [this] { ItemViews::Bag().FavouriteItem(mItem->Id, nullptr); });
+    node("mFavourite/mFavouriteImg", mFavouriteImg);
+    node("BtnLayoutGroup/m_lblRateInfo", m_lblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
+    node("BtnLayoutGroup/m_sellBtn", m_sellBtn,
+         [this] { ItemViews::Items().GetItemSellHandler().OnReadySellItem(mItem); });
+    node("BtnLayoutGroup/m_useAllBtn", m_useAllBtn,
+         [this] { ItemViews::Items().GetItemCompoundHandler().OnReadyCompoundItem(mItem, nullptr); });
+    node("BtnLayoutGroup/m_useBtn", m_useBtn, &AdornerBagItemInfo::OnClickUseBtnClick);
+}
+
+void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
+    ClearDisposable();
+    Ref<ItemInfo> item = Cast<ItemInfo>(target);
+    if (mHand && item != mItem) DestoryItem(mHand);
+    mItem = item;
+    SetActive(mItem && !mItem->IsUnknow());
+    if (!IsVisible()) return;
+    SetButtonForMe();
+    m_nameLabel->SetText(mItem->Name());
+    m_desLabel->SetText(mItem->Desc());
+    ShowVanishTime();
+    RateInfoLink::Show(m_lblRateInfo, mItem->Id);
+    mFavourite->SetActive(ItemViews::DataConfig().Switch.ClientSwitches.BagItemFavouriteSwitch);
+    auto showStar = [this](bool on) { mFavouriteImg->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
+    mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
+}
+
+void AdornerBagItemInfo::SetButtonForMe() {
+    const GoodsConfigLine& row = *mItem->Config;
+    m_useAllBtn->SetActive(row.IsComposeItem());
+    m_sellBtn->SetActive(row.Can_Sell == 1);
+    m_useBtn->GetNode()->SetActive(mItem->CanUsing());
+    if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return m_useBtn->SetButtonText(Lang::GetString(133076));
+    m_useBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
+                                                                     : Lang::GetString(105460));
+}
+
+void AdornerBagItemInfo::ShowVanishTime() {
+    const int64_t end = mItem->VanishTime();
+    if (end <= TimeHelper::GetWorldTimestampInSec())
+        return m_lblVanishTime->SetText(end > 0 ? Lang::GetString(2000299) : "");
+    m_lblVanishTime->Pattern = Lang::GetString("vanish_time_text2");
+    m_lblVanishTime->Until(end, {this, [this] { m_lblVanishTime->SetText(""); }});
+}
+
+void AdornerBagItemInfo::ShowHandOnUseBtn() {
+    if (!mHand) mHand = AddSubitemToNode<GuideHand>(m_useBtn->GetNode());
+}
+
+// The questions name the item: by the time of their answer this may show another.
+void AdornerBagItemInfo::OnClickUseBtnClick() {
+    constexpr int32_t unaskedStatuses[] = {211551, 211552};
+    const Ref<ItemInfo> item = mItem;
+    if (item->Config->Type() == EnumItemType::StatusEffect && !std::ranges::count(unaskedStatuses, item->Id)) {
+        const Callback<> use = [item] {
+            ItemViews::Items().GetItemUseHandlerAgent().DoUseItem(item, "ItemBag", nullptr);
+        };
+        return ItemViews::AskToUse(*item, item->Config->Type2 == 1,
+                                   [item, use] { ItemViews::CheckUseItemStatus(item, use); });
+    }
+    const Callback<> use = [item] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag"); };
+    if (!AskAboutDecoration(use)) use();
+}
+
+bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
+    Ptr<const IndividuationConfigLine> row = IndividuationConfig::GetDataById(mItem->Config->Type2);
+    if (!row) return false;
+    const auto held = Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, true);
+    const auto deco = std::ranges::find_if(held, [&](const auto& each) { return each->Config->Id == row->Id; });
+    if (deco == held.end()) return false;
+
+    const int64_t left = (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
+    const int64_t givenDays = ParseNumber<int32_t>(mItem->Para2).value_or(0);
+    auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };
+    if ((*deco)->IsForever())
+        UIManager::CreateToast(Lang::GetString(165409));
+    else if (givenDays != 0 && left >= givenDays * TimeSpec::secsInOneDay)
+        UIManager::CreateToast(Lang::GetString(166037));
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(166038), inDays(left / TimeSpec::secsInOneDay + 1),
+                                             givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),
+                                      use);
+    return true;
+}

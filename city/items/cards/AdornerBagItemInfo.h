@@ -1,0 +1,28 @@
+#pragma once
+// What opens under an item of the bag: what it is, and what can be done with it.
+
+#include "ui/items/ItemPresenterAdorner.h"
+
+class ItemInfo;
+
+class AdornerBagItemInfo : public UIItem, public IAdornerContextView {
+public:
+    AdornerBagItemInfo() { SetAsset("itemview"); }
+    void SetContext(const Ref<ItemPresenterInfo>& target) override;
+    void ShowHandOnUseBtn() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void SetButtonForMe();
+    void ShowVanishTime();
+    void OnClickUseBtnClick();
+    bool AskAboutDecoration(const Callback<>& use);  // whether he has it already
+
+    Ref<StyledText> m_nameLabel, m_desLabel, m_lblRateInfo;
+    Ref<CountdownLabel> m_lblVanishTime;
+    Ref<Node> mFavourite, m_sellBtn, m_useAllBtn;
+    Ref<UIHotImage> mFavouriteImg;
+    Ref<StyledButton> m_useBtn;
+    Ref<ItemInfo> mItem;
+    Ref<UIItem> mHand;
+};

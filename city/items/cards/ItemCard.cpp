@@ -1,0 +1,128 @@
+#include "city/items/cards/ItemCard.h"
+
+#include "app/audio/AudioSystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSpec.h"
+#include "city/items/views/ItemViewParts.h"
+#include "config/PresentationTables.h"
+#include "foundation/utils/extensions/ImageExtension.h"
+#include "ui/animations/UIAnimations.h"
+#include "ui/items/ItemPresenterAdorner.h"
+
+void ItemCard::OnBind(Binder& node) {
+    node("CCNode/mItemBg", mItemBg);
+    node("CCNode/ActiveGo/mItemQualityBg", mItemQualityBg);
+    node("CCNode/ActiveGo/mItemIcon", mItemIcon);
+    node("CCNode/ActiveGo/mItemIcon2", mItemIcon2);
+    node("CCNode/ActiveGo/mItemDesc", mItemDesc);
+    node("CCNode/ActiveGo/mItemDesc/mItemDescBg", mItemDescBg);
+    node("CCNode/ActiveGo/mItemDesc/mItemDescText", mItemDescText);
+    node("CCNode/ActiveGo/mFavouriteImg", mFavouriteImg);
+    node("CCNode/ActiveGo/mNewNode", mNewNode);
+    node("CCNode/ActiveGo/mNodeTips", mNodeTips);
+    node("CCNode/ActiveGo/mNodeGift", mNodeGift);
+    node("CCNode/ActiveGo/GotImage", mGotImage);
+}
+
+void ItemCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
+    mContext = ctx;
+    mItem = Cast<ItemInfo>(ctx);
+    if (mItem && mItem->IsUnknow()) mItem = nullptr;
+    SetIcon();
+    SetGot(false);
+    SetDesc();
+    SetWithStyle();
+}
+
+void ItemCard::TakePresenterStyle(EnumPresenterStyle style) {
+    if (style == EnumPresenterStyle::BorderIconWithBgStyle) SetCardStyle(EnumItemCardStyle::BorderIconWithBgStyle);
+    ConvertCardStyle<EnumItemCardStyle>(*this, style);
+}
+
+void ItemCard::SetCardStyle(EnumItemCardStyle style) {
+    if (std::exchange(mCardStyle, style) != style) SetWithStyle();
+}
+
+void ItemCard::SetWithStyle() {
+    using enum EnumItemCardStyle;
+    mItemBg->SetActive(mCardStyle == NormalStyle || mCardStyle == BorderIconOnlyStyle);
+    mItemQualityBg->GetNode()->SetActive(mCardStyle != NoBorderIconOnlyStyle);
+    SetMarks();
+}
+
+void ItemCard::SetIcon() {
+    mItemIcon->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(mContext->Icon())));
+    mItemIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.92f);
+    mItemIcon->SetColor({1, 1, 1, 1});
+    mItemIcon->GetNode()->SetLocalScale({1, 1, 1});
+    const std::string second(mItem ? mItem->Config->Icon2 : "");
+    Ref<Sprite> sprite = second.empty() ? nullptr : SpriteCollectionManager::GetSprite(second);
+    mItemIcon2->GetNode()->SetActive(static_cast<bool>(sprite));
+    if (!sprite) return;
+    mItemIcon2->SetSprite(sprite);
+    mItemIcon2->SetNativeSize();
+}
+
+void ItemCard::SetGot(bool isGot) {
+    const std::string quality = mItem ? mItem->GetItemBgIcon() : ItemSpec::GetItemQualityBg(mContext->Color());
+    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(isGot ? "tool_1" : quality));
+    mGotImage->SetActive(isGot);
+}
+
+// An amount, a percentage or a time.
+void ItemCard::SetDesc() {
+    std::string text;
+    if (mItem && mItem->Config->ParaType() == ParasType::IntValue) {
+        const int32_t number = mItem->Config->Para2Num();
+        if (mItem->Config->Type() == EnumItemType::Res)
+            text = ResourcePresentSpec::GetFormattedResourceString(number);
+        else if (mItem->Config->IsBuffItem() && !mItem->Config->IsProtectItem() &&
+                 number > 0)  // a shield's is its seconds
+            text = Format("{0}%", number);
+    }
+    if (mItem && mItem->Config->IsSpeedUpCard() && mItem->GetTimeDisplayWithSpeedUp() > 0 &&
+        ItemType2Spec::Type2ToSpeedUpUsingGroup(*mItem) != SpeedUpUsingGroup::Troop)
+        text = TimeHelper::FormatDisplayTimeInSec(mItem->GetTimeDisplayWithSpeedUp());
+    mItemDesc->SetActive(!text.empty());
+    mItemDescText->SetText(text);
+    mItemDescBg->SetColor(ItemSpec::GetItemQualityColor(mContext->Color()));
+}
+
+void ItemCard::SetMarks() {
+    ClearDisposable();
+    const bool isNormal = mItem && mCardStyle == EnumItemCardStyle::NormalStyle;
+    mNodeGift->SetActive(isNormal && !mItem->Config->Is_Gift());
+    mNodeTips->SetActive(isNormal && mItem->Config->Is_Gift() && mItem->IsExchange());
+    mNewNode->SetActive(false);
+    SetFavouriteIconActive(false);
+    if (isNormal)
+        mItem->IsDispNewItem.Subscribe({this, [this](bool isNew) { mNewNode->SetActive(isNew); }}).AddTo(Disposables());
+    if (mItem && HasSystems() && Systems().Player() &&
+        ItemViews::DataConfig().Switch.ClientSwitches.BagItemFavouriteSwitch)
+        mItem->Favourite.Subscribe({this, &ItemCard::SetFavouriteIconActive}).AddTo(Disposables());
+}
+
+void ItemCard::SetGray(bool active) {
+    ImageExtension::SetGrayForUI(mItemIcon, active);
+    for (const Ref<AdvancedImage>& image : {mItemQualityBg, mItemIcon2, mItemDescBg})
+        ImageExtension::SetGrayForUI(image, active);
+}
+
+void ItemCard::OnDefaultClickedHandler() {
+    UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+}
+
+// The bag keeps a used-up item in its lists until the flag falls.
+void ItemCard::PlayAni() {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
+    auto animation = Make<BagUseItemAnimation>(mItemIcon->GetNode(), Root(), BagUseItemAnimation::Times{});
+    animation->OnComplete.AddListener([item = mContext] { item->IsShowUseAni = false; });
+    animation->Play();
+    Disposables().Add(Disposable([animation] { animation->Stop(); }));
+}
+
+void ItemCard::OnDestroy() {
+    if (mContext) mContext->IsShowUseAni = false;
+    UIItem::OnDestroy();
+}

@@ -1,0 +1,44 @@
+#pragma once
+// The card of an item: its picture, what it is worth, and its marks.
+
+#include "ui/items/ItemPresenter.h"
+
+class ItemInfo;
+
+enum class EnumItemCardStyle {
+    NormalStyle = 0,  // the only one that marks what is new
+    BorderIconOnlyStyle = 1,
+    NoBorderIconOnlyStyle = 2,
+    BorderIconWithBgStyle = 3,
+};
+
+class ItemCard : public UIItem, public IPresenterContextView {
+public:
+    ItemCard() { SetAsset("itemview"); }
+    void SetCardStyle(EnumItemCardStyle style);
+    void SetGot(bool isGot);
+    void SetFavouriteIconActive(bool active) { mFavouriteImg->SetActive(active); }
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void OnDefaultClickedHandler() override;
+    void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
+    void SetGray(bool active) override;
+    void TakePresenterStyle(EnumPresenterStyle style) override;
+    void PlayAni() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void SetWithStyle();
+    void SetIcon();
+    void SetDesc();
+    void SetMarks();
+
+    Ref<Node> mItemBg, mFavouriteImg, mNewNode, mItemDesc, mGotImage, mNodeTips, mNodeGift;
+    Ref<AdvancedImage> mItemQualityBg, mItemIcon2, mItemDescBg;
+    Ref<UIHotImage> mItemIcon;
+    Ref<StyledText> mItemDescText;
+    Ref<ItemPresenterInfo> mContext;
+    Ref<ItemInfo> mItem;  // the same, where it has a row of goods
+    EnumItemCardStyle mCardStyle = EnumItemCardStyle::NormalStyle;
+};

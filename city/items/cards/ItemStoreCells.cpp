@@ -1,0 +1,148 @@
+#include "city/items/cards/ItemStoreCells.h"
+
+#include "activities/framework/ActivityTypes.h"
+#include "app/localization/LocalizationService.h"
+#include "app/specs/RewardSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/views/ItemStoreBuy.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/resources/ResourceSystem.h"
+
+// ---- an offer ----
+
+void ItemStoreMallTemplateCell::OnBind(Binder& node) {
+    node("", mClickButton, [this] { OnClickCell(); });
+    node("NameText", mNameText);
+    node("ItemRoot/Card", mItemCard);
+    node("PriceInfo/PriceRoot/OriginalPriceRoot", mOriginalPriceRoot);
+    node("PriceInfo/PriceRoot/OriginalPriceRoot/OriginalCoinImage", mOriginalCoinImage);
+    node("PriceInfo/PriceRoot/OriginalPriceRoot/OriginalPriceText", mOriginalPriceText);
+    node("PriceInfo/PriceRoot/NewPriceRoot/NewCoinImage", mNewCoinImage);
+    node("PriceInfo/PriceRoot/NewPriceRoot/NewPriceText", mNewPriceText);
+    node("PriceInfo/BuyInfoText", mBuyInfoText);
+    node("DiscountRoot", mDiscountRoot);
+    node("DiscountRoot/DiscountText", mDiscountText);
+    node("LockSpr", mLockSpr);
+}
+
+void ItemStoreMallTemplateCell::ShowOffer(const Ref<ItemPresenterInfo>& offer) {
+    mItemCard->SetContext(offer);
+    mItemCard->ItemPresenter()->SetClickActive(false);
+    mNameText->SetText(offer->Name());
+    SetSoldOut(false);
+}
+
+void ItemStoreMallTemplateCell::ShowPrice(const std::string& coinSprite, int64_t price, int64_t originalPrice) {
+    for (const Ref<AdvancedImage>& coin : {mOriginalCoinImage, mNewCoinImage})
+        coin->SetSprite(SpriteCollectionManager::GetSprite(coinSprite));
+    mNewPriceText->SetText(ItemViews::Grouped(price));
+    mOriginalPriceText->SetText(ItemViews::Grouped(originalPrice));
+    mOriginalPriceRoot->SetActive(price < originalPrice);
+}
+
+// In China a discount is told as the tenths that are still paid.
+void ItemStoreMallTemplateCell::ShowDiscount(int32_t percentToPay) {
+    mDiscountRoot->SetActive(percentToPay < 100);
+    mDiscountText->SetText(LocalizationService::Instance().IsChinese()
+                               ? Format(Lang::GetString(163719), percentToPay / 10)
+                               : Format("-{0}%", 100 - percentToPay));
+}
+
+void ItemStoreMallTemplateCell::SetSoldOut(bool isSoldOut) {
+    mItemCard->ItemPresenter()->SetGot(isSoldOut);
+    mClickButton->SetEnabled(!isSoldOut);
+}
+
+// ---- of the item store ----
+
+void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& itemInfo, bool isHotShop,
+                                              EnumHotGroup hotGroup) {
+    WhileBound().Clear();
+    mItemInfo = itemInfo;
+    mIsHotShop = isHotShop;
+    mHotGroup = hotGroup;
+    ShopSaleConfig& sale = *itemInfo->SaleConfig();
+    const bool inGold = !isHotShop || sale.Currency == ShopSaleConfig::EnumTradeCurrency::Gold;
+    ShowOffer(itemInfo);
+    ShowPrice(IconSpriteName(inGold ? IconType::Gold : IconType::VoucherCoins), sale.DiscountPrice(), sale.OriginPrice);
+    ShowDiscount(isHotShop && hotGroup != EnumHotGroup::Hot_V1_Local ? sale.GetDiscount() : 100);
+    mItemCard->SetNumberVisible(IsForToyPoints());
+
+    const bool isLimited =
+        isHotShop ? sale.IsLimit && sale.CurLimit.Value() >= 0 : ItemViews::HasDailyLimit(itemInfo->Id);
+    mBuyInfoText->GetNode()->SetActive(isLimited);
+    mBuyInfoText->SetText("");
+    if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::LimitChange}).AddTo(WhileBound());
+}
+
+void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
+    mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
+                              ? Format(Lang::GetString(160093), currentLimit)
+                              : ItemViews::LimitText(currentLimit, mItemInfo->SaleConfig()->MaxLimit.Value()));
+    SetSoldOut(currentLimit < 1);
+}
+
+void ItemStoreMallCell::OnClickCell() {
+    auto onBought = [this](bool isSuccess) {
+        if (isSuccess || !IsForToyPoints()) return;
+        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
+            UIManager::Instance().BackToUIMain();
+            ItemViews::ShowActivity(EnumActivityEventType::kEventTypePreRechargeNew);
+        });
+    };
+    ItemViews::Items().ShowItemStoreBuy(mItemInfo, mIsHotShop, mItemCard->Root()->Position(), {this, onBought},
+                                        mBuyInfoText->GetText(), true);
+}
+
+// ---- of an exchange ----
+
+void ItemPresenterWithPrice::OnBind(Binder& node) {
+    node("mNodeItem/mNodePic/Card", mItemPresenter);
+    node("mNodeItem/mBtnBuy", &ItemPresenterWithPrice::OnBtnBuyClicked);
+    node("mNodeItem/mBtnBuy/Widget/mLblCost", mLblCost);
+    node("mNodeItem/mNoLeftCountSpr", mNoLeftCountSpr);
+    node("mNodeItem/mNodeLock", mNodeLock);
+    node("mNodeItem/mNodeLock/mLblUnlockLv", mLblUnlockLv);
+}
+
+void ItemPresenterWithPrice::SetData(const Ref<ItemPresenterWithPriceModel>& model) {
+    WhileBound().Clear();
+    mModel = model;
+    mItemPresenter->SetContext(model->Info, EnumPresenterStyle::BorderIconWithBgStyle);
+    mNodeLock->SetActive(false);
+    mLblCost->SetText(std::to_string(model->Cost));
+    model->Limit.Subscribe({this, [this](int32_t left) { mNoLeftCountSpr->SetActive(left == 0); }}).AddTo(WhileBound());
+}
+
+void ItemPresenterWithPrice::SetUnlock(const std::string& text) {
+    mNodeLock->SetActive(true);
+    mLblUnlockLv->SetText(text);
+}
+
+void ItemPresenterWithPrice::OnBtnBuyClicked() {
+    for (const auto& [holds, action] : Condition)
+        if (holds()) return action();
+    const int32_t limit = mModel->Limit.Value();
+    if (limit == 0) return UIManager::CreateToast(Lang::GetString("costore_max_count"));
+
+    Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    auto buy = [this, panel = panel.Raw()](int32_t count, Callback<bool> answer) {
+        ConfirmBuy(count) ? panel->CloseAlert() : answer(false);
+    };
+    panel->InitBuyArgs(mModel->Info, mItemPresenter->Root()->Position(),
+                       RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1), mModel->Cost,
+                       Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::SandCoin), {this, buy},
+                       limit);
+    if (limit > 0) panel->SetInfoText(Format(Lang::GetString("buy_limit_count"), limit));
+}
+
+bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
+    if (Systems().Resource()->Model.isEnoughResourceByType(mModel->CostType, int64_t{count} * mModel->Cost) >= 0) {
+        ConfirmBuyCallback(mModel, count);
+        return true;
+    }
+    UIManager::CreateToast(Lang::GetString("daibi_not_enough_tip"));
+    UIManager::CreateToast(Lang::GetString("E100002"));
+    return false;
+}

@@ -1,0 +1,64 @@
+#pragma once
+// Offers of stores.
+
+#include "city/items/ItemTypes.h"
+#include "ui/items/ItemCards.h"
+
+struct ItemPresenterWithPriceModel;
+
+// Two of them stand side by side in a grid. Events' stores derive theirs.
+class ItemStoreMallTemplateCell : public UIItem {
+public:
+    ItemStoreMallTemplateCell() { SetAsset("itemview/prefab/itemstoremalltemplatecell.assetbundle"); }
+
+protected:
+    void OnBind(Binder& node) override;
+    virtual void OnClickCell() {}  // also on its card
+    void ShowOffer(const Ref<ItemPresenterInfo>& offer);
+    void ShowPrice(const std::string& coinSprite, int64_t price, int64_t originalPrice);
+    void ShowDiscount(int32_t percentToPay);  // 100: none
+    void SetSoldOut(bool isSoldOut);
+
+    Ref<ItemCardWithNumber> mItemCard;
+    Ref<StyledText> mNameText, mOriginalPriceText, mNewPriceText, mBuyInfoText, mDiscountText;
+    Ref<AdvancedImage> mOriginalCoinImage, mNewCoinImage;
+    Ref<Node> mOriginalPriceRoot, mDiscountRoot, mLockSpr;
+    Ref<UIButton> mClickButton;
+};
+
+// Of the item store.
+class ItemStoreMallCell : public ItemStoreMallTemplateCell {
+public:
+    void InitItemStoreMallCell(const Ref<ItemPresenterInfo>& itemInfo, bool isHotShop, EnumHotGroup hotGroup);
+
+private:
+    void OnClickCell() override;
+    void LimitChange(int32_t currentLimit);
+    bool IsForToyPoints() const { return mIsHotShop && mHotGroup == EnumHotGroup::Hot_V3_ToyPoint; }
+
+    Ref<ItemPresenterInfo> mItemInfo;
+    bool mIsHotShop = false;
+    EnumHotGroup mHotGroup{};
+};
+
+// Of an exchange that takes sand coins.
+class ItemPresenterWithPrice : public UIItem {
+public:
+    ItemPresenterWithPrice() { SetAsset("itemview"); }
+    void SetData(const Ref<ItemPresenterWithPriceModel>& model);
+    void SetUnlock(const std::string& text);  // locks it, until the next SetData
+
+    // The first that holds runs its action in place of the purchase.
+    std::vector<std::pair<Function<bool>, Callback<>>> Condition;
+    Callback<Ref<ItemPresenterWithPriceModel>, int32_t> ConfirmBuyCallback;  // with the count
+
+private:
+    void OnBind(Binder& node) override;
+    void OnBtnBuyClicked();
+    bool ConfirmBuy(int32_t count);
+
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<Node> mNoLeftCountSpr, mNodeLock;
+    Ref<StyledText> mLblUnlockLv, mLblCost;
+    Ref<ItemPresenterWithPriceModel> mModel;
+};

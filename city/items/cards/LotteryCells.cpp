@@ -1,0 +1,49 @@
+#include "city/items/cards/LotteryCells.h"
+
+#include "engine/anim/ClipPlayer.h"
+
+void ChargeLotteryItem::OnBind(Binder& node) {
+    node("mEffectRoot", mAnimation);
+    node("mEffectRoot/mLotteryAni/Container/Card", mItemCard);
+    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveBtn, &ChargeLotteryItem::ClickRemoveBtn);
+    node("State/mGetFlag", mGetFlag);
+    node("State/mRemoveFlag", mRemoveFlag);
+    node("State/mSelectedFlag", mSelectedFlag);
+}
+
+void ChargeLotteryItem::Binding(const Ref<ItemPresenterInfo>& data, int dataIndex, Callback<int> clickRemove) {
+    Data = data;
+    mItemCard->SetContext(data);
+    mDataIndex = dataIndex;
+    mRemoveCallBack = std::move(clickRemove);
+}
+
+void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {
+    CurrentState = state;
+    mSelectedFlag->SetActive(isSelect);
+    if (state < Open || state > Removable) return;
+    mGetFlag->SetActive(state == Got);
+    mRemoveFlag->SetActive(state == Removed);
+    mRemoveBtn->SetActive(state == Removable);
+    if (state == Removable) {
+        mAnimation->Play("ActivityChargeLottery_Anm");
+    } else {
+        mAnimation->Stop();
+        mRemoveBtn->Parent()->SetLocalScale({1, 1, 1});
+    }
+}
+
+void ChargeLotteryItem::ClickRemoveBtn() {
+    SetState(Removable, false);
+    mRemoveCallBack(mDataIndex);
+}
+
+void ChargeLotteryItem::PlayEffect() {
+    CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), "E_ActivityChargeLottery",
+                       mAnimation->GetNode(), 0.5f);
+}
+
+void ComponetPoolRewardViewControl::OnClickItemCell(Ptr<ItemPresenter> itemCell) {
+    Ptr<ItemPresenterInfo> info = itemCell->GetContext();
+    if (info && info->Category == EnumItemPresenterCategory::AirplaneComponent) itemCell->TriggerDefaultClick();
+}

@@ -1,0 +1,45 @@
+#pragma once
+// Rewards in lotteries and pools.
+
+#include "ui/items/ItemCards.h"
+
+class ClipPlayer;
+
+// A place on the wheel of the charge lottery.
+class ChargeLotteryItem : public UIItem {
+public:
+    enum State : int32_t { Open = 0, Got = 1, Removed = 2, Removable = 3 };
+
+    ChargeLotteryItem() { SetAsset("itemview"); }
+    void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex, Callback<int> clickRemove);
+    void SetState(int32_t state, bool isSelect);
+    void PlayEffect();  // the wheel's light passes
+
+    int32_t CurrentState = Open;
+    Ref<ItemPresenterInfo> Data;
+
+private:
+    void OnBind(Binder& node) override;
+    void ClickRemoveBtn();
+
+    Ref<ClipPlayer> mAnimation;
+    Ref<ItemCardWithNumber> mItemCard;
+    Ref<Node> mRemoveBtn, mGetFlag, mRemoveFlag, mSelectedFlag;
+    Callback<int> mRemoveCallBack;
+    int mDataIndex = 0;
+};
+
+// What the fingers do in the view of a pool's rewards.
+class PoolRewardViewInterface : public Counted {
+public:
+    virtual void OnClickItemCell(Ptr<ItemPresenter> itemCell) = 0;
+    virtual void OnPressItemCell(Ptr<ItemPresenter> itemCell) {}
+    virtual void OnClickHelpBtn() {}
+};
+
+// Only planes' components tell what they are.
+class ComponetPoolRewardViewControl : public PoolRewardViewInterface {
+public:
+    void OnClickItemCell(Ptr<ItemPresenter> itemCell) override;
+};
+using TmpPoolRewardViewControl = ComponetPoolRewardViewControl;

@@ -1,0 +1,218 @@
+#include "city/items/usetool/SpeedUpViews.h"
+
+#include "activities/awaited/RewardAdvertisement.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/items/MarchSpeedupAdapter.h"
+#include "city/items/usetool/UseToolTops.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/queues/QueueHandler.h"
+#include "city/queues/QueueSystem.h"
+#include "config/GuideTables.h"
+#include "engine/time/Timer.h"
+#include "player/models/GoldConvertions.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapUseItemController.h"
+
+namespace {
+
+constexpr Section_Index_Enum firstUpgradeLesson = Section_Index_Enum::Section_Maincity_2_3,
+                             secondUpgradeLesson = Section_Index_Enum::Section_Maincity_3_4;
+
+QueueController& Queues() { return Systems().Queue()->Controller(); }
+
+bool IsInLesson(Section_Index_Enum section) {
+    Ptr<GuideSystem> guide = Systems().Guide();
+    return guide && guide->CurrentGuideType == static_cast<int32_t>(section);
+}
+
+void PassLessonStep(Section_Index_Enum section, int32_t step) {
+    if (IsInLesson(section) && Systems().Guide()->CurrentStepId == step) Systems().Guide()->ForceGoNextStep();
+}
+
+std::string SpeedUpTitle(EnumQueueType type) {
+    using enum EnumQueueType;
+    switch (type) {
+        case BUILDING: return Lang::GetString(102352);
+        case SOLDIER:
+        case RIDE_SOLDIER:
+        case BOW_SOLDIER:
+        case CAR_SOLDIER: return Lang::GetString(102356);
+        case HOSPITAL: return Lang::GetString(102354);
+        case SOLDIER_UPGRADE: return Lang::GetString(165218);
+        default: return "";
+    }
+}
+
+float ProgressOf(int64_t left, int64_t whole) { return whole == 0 ? 0 : 1 - static_cast<float>(left) / whole; }
+
+void GoGetSpeedUps() {
+    auto go = [] {
+        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+            Systems().WorldMap()->EnterWorldWithCheck();
+        else
+            Systems().Scene()->TrySwitchScene(SceneType::Home);
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_spd_card"), go, Lang::GetString(119046));
+}
+
+void BuyMoreSpeedUps() {
+    UIManager::Instance().BackToUIMain();
+    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
+}
+
+}  // namespace
+
+// ---- a queue ----
+
+void UseSpeedCardToolQueue::SetData(SpeedUpUsingGroup type, const std::string& queueUuid) {
+    mUsingGroup = type;
+    mQueueInfo = Queues().GetQueue(queueUuid);
+    if (!mQueueInfo) return Close();
+    ActionProvider->SetTitle(SpeedUpTitle(mQueueInfo->Type));
+    InitCenterView();
+    InitBottomView();
+    if (mQueueInfo->IsRunning()) InitTopView();
+}
+
+void UseSpeedCardToolQueue::InitTopView() {
+    mTopView = AddTopView<UseToolTopTime>();
+    mTopView->OnFinish = {this, &UseSpeedCardToolQueue::OnClickedBtn};
+    auto onState = [this](EnumQueueState state) {
+        if (state == EnumQueueState::Working) return;
+        PassLessonStep(firstUpgradeLesson, 5000610);
+        Close();
+    };
+    mQueueInfo->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::OnCurTimeText}).AddTo(Disposables());
+    mQueueInfo->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
+    if (!EnableFree()) return;
+    PassLessonStep(firstUpgradeLesson, 5000400);
+    PassLessonStep(secondUpgradeLesson, 30150500);
+}
+
+bool UseSpeedCardToolQueue::EnableFree() const {
+    return mQueueInfo->Type == EnumQueueType::BUILDING || mQueueInfo->Type == EnumQueueType::SCIENCE;
+}
+
+int64_t UseSpeedCardToolQueue::TimeAfterFree() const {
+    return mQueueInfo->LeftTimeSeconds.Value() - (mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0);
+}
+
+int32_t UseSpeedCardToolQueue::TimeToPay() const {
+    return std::clamp<int64_t>(EnableFree() ? TimeAfterFree() : mQueueInfo->LeftTimeSeconds.Value(), 0, INT32_MAX);
+}
+
+int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), true);
+}
+
+void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
+    mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueueInfo->Duration));
+    if (EnableFree())
+        mTopView->ShowNote(Lang::GetString("vipfree_time") + ":" + TimeSpec::SecondsToTimeString(TimeToPay()));
+    mTopView->ShowFinish(TimeToPay() < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
+}
+
+// The price goes on falling while he thinks it over.
+void UseSpeedCardToolQueue::OnClickedBtn() {
+    if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid, EnumSpeedUpSource::UseToolViewBtn);
+    UIManager::CreateCurrencyCTConfirmAlert(
+        Lang::GetString(102283), Lang::GetString(108558), mQueueInfo,
+        {this, [this] { Queues().SpeedUp(mQueueInfo->Uuid, GetRemainTimeGold()); }});
+}
+
+void UseSpeedCardToolQueue::InitCenterView() {
+    RefList<ItemInfo> rows;
+    if (mQueueInfo->Type == EnumQueueType::BUILDING) {
+        auto join = [](Ptr<HandItemInfo>) {
+            if (Ptr<AllianceSystem> alliances = Systems().Alliance()) alliances->ShowAllianceSearchView();
+        };
+        const bool isTaught = IsInLesson(firstUpgradeLesson) || IsInLesson(secondUpgradeLesson);
+        if (!isTaught && !Systems().Player()->PlayerInfo.IsInAlliance())
+            rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));
+        if (RewardAdvertisement::ShowEntranceInBuildingSpdUp(mQueueInfo->Uuid)) rows.push_back(ItemInfo::CreateEmpty());
+    }
+    for (const Ref<ItemInfo>& item : ItemViews::Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
+    SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { UseItemCallBack(item); }},
+                    .BuyAndUse = {this,
+                                  [this](const Ref<ItemInfo>& item) {
+                                      Queues().SpeedUpWithBuyAndUseItem(mQueueInfo->Uuid, item->Id);
+                                  }},
+                    .QueueUid = mQueueInfo->Uuid});
+}
+
+auto UseSpeedCardToolQueue::Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp) -> Suggestion {
+    if (secondsEach <= 0 || remaining <= 0) return {1, 1};
+    const int64_t lower = remaining / secondsEach, rest = remaining % secondsEach, upper = lower + (rest > 0);
+    roundUp = roundUp || (secondsEach < 3600 && rest * 5 >= secondsEach * 4);
+    return {static_cast<int32_t>(std::min(roundUp ? upper : lower, owned)),
+            static_cast<int32_t>(std::min(upper, owned))};
+}
+
+void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
+    constexpr int32_t toleratedWaste = 600;
+    if (info->Count.Value() < 1) return InitCenterView();
+    const int32_t seconds = info->GetTimeDisplayWithSpeedUp();
+    const Callback<> useOne(this, [this, info] { UseItemSelectCountCallBack(info, 1, nullptr); });
+    if (seconds > TimeAfterFree() + toleratedWaste) {
+        UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);
+        return;
+    }
+    const Suggestion suggested =
+        Suggest(TimeAfterFree(), seconds, info->Count.Value(), IsInLesson(secondUpgradeLesson));
+    if (suggested.Max <= 1) return useOne();
+    auto use = [this, info](int32_t count, Callback<EnumCommandState> listener) {
+        UseItemSelectCountCallBack(info, count, listener);
+    };
+    ItemViews::Items().ShowToolNumSelectItem(info, {this, use}, suggested.Count, suggested.Max);
+}
+
+void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count,
+                                                       Callback<EnumCommandState> listener) {
+    auto dropWhenUsedUp = [this](int64_t left) {
+        if (left == 0) InitCenterView();
+    };
+    mUsedItemCount = info->Count.Subscribe({this, dropWhenUsedUp}).AddTo(Disposables());
+    Queues().SpeedUpWithItem(mQueueInfo->Uuid, info->UUID, count, listener);
+}
+
+void UseSpeedCardToolQueue::InitBottomView() {
+    std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};
+    if (!ItemViews::DataConfig().IAPIntergrationModel.Switch)
+        buttons.push_back({Lang::GetString("buy_more_text"), &BuyMoreSpeedUps});
+    SetButtons(std::move(buttons));
+}
+
+// ---- a march ----
+
+void UseSpeedCardToolMarch::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(108558));
+}
+
+void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& data) {
+    mData = data;
+    mTopView = AddTopView<UseToolTopTime>();
+    mTopView->ShowNote(Lang::GetString("march_time_left"));
+    Timer::Every(1, {this, &UseSpeedCardToolMarch::OnCurTimeText}).AddTo(Disposables());
+    OnCurTimeText();
+    auto use = [data](const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
+        WorldMapUseItemController::RequestUseMarchSpeedUp(data->Uuid(), item, listener);
+    };
+    auto buyAndUse = [data](const Ref<ItemInfo>& item) {
+        WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(data->Uuid(), item->Id);
+    };
+    SetItems(ItemViews::Bag().GetBagItemsByGroup(group), {.Use = use, .BuyAndUse = buyAndUse});
+}
+
+// He sees it arrive, for a second.
+void UseSpeedCardToolMarch::OnCurTimeText() {
+    if (mIsTimeOut) return Close();
+    const int32_t left = mData->EndTime() - TimeHelper::GetWorldTimestampInSec();
+    mIsTimeOut = left < 1 || mData->MarchState() == EnumMarchState::StateOccupy;
+    mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(mIsTimeOut ? 0 : left),
+                       mIsTimeOut ? 1 : ProgressOf(left, mData->EndTime() - mData->StartTime()));
+}

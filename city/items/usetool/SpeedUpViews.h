@@ -1,0 +1,52 @@
+#pragma once
+// The windows that shorten a queue's job, or a march. Each closes when there is nothing left to shorten.
+
+#include "city/items/ItemTypes.h"
+#include "city/items/usetool/UseToolView.h"
+
+class IMarchSpeedupToolViewDataAdapter;
+class QueueInfo;
+class UseToolTopTime;
+
+class UseSpeedCardToolQueue : public UseToolView {
+public:
+    struct Suggestion {
+        int32_t Count, Max;
+    };
+    // How many items of so many seconds: a last one counts when little of it is wasted.
+    static Suggestion Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp = false);
+
+    void SetData(SpeedUpUsingGroup type, const std::string& queueUuid);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
+    void InitTopView();
+    void OnCurTimeText(int64_t leftTime);
+    bool EnableFree() const;
+    int64_t TimeAfterFree() const;
+    int32_t TimeToPay() const;
+    int32_t GetRemainTimeGold() const;
+    void OnClickedBtn();
+    void InitCenterView();
+    void UseItemCallBack(const Ref<ItemInfo>& info);
+    void UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count, Callback<EnumCommandState> listener);
+    void InitBottomView();
+
+    Ref<UseToolTopTime> mTopView;
+    SpeedUpUsingGroup mUsingGroup = SpeedUpUsingGroup::City;
+    Ref<QueueInfo> mQueueInfo;
+    SerialDisposable mUsedItemCount;
+};
+
+class UseSpeedCardToolMarch : public UseToolView {
+public:
+    void InitView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& data);
+
+private:
+    void OnCreateProvider() override;
+    void OnCurTimeText();
+
+    Ref<UseToolTopTime> mTopView;
+    Ref<IMarchSpeedupToolViewDataAdapter> mData;
+    bool mIsTimeOut = false;
+};

@@ -1,0 +1,114 @@
+#include "city/items/usetool/UseItemStatusTool.h"
+
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/items/usetool/UseToolCell.h"
+#include "city/items/usetool/UseToolTops.h"
+#include "city/items/views/ItemViewParts.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/time/Timer.h"
+#include "login/SessionSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace {
+
+BuffSystemDataController& Statuses() { return Systems().Buff()->DataController(); }
+
+int32_t PriceAfterEffects(const ItemInfo& item) {
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::BuyGoodsGoldCost, item.Config->Price());
+}
+
+void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
+    UIManager::Instance().BackToUIMain();
+    Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop) return;
+    if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
+    if (item.Id == 210460 || item.Id == 210461) {
+        if (shop->HasGoldExchangeItem("packgifdes138")) return shop->ShowPackageListViewOfName("packgifdes138");
+    } else if (status == EnumItemStatusType::MilitaryBoost) {
+        return shop->ShowPackageListView(EnumIAPResType::MilitaryBoost);
+    }
+    shop->ShowIAPShopViewOfRecommendGift();
+}
+
+}  // namespace
+
+void UseItemStatusTool::SetItemStatusType(EnumItemStatusType statusType) {
+    SetData(Statuses().GenItemStatusTypeData(statusType));
+}
+
+void UseItemStatusTool::SetData(Ptr<ItemStatusTypeData> data) {
+    if (!data) return;
+    mItemStatusType = data->Type;
+    ActionProvider->SetTitle(Lang::GetString(data->Title));
+
+    if (!mTopView) mTopView = AddTopView<UseToolTopTime>();
+    const Callback<> refresh(this, &UseItemStatusTool::RefreshTop);
+    ClearDisposable();
+    Statuses().ItemStatusTypeDataChangedObserver.Subscribe([refresh] { refresh(); }).AddTo(Disposables());
+    Timer::Every(1, refresh).AddTo(Disposables());
+    refresh();
+
+    RefList<ItemInfo> items = data->ListItemInfo;
+    if (mItemStatusType == EnumItemStatusType::ResourcePointAegis)
+        std::erase_if(items, [](const Ref<ItemInfo>& item) { return item->Count.Value() == 0; });
+    const Callback<Ref<ItemInfo>> get(this, &UseItemStatusTool::BuyOrGetItem);
+    SetItems(items, {.Use = {this, &UseItemStatusTool::OnUse}, .Buy = get, .JumpGift = get});
+}
+
+bool UseItemStatusTool::IsShield() const { return mItemStatusType == EnumItemStatusType::Aegis; }
+
+void UseItemStatusTool::RefreshTop() {
+    const bool canAppoint =
+        IsShield() &&
+        Systems().BuffComputation()->SumAllGameEffect(GameEffect::WORLD_BUFF_ORDER_SHIELD).FloatValue() > 0 &&
+        TimeHelper::GetWorldTimestampInSec() >= Systems().Session()->User().CrossServerEndTimestampInSec;
+    if (canAppoint && !mAppointmentProtectNode)
+        mAppointmentProtectNode = BuffSystem::AddAppointmentProtectNode(*this, NodeTop);
+    if (mAppointmentProtectNode) mAppointmentProtectNode->SetActive(canAppoint);
+
+    const int32_t left = Statuses().GetLeftTimeToolStatus(mItemStatusType);
+    const bool runs = left > 0 && Statuses().GetLeftEffectCountsToolStatus(mItemStatusType) < 1;
+    mTopView->SetActive(runs);
+    NodeTop->SetActive(runs || canAppoint);
+    if (runs)
+        mTopView->ShowTime(
+            Format(Lang::GetString("challenge_attack_time"), TimeHelper::GetFullTimeStringBySeconds(left)),
+            static_cast<float>(left) / std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1));
+}
+
+// Whether he lets his captives go, and whether he replaces what runs.
+void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use) {
+    auto goOn = [item, use] { ItemViews::CheckUseItemStatus(item, use); };
+    IsShield() && ItemViews::HoldsCaptives() ? ItemViews::AskToUse(*item, true, goOn) : goOn();
+}
+
+void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
+    if (item->Id == 211551) return UIManager::CreateToast(Lang::GetString(164634));
+    AfterQuestions(item, [item, listener, isShield = IsShield()] {
+        ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
+        isShield ? agent.DoUseItem(item, "UseItemStatusView", listener)
+                 : agent.OnReadyUseItem(item, "UseItemStatusView");
+    });
+}
+
+void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
+    if (item->Config->IsBuffCard() || item->Id == UseToolCell::MarchSizeItem)
+        return ShowPacksOf(*item, mItemStatusType);
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, true)) return;
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(104919), Lang::GetString(104906), PriceAfterEffects(*item),
+                                          {this, [this, item] { BuyAndUseWithCheck(item); }});
+}
+
+void UseItemStatusTool::BuyAndUseWithCheck(const Ref<ItemInfo>& item) {
+    if (ItemViews::Gold() < PriceAfterEffects(*item)) {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
+        return;
+    }
+    AfterQuestions(item, [item, type = mItemStatusType] {
+        auto tell = [type](bool) { Statuses().NotifyItemStatusTypeDataChanged(type); };
+        ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), tell, true);
+    });
+}

@@ -1,0 +1,189 @@
+#include "city/items/usetool/UseToolCell.h"
+
+#include "activities/awaited/RewardAdvertisement.h"
+#include "app/plugins/PluginManager.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/items/views/ItemViewParts.h"
+#include "net/SFSCommand.h"
+#include "ui/items/SimpleCard.h"
+
+namespace {
+
+bool IsOfKind(const ItemInfo& item, EnumResItemType kind) { return item.Config->Type2 == static_cast<int32_t>(kind); }
+
+void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
+    if (!ItemViews::Items().GetItemUseHandlerAgent().CanUsing(item, count)) return;
+    auto use = [item, count] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, count, "ItemBag"); };
+    if (count <= 1) return use();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Format("{0}x{1}", item->Name(), count)), use);
+}
+
+void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
+    auto offerGold = [](bool isBought) {
+        if (!isBought) UIManager::ShowGoldRechargeShopView();
+    };
+    if (!actions.BuyAndUse) return ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), offerGold, true);
+    ItemViews::Gold() < item->SaleConfig()->DiscountPrice() ? offerGold(false) : actions.BuyAndUse(item);
+}
+
+}  // namespace
+
+void UseToolCell::OnBind(Binder& node) {
+    node("mNodeUse", mNodeUse);
+    node("mNodeUse/m_iconNode/Card", mItemPresenter);
+    node("mNodeUse/m_iconNode/Hand", mHandCard);
+    node("mNodeUse/Texts/m_nameLabel", m_nameLabel);
+    node("mNodeUse/Texts/m_desLabel", m_desLabel);
+    node("mNodeUse/Buttons/LimitText", mLimitText);
+    node("mNodeUse/Buttons/UseButton", mUseButton, &UseToolCell::UseButtonClick);
+    node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::JumpGiftButtonClick);
+    node("mNodeUse/Buttons/BuyCustomButton", mBuyButton, &UseToolCell::BuyButtonClick);
+    node("mAdNode", mAdNode);
+    node("mAdNode/Texts/mAdLbl2", mAdLbl2);
+    node("mAdNode/mAdBtn", mAdBtn, &UseToolCell::OnAdButtonClick);
+    node("mAdNode/mAdBtn/Text", mAdBtnText);
+}
+
+void UseToolCell::OnInitGuideObjIdentify() { Guide.AddIdentify(mUseButton->GetNode(), {86}); }
+
+void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions) {
+    EndBinding();
+    mLimitDispose.Dispose();
+    mItemInfo = itemInfo;
+    mActions = actions;
+    Ptr<HandItemInfo> hand = Cast<HandItemInfo>(itemInfo);
+    const bool isAd = !hand && itemInfo->IsUnknow();
+    mAdNode->SetActive(isAd);
+    mNodeUse->SetActive(!isAd);
+    if (isAd) return SetAdDisplay();
+
+    mHandCard->SetActive(static_cast<bool>(hand));
+    mItemPresenter->SetActive(!hand);
+    m_nameLabel->SetText(itemInfo->Name());
+    m_desLabel->SetText(itemInfo->Desc());
+    if (hand) return UpdateHandCell(*hand);
+
+    mItemPresenter->SetContext(itemInfo);
+    mJumpGiftButton->SetButtonText(Lang::GetString("goto_get_text"));
+    mShownCount = itemInfo->Count.Value();
+    itemInfo->Count.Subscribe({this, &UseToolCell::ItemCountChangeListener}).AddTo(WhileBound());
+}
+
+void UseToolCell::UpdateHandCell(const HandItemInfo& hand) {
+    mHandCard->SetData(hand.Icon());
+    mJumpGiftButton->SetButtonText(hand.ButtonName);
+    ShowOnly(mJumpGiftButton);
+}
+
+// ---- the button that fits ----
+
+void UseToolCell::ShowOnly(Ptr<Component> button) {
+    for (Ptr<Component> each : std::initializer_list<Ptr<Component>>{mUseButton, mJumpGiftButton, mBuyButton})
+        each->GetNode()->SetActive(each.Raw() == button.Raw());
+    mLimitText->GetNode()->SetActive(false);
+    mLimitDispose.Dispose();
+}
+
+bool UseToolCell::IsOnlyBuy() const { return mItemInfo->Id == 210279 || mItemInfo->Id == 210280; }
+
+void UseToolCell::ItemCountChangeListener(int64_t count) {
+    const bool ranOut = std::exchange(mShownCount, count) > 0 && count == 0;
+    const bool isPvp = ItemViews::IsSinglePVP();
+    mItemPresenter->SetNumberVisible(count > 0);
+    mUseBtnInteractable = count > 0 && (isPvp || !IsOnlyBuy());
+    mUseButton->SetInteractable(mUseBtnInteractable);
+    if (isPvp || mUseBtnInteractable) return ShowOnly(mUseButton);
+
+    if (mItemInfo->Config->IsBuffCard() || mItemInfo->Id == MarchSizeItem)
+        ShowOnly(mJumpGiftButton);
+    else if (mItemInfo->SaleConfig()->OriginPrice != 0)
+        ShowPrice();
+    else
+        ShowOnly(mUseButton);
+    if (ranOut) ItemViews::Bag().NotifyItemCountChanged(mItemInfo->Id);
+}
+
+void UseToolCell::ShowPrice() {
+    ShopSaleConfig& sale = *mItemInfo->SaleConfig();
+    ShowOnly(mBuyButton);
+    mBuyButton->SetInteractable(true);
+    mBuyButton->SetButtonLabelString(IsOnlyBuy() ? Lang::GetString("TradingLine_Buy") : Lang::GetString(104906));
+    mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
+    mBuyButton->SetNumberText(ItemViews::Grouped(sale.DiscountPrice()));
+    mBuyButton->SetOriginalText(sale.IsDiscounted() ? ItemViews::Grouped(sale.OriginPrice) : "");
+    if (ItemViews::HasDailyLimit(mItemInfo->Id))
+        mLimitDispose = sale.CurLimit.Subscribe({this, &UseToolCell::LimitChange}).AddTo(WhileBound());
+}
+
+void UseToolCell::LimitChange(int32_t current) {
+    mLimitText->GetNode()->SetActive(true);
+    mLimitText->SetText(ItemViews::LimitText(current, mItemInfo->SaleConfig()->MaxLimit.Value()));
+    mBuyButton->SetInteractable(current > 0);
+}
+
+// ---- presses. Questions name the item: by the time of their answer the row may show another ----
+
+void UseToolCell::UseButtonClick() {
+    const Ref<ItemInfo> item = mItemInfo;
+    auto onState = [this](EnumCommandState state) {
+        mUseButton->SetInteractable(mUseBtnInteractable && state != EnumCommandState::Sending);
+    };
+    if (const auto use = mActions.Use) return use(item, {this, onState});
+    if (item->Config->Type() == EnumItemType::Res && IsOfKind(*item, EnumResItemType::ResItem_Power))
+        return ItemViews::Items().ShowToolNumSelectItem(
+            item, [item](int32_t count, const Callback<EnumCommandState>&) { UseStamina(item, count); });
+    ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
+}
+
+void UseToolCell::JumpGiftButtonClick() {
+    if (Ref<HandItemInfo> hand = Cast<HandItemInfo>(mItemInfo)) return hand->OnClickAction(hand);
+    mActions.JumpGift(mItemInfo);
+}
+
+void UseToolCell::BuyButtonClick() {
+    if (mActions.Buy) return mActions.Buy(mItemInfo);
+    const Vector3 place = mItemPresenter->Root()->Position();
+    const int32_t price = mItemInfo->SaleConfig()->DiscountPrice();
+    if (IsOfKind(*mItemInfo, EnumResItemType::ResItem_VipUpgradePoint))
+        return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
+    if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, false, place);
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371), Lang::GetString(104906), price,
+                                          [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });
+}
+
+// ---- a video for a speed-up ----
+
+void UseToolCell::SetAdDisplay() {
+    const RewardAdvertisement::QueueOffer offer = RewardAdvertisement::GetQueueOffer();
+    const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });
+    mAdLbl2->SetText(Format(Lang::GetString("jiliguanggao02"), offer.MinSpeedUpTime, offer.MaxSpeedUpTime));
+    mAdBtnText->Write = &TimeHelper::GetTimeStringBySeconds;
+    TimeHelper::GetWorldTimestampInSec() < offer.mQueueSpdUpCdTime ? mAdBtnText->Until(offer.mQueueSpdUpCdTime, ready)
+                                                                   : ready();
+    mAdBtn->SetGray(offer.mQueueSpdUpCount < 1);
+}
+
+void UseToolCell::OnAdButtonClick() {
+    const RewardAdvertisement::QueueOffer offer = RewardAdvertisement::GetQueueOffer();
+    if (TimeHelper::GetWorldTimestampInSec() < offer.mQueueSpdUpCdTime || offer.mQueueSpdUpCount < 1)
+        return UIManager::CreateToast(Lang::GetString("jiliguanggao05"));
+    if (!RewardAdvertisement::NeedShowRewardAdConfirmDialog()) return PlayAd();
+    RewardAdvertisement::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayAd});
+}
+
+void UseToolCell::PlayAd() {
+    auto watch = [this] {
+        AdmobHelper& videos = AdmobHelper::Instance();
+        videos.OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
+        videos.OnUserEarnedReward.AddListener({this, &UseToolCell::AdClosed});
+        videos.UserOptToWatchAd();
+    };
+    RewardAdvertisement::ActivateRewardAd(EnumAdType::BUILD_UPGRADE_QUEUE, mActions.QueueUid, {this, watch});
+}
+
+void UseToolCell::AdClosed() {
+    AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
+    auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };
+    RewardAdvertisement::GetAdRwd(EnumAdType::BUILD_UPGRADE_QUEUE, mActions.QueueUid, {this, onPaid});
+}

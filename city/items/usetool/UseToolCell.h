@@ -1,0 +1,51 @@
+#pragma once
+// An item with the one button that fits: use it, buy and use it, or go to its packs.
+
+#include "city/items/usetool/UseToolView.h"
+
+class DiscountIconNumberButton;
+class HandItemCard;
+class HandItemInfo;
+class ItemCardWithNumber;
+
+class UseToolCell : public UIItem {
+public:
+    static constexpr int32_t MarchSizeItem = 200451;  // only in packs
+
+    UseToolCell() { SetAsset("itemview"); }
+    void Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions = {});
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void UpdateHandCell(const HandItemInfo& hand);
+    void ShowOnly(Ptr<Component> button);
+    void ItemCountChangeListener(int64_t count);
+    void ShowPrice();
+    void LimitChange(int32_t current);
+    bool IsOnlyBuy() const;
+    void UseButtonClick();
+    void JumpGiftButtonClick();
+    void BuyButtonClick();
+
+    // ---- a video for a speed-up ----
+    void SetAdDisplay();
+    void OnAdButtonClick();
+    void PlayAd();
+    void AdClosed();
+
+    Ref<Node> mNodeUse, mAdNode;
+    Ref<ItemCardWithNumber> mItemPresenter;
+    Ref<HandItemCard> mHandCard;
+    Ref<StyledText> m_nameLabel, m_desLabel, mLimitText, mAdLbl2;
+    Ref<StyledButton> mUseButton, mJumpGiftButton;
+    Ref<DiscountIconNumberButton> mBuyButton;
+    Ref<UIButton> mAdBtn;
+    Ref<CountdownLabel> mAdBtnText;
+
+    Ref<ItemInfo> mItemInfo;
+    UseToolActions mActions;
+    int64_t mShownCount = 0;
+    bool mUseBtnInteractable = true;
+    SerialDisposable mLimitDispose;
+};

@@ -1,0 +1,45 @@
+#include "city/items/usetool/UseToolTops.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+
+void UseToolTopTime::OnBind(Binder& node) {
+    node("Time/TimeProgressBar", mTimeProgressBar);
+    node("Time/TimeProgressBar/LbTimeBar", mLbTimeBar);
+    node("Time/Note", mNote);
+    node("Btn", mBtn, [this] { OnFinish(); });
+    node("Btn/Price", mPrice);
+    node("Btn/Price/GoldText", mGoldText);
+}
+
+void UseToolTopTime::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtn->GetNode(), {87}); }
+
+void UseToolTopTime::ShowTime(const std::string& text, float progress) {
+    mLbTimeBar->SetText(text);
+    mTimeProgressBar->SetValue(std::clamp(progress, 0.f, 1.f));
+}
+
+void UseToolTopTime::ShowNote(const std::string& text) {
+    mNote->GetNode()->SetActive(true);
+    mNote->SetText(text);
+}
+
+void UseToolTopTime::ShowFinish(std::optional<int32_t> gold) {
+    mBtn->GetNode()->SetActive(true);
+    mBtn->SetStyle(gold ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalYellow);
+    mBtn->SetButtonText(gold ? "" : Lang::GetString(115062));
+    mPrice->SetActive(gold.has_value());
+    mGoldText->SetText(std::to_string(gold.value_or(0)));
+}
+
+void UseToolTopIconText::OnBind(Binder& node) {
+    node("SprIcon", mSprIcon);
+    node("LbText", mLbText);
+}
+
+void UseToolTopIconText::SetIcon(const std::string& iconStr) {
+    mSprIcon->GetNode()->SetActive(!iconStr.empty());
+    if (!iconStr.empty()) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(iconStr));
+}
+
+void UseToolTopIconText::OnValueChange(const std::string& value) { mLbText->SetText(value); }

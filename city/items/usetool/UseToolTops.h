@@ -1,0 +1,39 @@
+#pragma once
+// What stands on top of the windows that list items.
+
+#include "ui/core/UIObject.h"
+
+class AdvancedImage;
+
+// A time on a bar; for a queue also the button that ends it.
+class UseToolTopTime : public UIItem {
+public:
+    UseToolTopTime() { SetAsset("itemview"); }
+    void ShowTime(const std::string& text, float progress);
+    void ShowNote(const std::string& text);
+    void ShowFinish(std::optional<int32_t> gold);  // none: for free
+    Callback<> OnFinish;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    Ref<Slider> mTimeProgressBar;
+    Ref<StyledText> mLbTimeBar, mNote, mGoldText;
+    Ref<StyledButton> mBtn;
+    Ref<Node> mPrice;
+};
+
+// An amount that follows its source.
+class UseToolTopIconText : public UIItem {
+public:
+    UseToolTopIconText() { SetAsset("itemview"); }
+    void SetIcon(const std::string& iconStr);  // empty: none
+    void OnValueChange(const std::string& value);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mSprIcon;
+    Ref<StyledText> mLbText;
+};

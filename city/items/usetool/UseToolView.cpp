@@ -1,0 +1,46 @@
+#include "city/items/usetool/UseToolView.h"
+
+#include "city/items/usetool/UseToolCell.h"
+#include "city/items/views/ItemViewParts.h"
+
+void UseToolView::OnBind(Binder& node) {
+    node("NodeTop", NodeTop);
+    node("mLblBuffEffect", mLblBuffEffect);
+    node("NodeCenter/TableView", mTableView);
+    node("NodeCenter/mLblEmpty", mLblEmpty);
+    node("NodeBottom", NodeBottom);
+    node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mltButton.at(slot).OnClickAction)(); });
+}
+
+void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
+    mLblEmpty->GetNode()->SetActive(false);
+    mTableView->GetNode()->SetActive(true);
+    ShowRows<UseToolCell>(mTableView, items,
+                          [actions](UseToolCell& row, const Ref<ItemInfo>& item) { row.Binding(item, actions); });
+}
+
+void UseToolView::SetItems(const RefList<ItemInfo>& items, const UseToolActions& actions) {
+    ItemList list;
+    list.Refill(items);
+    SetItems(list, actions);
+}
+
+void UseToolView::ShowTips(const std::string& tips) {
+    mTableView->GetNode()->SetActive(false);
+    mLblEmpty->GetNode()->SetActive(true);
+    mLblEmpty->SetText(tips);
+}
+
+void UseToolView::SetButtons(std::vector<UseToolButton> buttons) {
+    mltButton = std::move(buttons);
+    NodeBottom->SetActive(!mltButton.empty());
+    for (size_t slot = 0; slot < mSlots.size(); ++slot) {
+        mSlots[slot]->GetNode()->SetActive(slot < mltButton.size());
+        if (slot < mltButton.size()) mSlots[slot]->SetButtonText(mltButton[slot].ButtonText);
+    }
+}
+
+void UseToolView::SetBuffEffect(const std::string& text) {
+    mLblBuffEffect->GetNode()->SetActive(true);
+    mLblBuffEffect->SetText(text);
+}

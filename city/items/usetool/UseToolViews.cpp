@@ -1,0 +1,272 @@
+#include "city/items/usetool/UseToolViews.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/usetool/UseToolTops.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectSpec.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "worldmap/MarchMethodType.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace {
+
+// Where it is on, single packs aren't offered.
+bool IsShopIntegrated() { return ItemViews::DataConfig().IAPIntergrationModel.Switch; }
+
+template <class... Args>
+void ShowPackages(const Args&... which) {
+    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(which...);
+}
+
+ItemList ItemsAddingTo(EnumResItemType group) {
+    return ItemViews::Bag().GetBagItemsByGroup(group, ItemViews::MainCityLevel());
+}
+
+}  // namespace
+
+// ---- under an amount ----
+
+UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
+    using enum E_UseToolTopIconTextType;
+    ResourceInfoModel& stock = Systems().Resource()->Model;
+    const struct {
+        E_UseToolTopIconTextType type;
+        const char *title, *label;
+        ReactiveProperty<int64_t>& value;
+    } lines[] = {
+        {SciencePoint1, "packgifdes159", nullptr, stock.GetResPropertyByType(EnumWorldResourceType::SciencePoint1)},
+        {SciencePoint2, "packgifdes160", nullptr, stock.GetResPropertyByType(EnumWorldResourceType::SciencePoint2)},
+        {Bullet, "bullet_text", nullptr, stock.BulletCount},
+        {Scroll, "104983", "104984", stock.Scroll},
+    };
+    EType = type;
+    for (const auto& line : lines) {
+        if (line.type != type) continue;
+        TitleName = Lang::GetString(line.title);
+        label = line.label ? Lang::GetString(line.label) : TitleName + ":";
+        value = line.value;
+    }
+}
+
+UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item)
+    : label(item->Name() + Lang::GetString("single_colon")), numberFormat(""), value(item->Count) {
+    EType = type;
+    TitleName = item->Name();
+}
+
+void UseItemTopTextData::RegiestUI(UIContainer& ui, Callback<std::string> onText) {
+    value.Subscribe({this, [this, onText](int64_t amount) { onText(label + NumberText(amount, numberFormat)); }})
+        .AddTo(ui.Disposables());
+}
+
+void UseToolViewIconText::InitView(const RefList<ItemInfo>& itemList, const Ref<IUseToolTopIconTextData>& data) {
+    InitCommonInfo(data);
+    SetItems(itemList);
+}
+
+void UseToolViewIconText::InitView(EnumResItemType group, const Ref<IUseToolTopIconTextData>& data) {
+    InitCommonInfo(data);
+    SetItems(ItemsAddingTo(group));
+    if (group != EnumResItemType::ResItem_VipUpgradePoint) return;
+    constexpr GameEffect effect = GameEffect::ADD_VIP_POINT_BY_ITEM;
+    if (const float bonus = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue(); bonus > 0)
+        SetBuffEffect(Format(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(effect)), bonus));
+}
+
+void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& data) {
+    mData = data;
+    ActionProvider->SetTitle(data->TitleName);
+    Ref<UseToolTopIconText> top = AddTopView<UseToolTopIconText>();
+    top->SetIcon(data->IconStr);
+    data->RegiestUI(*top, {top, &UseToolTopIconText::OnValueChange});
+
+    auto showVipPack = [] {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListViewOfName(Lang::GetString(101375));
+    };
+    std::vector<UseToolButton> buttons;
+    if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::Glory)
+        buttons.push_back({Lang::GetString(161426), [] { ShowPackages(EnumIAPResType::HeroHonor); }});
+    if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
+        buttons.push_back({Lang::GetString(162561), showVipPack});
+    ActionProvider->SetShowSafeBound(buttons.empty() ? EShowSafeBound::enUpSafeBound
+                                                     : EShowSafeBound::enDoubleSafeBound);
+    SetButtons(std::move(buttons));
+}
+
+// ---- without a top ----
+
+void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string& title) {
+    mResItemType = resItemType;
+    ActionProvider->SetTitle(mTitle = title);
+    ItemViews::Bag().ItemCountChangedObserver.Subscribe({this, &UseToolViewCommon::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+void UseToolViewCommon::RefreshView() {
+    if (const ItemList items = ItemsAddingTo(mResItemType); !items.IsEmpty()) return SetItems(items.Items());
+    ShowTips(mResItemType == EnumResItemType::ResItem_ArmyCrystal ? Lang::GetString("soldier_armycrystal_tip")
+                                                                  : Lang::GetString("usetool_none"));
+    SetButtons({{Lang::GetString("iap_equip_store"), {this, &UseToolViewCommon::OnClickGetBtn}}});
+}
+
+void UseToolViewCommon::OnClickGetBtn() {
+    if (IsShopIntegrated()) return UIManager::CreateToast(Lang::GetString(119561));
+    std::vector<int32_t> ids;
+    for (const Ref<ItemInfo>& item :
+         ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
+        ids.push_back(item->Id);
+    ShowPackages(EnumIAPItemType::TriggerIapType10, ids, mTitle);
+}
+
+// ---- resources ----
+
+namespace {
+
+constexpr struct ResTab {
+    EnumResItemType group;
+    const char* buyText;
+    bool isGathered;
+} resTabs[] = {
+    {EnumResItemType::ResItem_Wood, "buy_res_wood", true},
+    {EnumResItemType::ResItem_Food, "buy_res_food", false},
+    {EnumResItemType::ResItem_Iron, "buy_res_iron", true},
+    {EnumResItemType::ResItem_Stone, "buy_res_silver", true},
+    {EnumResItemType::ResItem_Copper, "buy_res_copper", false},
+};
+constexpr int32_t ironTab = 2, stoneTab = 3, copperTab = 4;
+
+class UseToolTopTabs : public UIItem {
+public:
+    UseToolTopTabs() { SetAsset("itemview"); }
+    Ref<StyledTabView> Tabs;
+
+private:
+    void OnBind(Binder& node) override { node("", Tabs); }
+};
+
+}  // namespace
+
+void UseResToolView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(121997));
+}
+
+void UseResToolView::InitTabs() {
+    mStyledTabView = AddTopView<UseToolTopTabs>()->Tabs;
+    mStyledTabView->InitTabs({"", "", "", "", Lang::GetString("res_tab_copper")});
+    for (int32_t tab = 0; tab < copperTab; ++tab) {
+        mStyledTabView->GetTabTextComponent(tab)->GetNode()->SetOffsets({38, 8}, {-4, -4});  // beside its icon
+        auto show = [this, tab](int64_t amount) {
+            mStyledTabView->SetTab(tab, ResourcePresentSpec::GetFormattedResourceString(amount));
+        };
+        const auto type = static_cast<EnumWorldResourceType>(resTabs[tab].group);
+        Systems().Resource()->Model.GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
+    }
+    auto onMainCityLv = [this](int32_t level) {
+        mStyledTabView->SetTabActive(ironTab, level >= ItemViews::DataConfig().BuildingBase.K3);
+        mStyledTabView->SetTabActive(stoneTab, level >= ItemViews::DataConfig().BuildingBase.K4);
+    };
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
+    mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
+}
+
+// For a kind without a tab it opens on wood.
+void UseResToolView::InitUseResToolView(EnumResItemType type) {
+    InitTabs();
+    const ResTab* tab = std::ranges::find(resTabs, type, &ResTab::group);
+    mStyledTabView->Select(tab == std::end(resTabs) ? 0 : static_cast<int32_t>(tab - resTabs), true);
+}
+
+void UseResToolView::OnTabChanged(int32_t tab) {
+    if (tab < 0) return;
+    mEnumResItemType = resTabs[tab].group;
+    SetItems(ItemsAddingTo(mEnumResItemType));
+
+    // Where other windows tell where to get things, this one doesn't.
+    const DataConfigModel& config = ItemViews::DataConfig();
+    std::vector<UseToolButton> buttons;
+    if (!config.PlannerTarget.ApproachOfAchievingSwitch && !config.Switch.ClientSwitches.HeroCultivationJump) {
+        if (resTabs[tab].isGathered)
+            buttons.push_back({Lang::GetString("goto_get_text"), {this, &UseResToolView::ClickGetButton}});
+        if (!IsShopIntegrated())
+            buttons.push_back({Lang::GetString(resTabs[tab].buyText), {this, &UseResToolView::ClickBuyButton}});
+    }
+    SetButtons(std::move(buttons));
+}
+
+void UseResToolView::ClickGetButton() {
+    auto go = [this] {
+        WorldMapFindTargetJumper{EnumTileType::Resource, FindLevelType::Zero, mEnumResItemType}.Goto();
+        Close();
+    };
+    if (ItemViews::IsSinglePVP())
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    else
+        UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_res"), {this, go});
+}
+
+void UseResToolView::ClickBuyButton() {
+    const bool isCopper = mEnumResItemType == EnumResItemType::ResItem_Copper;
+    ShowPackages(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));
+}
+
+// ---- stamina ----
+
+void UsePowerToolView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(121997));
+}
+
+void UsePowerToolView::OnInitializeComponent() {
+    Ref<UseToolTopIconText> top = AddTopView<UseToolTopIconText>();
+    top->SetIcon(IconSpriteName(IconType::Can));
+    auto show = [top = top.Raw()](int32_t stamina) {
+        top->OnValueChange(Format("{0}/{1}", stamina, Systems().Player()->WorldInfoDataProvider.GetStaminaMax()));
+    };
+    Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({top, show}).AddTo(Disposables());
+    SetItems(ItemsAddingTo(EnumResItemType::ResItem_Power));
+}
+
+// ---- a recall ----
+
+void UseToolMarchCancelView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(104039));
+}
+
+void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& marchUuid,
+                                                        EnumMarchMethodType marchMethodType) {
+    constexpr int32_t marchRecall = 200004, rallyRecall = 200006;
+    Ref<ItemInfo> recall = ItemViews::Bag().EnsureGetItemById(
+        marchMethodType == EnumMarchMethodType::MethodRally ? rallyRecall : marchRecall);
+    if (!recall) return ShowTips(Lang::GetString("usetool_none"));
+    auto use = [this, marchUuid](const Ref<ItemInfo>& item, const auto&) {
+        BagItemMgr& bag = ItemViews::Bag();
+        bag.ConsumeOneItem(item->Id);
+        Systems().WorldMap()->MarchController().MarchRetreat(marchUuid,
+                                                             {&bag, [&bag, item] { bag.AddItemCount(item->Id, 1); }});
+        Close();
+    };
+    auto buyAndUse = [this, marchUuid](const Ref<ItemInfo>& item) {
+        Systems().WorldMap()->MarchController().MarchRetreatWithBuyAndUse(marchUuid, item->Id);
+        Close();
+    };
+    SetItems(RefList<ItemInfo>{recall}, {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
+}
+
+// ---- points for the king's offices ----
+
+void UseToolKingScoreView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("throneopt_buff_score_title"));
+}
+
+void UseToolKingScoreView::OnInitializeComponent() {
+    constexpr int16_t kingScore = 38;
+    const ItemList items = ItemViews::Bag().GetBagItemsAsFilter(
+        [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == kingScore; });
+    items.IsEmpty() ? ShowTips(Lang::GetString("throneopt_buff_score_tip")) : SetItems(items.Items());
+}

@@ -1,0 +1,104 @@
+#pragma once
+// The windows of items that add to an amount, and of those for one deed. ItemSystem opens most.
+
+#include "city/items/ItemTypes.h"
+#include "city/items/usetool/UseToolView.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+class ItemPresenterInfo;
+enum class EnumMarchMethodType : int32_t;
+
+enum class E_UseToolTopIconTextType {
+    VipUpgrade = 0,
+    VipActive,
+    Stamina,
+    Glory,
+    SciencePoint1,
+    SciencePoint2,
+    Scroll,
+    Bullet,
+    HeroRebornNormal,
+    HeroRebornAdvance
+};
+
+// The title and top line of UseToolViewIconText.
+class IUseToolTopIconTextData : public Counted {
+public:
+    E_UseToolTopIconTextType EType{};
+    std::string TitleName, IconStr;
+    virtual void RegiestUI(UIContainer& ui, Callback<std::string> onText) = 0;  // feeds the line while `ui` lives
+};
+
+// A label and an amount.
+class UseItemTopTextData : public IUseToolTopIconTextData {
+public:
+    explicit UseItemTopTextData(E_UseToolTopIconTextType type);  // of science points, scrolls or bullets
+    UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item);
+    void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
+
+private:
+    std::string label;
+    const char* numberFormat = "N0";
+    ReactiveProperty<int64_t> value;
+};
+
+class UseToolViewIconText : public UseToolView {
+public:
+    void InitView(EnumResItemType group, const Ref<IUseToolTopIconTextData>& data);
+    void InitView(const RefList<ItemInfo>& itemList, const Ref<IUseToolTopIconTextData>& data);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
+    void InitCommonInfo(const Ref<IUseToolTopIconTextData>& data);
+
+    Ref<IUseToolTopIconTextData> mData;
+};
+
+// Without any to list, it leads to their packs.
+class UseToolViewCommon : public UseToolView {
+public:
+    void ShowView(EnumResItemType resItemType, const std::string& title);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void RefreshView();
+    void OnClickGetBtn();
+
+    EnumResItemType mResItemType{};
+    std::string mTitle;
+};
+
+// The packs of wood, food, iron, stone and copper, a tab for each.
+class UseResToolView : public UseToolView {
+public:
+    void InitUseResToolView(EnumResItemType type);
+
+private:
+    void OnCreateProvider() override;
+    void InitTabs();
+    void OnTabChanged(int32_t tab);
+    void ClickGetButton();
+    void ClickBuyButton();
+
+    Ref<StyledTabView> mStyledTabView;
+    EnumResItemType mEnumResItemType{};
+};
+
+// Of stamina.
+class UsePowerToolView : public UseToolView {
+    void OnCreateProvider() override;
+    void OnInitializeComponent() override;
+};
+
+class UseToolMarchCancelView : public UseToolView {
+public:
+    void InitUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType marchMethodType);
+
+private:
+    void OnCreateProvider() override;
+};
+
+class UseToolKingScoreView : public UseToolView {
+    void OnCreateProvider() override;
+    void OnInitializeComponent() override;
+};

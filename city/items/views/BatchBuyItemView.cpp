@@ -1,0 +1,68 @@
+#include "city/items/views/BatchBuyItemView.h"
+
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+class BatchBuyItemCell : public UIItem {
+public:
+    BatchBuyItemCell() { SetAsset("itemview"); }
+
+    void Binding(const BatchBuyItemModel& batch) {
+        mBatch = batch;
+        mItemPresenter->SetContext(batch.ItemInfo);
+        m_nameLabel->SetText(Format("{0} *{1}", batch.ItemInfo->Name(), batch.BatchCount));
+        m_desLabel->SetText(batch.ItemInfo->Desc());
+        mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
+        mBuyButton->SetNumberText(ItemViews::Grouped(batch.BuffPrice));
+        mBuyButton->SetOriginalText(batch.OriginalPrice == batch.BuffPrice ? "" : std::to_string(batch.OriginalPrice));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_iconNode/Card", mItemPresenter);
+        node("Texts/m_nameLabel", m_nameLabel);
+        node("Texts/m_desLabel", m_desLabel);
+        node("BuyCustomButton", mBuyButton, &BatchBuyItemCell::OnBuy);
+    }
+
+    void OnBuy() {
+        auto buy = [batch = mBatch] {
+            auto onResponse = [](bool isSuccess) {
+                if (!isSuccess) UIManager::ShowGoldRechargeShopView(nullptr, true);
+            };
+            ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), onResponse, false, false);
+        };
+        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),
+                                              Lang::GetString("TradingLine_Buy"), mBatch.BuffPrice, buy);
+    }
+
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<StyledText> m_nameLabel, m_desLabel;
+    Ref<DiscountIconNumberButton> mBuyButton;
+    BatchBuyItemModel mBatch;
+};
+
+}  // namespace
+
+void BatchBuyItemView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(104910));
+}
+
+void BatchBuyItemView::OnBind(Binder& node) {
+    node("m_nameLabel", m_nameLabel);
+    node("TableView", mTableView);
+}
+
+void BatchBuyItemView::ShowView(const Ref<ItemInfo>& needItem, int64_t needCount) {
+    auto showStock = [this, name = needItem->Name(), needCount](int64_t count) {
+        m_nameLabel->SetText(Format(Lang::GetString(104911), name, count, needCount));
+    };
+    needItem->Count.Subscribe({this, showStock}).AddTo(Disposables());
+    std::vector<BatchBuyItemModel> batches;
+    for (std::string_view sale : Split(needItem->Config->Sales(), '|'))
+        if (!sale.empty()) batches.emplace_back().ParseFromConfig(needItem, sale);
+    ShowRows<BatchBuyItemCell>(mTableView, batches);
+}

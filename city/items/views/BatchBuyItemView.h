@@ -1,0 +1,19 @@
+#pragma once
+// An item that he lacks, in the batches in which gold buys it.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ItemInfo;
+
+class BatchBuyItemView : public UIActionBarBaseView {
+public:
+    BatchBuyItemView() { SetAsset("itemview"); }
+    void ShowView(const Ref<ItemInfo>& needItem, int64_t needCount);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> m_nameLabel;
+    Ref<TableView> mTableView;
+};

@@ -1,0 +1,168 @@
+#include "city/items/views/ChoiceViews.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+#include "ui/cells/SlideBars.h"
+
+// ---- a choice ----
+
+namespace {
+
+class FreeToChooseCell : public UIItem {
+public:
+    FreeToChooseCell() { SetAsset("itemview"); }
+
+    void Binding(const ChooseItemInfo& choice, bool isSelected, Callback<> select) {
+        const int32_t box = choice.UseItemInfo->Id;
+        mPresenter->SetContext(choice.ItemInfo);
+        mPresenter->SetScale(box == 211773 || box == 211774 ? 0.7f : 1);
+        mLblName->SetText(choice.ItemInfo ? choice.ItemInfo->Name() : "");
+        m_sprSelect->SetActive(isSelected);
+        OnClickedSelectIcon = std::move(select);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClickedSelectIcon(); });
+        node("mNodeIcon/Card", mPresenter);
+        node("mLblName", mLblName);
+        node("Box/m_sprSelect", m_sprSelect);
+    }
+
+    Ref<ItemCardWithNumber> mPresenter;
+    Ref<StyledText> mLblName;
+    Ref<Node> m_sprSelect;
+    Callback<> OnClickedSelectIcon;
+};
+
+// Keeps the field between 1 and a top; an empty one counts as 1.
+int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
+    const int64_t value = std::min<int64_t>(ParseNumber<int64_t>(text).value_or(0), top);
+    if (const std::string shown = value > 0 ? std::to_string(value) : ""; shown != text) field.SetText(shown);
+    return static_cast<int32_t>(std::max<int64_t>(value, 1));
+}
+
+}  // namespace
+
+void FreeToChooseView::OnBind(Binder& node) {
+    node("Content/m_tableNodew", mTable);
+    node("Content/m_nodeSlider", m_nodeSlider);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &FreeToChooseView::OnClickedConfirmBtn);
+}
+
+void FreeToChooseView::SetData(const RefList<ChooseItemInfo>& listData, int32_t defaultCount, int32_t maxCount) {
+    ShowRows<FreeToChooseCell>(mTable, listData,
+                               [this](FreeToChooseCell& row, const Ref<ChooseItemInfo>& choice, int index) {
+                                   auto select = [this, index] {
+                                       mSelectedIndex = index;
+                                       mTable->RefreshDisplay();
+                                   };
+                                   row.Binding(*choice, index == mSelectedIndex, {this, select});
+                               });
+    m_nodeSlider->SetSliderRange(defaultCount, maxCount);
+    m_nodeSlider->SetValue(defaultCount);
+    mBtnConfirm->SetInteractable(!listData.empty());
+}
+
+void FreeToChooseView::OnClickedConfirmBtn() {
+    OnConfirmClicked(m_nodeSlider->Value(), mSelectedIndex);
+    CloseAlert();
+}
+
+// ---- a search ----
+
+void FindPlayerView::OnBind(Binder& node) {
+    node("Content/Resources/Option{0}", mSelectBtns, 4, &FindPlayerView::OnClickSelectBtn);
+    node("Content/Power/InputField1", mPowerField);
+    node("Content/Level/InputField2", mLevelField);
+    node("Content/Alliance/mSprSwitch", mSprSwitch);
+    node("Content/mLabelDes2", mLabelDes2);
+    node("Content/mBtnSearch", &FindPlayerView::OnClickedSearchBtn);
+}
+
+void FindPlayerView::OnInitializeComponent() {
+    OnClickSelectBtn(0);
+    mPowerField->onValueChanged.AddListener(
+        {this, [this](const std::string& text) { mPowerLimited = LimitField(*mPowerField, text, POWER_MAX_VALUE); }});
+    mLevelField->onValueChanged.AddListener(
+        {this, [this](const std::string& text) { mLvLimited = LimitField(*mLevelField, text, MaxLevel); }});
+}
+
+void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int32_t allCount) {
+    mItemInfo = item;
+    mCanUseCount = canUseCount;
+    mLabelDes2->SetText(Format(Lang::GetString("new_goods_201830"), canUseCount, allCount));
+}
+
+void FindPlayerView::OnClickSelectBtn(int index) {
+    mResourceIndex = index;
+    for (int i = 0; i < std::ssize(mSelectBtns); ++i) mSelectBtns[i]->Find("SelectSpr")->SetActive(i == index);
+}
+
+void FindPlayerView::OnClickedSearchBtn() {
+    if (mCanUseCount < 1) {
+        const int32_t wait = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+        return UIManager::CreateToast(Format(Lang::GetString(164029), TimeSpec::SecondsToTimeString(wait)));
+    }
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("new_goods_confirm"), mItemInfo->Name()),
+        {this, [this] { OnConfirmClicked(mResourceIndex, mPowerLimited, mLvLimited, mSprSwitch->isOn()); }});
+}
+
+// ---- pieces ----
+
+void HeroMaterialInfoDlg::OnBind(Binder& node) {
+    node("Title/m_Lbl_Title", m_Lbl_Title);
+    node("About/m_Spr_Node/Card", mSprPresenter);
+    node("About/m_lbl_info1", m_lbl_info1);
+    node("Compose/Recipe/Material/Icon/Card", mMaterialPresenter);
+    node("Compose/Recipe/Material/Numbers/mLabelNum1", mLabelNum1);
+    node("Compose/Recipe/Material/Numbers/mLabelNum2", mLabelNum2);
+    node("Compose/Recipe/Product/Icon/Card", mProductionPresenter);
+    node("Compose/Recipe/Product/Numbers/mLabelNum3", mLabelNum3);
+    node("Compose/Recipe/Product/Numbers/mLabelNum4", mLabelNum4);
+    node("Compose/m_Lbl_Info", m_Lbl_Info);
+    node("m_nodeSlider", m_nodeSlider);
+    node("m_lblNum1", m_lblNum1);
+    node("m_btnCompose", mConfirmBtn, &HeroMaterialInfoDlg::OnClickConfirmBtn);
+}
+
+void HeroMaterialInfoDlg::SetData(const Ref<ItemInfo>& info) {
+    const GoodsConfigLine& row = *info->Config;
+    Ref<ItemInfo> product = ItemViews::Bag().EnsureGetItemById(row.Target_Id);
+    product ? ShowRecipe(info, row.Compose_Num, product, row.Target_Num) : CloseAlert();
+}
+
+void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int32_t composeNum,
+                                     const Ref<ItemPresenterInfo>& product, int32_t targetNum) {
+    mComposeNum = composeNum;
+    mTargetNum = targetNum;
+    m_Lbl_Title->SetText(material->Name());
+    m_lbl_info1->SetText(material->Desc());
+    mSprPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
+    mMaterialPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
+    mProductionPresenter->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
+    m_Lbl_Info->SetText(
+        Format(Lang::GetString("bag_goods_compose_des"), material->Name(), composeNum, product->Name(), targetNum));
+    mLabelNum1->SetText(std::to_string(material->Count.Value()));
+    mLabelNum3->SetText(std::to_string(product->Count.Value()));
+
+    const auto most = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
+    m_lblNum1->SetText(Format("/{0}", most));
+    m_nodeSlider->SetSliderRange(0, most);
+    m_nodeSlider->SetValue(most);
+    m_nodeSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
+    OnSliderValueChanged(most);
+}
+
+void HeroMaterialInfoDlg::OnSliderValueChanged(int32_t value) {
+    mLabelNum2->SetText(Format("-{0}", value * mComposeNum));
+    mLabelNum4->SetText(Format("+{0}", value * mTargetNum));
+    mConfirmBtn->SetInteractable(value != 0);
+}
+
+void HeroMaterialInfoDlg::OnClickConfirmBtn() {
+    OnConfirmClicked(m_nodeSlider->Value());
+    CloseAlert();
+}

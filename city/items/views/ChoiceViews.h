@@ -1,0 +1,76 @@
+#pragma once
+// Alerts in which he says how an item is to be used. ItemSystem opens them, and hears the answer.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ItemInfo;
+class ItemPresenter;
+class ItemPresenterInfo;
+class SlideBarWithButton;
+struct ChooseItemInfo;
+
+// One of a box's rewards, and how many boxes.
+class FreeToChooseView : public UIAlertBody {
+public:
+    FreeToChooseView() { SetAsset("itemview"); }
+    Callback<int32_t, int32_t> OnConfirmClicked;  // the count, the index of the choice
+    void SetData(const RefList<ChooseItemInfo>& listData, int32_t defaultCount, int32_t maxCount);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickedConfirmBtn();
+
+    Ref<TableView> mTable;
+    Ref<SlideBarWithButton> m_nodeSlider;
+    Ref<StyledButton> mBtnConfirm;
+    int mSelectedIndex = 0;
+};
+
+// Whose city to look for: one with much of a resource, and not too strong.
+class FindPlayerView : public UIAlertBody {
+public:
+    static constexpr int32_t POWER_MAX_VALUE = 9999999, MaxLevel = 30;
+
+    FindPlayerView() { SetAsset("itemview"); }
+    // The resource, the highest power and level, whether he may be in an alliance. It stays open.
+    Callback<int32_t, int32_t, int32_t, bool> OnConfirmClicked;
+    void SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int32_t allCount);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnClickSelectBtn(int index);
+    void OnClickedSearchBtn();
+
+    RefList<Node> mSelectBtns;
+    Ref<InputField> mPowerField, mLevelField;
+    Ref<StyledToggleButton> mSprSwitch;
+    Ref<StyledText> mLabelDes2;
+    Ref<ItemInfo> mItemInfo;
+    int32_t mResourceIndex = 0, mPowerLimited = 1, mLvLimited = 1, mCanUseCount = 0;
+};
+
+// How many times pieces are put together.
+class HeroMaterialInfoDlg : public UIAlertBody {
+public:
+    HeroMaterialInfoDlg() { SetAsset("itemview/prefab/heromaterialinfodlg.assetbundle"); }
+    Callback<int32_t> OnConfirmClicked;
+    void SetData(const Ref<ItemInfo>& info);
+
+protected:
+    // So many of the one make so many of the other.
+    void ShowRecipe(const Ref<ItemPresenterInfo>& material, int32_t composeNum, const Ref<ItemPresenterInfo>& product,
+                    int32_t targetNum);
+    virtual void OnSliderValueChanged(int32_t value);
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mSprPresenter, mMaterialPresenter, mProductionPresenter;
+    Ref<StyledText> m_Lbl_Title, m_lbl_info1, m_Lbl_Info, m_lblNum1, mLabelNum1, mLabelNum2, mLabelNum3, mLabelNum4;
+    Ref<SlideBarWithButton> m_nodeSlider;
+    Ref<StyledButton> mConfirmBtn;
+
+private:
+    void OnClickConfirmBtn();
+
+    int64_t mComposeNum = 0, mTargetNum = 0;
+};

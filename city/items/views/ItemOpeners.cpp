@@ -1,0 +1,166 @@
+// How ItemSystem opens the windows of items.
+
+#include "activities/awaited/StoreCoins.h"
+#include "alliance/core/AllianceSystem.h"
+#include "city/items/MarchSpeedupAdapter.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/usetool/SpeedUpViews.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "city/items/views/BatchBuyItemView.h"
+#include "city/items/views/ChoiceViews.h"
+#include "city/items/views/ItemStoreBuy.h"
+#include "city/items/views/ItemView.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/items/views/ToolNumSelectItem.h"
+
+namespace {
+
+template <class VIEW>
+Ref<VIEW> OpenItemScreen(Ptr<ItemSystem> owner) {
+    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true, owner);
+}
+
+IconType CurrencyOf(const ShopSaleConfig& sale) {
+    return sale.Currency == ShopSaleConfig::EnumTradeCurrency::Gold ? IconType::Gold : IconType::VoucherCoins;
+}
+
+// The panel hears the result first, then whoever opened it.
+ItemStoreBuy::BuyAction AlsoTelling(Callback<bool> onBought, ItemStoreBuy::BuyAction buy) {
+    return [=](int32_t count, Callback<bool> panel) {
+        buy(count, [=](bool isSuccess) {
+            panel(isSuccess);
+            onBought(isSuccess);
+        });
+    };
+}
+
+}  // namespace
+
+// ---- whole screens ----
+
+void ItemSystem::ShowItemView(int32_t index, int32_t selectedId) {
+    OpenItemScreen<ItemView>(this)->ShowView(index, selectedId);
+}
+void ItemSystem::ShowUseResToolView(EnumResItemType type) {
+    OpenItemScreen<UseResToolView>(this)->InitUseResToolView(type);
+}
+void ItemSystem::ShowUsePowerToolView() { OpenItemScreen<UsePowerToolView>(this); }
+void ItemSystem::ShowUseMarchSpeedupToolView(SpeedUpUsingGroup group,
+                                             const Ref<IMarchSpeedupToolViewDataAdapter>& march) {
+    if (march) OpenItemScreen<UseSpeedCardToolMarch>(this)->InitView(group, march);
+}
+void ItemSystem::ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup group, const std::string& queueUuid) {
+    OpenItemScreen<UseSpeedCardToolQueue>(this)->SetData(group, queueUuid);
+}
+void ItemSystem::ShowUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType method) {
+    OpenItemScreen<UseToolMarchCancelView>(this)->InitUseToolMarchCancelView(marchUuid, method);
+}
+void ItemSystem::ShowUseToolViewIconText(EnumResItemType type, const Ref<IUseToolTopIconTextData>& top) {
+    OpenItemScreen<UseToolViewIconText>(this)->InitView(type, top);
+}
+void ItemSystem::ShowUseToolViewIconText(const RefList<ItemInfo>& items, const Ref<IUseToolTopIconTextData>& top) {
+    OpenItemScreen<UseToolViewIconText>(this)->InitView(items, top);
+}
+void ItemSystem::ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount) {
+    OpenItemScreen<BatchBuyItemView>(this)->ShowView(item, needCount);
+}
+
+// ---- questions ----
+
+void ItemSystem::ShowToolNumSelectItem(const Ref<ItemInfo>& item, ToolNumSelectItem::Action onConfirmUse,
+                                       int32_t defaultCount, int32_t maxCount, bool isSell) {
+    Ref<ToolNumSelectItem> body = OpenAlert<ToolNumSelectItem>();
+    body->OnClicked = std::move(onConfirmUse);
+    body->InitToolNumSelectItem(item, defaultCount, maxCount, isSell);
+}
+
+void ItemSystem::ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse) {
+    Ref<HeroMaterialInfoDlg> body = OpenAlert<HeroMaterialInfoDlg>();
+    body->OnConfirmClicked = std::move(onConfirmUse);
+    body->SetData(item);
+}
+
+void ItemSystem::ShowFreeToChooseItem(const RefList<ChooseItemInfo>& offer, Callback<int32_t, int32_t> onConfirmUse,
+                                      int32_t maxCount, int32_t defaultCount) {
+    Ref<FreeToChooseView> body = OpenAlert<FreeToChooseView>();
+    body->OnConfirmClicked = std::move(onConfirmUse);
+    body->SetData(offer, defaultCount, maxCount);
+}
+
+void ItemSystem::ShowResourceSearchItem(const Ref<ItemInfo>& item,
+                                        Callback<int32_t, int32_t, int32_t, bool> onConfirmUse, int32_t canUseCount,
+                                        int32_t allCount) {
+    Ref<FindPlayerView> body = TopAlert<FindPlayerView>();
+    if (!body) body = OpenAlert<FindPlayerView>();
+    body->OnConfirmClicked = std::move(onConfirmUse);
+    body->SetData(item, canUseCount, allCount);
+}
+
+// ---- buying ----
+
+void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
+                                  Callback<bool> onBought, const std::string& limitText, bool isShowSecondConfirm) {
+    const ShopSaleConfig& sale = *item->SaleConfig();
+    const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
+    const bool isLimited = sale.IsLimit && item->Id == StoreCoins::MonsterCampBulletItemId();
+    auto buy = [=, this](int32_t count, Callback<bool> answer) {
+        isHotShop ? buyAgent->BuyHotItem(item, count, held, answer)
+                  : buyAgent->Buy(item, count, held, answer, false, true);
+    };
+    Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
+                        AlsoTelling(onBought, {this, buy}), isLimited ? sale.CurLimit.Value() : ItemStoreBuy::NoLimit,
+                        limitText);
+    panel->IsShowSecondConfirm = isShowSecondConfirm;
+    panel->SetNumberVisible(isHotShop);
+}
+
+void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
+                                   Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
+                                   int32_t limitNum, int32_t serverItemId) {
+    const int64_t held = IconInfo::GetIconValueByType(iconType);
+    auto buy = [=, this](int32_t count, Callback<bool> answer) {
+        buyAgent->BuyWorldBossItem(item, salePrice, count, held, iconType, answer, serverItemId);
+    };
+    Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, held, AlsoTelling(onBought, {this, buy}), limitNum,
+                        limitText);
+    panel->SetCommonNumber(1);
+    if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);
+}
+
+void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool, Vector3 itemWorldPos,
+                                         Callback<bool> onBought, const std::string& limitText) {
+    const ShopSaleConfig& sale = *item->SaleConfig();
+    const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
+    auto buy = [=, this](int32_t count, Callback<bool> answer) {
+        buyAgent->BuyActivityVIPItem(item, count, held, answer);
+    };
+    Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
+                        AlsoTelling(onBought, {this, buy}), sale.CurLimit.Value(), limitText);
+    panel->SetNumberVisible(true);
+}
+
+void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) {
+    auto buy = [this, item](int32_t count) {
+        auto offerGold = [](bool isBought) {
+            if (!isBought) UIManager::ShowGoldRechargeShopView();
+        };
+        buyAgent->Buy(item, count, ItemViews::Gold(), offerGold, true);
+    };
+    OpenAlert<ItemStoreBuy>()->InitStoreBuyByGold(item, itemWorldPos, price, {this, buy});
+}
+
+void ItemSystem::ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought,
+                                     int32_t maxCount, bool isSecondConfirm) {
+    auto buy = [item](int32_t count, Callback<bool> answer) {
+        if (Ptr<AllianceSystem> alliances = Systems().Alliance())
+            alliances->ShopCtrl.SendAllianceShopUserBuyCommand(item->Id, count, answer);
+    };
+    Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    panel->InitAllianceShopBuy(item, itemWorldPos, IconType::AllianceHonor, item->Config->Price_All,
+                               IconInfo::GetIconValueByType(IconType::AllianceHonor), AlsoTelling(onBought, buy),
+                               maxCount);
+    panel->IsShowSecondConfirm = isSecondConfirm;
+}

@@ -1,0 +1,148 @@
+#include "city/items/views/ItemStoreBuy.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemHelper.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/time/Timer.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/items/SimpleCard.h"
+
+void ItemStoreBuy::OnBind(Binder& node) {
+    node("m_sprBG", m_sprBG);
+    node("m_sprBG/Title/m_lblTip", m_lblTip);
+    node("m_sprBG/m_lblTitle", m_lblTitle);
+    node("m_sprBG/m_lblInfo", m_lblInfo);
+    node("m_sprBG/m_lblDesc", m_lblDesc);
+    node("m_sprBG/m_Slider", m_Slider);
+    node("m_sprBG/BuyCustomButton", mBuyButton, &ItemStoreBuy::OnClickBuyBtn);
+    node("m_sprBG/Title/btn_Close", &ItemStoreBuy::CloseAlert);
+    node("ItemRoot/Card", mCard);
+}
+
+// ---- filling ----
+
+void ItemStoreBuy::InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName,
+                                int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount,
+                                const std::string& limitText) {
+    InitBuyArgs(info, beginPos, iconName, price, currencyCount, std::move(buy), maxCount);
+    if (Cast<ItemInfo>(info) && (maxCount != NoLimit || info->SaleConfig()->IsLimit)) SetInfoText(limitText);
+}
+
+void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType,
+                                       int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount) {
+    const ShopSaleConfig& sale = *info->SaleConfig();
+    const int32_t limit = sale.AllianceShopMaxLimit.Value();
+    const bool isLimited = sale.IsAllianceShopLimit && ItemViews::DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit;
+    InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
+                 isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
+    SetNumberVisible(false);
+}
+
+void ItemStoreBuy::InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price,
+                                      Callback<int32_t> buy) {
+    OnClickBuyBtnNoEndAction = std::move(buy);
+    InitBuyArgs(info, beginPos, IconSpriteName(IconType::Gold), price, ItemViews::Gold(), nullptr);
+}
+
+void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName,
+                               int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount) {
+    mItemPresenterInfo = info;
+    mIconName = iconName;
+    mCostPrice = price;
+    mCurrencyCount = currencyCount;
+    OnClickBuyBtnAction = std::move(buy);
+    // The count of the bag's own item is his stock, and no size of an offer.
+    const bool isItem = static_cast<bool>(Cast<ItemInfo>(info));
+    const bool isStock = isItem && ItemViews::Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
+    mSingleCount = isStock ? 1 : info->Count.Value();
+    if (maxCount == NoLimit && isItem && info->SaleConfig()->IsLimit) maxCount = info->SaleConfig()->CurLimit.Value();
+
+    mBuyButton->SetSpriteName(iconName);
+    m_lblTitle->SetText(info->Name());
+    m_lblInfo->SetText(info->Desc());
+    InitSlider(maxCount);
+    ShowCard(beginPos);
+}
+
+void ItemStoreBuy::ShowCard(Vector3 beginPos) {
+    mCard->SetContextScaleSize({120, 120});
+    mCard->SetContext(mItemPresenterInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->ItemPresenter()->SetClickActive(false);
+    if (Ptr<SimpleCard> simple = mCard->ItemPresenter()->GetItemView<SimpleCard>()) simple->HideBG();
+    ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
+    mShowPanel = Timer::After(0.4, {this, [this] { m_sprBG->SetActive(true); }});
+}
+
+void ItemStoreBuy::InitSlider(int32_t maxCount) {
+    const int64_t affordable = mCostPrice > 0 ? mCurrencyCount / mCostPrice : 1;
+    mCanBuyMaxCount = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
+    const bool isLocked = mCanBuyMaxCount == 1 && mMaxCountIsOne;
+    m_Slider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);
+    m_Slider->SetSliderInteractable(!isLocked);
+    m_Slider->SetValue(mCurCount);
+    m_Slider->SetValueChangeListener({this, &ItemStoreBuy::UpdatePrice});
+    UpdatePrice(m_Slider->Value());
+}
+
+void ItemStoreBuy::UpdatePrice(int32_t count) {
+    mCurCount = std::max(count, 1);
+    mBuyButton->SetNumberText(ItemViews::Grouped(Total()));
+    mBuyButton->SetNumberTextColorOverride(Total() > mCurrencyCount ? EnumTextStyleColorOverride::Warning
+                                                                    : EnumTextStyleColorOverride::None);
+}
+
+void ItemStoreBuy::SetTitle(const std::string& text) { m_lblTip->SetText(text); }
+void ItemStoreBuy::SetInfoText(const std::string& limitText) { m_lblDesc->SetText(limitText); }
+void ItemStoreBuy::SetNumberVisible(bool visible) { mCard->SetNumberVisible(visible); }
+void ItemStoreBuy::SetCommonNumber(int64_t dispCount) { mCard->SetCommonNumber(dispCount); }
+void ItemStoreBuy::ShowSlider(bool show) { m_Slider->SetActive(show); }
+
+// ---- buying ----
+
+void ItemStoreBuy::OnClickBuyBtn() {
+    if (!IsShowSecondConfirm || mCanBuyMaxCount < 2) return OnConfirmBuy();
+    std::string currency;
+    for (IconType type : {IconType::Gold, IconType::VoucherCoins, IconType::AllianceHonor})
+        if (mIconName == IconSpriteName(type)) currency = IconInfo::GetItemNameByType(type);
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("cost"), Total(), currency, mItemPresenterInfo->Name(), mCurCount),
+        {this, &ItemStoreBuy::OnConfirmBuy});
+}
+
+// The button rests until the answer, so that a second press buys no second lot; but not for ever, as some give none.
+void ItemStoreBuy::OnConfirmBuy() {
+    const Ref<ItemStoreBuy> held = this;
+    if (OnClickBuyBtnNoEndAction) {
+        OnClickBuyBtnNoEndAction(mCurCount);
+        return CloseAlert();
+    }
+    if (!OnClickBuyBtnAction) return;
+    mBuyButton->SetInteractable(false);
+    mUnlock = Timer::After(5, {this, [this] { mBuyButton->SetInteractable(true); }});
+    OnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});
+    if (mCurrencyCount >= Total()) return;
+    OfferRecharge();
+    CloseAlert();
+}
+
+void ItemStoreBuy::OfferRecharge() const {
+    if (mIconName == IconSpriteName(IconType::Gold)) return UIManager::ShowGoldRechargeShopView();
+    if (mIconName != IconSpriteName(IconType::VoucherCoins)) return;
+    UIManager::CreateConfirmAlert(Lang::GetString("E000008"), [] {
+        UIManager::Instance().BackToUIMain();
+        for (auto type :
+             {EnumActivityEventType::kEventTypePreRechargeNew, EnumActivityEventType::kEventTypePreRecharge})
+            if (IsActivityOpen(type)) return ItemViews::ShowActivity(type);
+    });
+}
+
+void ItemStoreBuy::OnBuyResponse(bool isSuccess) {
+    mUnlock.Dispose();
+    mBuyButton->SetInteractable(!isSuccess);
+    if (!isSuccess) return;
+    mShowPanel.Dispose();
+    m_sprBG->SetActive(false);
+    mCard->ClearDisposable();
+    SetCommonNumber(mCurCount * mSingleCount);
+    ItemHelper::EndMove(mCard->Root(), {this, &ItemStoreBuy::CloseAlert});
+}

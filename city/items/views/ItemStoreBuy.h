@@ -1,0 +1,70 @@
+#pragma once
+// How many of one offer, and for how much. It sends nothing: it hands the count to its opener, and when he reports
+// success the card flies away and it closes.
+//
+//   OpenAlert<ItemStoreBuy>()->InitStoreBuy(offer, card->Root()->Position(), IconType::Gold, price, gold, buy);
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/controls/IconType.h"
+
+class ItemCardWithNumber;
+class ItemPresenterInfo;
+class SlideBarWithButton;
+
+class ItemStoreBuy : public UIAlertBody {
+public:
+    using BuyAction = Callback<int32_t, Callback<bool>>;  // the count, and whom to tell whether it was bought
+    static constexpr int32_t NoLimit = -1;                // but for that of the offer's own sale data
+
+    ItemStoreBuy() { SetAsset("itemview"); }
+
+    // The card comes flying from `beginPos`, a place in the world. `currencyCount` is what the player has.
+    void InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName, int32_t price,
+                      int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit,
+                      const std::string& limitText = "");
+    void InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType, int32_t price,
+                      int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit,
+                      const std::string& limitText = "") {
+        InitStoreBuy(info, beginPos, IconSpriteName(iconType), price, currencyCount, buy, maxCount, limitText);
+    }
+    void InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName, int32_t price,
+                     int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit);
+    void InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType, int32_t price,
+                             int64_t currencyCount, BuyAction buy, int32_t maxCount);
+    // Closes at the press, without waiting for a result.
+    void InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price, Callback<int32_t> buy);
+
+    bool IsShowSecondConfirm = false;  // asked only where he could buy more than one
+    void SetTitle(const std::string& text);
+    void SetInfoText(const std::string& limitText);
+    void SetNumberVisible(bool visible);
+    void SetCommonNumber(int64_t dispCount);
+    void ShowSlider(bool show);
+    void SetMaxCountIsOne(bool isOne) { mMaxCountIsOne = isOne; }  // before filling: a single one locks the slider
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowCard(Vector3 beginPos);
+    void InitSlider(int32_t maxCount);
+    void UpdatePrice(int32_t count);
+    int64_t Total() const { return int64_t{mCostPrice} * mCurCount; }
+    void OnClickBuyBtn();
+    void OnConfirmBuy();
+    void OfferRecharge() const;
+    void OnBuyResponse(bool isSuccess);
+
+    Ref<Node> m_sprBG;
+    Ref<StyledText> m_lblTip, m_lblTitle, m_lblInfo, m_lblDesc;
+    Ref<IconNumberButton> mBuyButton;
+    Ref<ItemCardWithNumber> mCard;
+    Ref<SlideBarWithButton> m_Slider;
+
+    Ref<ItemPresenterInfo> mItemPresenterInfo;
+    std::string mIconName;
+    int32_t mCostPrice = 0, mCanBuyMaxCount = 1, mCurCount = 1;
+    int64_t mCurrencyCount = 0, mSingleCount = 1;
+    bool mMaxCountIsOne = false;
+    BuyAction OnClickBuyBtnAction;
+    Callback<int32_t> OnClickBuyBtnNoEndAction;
+    SerialDisposable mShowPanel, mUnlock;
+};

@@ -1,0 +1,325 @@
+#include "city/items/views/ItemView.h"
+
+#include "activities/framework/ActivityTypes.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/items/cards/ItemStoreCells.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/time/Timer.h"
+#include "player/models/PlayerModel.h"
+#include "ui/controls/ControlItems.h"
+#include "ui/items/ItemPresenterAdorner.h"
+
+namespace {
+
+constexpr int bagColumns = 5, leastBagRows = 10;
+constexpr float bagRowHeight = 120, bagDetailHeight = 220;
+
+std::vector<std::string> TabTitles(std::initializer_list<const char*> keys) {
+    std::vector<std::string> titles;
+    for (const char* key : keys) titles.push_back(Lang::GetString(key));
+    return titles;
+}
+
+// Five cards, and under them the detail of the one that is selected.
+class ItemRowCell : public UIItem {
+public:
+    ItemRowCell() { SetAsset("itemview"); }
+
+    Callback<int> OnItemRowCellClick;  // with the column
+
+    void Binding(const RefList<ItemInfo>& items, size_t first) {
+        for (size_t column = 0; column < mCards.size(); ++column)
+            mCards[column]->SetContext(first + column < items.size() ? items[first + column] : nullptr,
+                                       EnumPresenterStyle::NormalStyle);
+        if (mAdorner) mAdorner->Hide();
+    }
+
+    void SetSelected(int column, bool isShowHand) {
+        mCards[column]->PresentAsSelected();
+        if (!mAdorner) {
+            mAdorner = AddSubitemToNode<ItemPresenterAdorner>(mAdornerRoot);
+            mAdorner->SetAdornerCategory(EnumItemPresenterAdornerCategory::BagItemInfo);
+        }
+        mAdorner->Show();
+        mAdorner->SetTarget(mCards[column]->ItemPresenter());
+        if (isShowHand) mAdorner->ShowHand();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ItemCardRoot/Card{0}", mCards, bagColumns);
+        node("ItemAdornerRoot", mAdornerRoot);
+    }
+
+    void OnInitializeComponent() override {
+        for (int column = 0; column < bagColumns; ++column) {
+            mCards[column]->SetContextScaleSize({116, 116});
+            mCards[column]->ItemPresenter()->SetClickListener(
+                {this, [this, column](Ptr<ItemPresenter>) { OnItemRowCellClick(column); }});
+        }
+    }
+
+    RefList<ItemCardWithNumber> mCards;
+    Ref<Node> mAdornerRoot;
+    Ref<ItemPresenterAdorner> mAdorner;
+};
+
+bool IsOnBagPage(const ItemInfo& item, int32_t page) {
+    if (item.Count.Value() <= 0 || item.Config->Is_Show == 1) return false;
+    if (page == BagItemMgr::BagItemFavouriteCategory) return item.Favourite.Value();
+    if (page == BagItemMgr::BagItemFuseCategory) return item.Config->Page == 4 && item.Config->IsComposeItem();
+    return item.Config->Page == page;
+}
+
+}  // namespace
+
+void ItemView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
+                 ItemViews::IsSinglePVP() ? Lang::GetString("tsbg_12") : Lang::GetString(102160));
+}
+
+void ItemView::OnBind(Binder& node) {
+    node("TopTab", mTopTab);
+    node("Types/TypeTab", mTypeTab);
+    node("Types/mDropBox", mDropBox);
+    node("ItemTableView", mItemTable);
+    node("StoreLayout", mStoreLayout);
+    node("StoreLayout/CountDownText", mCountDown);
+    node("StoreLayout/ToyCoinRoot", mToyCoinRoot);
+    node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinNumberText);
+    node("StoreLayout/ToyCoinRoot/ToyQuestionButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163155)); });
+    node("StoreLayout/StoreTableView", mStoreTable);
+    node("StoreLayout/ToyRefreshRoot", mToyRefreshRoot);
+    node("StoreLayout/ToyRefreshRoot/BuyButton", mRefreshButton, &ItemView::OnPaidRefresh);
+}
+
+void ItemView::OnInitializeComponent() {
+    ItemViews::Bag().RequestShopHotItems();
+    InitDropBox();
+    mTopTab->InitTabs(TabTitles({"104901", "104900"}));
+    mTopTab->GetNode()->SetActive(!ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP());
+    mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
+    mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
+    auto onFavourite = [this] {
+        if (BagPagesTypeIdx >= 0) OnDropBoxIdxChange(BagPagesTypeIdx);
+    };
+    ItemViews::Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
+}
+
+void ItemView::OnUnloaded() {
+    mItemCompositeDisposable.Clear();
+    if (Ptr<ItemSystem> items = Systems().Item()) items->BagItemManager().RefreshDispNew();
+    UIActionBarBaseView::OnUnloaded();
+}
+
+// The favourites, the server's other pages, and what composes.
+void ItemView::InitDropBox() {
+    std::vector<std::string> options;
+    for (const auto& [text, page] : ItemViews::Bag().BagItemCategory) {
+        const size_t place = page == BagItemMgr::BagItemFavouriteCategory ? 0 : options.size();
+        options.insert(options.begin() + place, text);
+        BagPagesType.insert(BagPagesType.begin() + place, page);
+    }
+    if (options.empty()) return;
+    options.push_back(Lang::GetString("airplane_equippart_compose"));
+    BagPagesType.push_back(BagItemMgr::BagItemFuseCategory);
+    mDropBox->InitOptions(options);
+    mDropBox->SetValueChangedListener({this, &ItemView::OnDropBoxIdxChange});
+    mDropBox->DropdownStyledText()->SetWraps(false);
+    mDropBox->DropdownStyledText()->SetForceBestFit(true);
+}
+
+// Without an item to open, the bag shows the tab or page that was seen last.
+void ItemView::ShowView(int32_t index, int32_t selectedId) {
+    if (ItemViews::DataConfig().PayPressureItemSwitch || index != StoreTab) index = BagTab;
+    const BagItemGroup last =
+        index == BagTab && selectedId == 0 ? ItemViews::Bag().BagViewLastSelectIndex : BagItemGroup::All;
+    const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !BagPagesType.empty());
+    if (!isPage) mCurrentBagItemGroup = static_cast<int32_t>(last);
+    mTopTab->Select(index, true);
+    if (isPage && !BagPagesType.empty()) {
+        const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(BagPagesType.size()) - 1;
+        mDropBox->SelectOption(option);
+        if (BagPagesTypeIdx != option) OnDropBoxIdxChange(option);
+    }
+    if (index == BagTab && selectedId != 0) OpenItem(selectedId);
+}
+
+// ---- tabs ----
+
+void ItemView::OnTopTabChange(int32_t topIndex) {
+    mCurrentTopTabIndex = topIndex;
+    const bool isBag = topIndex == BagTab;
+    std::vector<std::string> titles =
+        isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
+              : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
+    const bool hasPages = isBag && !BagPagesType.empty();
+    if (hasPages) titles.pop_back();
+    mDropBox->SetActive(hasPages);
+    mItemTable->GetNode()->SetActive(isBag);
+    mStoreLayout->SetActive(!isBag);
+    mTypeTab->InitTabs(titles);
+    for (int32_t tab = 0; tab < std::ssize(titles); ++tab) {
+        mTypeTab->GetTabTextComponent(tab)->SetWraps(false);
+        mTypeTab->GetTabTextComponent(tab)->SetForceBestFit(true);
+    }
+    mTypeTab->Select(isBag ? mCurrentBagItemGroup : mCurrentShopItemGroup, true);
+}
+
+void ItemView::OnTypeTabChange(int32_t tabIndex) {
+    if (tabIndex < 0) return;
+    BagPagesTypeIdx = -1;
+    SetDropBoxHighlight(false);
+    ActionProvider->SetShowSafeBound(EShowSafeBound::enUpSafeBound);
+    mCurrentTopTabIndex == BagTab ? ShowBagGroup(tabIndex) : ShowStoreGroup(tabIndex);
+}
+
+void ItemView::SetDropBoxHighlight(bool isOn) {
+    mDropBox->SetAsHighlight(isOn);
+    mDropBox->DropdownStyledText()->SetStyle(isOn ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+}
+
+// ---- the bag ----
+
+void ItemView::ShowBagGroup(int32_t tabIndex) {
+    BagItemMgr& bag = ItemViews::Bag();
+    const auto group = static_cast<BagItemGroup>(mCurrentBagItemGroup = tabIndex);
+    mItemCompositeDisposable.Clear();
+    bag.RefreshDispNew();
+    bag.ClearNewTags();
+    if (!std::exchange(mIsFirstShow, false)) bag.BagViewLastSelectIndex = group;
+    Follow(bag.GetBagItemsByGroup(group));
+    mItemTable->ScrollToCellIndex(0);
+    if (group == BagItemGroup::Fuse && mItems.IsEmpty()) UIManager::CreateToast(Lang::GetString("compose_tips"));
+}
+
+void ItemView::OnDropBoxIdxChange(int32_t index) {
+    BagItemMgr& bag = ItemViews::Bag();
+    const int32_t page = BagPagesType.at(index);
+    BagPagesTypeIdx = index;
+    SetDropBoxHighlight(true);
+    mTypeTab->ResetTabs();
+    if (page == BagItemMgr::BagItemFavouriteCategory) bag.BagViewLastSelectIndex = BagItemGroup::Others;
+    if (page == BagItemMgr::BagItemFuseCategory) bag.BagViewLastSelectIndex = BagItemGroup::Fuse;
+    mItemCompositeDisposable.Clear();
+    Follow(bag.GetBagItemsAsFilter([page](const ItemInfo& item) { return IsOnBagPage(item, page); }));
+}
+
+// However many items a push brings, the rows are made once.
+void ItemView::Follow(const ReactiveCollection<Ref<ItemInfo>>& items) {
+    mItems = items;
+    mWatchedItems.clear();
+    const Callback<> changed(this, [this] {
+        if (!std::exchange(mRowsAreStale, true))
+            Timer::EndOfFrame({this, &ItemView::UpdateItemCell}).AddTo(mItemCompositeDisposable);
+    });
+    items.ObserveCountChanged().Subscribe([changed] { changed(); }).AddTo(mItemCompositeDisposable);
+    items.ObserveReplace().Subscribe([changed] { changed(); }).AddTo(mItemCompositeDisposable);
+    items.ObserveMove().Subscribe([changed] { changed(); }).AddTo(mItemCompositeDisposable);
+    UpdateItemCell();
+}
+
+// What he gains while he looks on is marked at once.
+void ItemView::UpdateItemCell() {
+    mRowsAreStale = false;
+    mShownItems = mItems.Items();
+    for (const Ref<ItemInfo>& item : mShownItems) {
+        if (!mWatchedItems.insert(item.Raw()).second) continue;
+        auto mark = [item = item.Raw()](bool isNew) {
+            if (!isNew) return;
+            item->IsDispNewTag.SetValue(false);
+            item->IsDispNewItem.SetValue(true);
+        };
+        item->IsDispNewTag.Subscribe(mark).AddTo(mItemCompositeDisposable);
+    }
+    mSelected = -1;
+    ShowBagRows();
+}
+
+void ItemView::ShowBagRows() {
+    const int count = std::max<int>(leastBagRows, (mShownItems.size() + bagColumns - 1) / bagColumns);
+    RowList rows;
+    for (int first = 0; first < count * bagColumns; first += bagColumns) {
+        const bool isOpen = mSelected >= first && mSelected < first + bagColumns;
+        auto bind = [this, first, isOpen](ItemRowCell& row) {
+            row.Binding(mShownItems, first);
+            row.OnItemRowCellClick = {this, [this, first](int column) { OnItemClick(first + column); }};
+            if (isOpen) row.SetSelected(mSelected - first, std::exchange(mIsShowHand, false));
+        };
+        rows.Add<ItemRowCell>(bind).Height(bagRowHeight + (isOpen ? bagDetailHeight : 0));
+    }
+    ShowRows(mItemTable, std::move(rows));
+}
+
+void ItemView::OpenItem(int32_t goodsId) {
+    const auto found = std::ranges::find(mShownItems, goodsId, [](const Ref<ItemInfo>& item) { return item->Id; });
+    if (found == mShownItems.end()) return;
+    mSelected = static_cast<int>(found - mShownItems.begin());
+    mIsShowHand = true;
+    ShowBagRows();
+    const int row = mSelected / bagColumns;
+    if (row > 4) Timer::After(0.05, {this, [this, row] { mItemTable->ScrollToCellIndex(row); }}).AddTo(Disposables());
+}
+
+void ItemView::OnItemClick(int index) {
+    if (mSelected >= 0) mShownItems[mSelected]->IsShowUseAni = false;
+    mSelected = index == mSelected ? -1 : index;
+    ShowBagRows();
+    if (mSelected >= 0) ResetContentPosOnSelectCell();
+}
+
+void ItemView::ResetContentPosOnSelectCell() {
+    const float bottom = mItemTable->GetOffsetFromIndex(mSelected / bagColumns).y + bagRowHeight + bagDetailHeight;
+    const float offset = bottom - mItemTable->getViewportSize().y;
+    if (offset > mItemTable->getContentOffset().y) mItemTable->setContentOffset({0, offset});
+}
+
+// ---- the store ----
+
+void ItemView::ShowStoreGroup(int32_t tabIndex) {
+    const auto group = static_cast<ShopItemGroup>(mCurrentShopItemGroup = tabIndex);
+    const EnumHotGroup hotGroup = ItemViews::Bag().EnumHot();
+    const bool isHot = group == ShopItemGroup::Hot && hotGroup != EnumHotGroup::Hot_V1_Local;
+    mItemCompositeDisposable.Clear();
+    ShowHotShopExtras(isHot);
+    ShowRows<ItemStoreMallCell>(mStoreTable, ItemViews::Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel()),
+                                [isHot, hotGroup](ItemStoreMallCell& cell, const Ref<ItemPresenterInfo>& offer) {
+                                    cell.InitItemStoreMallCell(offer, isHot, hotGroup);
+                                });
+    mStoreTable->ScrollToCellIndex(0);
+}
+
+void ItemView::ShowHotShopExtras(bool isHot) {
+    BagItemMgr& bag = ItemViews::Bag();
+    const bool inToyPoints = isHot && bag.EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
+    mToyCoinRoot->SetActive(inToyPoints);
+    mToyRefreshRoot->SetActive(false);
+    mCountDown->SetActive(isHot);
+    mCountDown->Stop();
+    if (!isHot) return;
+    mCountDown->Pattern = Lang::GetString(163154) + ":{0}";
+    mCountDown->Write = &TimeSpec::SecondsToTimeString;
+    if (!inToyPoints) return mCountDown->For(bag.GetRefreshSaleConfigCD(), {this, [this] { ShowHotShopExtras(true); }});
+
+    ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
+    auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
+    follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
+    follow(bag.PrepayShopData.RefreshCountdown, [this](int32_t seconds) { mCountDown->For(seconds); });
+    follow(bag.PrepayShopData.RefreshCostToyPoint,
+           [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
+    follow(Systems().Player()->PlayerInfo.ToyPoints, [this](int64_t points) {
+        mToyCoinNumberText->SetText(Format("{0}:{1}", Lang::GetString("prerecharge_coin_name"), points));
+    });
+    mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+}
+
+void ItemView::OnPaidRefresh() {
+    const int32_t cost = ItemViews::Bag().PrepayShopData.RefreshCostToyPoint.Value();
+    if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost)
+        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"),
+                                      [] { ItemViews::ShowActivity(EnumActivityEventType::kEventTypePreRechargeNew); });
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),
+                                      [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });
+}

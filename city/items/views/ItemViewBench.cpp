@@ -1,0 +1,103 @@
+// With 5,000 goods, 1,000 of them owned, and the bag open, 100 new items come at once. That may cost ten times what one
+// filter and stable sort of the goods costs.
+
+#include "app/ConfigFiles.h"
+#include "app/KelGame.h"
+#include "city/items/views/ItemViewParts.h"
+#include "config/TableText.h"
+#include "devserver/DevServer.h"
+#include "engine/Engine.h"
+#include "engine/device/Screen.h"
+#include "engine/test/Beside.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+constexpr int32_t firstGoods = 500000, goodsCount = 5000, newCount = 100;
+
+// In place of the game's own; every other table stays.
+void UseManyGoods() {
+    std::string rows;
+    for (int32_t i = 0; i < goodsCount; ++i)
+        rows += (i ? ",\n{" : "[{") +
+                Format(R"("Id": {0}, "Name": "goods_name_200300", "mIcon": "ui_wood", "Page": {1}, "Order_Num": {2})",
+                       firstGoods + i, 1 + i % 4, i * 7919 % goodsCount) +
+                "}";
+    std::vector<ContentProblem> problems;
+    const std::string file =
+        PackTable(ParseTable(*ConfigDb::FindTable("GoodsConfig"), "GoodsConfig", rows + "]", problems), problems);
+    ConfigDb::Reset([file](const std::string& table) -> Ref<Stream> {
+        if (table == "GoodsConfig") return Make<MemoryStream>(file);
+        return OpenConfigTable(table);
+    });
+}
+
+void PlayFrames(int count) {
+    for (int i = 0; i < count; ++i) Engine::RunFrame();
+}
+
+template <class Call>
+double NanosecondsOf(Call call) {
+    const auto start = std::chrono::steady_clock::now();
+    call();
+    return std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count();
+}
+
+void MeasureOpenBag(benchmark::State& state) {
+    BagItemMgr& bag = ItemViews::Bag();
+    for (int32_t i = 0; i < goodsCount; i += 5) bag.UpdateItemCount(firstGoods + i, 3);
+    ItemViews::Items().ShowItemView();
+    std::vector<SFSObject> stacks;
+    for (int32_t i = 0; i < newCount; ++i) {
+        SFSObject& stack = stacks.emplace_back();
+        stack.PutUtfString("itemId", std::to_string(firstGoods + 1 + i * 45));
+        stack.PutInt("count", 2);
+    }
+    auto push = [&] {
+        for (const SFSObject& stack : stacks) bag.UpdateItemInfo(stack);
+        Timer::RunEndOfFrame();  // the rows are made anew
+    };
+    auto filterAndSort = [&] {
+        std::vector<const ItemInfo*> owned;
+        for (const Ref<ItemInfo>& item : bag.AllItems().Items())
+            if (BagItemMgr::BagItemFilter(*item)) owned.push_back(item.Raw());
+        std::ranges::stable_sort(owned, [](auto* a, auto* b) { return BagItemMgr::OrderNumOrding(*a, *b) < 0; });
+        benchmark::DoNotOptimize(owned);
+    };
+    double ours = 1e18, peer = 1e18;
+    for (auto _ : state) {
+        PlayFrames(2);
+        ours = std::min(ours, NanosecondsOf(push));
+        peer = std::min(peer, NanosecondsOf(filterAndSort));
+        for (int32_t i = 0; i < newCount; ++i) bag.UpdateItemCount(firstGoods + 1 + i * 45, 0);
+    }
+    state.counters["ours_ns"] = ours;
+    state.counters["peer_ns"] = peer;
+    state.counters["times_the_peer"] = ours / peer;
+}
+
+void PushIntoOpenBag(benchmark::State& state) {
+    Clock::UseSteps(true);
+    Screen::SetSize(720, 1280);
+    Engine::Start();
+    {
+        const Ref<DevServer> server = Make<DevServer>();
+        server->ServeThisProgram();
+        server->WithholdContent();
+        KelGame::Start();
+        UseManyGoods();
+        KelGame::Instance()->EnterGame();
+        PlayFrames(2000);
+        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+            MeasureOpenBag(state);
+        else
+            state.SkipWithError("the player didn't come home");
+    }
+    Engine::Stop();
+    Clock::UseSteps(false);
+}
+BENCHMARK(PushIntoOpenBag)->Iterations(200);
+
+}  // namespace

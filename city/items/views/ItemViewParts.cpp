@@ -1,0 +1,42 @@
+#include "city/items/views/ItemViewParts.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "heroes/core/HeroSystem.h"
+#include "login/SessionSystem.h"
+#include "ui/alerts/UIYesNoAlert.h"
+
+namespace ItemViews {
+
+int32_t MainCityLevel() { return Systems().Building()->DataProvider().BaseLevel.Value(); }
+bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
+
+bool HasDailyLimit(int32_t goodsId) {
+    return DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit && Bag().IsDailyLimitInShop(goodsId);
+}
+
+std::string LimitText(int32_t count, int32_t max) {
+    return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
+}
+
+void ShowActivity(EnumActivityEventType type) {
+    if (Ptr<ActivitySystem> activities = Systems().Activity()) activities->ShowActivityView(type);
+}
+
+bool HoldsCaptives() {
+    Ptr<HeroSystem> heroes = Systems().Hero();
+    return heroes && heroes->CaptrueHeroManager.HaveCaptureHero();
+}
+
+void AskToUse(const ItemInfo& item, bool isShield, Callback<> use) {
+    Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), item.Name()), use);
+    if (isShield && HoldsCaptives()) alert->SetWarnningTip(Lang::GetString("w10018"));
+}
+
+void CheckUseItemStatus(const Ref<ItemInfo>& item, const Callback<>& use) {
+    const bool isStatus = item->Config->Type() == EnumItemType::StatusEffect;
+    if (!isStatus || !Items().GetItemUseHandlerAgent().CheckUseItemStatus(item, use)) use();
+}
+
+}  // namespace ItemViews

@@ -1,0 +1,34 @@
+#pragma once
+// What the sources of the item windows share. No header includes it.
+
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/IconInfo.h"
+#include "ui/items/ItemCards.h"
+
+enum class EnumActivityEventType;
+
+namespace ItemViews {
+
+inline ItemSystem& Items() { return *Systems().Item(); }
+inline BagItemMgr& Bag() { return Items().BagItemManager(); }
+inline DataConfigModel& DataConfig() { return Systems().Player()->DataConfig; }
+inline int64_t Gold() { return IconInfo::GetIconValueByType(IconType::Gold); }
+inline std::string Grouped(int64_t number) { return NumberText(number, "N0"); }
+
+int32_t MainCityLevel();
+bool IsSinglePVP();
+bool HasDailyLimit(int32_t goodsId);
+std::string LimitText(int32_t count, int32_t max);  // "Limit: 2/5"
+void ShowActivity(EnumActivityEventType type);
+// "Use it?", with a warning where a shield would set his captives free.
+void AskToUse(const ItemInfo& item, bool isShield, Callback<> use);
+bool HoldsCaptives();
+// Then `use`, once he has agreed to replace a status that runs.
+void CheckUseItemStatus(const Ref<ItemInfo>& item, const Callback<>& use);
+
+}  // namespace ItemViews

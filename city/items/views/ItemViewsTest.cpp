@@ -1,0 +1,425 @@
+#include "city/items/MarchSpeedupAdapter.h"
+#include "city/items/cards/ItemCard.h"
+#include "city/items/cards/ItemStoreCells.h"
+#include "city/items/cards/LotteryCells.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/items/usetool/SpeedUpViews.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/items/views/MultipleSelectableView.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "player/config/UnlockDataProvider.h"
+#include "ui/items/DoubleLineItemPresenterTableView.h"
+#include "ui/items/SimpleCard.h"
+#include "worldmap/MarchMethodType.h"
+
+namespace {
+
+using ItemViews::Bag;
+using ItemViews::Gold;
+using ItemViews::Items;
+
+constexpr int32_t woodPack = 200300, bigWoodPack = 200301, hugeWoodPack = 200302, foodPack = 200330,
+                  quarterSpeedUp = 200202, longSpeedUp = 200204, shield = 200408, shortShield = 200412,
+                  choiceCrate = 200600, cratePiece = 200620, medal = 200630, chestKey = 200611;
+
+class ItemViewsTest : public PlayTest {
+public:
+    using PlayTest::CloseWindows;
+
+    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
+    static int32_t Owned(int32_t id) { return Bag().GetItemCount(id); }
+
+    // The card that the open window shows of an item, by its picture.
+    static Ptr<Node> CardOf(int32_t id) {
+        const std::string icon = Bag().EnsureGetItemById(id)->Icon();
+        return Find(UIManager::Instance().GetTopActionBarView()->Root(), icon);
+    }
+    static void Pick(int32_t id) {
+        ASSERT_TRUE(CardOf(id)) << id;
+        Tap(CardOf(id));
+    }
+
+    // A view with nothing but the resources and the gold in its bar.
+    struct BarView : UIActionBarBaseView {
+        BarView() { SetAsset("itemview/prefab/batchbuyitemview.assetbundle"); }
+        void OnCreateProvider() override {
+            SetActionBar(EProviderType::MATERIAL_BACK);
+            ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::SHOP);
+        }
+    };
+    static Ref<BarView> ShowBar() {
+        Ref<BarView> view = UIManager::Instance().CreateActionBarView<BarView>();
+        Run(0.5);
+        return view;
+    }
+
+private:
+    static Ptr<Node> Find(Ptr<Node> node, const std::string& icon) {
+        if (!node->IsActive()) return nullptr;
+        if (Ptr<UIHotImage> picture = node->Get<UIHotImage>(); picture && picture->HotImageId() == icon)
+            return node->Parent()->Parent()->Parent()->Parent()->Parent();
+        for (const Ref<Node>& child : node->Children())
+            if (Ptr<Node> found = Find(child, icon)) return found;
+        return nullptr;
+    }
+};
+
+TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
+    const int64_t wood = Wood();
+    Items().ShowItemView();
+    Run(0.5);
+    Look("bag");
+    Press("Resources");
+    Pick(bigWoodPack);
+    Look("bag-detail");
+    Press("Use");
+    Type("3\n");
+    Look("bag-how-many");
+    Tap("m_infoNode/m_useBtn");
+    EXPECT_EQ(Sent("item.use").GetInt("num"), 3);
+    EXPECT_EQ(Owned(bigWoodPack), 3);
+    EXPECT_EQ(Wood(), wood + 30'000);
+
+    Run(4);
+    Press("Use");
+    Slide(1);
+    Tap("m_infoNode/m_useBtn");
+    Run(1);
+    EXPECT_FALSE(CardOf(bigWoodPack));
+    EXPECT_FALSE(SeesNode("m_useBtn"));
+    Relogin();
+    EXPECT_EQ(Owned(bigWoodPack), 0);
+    EXPECT_EQ(Wood(), wood + 60'000);
+}
+
+TEST_F(ItemViewsTest, TheStoreSellsForGoldAndOffersTheShopWithoutIt) {
+    const int64_t gold = Gold();
+    ShowBar();
+    Tap("mBtnGold");
+    Press("Speed Up");
+    Look("store");
+    ScrollTo("8-Hour Speed-up");
+    Press("8-Hour Speed-up");
+    Type("2\n");
+    Look("store-buy");
+    Tap("BuyCustomButton");
+    Press("OK");
+    EXPECT_EQ(Sent("item.buy").GetInt("num"), 2);
+    EXPECT_EQ(Gold(), gold - 2000);
+    Run(1);
+    EXPECT_FALSE(SeesNode("BuyCustomButton"));
+    Press("Bag");
+    EXPECT_TRUE(Bag().EnsureGetItemById(longSpeedUp)->IsDispNewItem.Value());
+    EXPECT_TRUE(SeesNode("mNewNode"));
+
+    Player().Take({{EnumRewardType::R_GOLD, Player().Gold()}});
+    Player().PushPurse();
+    Press("Store");
+    Press("1-Minute Speed-up");
+    Tap("BuyCustomButton");
+    EXPECT_EQ(AllSent("item.buy").size(), 1u);
+    EXPECT_TRUE(UIManager::Instance().IsShowingPopupView());
+    EXPECT_FALSE(SeesNode("BuyCustomButton"));
+}
+
+TEST_F(ItemViewsTest, AHotOfferIsBoughtOut) {
+    Items().ShowItemView(1);
+    Run(1);
+    Look("store-hot");
+    EXPECT_TRUE(Sees("-50%"));
+    EXPECT_TRUE(Sees("New offers in"));
+    Press("24-Hour Shield");
+    Tap("BuyCustomButton");
+    Run(1);
+    EXPECT_EQ(Sent("hot.sale.shop.buy").GetInt("index"), 2);
+    EXPECT_EQ(Owned(200409), 1);
+    ScrollTo("0 left");
+    EXPECT_TRUE(SeesNode("GotImage"));
+}
+
+TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
+    Player().PushQueue(Player().StartQueue(Player().Queue(EnumQueueType::AFFAIRS), 3000));
+    Run(0.5);
+    const std::string uuid = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::AFFAIRS, 1)->Uuid;
+    Items().ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup::City, uuid);
+    Run(0.5);
+    Look("speed-up");
+    const std::string time = TextOf("LbTimeBar");
+    Run(2);
+    EXPECT_NE(TextOf("LbTimeBar"), time);
+    Press("Use", "15-Minute");
+    Tap("m_infoNode/m_useBtn");
+    EXPECT_EQ(Sent("queue.ccd").GetInt("itemCount"), 3);
+    EXPECT_EQ(Owned(quarterSpeedUp), 6);
+
+    const int64_t gold = Gold();
+    Tap("Btn");
+    Look("speed-up-gold");
+    Tap("IconNumBtn");
+    EXPECT_LT(Gold(), gold);
+    EXPECT_EQ(AllSent("queue.ccd").size(), 2u);
+    EXPECT_FALSE(SeesNode("LbTimeBar"));
+}
+
+TEST(SpeedUpSuggestion, ALastItemCountsWhenLittleOfItIsWasted) {
+    const struct {
+        int32_t left, each, owned, count, max;
+    } cases[] = {{1000, 300, 9, 3, 4}, {1140, 300, 9, 4, 4},  {1150, 300, 2, 2, 2}, {7000, 3600, 9, 1, 2},
+                 {900, 300, 9, 3, 3},  {3000, 3600, 9, 0, 1}, {-20, 60, 9, 1, 1},   {500, 0, 9, 1, 1}};
+    for (const auto& each : cases) {
+        const auto [count, max] = UseSpeedCardToolQueue::Suggest(each.left, each.each, each.owned);
+        EXPECT_EQ(std::pair(count, max), std::pair(each.count, each.max)) << each.left << " by " << each.each;
+    }
+}
+
+TEST_F(ItemViewsTest, ASecondShieldAsksWhetherToReplaceTheFirst) {
+    Player()["effectState"] = DevValue::Object();  // his beginner's shield is over
+    Relogin();
+    Items().ShowItemView();
+    Press("Boosts");
+    Pick(shield);
+    Press("Use");
+    Press("OK");
+    EXPECT_EQ(Owned(shield), 1);
+    Run(4);
+    Pick(shortShield);
+    Press("Use");
+    Press("OK");
+    EXPECT_EQ(AllSent("item.use").size(), 1u);
+    Press("OK");
+    EXPECT_EQ(Owned(shortShield), 2);
+}
+
+TEST_F(ItemViewsTest, HeChoosesCombinesAndSells) {
+    Systems().Player()->UnlockDataProvider.UnlockData.clear();
+    auto open = [](int32_t id) {
+        Run(4);
+        CloseWindows();
+        Items().ShowItemView(0, id);
+        Run(0.5);
+    };
+    open(choiceCrate);
+    Press("Use");
+    Press("10K Food");
+    Look("bag-choice");
+    Press("Open");
+    EXPECT_EQ(Sent("item.use").GetUtfString("gid"), "200331");
+
+    open(cratePiece);
+    Tap("m_useAllBtn");
+    Tap("Button_L");
+    Look("bag-combine");
+    Tap("m_btnCompose");
+
+    open(medal);
+    Press("Sell");
+    Look("bag-sell");
+    Tap("m_infoNode/m_useBtn");
+    Relogin();
+    EXPECT_EQ(Owned(200331), 5);
+    EXPECT_EQ(Owned(cratePiece), 14);
+    EXPECT_EQ(Owned(choiceCrate), 3);
+    EXPECT_EQ(Owned(medal), 0);
+}
+
+TEST_F(ItemViewsTest, AGiftFliesIntoTheOpenBagAndBecomesAFavourite) {
+    Bag().BagItemCategory.Set("Favourites", BagItemMgr::BagItemFavouriteCategory);
+    Items().ShowItemView();
+    Press("Resources");
+    Player().Give({DevReward::Goods(hugeWoodPack, 2)});
+    Player().PushItem(hugeWoodPack, true);
+    Run(0.6);
+    EXPECT_TRUE(Sees("+2"));
+    Picture("bag-gift");
+    Run(1);
+    Pick(hugeWoodPack);
+    Tap("mFavourite");
+    EXPECT_TRUE(Sent("item.collection"));
+    Run(4);
+    Tap("mDropBox");
+    Tap(NodeNamed("Dropdown List")->Find("Frame/Viewport/Content")->Children().front());
+    Look("bag-favourites");
+    EXPECT_TRUE(CardOf(hugeWoodPack));
+    EXPECT_FALSE(CardOf(woodPack));
+
+    CloseWindows();
+    Items().ShowItemView();
+    Run(0.5);
+    EXPECT_TRUE(CardOf(hugeWoodPack) && !CardOf(woodPack)) << "the page is remembered";
+}
+
+TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
+    const int64_t wood = Wood(), gold = Gold();
+    Player().Take({DevReward::Goods(bigWoodPack, 6)});
+    Player().PushItem(bigWoodPack);
+    ShowBar();
+    Tap("m_woodBarNode");
+    Look("resource-packs");
+    Press("Buy & Use", "10K Wood");
+    Tap("IconNumBtn");
+    EXPECT_EQ(Sent("item.use").GetInt("bu_id"), bigWoodPack);
+    EXPECT_EQ(Wood(), wood + 10'000);
+    EXPECT_EQ(Gold(), gold - 80);
+}
+
+TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
+    UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_Wood, "Wood");
+    int told = 0;
+    const Disposable listening = Bag().ItemCountChangedObserver.Subscribe([&told] { ++told; });
+    Run(0.5);
+    Bag().UpdateItemCount(woodPack, 0);
+    Run(0.5);
+    EXPECT_EQ(told, 1);
+    Press("Buy & Use", "1K Wood");
+}
+
+TEST_F(ItemViewsTest, ARecallThatIsNotSentKeepsItsItem) {
+    Items().ShowUseToolMarchCancelView("", EnumMarchMethodType::MethodBattle);
+    Press("Use");
+    EXPECT_EQ(Owned(200004), 3);
+}
+
+TEST_F(ItemViewsTest, ACardFollowsOnlyWhatItShowsNow) {
+    Ref<ItemCardWithNumber> card = ShowBar()->AddSubitemToNode<ItemCardWithNumber>();
+    Ptr<ItemPresenter> presenter = card->ItemPresenter();
+    Ref<ItemInfo> old = Bag().EnsureGetItemById(woodPack);
+    card->SetContext(old, EnumPresenterStyle::NormalStyle);
+    Ref<ItemCard> view = presenter->GetItemView<ItemCard>();
+    card->SetContext(Bag().EnsureGetItemById(foodPack), EnumPresenterStyle::NormalStyle);
+    EXPECT_EQ(presenter->GetItemView<ItemCard>().Raw(), view.Raw());
+    old->Count.SetValue(777);
+    old->IsDispNewItem.SetValue(true);
+    old->Favourite.SetValue(true);
+    Frame();
+    EXPECT_EQ(TextOf("txtCardAmount"), "30");
+    EXPECT_FALSE(SeesNode("mNewNode") || SeesNode("mFavouriteImg"));
+
+    card->SetContext(Make<VirtualItemInfo>("Luck", "It helps.", "ui_gold", 3));
+    EXPECT_TRUE(!view && presenter->GetItemView<SimpleCard>());
+    Tap(presenter->Root());
+    Look("card-tip");
+    EXPECT_TRUE(Sees("It helps."));
+    presenter->SetContext(old, EnumPresenterStyle::LockedStyle);
+    EXPECT_FALSE(presenter->GetContext() || presenter->GetItemView<UIItem>());
+}
+
+ItemPresenterInfoList SomeItems() {
+    return {Make<ItemInfo>(woodPack, 3), Make<ItemInfo>(foodPack, 4), Make<ItemInfo>(shield, 1)};
+}
+
+TEST_F(ItemViewsTest, PickersKeepToTheirLimit) {
+    using Mode = DoubleLineItemPresenterTableView::OperationMode;
+    const ItemPresenterInfoList items = SomeItems();
+    auto picker = ShowBar()->AddSubitemToNode<DoubleLineItemPresenterTableView>();
+    const std::pair<Mode, ItemPresenterInfoList> cases[] = {{Mode::Click, {}},
+                                                            {Mode::Select, {items[0]}},
+                                                            {Mode::LoopSelect, {items[2]}},
+                                                            {Mode::IrreversibleSelect, {items[1], items[2]}}};
+    for (const auto& [mode, picked] : cases) {
+        picker->SetOperationMode(mode, 2);
+        picker->SetDatalist(items);
+        Frames(2);
+        for (int32_t id : {woodPack, foodPack, shield, foodPack}) Pick(id);
+        EXPECT_TRUE(picker->GetSelectedItemPresenterInfos() == picked) << static_cast<int>(mode);
+    }
+
+    CloseWindows();
+    auto view = UIManager::Instance().CreateActionBarView<MultipleSelectableView>();
+    int refusals = 0;
+    ItemPresenterInfoList confirmed;
+    view->SetTitle("Pick two");
+    view->Grid().SetDatalist(items);
+    view->Grid().SetSelectCondition(2, [&refusals](bool) { ++refusals; });
+    view->OnSelectConfirm.AddListener([&confirmed](const ItemPresenterInfoList& list) { confirmed = list; });
+    Run(0.5);
+    for (int32_t id : {woodPack, foodPack, shield, woodPack}) Pick(id);
+    Look("pick-several");
+    Press("OK");
+    EXPECT_EQ(refusals, 1);
+    EXPECT_TRUE(confirmed == ItemPresenterInfoList{items[1]});
+}
+
+TEST_F(ItemViewsTest, ASearchKeepsItsLimitsInRange) {
+    std::tuple<int32_t, int32_t, int32_t, bool> asked;
+    Items().ShowResourceSearchItem(
+        Bag().EnsureGetItemById(medal), [&asked](int32_t a, int32_t b, int32_t c, bool d) { asked = {a, b, c, d}; }, 3,
+        5);
+    Tap("Option3");
+    Type("123456789\n", "InputField1");
+    Type("45\n", "InputField2");
+    Tap("mSprSwitch");
+    Look("resource-search");
+    Press("Search");
+    Press("OK");
+    EXPECT_EQ(asked, std::tuple(2, 9999999, 30, true));
+}
+
+struct MarchUnderWay : IMarchSpeedupToolViewDataAdapter {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    std::string Uuid() const override { return "march"; }
+    int32_t StartTime() const override { return now - 20; }
+    int32_t EndTime() const override { return now + 5; }
+    EnumMarchState MarchState() const override { return EnumMarchState::StateMarch; }
+};
+
+TEST_F(ItemViewsTest, TheWindowOfAMarchClosesWhenItHasArrived) {
+    Items().ShowUseMarchSpeedupToolView(SpeedUpUsingGroup::Troop, Make<MarchUnderWay>());
+    Run(0.5);
+    Look("march-speed-up");
+    Run(7);
+    EXPECT_FALSE(SeesNode("LbTimeBar"));
+}
+
+void ShowLooseCards() {
+    Ref<UIContainer> view = ItemViewsTest::ShowBar();
+    auto offer = Make<ItemPresenterWithPriceModel>();
+    offer->Info = SomeItems()[0];
+    offer->Cost = 250;
+    view->AddSubitemToNode<ItemPresenterWithPrice>()->SetData(offer);
+    auto slot = view->AddSubitemToNode<ChargeLotteryItem>();
+    slot->Binding(SomeItems()[1], 0, nullptr);
+    slot->SetState(ChargeLotteryItem::Removable, true);
+    slot->PlayEffect();
+    auto centered = view->AddSubitemToNode<ItemCardWithNumberCentered>();
+    centered->SetContext(SomeItems()[2], EnumPresenterStyle::NormalStyle);
+    centered->Presenter()->PlayFlashEffect();
+}
+
+TEST_F(ItemViewsTest, Gallery) {
+    using TopType = E_UseToolTopIconTextType;
+    Gallery({
+        {"batch-buy", [] { Items().ShowBatchBuyItemView(Bag().EnsureGetItemById(chestKey), 8); }, "Chest Key *10"},
+        {"stamina", [] { Items().ShowUsePowerToolView(); }, "10 Stamina"},
+        {"science-points",
+         [] {
+             Items().ShowUseToolViewIconText(EnumResItemType::ResItem_Food,
+                                             Make<UseItemTopTextData>(TopType::SciencePoint1));
+         },
+         "Research Data:0"},
+        {"no-items",
+         [] {
+             UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(
+                 EnumResItemType::ResItem_ArmyCrystal, "Paint");
+         }},
+        {"king-score", [] { UIManager::Instance().CreateActionBarView<UseToolKingScoreView>(); }, "no items"},
+        {"how-many-for-gold", [] { UIManager::CreateToolNumSelectItem("How many tries?", "Buy", nullptr, 100, 3); },
+         "300"},
+        {"building-speed-up",
+         [] {
+             auto queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
+             Items().ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup::City, queue->Uuid);
+         }},
+        {"loose-cards", &ShowLooseCards, "250"},
+        {"store-toy-points",
+         [] {
+             ItemViews::DataConfig().Switch.ItemSwitch.PrepaidShop = true;
+             Items().ShowItemView(1);
+         },
+         "Refresh"},
+    });
+}
+
+}  // namespace

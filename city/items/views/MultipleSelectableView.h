@@ -1,0 +1,51 @@
+#pragma once
+// Several things are picked from a grid of cards.
+
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/items/ItemPresenterInfo.h"
+#include "ui/style/StyleIds.h"
+
+class MultipleSelectableGridTableView : public UIItem {
+public:
+    MultipleSelectableGridTableView() { SetAsset("itemview"); }
+    bool CanCancelSelect = true;
+    ItemPresenterInfoList SelectedDataList;  // in the order in which they were picked
+
+    void SetDatalist(const ItemPresenterInfoList& list, ItemPresenterInfoList selectedList = {});
+    void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);  // 0: any number
+    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) {
+        SelectCallBack = std::move(action);
+    }  // at each change
+    void ResetAllSelected();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnItemSelected(const Ref<ItemPresenterInfo>& info);
+
+    Ref<TableView> mGridTableView;
+    int32_t MaxSelectCount = 0;
+    Callback<bool> MaxSelectCondition;
+    Callback<ItemPresenterInfoList> SelectCallBack;
+};
+
+class MultipleSelectableView : public UIActionBarBaseView {
+public:
+    enum class ComfirmBtnStyle { NormalStyle = 0, IconNumberBStyle = 1 };
+
+    MultipleSelectableView() { SetAsset("itemview"); }
+    SafeAction<ItemPresenterInfoList> OnSelectConfirm;  // it stays open
+    MultipleSelectableGridTableView& Grid() const { return *mGridTableView; }
+    void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }
+    void SetConfirmBtnStyle(ComfirmBtnStyle style, ButtonStyleEnum styleType, const std::string& text,
+                            const std::string& icon = "", const std::string& number = "");
+    void SetNumberColor(EnumTextStyleColorOverride numberColor);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override;
+    void OnBtnConfirmClicked() { OnSelectConfirm.Invoke(Grid().SelectedDataList); }
+
+    Ref<MultipleSelectableGridTableView> mGridTableView;
+    Ref<StyledButton> mBtnConfirm;
+    Ref<IconNumberButton> mBtnConfirmIcon;
+};

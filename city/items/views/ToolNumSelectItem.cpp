@@ -1,0 +1,135 @@
+#include "city/items/views/ToolNumSelectItem.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/resources/ResourceSystem.h"
+#include "net/SFSCommand.h"
+#include "ui/cells/SlideBars.h"
+
+namespace {
+
+std::string SellGainName() {
+    Ptr<const Sell_ItemConfigLine> first = Sell_ItemConfig::LineAt(0);
+    Ptr<const GoodsConfigLine> gain = first ? GoodsConfig::GetDataById(first->Target_Id) : nullptr;
+    return gain ? Lang::GetString(gain->Name) : Lang::GetString(164875);
+}
+
+// Of what a pack adds to; none where the client doesn't count that.
+std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
+    constexpr int16_t stamina = 13;
+    if (pack.Type2 == stamina) return IconInfo::GetIconValueByType(IconType::Can);
+    if (pack.Type2 < 0 || pack.Type2 > 3) return {};
+    return Systems().Resource()->Model.GetCurResourceByType(static_cast<EnumWorldResourceType>(pack.Type2));
+}
+
+}  // namespace
+
+Ref<ToolNumSelectItem> UIManager::CreateToolNumSelectItem(const std::string& content, const std::string& btnName,
+                                                          ToolNumSelectItem::Action callBack, int32_t price,
+                                                          int32_t defaultCount, int32_t maxCount, IconType iconType) {
+    Ref<ToolNumSelectItem> body = OpenAlert<ToolNumSelectItem>();
+    body->InitToolNumSelectNum(content, btnName, std::move(callBack), price, defaultCount, maxCount, iconType);
+    return body;
+}
+
+void ToolNumSelectItem::OnBind(Binder& node) {
+    node("m_infoNode/m_infoLabel", m_infoLabel);
+    node("m_infoNode/m_infoLabel2", m_infoLabel2);
+    node("m_infoNode/m_slider", m_slider);
+    node("m_infoNode/m_useBtn", m_useBtn, &ToolNumSelectItem::OnConfirm);
+    node("m_infoNode/TwoBtns", mTwoBtns);
+    node("m_infoNode/TwoBtns/mBtnLeft", &ToolNumSelectItem::CloseAlert);
+    node("m_infoNode/TwoBtns/IconNumBtn", mIconNumBtn, &ToolNumSelectItem::OnConfirm);
+}
+
+void ToolNumSelectItem::OnInitGuideObjIdentify() { Guide.AddIdentify(m_useBtn->GetNode(), {88}); }
+
+void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t)) {
+    const auto max = static_cast<int32_t>(std::clamp<int64_t>(top, 0, INT32_MAX));
+    m_slider->SetSliderRange(std::min(1, max), max);
+    m_slider->SetValue(defaultCount);
+    m_slider->SetValueChangeListener({this, onChange});
+    (this->*onChange)(m_slider->Value());
+}
+
+void ToolNumSelectItem::SetContentText(const std::string& content) { m_infoLabel->SetText(mContent = content); }
+void ToolNumSelectItem::SetContentSecondText(const std::string& content) { m_infoLabel2->SetText(content); }
+void ToolNumSelectItem::SetUseBtnText(const std::string& text) { m_useBtn->SetButtonText(text); }
+
+void ToolNumSelectItem::OnConfirm() {
+    const Ref<ToolNumSelectItem> held = this;
+    auto onState = [this](EnumCommandState state) { m_useBtn->SetInteractable(state != EnumCommandState::Sending); };
+    OnClicked(m_slider->Value(), {this, onState});
+    CloseAlert();
+}
+
+// ---- of an item ----
+
+void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int32_t defaultCount, int32_t maxCount,
+                                              bool isSell) {
+    mItemInfo = itemInfo;
+    mIsSell = isSell;
+    if (!isSell) m_infoLabel->SetText(Format(Lang::GetString(104955), itemInfo->Name()));
+    SetUseBtnText(isSell ? Lang::GetString("shelves_sell") : Lang::GetString("airforce_skill_do_use"));
+    const int64_t owned = itemInfo->Count.Value();
+    InitSlider(maxCount == -1 ? owned : std::min<int64_t>(owned, maxCount), defaultCount,
+               &ToolNumSelectItem::OnItemCountChange);
+}
+
+void ToolNumSelectItem::OnItemCountChange(int32_t count) {
+    UpdateSecondText(count);
+    if (mIsSell)
+        m_infoLabel->SetText(
+            Format(Lang::GetString("sell_confrim_desc"), mItemInfo->Name(), count, SellGainName(), count));
+}
+
+// What so many would bring.
+void ToolNumSelectItem::UpdateSecondText(int32_t count) {
+    constexpr int32_t packWithoutSum = 200361;
+    const GoodsConfigLine& row = *mItemInfo->Config;
+    Ptr<Node> line = m_infoLabel2->GetNode();
+    if (!mContentSecondTextDisplay) return line->SetActive(false);
+    if (row.IsSpeedUpCard()) {
+        const int64_t seconds = std::min<int64_t>(int64_t{mItemInfo->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);
+        SetContentSecondText(Format(Lang::GetString("speedCoin_descTime"), TimeSpec::SecondsToTimeString(seconds)));
+        line->SetActive(true);
+    } else if (row.Type() == EnumItemType::Res && row.Id != packWithoutSum) {
+        const std::optional<int64_t> stock = StockOf(row);
+        const double sum = static_cast<double>(row.Para2Num()) * count + stock.value_or(0);
+        SetContentSecondText(
+            Format(Lang::GetString("used_totally_had"), ResourcePresentSpec::GetFormattedResourceString(sum)));
+        line->SetActive(stock.has_value());
+    }
+}
+
+// ---- of something that has a price ----
+
+void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const std::string& btnName, Action callBack,
+                                             int32_t price, int32_t defaultCount, int32_t maxCount, IconType iconType) {
+    mTwoBtns->SetActive(true);
+    m_useBtn->GetNode()->SetActive(false);
+    SetContentText(content);
+    mIconNumBtn->SetButtonLabelString(btnName);
+    mIconNumBtn->SetSpriteName(IconSpriteName(iconType));
+    mPrice = price;
+    mIconType = iconType;
+    OnClicked = std::move(callBack);
+    const int64_t affordable = price > 0 ? IconInfo::GetIconValueByType(iconType) / price : 1;
+    InitSlider(maxCount == -1 ? affordable : maxCount, defaultCount, &ToolNumSelectItem::OnPriceCountChange);
+}
+
+void ToolNumSelectItem::SetAutoTipSwitch(bool isOn, float multi) {
+    mSwitchAutoTip = isOn;
+    mMultiAutoTip = multi;
+    if (isOn) OnPriceCountChange(m_slider->Value());
+}
+
+void ToolNumSelectItem::OnPriceCountChange(int32_t count) {
+    const int64_t total = int64_t{count} * mPrice;
+    mIconNumBtn->SetNumberText(std::to_string(total));
+    mIconNumBtn->SetNumberTextColorOverride(IconInfo::GetIconValueByType(mIconType) < total
+                                                ? EnumTextStyleColorOverride::Warning
+                                                : EnumTextStyleColorOverride::None);
+    if (mSwitchAutoTip) m_infoLabel->SetText(Format(mContent, mMultiAutoTip * count));
+}

@@ -1,0 +1,51 @@
+#pragma once
+// How many: of an item to be used or sold (ItemSystem::ShowToolNumSelectItem), or of something that has a price
+// (UIManager::CreateToolNumSelectItem).
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/controls/IconType.h"
+
+class ItemInfo;
+class SlideBarWithButton;
+enum class EnumCommandState : int32_t;
+
+class ToolNumSelectItem : public UIAlertBody {
+public:
+    using Action = Callback<int32_t, Callback<EnumCommandState>>;  // the count, and a listener for its request
+
+    ToolNumSelectItem() { SetAsset("itemview"); }
+    Action OnClicked;  // then it closes
+
+    // A maxCount of -1: all that he has, or can pay.
+    void InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int32_t defaultCount, int32_t maxCount, bool isSell);
+    void InitToolNumSelectNum(const std::string& content, const std::string& btnName, Action callBack, int32_t price,
+                              int32_t defaultCount, int32_t maxCount, IconType iconType);
+
+    void SetContentText(const std::string& content);
+    void SetContentSecondText(const std::string& content);
+    void SetContentSecondTextDisplay(bool display) { mContentSecondTextDisplay = display; }
+    void SetUseBtnText(const std::string& text);
+    void SetAutoTipSwitch(bool isOn, float multi);  // the content is a format for the count times this
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t));
+    void OnItemCountChange(int32_t count);
+    void UpdateSecondText(int32_t count);
+    void OnPriceCountChange(int32_t count);
+    void OnConfirm();
+
+    Ref<StyledText> m_infoLabel, m_infoLabel2;
+    Ref<StyledButton> m_useBtn;
+    Ref<Node> mTwoBtns;
+    Ref<IconNumberButton> mIconNumBtn;
+    Ref<SlideBarWithButton> m_slider;
+
+    Ref<ItemInfo> mItemInfo;
+    bool mIsSell = false, mContentSecondTextDisplay = true, mSwitchAutoTip = false;
+    int32_t mPrice = 0;
+    IconType mIconType = IconType::None;
+    std::string mContent;
+    float mMultiAutoTip = 1;
+};

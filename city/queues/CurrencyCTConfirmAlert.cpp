@@ -1,0 +1,69 @@
+// Asks whether a queue's job is worth the gold that ends it now. Time and price run down, and it closes with the job.
+
+#include "app/specs/SmallSpecs.h"
+#include "city/queues/QueueHandler.h"
+#include "city/queues/QueueSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/GoldConvertions.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/IconType.h"
+
+namespace {
+
+class CurrencyCTConfirmAlert : public UIAlertBody {
+public:
+    CurrencyCTConfirmAlert() { SetAsset("uialertviewitems"); }
+    Callback<> OnClickConfirmBtn;
+
+    void ShowAlert(const std::string& content, const std::string& btnName, const Ref<QueueInfo>& queue) {
+        mQueueInfo = queue;
+        mContentText->SetText(content);
+        mIconNumBtn->SetButtonLabelString(btnName);
+        mIconNumBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+        if (!queue->IsRunning()) return CloseAlert();
+        auto onState = [this](EnumQueueState state) {
+            if (state != EnumQueueState::Working) CloseAlert();
+        };
+        queue->LeftTimeSeconds.Subscribe({this, &CurrencyCTConfirmAlert::OnCDTime}).AddTo(Disposables());
+        queue->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ContentText", mContentText);
+        node("RemainTime", mRemainTime);
+        node("Btns/IconNumBtn", mIconNumBtn, [this] {
+            OnClickConfirmBtn();
+            CloseAlert();
+        });
+        node("Btns/FreeBtn", mFreeBtn, [this] {
+            Systems().Queue()->Controller().SpeedUpFree(mQueueInfo->Uuid);
+            CloseAlert();
+        });
+    }
+
+    void OnCDTime(int64_t time) {
+        if (time < 0) return CloseAlert();
+        const auto seconds = static_cast<int32_t>(time);
+        const int32_t free = mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0;
+        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, false);
+        mRemainTime->SetText(TimeSpec::SecondsToTimeString(seconds));
+        mIconNumBtn->SetNumberText(std::to_string(price));
+        mIconNumBtn->GetNode()->SetActive(price >= 1);
+        mFreeBtn->SetActive(price < 1);
+    }
+
+    Ref<StyledText> mContentText, mRemainTime;
+    Ref<IconNumberButton> mIconNumBtn;
+    Ref<Node> mFreeBtn;
+    Ref<QueueInfo> mQueueInfo;
+};
+
+}  // namespace
+
+void UIManager::CreateCurrencyCTConfirmAlert(const std::string& content, const std::string& btnName,
+                                             const Ref<QueueInfo>& queue, Callback<> onConfirm) {
+    Ref<CurrencyCTConfirmAlert> body = OpenAlert<CurrencyCTConfirmAlert>();
+    body->OnClickConfirmBtn = std::move(onConfirm);
+    body->ShowAlert(content, btnName, queue);
+}

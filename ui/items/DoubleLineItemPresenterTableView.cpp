@@ -1,0 +1,92 @@
+#include "ui/items/DoubleLineItemPresenterTableView.h"
+
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/HeroCardSmall.h"
+
+// ---- a column ----
+
+DoubleLineItemPresenterTableViewCell::DoubleLineItemPresenterTableViewCell() {
+    SetName("DoubleLineItemPresenterTableViewCell");
+    SetAsset("itemview/prefab/doublelineitempresentertableviewcell.assetbundle");
+}
+
+void DoubleLineItemPresenterTableViewCell::OnBind(Binder& node) {
+    node("CardPos1/Card", mPresenters[0]);
+    node("CardPos2/Card", mPresenters[1]);
+}
+
+void DoubleLineItemPresenterTableViewCell::Binding(const Column& column, int) {
+    mDatas = column;
+    for (size_t slot = 0; slot < column.size(); ++slot) {
+        ItemPresenter& presenter = *mPresenters[slot];
+        const Model& model = column[slot];
+        presenter.SetSize({124, 124});
+        presenter.SetContext(model ? model->Info : nullptr, EnumPresenterStyle::NormalStyle);
+        presenter.SetClickListener({this, [this, slot](Ptr<ItemPresenter>) { OnCellClicked(mDatas[slot]); }});
+        presenter.SetSelectAble(model && model->Selected);
+        if (Ptr<HeroCardSmall> hero = presenter.GetItemView<HeroCardSmall>()) hero->SetRecommend(model->IsRecommend);
+    }
+}
+
+// ---- the table ----
+
+DoubleLineItemPresenterTableView::DoubleLineItemPresenterTableView() {
+    SetName("DoubleLineItemPresenterTableView");
+    SetAsset("itemview/prefab/doublelineitempresentertableview.assetbundle");
+}
+
+void DoubleLineItemPresenterTableView::OnInitializeComponent() {
+    UIItem::OnInitializeComponent();
+    mTableViewAdapter = Make<Adapter>(this);
+    mTableViewAdapter->OnPreItemBinding = {this, [this](auto, auto, Ptr<Cell> cell, int) {
+                                               cell->OnCellClicked = {
+                                                   this, &DoubleLineItemPresenterTableView::OnItemCellClicked};
+                                           }};
+    mTableView->SetAdapter(mTableViewAdapter);
+}
+
+void DoubleLineItemPresenterTableView::SetOperationMode(OperationMode mode, int32_t selectableCount) {
+    mOperMode = mode;
+    SetSelectableCount(selectableCount);
+}
+
+void DoubleLineItemPresenterTableView::SetDatalist(const ItemPresenterInfoList& list,
+                                                   const std::vector<std::string>& recommendUUIDs) {
+    std::vector<Cell::Column> columns((list.size() + 1) / 2);
+    for (size_t i = 0; i < list.size(); ++i) {
+        Cell::Model model = columns[i / 2][i % 2] = Make<DoubleLineItemPresenterTableViewCellModel>();
+        model->Info = list[i];
+        const bool isHero = list[i] && list[i]->Category == EnumItemPresenterCategory::Hero;
+        model->IsRecommend = isHero && std::ranges::count(recommendUUIDs, HeroSpec::GetUUID(*list[i])) > 0;
+    }
+    mSelectedList.clear();
+    mTableViewAdapter->SetDatas(std::move(columns));
+}
+
+ItemPresenterInfoList DoubleLineItemPresenterTableView::GetSelectedItemPresenterInfos() const {
+    ItemPresenterInfoList infos;
+    for (const Cell::Model& model : mSelectedList) infos.push_back(model->Info);
+    return infos;
+}
+
+void DoubleLineItemPresenterTableView::SetCellSize(Vector2 size) {
+    size == Vector2{} ? mTableViewAdapter->SetDefaultSize() : mTableViewAdapter->SetItemSize(size);
+}
+
+void DoubleLineItemPresenterTableView::OnItemCellClicked(Cell::Model model) {
+    const bool isFull = SelectedCount() >= mSelectableCount;
+    const bool isRefused =
+        model->Selected ? mOperMode == OperationMode::IrreversibleSelect : isFull && mOperMode == OperationMode::Select;
+    if (mOperMode != OperationMode::Click && !isRefused) {
+        if (!model->Selected && isFull) Toggle(Cell::Model(mSelectedList.front()));
+        Toggle(model);
+        mTableView->RefreshDisplay();
+    }
+    onItemClicked(model->Info);
+}
+
+void DoubleLineItemPresenterTableView::Toggle(const Cell::Model& model) {
+    model->Selected = !model->Selected;
+    if (model->Selected) return mSelectedList.push_back(model);
+    std::erase(mSelectedList, model);
+}
