@@ -3,6 +3,8 @@
 // Most features include this file, so it only names its parts: include the header of each one that is used.
 #pragma once
 
+#include <memory>
+
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemTypes.h"
 #include "engine/core/Unbuilt.h"

@@ -33,7 +33,8 @@ struct ItemsTest : PlayTest {
     }
     static std::vector<int32_t> Ids(const ItemList& list) {
         std::vector<int32_t> ids;
-        for (const Ref<ItemInfo>& item : list) ids.push_back(item->Id);
+        for (const Ref<ItemInfo>& item : list)
+            if (item->Id < 200400) ids.push_back(item->Id);  // not what other features bring
         return ids;
     }
 
@@ -171,6 +172,7 @@ TEST_F(ItemsTest, ChestsPiecesAndSalesAddUp) {
     Systems().Item()->GetItemCompoundHandler().OnConfirmCompound(Item(piece), 2);
     Systems().Item()->GetItemSellHandler().OnConfirmSell(Item(medal), 5);
     AwaitCount(medal, 0);
+    WaitUntil([] { return bool(Sees("Done! Old Medal")); });
     EXPECT_EQ(Sent("compose.item").GetInt("target_num"), 2);
     for (bool again : {false, true}) {
         if (again) Relogin();
