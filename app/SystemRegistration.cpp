@@ -1,5 +1,6 @@
 #include "app/SystemRegistration.h"
 
+#include "activities/framework/ActivitySystem.h"
 #include "app/audio/AudioSystem.h"
 #include "app/display/DisplayCaseSystem.h"
 #include "app/notifications/NotificationSystem.h"
@@ -34,6 +35,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<SessionSystem>(60, 6),
         RegisterSystem<PlayerSystem>(65),
         RegisterSystem<SceneSystem>(100, 2),
+        RegisterSystem<ActivitySystem>(100),
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),

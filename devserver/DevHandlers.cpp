@@ -8,8 +8,10 @@
 void AddDevHandlers(DevServer& server) {
     FEATURE(Item);
     FEATURE(Player);
+    FEATURE(Activity);
     FEATURE(BlockList);
     FEATURE(Queue);
+    FEATURE(Bounty);
     FEATURE(Session);
     FEATURE(TowerDefence);
     FEATURE(World);

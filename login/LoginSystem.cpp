@@ -1,5 +1,6 @@
 #include "login/LoginSystem.h"
 
+#include "activities/framework/ActivitySystem.h"
 #include "app/KelGame.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
@@ -210,8 +211,8 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
             return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
             Systems().Net()->SFS().disconnect(true, "CrossingServer");
-            // The chat and the activities begin anew, too, once there are any.
-            Systems().QuickDismissNonPermanentSomeSystems(begin, {typeid(LoginSystem)});
+            // The chat begins anew, too, once there is one.
+            Systems().QuickDismissNonPermanentSomeSystems(begin, {typeid(LoginSystem), typeid(ActivitySystem)});
         } else {
             UIManager::Instance().CloseAllView();  // also what has opened since it was asked for
             Systems().DismissNonPermanentSystems(true, begin);

@@ -1,5 +1,6 @@
 #include "login/PushInitData.h"
 
+#include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "city/buildings/BuildingSystem.h"
@@ -27,6 +28,9 @@ using Category = EnumPushInitDataCategory;
 // A new system that takes initial data gets its line here; the order within a category counts.
 void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
+    RegisterSystem(Category::InitActivity, &KelSystemManager::Activity);
+    RegisterPart(Category::InitExtActivity, &KelSystemManager::Activity, &ActivitySystem::ParseInitExtData);
+    RegisterPart(Category::InitNewPlayerReward, &KelSystemManager::Activity, &ActivitySystem::ParseNewPlayerReward);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);

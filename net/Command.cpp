@@ -41,7 +41,8 @@ Command& Command::OnTimeout(Callback<float> handler) {
 }
 
 Command& Command::Finally(Callback<> handler) {
-    request->CommandStateListener = [handler](EnumCommandState state) mutable {
+    request->CommandStateListener = [handler, earlier = request->CommandStateListener](EnumCommandState state) mutable {
+        earlier(state);
         if (state >= EnumCommandState::Response) std::exchange(handler, nullptr)();
     };
     return *this;

@@ -42,7 +42,7 @@ public:
     Command& OnError(Callback<std::string> handler);      // its code
     Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply
     Command& OnTimeout(Callback<float> handler);          // seconds waited
-    // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags.
+    // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags; several may.
     Command& Finally(Callback<> handler);
     Command& OnState(Callback<EnumCommandState> listener);  // in its place: hears of every step
 

@@ -2,6 +2,7 @@
 
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
+#include "activities/framework/DownloadGuideController.h"
 #include "app/localization/Lang.h"
 #include "city/troops/TroopsWeaponDataProvider.h"
 #include "config/PlaneTables.h"

@@ -62,6 +62,7 @@ public:
     // ---- of troops, heroes and events ----
     class TroopsWeaponDataProvider& TroopsWeaponDataProvider = NewMember{this};
     class RecruitController& RecruitCtrl = NewMember{this};
+    class DownloadGuideController& DownloadGuideController = NewMember{this};
     class CertificationController& CertificationController = NewMember{this};
     class BigSmashDataProvider& BigSmashDataProvider = NewMember{this};
     class SinglePVPDataProvider& SinglePVPDataProvider = NewMember{this};

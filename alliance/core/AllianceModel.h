@@ -8,7 +8,7 @@
 class AllianceModel : public ISFSModel {
 public:
     std::string UId;  // empty: none
-    std::string Abbr;
+    std::string Name, Icon, Abbr;
     int32_t OServerId = 0;  // where it was founded
     int32_t AllianceHonorPoint = 0;
     ReactiveProperty<int32_t> Alliancepoint;

@@ -1,5 +1,6 @@
 #include "city/items/ItemSystem.h"
 
+#include "activities/common/ActivityCommonRewardView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/RatioDataProvider.h"
@@ -90,4 +91,10 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
     };
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()), Lang::GetString(160052),
                                           item->SaleConfig()->DiscountPrice(), {this, buy});
+}
+
+void ItemSystem::ShowActivityCommonRewardView(const std::string& title, const std::string& subTitle,
+                                              EnumActivityRewardViewSize size,
+                                              const RefList<ItemPresenterInfo>& infos) {
+    ActivityCommonRewardView::Open(title, subTitle, size, infos);
 }

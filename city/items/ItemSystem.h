@@ -71,9 +71,7 @@ public:
     void FlyRewardItemWithAni(const RefList<ItemPresenterInfo>& rewardList);
     void ShowGetRewardListAlert(const RefList<ItemPresenterInfo>& rewardList);
     void ShowActivityCommonRewardView(const std::string& title, const std::string& subTitle,
-                                      EnumActivityRewardViewSize size, const RefList<ItemPresenterInfo>& infos) {
-        Unbuilt();
-    }
+                                      EnumActivityRewardViewSize size, const RefList<ItemPresenterInfo>& infos);
     void ShowActivityCommonRewardViewForAracade(ActivityArcadeGame& game) { Unbuilt(); }
     void ShowApproachOfAchievingView(ApproachOfAchievingType type1, int32_t type2, const std::string& itemId) {
         Unbuilt();

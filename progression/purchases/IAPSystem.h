@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IPurchaseHandler.h"
 
 // Packs around the training of troops, on offer for some days.
@@ -20,6 +21,8 @@ class IAPSystem : public KelBaseSystem {
 public:
     explicit IAPSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
+    IAPDataProvider DataProvider;
+    ::IapPopupController IapPopupController;
     ::TrainGiftDataProvider TrainGiftDataProvider;
     ::PurchaseHandler PurchaseHandler;
     struct {
@@ -30,6 +33,9 @@ public:
     void ShowPackageListViewOfName(const std::string& name) { Unbuilt(); }  // that pack alone
     void ShowGoToPayTips(Callback<> callBack = nullptr) { Unbuilt(); }
     void ShowIAPShopViewOfRecommendGift() { Unbuilt(); }
+    void ShowIapLimit() { Unbuilt(); }
+    void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) { Unbuilt(); }
+    void ShowGoToPayTips(Callback<> callback = nullptr) { Unbuilt(); }
     // The packs that hold something.
     void ShowPackageListView(EnumIAPResType resource) { Unbuilt(); }
     void ShowPackageListView(const std::vector<std::string>& packNames) { Unbuilt(); }

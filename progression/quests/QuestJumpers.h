@@ -1,9 +1,11 @@
 // Each leads the player to a place in the game.
 #pragma once
 
+#include "activities/framework/ActivityTypes.h"
 #include "config/ConfigEnums.h"
 #include "config/types/BuildingType.h"
 #include "engine/core/Unbuilt.h"
+#include "scene/core/SceneTypes.h"
 
 enum class QuestJumperPlayerEvent : int32_t { UIMain_World = 1, UIMain_DailyTask = 3, UIMain_WorldFind = 5 };
 enum class EnumResItemType : int32_t;
@@ -11,6 +13,11 @@ enum class EnumTileType : int32_t;
 enum class FindLevelType { Zero };
 enum class EnumRTSJumperType { Normal = 0, ResAttacked = 1, GVE = 3 };
 
+struct ActivityJumper {
+    EnumActivityEventType Type;
+    SceneType Scene;
+    void Goto() { Unbuilt(); }
+};
 struct HomeJumper {
     void Goto() { Unbuilt(); }
 };

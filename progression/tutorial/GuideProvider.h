@@ -3,12 +3,15 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "progression/tutorial/GuideExecutiveProperty.h"
 
 enum class QuestJumperPlayerEvent : int32_t;
 
 class GuideSystem : public KelBaseSystem {
 public:
     explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+
+    GuideExecutiveProperty GuideExecutive;
 
     int32_t CurrentGuideType = 0, CurrentStepId = 0;  // 0: no section runs
     void ForceGoNextStep() { Unbuilt(); }

@@ -1,13 +1,14 @@
 #include "ui/cells/ActivityRankRewardItemCommon.h"
 
+#include "activities/common/ActivityCommonRewardView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
+#include "ui/lists/Rows.h"
 #include "ui/style/StyledText.h"
-#include "ui/windows/RewardLists.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -83,18 +84,19 @@ void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
 
 void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemPresenters) {
     Rewards = itemPresenters;
-    DestroyAllItem();
     const bool hasMore = Rewards.size() > mostShown;
-    for (size_t i = 0; i < (hasMore ? shownWithMore : Rewards.size()); ++i) {
-        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_HorizontalLayoutGroup);
-        card->SetSize(cardSize);
-        card->SetContext(Rewards[i], EnumPresenterStyle::NormalStyle);
-    }
+    const std::span shown(Rewards.begin(), hasMore ? shownWithMore : Rewards.size());
+    ShowItems<ItemCardWithNumber>(_HorizontalLayoutGroup, shown, [](ItemCardWithNumber& card, const auto& reward) {
+        card.SetContextScaleSize(cardSize);
+        card.SetContext(reward, EnumPresenterStyle::NormalStyle);
+    });
     _MoreRewardButton->SetActive(hasMore);
     _MoreRewardButton->SetAsLastSibling();
 }
 
-void ActivityRankRewardItemCommon::OnMoreRewards() { RewardListCommon::Open(Lang::GetString(103702), Rewards); }
+void ActivityRankRewardItemCommon::OnMoreRewards() {
+    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, Rewards);
+}
 
 // ---- the way to him ----
 

@@ -395,7 +395,7 @@ TEST_F(CellsTest, ARankShowsItsHolderAndRewards) {
     EXPECT_EQ(TextAt(rows[3]->Root(), "RankImage/RankText"), "-");
     EXPECT_EQ(TextAt(rows[4]->Root(), "RankImage/RankText"), "-3");
     Tap(rows[1]->Root()->Find("HorizontalLayoutGroup/MoreRewardButton"));
-    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "RewardListCommon");
+    EXPECT_EQ(TopAlertBody()->Name(), "ActivityCommonRewardView");
 }
 
 struct Need : IUpgradeConditionItemAdapter {

@@ -17,8 +17,10 @@ void ScaleTo(Ptr<Node> node, Vector2 drawn, Vector2 size) {
 void SetCardSize(Ptr<Node> card, Vector2 size) {
     card->SetSize(size);
     Ptr<LayoutElement> wish = card->GetOrAdd<LayoutElement>();
-    wish->SetPreferredSize(0, size.x);
-    wish->SetPreferredSize(1, size.y);
+    for (const auto& [axis, length] : {std::pair{0, size.x}, {1, size.y}}) {
+        wish->SetMinSize(axis, length);
+        wish->SetPreferredSize(axis, length);
+    }
 }
 
 ItemPresenter::ItemPresenter() { SetAsset("itemview"); }

@@ -27,6 +27,9 @@ std::span<const RapidVector2Int> GetTileOffsetBySize(int32_t size);
 inline std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName) {
     return allianceAbbr.empty() ? playerName : "(" + allianceAbbr + ")" + playerName;
 }
+// #12(ABC)Bob, when he is of another server.
+std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
+                                       int32_t serverId);
 
 constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
 

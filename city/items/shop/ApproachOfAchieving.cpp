@@ -1,6 +1,7 @@
 #include "city/items/shop/ApproachOfAchieving.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
@@ -123,7 +124,7 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
             return;
         case ActivityList:
             if (events && (place->Goto == 1 || place->Goto == 2))
-                events->UIControl.ShowDefaultView(EnumActivityDisplayGroup{place->Goto});
+                events->UIControl().ShowDefaultView(EnumActivityDisplayGroup{place->Goto});
             return;
         default: return;
     }

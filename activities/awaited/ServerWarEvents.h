@@ -1,0 +1,26 @@
+#pragma once
+// What others need of the events on the world map and between servers, until those have folders of their own.
+
+#include <set>
+
+#include "activities/framework/GameActivity.h"
+#include "engine/core/Unbuilt.h"
+
+struct MonsterAndResourceDataCom : ActivityInfo {
+    std::set<int32_t> ResourceFlagSet;  // last digits of the locations that take part
+};
+class MonsterAndResourceActivity : public GameActivity<MonsterAndResourceDataCom> {};
+
+class LeagueRankActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    void TryStartLeagueGuide() override { Unbuilt(); }
+};
+
+class ActivityNationalWarThrone : public GameActivity<DefaultActivityInfo> {
+public:
+    void SendScoreInfoCommand() { Unbuilt(); }
+    void OnAllSystemInitEnd() override {
+        GameActivity::OnAllSystemInitEnd();
+        if (CanShow()) SendScoreInfoCommand();
+    }
+};

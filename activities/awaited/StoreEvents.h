@@ -1,0 +1,21 @@
+#pragma once
+// What others need of the events that sell and exchange, until those have folders of their own.
+
+#include "activities/framework/GameActivity.h"
+#include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
+
+class CentralizedStoreController : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+    void InitStoreItems() { Unbuilt(); }
+};
+
+class ActivityLightDark : public GameActivity<DefaultActivityInfo> {
+public:
+    void SendLightDarkItemInfoCommand() { Unbuilt(); }
+    void OnAllSystemInitEnd() override {
+        GameActivity::OnAllSystemInitEnd();
+        if (CanShow()) SendLightDarkItemInfoCommand();
+    }
+};

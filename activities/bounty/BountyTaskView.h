@@ -1,0 +1,49 @@
+#pragma once
+// The bounties' page: the tasks with their box, and the ranking.
+
+#include "activities/framework/views/ActivityRewardItem.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerMergeView;
+
+namespace Bounty {
+
+class BountyTaskActivity;
+
+class BountyTaskView : public UIItem {
+public:
+    BountyTaskView();
+    ~BountyTaskView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void WearSkin();
+    void ShowModel();
+    void ShowBox();
+    void ShowRedDots();
+    void ShowRanking();
+    void OnTab(int32_t index);
+    void OnTask(const ActivityTaskList::Task& task);
+    void OnBox();
+    void OnRefresh();
+    void OnBuffs();
+
+    const Ref<BountyTaskActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabBtns;
+    Ref<Node> mSprTips, mNodeTab1Content, mNodeTab2Content;
+    Ref<UIHotImage> mSprPost;
+    Ref<Node> mBoxSection, mNodeBox;
+    Ref<AdvancedImage> mSprBox;
+    Ref<Slider> m_progress;
+    Ref<StyledText> mLblProgress, mLblProgress1;
+    Ref<Node> mLblProgress2, mSprBuffTips;
+    Ref<ActivityTaskList> mTasks;
+    Ref<StyledButton> mBtnRefresh;
+    Ref<IconNumberButton> mBtnRefresh2;
+    Ref<UIEffectProperty> mBoxFlash;
+    Ref<ActivityRankRewardPlayerMergeView> mRankView;
+};
+
+}  // namespace Bounty

@@ -1,0 +1,80 @@
+#include "activities/common/ActivityCommonTimeNode.h"
+
+#include "activities/framework/GameActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/RatioDataProvider.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+std::string OpenFormat(EnumActivityEventType type) {
+    switch (type) {
+        case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString("ladder_time2");
+        case EnumActivityEventType::kEventTypeAllianceBattle: return Lang::GetString("guildbattle_3") + " {0}";
+        case EnumActivityEventType::kEventTypeMonthSignIn: return Lang::GetString(102200);
+        default: return Lang::GetString("challenge_attack_time");
+    }
+}
+
+std::string PendingFormat(EnumActivityEventType type) {
+    switch (type) {
+        case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString(105800) + " {0}";
+        case EnumActivityEventType::kEventTypeAllianceBattle: return Lang::GetString("guildbattle_2") + " {0}";
+        default: return Lang::GetString("challenge_ready_time");
+    }
+}
+
+}  // namespace
+
+ActivityCommonTimeNode::ActivityCommonTimeNode() { SetAsset("activity"); }
+ActivityCommonTimeNode::~ActivityCommonTimeNode() = default;
+
+void ActivityCommonTimeNode::OnBind(Binder& node) {
+    node("mLblTime", mLblTime);
+    node("mBtnTip", mBtnTip, &ActivityCommonTimeNode::BtnTipClicked);
+}
+
+void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText) {
+    if (!gameActivity) return;
+    mGameActivity = gameActivity;
+    mBtnTip->SetActive(!gameActivity->GetTipStr().empty());
+    mCountdown.Dispose();
+    if (!specialText.empty()) return SetSpecialText(specialText);
+    mCountdown = gameActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityCommonTimeNode::OnTimer});
+}
+
+void ActivityCommonTimeNode::SetSpecialText(const std::string& specialText) { mLblTime->SetText(specialText); }
+
+void ActivityCommonTimeNode::BtnTipOverride(Callback<> fun) {
+    mTipFun = std::move(fun);
+    mBtnTip->SetActive(true);
+}
+
+void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
+    const EnumActivityState state = mGameActivity->State();
+    if (state == EnumActivityState::None) return;
+    if (state == EnumActivityState::End) return HandleActivityEnd();
+    const bool isOpen = state == EnumActivityState::Open;
+    std::string format = (isOpen ? OpenFormat : PendingFormat)(mGameActivity->ActivityType());
+    if (isOpen) mGameActivity->AdjustOpenCountdown(format, leftTime);
+    if (isOpen && leftTime <= 0) return HandleActivityEnd();
+    mLblTime->SetText(Format(format, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(leftTime))));
+}
+
+void ActivityCommonTimeNode::HandleActivityEnd() {
+    const EnumActivityEventType type = mGameActivity->ActivityType();
+    if (type == EnumActivityEventType::kEventTypeKillNian || type == EnumActivityEventType::kEventTypeHeroSpecialTrain)
+        UIManager::Instance().BackToUIMain();
+    else
+        mLblTime->SetText(Lang::GetString("blog_event_end_text"));
+}
+
+void ActivityCommonTimeNode::BtnTipClicked() {
+    if (!mGameActivity) return;
+    if (mTipFun) return mTipFun();
+    const ActivityInfo& info = mGameActivity->GetInfo();
+    const std::string faq =
+        info.FaQ_Id.empty() ? Systems().Item()->GetRatioDataProvider().GetFaqId(info.ActivityId) : info.FaQ_Id;
+    GameHelpSpec::ShowHelpTips(mGameActivity->GetTipStr(), Lang::GetString(165150), faq);
+}

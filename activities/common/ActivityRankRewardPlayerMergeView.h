@@ -1,0 +1,41 @@
+#pragma once
+// A ranking in brackets of equal rewards. One of several ranks folds open into a line for each; the own row stands above.
+
+#include <memory>
+#include <unordered_map>
+
+#include "activities/framework/RankRewardModels.h"
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardPlayerItem;
+
+struct ActivityRankRewardMergeModel : ISFSModel {
+    using Users = std::unordered_map<int32_t, Ref<RankRewardModel>>;  // by their I
+
+    void ParseFrom(const SFSObject& data) override;
+    bool CanOpen() const { return Min != Max; }
+    Ref<RankRewardModel> GetUser(int32_t rank) const;
+
+    int32_t Min = 0, Max = 0, Rank = 0;
+    ItemPresenterInfoList Rewards;
+    std::shared_ptr<const Users> AllUsers;  // of all brackets
+    bool IsOpen = false;
+};
+
+class ActivityRankRewardPlayerMergeView : public UIItem {
+public:
+    ActivityRankRewardPlayerMergeView();
+    ~ActivityRankRewardPlayerMergeView() override;
+    void InitView(const Ref<PlayerRankRewardModel>& selfModel, const RefList<ActivityRankRewardMergeModel>& list,
+                  const std::string& picName);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowBrackets();
+    void Fold(ActivityRankRewardMergeModel& bracket);
+
+    Ref<TableView> mTable;
+    Ref<ActivityRankRewardPlayerItem> mItem;
+    RefList<ActivityRankRewardMergeModel> mBrackets;
+    std::string mPicName;
+};

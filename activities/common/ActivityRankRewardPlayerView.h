@@ -1,0 +1,64 @@
+#pragma once
+// An event's ranking of players, with what each rank brings and the player's own row below it.
+
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "ui/cells/ActivityRankRewardItemCommon.h"
+
+// How the rows of a list show their scores. What is empty leaves the row's own.
+struct ActivityRankRowLook {
+    std::string CellScoreTitle;
+    std::string CellScoreDesc, CellScoreDesc_zero;  // "{0} waves"; for a score that isn't above 0
+    Function<std::string, int64_t> ScoreHandle;     // writes that {0}
+    std::string ScorePicName;
+    Vector2 ScorePicScale;
+    bool IsShowScoreIcon = true, IsGotoVisible = true;
+};
+
+class ActivityRankRewardPlayerItem : public UIItem {
+public:
+    ActivityRankRewardPlayerItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<PlayerRankRewardModel>& data);
+    // ---- after the binding ----
+    void SetLook(const ActivityRankRowLook& look);
+    void SetPlayerInfoVisible(bool visible);
+    ActivityRankRewardItemCommon& Common() { return *mCommon; }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ActivityRankRewardItemCommon> mCommon;
+    Ref<UIPlayerHead> mHead;
+    Ref<UIHotImage> mTotem;
+    int64_t mScore = 0;
+};
+
+class ActivityRankRewardPlayerView : public UIItem {
+public:
+    using Ranks = ReactiveCollection<Ref<PlayerRankRewardModel>>;
+
+    ActivityRankRewardPlayerView() { SetAsset("activity"); }
+
+    ActivityRankRowLook Look;  // before ShowView, which sets three of these
+    Callback<> DetailButtonCallback;
+
+    // The list follows the ranks; when the own row changes, show it again.
+    void ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
+                  bool iconVisible = true, bool isGotoVisible = false);
+    void SetTitleVisible(bool visible) { mTitle->SetActive(visible); }
+    void SetDetailButtonVisible(bool visible) { mBtnDetail->SetActive(visible); }
+    // Called when the list is dragged to its end, once until the next ShowView.
+    void SetPullAction(Callback<> action) { mPullAction = std::move(action); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnEndDrag();
+
+    Ref<Node> mTitle, mBtnDetail;
+    Ref<TableView> mTable;
+    Ref<ActivityRankRewardPlayerItem> mSelfItem;
+    Callback<> mPullAction;
+    bool mIsPullRequestMessage = false;
+};

@@ -1,0 +1,86 @@
+#include "activities/common/ActivityReadyPreView.h"
+
+#include "activities/framework/ActivityInfo.h"
+#include "app/specs/SmallSpecs.h"
+#include "config/EventTables.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+ActivityReadyPreView::ActivityReadyPreView() { SetAsset("activity"); }
+ActivityReadyPreView::~ActivityReadyPreView() = default;
+
+void ActivityReadyPreView::OnBind(Binder& node) {
+    node("Banner/mBg", mBg);
+    node("Banner/mFloor", mFloor);
+    node("Banner/ReadyTitle", mReadyTitle);
+    node("Banner/ReadyTitle/TitleText", mTitleText);
+    node("Banner/ReadyTitle/TimeText", mTimeText);
+    node("Banner/mActivityReadyTime", mLblReadyTime);
+    node("mParentView/Viewport/Content/mlblDetails", mlblDetails);
+    node("mParentView/Viewport/Content/mRewards", mRewards);
+    node("mParentView/Viewport/Content/mlblDescInfo", mlblDescInfo);
+    node("mBtnJoint", mBtnJoint, [this] { mButtonClickAction(); });
+}
+
+void ActivityReadyPreView::OnInitializeComponent() {
+    mBg->SetHotImageId("activity_ready_bg");
+    mFloor->SetHotImageId("activity_ready_floor");
+    mLblReadyTime->Write = &TimeSpec::SecondsToTimeString;
+}
+
+void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAction) {
+    using enum EnumActivityEventType;
+    constexpr size_t mostRewards = 5;
+    mActivityInfo = &activityInfo;
+    mButtonClickAction = std::move(btnAction);
+    if (const auto row = activityInfo.Config()) {
+        if (!row->Show_Desc.empty()) SetDetailText(Lang::GetString(row->Show_Desc));
+        if (!row->Desc_Info.empty()) SetDescInfoText(Lang::GetString(row->Desc_Info));
+    }
+    ItemPresenterInfoList rewards =
+        activityInfo.ShowReward().empty() ? activityInfo.Reward() : activityInfo.ShowReward();
+    rewards.resize(std::min(rewards.size(), mostRewards));
+    mRewards->SetRewards(rewards);
+
+    const EnumActivityEventType type = activityInfo.ActivityType;
+    const bool hasCountdown = IsThroneActivity() || type == kEventTypeTurkeyComing ||
+                              type == kEventTypeAllianceSpLord || type == kEventTypeSuperLord || type == kEventTypeHell;
+    mLblReadyTime->SetActive(hasCountdown);
+    hasCountdown ? CountDown() : mLblReadyTime->Stop();
+}
+
+// Some go on to a second time when the first has come.
+void ActivityReadyPreView::CountDown() {
+    int64_t target = GetActivityReadyTime(*mActivityInfo);
+    if (target == 0 && mActivityInfo->ActivityType == EnumActivityEventType::kEventTypeTurkeyComing)
+        target = mActivityInfo->EndTime;
+    mLblReadyTime->Until(target, {this, &ActivityReadyPreView::CountDown});
+}
+
+int64_t ActivityReadyPreView::GetActivityReadyTime(const ActivityInfo& activity) {
+    using enum EnumActivityEventType;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (activity.ActivityType == kEventTypeSandArena || activity.ActivityType == kEventTypeTenLevel) {
+        if (now < activity.ReadyTime) return activity.ReadyTime;
+        return now >= activity.EndTime && now < activity.NextReadyTime ? activity.NextReadyTime : 0;
+    }
+    if (now < activity.StartTime) return activity.StartTime;
+    return activity.ActivityType == kEventTypeAllianceSpLord && now < activity.EndTime ? activity.EndTime : 0;
+}
+
+bool ActivityReadyPreView::IsThroneActivity() const {
+    using enum EnumActivityEventType;
+    const EnumActivityEventType type = mActivityInfo ? mActivityInfo->ActivityType : kEventTypeNone;
+    return type == kEventTypeThrone || type == kEventTypeOneKill || type == kEventTypeMoreKill;
+}
+
+void ActivityReadyPreView::SetTitleStr(const std::string& str1, const std::string& str2) {
+    if (!str1.empty() || !str2.empty()) SetTitleActive(true);
+    mTitleText->SetText(str1);
+    mTimeText->SetText(str2);
+}
+
+void ActivityReadyPreView::SetDetailText(const std::string& text) { mlblDetails->SetText(text); }
+void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mlblDescInfo->SetText(text); }
+void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mBtnJoint->GetNode()->SetActive(isVisible); }
+void ActivityReadyPreView::SetJoinButtonText(const std::string& text) { mBtnJoint->SetButtonText(text); }

@@ -1,0 +1,68 @@
+#pragma once
+// An event that no type is served by. It shows three ways in which a reply can reach a page.
+
+#include "activities/framework/GameActivity.h"
+#include "ui/core/UIObject.h"
+
+namespace Demo {
+
+struct MyActivityInfo : ActivityInfo {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t MyData1 = 0;
+    std::string UserName;
+};
+
+struct DemoActivityModel {
+    void ParseFrom(const SFSObject& data) { data.Take("demoValue", DemoValue); }
+
+    std::string DemoValue;
+    int32_t DemoValue2 = 0;
+};
+
+class DemoActivityDataCtrl : public Counted {
+public:
+    DemoActivityModel DemoData;
+
+    void DoSomethingWithCommand();
+    void DoSomethingWithCommandAndCallback(Callback<bool> callback);
+    void DoSomethingWithListener();
+    void RegisterOnDataBackListener(Callback<DemoActivityModel> listener) { mOnBackListener = std::move(listener); }
+    void UnregisterOnDataBackListener() { mOnBackListener = nullptr; }
+
+private:
+    Callback<DemoActivityModel> mOnBackListener;
+};
+
+class DemoActivity : public GameActivity<MyActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    const Ref<DemoActivityDataCtrl> DataCtrl = Make<DemoActivityDataCtrl>();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnActivitySystemInitEnd() override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    void SendDemoCommand() {}
+};
+
+class ActivityTestDemoView : public UIItem {
+public:
+    explicit ActivityTestDemoView(Ref<DemoActivity> activity) : mActivity(std::move(activity)) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnHide() override { mActivity->DataCtrl->UnregisterOnDataBackListener(); }
+    void OnButton(int index);
+    void OnSomethingBack(bool result);
+    void OnReceiveData(const DemoActivityModel& data);
+
+    const Ref<DemoActivity> mActivity;
+    RefList<StyledText> mLabels;
+    RefList<Node> mButtons;
+};
+
+}  // namespace Demo

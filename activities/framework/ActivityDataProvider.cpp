@@ -1,0 +1,243 @@
+#include "activities/framework/ActivityDataProvider.h"
+
+#include "activities/framework/ActivitySpec.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/EventTables.h"
+#include "engine/core/Log.h"
+#include "engine/core/Sort.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "net/PendingActionMgr.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// The red dot's flag holds those of all three states.
+constexpr int32_t ORDER_FLAG_TIPS_MASK = 0xF00000, ORDER_FLAG_OPEN_MASK = 0x800000, ORDER_FLAG_READY_MASK = 0x400000,
+                  ORDER_FLAG_OVER_MASK = 0x200000, ORDER_FLAG_LOCK_MASK = 0x0F0000;
+
+// Asked once after each login, whatever the event's state; its OnLoginRequestReply hears the answer.
+struct LoginRequest {
+    const char* command;
+    float delay;
+    EnumActivityEventType event;
+    bool alertsOnError = false;
+};
+constexpr LoginRequest loginRequests[] = {
+    {"signIn.info", 1, EnumActivityEventType::kEventTypeMonthSignIn},
+    {"user.daily.special.open", 1, EnumActivityEventType::kEventTypeDailySpecial},
+    {"sand.arena.store.info", 1.5f, EnumActivityEventType::kEventTypeSandArena, true},
+};
+
+}  // namespace
+
+ActivityDataProvider::ActivityDataProvider(ActivitySystem& system) : KelSystemController(system) {}
+ActivityDataProvider::~ActivityDataProvider() = default;
+
+// One event's fault is its own.
+template <class Step>
+void ActivityDataProvider::ForEach(std::string_view during, Step step) {
+    for (const auto& [type, activity] : mActivityMap) Guard(during, [&] { step(*activity); });
+}
+
+// ---- life ----
+
+void ActivityDataProvider::OnLoaded() {
+    Timer::Every(1, {this, &ActivityDataProvider::TickSeconds}).AddTo(Disposables());
+}
+
+void ActivityDataProvider::OnUnloaded() {
+    HandleLifeCycleChanged(ActivityLifeCycleType::OnPurge);
+    ForEach("ending an event", [](IGameActivity& activity) { activity.Disposables.Clear(); });
+    mLevelListener.Dispose();
+    mActivityTypeMap.clear();
+    mActivityMap.clear();
+}
+
+void ActivityDataProvider::InitActivities() {
+    if (!mActivityMap.empty()) return;
+    for (EnumActivityEventType type : EnumValues<EnumActivityEventType>()) {
+        const Ref<IGameActivity> activity = ActivitySpec::GetActivityInstanceByType({ParentSystem}, type);
+        activity->SetActivityType(type);
+        Guard("making an event", [&] { activity->OnCreate(); });
+        IGameActivity& made = *(mActivityMap[type] = activity);
+        mActivityTypeMap[typeid(made)] = &made;
+    }
+}
+
+void ActivityDataProvider::ParseOnInit(const SFSObject& data) {
+    if (!data.ContainsKey("activity")) return;
+    for (const SFSValue& each : data.GetSFSArray("activity"))
+        Guard("reading an event", [&] { ParseElement(each.As<SFSObject>()); });
+    ForEach("an event's first data", [&](IGameActivity& activity) { activity.OnParseInitData(data); });
+}
+
+void ActivityDataProvider::ParseElement(const SFSObject& element) {
+    const Ptr<IGameActivity> activity = OfConfigId(element.EnsureGetInt("id"));
+    if (!activity) return;
+    activity->GetInfo().ParseFrom(element);
+    element.Take("bulb", activity->BoolNotify());
+    activity->OnParseActivityInfoData(element);
+}
+
+void ActivityDataProvider::HandleLifeCycleChanged(ActivityLifeCycleType type) {
+    ForEach("an event's life", [type](IGameActivity& activity) {
+        if (type == ActivityLifeCycleType::OnActivityInitEnd) activity.OnActivitySystemInitEnd();
+        if (type == ActivityLifeCycleType::OnAllSystemInitEnd) activity.OnAllSystemInitEnd();
+        if (type == ActivityLifeCycleType::OnPurge) activity.OnPurge();
+    });
+}
+
+void ActivityDataProvider::OnAddPushCommandHandler() {
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("push.bulb", {this, &ActivityDataProvider::OnBulbPush})
+        .AddTo(Disposables());
+    ForEach("an event's pushes", [](IGameActivity& activity) { activity.OnAddPushCommandHandler(); });
+}
+
+void ActivityDataProvider::OnBulbPush(const SFSObject& bulbs) {
+    for (const SFSValue& each : bulbs) {
+        const int32_t id = TypeExtension::ToInt(each.Key());
+        const Ptr<IGameActivity> activity = OfConfigId(id);
+        if (activity && activity->HearsBulbPush() && activity->GetInfo().ActivityId == id)
+            activity->BoolNotify().SetValue(each.ToBool());
+    }
+}
+
+void ActivityDataProvider::QueueLoginRequests() {
+    for (const LoginRequest& request : loginRequests) {
+        auto send = [this, &request] {
+            Command command(request.command);
+            if (request.alertsOnError)
+                command.OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::Find(code)); });
+            command.Send({this, [this, &request](const SFSObject& reply) {
+                              if (auto activity = TryGetGameActivity(request.event))
+                                  activity->OnLoginRequestReply(reply);
+                          }});
+        };
+        Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.delay);
+    }
+}
+
+// ---- the clock, and the main building ----
+
+void ActivityDataProvider::DecideAll() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    ForEach("an event's state", [now](IGameActivity& activity) { activity.DecideAt(now); });
+}
+
+void ActivityDataProvider::TickSeconds() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    ForEach("an event's second", [now](IGameActivity& activity) { activity.OnTick(now); });
+}
+
+void ActivityDataProvider::ListenMainCityLevelUp() {
+    mLevelListener = Systems().Building()->DataProvider().BaseLevel.ObserveChange().Subscribe(
+        {this, &ActivityDataProvider::OnMainCityLevelUp});
+}
+
+void ActivityDataProvider::OnMainCityLevelUp(int32_t level) {
+    ForEach("unlocking an event", [level](IGameActivity& activity) {
+        const auto row = activity.GetInfo().Config();
+        if (row && row->Unlock_Maincity_Lv == level) activity.OnUnlockByMainCityLevel();
+    });
+}
+
+// ---- questions ----
+
+Ptr<IGameActivity> ActivityDataProvider::TryGetGameActivity(EnumActivityEventType type) const {
+    const auto found = mActivityMap.find(type);
+    return found == mActivityMap.end() ? nullptr : found->second.Raw();
+}
+
+IGameActivity* ActivityDataProvider::OfClass(std::type_index type) const {
+    const auto found = mActivityTypeMap.find(type);
+    return found == mActivityTypeMap.end() ? nullptr : found->second;
+}
+
+Ptr<IGameActivity> ActivityDataProvider::OfConfigId(int32_t activityId) const {
+    const auto row = Activity_PanelConfig::GetDataById(activityId);
+    return row ? TryGetGameActivity(static_cast<EnumActivityEventType>(row->Type)) : nullptr;
+}
+
+Ptr<ActivityInfo> ActivityDataProvider::GetActivityInfoByType(EnumActivityEventType type) const {
+    const Ptr<IGameActivity> activity = TryGetGameActivity(type);
+    return activity ? &activity->GetInfo() : nullptr;
+}
+
+bool ActivityDataProvider::IsActivityOpen(EnumActivityEventType type) const {
+    const Ptr<IGameActivity> activity = TryGetGameActivity(type);
+    return activity && activity->CanShow();
+}
+
+bool ActivityDataProvider::IsActivityOpen(int32_t activityId) const {
+    const Ptr<IGameActivity> activity = OfConfigId(activityId);
+    return activity && activity->CanShow();
+}
+
+bool ActivityDataProvider::IsActivityStateOpen(EnumActivityEventType type) const {
+    const Ptr<IGameActivity> activity = TryGetGameActivity(type);
+    return activity && activity->State() == EnumActivityState::Open;
+}
+
+bool ActivityDataProvider::IsActivityWillOpen(EnumActivityEventType type) const {
+    const Ptr<IGameActivity> activity = TryGetGameActivity(type);
+    return activity && activity->State() == EnumActivityState::PendingStart;
+}
+
+RefList<ActivityInfo> ActivityDataProvider::GetActivityEntryList(EnumActivityDisplayGroup group) const {
+    RefList<ActivityInfo> entries;
+    for (const auto& [type, activity] : mActivityMap)
+        if (activity->GetInfo().DisplayGroup == group && type != EnumActivityEventType::kEventTypeNone &&
+            activity->CanShow())
+            entries.push_back(&activity->GetInfo());
+    if (group != EnumActivityDisplayGroup::RTS)
+        SortBy(entries, [](const Ref<ActivityInfo>& a, const Ref<ActivityInfo>& b) {
+            return GetActivityOrderValue(*a) > GetActivityOrderValue(*b);
+        });
+    return entries;
+}
+
+int32_t ActivityDataProvider::GetActivityOrderValue(const ActivityInfo& entry) {
+    static constexpr int32_t ofState[] = {0, ORDER_FLAG_READY_MASK, ORDER_FLAG_OPEN_MASK, ORDER_FLAG_OVER_MASK};
+    int32_t value = 10000 - entry.OrderId;
+    const Ptr<IGameActivity> activity = entry.Activity.Lock();
+    if (!activity) return value;
+    if (entry.Bulb.Value()) value |= ORDER_FLAG_TIPS_MASK;
+    if (!activity->IsUnlock()) value |= ORDER_FLAG_LOCK_MASK;
+    return value | ofState[static_cast<int32_t>(activity->State())];
+}
+
+void ActivityDataProvider::ShowActivityNotOpenReason(int32_t activityId) const {
+    const auto row = Activity_PanelConfig::GetDataById(activityId);
+    const Ptr<IGameActivity> activity = OfConfigId(activityId);
+    if (!activity) return;
+    if (row->Offline == 1)
+        UIManager::ShowNoticeAlert("因为 Offline = 1 所以没开");
+    else if (activity->State() != EnumActivityState::Open)
+        UIManager::ShowNoticeAlert(Format("因为 活动状态 = {0} 所以没开", EnumText(activity->State())));
+    else if (row->Group == 0)
+        UIManager::ShowNoticeAlert("因为 活动没有设group, 请在Activity_panel的配置中找到你的活动进行设置");
+    else if (activity->CanShow())
+        UIManager::ShowNoticeAlert("这个活动是开着的");
+}
+
+// ---- the login's data ----
+
+void ActivityPushInitDataHandler::Tell(Handlers handlers, const SFSObject& data) {
+    for (const Callback<SFSObject>& handler : handlers) Guard("an event's first data", [&] { handler(data); });
+}
+
+void ActivityPushInitDataHandler::ParseNewPlayerReward(const SFSObject& data) const {
+    const auto signIn =
+        ParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeNewPlayerQianDao);
+    if (const SFSObject rewards = data.GetSFSObject("newSignIn"); rewards && signIn)
+        signIn->ParseNewPlayerRewardInfo(rewards);
+}

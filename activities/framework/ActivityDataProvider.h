@@ -1,0 +1,83 @@
+#pragma once
+// All events, and their clock.
+
+#include <map>
+#include <typeindex>
+#include <unordered_map>
+
+#include "activities/framework/ActivityTypes.h"
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+
+class ActivityInfo;
+class ActivitySystem;
+class IGameActivity;
+
+enum class ActivityLifeCycleType { None = 0, OnActivityInitEnd = 1, OnAllSystemInitEnd = 2, OnPurge = 3 };
+
+class ActivityDataProvider : public KelSystemController<ActivitySystem> {
+public:
+    explicit ActivityDataProvider(ActivitySystem& system);
+    ~ActivityDataProvider() override;
+
+    // ---- none before the login's data have come ----
+    Ptr<IGameActivity> TryGetGameActivity(EnumActivityEventType type) const;
+    Ptr<ActivityInfo> GetActivityInfoByType(EnumActivityEventType type) const;
+    // Of exactly this class; of several, the one of the highest type.
+    template <class ACT_TYPE>
+    Ptr<ACT_TYPE> GetActivity() const {
+        return static_cast<ACT_TYPE*>(OfClass(typeid(ACT_TYPE)));
+    }
+
+    bool IsActivityOpen(EnumActivityEventType type) const;  // it can show
+    bool IsActivityOpen(int32_t activityId) const;
+    bool IsActivityStateOpen(EnumActivityEventType type) const;
+    bool IsActivityWillOpen(EnumActivityEventType type) const;
+    // The tabs of a group, those with a red dot first.
+    RefList<ActivityInfo> GetActivityEntryList(EnumActivityDisplayGroup group) const;
+    static int32_t GetActivityOrderValue(const ActivityInfo& entry);
+    void ShowActivityNotOpenReason(int32_t activityId) const;  // for developers
+
+    // ---- driven by the system ----
+    void InitActivities();
+    void ParseOnInit(const SFSObject& data);
+    void OnAddPushCommandHandler();
+    void HandleLifeCycleChanged(ActivityLifeCycleType type);
+    void QueueLoginRequests();
+    void ListenMainCityLevelUp();
+    void DecideAll();
+    void TickSeconds();
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+    template <class Step>
+    void ForEach(std::string_view during, Step step);
+    IGameActivity* OfClass(std::type_index type) const;
+    Ptr<IGameActivity> OfConfigId(int32_t activityId) const;
+    void ParseElement(const SFSObject& element);
+    void OnBulbPush(const SFSObject& bulbs);
+    void OnMainCityLevelUp(int32_t level);
+
+    std::map<EnumActivityEventType, Ref<IGameActivity>> mActivityMap;
+    std::unordered_map<std::type_index, IGameActivity*> mActivityTypeMap;
+    SerialDisposable mLevelListener;
+};
+
+// Hands the login's data to the events that have asked for them.
+class ActivityPushInitDataHandler : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void RegisterPushInitData(Callback<SFSObject> handler) { mInitHandler.push_back(std::move(handler)); }
+    void RegisterPushInitExtData(Callback<SFSObject> handler) { mInitExtHandler.push_back(std::move(handler)); }
+    void ParseInitData(const SFSObject& data) const { Tell(mInitHandler, data); }
+    void ParseInitExtData(const SFSObject& data) const { Tell(mInitExtHandler, data); }
+    void ParseNewPlayerReward(const SFSObject& data) const;
+
+private:
+    using Handlers = std::vector<Callback<SFSObject>>;
+    static void Tell(Handlers handlers, const SFSObject& data);
+
+    Handlers mInitHandler, mInitExtHandler;
+};

@@ -1,0 +1,130 @@
+#include "activities/framework/ActivityInfo.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/EventTables.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Sprite.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+
+const ItemPresenterInfoList& LazyRewards::Get() {
+    if (pending) list = RewardItemFactory::Parse2RewardList(std::exchange(pending, nullptr));
+    return list;
+}
+
+void ActivityInfo::Configure(Ptr<const Activity_PanelConfigLine> row) {
+    if (!row) return;
+    ActivityId = row->Id;
+    ActivityType = row->ActivityType();
+    Name = row->Name;
+    ScheduleType = row->ScheduleType();
+    IsShowTime = row->IsShowTime();
+    IsOffline = row->Offline == 1 || row->Offline == 2;
+    OrderId = row->Sort;
+    DisplayGroup = row->DisplayGroup();
+}
+
+void ActivityInfo::ParseFrom(const SFSObject& data) {
+    static constexpr std::pair<const char*, int64_t ActivityInfo::*> times[] = {
+        {"startTime", &ActivityInfo::StartTime},
+        {"endTime", &ActivityInfo::EndTime},
+        {"refresh_time", &ActivityInfo::RefreshTime},
+        {"rt", &ActivityInfo::ReadyTime},
+        {"nrt", &ActivityInfo::NextReadyTime}};
+
+    IsParsedWithInit = true;
+    // Before the id is checked: events of many rounds get their times under other ids.
+    for (const auto& [key, field] : times)
+        if (SFSValue time = data.GetData(key)) this->*field = time.ToLong() / 1000;
+    if (SFSValue id = data.GetData("id"); id && id.ToInt() != ActivityId)
+        return Log::Error("Wrong activity data with server, self is {0} server is ${1}!", ActivityId, id.ToInt());
+
+    for (const char* key : {"reward", "ra"})
+        if (SFSValue records = data.GetData(key); records.Is<SFSArray>()) mReward.Receive(records.As<SFSArray>());
+    if (const int32_t popup = data.EnsureGetInt("popup"); popup >= 0 && popup <= 2)
+        Popup = static_cast<EnumActivityAutoPopup>(popup);
+    data.Take("mlv", UnlockMainCityLv).Take("bulb", Bulb).Take("faq_id", FaQ_Id);
+    if (SFSValue group = data.GetData("client_group"))
+        DisplayGroup = static_cast<EnumActivityDisplayGroup>(TypeExtension::ToInt(group.ToUtfString()));
+}
+
+std::string ActivityInfo::DisplayIcon() const {
+    return Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType));
+}
+
+std::string ActivityInfo::DisplayName() const { return Name.empty() ? "" : Lang::GetString(Name); }
+
+Ptr<const Activity_PanelConfigLine> ActivityInfo::Config() const {
+    return Activity_PanelConfig::GetDataById(ActivityId);
+}
+
+bool ActivityInfo::InUnlock() {
+    if (_isUnlock) return true;
+    const auto row = Config();
+    if (UnlockMainCityLv < 1 && !row) return false;
+    const int32_t needed = UnlockMainCityLv >= 1 ? UnlockMainCityLv : row->Unlock_Maincity_Lv;
+    return _isUnlock = Systems().Building()->BaseLevel() >= needed;
+}
+
+// ---- skins ----
+
+std::string SkinActivityInfoBase::DisplayIcon() const {
+    return DisplaySkinIcon.empty() ? ActivityInfo::DisplayIcon() : DisplaySkinIcon;
+}
+
+bool SkinActivityInfoBase::HasLocalSkinConfig() const {
+    return ActivitySkinController::GetActivitySkinConfig(ActivityType).WasSet();
+}
+
+void DefaultSkinActivityInfo::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("show_type", Skin);
+    const auto row = ActivitySkinController::GetActivitySkinConfig(ActivityType);
+    if (Skin != HasSkin || !row) return;
+    DisplaySkinIcon = row->Icon;
+    Name = row->Name;
+    DisplayPoster = row->Poster;
+    Festival = row->Festival;
+}
+
+void SkinActivityInfoV2::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("show_type", Skin).Take("festival", Festival);
+    const auto row = ActivitySkinController::GetActivitySkinConfig(ActivityType);
+    if (!row) return;
+    DisplaySkinIcon = GetString(std::string(row->Icon));
+    Name = GetString(std::string(row->Name));
+    if (Lang::Find(Name).empty()) Name = row->Name;
+    DisplayPoster = GetString(std::string(row->Poster));
+}
+
+std::string SkinActivityInfoV2::Suffix() const {
+    return Festival.find_first_not_of(" \t\r\n") == std::string::npos ? "" : Festival;
+}
+
+std::string SkinActivityInfoV2::GetString(const std::string& name) const {
+    return SkinViewExtends::getString(name, Suffix());
+}
+
+std::string SkinActivityInfoV2::GetLangString(const std::string& key) const {
+    return SkinViewExtends::GetLangString({Suffix()}, key);
+}
+
+Ref<Sprite> SkinActivityInfoV2::GetSkinSprite(const std::string& spriteName) const {
+    return SkinViewExtends::GetSkinSprite({Suffix()}, spriteName);
+}
+
+// ---- small ones ----
+
+void BankActivityDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("ae", Ae);
+}
+
+void ShareGameActDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    if (SFSValue show = data.GetData("eventShow")) EventShow = show.ToInt() == 1;
+}

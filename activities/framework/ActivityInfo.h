@@ -1,0 +1,109 @@
+#pragma once
+// What is known of one event: its row of the panel table, and what the server has told. It is the event's tab, too. An
+// event with keys of its own derives from one of these, and calls the base first in its ParseFrom.
+
+#include "activities/framework/ActivityTypes.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class IGameActivity;
+class Sprite;
+struct Activity_PanelConfigLine;
+
+enum class EnumActivityAutoPopup : int32_t { None = 0, Popup = 1, Other = 2 };
+
+// Rewards that few players ever look at: their cards are made when they are first asked for.
+class LazyRewards {
+public:
+    void Receive(const SFSArray& records) { pending = records; }
+    const ItemPresenterInfoList& Get();
+
+private:
+    SFSArray pending = nullptr;
+    ItemPresenterInfoList list;
+};
+
+class ActivityInfo : public ISFSModel {
+public:
+    // ---- from the table ----
+    Ptr<const Activity_PanelConfigLine> Config() const;  // an event without a row never opens
+    int32_t ActivityId = 0, OrderId = 0;
+    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;
+    EnumActivitySchedule ScheduleType = EnumActivitySchedule::None;
+    EnumActivityDisplayGroup DisplayGroup = EnumActivityDisplayGroup::None;
+    bool IsShowTime = false, IsOffline = false;
+    std::string Name;  // a key
+
+    // ---- from the server ----
+    bool IsParsedWithInit = false;
+    int64_t StartTime = 0, EndTime = 0, RefreshTime = 0, ReadyTime = 0, NextReadyTime = 0;  // world seconds
+    EnumActivityAutoPopup Popup = EnumActivityAutoPopup::None;
+    int32_t UnlockMainCityLv = 0;  // 0: the table says it
+    std::string FaQ_Id;
+    ReactiveProperty<bool> Bulb;  // the red dot
+
+    std::string DisplayPoster, Festival;  // of a skin
+    Weak<IGameActivity> Activity;
+    DisposableGroup Disposables;
+
+    void Configure(Ptr<const Activity_PanelConfigLine> row);
+    void ParseFrom(const SFSObject& data) override;
+
+    virtual std::string DisplayIcon() const;
+    std::string DisplayName() const;
+    bool InUnlock();  // the main building is high enough, or once was
+    const ItemPresenterInfoList& Reward() { return mReward.Get(); }
+    const ItemPresenterInfoList& ShowReward() { return mShowReward.Get(); }
+
+protected:
+    LazyRewards mReward, mShowReward;  // the second for derived infos, from keys of their own
+
+private:
+    bool _isUnlock = false;
+};
+
+class DefaultActivityInfo : public ActivityInfo {};
+
+// ---- events that a festival can dress ----
+
+class SkinActivityInfoBase : public ActivityInfo {
+public:
+    enum SkinType : int32_t { NoSkin = 0, HasSkin = 1 };
+    int32_t Skin = NoSkin;
+    std::string DisplaySkinIcon;
+
+    std::string DisplayIcon() const override;
+    bool HasLocalSkinConfig() const;
+};
+
+// Takes the skin table's row as it stands, when the server says so.
+class DefaultSkinActivityInfo : public SkinActivityInfoBase {
+public:
+    void ParseFrom(const SFSObject& data) override;
+};
+
+// Always takes the row; the server names the festival, which ends each name: icon_christmas.
+class SkinActivityInfoV2 : public SkinActivityInfoBase {
+public:
+    void ParseFrom(const SFSObject& data) override;
+    std::string GetString(const std::string& name) const;
+    // The festival's, or the plain one where it has none.
+    std::string GetLangString(const std::string& key) const;
+    Ref<Sprite> GetSkinSprite(const std::string& spriteName) const;
+
+private:
+    std::string Suffix() const;
+};
+
+class BankActivityDataCom : public ActivityInfo {
+public:
+    bool Ae = false;
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class ShareGameActDataCom : public ActivityInfo {
+public:
+    bool EventShow = false;
+    void ParseFrom(const SFSObject& data) override;
+};

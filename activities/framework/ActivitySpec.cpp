@@ -1,0 +1,26 @@
+#include "activities/framework/ActivitySpec.h"
+
+#include "activities/framework/views/FragmentActivityViewBase.h"
+
+// A line for each event, in the order of their types. Its source says ACTIVITY_MAKER(Class), inside its namespace.
+// clang-format off
+#define ACTIVITIES(EVENT) \
+    EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
+    // the end of the list
+
+#define DECLARE_MAKER(Type, Namespace, Class) namespace Namespace { Ref<IGameActivity> Make##Class(const ActivityContext&); }
+#define CALL_MAKER(Type, Namespace, Class) case EnumActivityEventType::Type: return Namespace::Make##Class(context);
+// clang-format on
+
+ACTIVITIES(DECLARE_MAKER)
+
+Ref<IGameActivity> ActivitySpec::GetActivityInstanceByType(const ActivityContext& context, EnumActivityEventType type) {
+    switch (type) {
+        ACTIVITIES(CALL_MAKER)
+        default: return Make<UnImplementActivity>(context);
+    }
+}
+
+Ref<UIItem> UnImplementActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<FragmentActivityNormalSubView>(parent);
+}

@@ -1,0 +1,16 @@
+#pragma once
+// Which class serves which type of event.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ActivitySpec {
+Ref<IGameActivity> GetActivityInstanceByType(const ActivityContext& context, EnumActivityEventType type);
+}
+
+// Stands for every type that has no class. It reads its info and keeps its state, but never shows.
+class UnImplementActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    bool CanShow() override { return false; }
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};

@@ -1,0 +1,88 @@
+#include "activities/framework/ActivitySystem.h"
+
+#include "activities/awaited/BattleEvents.h"
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/awaited/StoreEvents.h"
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "activities/framework/NoticeController.h"
+#include "activities/framework/ShortcutManager.h"
+#include "activities/throne/ActivityThroneController.h"
+#include "scene/core/SceneSystem.h"
+
+ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    shortcuts = AddController<ShortcutManager>(this);
+    pushInitDataHandler = AddController<ActivityPushInitDataHandler>(this);
+    dataProvider = AddController<ActivityDataProvider>(this);
+    uiControl = AddController<ActivityUIControl>(this);
+    throne = AddController<ActivityThroneController>(this);
+    history = AddController<ActivityHistoryController>(this);
+    notices = AddController<NoticeController>(this);
+    skins = AddController<ActivitySkinController>(this);
+    store = AddController<CentralizedStoreController>(this);
+}
+
+ActivitySystem::~ActivitySystem() = default;
+
+void ActivitySystem::OnLoaded() {
+    if (Ptr<SceneSystem> scenes = Systems().Scene()) {
+        scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &ActivitySystem::SendToBack});
+        for (SceneType scene : {SceneType::Home, SceneType::BigMap})
+            scenes->AddSceneStateAction(scene, SceneStateType::PreEnter, {this, &ActivitySystem::BringToFront});
+    }
+    dataProvider->QueueLoginRequests();
+}
+
+bool ActivitySystem::OnInitialize(const SFSObject* data) {
+    if (IsInitialized()) return true;
+    if (!data) return false;
+    dataProvider->InitActivities();
+    dataProvider->ParseOnInit(*data);
+    pushInitDataHandler->ParseInitData(*data);
+    notices->ParseOnInit(*data);
+    pushInitDataHandler->ParseInitExtData(*data);
+    dataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnActivityInitEnd);
+    return true;
+}
+
+void ActivitySystem::ParseInitExtData(const SFSObject& data) {
+    pushInitDataHandler->ParseInitExtData(data);
+    skins->ParseInitExtData(data);
+}
+
+void ActivitySystem::OnAllSystemsInitialized() {
+    dataProvider->DecideAll();  // the events were read before the buildings were, and most took themselves for locked
+    throne->SendActivityThroneLoginCmd();
+    throne->SendActivityThroneInfoCmd();
+    shortcuts->InitSelfSystemShortcut();
+    shortcuts->InitOtherSystemsShortCuts();
+    uiControl->TryAddLeagueRankGuide();
+    dataProvider->ListenMainCityLevelUp();
+    dataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnAllSystemInitEnd);
+    store->InitStoreItems();
+}
+
+void ActivitySystem::ShowActivityView(EnumActivityEventType type) { uiControl->ShowActivityView(type); }
+void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
+    ActivityHistoryView::Open(activityHistoryType);
+}
+void ActivitySystem::ShowChristmasPveRankView() { ActivityChristmasPVERankView::Open(); }
+
+void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
+    if (group == EnumActivityDisplayGroup::Welfare) throne->SendActivityThroneInfoCmd();
+}
+
+bool ActivitySystem::IsResouceTileHaveActivity(int64_t locationID) const {
+    const auto activity = dataProvider->GetActivity<MonsterAndResourceActivity>();
+    return activity && activity->Info.ResourceFlagSet.contains(locationID % 10);
+}
+
+Ptr<ActivityInfo> GetActivityInfoByType(EnumActivityEventType type) {
+    const Ptr<ActivitySystem> system = Systems().Activity();
+    return system ? system->DataProvider().GetActivityInfoByType(type) : nullptr;
+}
+
+bool IsActivityOpen(EnumActivityEventType type) {
+    const Ptr<ActivitySystem> system = Systems().Activity();
+    return system && system->DataProvider().IsActivityOpen(type);
+}

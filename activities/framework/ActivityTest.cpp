@@ -1,0 +1,361 @@
+#include "activities/awaited/PurchaseEvents.h"
+#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/ActivityRankRewardPlayerView.h"
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/ActivityStoreModelHelper.h"
+#include "activities/demo/DemoActivity.h"
+#include "activities/framework/AbstractActivityController.h"
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "activities/framework/ShortcutManager.h"
+#include "activities/framework/views/ActivityFinishView.h"
+#include "activities/framework/views/ActivityMultiLineRewardItem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "activities/framework/views/NoticeView.h"
+#include "activities/framework/views/SelectItemDialog.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/EventTables.h"
+#include "devserver/PlayTest.h"
+#include "login/LoginSystem.h"
+#include "scene/core/SceneTypes.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class ActivityTest : public PlayTest {
+protected:
+    static ActivityDataProvider& Events() { return Systems().Activity()->DataProvider(); }
+    static IGameActivity& Bounties() { return *Events().TryGetGameActivity(kEventTypeBountyTask); }
+    static ShortcutManager& Icons() { return Systems().Activity()->GetShortcutManager(); }
+    static RefList<CommonShortcut> Entries() {
+        RefList<CommonShortcut> entries = Icons().EnsureGetShortcutsByGroup(EnumShortcutGroup::Permanent).Items();
+        std::erase_if(entries, [](const auto& each) { return !Cast<ActivityMainEntryShortcut>(each); });
+        return entries;
+    }
+    DevValue& BountyElement() { return Player()["activity"].Get("id", 57116); }
+
+    static ItemPresenterInfoList SomeRewards(int32_t count) {
+        ItemPresenterInfoList rewards;
+        for (int32_t i = 0; i < count; ++i)
+            rewards.push_back(RewardItemFactory::CreateRewardItem(200200 + i % 5, i + 1));
+        return rewards;
+    }
+    // On an empty page of the frame.
+    template <class ITEM, class... Args>
+    static Ref<ITEM> OnPage(Args... args) {
+        const auto frame = UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
+        const Ref<ITEM> item = Make<ITEM>(args...);
+        frame->AddSubItemInstanceToNode(item, frame->Root()->Find("Center"));
+        return item;
+    }
+};
+
+TEST_F(ActivityTest, EveryEventThatTheServerListsHasAPage) {
+    int32_t pages = 0;
+    for (const DevValue& element : Player()["activity"]) {
+        const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
+        ASSERT_TRUE(row) << element.ToJson();
+        if (row->Group == 0 || !Events().IsActivityOpen(row->Id)) continue;
+        EXPECT_TRUE(Systems().Activity()->UIControl().ShowActivityView(row->Id)) << row->Id;
+        Run(2);
+        Look(Format("event-{0}", row->Type));
+        CloseWindows();
+        ++pages;
+    }
+    EXPECT_GT(pages, 0);
+}
+
+TEST_F(ActivityTest, TheStateFollowsScheduleAndTimes) {
+    using enum EnumActivityState;
+    using Schedule = EnumActivitySchedule;
+    struct Case {
+        EnumActivitySchedule schedule;
+        bool parsed;
+        int64_t now;
+        EnumActivityState state;
+        int64_t left;
+    };
+    IGameActivity& event = Bounties();
+    ActivityInfo& info = event.GetInfo();
+    info.ParseFrom(SFSObject::FromJson(R"({"startTime": 1000999, "endTime": 2000000})"));
+    for (const Case& each : {Case{Schedule::ServerWithSchedule, true, 999, PendingStart, 1},
+                             {Schedule::ServerWithSchedule, true, 1000, Open, 1000},
+                             {Schedule::ServerWithSchedule, true, 1999, Open, 1},
+                             {Schedule::ClientLongTerm, false, 5000, Open, 1},
+                             {Schedule::ServerWithoutSchedule, true, 5000, Open, 1},
+                             {Schedule::ServerWithoutSchedule, false, 5000, End, 0},
+                             {Schedule::ServerWithSchedule, true, 2000, End, 0},
+                             {Schedule::None, true, 1500, None, 0}}) {
+        info.ScheduleType = each.schedule;
+        info.IsParsedWithInit = each.parsed;
+        event.OnTick(each.now);
+        EXPECT_EQ(event.State(), each.state) << each.now;
+        EXPECT_EQ(event.LeftSecondsTillNextState.Value(), each.left) << each.now;
+    }
+}
+
+TEST_F(ActivityTest, InfosTakeWhatCameAndOnlyTheTimesOfAnotherId) {
+    ActivityInfo& info = Bounties().GetInfo();
+    for (int time = 0; time < 2; ++time) {
+        info.ParseFrom(
+            SFSObject::FromJson(R"({"id": "57116", "reward": "none", "ra": [{"type": 0, "value": 5}], "popup": 1})"));
+        EXPECT_EQ(info.Reward().size(), 1u);
+    }
+    info.ParseFrom(SFSObject::FromJson(R"({"popup": 7, "client_group": "2"})"));
+    EXPECT_EQ(info.Popup, EnumActivityAutoPopup::Popup);
+    EXPECT_EQ(info.DisplayGroup, EnumActivityDisplayGroup::Welfare);
+
+    ExpectError("Wrong activity data");
+    info.ParseFrom(SFSObject::FromJson(R"({"id": 5, "rt": 61999, "mlv": 9})"));
+    EXPECT_EQ(info.ReadyTime, 61);
+    EXPECT_EQ(info.UnlockMainCityLv, 0);
+}
+
+TEST_F(ActivityTest, TheIconsDotGoesOutWithItsEventAndPushesReachWhoListens) {
+    for (DevValue& element : Player()["activity"]) element["bulb"] = false;
+    BountyElement()["endTime"] = Player().Now() + 600'000;
+    Relogin();
+    ASSERT_EQ(Entries().size(), 1u);
+    EXPECT_TRUE(Entries()[0]->BoolNotify().Value());
+    const int32_t withDot = Events().GetActivityOrderValue(Bounties().GetInfo());
+    EXPECT_EQ(withDot, 0xF00000 + 10000 - 20);
+
+    Player().Push("push.bulb", {{"57116", false}, {"57001", true}, {"99", true}});
+    Run(1);
+    EXPECT_TRUE(Bounties().BoolNotify().Value());  // it has a push of its own
+    EXPECT_TRUE(Events().TryGetGameActivity(kEventType7DaysSigninReward)->BoolNotify().Value());
+
+    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
+    Run(1);
+    Skip(600);
+    Run(2);
+    EXPECT_TRUE(Sees("This event has ended."));
+    EXPECT_FALSE(Entries()[0]->BoolNotify().Value());
+}
+
+TEST_F(ActivityTest, AnEventOpensWithTheMainBuildingsLevel) {
+    BountyElement()["mlv"] = 17;
+    Relogin();
+    EXPECT_FALSE(IsActivityOpen(kEventTypeBountyTask));
+    Systems().Building()->DataProvider().BaseLevel.SetValue(17);
+    Run(1.1);
+    Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
+    Run(0.5);
+    EXPECT_TRUE(Sees("Bounties"));
+}
+
+TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
+    const Ptr<Node> layer = UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Fixed);
+    const auto permanent = UIItem::Create<MainShowActivityPanel>(layer);
+    const auto hot = UIItem::Create<MainShowHotActivityPanel>(layer);
+    permanent->SetPosition({0, -300});
+    hot->SetPosition({-130, -300});
+    const auto shownIn = [](const Ref<UIItem>& panel) {
+        return std::ranges::count_if(panel->ItemsOf(panel->Root()->Find("Body/mList")),
+                                     [](const auto& cell) { return cell->Root()->IsActiveInTree(); });
+    };
+    Icons().ClearShortcuts(ShortcutOfOther);
+    int32_t clicked = 0;
+    int64_t left = 90000;
+    for (int32_t i = 1; i <= 4; ++i) {
+        const auto icon = Make<CountDownShortcut>();
+        icon->DisplayIcon = "ui_black_friday_entrance";
+        icon->DisplayName = Format("Sale {0}", i);
+        icon->Group = i == 1 ? EnumShortcutGroup::Special : EnumShortcutGroup::Hot;
+        icon->SortValue = i;
+        icon->OnClick = [&clicked, i] { clicked = i; };
+        icon->OnCountDown = [&left, i] { return i == 3 ? left : 60; };
+        icon->Tick();
+        Icons().RegisterShortcut(icon);
+    }
+    Run(0.5);
+    Look("event-icons");
+    Press("Sale 2");
+    EXPECT_EQ(clicked, 2);
+    Tap(hot->Root()->Find("Body/mBtnArrow"));
+    EXPECT_TRUE(Sees("Sale 3") && !Sees("Sale 2"));
+    left = 0;
+    Run(1.1);
+    Tap(hot->Root()->Find("Body/mBtnArrow"));
+    EXPECT_EQ(shownIn(hot), 3);
+
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    Run(1);
+    EXPECT_EQ(shownIn(hot), 0);
+    EXPECT_EQ(shownIn(permanent), 1);
+    Tap(permanent->Root()->Find("Body/mList")->Child(0));
+    EXPECT_TRUE(Sees("Bounties"));
+    permanent->Destroy();
+    hot->Destroy();
+}
+
+TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {
+    Player().Data.Merge(SFSObject::FromJson(R"({"list": [
+        {"title": "New season", "picName": "x", "mailUid": "7",
+         "contents": [{"title": "What is new", "content": "Bounties are back."}, {"title": "Mended", "content": "Much."}]},
+        {"title": "Need help?", "contents": "FAQ"},
+        {"title": "A gathering", "contents": "[512:640]"}]})"));
+    Relogin();
+    WaitUntil([] { return Sees("Bounties are back."); });
+    Look("notice");
+    Press("Read the mail");
+    EXPECT_TRUE(Sees("This mail no longer exists."));
+    Press("Continue");
+    EXPECT_TRUE(SeesNode("mBtnFaq") && !Sees("What is new"));
+    Press("Continue");
+    Press("again today");
+    Press("512:640");
+    Arrive(SceneType::BigMap);
+
+    Relogin();
+    Run(2);
+    EXPECT_FALSE(Sees("New season"));
+}
+
+TEST(NoticeTextTest, PagesAndOnePlaceBecomeLinks) {
+    const NoticeText pages(
+        R"(See <a href="https://a.test">this</a>, <a href="https://b.test">that</a> [1:2] <a href="x)");
+    EXPECT_EQ(pages.Urls, (std::vector<std::string>{"https://a.test", "https://b.test"}));
+    EXPECT_FALSE(pages.Place);
+    EXPECT_TRUE(pages.Markup.ends_with("that[/link][/color][/u] [1:2] <a href=\"x[/color]\n"));
+
+    const NoticeText place("[note:soon] at [12:34] or [5:6]");
+    EXPECT_EQ(place.Place, std::pair(12, 34));
+    EXPECT_TRUE(place.Markup.ends_with("12:34[/link][/color][/u] or [5:6][/color]\n"));
+    for (const char* plain : {"[a:b]", "[1:", "1:2]", "[1]:2]", ""}) EXPECT_FALSE(NoticeText(plain).Place) << plain;
+}
+
+TEST(ActivityFinishViewTest, TheBarPlacesTheScoreBetweenItsMarks) {
+    const std::tuple<int64_t, std::vector<int64_t>, double> cases[] = {{250, {100, 200, 300}, 2.5 / 3},
+                                                                       {50, {100, 200, 300}, 0.5 / 3},
+                                                                       {300, {100, 900, 300}, 1},
+                                                                       {5, {}, 0},
+                                                                       {-1, {0, 0}, 0},
+                                                                       {50, {100}, 0.5}};
+    for (const auto& [score, thresholds, value] : cases)
+        EXPECT_DOUBLE_EQ(ActivityFinishView::BarValue(score, thresholds), value) << score;
+}
+
+TEST(RankRewardModelsTest, ScoresAreNumbersOfAnyWidth) {
+    for (const auto& [json, score] : {std::pair{R"({"score": 7})", 7},
+                                      {R"({"score:long": 8})", 8},
+                                      {R"({"score": 1234.9})", 1234},
+                                      {R"({"score": "5"})", -1},
+                                      {"{}", -1}}) {
+        UserInfoModel user{.Score = -1};
+        AinfoModel alliance{.Score = -1};
+        user.ParseFrom(SFSObject::FromJson(json));
+        alliance.ParseFrom(SFSObject::FromJson(json));
+        EXPECT_EQ(user.Score, score) << json;
+        EXPECT_EQ(alliance.Score, score) << json;
+    }
+}
+
+TEST(ActivityStoreModelTest, ObjectsBecomeModelsOfTheirEvent) {
+    struct Cell : IActivityStoreModel {
+        void ParseFrom(const SFSObject&, EnumActivityEventType type) override { ActivityType = type; }
+    };
+    const SFSObject data = SFSObject::FromJson(R"({"cells": [{}, 5, {}], "none": []})");
+    RefList<Cell> cells;
+    for (const auto& [key, count] : {std::pair{"cells", 2u}, {"missing", 2u}, {"none", 0u}}) {
+        ActivityStoreModelHelper::AssignStoreModelArray(data, key, kEventTypeWorldBoss, cells);
+        EXPECT_EQ(cells.size(), count) << key;
+        for (const Ref<Cell>& cell : cells) EXPECT_EQ(cell->ActivityType, kEventTypeWorldBoss);
+    }
+}
+
+TEST_F(ActivityTest, AChoiceBeyondTheMostDropsTheOldest) {
+    SelectItemDialog::Choices choices;
+    for (const auto& reward : SomeRewards(6)) choices.emplace_back(reward->Count.Value() * 10, reward);
+    SelectItemDialog::Keys chosen;
+    SelectItemDialog::Open(choices, [&](const SelectItemDialog::Keys& keys) { chosen = keys; }, {10}, 2, 2);
+    Run(0.5);
+    Tap(NodeNamed("mCards")->Child(1));
+    Tap(NodeNamed("mCards")->Child(2));
+    Look("event-choice");
+    Press("OK");
+    EXPECT_EQ(chosen, (SelectItemDialog::Keys{20, 30}));
+}
+
+TEST_F(ActivityTest, AControllerTakesThePlayerAwayAtTheEnd) {
+    struct Controller : AbstractActivityController<IGameActivity, RewardModel> {
+        using AbstractActivityController::AbstractActivityController;
+        void CmdGetPanel() override {}
+    };
+    Bounties().GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 5;
+    const Disposable timer = Make<Controller>(Bounties())->StartActivityTimer();
+    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
+    OnPage<FragmentActivityNormalSubView>();
+    Run(4);
+    EXPECT_FALSE(Sees("This event has ended."));
+    Run(2);
+    Press("OK");
+    EXPECT_FALSE(Sees("no page yet"));
+}
+
+TEST_F(ActivityTest, Gallery) {
+    ActivityFinishViewAdapter summary{
+        ActivityFinishData(SFSObject::FromJson(R"({"user_score": 350000, "phase": [2, 3, 99]})")), "Super Lord"};
+    for (int32_t i = 1; i <= 12; ++i) {
+        summary.Rewards.emplace_back(Make<RewardModel>())->Score = std::to_string(i * 100000);
+        summary.Rewards.back()->Rewards = SomeRewards(3);
+    }
+    const auto ranking = [] {
+        ActivityRankRewardPlayerView::Ranks ranks;
+        for (int32_t rank = 1; rank <= 5; ++rank) {
+            const auto row = rank < 5 ? PlayerRankRewardModel::OfSelf(90000 / rank) : Make<PlayerRankRewardModel>();
+            if (row->RankRewardModel) row->RankRewardModel->UserInfo.IsSelf = rank == 2;
+            row->Rank = rank;
+            row->RankMinScore = 3000;
+            row->Rewards = SomeRewards(6 - rank);
+            ranks.Add(row);
+        }
+        const auto view = OnPage<ActivityRankRewardPlayerView>();
+        view->SetTitleVisible(true);
+        view->ShowView(ranks[1], ranks, "", true, true);
+    };
+    const auto preview = [] {
+        const auto info = Make<DefaultActivityInfo>();
+        info->ActivityType = kEventTypeHell;
+        info->ParseFrom(DevValue{{"startTime", TimeHelper::GetWorldTimestampInMilliSec() + 7'230'000},
+                                 {"reward", AsRecords(DevRewards(7, DevReward::Goods(200201, 2)))}}
+                            .ToObject());
+        const auto view = OnPage<ActivityReadyPreView>();
+        view->SetData(*info);
+        view->SetTitleStr("Inferno", "Round 2");
+        view->SetDetailText("Score points in each round to earn its rewards.");
+    };
+    const auto pack = [] {
+        const auto model = Make<ResponsiveHouseRewardModel>();
+        model->Price = 300;
+        model->Rewards = SomeRewards(11);
+        OnPage<ActivityMultiLineRewardItem>()->Binding(model, 1);
+    };
+    const auto stage = [] {
+        ItemPresenterInfoList rewards = SomeRewards(3);
+        rewards.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_WORTH_GOLD, 900, ""));
+        ActivityCommonRewardView::Open("Rewards", "Stage 2", EnumActivityRewardViewSize::Large, rewards)
+            ->ShowBottomBtn("Claim");
+    };
+    const auto demo = Make<Demo::DemoActivity>(Bounties().Context);
+    Gallery({
+        {"event-finish", [&] { ActivityFinishView::Open(summary); }, "third stage"},
+        {"event-finish-plain", [&] { ActivityFinishView::OpenNoBar(summary); }, "15-Minute"},
+        {"event-ranking", ranking, "Takes 3000 points"},
+        {"event-preview", preview, "02:00:"},
+        {"event-pack", pack, "Pack 2"},
+        {"event-rewards", stage, "Worth 900"},
+        {"event-demo", [&] { OnPage<Demo::ActivityTestDemoView>(demo); }},
+        {"event-none", [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Spring2021); },
+         "No event is running now."},
+    });
+}
+
+}  // namespace

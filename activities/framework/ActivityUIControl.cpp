@@ -1,0 +1,76 @@
+#include "activities/framework/ActivityUIControl.h"
+
+#include "activities/awaited/WelfareEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "config/EventTables.h"
+#include "engine/time/Timer.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/CommonLayers.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+Ref<FragmentActivityViewBase> OpenFrame() {
+    return UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
+}
+SafeAction<SceneType, SceneType>& SceneEntered() {
+    return Systems().Scene()->SceneContext().Layer<SwitchInjectorLayer>()->OnPostEnterScene;
+}
+}  // namespace
+
+void ActivityUIControl::ShowDefaultView(EnumActivityDisplayGroup group) { OpenFrame()->ShowDefault(group); }
+
+Ptr<UIItem> ActivityUIControl::ShowActivityView(ActivityInfo& entry) {
+    const Ref<FragmentActivityViewBase> frame = OpenFrame();
+    frame->SetData(entry);
+    return frame->SubView();
+}
+
+Ptr<UIItem> ActivityUIControl::ShowActivityView(EnumActivityEventType type) {
+    if (auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>()) {
+        frame->SwitchToActivity(type);
+        return frame->SubView();
+    }
+    const Ptr<IGameActivity> activity = ParentSystem.DataProvider().TryGetGameActivity(type);
+    if (!activity) return nullptr;
+    if (activity->GetInfo().DisplayGroup != EnumActivityDisplayGroup::RTS || activity->CanShow())
+        return ShowActivityView(activity->GetInfo());
+    UIManager::CreateConfirmAlert(activity->GetUnlockTips())->GetView()->SetClickBGClose(true);
+    return nullptr;
+}
+
+Ptr<UIItem> ActivityUIControl::ShowActivityView(int32_t activityId) {
+    const auto row = Activity_PanelConfig::GetDataById(activityId);
+    return row ? ShowActivityView(row->ActivityType()) : nullptr;
+}
+
+bool ActivityUIControl::JumpToActivity(int32_t activityId) {
+    if (const Callback<> jump = SpecialEventScheduleHandler::GetJumper(std::to_string(activityId))) {
+        jump();
+        return true;
+    }
+    const EnumActivityEventType type = Activity_PanelConfig::GetActivityTypeById(activityId);
+    if (!ParentSystem.DataProvider().IsActivityOpen(type)) return false;
+    UIManager::Instance().BackToUIMain();
+    ActivityJumper{type, SceneType::Home}.Goto();
+    return true;
+}
+
+// The last of the login's data may come when he is at home already.
+void ActivityUIControl::TryAddLeagueRankGuide() {
+    const auto& scenes = Systems().Scene()->SceneContext();
+    if (scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching())
+        Timer::NextFrame({this, [this] { StartGuideAction(SceneType::Login, SceneType::Home); }}).AddTo(Disposables());
+    else
+        SceneEntered().AddListener({this, &ActivityUIControl::StartGuideAction});
+}
+
+void ActivityUIControl::StartGuideAction(SceneType lastScene, SceneType currentScene) {
+    if (lastScene != SceneType::Login || currentScene != SceneType::Home) return;
+    SceneEntered().RemoveListener({this, &ActivityUIControl::StartGuideAction});
+    if (auto league = ParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeLeagueRanking))
+        league->TryStartLeagueGuide();
+}

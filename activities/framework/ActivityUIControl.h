@@ -1,0 +1,27 @@
+#pragma once
+// Opens the frame of events.
+
+#include "activities/framework/ActivityTypes.h"
+#include "app/KelBaseSystem.h"
+
+class ActivityInfo;
+class ActivitySystem;
+class UIItem;
+enum class SceneType;
+
+class ActivityUIControl : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ShowDefaultView(EnumActivityDisplayGroup group);
+    // Each answers the event's page, or none.
+    Ptr<UIItem> ShowActivityView(ActivityInfo& entry);
+    Ptr<UIItem> ShowActivityView(EnumActivityEventType type);  // a frame that is on top only changes its tab
+    Ptr<UIItem> ShowActivityView(int32_t activityId);
+    bool JumpToActivity(int32_t activityId);  // from anywhere, by way of home; false: it isn't open
+
+    void TryAddLeagueRankGuide();
+
+private:
+    void StartGuideAction(SceneType lastScene, SceneType currentScene);
+};

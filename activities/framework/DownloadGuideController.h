@@ -1,0 +1,18 @@
+#pragma once
+// Starts the tutorial's word on downloads, once the main building is high enough.
+
+#include "app/KelBaseSystem.h"
+
+class PlayerSystem;
+
+class DownloadGuideController : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    static constexpr const char* ShownKey = "BeginnerDownloadGuideSection";  // the tutorial sets it
+
+    bool IsAutoPopup() const;
+
+private:
+    void OnLoaded() override;
+    void ShowPopupView();
+};

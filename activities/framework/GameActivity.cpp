@@ -1,0 +1,128 @@
+#include "activities/framework/GameActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ShortcutManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "config/EventTables.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+
+void ActivityContext::CreateShortcut(const Ref<CommonShortcut>& shortcut) const {
+    System.GetShortcutManager().RegisterShortcut(shortcut);
+}
+
+void ActivityContext::RemoveShortcut(const Ref<CommonShortcut>& shortcut) const {
+    System.GetShortcutManager().RemoveShortcut(shortcut);
+}
+
+IGameActivity::IGameActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)())
+    : Context(context), mInfo(makeInfo()), mSafeBound(EShowSafeBound::enDoubleSafeBound) {}
+
+IGameActivity::~IGameActivity() = default;
+
+// ---- life ----
+
+void IGameActivity::SetActivityType(EnumActivityEventType type) {
+    mType = type;
+    mInfo->Configure(Activity_PanelConfig::GetDataByType(static_cast<int32_t>(type)));
+    mInfo->Activity = Ref<IGameActivity>(this);
+}
+
+void IGameActivity::OnCreate() {
+    ActivityPushInitDataHandler& router = Context.System.PushInitDataHandler();
+    if (Callback<SFSObject> handler = OnRegisterPushInitDataHandler()) router.RegisterPushInitData(handler);
+    if (Callback<SFSObject> handler = OnRegisterPushInitExtDataHandler()) router.RegisterPushInitExtData(handler);
+}
+
+void IGameActivity::OnParseActivityInfoData(const SFSObject& data) { DecideAt(TimeHelper::GetWorldTimestampInSec()); }
+
+void IGameActivity::OnAllSystemInitEnd() {
+    mBoolNotifyDisposable = BoolNotify().Subscribe({this, &IGameActivity::OnBoolNotifyChanged}).AddTo(Disposables);
+}
+
+void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {
+    using enum EnumActivityDisplayGroup;
+    const EnumActivityDisplayGroup group = mInfo->DisplayGroup;
+    if (group == None || group == RTS || group == Anniversary) return;
+    Context.System.GetShortcutManager().OnActivityListTabEntryBoolNotifyChanged(group, mType, notifyValue);
+}
+
+// ---- state ----
+
+void IGameActivity::DecideAt(int64_t worldSeconds) {
+    mCurrentTimeSecondsOnTick = worldSeconds;
+    Decide();
+}
+
+void IGameActivity::OnTick(int64_t worldSeconds) {
+    DecideAt(worldSeconds);
+    mSecondTickJob(worldSeconds);
+}
+
+EnumActivityState IGameActivity::OnDecide() {
+    if (mInfo->ScheduleType == EnumActivitySchedule::None || !mInfo->InUnlock() || mInfo->IsOffline)
+        return EnumActivityState::None;
+    return GetCustomizedState();
+}
+
+EnumActivityState IGameActivity::GetCustomizedState() {
+    const int64_t start = mInfo->StartTime, end = mInfo->EndTime;
+    if (mInfo->ScheduleType == EnumActivitySchedule::ClientLongTerm ||
+        (mInfo->ScheduleType == EnumActivitySchedule::ServerWithoutSchedule && mInfo->IsParsedWithInit)) {
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        if (start < now && now < end) LeftSecondsTillNextState.SetValue(end - now);
+        return EnumActivityState::Open;
+    }
+    const int64_t now = mCurrentTimeSecondsOnTick;
+    LeftSecondsTillNextState.SetValue(now < start ? start - now : std::max<int64_t>(end - now, 0));
+    return now < start ? EnumActivityState::PendingStart : now < end ? EnumActivityState::Open : EnumActivityState::End;
+}
+
+bool IGameActivity::CanShow() { return !mInfo->IsOffline && State() == EnumActivityState::Open; }
+
+std::string IGameActivity::GetUnlockTips() { return Lang::GetString("blog_activity_not_open"); }
+
+// ---- windows ----
+
+Ref<UIItem> IGameActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    mContainer = Ref<UIContainer>(&container);
+    return nullptr;
+}
+
+Ptr<UIContainer> IGameActivity::Container() const { return mContainer.Lock(); }
+
+void IGameActivity::SetSafeBound(EShowSafeBound bound) {
+    if (std::exchange(mSafeBound, bound) == bound) return;
+    if (Ptr<UIActionBarBaseView> view = Cast<UIActionBarBaseView>(Container()))
+        view->ActionProvider->SetShowSafeBound(bound);
+}
+
+void IGameActivity::AddPop(Callback<> showPopupView) {
+    UIManager::Instance().AutoPopManager().AddPop(
+        {EnumPopType::ActivityFinish, OnEnterHome | OnEnterBigMap, std::move(showPopupView)});
+}
+
+// ---- the server ----
+
+void IGameActivity::AddPushHandler(const std::string& name, Callback<SFSObject> handler) {
+    Systems().Net()->SFS().AddPushCommandHandler(name, std::move(handler)).AddTo(Disposables);
+}
+
+Command IGameActivity::Request(std::string name) {
+    RequestsUnderWay.SetValue(RequestsUnderWay.Value() + 1);
+    Command command(std::move(name));
+    command.Finally({this, [this] { RequestsUnderWay.SetValue(RequestsUnderWay.Value() - 1); }});
+    return command;
+}
+
+Callback<SFSObject> IGameActivity::Rewarding(std::string key, Callback<SFSObject> then, EnumRewardAlertType alertType) {
+    return {this, [key, then, alertType](const SFSObject& reply) {
+                if (const SFSArray records = reply.GetSFSArray(key))
+                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, alertType);
+                then(reply);
+            }};
+}

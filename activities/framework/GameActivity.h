@@ -1,0 +1,118 @@
+#pragma once
+// The base of every event; activities/bounty/ is the one to copy. There is one object of each type, from the login on.
+// Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page watches.
+//
+//   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));
+
+#include "activities/framework/ActivityInfo.h"
+#include "city/rewards/RewardController.h"
+#include "foundation/utils/states/AbsFSM.h"
+#include "net/Command.h"
+
+class ActivitySystem;
+class CommonShortcut;
+class Node;
+class UIContainer;
+class UIItem;
+enum class EShowSafeBound;
+
+NAMED_ENUM(EnumActivityState, None = 0, PendingStart = 1, Open = 2, End = 3)
+
+struct ActivityContext {
+    ActivitySystem& System;
+
+    void CreateShortcut(const Ref<CommonShortcut>& shortcut) const;
+    void RemoveShortcut(const Ref<CommonShortcut>& shortcut) const;
+};
+
+class IGameActivity : public Counted, public AbsFSM<EnumActivityState> {
+public:
+    IGameActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)());
+    ~IGameActivity() override;
+
+    const ActivityContext Context;
+    ReactiveProperty<int64_t> LeftSecondsTillNextState;  // changes just before the state does
+    ReactiveProperty<int32_t> RequestsUnderWay;
+    Ref<CommonShortcut> Entry;  // its icon on the main screen, if it keeps one
+    DisposableGroup Disposables;
+
+    EnumActivityEventType ActivityType() const { return mType; }
+    ActivityInfo& GetInfo() const { return *mInfo; }
+    EnumActivityState State() const { return CurState(); }
+    ReactiveProperty<bool>& BoolNotify() const { return mInfo->Bulb; }
+    virtual bool CanShow();
+    virtual bool IsUnlock() { return true; }
+    virtual std::string GetUnlockTips();
+
+    // ---- its page ----
+    virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent);  // this only notes the frame
+    virtual std::string GetTipStr() { return ""; }                                      // its rules
+    Ptr<UIContainer> Container() const;
+    EShowSafeBound SafeBound() const { return mSafeBound; }
+    void SetSafeBound(EShowSafeBound bound);
+    // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
+    virtual void AdjustOpenCountdown(std::string& format, int64_t& seconds) {}
+
+    // ---- its life, in this order. Who overrides one that does something calls it ----
+    void SetActivityType(EnumActivityEventType type);
+    virtual void OnCreate();
+    virtual void OnParseActivityInfoData(const SFSObject& data);  // its own element, which the info has read
+    virtual void OnParseInitData(const SFSObject& data) {}        // all of the login's data
+    virtual void OnActivitySystemInitEnd() {}
+    virtual void OnAddPushCommandHandler() { mHearsBulbPush = true; }  // without this one, "push.bulb" passes it by
+    virtual void OnAllSystemInitEnd();
+    virtual void OnUnlockByMainCityLevel() {}
+    virtual void OnPurge() { mInfo->Disposables.Clear(); }
+    void OnEnterState(EnumActivityState state) override {}
+    void OnExitState(EnumActivityState state) override {}
+
+    // ---- what the system brings to single events ----
+    virtual void OnLoginRequestReply(const SFSObject& reply) {}      // see ActivityDataProvider::QueueLoginRequests
+    virtual void ParseNewPlayerRewardInfo(const SFSObject& data) {}  // the new player's sign-in
+    virtual void TryStartLeagueGuide() {}                            // the league, when he first comes home
+
+    void DecideAt(int64_t worldSeconds);
+    void OnTick(int64_t worldSeconds);
+    bool HearsBulbPush() const { return mHearsBulbPush; }
+
+    // A command that counts in RequestsUnderWay until it has ended, in whatever way.
+    Command Request(std::string name);
+    // For Send: books and shows the rewards under the reply's key, and then goes on.
+    Callback<SFSObject> Rewarding(std::string key, Callback<SFSObject> then = nullptr,
+                                  EnumRewardAlertType alertType = EnumRewardAlertType::FlyAnimation);
+
+protected:
+    EnumActivityState OnDecide() override;
+    virtual EnumActivityState GetCustomizedState();  // by the times; asked only while it is unlocked
+    virtual void OnBoolNotifyChanged(bool notifyValue);
+    virtual Callback<SFSObject> OnRegisterPushInitDataHandler() { return nullptr; }
+    virtual Callback<SFSObject> OnRegisterPushInitExtDataHandler() { return nullptr; }
+
+    void AddPushHandler(const std::string& name, Callback<SFSObject> handler);
+    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }  // in place of the last
+    void AddPop(Callback<> showPopupView);  // its result, once he is at home or on the map with nothing open
+
+    int64_t mCurrentTimeSecondsOnTick = 0;
+
+private:
+    const Ref<ActivityInfo> mInfo;
+    EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
+    Weak<UIContainer> mContainer;
+    EShowSafeBound mSafeBound;
+    Callback<int64_t> mSecondTickJob;
+    SerialDisposable mBoolNotifyDisposable;
+    bool mHearsBulbPush = false;
+};
+
+template <class INFO_TYPE>
+class GameActivity : public IGameActivity {
+public:
+    explicit GameActivity(const ActivityContext& context)
+        : IGameActivity(context, []() -> Ref<ActivityInfo> { return Make<INFO_TYPE>(); }) {}
+
+    INFO_TYPE& Info = static_cast<INFO_TYPE&>(GetInfo());
+};
+
+// In an event's source, for its line in ActivitySpec.cpp.
+#define ACTIVITY_MAKER(Class) \
+    Ref<IGameActivity> Make##Class(const ActivityContext& context) { return Make<Class>(context); }

@@ -1,0 +1,31 @@
+#pragma once
+// The announcements that the server sends with the login. They open by themselves once, unless he has had enough for today.
+
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+
+class ActivitySystem;
+
+struct NoticeViewModel {
+    void ParseFrom(const SFSObject& data);
+
+    std::string BgName, Title;
+    std::string MailUid;  // of a mail with the whole text
+    std::string Content;  // or sections:
+    std::vector<std::string> SubTitle, SubContent;
+};
+
+class NoticeController : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    std::vector<NoticeViewModel> Models;
+
+    void ParseOnInit(const SFSObject& data);
+    void ShowView();
+    static bool IsHiddenToday();
+    static void SetHiddenToday(bool hidden);
+
+private:
+    void ShowPopupView();
+};

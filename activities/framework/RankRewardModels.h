@@ -1,0 +1,78 @@
+#pragma once
+// The rows of events' rankings, and what ranks and scores bring.
+
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+// No range of ranks is spelled out further than this, whatever the server says.
+constexpr int32_t MostRanksOfARange = 5000;
+
+struct UserInfoModel {
+    void ParseFrom(const SFSObject& data);
+    void InitSelf(int64_t score);
+
+    int64_t Score = 0, BScore = 0, Power = 0;
+    std::string Uid, Name, Pic, Abbr;
+    int32_t PicVer = 0, Sid = 0;
+    int32_t PointId = 0;  // where his city stands; 0: not told
+    std::string ServerTotemIcon;
+    bool IsSelf = false;
+};
+
+struct AinfoModel {
+    void ParseFrom(const SFSObject& data);
+    void InitSelf(int64_t score);
+
+    std::string Uid;
+    int64_t Score = 0;
+    std::string Name, Icon, Abbr;
+    bool IsSelf = false;
+};
+
+// ---- who stands where; I counts from 0 ----
+
+struct RankRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    UserInfoModel UserInfo;
+    int32_t I = 0;
+};
+
+struct AlRankRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    AinfoModel Ainfo;
+    int32_t I = 0;
+};
+
+// ---- what a rank brings, and who holds it ----
+
+struct PlayerRankRewardModel : ISFSModel {
+    static Ref<PlayerRankRewardModel> OfSelf(int64_t score);  // without a rank so far
+    void ParseFrom(const SFSObject& data) override;
+
+    ItemPresenterInfoList Rewards;
+    int32_t Rank = 0;                        // 0: none
+    Ref<::RankRewardModel> RankRewardModel;  // none: nobody holds it
+    int32_t RankMinScore = 0;                // that it takes
+    int32_t RankMin = 0, RankMax = 0;        // of a range
+    int32_t BoxStage = 0;
+    std::string CustomTxt;  // in place of name and score
+    bool HideUserHead = false;
+};
+
+struct AllianceRankRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    ItemPresenterInfoList Rewards;
+    int32_t Rank = 0;
+    Ref<::AlRankRewardModel> AlRankRewardModel;
+};
+
+// A stage of a score.
+struct RewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    ItemPresenterInfoList Rewards;
+    std::string Score;  // that it takes
+};

@@ -1,0 +1,140 @@
+#include "activities/framework/ShortcutManager.h"
+
+#include "activities/framework/ActivityInfo.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "engine/core/Log.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+
+void ShortcutManager::OnLoaded() { Timer::Every(1, {this, &ShortcutManager::Tick}).AddTo(Disposables()); }
+
+RefList<CommonShortcut> ShortcutManager::All() const {
+    RefList<CommonShortcut> all;
+    for (const auto& [group, shortcuts] : mShortcuts)
+        all.insert(all.end(), shortcuts.Items().begin(), shortcuts.Items().end());
+    return all;
+}
+
+void ShortcutManager::RegisterShortcut(const Ref<CommonShortcut>& shortcut) {
+    if (!shortcut) return;
+    Shortcuts& group = mShortcuts[shortcut->Group];
+    const auto place = std::ranges::lower_bound(group.Items(), shortcut->SortValue, {}, &CommonShortcut::SortValue);
+    group.Insert(place - group.Items().begin(), shortcut);
+}
+
+void ShortcutManager::RemoveShortcut(const Ref<CommonShortcut>& shortcut) {
+    if (shortcut) mShortcuts[shortcut->Group].Remove(shortcut);
+}
+
+void ShortcutManager::RemoveIf(const std::function<bool(const CommonShortcut&)>& goes) {
+    for (const Ref<CommonShortcut>& each : All())
+        if (goes(*each)) RemoveShortcut(each);
+}
+
+void ShortcutManager::ClearShortcuts(int32_t belongToSystems) {
+    RemoveIf([=](const CommonShortcut& each) { return (each.BelongSystems & ~belongToSystems) == 0; });
+}
+
+void ShortcutManager::Tick() {
+    for (const Ref<CommonShortcut>& each : All())
+        Guard("an icon's second", [&] {
+            if (auto countdown = Cast<CountDownShortcut>(each)) countdown->Tick();
+            if (auto entry = Cast<ActivityMainEntryShortcut>(each)) entry->RefreshTotalBoolNotify();  // events end
+        });
+}
+
+void ShortcutManager::OnActivityListTabEntryBoolNotifyChanged(EnumActivityDisplayGroup group,
+                                                              EnumActivityEventType type, bool value) {
+    for (const auto& [shortcutGroup, shortcuts] : mShortcuts)
+        for (const Ref<CommonShortcut>& each : shortcuts)
+            if (auto entry = Cast<ActivityMainEntryShortcut>(each); entry && entry->EntryType == group) {
+                entry->SubBoolNotify(type).SetValue(value);
+                break;
+            }
+}
+
+// ---- the icons that no event puts up ----
+
+namespace {
+
+constexpr int32_t activityEntrySortValue = 100, iapNormalEntrySortValue = 80, iapBlackEntrySortValue = -1;
+
+struct RecommendIapWrapperShortcut : CountDownShortcut {};
+struct LimitIapWrapperShortcut : CountDownShortcut {};
+struct BlackBoxIapWrapperShortcut : CountDownShortcut {};
+
+// In place of the last one of its class. It goes with the sale, or when `isOffered` denies it.
+template <class SHORTCUT>
+void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, const std::string& icon, int32_t sortValue,
+               Callback<> onClick, Function<bool> isOffered = nullptr) {
+    manager.RemoveShortcutForType<SHORTCUT>();
+    if (!item) return;
+    const Ref<CountDownShortcut> offer = Make<SHORTCUT>();
+    offer->DisplayIcon = icon;
+    offer->Scale = 1.35f;
+    offer->EndBehavior = CountDownEndBehavior::Stay;
+    offer->SortValue = sortValue;
+    offer->BelongSystems = ShortcutOfOther;
+    offer->OnClick = std::move(onClick);
+    offer->OnCountDown = {&manager, [&manager, self = offer.Raw(), item, isOffered] {
+                              const int64_t left = item->GetLeftTime();
+                              if (left == 0 || (isOffered && !isOffered())) manager.RemoveShortcut(self);
+                              return left;
+                          }};
+    manager.RegisterShortcut(offer);
+}
+
+std::string OfferIcon(const Ref<GoldExchangeItem>& item) { return item ? item->PopupImg.IconName : ""; }
+RefList<GoldExchangeItem> BlackBoxGifts() { return Systems().IAP()->DataProvider.GetBlackBoxGiftList(false, false); }
+
+}  // namespace
+
+void ShortcutManager::InitSelfSystemShortcut() {
+    ClearShortcuts(ShortcutOfSelf);
+    if (ParentSystem.DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty()) return;
+    const auto entry = Make<ActivityMainEntryShortcut>();
+    entry->EntryType = EnumActivityDisplayGroup::Activity;
+    entry->DisplayIcon = "ui_welfare_entrance";
+    entry->DisplayName = Lang::GetString("blog_tab_title_activity");
+    entry->OnClick = {this, [this] { ParentSystem.UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity); }};
+    entry->SortValue = activityEntrySortValue;
+    entry->BelongSystems = ShortcutOfSelf;
+    RegisterShortcut(entry);
+}
+
+void ShortcutManager::InitOtherSystemsShortCuts() {
+    ClearShortcuts(ShortcutOfOther);
+    if (Ptr<IAPSystem> shop = Systems().IAP())
+        mCatalogueListener = shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this] {
+                                                                                      ConfigRecommendIap();
+                                                                                      ConfigBlackBox();
+                                                                                  }});
+}
+
+void ShortcutManager::ConfigRecommendIap() {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) {
+        const Ref<GoldExchangeItem> item = shop->DataProvider.GetLimitIap();
+        ShowOffer<LimitIapWrapperShortcut>(*this, item, OfferIcon(item), iapNormalEntrySortValue,
+                                           {shop, &IAPSystem::ShowIapLimit});
+    } else {
+        const Ref<GoldExchangeItem> item = shop->DataProvider.GetMinLeftTimeRecommandIap();
+        ShowOffer<RecommendIapWrapperShortcut>(*this, item, OfferIcon(item), iapNormalEntrySortValue,
+                                               {shop, &IAPSystem::ShowIAPShopViewOfRecommendGift});
+    }
+}
+
+void ShortcutManager::ConfigBlackBox() {
+    auto& popups = Systems().IAP()->IapPopupController;
+    const Ref<GoldExchangeItem> item = popups.HasBlackBoxGift(false) ? popups.GetRecommandBlackBoxGift() : nullptr;
+    std::string icon = OfferIcon(item);
+    if (icon == "icon_gift_carnivalgrow" && LocalizationService::Instance().IsSimpleChinese()) icon += "2";
+    ShowOffer<BlackBoxIapWrapperShortcut>(
+        *this, item, icon, iapBlackEntrySortValue, [] { Systems().IAP()->ShowIAPBlackBoxView(BlackBoxGifts()); },
+        [] { return !BlackBoxGifts().empty(); });
+}

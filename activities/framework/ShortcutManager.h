@@ -1,0 +1,41 @@
+#pragma once
+// Keeps the main screen's icons by group, and counts their times down.
+
+#include "activities/framework/Shortcuts.h"
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+class ActivitySystem;
+
+class ShortcutManager : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Shortcuts = ReactiveCollection<Ref<CommonShortcut>>;
+
+    // By rising sort value. Only this manager changes it.
+    const Shortcuts& EnsureGetShortcutsByGroup(EnumShortcutGroup group) { return mShortcuts[group]; }
+    void RegisterShortcut(const Ref<CommonShortcut>& shortcut);
+    void RemoveShortcut(const Ref<CommonShortcut>& shortcut);
+    template <class T>  // exactly this class
+    void RemoveShortcutForType() {
+        RemoveIf([](const CommonShortcut& each) { return typeid(each) == typeid(T); });
+    }
+    void ClearShortcuts(int32_t belongToSystems);  // and those that belong to none
+
+    void InitSelfSystemShortcut();     // the way into the frame of events
+    void InitOtherSystemsShortCuts();  // offers, whenever the shop's catalogue changes
+    void OnActivityListTabEntryBoolNotifyChanged(EnumActivityDisplayGroup group, EnumActivityEventType type,
+                                                 bool value);
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override { ClearShortcuts(ShortcutOfSelf | ShortcutOfOther); }
+    void Tick();
+    RefList<CommonShortcut> All() const;
+    void RemoveIf(const std::function<bool(const CommonShortcut&)>& goes);
+    void ConfigRecommendIap();
+    void ConfigBlackBox();
+
+    std::map<EnumShortcutGroup, Shortcuts> mShortcuts;
+    SerialDisposable mCatalogueListener;
+};

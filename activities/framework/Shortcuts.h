@@ -1,0 +1,65 @@
+#pragma once
+// The icons of events and offers on the main screen. An event puts one up in its OnAllSystemInitEnd:
+//
+//   auto icon = Make<CountDownShortcut>(this);
+//   icon->DisplayIcon = "ui_black_friday_entrance";
+//   icon->Group = EnumShortcutGroup::Hot;
+//   icon->OnClick = {this, &SaleActivity::OpenShop};
+//   Context.CreateShortcut(icon);
+
+#include <map>
+
+#include "activities/framework/ActivityTypes.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+class IGameActivity;
+
+enum class EnumShortcutGroup { Permanent = 0, Hot = 1, Special = 2, Other = 3 };
+// Who has made it; those of events say nothing.
+enum EnumShortcutSystems : int32_t { ShortcutOfSelf = 1, ShortcutOfOther = 2 };
+enum class CountDownEndBehavior { None = 0, Stay = 1, Hide = 2 };
+
+class CommonShortcut : public Counted {
+public:
+    explicit CommonShortcut(Ptr<IGameActivity> activity = nullptr);
+
+    const Weak<IGameActivity> Activity;
+    const EnumActivityEventType ActivityType;
+    std::string DisplayIcon, DisplayName;
+    EnumShortcutGroup Group = EnumShortcutGroup::Permanent;
+    int32_t BelongSystems = 0;
+    Callback<> OnClick;
+    int32_t SortValue = 0;  // the highest comes first
+    float Scale = 1;
+    DisposableGroup Disposables;
+
+    ReactiveProperty<bool>& BoolNotify() { return mBoolNotify; }  // its red dot: the event's, if it has one
+
+private:
+    ReactiveProperty<bool> mBoolNotify;
+};
+
+class CountDownShortcut : public CommonShortcut {
+public:
+    using CommonShortcut::CommonShortcut;
+
+    ReactiveProperty<int64_t> LeftTimeSeconds;  // give it a first value: at 0 the icon may hide
+    CountDownEndBehavior EndBehavior = CountDownEndBehavior::Hide;
+    Function<int64_t> OnCountDown;  // asked each second
+
+    void Tick() {
+        if (OnCountDown) LeftTimeSeconds.SetValue(OnCountDown());
+    }
+};
+
+// Opens a whole group of events, and has a red dot while one that is open has.
+class ActivityMainEntryShortcut : public CommonShortcut {
+public:
+    EnumActivityDisplayGroup EntryType = EnumActivityDisplayGroup::None;
+
+    ReactiveProperty<bool>& SubBoolNotify(EnumActivityEventType type);
+    void RefreshTotalBoolNotify();
+
+private:
+    std::map<EnumActivityEventType, ReactiveProperty<bool>> mSubActivityBoolNotify;
+};

@@ -1,0 +1,105 @@
+#include "activities/framework/views/ActivityFinishView.h"
+
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+constexpr size_t mostMarks = 10;
+
+class ActivityFinishRewardCell : public UIItem {
+public:
+    ActivityFinishRewardCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
+        mStyles[0]->SetActive(index % 2 == 0);
+        mStyles[1]->SetActive(index % 2 != 0);
+        mCard->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
+        mCard->SetContextScaleSize({60, 60});
+        mCard->SetNumberVisible(false);
+        mLblName->SetText(reward->Name());
+        mLblCount->SetText(std::to_string(reward->Count.Value()));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Style{0}", mStyles, 2);
+        node("mIconNode", mIconNode);
+        node("mLblName", mLblName);
+        node("mLblCount", mLblCount);
+    }
+    void OnInitializeComponent() override { mCard = AddSubitemToNode<ItemCardWithNumber>(mIconNode); }
+
+    RefList<Node> mStyles;
+    Ref<Node> mIconNode;
+    Ref<ItemCardWithNumber> mCard;
+    Ref<StyledText> mLblName, mLblCount;
+};
+
+}  // namespace
+
+void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
+    ItemPresenterInfoList rewards;
+    int32_t maxPhase = 0;
+    for (int32_t phase : adapter.Data.Phase) {
+        if (phase < 1 || phase > std::ssize(adapter.Rewards)) continue;
+        for (const Ref<ItemPresenterInfo>& reward : adapter.Rewards[phase - 1]->Rewards)
+            if (reward->RewardType != EnumRewardType::R_WORTH_GOLD) rewards.push_back(reward);
+        maxPhase = std::max(maxPhase, phase);
+    }
+    const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
+    view->ShowRewards(adapter, rewards);
+    view->ShowBar(adapter, maxPhase);
+}
+
+void ActivityFinishView::OpenNoBar(const ActivityFinishViewAdapter& adapter) {
+    const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
+    view->ShowRewards(adapter, adapter.Rewards.empty() ? ItemPresenterInfoList() : adapter.Rewards[0]->Rewards);
+    view->mBarNode->SetActive(false);
+}
+
+void ActivityFinishView::OnBind(Binder& node) {
+    node("Title/txt_Title", mLblTitle);
+    node("mBarNode", mBarNode);
+    node("mBarNode/mLblSubTitle", mLblSubTitle);
+    node("mBarNode/Ladder/mBar", mBar);
+    node("mBarNode/Ladder/mBar/Mark{0}/Text", mMarks, mostMarks);
+    node("mTable", mTable);
+    node("Bottom/mBtnJump", [this] {
+        mJump();
+        CloseAlert();
+    });
+}
+
+void ActivityFinishView::ShowRewards(const ActivityFinishViewAdapter& adapter, const ItemPresenterInfoList& rewards) {
+    mJump = adapter.JumpCallback;
+    mLblTitle->SetText(adapter.Title);
+    ShowRows<ActivityFinishRewardCell>(mTable, rewards);
+}
+
+void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase) {
+    const size_t shown = std::min(adapter.Rewards.size(), mostMarks);
+    std::vector<int64_t> thresholds;
+    for (size_t i = 0; i < shown; ++i) {
+        thresholds.push_back(TypeExtension::ToLong(adapter.Rewards[i]->Score));
+        mMarks[i]->SetText(std::to_string(thresholds[i]));
+        const Ptr<Node> mark = mMarks[i]->GetNode()->Parent();
+        const Vector2 place{static_cast<float>(i + 1) / shown, 0.5f};
+        mark->SetAnchors(place, place);
+        mark->SetAnchoredPosition({});
+        mark->SetActive(true);
+    }
+    mLblSubTitle->SetText(Lang::Find(Format("activity_finish_title{0}", maxPhase)));
+    mBar->SetValue(BarValue(adapter.Data.Score, thresholds));
+}
+
+double ActivityFinishView::BarValue(int64_t score, const std::vector<int64_t>& thresholds) {
+    if (thresholds.empty()) return 0;
+    size_t reached = 0;
+    for (size_t i = 0; i < thresholds.size(); ++i)
+        if (score >= thresholds[i]) reached = i + 1;
+    if (reached == thresholds.size()) return 1;
+    const double from = reached == 0 ? 0 : thresholds[reached - 1], to = thresholds[reached];
+    return (reached + (to > from ? std::max(score - from, 0.0) / (to - from) : 0)) / thresholds.size();
+}

@@ -1,0 +1,88 @@
+#include "activities/framework/views/ActivityMultiLineRewardItem.h"
+
+#include "activities/awaited/PurchaseEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {
+    SetAsset("activity");
+}
+ActivityMultiLineRewardItem::~ActivityMultiLineRewardItem() = default;
+
+void ActivityMultiLineRewardItem::OnBind(Binder& node) {
+    node("Top/mLblTitle", mLblTitle);
+    node("Top/mLblCount", mLblCount);
+    node("mRewards", mRewards);
+    node("Bottom/mBtnNoDiscount", mBtnNoDiscount);
+    node("Bottom/mBtnDiscount", mBtnDiscount, &ActivityMultiLineRewardItem::ItemDiscount);
+    node("Bottom/mBtnBuy", mBtnBuy, &ActivityMultiLineRewardItem::Buy);
+}
+
+void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex) {
+    constexpr float cardSide = 90;
+    constexpr size_t MaxCellNum = 10;
+    if (!data) return;
+    mModel = data;
+    mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));
+    mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));
+    mBtnBuy->SetNumberText(std::to_string(data->Price));
+    if (data->TypeEnum == ResponsiveHouseRewardModel::VoucherCoins) mBtnBuy->SetSpriteName("VoucherCoins");
+    if (data->TypeEnum == ResponsiveHouseRewardModel::Gold) mBtnBuy->SetSpriteName("ui_gold");
+    data->ItemCostCount.Subscribe({this, &ActivityMultiLineRewardItem::SetItemData}).AddTo(WhileBound());
+    mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);
+}
+
+void ActivityMultiLineRewardItem::SetItemData(int32_t num) {
+    mBtnDiscount->GetNode()->SetActive(num >= 1);
+    mBtnNoDiscount->SetActive(num < 1);
+    mBtnDiscount->SetNumberText(std::to_string(num));
+    if (num >= 1 && mOwnActivity) mBtnDiscount->SetIconItemId(mOwnActivity->Provider.ItemId.Value());
+}
+
+void ActivityMultiLineRewardItem::ItemDiscount() {
+    if (!mOwnActivity || !mModel) return;
+    const int32_t itemId = mOwnActivity->Provider.ItemId.Value();
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    if (!item) return;
+    auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
+        if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount.Value()))
+            return activity->SendRewardDiscountCmd(model->Id);
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),
+                                      {activity, [activity] { activity->SelectViewTab(1); }},
+                                      Format(Lang::GetString(104944), name));
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount.Value(), item->Name(),
+                                         mModel->DiscountPrice, mModel->FinalPrice),
+                                  {mOwnActivity, onConfirm});
+}
+
+bool ActivityMultiLineRewardItem::CheckBuy() const {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (mModel->TypeEnum == ResponsiveHouseRewardModel::VoucherCoins && player.ToyPoints.Value() < mModel->Price) {
+        UIManager::CreateToast(Lang::GetString(162586));
+        return false;
+    }
+    if (mModel->TypeEnum == ResponsiveHouseRewardModel::Gold && player.Gold.Value() < mModel->Price) {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
+        return false;
+    }
+    return true;
+}
+
+void ActivityMultiLineRewardItem::Buy() {
+    if (!mOwnActivity || !mModel || !CheckBuy()) return;
+    const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::VoucherCoins
+                                     ? Lang::GetString("prerecharge_my_coin")
+                                     : Lang::GetString(107518);
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("season_consum21"), mModel->Price, currency),
+        {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
+        Lang::GetString("TradingLine_Buy"));
+}

@@ -1,0 +1,29 @@
+#pragma once
+// A pack of the responsive house: bought for gold or vouchers, and made cheaper with the event's item.
+
+#include "ui/core/UIObject.h"
+
+class ResponsiveHouseActivity;
+class RewardCardRow;
+struct ResponsiveHouseRewardModel;
+
+class ActivityMultiLineRewardItem : public UIItem {
+public:
+    ActivityMultiLineRewardItem();
+    ~ActivityMultiLineRewardItem() override;
+    void Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetItemData(int32_t num);
+    void ItemDiscount();
+    bool CheckBuy() const;
+    void Buy();
+
+    Ref<StyledText> mLblTitle, mLblCount;
+    Ref<RewardCardRow> mRewards;
+    Ref<Node> mBtnNoDiscount;
+    Ref<IconNumberButton> mBtnDiscount, mBtnBuy;
+    const Ref<ResponsiveHouseActivity> mOwnActivity;
+    Ref<ResponsiveHouseRewardModel> mModel;
+};

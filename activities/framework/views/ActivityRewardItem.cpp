@@ -1,0 +1,120 @@
+#include "activities/framework/views/ActivityRewardItem.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/ControlItems.h"
+#include "ui/items/ItemCards.h"
+
+std::string ActivityRewardItemUtils::DefaultButtonName(EnumActivityRewardItemStatusType type) {
+    if (type == EnumActivityRewardItemStatusType::GetType) return Lang::GetString(163189);
+    if (type == EnumActivityRewardItemStatusType::HasGetType) return Lang::GetString("L00005");
+    return Lang::GetString(108525);
+}
+
+// ---- the row ----
+
+ActivityRewardItem::ActivityRewardItem() { SetAsset("activity"); }
+ActivityRewardItem::~ActivityRewardItem() = default;
+
+void ActivityRewardItem::OnBind(Binder& node) {
+    node("Left/mLblTips", mLblTips);
+    node("Left/mRewards", mRewards);
+    node("Right/Progress/mIcon", mIcon);
+    node("Right/mLblProgressDesc", mLblProgressDesc);
+    node("Right/Progress/mLblProgressValue", mLblProgressValue);
+    node("Right/mBtnGet", mBtnGet, &ActivityRewardItem::OnClickBtn);
+    node("Right/mBtnGet/mBusy", mBusy);
+    node("Right/mBtnDiscount", mBtnDiscount);
+}
+
+void ActivityRewardItem::OnInitializeComponent() { mBtnDiscount->SetClick({this, &ActivityRewardItem::OnClickBtn}); }
+
+void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data) {
+    using enum EnumActivityRewardItemStatusType;
+    constexpr float cardSide = 76;
+    constexpr size_t MaxCellNum = 5;
+    mData = data;
+
+    const std::string value = data->AdapterTipsValue(), desc = data->AdapterProgressDesc();
+    const std::string tip =
+        value.empty() ? data->AdapterTips() : Format(data->AdapterTips(), "<color=#B1FFAEFF>" + value + "</color>");
+    mLblTips->SetText(tip);
+    mLblTips->GetNode()->SetActive(!tip.empty());
+    mLblProgressDesc->SetText(desc);
+    mLblProgressDesc->GetNode()->SetActive(!desc.empty());
+    mLblProgressValue->SetText(data->AdapterProgressValue());
+    mIcon->GetNode()->SetActive(!IconName.empty());
+    if (!IconName.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(IconName));
+
+    const EnumActivityRewardItemStatusType status = data->AdapterStatusType();
+    SetLblLvColor(status == GetType || status == HasGetType ? EnumTextStyleColorOverride::Green
+                                                            : EnumTextStyleColorOverride::Warning);
+    ShowButton(status, data->AdapterButtonName());
+    mRewards->SetRewards(data->AdapterItemList(), cardSide, MaxCellNum);
+}
+
+void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, const std::string& name) {
+    using enum EnumActivityRewardItemStatusType;
+    mBusy->SetActive(false);
+    mBtnGet->SetStyle(status == GetType ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyle);
+    mBtnGet->SetInteractable(status != DisableType && status != HasGetType);
+
+    const std::vector<std::string_view> prices = Split(name, '|');
+    const bool isOnSale = prices.size() >= 2 && Systems().Activity()->GetActivitySkinController().IsInActivityList(
+                                                    EnumActivityEventType::kEventTypeDailyGift);
+    mBtnGet->GetNode()->SetActive(!isOnSale);
+    mBtnDiscount->SetActive(isOnSale && status == EnableType);
+    if (!isOnSale) return mBtnGet->SetButtonText(name);
+    mBtnDiscount->SetDiscount(std::string(prices[0]));
+    mBtnDiscount->SetOriginal(std::string(prices[1]));
+}
+
+void ActivityRewardItem::OnClickBtn() {
+    mBusy->SetActive(true);
+    mBtnGet->SetInteractable(false);
+    OnClickActivityRewardItem(Ref(mData));
+}
+
+void ActivityRewardItem::SetLblLvColor(EnumTextStyleColorOverride color) { mLblProgressValue->SetColorOverride(color); }
+void ActivityRewardItem::SetBtnGetInteractable(bool interactable) { mBtnGet->SetInteractable(interactable); }
+
+void ActivityRewardItem::SetTitleStr(const std::string& title) {
+    if (title.empty()) return;
+    mLblTips->SetText(title);
+    mLblTips->GetNode()->SetActive(true);
+}
+
+// ---- the list ----
+
+void ActivityTaskList::OnBind(Binder& node) { node("", mTable); }
+
+void ActivityTaskList::SetUp(IGameActivity& activity, Callback<Task> onClick) {
+    mOnClick = std::move(onClick);
+    mRequestsUnderWay = activity.RequestsUnderWay;
+    mRequestsUnderWay.Subscribe({this, &ActivityTaskList::FreeRow}).AddTo(Disposables());
+}
+
+void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
+    ShowRows<ActivityRewardItem>(mTable, tasks, [this](ActivityRewardItem& row, const Task& task) {
+        row.IconName = IconName;
+        row.ButtonStyle = ButtonStyle;
+        row.OnClickActivityRewardItem = {this, &ActivityTaskList::OnClick};
+        row.Binding(task);
+        AfterBinding(row, task);
+    });
+}
+
+void ActivityTaskList::OnClick(const Task& task) {
+    if (mIsRowBusy) return;  // scrolling has bound the pressed row anew
+    mOnClick(task);
+    mIsRowBusy = true;
+    if (IsAlive()) FreeRow();  // a click may well send nothing
+}
+
+void ActivityTaskList::FreeRow() {
+    if (mRequestsUnderWay.Value() == 0 && std::exchange(mIsRowBusy, false)) mTable->RefreshDisplay();
+}

@@ -1,0 +1,100 @@
+#pragma once
+// The row of a task or an offer, and the list of them that most events' pages have:
+//
+//   node("mTableView", mTasks);                            Ref<ActivityTaskList> mTasks, over a `list`
+//   mTasks->SetUp(*mActivity, {this, &MyView::OnTask});
+//   mTasks->ShowTasks(model.Tasks);                        anything that is an IActivityRewardItemDataAdapter
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+#include "ui/style/StyleIds.h"
+
+class DiscountNumberBtn;
+class IGameActivity;
+class RewardCardRow;
+
+enum class EnumActivityRewardItemStatusType {
+    None = 0,
+    GetType = 1,      // can be claimed
+    DisableType = 2,  // nothing can be done yet
+    EnableType = 3,   // go, buy
+    HasGetType = 4,   // claimed
+};
+
+namespace ActivityRewardItemUtils {
+std::string DefaultButtonName(EnumActivityRewardItemStatusType type);
+}
+
+// What a row shows.
+class IActivityRewardItemDataAdapter : public virtual Counted {
+public:
+    virtual std::string AdapterTips() const = 0;
+    virtual std::string AdapterTipsValue() const { return ""; }  // for the tip's {0}
+    virtual std::string AdapterProgressDesc() const { return ""; }
+    virtual std::string AdapterProgressValue() const { return ""; }
+    virtual std::string AdapterButtonName() const {  // in a sale: "new price|old price"
+        return ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType());
+    }
+    virtual EnumActivityRewardItemStatusType AdapterStatusType() const = 0;
+    virtual ItemPresenterInfoList AdapterItemList() const = 0;
+};
+
+class ActivityRewardItem : public UIItem {
+public:
+    ActivityRewardItem();
+    ~ActivityRewardItem() override;
+
+    // ---- before the binding ----
+    Callback<Ref<IActivityRewardItemDataAdapter>>
+        OnClickActivityRewardItem;                                       // it is busy then, until it is bound again
+    ButtonStyleEnum ButtonStyle = ButtonStyleEnum::SmallTextButtonBlue;  // unless it can be claimed
+    std::string IconName;                                                // before the progress
+
+    void Binding(const Ref<IActivityRewardItemDataAdapter>& data);
+
+    // ---- after it ----
+    void SetLblLvColor(EnumTextStyleColorOverride color);
+    void SetTitleStr(const std::string& title);
+    void SetBtnGetInteractable(bool interactable);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowButton(EnumActivityRewardItemStatusType status, const std::string& name);
+    void OnClickBtn();
+
+    Ref<StyledText> mLblTips, mLblProgressDesc, mLblProgressValue;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledButton> mBtnGet;
+    Ref<Node> mBusy;
+    Ref<DiscountNumberBtn> mBtnDiscount;
+    Ref<RewardCardRow> mRewards;
+    Ref<IActivityRewardItemDataAdapter> mData;
+};
+
+// A pressed row is busy while the event has a request under way, and is free again however that ends.
+class ActivityTaskList : public UIItem {
+public:
+    using Task = Ref<IActivityRewardItemDataAdapter>;
+
+    std::string IconName;
+    ButtonStyleEnum ButtonStyle = ButtonStyleEnum::SmallTextButtonBlue;
+    Callback<ActivityRewardItem&, Task> AfterBinding;
+
+    void SetUp(IGameActivity& activity, Callback<Task> onClick);
+    template <class TASK>
+    void ShowTasks(const RefList<TASK>& tasks) {
+        ShowAll({tasks.begin(), tasks.end()});
+    }
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowAll(const std::vector<Task>& tasks);
+    void OnClick(const Task& task);
+    void FreeRow();
+
+    Ref<TableView> mTable;
+    Callback<Task> mOnClick;
+    ReactiveProperty<int32_t> mRequestsUnderWay;
+    bool mIsRowBusy = false;
+};

@@ -1,0 +1,137 @@
+#include "activities/framework/views/FragmentActivityViewBase.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "config/EventTables.h"
+#include "login/JpLawViews.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class FragmentActivityListCell : public UIItem {
+public:
+    FragmentActivityListCell() { SetAsset("activity"); }
+    Callback<> OnClick;
+
+    void Binding(const ActivityInfo& entry, bool selected) {
+        mLblName->SetText(entry.DisplayName());
+        mIcon->SetHotImageId(entry.DisplayIcon());
+        mSelected->SetActive(selected);
+        entry.Bulb.Subscribe({this, [this, selected](bool on) { mRedDot->SetActive(on && !selected); }})
+            .AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClick(); });
+        node("mSelected", mSelected);
+        node("mIcon", mIcon);
+        node("mLblName", mLblName);
+        node("mRedDot", mRedDot);
+    }
+
+    Ref<Node> mSelected, mRedDot;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblName;
+};
+
+// Empty where the pages, or whoever opens the frame, say it.
+std::string GroupTitle(EnumActivityDisplayGroup group) {
+    switch (group) {
+        case EnumActivityDisplayGroup::Activity: return Lang::GetString(133000);
+        case EnumActivityDisplayGroup::Welfare: return Lang::GetString(163627);
+        case EnumActivityDisplayGroup::Special: return Lang::GetString("link_recruit_1");
+        case EnumActivityDisplayGroup::Christmas: return Lang::GetString("Christmas2020_season_title");
+        case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
+        case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");
+        case EnumActivityDisplayGroup::Anniversary:
+            return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn
+                       ? Lang::GetString("3rdAnniversay_cn")
+                       : Lang::GetString("4rdAnniversay");
+        default: return "";
+    }
+}
+
+}  // namespace
+
+void FragmentActivityViewBase::OnBind(Binder& node) {
+    node("Top/mTabs", mTabs);
+    node("Center", mCenter);
+    node("Center/mLblEmpty", mLblEmpty);
+    node("mJapanLaw", mJapanLaw);
+}
+
+void FragmentActivityViewBase::OnInitializeComponent() {
+    mJapanLaw->SetActive(UIJapanLaw::Condition());
+    if (UIJapanLaw::Condition()) AddSubitemToNode<UIJapanLaw>(mJapanLaw);
+}
+
+void FragmentActivityViewBase::OnResume() {
+    UIActionBarBaseView::OnResume();
+    if (mSubView) mSubView->OnReset();
+}
+
+void FragmentActivityViewBase::SetData(ActivityInfo& entry) {
+    ListGroup(entry.DisplayGroup);
+    OpenOn(&entry);
+}
+
+void FragmentActivityViewBase::ShowDefault(EnumActivityDisplayGroup group) {
+    ListGroup(group);
+    OpenOn(mActivityInfoList.empty() ? nullptr : mActivityInfoList.front());
+    Systems().Activity()->OnViewOpen(group);
+}
+
+void FragmentActivityViewBase::SwitchToActivity(EnumActivityEventType type) {
+    const auto found = std::ranges::find(mActivityInfoList, type, &ActivityInfo::ActivityType);
+    if (found != mActivityInfoList.end()) OpenOn(*found);
+}
+
+void FragmentActivityViewBase::ListGroup(EnumActivityDisplayGroup group) {
+    mViewType = group;
+    mActivityInfoList = Systems().Activity()->DataProvider().GetActivityEntryList(group);
+}
+
+void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
+    OnShowSubActivityView(entry);
+    if (!IsAlive()) return;  // the page of an event that is over may close all windows
+    if (const std::string title = GroupTitle(mViewType); !title.empty()) SetActionTitle(title);
+    mLblEmpty->SetActive(!mCurEntry);
+    ShowTabs();
+    ShowEventSchedule();
+    const auto found = std::ranges::find(mActivityInfoList, entry);
+    mTabs->ScrollToCellIndex(found == mActivityInfoList.end() ? 0 : found - mActivityInfoList.begin());
+}
+
+void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& entry) {
+    if (!entry || entry == mCurEntry) return;
+    mCurEntry = entry;
+    if (mSubView) DestoryItem(std::exchange(mSubView, nullptr));
+    const Ptr<IGameActivity> activity = entry->Activity.Lock();
+    if (!activity) return;
+    mSubView = activity->ShowInActivityFrame(*this, mCenter);
+    if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
+}
+
+void FragmentActivityViewBase::ShowTabs() {
+    auto bind = [this](FragmentActivityListCell& tab, const Ref<ActivityInfo>& entry) {
+        tab.Binding(*entry, entry == mCurEntry);
+        tab.OnClick = {this, [this, entry] {
+                           OnShowSubActivityView(entry);
+                           if (IsAlive()) mTabs->RefreshDisplay();
+                       }};
+    };
+    ShowRows<FragmentActivityListCell>(mTabs, mActivityInfoList, bind);
+}
+
+void FragmentActivityViewBase::ShowEventSchedule() {
+    if (mViewType != EnumActivityDisplayGroup::Activity && mViewType != EnumActivityDisplayGroup::Welfare) return;
+    if (!IsActivityOpen(EnumActivityEventType::kEventTypeEventSchedule)) return;
+    ActionProvider->RemoveActionItem(EButtonType::EventSchedule);
+    ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::EventSchedule);
+}
+
+void FragmentActivityNormalSubView::OnBind(Binder& node) { node("mLblTitle", mLblTitle); }
+void FragmentActivityNormalSubView::SetData(const std::string& titleName) { mLblTitle->SetText(titleName); }

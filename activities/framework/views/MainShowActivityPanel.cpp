@@ -1,0 +1,160 @@
+#include "activities/framework/views/MainShowActivityPanel.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ShortcutManager.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Sort.h"
+#include "ui/ViewParts.h"
+
+class ActivityEntranceCell : public UIItem {
+public:
+    ActivityEntranceCell() { SetAsset("activity"); }
+
+    Ref<CommonShortcut> Shortcut;
+    bool IsStill = false;   // it stays when its panel is folded
+    bool NeedHide = false;  // its time is over
+
+    void SetData(const Ref<CommonShortcut>& shortcut, bool hasBackground) {
+        Shortcut = shortcut;
+        IsStill = Cast<ActivityMainEntryShortcut>(shortcut).WasSet();
+        mLblName->SetText(shortcut->DisplayName);
+        mLblName->GetNode()->SetActive(!shortcut->DisplayName.empty());
+        mIcon->SetHotImageId(shortcut->DisplayIcon);
+        mIcon->GetNode()->SetLocalScale({shortcut->Scale, shortcut->Scale, 1});
+        mBackground->GetNode()->SetActive(hasBackground);
+        mBackground->SetSprite(SpriteCollectionManager::GetSprite(IsStill ? "ui_activity_entrance_still_bg"
+                                                                          : "ui_activity_entrance_active_bg"));
+        shortcut->BoolNotify().Subscribe({this, [this](bool on) { mRedDot->SetActive(on); }}).AddTo(Disposables());
+        if (auto countdown = Cast<CountDownShortcut>(shortcut))
+            countdown->LeftTimeSeconds.Subscribe({this, &ActivityEntranceCell::OnCountDown}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { Shortcut->OnClick(); });
+        node("Face/mBackground", mBackground);
+        node("Face/mIcon", mIcon);
+        node("Face/mRedDot", mRedDot);
+        node("mLblName", mLblName);
+        node("mTime", mTime);
+        node("mTime/mLblTime", mLblTime);
+    }
+
+    void OnCountDown(int64_t seconds) {
+        mTime->SetActive(seconds > 0);
+        if (seconds > 0) return mLblTime->SetText(TimeHelper::GetFullTimeStringBySeconds(seconds));
+        if (Cast<CountDownShortcut>(Shortcut)->EndBehavior != CountDownEndBehavior::Hide) return;
+        NeedHide = true;
+        Hide();
+    }
+
+    Ref<AdvancedImage> mBackground;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblName, mLblTime;
+    Ref<Node> mRedDot, mTime;
+};
+
+// ---- the panels ----
+
+ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow)
+    : BtnArrowShowCount(cellsWithoutArrow), mGroups(std::move(groups)) {
+    SetAsset("activity");
+}
+
+ActivityEntrancePanel::~ActivityEntrancePanel() = default;
+
+void ActivityEntrancePanel::OnBind(Binder& node) {
+    node("Body", mBody);
+    node("Body/mList", mList);
+    node("Body/mBtnArrow", mBtnArrow, &ActivityEntrancePanel::OnClickBtnArrow);
+    node("Body/mBtnArrow/mArrow", mArrow);
+}
+
+void ActivityEntrancePanel::OnInitializeComponent() {
+    Systems().ObserveSystemStatus<ActivitySystem>().AddListener({this, &ActivityEntrancePanel::OnSystemStatusChanaged});
+    InitUI();
+}
+
+// The main screen outlives a move to another server; the events don't.
+void ActivityEntrancePanel::OnSystemStatusChanaged(SystemStatus status) {
+    if (status == SystemStatus::OnInitialized) InitUI();
+}
+
+void ActivityEntrancePanel::InitUI() {
+    mDisposableUpdater.Clear();
+    mShowAllEntrance = true;
+    mShown.clear();
+    if (Ptr<ActivitySystem> system = Systems().Activity())
+        for (EnumShortcutGroup group : mGroups) {
+            mShown.push_back(system->GetShortcutManager().EnsureGetShortcutsByGroup(group));
+            mShown.back()
+                .ObserveCountChanged()
+                .Subscribe({this, &ActivityEntrancePanel::ShowShortcuts})
+                .AddTo(mDisposableUpdater);
+        }
+    ShowShortcuts();
+}
+
+void ActivityEntrancePanel::ShowShortcuts() {
+    RefList<ActivityEntranceCell> spare = std::exchange(mEntranceCellList, {});
+    for (const auto& group : mShown)
+        for (const Ref<CommonShortcut>& shortcut : group) mEntranceCellList.push_back(CellFor(shortcut, spare));
+    for (const Ref<ActivityEntranceCell>& cell : spare) DestoryItem(cell);
+
+    SortBy(mEntranceCellList,
+           [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
+    for (const Ref<ActivityEntranceCell>& cell : mEntranceCellList) cell->SetAsTopUI();
+    mBody->SetActive(!mEntranceCellList.empty());
+    mBtnArrow->SetActive(mEntranceCellList.size() > BtnArrowShowCount);
+    DoShowOrCloseAni();
+}
+
+Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcut>& shortcut,
+                                                         RefList<ActivityEntranceCell>& spare) {
+    if (const auto kept = std::ranges::find(spare, shortcut, &ActivityEntranceCell::Shortcut); kept != spare.end()) {
+        const Ref<ActivityEntranceCell> cell = *kept;
+        spare.erase(kept);
+        return cell;
+    }
+    const auto cell = AddSubitemToNode<ActivityEntranceCell>(mList);
+    cell->SetData(shortcut, HasBackgrounds());
+    return cell;
+}
+
+void ActivityEntrancePanel::OnClickBtnArrow() {
+    mShowAllEntrance = !mShowAllEntrance;
+    DoShowOrCloseAni();
+}
+
+void ActivityEntrancePanel::DoShowOrCloseAni() {
+    for (size_t i = 0; i < mEntranceCellList.size(); ++i) {
+        ActivityEntranceCell& cell = *mEntranceCellList[i];
+        cell.SetActive(i == 0 ? !cell.NeedHide : IsCellShown(cell, i));
+    }
+    mArrow->SetLocalRotation(Quaternion::Euler({0, 0, mShowAllEntrance ? 0.f : 180.f}));
+}
+
+bool MainShowActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
+    return mShowAllEntrance || cell.IsStill;
+}
+
+bool MainShowHotActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
+    return !cell.NeedHide && (mShowAllEntrance || index < BtnArrowShowCount);
+}
+
+// ---- the badge ----
+
+void DiscountIcon::OnBind(Binder& node) { node("mIcon", mIcon); }
+
+void DiscountIcon::OnInitializeComponent() {
+    const std::string& icon = Systems().Activity()->GetActivitySkinController().DiscountIapIconName;
+    mIcon->SetHotImageId(icon.empty() ? "black_friday_discount_icon" : icon);
+}
+
+void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType, const std::string& iconName) {
+    const ActivitySkinController& sale = Systems().Activity()->GetActivitySkinController();
+    if (iconName.find_first_not_of(" \t\r\n") != std::string::npos) mIcon->SetHotImageId(iconName);
+    if (type == DiscountIconType::enNone) return;
+    mIcon->GetNode()->SetActive(type == DiscountIconType::enIap ? sale.Gift : sale.IsInActivityList(subType));
+}

@@ -1,0 +1,74 @@
+#pragma once
+// The main screen's two columns of icons. Each hangs from the top of the node that it is added to, is 112 wide and as
+// high as what it shows, and looks after itself from then on:
+//
+//   AddSubitemToNode<MainShowActivityPanel>(mActivityNode);
+
+#include "activities/framework/Shortcuts.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "ui/core/UIObject.h"
+
+class ActivityEntranceCell;
+enum class SystemStatus;
+
+class ActivityEntrancePanel : public UIItem {
+protected:
+    ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow);
+    ~ActivityEntrancePanel() override;
+    virtual bool HasBackgrounds() const = 0;
+    virtual bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const = 0;  // from the second on
+
+    const size_t BtnArrowShowCount;
+    bool mShowAllEntrance = true;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnSystemStatusChanaged(SystemStatus status);
+    void InitUI();
+    void ShowShortcuts();
+    Ref<ActivityEntranceCell> CellFor(const Ref<CommonShortcut>& shortcut, RefList<ActivityEntranceCell>& spare);
+    void OnClickBtnArrow();
+    void DoShowOrCloseAni();
+
+    const std::vector<EnumShortcutGroup> mGroups;
+    std::vector<ReactiveCollection<Ref<CommonShortcut>>> mShown;  // those groups of the present system
+    Ref<Node> mBody, mList, mBtnArrow, mArrow;
+    RefList<ActivityEntranceCell> mEntranceCellList;
+    DisposableGroup mDisposableUpdater;
+};
+
+// The way to the events, and the offers.
+class MainShowActivityPanel : public ActivityEntrancePanel {
+public:
+    MainShowActivityPanel() : ActivityEntrancePanel({EnumShortcutGroup::Permanent}, 1) {}
+
+private:
+    bool HasBackgrounds() const override { return true; }
+    bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const override;
+};
+
+// Icons of single events.
+class MainShowHotActivityPanel : public ActivityEntrancePanel {
+public:
+    MainShowHotActivityPanel() : ActivityEntrancePanel({EnumShortcutGroup::Special, EnumShortcutGroup::Hot}, 2) {}
+
+private:
+    bool HasBackgrounds() const override { return false; }
+    bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const override;
+};
+
+// The badge of a sale, on what takes part in it.
+class DiscountIcon : public UIItem {
+public:
+    enum class DiscountIconType { enNone = 0, enIap = 1, enActivity = 2 };
+
+    DiscountIcon() { SetAsset("activity"); }
+    void SetType(DiscountIconType type, EnumActivityEventType subType = {}, const std::string& iconName = "");
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<UIHotImage> mIcon;
+};

@@ -1,0 +1,52 @@
+#pragma once
+// The board of announcements, one after the other.
+
+#include "activities/framework/NoticeController.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class GuideHand;
+class Toggle;
+
+// A notice's text in the markup of rich labels. Its links lead to web pages, or its one link to a place on the map.
+struct NoticeText {
+    explicit NoticeText(std::string_view contents);
+
+    std::string Markup;
+    std::vector<std::string> Urls;
+    std::optional<std::pair<int32_t, int32_t>> Place;
+
+private:
+    bool LinkPages(std::string_view text);
+    bool LinkPlace(std::string_view text);
+};
+
+class NoticeView : public UIAlertBody {
+public:
+    explicit NoticeView(std::vector<NoticeViewModel> models);
+    ~NoticeView() override;
+    static void Open(const std::vector<NoticeViewModel>& models);
+
+private:
+    struct Section {
+        Ref<Node> node;
+        Ref<StyledText> title;
+        Ref<UIRichText> text;
+    };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowNext();
+    void SetLabelContent(UIRichText& label, const std::string& contents);
+    void OnFaq();
+    void OnMail();
+
+    const std::vector<NoticeViewModel> mModels;
+    size_t Page = 0;  // the next one
+    Ref<StyledText> mLblTitle;
+    Ref<UIHotImage> mPicture;
+    Ref<UIRichText> mLabelContent;
+    Section mSections[2];
+    Ref<Node> mContent, mBtnFaq, mBtnMail;
+    Ref<Toggle> mToggle;
+    Ref<GuideHand> mHand;
+};

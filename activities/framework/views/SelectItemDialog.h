@@ -1,0 +1,34 @@
+#pragma once
+// Lets the player choose among some things. A choice beyond the most that he may have drops his oldest.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ItemCardWithNumber;
+
+class SelectItemDialog : public UIAlertBody {
+public:
+    using Keys = std::vector<int32_t>;
+    using Choices = std::vector<std::pair<int32_t, Ref<ItemPresenterInfo>>>;
+
+    SelectItemDialog();
+    ~SelectItemDialog() override;
+    // The callback hears the keys in the order of choosing, and nothing when he doesn't confirm.
+    static void Open(Choices data, Callback<Keys> callback, Keys selected = {}, int32_t needSelectCount = 1,
+                     int32_t maxSelectCount = 1);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitItems();
+    void OnSelectItem(int32_t selectId);
+    void ShowSelection();
+    void OnBtnConfirm();
+
+    Ref<Node> mContent;
+    Ref<StyledButton> mBtnConfirm;
+    Choices mData;
+    RefList<ItemCardWithNumber> mCells;
+    Keys mSelectIds;
+    int32_t mNeedSelectCount = 1, mMaxSlectCount = 1;
+    Callback<Keys> mCallback;
+};

@@ -1,0 +1,31 @@
+#pragma once
+// The catalogue of what can be bought.
+
+#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
+
+struct ExchangePopup {
+    std::string IconName;
+};
+
+class GoldExchangeItem : public Counted {
+public:
+    ExchangePopup PopupImg;
+
+    int64_t GetLeftTime() const { return Unbuilt(); }  // seconds; 0 when it isn't on sale
+};
+
+class IAPDataProvider {
+public:
+    Subject<bool> OnDataChanagedListener;
+
+    Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const { return Unbuilt(); }
+    Ref<GoldExchangeItem> GetLimitIap() const { return Unbuilt(); }
+    RefList<GoldExchangeItem> GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const { return Unbuilt(); }
+};
+
+class IapPopupController {
+public:
+    bool HasBlackBoxGift(bool isLogin) const { return Unbuilt(); }
+    Ref<GoldExchangeItem> GetRecommandBlackBoxGift() const { return Unbuilt(); }
+};
