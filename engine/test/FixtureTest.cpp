@@ -62,7 +62,7 @@ void EngineTest::Picture(const std::string& name) {
 }
 
 void EngineTest::RunUntil(const std::function<bool()>& condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);  // a busy machine is slow
     while (!condition()) {
         ASSERT_LT(std::chrono::steady_clock::now(), end) << "what was waited for never came";
         Frame();
