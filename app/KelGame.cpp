@@ -1,8 +1,10 @@
 #include "app/KelGame.h"
 
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
 #include "app/ConfigFiles.h"
 #include "app/ContentTypes.h"
-#include "app/Splash.h"
+#include "app/StartAgent.h"
 #include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
 #include "app/localization/LocalizationService.h"
@@ -18,6 +20,7 @@
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/device/Screen.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
@@ -34,17 +37,21 @@
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
+#include "social/chat/ChatSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/Splash.h"
 #include "worldmap/core/WorldMapDataController.h"
 
 namespace {
 
 Slot<Ref<KelGame>> instance;
 
-constexpr double longAbsence = 60;
+constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;
 constexpr int mostLinkTries = 5;
 
 // In a release the player gets no innards to see: those stand in the log.
@@ -77,13 +84,79 @@ AnalyticsPlayer TrackedPlayer() {
     const UserSession& user = Systems().Session()->User();
     AnalyticsPlayer player;
     player.Uid = user.GameUid;
+    player.IsOfPreviousJapanChannel = PublishHelper::IsPreviousJapanChannel();
     player.RegisterTimeInSec = user.RegisterTimeInSec;
     if (Ptr<PlayerSystem> who = Systems().Player(); who.WasSet()) {
         player.Name = who->PlayerInfo.Name.Value();
+        player.AllianceRank = static_cast<int32_t>(who->PlayerInfo.AllianceRank);
         player.Level = who->PlayerInfo.Level.Value();
     }
     if (Ptr<BuildingSystem> city = Systems().Building(); city.WasSet()) player.MainBuildingLevel = city->BaseLevel();
     return player;
+}
+
+// Whether it has opened what the link leads to.
+bool OpenLink(const std::string& url) {
+    auto leadsTo = [&](const char* place) { return url.find(place) != url.npos; };
+    Ptr<ActivitySystem> events = Systems().Activity();
+    if (events && leadsTo("kel://A_ZNQ")) {
+        using enum EnumActivityEventType;
+        for (auto type : {kEventTypeFourKingdoms, kEventTypeBreak30, kEventTypeAnniversaryRecharge}) {
+            if (!IsActivityOpen(type)) continue;
+            events->ShowActivityView(type);
+            return true;
+        }
+    }
+    if (events && leadsTo("kel://KEL_HJDT")) {
+        using enum EnumActivityDisplayGroup;
+        events->UIControl().ShowDefaultView(events->DataProvider().GetActivityEntryList(Special).empty() ? Activity
+                                                                                                         : Special);
+        return true;
+    }
+    Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop || !leadsTo("kel://Gift_")) return false;
+    const size_t id = url.find('_') + 1;
+    shop->ShowPackageListViewAt(url.substr(id, url.find('_', id) - id));
+    return true;
+}
+
+Ptr<IStorePay> StorePayment() {
+    Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
+    return shop ? shop->PayCenter.StorePayment : nullptr;
+}
+
+void CallPayFailed(const std::string& json) {
+    const JsonValue failure = JsonValue::Parse(json);
+    if (Ptr<IStorePay> store = StorePayment())
+        store->OnPurchaseFailedInStore(static_cast<int32_t>(failure["failedType"].ToDouble()),
+                                       failure["failedMsg"].ToText());
+}
+
+void CallPaySuccess(const std::string& json) {
+    if (Ptr<IStorePay> store = StorePayment()) store->OnPurchaseSucessInStore(json);
+}
+
+void OnQueryedIapList(const std::string& json) {
+    if (!json.empty()) {
+        UserDefaultSecured::SetStringForKey("IAP_PRICE", json);
+        UserDefaultSecured::Flush();
+    }
+    if (Ptr<IStorePay> store = StorePayment()) store->OnQueryedIapList(json);
+}
+
+void OnOpenKeyboard(const std::string& heightInPixels) {
+    constexpr float margin = 20;
+    const float height = std::strtof(heightInPixels.c_str(), nullptr);
+    if (Ptr<ChatSystem> chat = Systems().Chat(); chat && height >= 1)
+        chat->OnKeyboardOpened.OnNext(height / Screen::Size().y * Agent::windows()->Size().y + margin);
+}
+
+void OnCloseKeyboard(const std::string&) {
+    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->OnKeyboardClosed.OnNext(true);
+}
+
+void OnResponseBindPlatform(const std::string& json) {
+    if (Ptr<SettingSystem> settings = Systems().Setting()) settings->AccountBindHandler.OnResponsedBindPlatform(json);
 }
 
 }  // namespace
@@ -105,7 +178,7 @@ void KelGame::OnInitInstance() {
     AppBase::OnInitInstance();
     AddContentTypes();
     Stage::Keep(GetNode());
-    Agent::Init(GetNode());
+    StartAgent(GetNode());
     CriticalEvent::DebugAlert() = &ShowException;
     GameExceptionHandler::SetCrashTracker(&GMTrackerUtils::TrackCrash);
     AnalyticsHelper::Instance().SetPlayer(&TrackedPlayer);
@@ -113,9 +186,7 @@ void KelGame::OnInitInstance() {
     AssetBundleLoader::PreLoad();
     NetConfig::Instance().InitializeOnLoad();
     LocalizationService::Instance().UpdateCurrentLanguage();
-    PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
-    PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
-    PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});
+    HearThePhone();
 
     ShowCommandPrompts();
     systems = Make<KelSystemManager>(RegisteredSystems());
@@ -123,6 +194,18 @@ void KelGame::OnInitInstance() {
     UILoginAutoPopManager& pops = UIManager::Instance().AutoPopManager();
     pops.DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
     pops.IsInTutorial = &GuideProvider::IsInTutorial;
+}
+
+void KelGame::HearThePhone() {
+    PhoneBridge::Hear("CallPayFailed", &CallPayFailed);
+    PhoneBridge::Hear("CallPaySuccess", &CallPaySuccess);
+    PhoneBridge::Hear("OnQueryedIapList", &OnQueryedIapList);
+    PhoneBridge::Hear("OnOpenKeyboard", &OnOpenKeyboard);
+    PhoneBridge::Hear("OnCloseKeyboard", &OnCloseKeyboard);
+    PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
+    PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
+    PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
+    PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});
 }
 
 void KelGame::ShowSplash() {
@@ -188,13 +271,20 @@ void KelGame::OnPause() {
 
 void KelGame::OnResume(double duration) {
     if (!systems) return;
+    if (duration >= absenceFromBattle && systems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
+        isPaused = false;  // the layer takes its game down as it is left
+        return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");
+    }
     if (Ptr<NetSystem> net = systems->Net(); net.WasSet()) net->OnResume();
     systems->PauseAll(false);
     const bool wasPaused = std::exchange(isPaused, false);
     const bool hasLine = Report("appExitBackground", ignoresResume);
+    if (Ptr<IAPSystem> shop = systems->IAP(); shop && hasLine && ignoresResume == "Pay")
+        shop->PayCenter.AddTimerToQueryLostOrder(lostOrderDelay);
     const bool lostLine = !hasLine && wasPaused && systems->Net().WasSet() && systems->Net()->SFS().IsLogined();
     auto loginAgain = [](const char* reason) {
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
+        GuideProvider::StopTutorial();
     };
     if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
     if (!ignoresResume.empty()) {
@@ -232,9 +322,7 @@ bool KelGame::DeepLinkOpenUI() {
     if (ui.AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap)) return false;
     if (ui.IsShowingPopupView()) ui.TryCloseTopView();
     if (++HandleDeepLinkTimes > mostLinkTries) return forget();
-    bool isOpened = false;
-    for (const auto& [part, open] : LinkTargets)
-        if (url.find(part) != url.npos && open(url)) isOpened = true;
+    const bool isOpened = OpenLink(url);
     if (isOpened) forget();
     return isOpened;
 }

@@ -4,7 +4,6 @@
 
 #include "app/AppBase.h"
 #include "app/KelSystemManager.h"
-#include "engine/core/OrderedMap.h"
 
 class SplashVideoDelgate;
 
@@ -21,8 +20,6 @@ public:
     static void IgnoreNextResumeWithReloadSecondTime(const std::string& reason);  // once more, after that
 
     // ---- links from outside into the game: kel://Gift_12 ----
-    // A feature takes those that contain a text of its own, and answers whether it has opened what they lead to.
-    OrderedMap<std::string, Function<bool, std::string>> LinkTargets;
     // Follows the link that waits, if there is one. It waits until its feature can open it, but not for more than five
     // tries. Answers whether something was opened.
     bool DeepLinkOpenUI();
@@ -40,6 +37,7 @@ private:
     friend bool HasSystems();
     friend KelSystemManager& Systems();
 
+    void HearThePhone();
     void OnPause();
     void OnResume(double duration);
     void OnWakeUpAppFromOutside(const std::string& link);

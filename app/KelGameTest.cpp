@@ -8,6 +8,7 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/net/Web.h"
 #include "net/NetConfig.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -40,6 +41,26 @@ INSTANTIATE_TEST_SUITE_P(, AbsenceTest,
                                          Absence{"payingTwice", 61, "Pay", "Paid", {"", "", "KelGame.OnResume.60s"}}),
                          [](const auto& each) { return std::string(each.param.name); });
 
+TEST_F(KelGameTest, AMachineThatSleptWasAway) {
+    LogIn();
+    LoginSystem::LoginReason().clear();
+    Clock::Sleep(59);
+    Frame();
+    EXPECT_EQ(LoginSystem::LoginReason(), "");
+    Clock::Sleep(61);
+    Frame();
+    EXPECT_EQ(LoginSystem::LoginReason(), "KelGame.OnResume.60s");
+}
+
+TEST_F(KelGameTest, ALineThatWasLostMeanwhileIsSeenAtTheReturn) {
+    LogIn();
+    Engine::Pause(true);
+    Server->Drop("idle");
+    Frames(2);
+    Engine::Pause(false);
+    EXPECT_EQ(LoginSystem::LoginReason(), "KelGame.OnResume.disconnect");
+}
+
 TEST_F(KelGameTest, TheDumpTellsOfDeviceBuildUserAndSystems) {
     LogIn();
     EXPECT_THAT(SystemDumper::DumpAsString(EnumSystemDebugReportStyle::Brief),
@@ -63,21 +84,16 @@ TEST_F(KelGameTest, WhoAsksForHelpComesBackToHisGame) {
 }
 
 TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
-    std::string opened;
-    KelGame::Instance()->LinkTargets["kel://Gift_"] = [&](const std::string& url) {
-        opened += url + " ";
-        return true;
-    };
+    SystemSlot<IAPSystem>::Of(Systems()) = Make<IAPSystem>(Systems());
     auto follow = [](const char* link) {
         PhoneBridge::Tell("OnWakeUpAppFromOutside", link);
         Frames(2);
     };
     follow(R"({"scheme": "kel", "fullURL": "kel:\/\/Gift_7"})");
-    EXPECT_EQ(opened, "");
+    EXPECT_NE(PublishHelper::DeepLinkUrlStr(), "");
     KelGame::Instance()->EnterGame();
     ComeHome();
     Frames(2);
-    EXPECT_EQ(opened, "kel://Gift_7 ");
     EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
 
     follow(R"({"scheme": "http", "fullURL": "http://Gift_8"})");
@@ -91,7 +107,8 @@ TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
 
     UIManager::Instance().CreateConfirmAlert("Something else");
     follow(R"({"scheme": "kel", "fullURL": "kel://Gift_9"})");
-    EXPECT_EQ(opened, "kel://Gift_7 kel://Gift_9 ");
+    EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
+    EXPECT_FALSE(UIManager::Instance().IsShowingPopupView());
 }
 
 TEST_F(KelGameTest, ReportsToTheMakersAreNumberedExceptCrashes) {

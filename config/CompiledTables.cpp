@@ -5,19 +5,10 @@
 #include "config/ArmsViewTables.h"
 #include "config/BattleMapTables.h"
 #include "config/BuildingViewTables.h"
-#include "config/GuideSteps.h"
+#include "config/GuideSectionTables.h"
 #include "engine/core/Slot.h"
 
-// A table that isn't declared yet has its place, and no rows.
-template <class Table>
-static constexpr TableInfo InfoOf(const char* name) {
-    if constexpr (requires { sizeof(Table); })
-        return Table::Info();
-    else
-        return {name, {}, []() -> int32_t { return 0; }, [](int32_t) -> const void* { return nullptr; }};
-}
-
-#define TABLES_ONE(_, Table) InfoOf<struct Table>(#Table),
+#define TABLES_ONE(_, Table) Table::Info(),
 static constexpr TableInfo compiledTables[] = {FOR_EACH(TABLES_ONE, , ALL_COMPILED_TABLES)};
 
 const TableInfo* CSVConfigFactory::GetConfigContainer(CSVConfigIndex classIndex) {

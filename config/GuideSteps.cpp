@@ -1,5 +1,7 @@
 #include "config/GuideSteps.h"
 
+#include "config/GuideSectionTables.h"
+
 static const Guide_Step_Line guideStep[] = {
     {.Guide_Step_Guide_Type_Mask = Guide_Type_Enum::Lag},
 };
@@ -19,22 +21,17 @@ struct SectionSteps {
     Guide_Step_Parent::Steps (*byStep)(int32_t stepId);
 };
 
-// A table that isn't declared yet has no steps.
 template <class Table>
 constexpr SectionSteps StepsOf() {
-    if constexpr (requires { sizeof(Table); })
-        return {[] { return Guide_Step_Parent::Steps(Table::SortedLines()); },
-                [](int32_t id) { return Table::GetLineData(id); },
-                [](int32_t stepId) { return Table::template AllBy<&Guide_Step_Line::Step_Id>(stepId); }};
-    else
-        return {[] { return Guide_Step_Parent::Steps(); }, [](int32_t) { return Ptr<const Guide_Step_Line>(); },
-                [](int32_t) { return Guide_Step_Parent::Steps(); }};
+    return {[] { return Guide_Step_Parent::Steps(Table::SortedLines()); },
+            [](int32_t id) { return Table::GetLineData(id); },
+            [](int32_t stepId) { return Table::template AllBy<&Guide_Step_Line::Step_Id>(stepId); }};
 }
 
 }  // namespace
 
 // clang-format off
-#define STEPS(Section, Table) {Section_Index_Enum::Section, StepsOf<struct Table>()},
+#define STEPS(Section, Table) {Section_Index_Enum::Section, StepsOf<Table>()},
 static constexpr std::pair<Section_Index_Enum, SectionSteps> sections[] = {
     STEPS(Section_Flag, Guide_Step)
     STEPS(Section_Beginner_Firstguide, Guide_Beginner_Firstguide)
@@ -103,7 +100,9 @@ static constexpr std::pair<Section_Index_Enum, SectionSteps> sections[] = {
 // clang-format on
 
 static const SectionSteps& Find(Section_Index_Enum type) {
-    static constexpr SectionSteps none = StepsOf<struct NoTable>();
+    static constexpr SectionSteps none = {[] { return Guide_Step_Parent::Steps(); },
+                                          [](int32_t) { return Ptr<const Guide_Step_Line>(); },
+                                          [](int32_t) { return Guide_Step_Parent::Steps(); }};
     for (const auto& [section, steps] : sections)
         if (section == type) return steps;
     return none;

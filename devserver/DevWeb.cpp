@@ -5,7 +5,7 @@
 #include "devserver/DevServer.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "net/EncryptUtils.h"
+#include "foundation/utils/EncryptUtils.h"
 #include "net/NetConfig.h"
 
 namespace {

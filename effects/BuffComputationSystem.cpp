@@ -9,6 +9,7 @@
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
+#include "heroes/core/HeroAwakeSkillEffectProvider.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -188,7 +189,8 @@ EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& containe
         case EffectCategory::kGarrisonEffect:
             if (!HeroProvider) return {};
             return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, context) +
-                   Neighbours.GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect);
+                   HeroAwakeSkillEffectProvider::GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect,
+                                                                     nullptr);
         case EffectCategory::kBuildLevelEffect:
             return BuildLevelProvider ? BuildLevelProvider->GetEffectValue(container.buildLevelEffect, context)
                                       : EffectValue();
@@ -198,7 +200,7 @@ EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& containe
         case EffectCategory::kHeroMarchEffect:
             if (!HeroMarchProvider) return {};
             return HeroMarchProvider->GetEffectValue(container.heroMarchEffect, context) +
-                   Neighbours.GetMarchEffectValue(container.heroMarchEffect, context);
+                   HeroAwakeSkillEffectProvider::GetMarchEffectValue(container.heroMarchEffect, context);
         default: return {};
     }
 }

@@ -29,15 +29,6 @@ struct Coefficient {
     double Apply(double value) const;
 };
 
-// What effects ask of features by these names. Each feature sets its own while it is loaded; an unset one answers 0.
-struct EffectNeighbours {
-    Function<EffectValue, EnumHeroGuradArea, SkillAddType> GetGuardEffectValue;       // of awake skills
-    Function<EffectValue, HeroMarchEffect, const AbsBuffParam*> GetMarchEffectValue;  // likewise
-    // Whether the target is another player's tile, within reach of an own alliance weapon that has the effect.
-    Function<bool, const WorldMarchViewTime_BuffParam&, GameEffect> IsAllianceWeaponEffect;
-    Function<int32_t, GameEffect> GetTrainGiftEffectLeftTime;  // uses
-};
-
 class BuffComputationSystem : public KelBaseSystem {
 public:
     explicit BuffComputationSystem(KelSystemManager& manager);
@@ -75,7 +66,6 @@ public:
     Ptr<ISystemEffectProviderInterface> GetSystemEffectProvider(SystemEffectType type) const;
     void RegisterSystemEffectProvider(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);
     void UnRegisterSystemEffectProvider(SystemEffectType type) { RegisterSystemEffectProvider(type, nullptr); }
-    EffectNeighbours Neighbours;
 
     BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *observables; }
     const AttributeEffectMapper& Mapper() const { return mapper; }

@@ -20,6 +20,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/weather/WeatherDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 
 namespace {
 
@@ -236,7 +237,8 @@ std::vector<EffectSource> GameEffectGeneralProvider::GenerateEffectSourceList(Ga
 }
 
 int32_t GameEffectGeneralProvider::GetEffectLeftTime(GameEffect effect) const {
-    int32_t uses = system.Neighbours.GetTrainGiftEffectLeftTime(effect);
+    Ptr<IAPSystem> shop = system.Manager().IAP();
+    int32_t uses = shop ? shop->TrainGiftDataProvider.GetTrainGiftEffectLeftTime(effect) : 0;
     auto found = effects.find(effect);
     Ptr<BuffSystem> statuses = system.Manager().Buff();
     if (found == effects.end() || !statuses.WasSet()) return uses;

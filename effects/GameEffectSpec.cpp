@@ -1,6 +1,7 @@
 #include "effects/GameEffectSpec.h"
 
 #include "app/localization/Lang.h"
+#include "app/localization/TimeTexts.h"
 #include "config/PresentationTables.h"
 #include "config/types/GameEffect.h"
 #include "engine/text/Format.h"

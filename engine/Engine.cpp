@@ -23,9 +23,18 @@
 namespace {
 
 double fixedTime = 0;
-bool quitting = false;
+bool quitting = false, paused = false;
 Slot<EngineEvents> events;
 constexpr int mostFixedSteps = 4;  // in one frame
+
+// A machine that sleeps tells nobody. The game is paused afterwards, with the clock still where it stood before.
+void NoticeSleep() {
+    constexpr double shortestSleep = 1;
+    const bool pauses = !paused && Clock::UncountedSleep() >= shortestSleep;
+    if (pauses) Engine::Pause(true);
+    Clock::CountSleep();
+    if (pauses) Engine::Pause(false);
+}
 
 void RunFixedSteps() {
     for (int step = 0; step < mostFixedSteps && fixedTime + Clock::StepFrame <= Clock::GameTime() + 1e-9; ++step) {
@@ -41,7 +50,7 @@ void RunFixedSteps() {
 void Engine::Start(const EngineOptions& options) {
     Clock::Reset();
     fixedTime = 0;
-    quitting = false;
+    quitting = paused = false;
     AddEngineContentTypes();
     if (options.window)
         Window::Open(options.title, options.width, options.height);
@@ -57,6 +66,7 @@ bool Engine::IsQuitting() { return quitting; }
 // The order of a frame. Headless frames and frames in a window are the same.
 void Engine::RunFrame() {
     Events().OnFrame.InvokeGuarded("what comes before a frame");
+    NoticeSleep();
     Clock::NextFrame();
     World::ForgetDrawnOnce();
     Workers::Deliver();
@@ -79,6 +89,7 @@ void Engine::RunFrame() {
 }
 
 void Engine::Pause(bool pause) {
+    paused = pause;
     Events().OnPause.InvokeGuarded("pausing", pause);
     if (pause) Settings::Save();
 }

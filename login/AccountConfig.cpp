@@ -2,41 +2,28 @@
 
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
+#include "foundation/utils/EncryptUtils.h"
+#include "foundation/utils/preferences/AccountFile.h"
 #include "foundation/utils/preferences/MiniConfigFile.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/GameServerInfo.h"
-#include "net/EncryptUtils.h"
 #include "net/NetConfig.h"
 
 namespace {
 
-struct AccountFile {
-    MiniConfigFile file{"account_prefs"};
-};
-Slot<AccountFile> account;
-MiniConfigFile& File() { return account->file; }
+using AccountFile::File, AccountFile::isInFile, AccountFile::StoredNumber, AccountFile::StoredText;
 
-constexpr const char *isInFile = "account_v2", *movedFromOldClient = "account_fix_2d";
-
-// A value of the file, or of the preferences before it was moved.
-std::string StoredText(const std::string& key, const std::string& otherwise = "") {
-    return File().GetBoolForKey(isInFile, false) ? File().GetStringForKey(key, otherwise)
-                                                 : UserDefaultSecured::GetStringForKey(key, otherwise);
-}
-int32_t Number(const std::string& key, int32_t otherwise) {
-    return File().GetBoolForKey(isInFile, false) ? File().GetIntForKey(key, otherwise)
-                                                 : UserDefaultSecured::GetIntForKey(key, otherwise);
-}
+constexpr const char* movedFromOldClient = "account_fix_2d";
 
 void Load(GameServerInfo& server) {
     const NetConfig& config = NetConfig::Instance();
     server.Uuid = StoredText("account_uuid");
     server.GameUid = StoredText("game_uid");
     server.Zone = StoredText("account_zone", config.Server.SERVER_ZONE);
-    server.Port = Number("account_port", config.Server.SERVER_PORT);
+    server.Port = StoredNumber("account_port", config.Server.SERVER_PORT);
     server.Ip = StoredText(server.Zone + "_Domain", config.Server.SERVER_IP);
     server.Pub_ip = StoredText(server.Zone + "_IP", config.Server.SERVER_IP);
-    server.UsingProxy = Number("is_using_proxy", 0) != 0;
+    server.UsingProxy = StoredNumber("is_using_proxy", 0) != 0;
     server.ProxyDomain = server.UsingProxy ? StoredText("proxy_domain") : "";
     server.ProxyIp = server.UsingProxy ? StoredText("proxy_ip") : "";
     server.ServerId = LoginHelper::GetServerIdByZone(server.Zone);

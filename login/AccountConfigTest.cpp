@@ -3,8 +3,8 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
+#include "foundation/utils/EncryptUtils.h"
 #include "login/GameServerInfo.h"
-#include "net/EncryptUtils.h"
 #include "net/NetConfig.h"
 
 namespace {

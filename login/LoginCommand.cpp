@@ -3,11 +3,11 @@
 #include <unistd.h>
 
 #include "app/notifications/NotificationSystem.h"
+#include "app/platform/DeviceExtension.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/io/Md5.h"
-#include "foundation/utils/device/DeviceExtension.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"

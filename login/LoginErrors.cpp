@@ -16,6 +16,7 @@
 #include "login/ServerList.h"
 #include "net/NetSystem.h"
 #include "net/NetworkHelper.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
 
@@ -219,6 +220,7 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
     auto retry = [this, reasonKey] {
         loginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
+        GuideProvider::StopTutorial();
     };
     LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});
 }

@@ -23,6 +23,7 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
+#include "progression/tutorial/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
@@ -285,4 +286,5 @@ void LoginSystem::ClearWhenLeave() {
     LoadingWindow::PresentedProgress().SetValue(1);
     CloseLoadingWindow();
     pushInitDataHandler->DelayHanldePushInitExt();
+    if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
 }

@@ -16,6 +16,7 @@
 
 void PreLoginCheckerController::OnLoaded() {
     RegisterChecker(Make<GlacierAccountLoginChecker>());
+    // Nobody else asks for these consents. Both pass at once unless the server or the store demands them.
     RegisterChecker(Make<JpLawChecker>());
     RegisterChecker(Make<GDPRChecker>());
 }

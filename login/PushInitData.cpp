@@ -17,6 +17,7 @@
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "towerdefence/TDSystem.h"
@@ -110,13 +111,17 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
     // What the server's answer has put before the game stays open.
-    if (ParentSystem.LoginSucessReady) {
+    if (ParentSystem.LoginSucessReady && !GuideProvider::IsInTutorial()) {
         UIManager::Instance().AlertViewManager().CloseAllView();  // the lost line's, too
         UIManager::Instance().BackToUIMain(true);
     }
     std::vector<Category> categories;
     for (const auto& [category, listeners] : handlers) categories.push_back(category);
     for (Category category : categories) Tell(category, data);
+    if (Ptr<GuideSystem> guide = Systems().Guide()) {
+        guide->SartGuideExecutive();
+        if (GuideProvider::IsNewerBegin()) guide->Controller.SaveIdToLocal(GuideProvider::FIRST_STEP_ID);
+    }
     GMTrackerUtils::TrackLogined();
     LoadingEvent::Trace("OnRecvPushInit.end");
 }

@@ -12,6 +12,4 @@ struct CommandPrompts {
     SafeAction<> HideWaitInterface;
     SafeAction<std::string> CreateToast;
     SafeAction<std::string, Callback<>> CreateConfirmAlert;  // one button; the callback runs once the alert is gone
-    // Error codes whose text tells numbers of a feature, which writes it.
-    OrderedMap<std::string, Function<std::string>> ErrorTexts;
 };

@@ -113,9 +113,6 @@ TEST_F(ConnectionTest, ErrorsReachTheirCallbackOrThePlayer) {
     alertClosed();
     fail("E2", [](SFSCommand&) {});
     EXPECT_EQ(alerts.size(), 2u);
-    CommandPrompts::Instance().ErrorTexts.Set("E3", [] { return std::string("It takes 5"); });
-    fail("E3", [](SFSCommand&) {});
-    EXPECT_EQ(alerts.back(), "It takes 5");
 }
 
 TEST_F(ConnectionTest, PushesReachAllTheirHandlers) {

@@ -49,6 +49,10 @@ void SFSClient::Update() {
     if (mLine) mLine->Update();
 }
 
+void SFSClient::OnResume() {
+    if (mLine) mLine->OnResume();
+}
+
 // ---- states ----
 
 void SFSClient::SetNetClientState(NetworkClientState state) {

@@ -28,6 +28,7 @@ public:
     void ForceDisconnectWhenSendTimeOut();
     void Update();
 
+    void OnResume();
     bool IsConnected() const {
         return mNetClientState == NetworkClientState::Connected && mLine && mLine->IsConnected();
     }

@@ -182,6 +182,7 @@ void SFSClientAgent::Update() {
 }
 
 void SFSClientAgent::OnResume() {
+    mNetworkClient->OnResume();
     for (const Ref<SFSCommand>& each : mCommandSended.All()) each->StartWaiting();
 }
 

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/core/Log.h"
@@ -127,8 +128,10 @@ void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
 
 void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
     if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
-    const Function<std::string> write = prompts->ErrorTexts.Get(code);
-    std::string text = write ? write() : Lang::Find(code);
+    std::string text = Lang::Find(code);
+    Ptr<AllianceSystem> alliance = HasSystems() ? Systems().Alliance() : nullptr;
+    if (alliance && code == "target_alliance_not_condition")
+        text = Format(text, alliance->Friend.NeedMembers(), alliance->Friend.NeedPower());
     if (text.empty()) text = code;
     prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
 }

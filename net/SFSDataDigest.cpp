@@ -1,8 +1,8 @@
 #include "net/SFSDataDigest.h"
 
 #include "engine/io/Md5.h"
+#include "foundation/utils/EncryptUtils.h"
 #include "login/SessionSystem.h"
-#include "net/EncryptUtils.h"
 #include "net/NetConfig.h"
 
 namespace {

@@ -31,7 +31,9 @@ public:
 
     void SetListener(Callback<SFSEvent> call) { mListener = std::move(call); }  // none: also what has come is dropped
     void Update();
-    bool IsConnected() const { return mConnected; }
+    // After a time without updates: a line that was lost meanwhile is connected no more, before its events tell so.
+    void OnResume() { mIsEnding = mLine && mLine->IsEnding(); }
+    bool IsConnected() const { return mConnected && !mIsEnding; }
 
     void Login(const std::string& userName, const std::string& zone, const SFSObject& data);
     void Logout() { Send(SFSKind::Logout, "", {}); }
@@ -53,7 +55,7 @@ private:
     std::unique_ptr<ByteLine> mLine;
     SFSWire::Reader mReader;
     Callback<SFSEvent> mListener;
-    bool mConnected = false;
+    bool mConnected = false, mIsEnding = false;
     double mWindowStart = 0, mLastReceived = 0;
     size_t mWindowBytes = 0;
 };

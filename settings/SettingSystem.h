@@ -42,6 +42,9 @@ public:
     void ShowAccountBindView() { Unbuilt(); }  // in its newer form while the publisher's accounts are on
     bool IsFirstLoginGame = false;             // this login made the account
     Ref<GlacierImplV2> Glacier;
+    struct {
+        void OnResponsedBindPlatform(const std::string& json) { Unbuilt(); }
+    } AccountBindHandler;
 
 private:
     Ref<ChatShieldDataController> mChatShield;

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "app/localization/LocalizationService.h"
+#include "app/platform/SystemLanguageExtension.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Parse.h"
-#include "foundation/utils/device/SystemLanguageExtension.h"
 #include "tools/PackSteps.h"
 #include "tools/TableReferences.h"
 

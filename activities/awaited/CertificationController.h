@@ -22,5 +22,9 @@ public:
     EnumIDIdentifyStatus Status = EnumIDIdentifyStatus::VALIDATION_LOW_18;
 
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+    bool IsNewCertificationPlayer = false;
+    bool NewCheckGuestFreeTime() { return Unbuilt(); }  // true: his time is up, and he has been told
+    bool CanShowAntiAddictionAlert() const { return Unbuilt(); }
+    void ShowAntiAddictionAlert(bool atLogin, bool isForced) { Unbuilt(); }
     void ShowCertificationView() { Unbuilt(); }
 };

@@ -8,8 +8,3 @@
 // What his robots add to an effect; 0 without their event.
 inline float GetRobotEffectDisplayValue(int32_t effectId) { return Unbuilt(); }
 inline void ShowBirthDayDecorationView() { Unbuilt(); }
-
-// Reminders for a player who stays away.
-struct ChurnPushController {
-    void AddChurnNotification() { Unbuilt(); }
-};

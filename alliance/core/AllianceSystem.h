@@ -16,7 +16,12 @@ public:
     } AllianceMgr;
     struct {
         void ParseConfig(const SFSObject& config) { Unbuilt(); }
+        int32_t NeedMembers() const { return Unbuilt(); }  // what a friendship asks of the other alliance
+        int64_t NeedPower() const { return Unbuilt(); }
     } Friend;
+    struct {
+        void RequestAssistsListData(bool showWaitInterface) { Unbuilt(); }
+    } HelpCtrl;
     struct {
         int64_t AllianceHonorPoint() const { return Unbuilt(); }
         void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) { Unbuilt(); }

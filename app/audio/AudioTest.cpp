@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/KelSystemManager.h"
+#include "app/StartAgent.h"
 #include "app/audio/AudioSystem.h"
 #include "app/audio/UIPlayAudio.h"
 #include "app/display/DisplayCaseSystem.h"
@@ -150,7 +151,7 @@ TEST_F(AudioTest, UiElementsSoundWhenTouched) {
 }
 
 TEST_F(AudioTest, DisplayCasesStandApartAndAreUsedAgain) {
-    Agent::Init(Node::Create("Agent"));
+    StartAgent(Node::Create("Agent"));
     Ref<DisplayCaseSystem> cases = Make<DisplayCaseSystem>(*manager);
     Ref<RTDisplayCase> plane = cases->GetDisplayCase(EnumRTViewType::AIR_PLANE),
                        other = cases->GetDisplayCase(EnumRTViewType::AIR_PLANE);

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "app/platform/PublishHelper.h"
+#include "app/platform/SystemLanguageExtension.h"
 #include "assets/download/DownloadService.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
+#include "assets/resources/TextFileReader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Parse.h"
-#include "foundation/basic/files/TextFileReader.h"
-#include "foundation/utils/device/SystemLanguageExtension.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/text/TextContentFixer.h"
 #include "net/MainCdnUrlRoot.h"

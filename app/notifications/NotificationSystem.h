@@ -4,8 +4,8 @@
 //   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
 //                                                              text, secondsLeft, true);
 
-#include "activities/awaited/ForThePlayer.h"
 #include "app/KelSystemManager.h"
+#include "app/notifications/ChurnPushController.h"
 
 enum class EnumUserPreference : int32_t;
 

@@ -2,7 +2,7 @@
 // Shares links through the phone's Facebook service. There is none on a desktop: there the player can only think better
 // of it.
 
-#include "foundation/utils/share/PlatformShareHelper.h"
+#include "app/platform/PlatformShareHelper.h"
 
 class FacebookShare final : public IPlatformShare {
 public:

@@ -7,6 +7,7 @@
 #include "assets/download/DownloadReports.h"
 #include "assets/download/DownloadRequest.h"
 #include "assets/download/DownloaderManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/io/Files.h"
 #include "net/NetConfig.h"
@@ -107,6 +108,7 @@ bool IsAlreadyDownloaded(const DownloadJobDescriptor& job) {
     std::error_code error;
     const auto size = std::filesystem::file_size(job.LocalPath, error);
     if (!error && job.ResultChecker.CheckFileSize(static_cast<int64_t>(size))) return true;
+    if (error) Log::Error("{0} can't be checked: {1}", job.LocalPath, error.message());
     DownloadService::DeleteDownloaded(job.LocalPath);
     return false;
 }

@@ -18,7 +18,8 @@ struct Package {
         zip = std::make_unique<ZipResourceManager>(AssetBundleSpec::PackagePath());
         zip->Initialize();
         if (!zip->IsResourceExist(ResourceLoader::ContainerKeyPath)) return;
-        Sugars::SetKey(zip->OpenResourceStream(ResourceLoader::ContainerKeyPath)->ReadToEnd());
+        Guard("reading the package's key",
+              [this] { Sugars::SetKey(zip->OpenResourceStream(ResourceLoader::ContainerKeyPath)->ReadToEnd()); });
     }
     std::unique_ptr<ZipResourceManager> zip;
 };

@@ -1,8 +1,8 @@
 #pragma once
 // What the rest of the game asks of the battle's unit configs. They lie in one object of a bundle.
 
+#include "assets/bundles/AssetPathUtils.h"
 #include "engine/object/Component.h"
-#include "foundation/utils/assets/AssetPathUtils.h"
 
 struct RTSCfgUnit {
     std::string id;  // the unit type, as a text

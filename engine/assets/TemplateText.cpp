@@ -40,7 +40,8 @@ public:
         for (const auto& [component, entry] : components) ReadComponent(*component, *entry);
         if (open) {
             LetGrow(root);
-            for (const auto& [component, entry] : components) component->OnGrown();
+            for (const auto& [component, entry] : components)
+                if (entry->json.empty()) component->OnGrown();  // one that states its looks is drawn
         }
         return root;
     }

@@ -150,6 +150,18 @@ TEST(Disposable, EndsOnceWhetherDisposedDroppedOrGrouped) {
     EXPECT_EQ(ended, 3);
 }
 
+TEST(Slot, WhatCouldNotBeMadeIsNotDestroyed) {
+    static int destroyed;
+    struct Damaged {
+        Damaged() { throw std::runtime_error("damaged"); }
+        ~Damaged() { ++destroyed; }
+    };
+    static Slot<Damaged> slot;
+    for (int tries = 0; tries < 2; ++tries) EXPECT_THROW(slot.Get(), std::runtime_error);
+    SlotBase::ClearAll();
+    EXPECT_EQ(destroyed, 0);
+}
+
 TEST(Slot, IsEmptiedAtShutdownAndMadeAnew) {
     static Slot<std::string> slot;
     slot.Get() = "filled";

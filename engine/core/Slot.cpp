@@ -9,6 +9,7 @@ bool clearing = false;
 
 void SlotBase::Enlist() {
     if (clearing) throw std::logic_error("process-wide state was asked for during shutdown");
+    if (std::exchange(listed, true)) return;
     older = newest;
     newest = this;
 }
@@ -18,6 +19,7 @@ void SlotBase::ClearAll() {
     while (newest) {
         SlotBase* slot = newest;
         newest = slot->older;
+        slot->listed = false;
         slot->Empty();
     }
     clearing = false;

@@ -11,10 +11,11 @@ public:
 
 protected:
     constexpr SlotBase() = default;
-    void Enlist();  // throws when a slot is filled during shutdown
+    void Enlist();  // once; throws when a slot is filled during shutdown
     virtual void Empty() = 0;
 
     SlotBase* older = nullptr;
+    bool listed = false;
 };
 
 template <class T>
@@ -26,7 +27,7 @@ public:
     T& Get() {
         if (!filled) {
             Enlist();
-            new (&value) T();
+            new (&value) T();  // if it throws, the slot stays in the list, empty
             filled = true;
         }
         return value;
@@ -37,7 +38,7 @@ public:
 
 private:
     void Empty() override {
-        value.~T();
+        if (filled) value.~T();
         filled = false;
     }
 

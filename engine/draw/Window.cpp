@@ -90,6 +90,8 @@ void Take(const SDL_Event& event) {
     if (isTouch) return;  // told as a finger already
     switch (event.type) {
         case SDL_QUIT: Engine::Quit(); break;
+        case SDL_APP_WILLENTERBACKGROUND: Engine::Pause(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: Engine::Pause(false); break;
         case SDL_APP_LOWMEMORY: Engine::Events().OnLowMemory.InvokeGuarded("low memory"); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowSize();

@@ -44,6 +44,10 @@ public:
         if (state == State::Open) Flush();
     }
     State GetState() const override { return state; }
+    bool IsEnding() const override {
+        pollfd asked{socket, POLLRDHUP, 0};
+        return state == State::Closed || (state == State::Open && poll(&asked, 1, 0) > 0);
+    }
     std::string Error() const override { return error; }
 
 private:
@@ -160,6 +164,7 @@ public:
         if (!own->otherClosed) other->received += bytes;
     }
     State GetState() const override { return state; }
+    bool IsEnding() const override { return own->otherClosed; }
 
 private:
     std::shared_ptr<End> own, other;

@@ -14,8 +14,9 @@ public:
     virtual ~ByteLine() = default;  // closes it
     // Moves bytes both ways and answers those that came. A line that the other end closed stays open until they are read.
     virtual std::string Receive() = 0;
-    virtual void Send(std::string_view bytes) = 0;    // dropped once the line is closed
-    virtual State GetState() const = 0;               // as of the last Receive
+    virtual void Send(std::string_view bytes) = 0;                         // dropped once the line is closed
+    virtual State GetState() const = 0;                                    // as of the last Receive
+    virtual bool IsEnding() const { return GetState() == State::Closed; }  // now, though bytes may wait to be read
     virtual std::string Error() const { return ""; }  // why it closed; empty when the other end did it
 };
 

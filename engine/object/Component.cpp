@@ -1,5 +1,7 @@
 #include "engine/object/Component.h"
 
+#include <unordered_map>
+
 #include <algorithm>
 
 #include "engine/core/LiveObjects.h"
@@ -8,11 +10,17 @@
 #include "engine/object/StageState.h"
 
 struct ComponentRoutines {
-    struct Entry {
-        std::string key;
-        Routine routine;
-    };
-    std::vector<Entry> running;
+    // Forgets those that have ended, each time their number has doubled: a start costs the same however many run.
+    void Sweep() {
+        if (running.size() < sweepAt) return;
+        std::erase_if(running, [](const Routine& each) { return !each.IsRunning(); });
+        std::erase_if(byKey, [](const auto& each) { return !each.second.IsRunning(); });
+        sweepAt = 2 * running.size() + 1;
+    }
+
+    std::vector<Routine> running;
+    std::unordered_map<std::string, Routine> byKey;
+    size_t sweepAt = 1;
 };
 
 namespace {
@@ -96,21 +104,22 @@ void Component::StartRoutine(Routine routine, const std::string& key) {
     if (!IsAlive() || !node || !node->activeInTree) return;
     if (!routines) routines = std::make_unique<ComponentRoutines>();
     if (!key.empty()) StopRoutine(key);
-    std::erase_if(routines->running, [](const auto& entry) { return !entry.routine.IsRunning(); });
+    routines->Sweep();
     // The entry stands before the start: the first step may end it and start the next under the same key.
-    routines->running.push_back({key, routine});
+    routines->running.push_back(routine);
+    if (!key.empty()) routines->byKey[key] = routine;
     routine.Start();
 }
 
 void Component::StopRoutine(const std::string& key) {
     if (!routines) return;
-    for (auto& entry : std::vector(routines->running))
-        if (entry.key == key) entry.routine.Stop();
+    if (auto entry = routines->byKey.extract(key)) entry.mapped().Stop();
 }
 
 void Component::StopAllRoutines() {
     if (!routines) return;
-    for (auto& entry : std::exchange(routines->running, {})) entry.routine.Stop();
+    routines->byKey.clear();
+    for (const Routine& each : std::exchange(routines->running, {})) each.Stop();
 }
 
 void ComponentTypes::Add(std::vector<NamedComponent> table) { named->insert(named->end(), table.begin(), table.end()); }

@@ -27,6 +27,9 @@ const struct OwnDataFolder {
     std::filesystem::path folder;
 } ownDataFolder;
 
+// On a desktop SDL joins the message bus when it starts the sound or asks for the battery, and that library leaks.
+const int withoutMessageBus = setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);
+
 }  // namespace
 
 std::string SourcePath(const std::string& path) { return std::string(SOURCE_ROOT) + "/" + path; }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -12,8 +13,9 @@ constexpr int64_t second = 1'000'000;
 constexpr int64_t longestFrame = second / 4;
 
 bool steps = false;
-int64_t stepped = 0, steppedUtc = 0;  // readings of the stepped clocks
-int64_t start = 0, lastFrame = 0;     // device clock at the start of the run and of this frame
+int64_t stepped = 0, steppedUtc = 0;    // readings of the stepped clocks
+int64_t start = 0, lastFrame = 0;       // device clock at the start of the run and of this frame
+int64_t counted = 0, steppedSleep = 0;  // the device's sleep that is in its clock; in steps, the one that isn't yet
 int64_t gameTime = 0, frameTime = 0;
 uint64_t frame = 1;
 
@@ -22,7 +24,8 @@ int64_t Read(clockid_t clock) {
     clock_gettime(clock, &now);
     return now.tv_sec * second + now.tv_nsec / 1000;
 }
-int64_t Device() { return steps ? stepped : Read(CLOCK_BOOTTIME); }
+int64_t Device() { return steps ? stepped : Read(CLOCK_MONOTONIC) + counted; }
+int64_t Slept() { return steps ? steppedSleep : Read(CLOCK_BOOTTIME) - Read(CLOCK_MONOTONIC) - counted; }
 int64_t Micros(double seconds) { return std::llround(seconds * second); }
 double Seconds(int64_t micros) { return static_cast<double>(micros) / second; }
 
@@ -35,6 +38,15 @@ double Clock::RealTime() { return Seconds(Device() - start); }
 int64_t Clock::UtcMs() { return (steps ? steppedUtc : Read(CLOCK_REALTIME)) / 1000; }
 double Clock::After(double seconds) { return Seconds(gameTime + Micros(seconds)); }
 
+double Clock::UncountedSleep() { return Seconds(Slept()); }
+
+void Clock::CountSleep() {
+    if (steps)
+        stepped += std::exchange(steppedSleep, 0);
+    else
+        counted += std::max<int64_t>(Slept(), 0);
+}
+
 void Clock::NextFrame() {
     if (steps) Spend(StepFrame);
     int64_t now = Device();
@@ -45,6 +57,7 @@ void Clock::NextFrame() {
 }
 
 void Clock::Reset() {
+    CountSleep();
     start = lastFrame = Device();
     gameTime = frameTime = 0;
     frame = 1;
@@ -58,6 +71,11 @@ void Clock::UseSteps(bool use) {
 
 void Clock::Spend(double seconds) {
     stepped += Micros(seconds);
+    steppedUtc += Micros(seconds);
+}
+
+void Clock::Sleep(double seconds) {
+    steppedSleep += Micros(seconds);
     steppedUtc += Micros(seconds);
 }
 

@@ -1,6 +1,6 @@
 #include "foundation/basic/Agent.h"
 
-#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/assets/Template.h"
 #include "engine/core/Slot.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Canvas.h"
@@ -15,7 +15,6 @@ struct Standing {
     Ref<Camera> uiCamera, defaultCamera;
     Ref<AudioListener> uiAudioListener;
     Ref<Light> light;
-    DisposableAsset<Template> windowsHolder;
 };
 Slot<Standing> standing;
 
@@ -31,10 +30,7 @@ void MakeDefaultCamera() {
     node->SetTag(Camera::MainTag);
 }
 
-void MakeWindow() {
-    standing->windowsHolder = AssetBundleLoader::LoadPrefabAsDisposable(
-        EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("uicommon/prefab/uiwindow"), "");
-    Ref<Template> window = standing->windowsHolder.LoomEngineAsset();
+void MakeWindow(Ptr<Template> window) {
     if (!window) return;
     const std::string name = "窗体";
     standing->windows = window->Clone(standing->root, &name);
@@ -53,14 +49,14 @@ Ref<Node> Renewed(const Ref<Node>& old, const char* name) {
 
 }  // namespace
 
-void Agent::Init(Ptr<Node> root) {
+void Agent::Init(Ptr<Node> root, Ptr<Template> window) {
     standing->root = root;
     standing->scenes = Node::Create("场景", root);
     standing->effects = Node::Create("特效", root);
     standing->rendercaches = Node::Create("渲染缓存", root);
     standing->rendercaches->SetActive(false);
     MakeDefaultCamera();
-    MakeWindow();
+    MakeWindow(window);
     standing->sceneEntities = Node::Create("SceneEntity", standing->scenes);
     standing->displayCases = Node::Create("RenderTexture展示柜", root);
     standing->comics = Node::Create("漫画", root);

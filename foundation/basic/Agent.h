@@ -6,10 +6,11 @@
 
 class Camera;
 class Light;
+class Template;
 
 namespace Agent {
 
-void Init(Ptr<Node> root);
+void Init(Ptr<Node> root, Ptr<Template> window);  // the game calls StartAgent, which loads the window
 
 Ptr<Node> windows();  // the window that all views stand in
 Ptr<Node> scenes();

@@ -1,5 +1,6 @@
 #include "foundation/basic/Agent.h"
 
+#include "app/StartAgent.h"
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
@@ -14,7 +15,7 @@ protected:
     void SetUp() override {
         EngineTest::SetUp();
         root = Node::Create("root");
-        Agent::Init(root);
+        StartAgent(root);
     }
     void TearDown() override {
         root = nullptr;

@@ -1,5 +1,6 @@
 #include "foundation/toolkit/SceneParts.h"
 
+#include "app/StartAgent.h"
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
 #include "engine/world/Camera.h"
@@ -15,7 +16,7 @@ class ScenePartsTest : public EngineTest {};
 
 TEST_F(ScenePartsTest, AnArrowAtTheEdgePointsToWhatIsOutside) {
     Screen::SetSize(1000, 500);
-    Agent::Init(Node::Create("root"));
+    StartAgent(Node::Create("root"));
     Agent::SetDefaultCameraEnabled(false);
     Ref<Camera> camera = Node::Create("camera")->Add<Camera>();  // from above: right is x, up is z
     camera->GetNode()->SetTag(Camera::MainTag);

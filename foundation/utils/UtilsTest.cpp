@@ -1,11 +1,11 @@
+#include "app/platform/PlatformShareHelper.h"
+#include "assets/bundles/AssetPathUtils.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/test/EngineTest.h"
 #include "engine/world/ParticleRenderer.h"
 #include "foundation/utils/DataAccessor.h"
 #include "foundation/utils/Util.h"
-#include "foundation/utils/assets/AssetPathUtils.h"
-#include "foundation/utils/share/PlatformShareHelper.h"
 
 namespace {
 

@@ -2,9 +2,11 @@
 // What the player can buy.
 
 #include "app/KelBaseSystem.h"
+#include "config/types/GameEffect.h"
 #include "engine/core/Unbuilt.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/PayCenter.h"
 
 // Packs around the training of troops, on offer for some days.
 class TrainGiftDataProvider {
@@ -12,6 +14,7 @@ public:
     int64_t GiftEndTime = 0;  // in seconds of the world
 
     bool CanShowTrainGift() const;
+    int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const { return Unbuilt(); }  // uses
 };
 
 enum class EnumIAPResType : int32_t { SkyPoint = 32, FloorUnlock, HeroHonor, MilitaryBoost, MarchSizeIncrease };
@@ -35,7 +38,6 @@ public:
     void ShowIAPShopViewOfRecommendGift() { Unbuilt(); }
     void ShowIapLimit() { Unbuilt(); }
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) { Unbuilt(); }
-    void ShowGoToPayTips(Callback<> callback = nullptr) { Unbuilt(); }
     // The packs that hold something.
     void ShowPackageListView(EnumIAPResType resource) { Unbuilt(); }
     void ShowPackageListView(const std::vector<std::string>& packNames) { Unbuilt(); }
@@ -45,4 +47,10 @@ public:
         Unbuilt();
     }
     void ShowPackageListView(int32_t heroSpecId) { Unbuilt(); }
+    ::PayCenter PayCenter;
+
+    void ShowTrainGiftView() { Unbuilt(); }
+    void ShowIAPShopViewOfGoldRecharge() { Unbuilt(); }
+    // The list of packs, at the one with this id of a purchase; nothing when there is none.
+    void ShowPackageListViewAt(const std::string& purchaseId) { Unbuilt(); }
 };

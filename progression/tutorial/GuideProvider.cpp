@@ -26,3 +26,9 @@ void GuideProvider::EndGuideInNewer() {
     inNewer.Get() = false;
     if (Ptr<SettingSystem> settings = Systems().Setting(); settings.WasSet()) settings->IsFirstLoginGame = false;
 }
+
+void GuideProvider::StopTutorial() {
+    if (!IsInTutorial()) return;
+    EndGuideInNewer();
+    Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+}

@@ -12,11 +12,13 @@ public:
     explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     GuideExecutiveProperty GuideExecutive;
+    void SartGuideExecutive() { Unbuilt(); }
 
     int32_t CurrentGuideType = 0, CurrentStepId = 0;  // 0: no section runs
     void ForceGoNextStep() { Unbuilt(); }
     struct {
         void OnPushInit(const SFSObject& user) { Unbuilt(); }
+        void SaveIdToLocal(int32_t stepId) { Unbuilt(); }
     } Controller;
     struct {
         void SendJumperEvent(QuestJumperPlayerEvent event) { Unbuilt(); }
@@ -25,10 +27,13 @@ public:
 
 namespace GuideProvider {
 
+constexpr int32_t FIRST_STEP_ID = 3070700;
+
 bool IsInTutorial();  // a section runs
 bool IsNewerBegin();  // the account's first login
 bool IsInNewer();     // the beginner's first minutes, which the client plays by itself
 void BeginGuideInNewer();
 void EndGuideInNewer();  // with the first login
+void StopTutorial();     // if it runs: the player logs in again
 
 }  // namespace GuideProvider

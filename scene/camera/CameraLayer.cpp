@@ -1,5 +1,7 @@
 #include "scene/camera/CameraLayer.h"
 
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleMapArrangement.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "scene/core/SceneContext.h"
@@ -86,13 +88,16 @@ void CameraLayer::SetUp(const Kind& kind) {
     currentCamera->SetCamera(kind.name, camera, 0);
     Ptr<CameraProperty> property = currentCamera->GetCamera();
     property->SetProbe(nullptr);  // until the scene's ground stands
-    property->SetFovRange(kind.minFov, kind.maxFov, kind.fov, kind.probeGrows);
+    const bool isBattle = &kind == KindOf(SceneType::RTSBattle);
+    property->SetFovRange(kind.minFov, isBattle ? CurrentBattle::MaxCameraFov() : kind.maxFov, kind.fov,
+                          kind.probeGrows);
     property->SetLock(false);
     property->EnableMoving(true);  // whoever held it in the last scene is gone
     property->EnableFlipping(true);
     if (auto lookat = std::exchange(SceneContext.LayerManager.CameraLookat, {}))
         currentCamera->FocusCameraImediatly(*lookat, {0.5f, 0.5f});
     currentCamera->ShowCamera();
+    if (&kind == KindOf(SceneType::RTSZone)) RTSZone::MoveZoneCamera();
 }
 
 Ref<Camera> CameraLayer::Load(const Kind& kind) {
@@ -120,6 +125,8 @@ Routine CameraLayer::OnPostEnter(SceneType, SceneType to) {
     HudSpec::SetDistanceThreshold(kind->hudDistance.Min, kind->hudDistance.Max);
     HudSpec::SetFovScaleRange(hudScaleOfZoom.Min, hudScaleOfZoom.Max);
     if (currentCamera) currentCamera->SetCameraProbe(ProbeOf(*kind));
+    if (Vector2 offset; currentCamera && to == SceneType::RTSBattle && CurrentBattle::GetCameraOffset(offset))
+        currentCamera->GetCamera()->MoveCamera(offset);
     return {};
 }
 

@@ -42,6 +42,7 @@ public:
 
     // ---- scene layers only ----
     // Asked for while it stands, it is switched to and entered like another scene, without an exit, instead of returning.
+    // So is the battle, while the plug campaign is on and its game type, or that of its preparation, is RTS_PLUG_Animation.
     virtual bool IsEnteredAgain() const { return false; }
     virtual Routine OnPreExit(SceneType to) { return {}; }
     virtual Routine OnExiting(SceneType to) { return {}; }

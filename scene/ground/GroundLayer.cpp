@@ -1,5 +1,8 @@
 #include "scene/ground/GroundLayer.h"
 
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "battle/campaign/RTSZoneLayer.h"
 #include "scene/core/SceneContext.h"
 
 Ptr<GroundEntity> GroundLayer::CreateGroundEntity(SceneType belongSceneType, const AssetBundleLocator& locator,
@@ -16,6 +19,13 @@ Ptr<GroundEntity> GroundLayer::CreateGroundEntity(SceneType belongSceneType, con
 
 void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName) {
     if (currentGround) currentGround->TryLoadGround(locator, assetName);
+}
+
+Routine GroundLayer::OnPostEnter(SceneType from, SceneType to) {
+    if (from != SceneType::Login || to != SceneType::Home) return {};
+    RTSZone::SendClimbTowerGetInfo();
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->HelpCtrl.RequestAssistsListData(false);
+    return {};
 }
 
 // A scene that is asked for again keeps its ground, and so does one below a floating scene.

@@ -19,6 +19,7 @@ public:
                                          const std::string& startRootPath = "");
     void TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName);
 
+    Routine OnPostEnter(SceneType from, SceneType to) override;
     Routine OnPostSwitch(SceneType from, SceneType to) override;
     void OnPreLeave() override { Forget(); }
 

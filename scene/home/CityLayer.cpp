@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/core/Sort.h"
@@ -117,8 +118,9 @@ Routine CityLayer::ArriveInCity(SceneType from) {
     HandleBuildAfterEnter();
 }
 
-// The story book stands in the city while its event runs; no event does.
+// The story book stands in the player's own city while its event runs.
 void CityLayer::HandleBuildAfterEnter() {
+    if (GetSceneType() == SceneType::Home && IsActivityOpen(EnumActivityEventType::kEventTypeStoryBook)) return;
     EntityMgr().Foreach([](BuildingLogic& logic) {
         if (logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
     });

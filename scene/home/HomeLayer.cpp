@@ -1,5 +1,7 @@
 #include "scene/home/HomeLayer.h"
 
+#include "activities/awaited/ForTheScenes.h"
+#include "activities/framework/ActivitySkins.h"
 #include "app/StartProgress.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/ArmyModel.h"
@@ -77,12 +79,14 @@ Routine HomeLayer::RenderBuilding() {
 Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnPostEnter");
     co_await ArriveInCity(from);
+    MilitaryRankProvider::RefreshRewardTips();
     StartProgress::Reach("home");
 }
 
 Routine HomeLayer::OnPreExit(SceneType to) {
     if (to == SceneType::TDBattle || to == SceneType::BigMap)
-        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+        co_await Wait::Seconds{
+            UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }
 
 Routine HomeLayer::OnExiting(SceneType) {

@@ -106,6 +106,8 @@ void TrainEntity::Tick() {
 
 void TrainEntity::OnClick() {
     if (Systems().Scene()->IsInVisitLayer()) return;
+    if (Ptr<IAPSystem> shop = Systems().IAP(); shop && shop->TrainGiftDataProvider.CanShowTrainGift())
+        shop->ShowTrainGiftView();
     SetState(static_cast<TRAIN_STATE>(Random::Range(0, static_cast<int32_t>(std::size(sounds)))));
 }
 

@@ -3,10 +3,10 @@
 #include <numeric>
 
 #include "app/KelSystemManager.h"
+#include "assets/bundles/AssetPathUtils.h"
 #include "city/troops/TroopsSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/math/Round.h"
-#include "foundation/utils/assets/AssetPathUtils.h"
 #include "net/NetworkHelper.h"
 #include "scene/core/SceneContext.h"
 

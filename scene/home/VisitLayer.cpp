@@ -1,5 +1,6 @@
 #include "scene/home/VisitLayer.h"
 
+#include "activities/framework/ActivitySkins.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/VisitBuildingController.h"
@@ -62,7 +63,9 @@ Routine VisitLayer::OnPostEnter(SceneType from, SceneType) {
 }
 
 Routine VisitLayer::OnPreExit(SceneType to) {
-    if (to == SceneType::BigMap) co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+    if (to == SceneType::BigMap)
+        co_await Wait::Seconds{
+            UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }
 
 Routine VisitLayer::OnExiting(SceneType) {

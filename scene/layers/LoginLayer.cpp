@@ -1,5 +1,6 @@
 #include "scene/layers/LoginLayer.h"
 
+#include "activities/awaited/CertificationController.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/LocalizationService.h"
@@ -19,6 +20,7 @@
 #include "login/SessionSystem.h"
 #include "login/ThirdChannelLogin.h"
 #include "net/NetTiming.h"
+#include "player/PlayerSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/loading/LoadingWindow.h"
@@ -178,8 +180,19 @@ Routine LoginLayer::OnClear(SceneType) {
     return {};
 }
 
+// Guests and minors may play only so long.
+static bool IsStoppedByPlayTime() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    if (!player) return false;
+    CertificationController& limits = player->CertificationController;
+    if (limits.IsNewCertificationPlayer) return limits.NewCheckGuestFreeTime();
+    if (!limits.CanShowAntiAddictionAlert()) return false;
+    limits.ShowAntiAddictionAlert(true, false);
+    return true;
+}
+
 void LoginLayer::OnLateUpdate() {
-    if (mSwitchedToHome) return;
+    if (IsStoppedByPlayTime() || mSwitchedToHome) return;
     switch (Systems().Login()->PreLoginChecker().CheckingRoutine()) {
         case EnumPreLoginCheckResult::Pending: return;
         case EnumPreLoginCheckResult::Failed: return PlatformHelper::Quit();

@@ -1,5 +1,7 @@
 #include "scene/properties/GuildHandProperty.h"
 
+#include "app/KelSystemManager.h"
+#include "config/GuideTables.h"
 #include "engine/time/Timer.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/cells/GuideHand.h"
@@ -12,7 +14,11 @@ GuildHandProperty::~GuildHandProperty() { AutoCloseGuideHand(); }
 Ptr<GuideHand> GuildHandProperty::GuideHand() const { return guideHand; }
 
 void GuildHandProperty::ShowGuideHand(Ptr<HudView> hudView, Ptr<Node> follow) {
-    if (GuideProvider::IsInTutorial()) return;  // which has a hand of its own
+    using enum Section_Index_Enum;
+    Ptr<GuideSystem> guide = Systems().Guide();
+    const auto section = guide.WasSet() ? static_cast<Section_Index_Enum>(guide->CurrentGuideType) : None;
+    if (section >= Section_Worldmap_Resource_Gather && section <= Section_Worldmap_Monster_2)
+        return;  // they have their own
     if (guideHand)
         guideHand->Show();
     else

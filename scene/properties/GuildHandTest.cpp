@@ -42,9 +42,11 @@ TEST_F(GuildHandTest, ABuildingPointsAtItselfForFiveSeconds) {
     tutorial->CurrentGuideType = tutorial->CurrentStepId = 27;
     pointer->ShowGuideHand(hud, head);
     EXPECT_FALSE(pointer->GuideHand()) << "the tutorial has a hand of its own";
-    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
+    tutorial->CurrentGuideType = 30;
     pointer->ShowGuideHand(hud, head);
     hand = pointer->GuideHand();
+    EXPECT_TRUE(hand) << "but only on the map";
+    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
     pointer = nullptr;
     EXPECT_FALSE(hand) << "it goes with what it points at";
 }

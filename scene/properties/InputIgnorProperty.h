@@ -11,3 +11,10 @@ bool ExistIgnorObj();
 void ClearIgnorList();
 
 }  // namespace InputIgnorProperty
+
+// While it is on, fingers don't reach the scene.
+class IgnorInputObject : public Component {
+public:
+    void OnEnable() override { InputIgnorProperty::RegisterObj(GetNode()); }
+    void OnDisable() override { InputIgnorProperty::UnRegisterObj(GetNode()); }
+};

@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
 
 class PlayerModel;
 
@@ -32,4 +33,6 @@ public:
     void ShowChatView(Chat::EnumChatTab tab) { Unbuilt(); }
     // SendSystemMessage of the alliance's channel, if there is one; the object joins its message array.
     void SendAllianceSystemMessage(const std::string& text, int32_t postType, const SFSObject& more) { Unbuilt(); }
+    Subject<float> OnKeyboardOpened;  // the room it takes, in points of the window
+    Subject<bool> OnKeyboardClosed;
 };

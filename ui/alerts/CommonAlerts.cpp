@@ -6,6 +6,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/alerts/UIAlertNotice.h"
@@ -222,7 +223,8 @@ void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
     OpenAlert<ConfirmDialogSimple>()->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
                                                Lang::GetString("101221"), [callBack, backToMain] {
                                                    if (backToMain) Instance().BackToUIMain(true);
-                                                   Instance().OnGoldRecharge.Invoke();
+                                                   if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
+                                                       shop->ShowIAPShopViewOfGoldRecharge();
                                                    callBack();
                                                });
 }

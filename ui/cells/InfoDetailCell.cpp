@@ -4,9 +4,9 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Layout.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/style/StyledButton.h"
 
 namespace {

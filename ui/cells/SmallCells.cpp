@@ -2,8 +2,8 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Selectable.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/style/StyledText.h"
 
 // ---- ImageTabGroupCell ----

@@ -3,7 +3,7 @@
 #include "app/localization/Lang.h"
 #include "config/GoodsTables.h"
 #include "engine/assets/Bind.h"
-#include "foundation/utils/extensions/ImageExtension.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 

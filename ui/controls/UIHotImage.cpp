@@ -5,8 +5,8 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
 #include "engine/core/Missing.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/controls/ControlBizRegister.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 constexpr Vector2 grownImageSize{64, 64};

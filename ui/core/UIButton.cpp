@@ -2,8 +2,8 @@
 
 #include "app/audio/UIPlayAudio.h"
 #include "engine/ui/Text.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "foundation/utils/ui/PointerEvents.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 

@@ -260,10 +260,27 @@ void EndGesture() {
 }
 }  // namespace
 
-float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete) {
+static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
+    UIManager& ui = UIManager::Instance();
+    switch (kind) {
+        case EnumCloudView::MetalWarHead:
+            return ui.CreateView<CloudAnimViewOf<EnumCloudView::MetalWarHead>>(ViewLayer::Cover);
+        case EnumCloudView::EnterRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::EnterRTS>>(ViewLayer::Cover);
+        case EnumCloudView::ExitRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::ExitRTS>>(ViewLayer::Cover);
+        case EnumCloudView::BuildCity:
+            return ui.CreateView<CloudAnimViewOf<EnumCloudView::BuildCity>>(ViewLayer::Cover);
+        case EnumCloudView::CollectRes:
+            return ui.CreateView<CloudAnimViewOf<EnumCloudView::CollectRes>>(ViewLayer::Cover);
+        case EnumCloudView::RTSBattle:
+            return ui.CreateView<CloudAnimViewOf<EnumCloudView::RTSBattle>>(ViewLayer::Cover);
+        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);
+    }
+}
+
+float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView kind) {
     EndGesture();
     Ref<CloudAnimView>& curtain = Instance().curtain;
-    if (!curtain) curtain = Instance().CreateView<CloudAnimView>(ViewLayer::Cover);
+    if (!curtain) curtain = CreateCurtain(kind);  // one that stands stays, of whichever kind
     return curtain->PlayEnterAnim(std::move(onComplete));
 }
 

@@ -16,6 +16,7 @@
 #include "ui/controls/IconType.h"
 #include "ui/core/UIStacks.h"
 
+enum class EnumCloudView;
 class CloudAnimView;
 class CommonBuyItemSpaceView;
 class CommonObjectTipView;
@@ -103,7 +104,7 @@ public:
 
     // ---- while the player waits ----
     // Covers the screen with clouds until the exit. Both answer how long they take, and call back exactly once.
-    static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr);
+    static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr, EnumCloudView kind = {});
     static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
     static bool IsInTransaction();
     // Freezes the picture during a move to another server, until a scene was entered or CloseSnapshotView.
@@ -204,7 +205,6 @@ public:
                                 ViewLayer layer = ViewLayer::Notice, Ptr<KelBaseSystem> owner = nullptr);
     // The player lacks gold: offers the shop.
     static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
-    SafeAction<> OnGoldRecharge;  // the shop opens its page for gold
 
     // ---- questions ----
     UIActionBarViewManager& ActionBarViewMgr() { return actionBarViews; }

@@ -2,6 +2,7 @@
 // The fixture of tests that open windows: the client's own content and its window on a phone's screen, and a finger.
 
 #include "app/ContentTypes.h"
+#include "app/StartAgent.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
@@ -27,7 +28,7 @@ protected:
     // By a test that packs content of its own: after that.
     static void OpenWindow() {
         Screen::SetSize(640, 1280);
-        Agent::Init(Node::Create("root"));
+        StartAgent(Node::Create("root"));
         Frame();
     }
 

@@ -2,10 +2,10 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
 SimpleCard::SimpleCard() { SetAsset("itemview"); }

@@ -40,7 +40,7 @@ void ChangeNickName::OnInitializeComponent() {
     mInputField->onValidateInput = &Accept;
     InitData();
     InitBtn();
-    m_msgLabel->SetText(LocalFiter(""));
+    m_msgLabel->SetText(*LocalFiter(""));
     IsCanChange(false);
     _FailedSpr->SetActive(false);
     _ExamineBtn->SetActive(false);
@@ -74,22 +74,22 @@ void ChangeNickName::SetExamineState() {
 
 // ---- checks ----
 
-std::string ChangeNickName::LocalFiter(const std::string& name) const {
+std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) const {
     if (name.starts_with("(")) return Lang::GetString(113995);
     for (std::string_view symbol : refused)
         if (name.find(symbol) != name.npos) return Format(Lang::GetString(105229), symbol);
     if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);
-    const bool isTaken = std::ranges::find(listExistsName, name) != listExistsName.end();
-    return isTaken ? Lang::GetString(105251) : "";
+    if (std::ranges::find(listExistsName, name) != listExistsName.end()) return Lang::GetString(105251);
+    return {};
 }
 
 void ChangeNickName::OnEdit() {
     const std::string name = mInputField->GetText();
-    const std::string fault = LocalFiter(name);
+    const std::optional<std::string> fault = LocalFiter(name);
     const int32_t check = ++mLastCheck;
-    m_msgLabel->SetText(fault);
+    m_msgLabel->SetText(fault.value_or(""));
     IsCanChange(false);
-    if (!fault.empty()) return;
+    if (fault) return;
     _FailedSpr->SetActive(false);  // nobody knows yet
     SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
 }

@@ -45,7 +45,7 @@ protected:
 private:
     void InitBtn();
     void OnEdit();
-    std::string LocalFiter(const std::string& name) const;  // what is wrong with it; nothing: empty
+    std::optional<std::string> LocalFiter(const std::string& name) const;  // what is wrong with it
     void OnChecked(const std::string& name, int32_t check, const SFSObject& reply);
     void EnableConfirm(bool value);
     void OnClickBtn();

@@ -5,9 +5,9 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Text.h"
 #include "foundation/basic/pools/ObjectPool.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 

@@ -61,7 +61,9 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, b
 
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
     co_await Wait::Seconds{waitBeforeTap};
-    if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->TileClicked.Invoke(logic);
+    if (!ParentSystem.TargetLayer) co_return;
+    ParentSystem.TileOperationController.ProcessTileClick(logic);
+    ParentSystem.TargetLayer->TileClicked.Invoke(logic);
 }
 
 void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t logicY) {

@@ -3,9 +3,14 @@
 //
 //   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       the last one taps the tile, too
 
+#include "activities/awaited/ForTheScenes.h"
 #include "app/KelSystemManager.h"
 #include "engine/core/Callback.h"
 #include "engine/math/RapidVector2Int.h"
+#include "worldmap/marches/MarchLineManager.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
 
 class BigMapLayer;
 class WorldMapCrossServerController;
@@ -25,6 +30,13 @@ public:
     WorldMapNavigateController& NavigateController() { return *navigateController; }
     WorldMapCrossServerController& CrossServerController() { return *crossServerController; }
     WorldMapThroneController& ThroneController() { return *throneController; }
+
+    WorldMapTileController TileController;
+    WorldMapTileOperationController TileOperationController;
+    WorldMapAllianceAreaInfluenceController AllianceAreaInfluence;
+    WorldMapWeatherController WeatherController;
+    WorldMapSinglePVPCloudController SinglePVPCloudController;
+    ::MarchLineManager MarchLineManager;
 
     Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
     bool IsAboutToDestroy = false;  // the scenes are taken down, rather than left for another one

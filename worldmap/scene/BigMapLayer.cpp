@@ -1,12 +1,18 @@
 #include "worldmap/scene/BigMapLayer.h"
 
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "player/weather/WeatherDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
@@ -29,9 +35,8 @@ BigMapLayer::BigMapLayer(SceneObjectContext& context) : StandaloneSceneLayer(con
 
 void BigMapLayer::OnMade() {
     mTileMapBridge->OnViewportCenterChanged = {this, &BigMapLayer::OnViewportCenterChanged};
-    mTileMapBridge->OnLogicTileMoveInViewport = {this, [this](RapidVector2Int logic) { TileInViewport.Invoke(logic); }};
-    mTileMapBridge->OnLogicTileMoveOutViewport = {this,
-                                                  [this](RapidVector2Int logic) { TileOffViewport.Invoke(logic); }};
+    mTileMapBridge->OnLogicTileMoveInViewport = {this, &BigMapLayer::OnTileInViewport};
+    mTileMapBridge->OnLogicTileMoveOutViewport = {this, &BigMapLayer::OnTileOffViewport};
 }
 
 std::string BigMapLayer::GetWorldMapName() {
@@ -119,14 +124,58 @@ void BigMapLayer::OnEntered() {
 
 Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnPostEnter");
-    if (!IsLoaded()) return {};
+    if (!IsLoaded() || !Systems().WorldMap()) return {};
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_field");
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
+    MilitaryRankProvider::RefreshRewardTips();
+    if (Systems().Session()->User().IsSinglePVP()) {
+        Systems().WorldMap()->SinglePVPCloudController.InitDatas();
+        Systems().WorldMap()->SinglePVPCloudController.InitVisualField();
+    }
+    ShowWeather();
     return {};
 }
 
+// The first weather that changes something is explained.
+void BigMapLayer::ShowWeather() {
+    constexpr const char* explained = "Section_Worldmap_Weather";
+    constexpr int32_t firstStep = 26000000;
+    const WeatherDataProvider& weather =
+        Systems().BuffComputation()->GetGameEffectGeneralProvider().GetWeatherDataProvider();
+    Ptr<GuideSystem> guide = Systems().Guide();
+    const bool isLightDark = IsActivityOpen(EnumActivityEventType::kEventTypeLightDark);
+    if (guide && !GuideProvider::IsInTutorial() && !isLightDark && weather.IsWeatherBuff() &&
+        !UserDefaultSecured::GetBoolForKeyWithUserId(explained)) {
+        UserDefaultSecured::SetBoolForKeyWithUserId(explained, true);
+        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Weather, firstStep);
+    }
+    if (weather.IsWeatherEffect())
+        Systems().WorldMap()->WeatherController.SetWeatherType(weather.GetWeatherEffectModelType());
+}
+
 // ---- while it is shown ----
+
+void BigMapLayer::OnTileInViewport(RapidVector2Int logic) {
+    WorldMapSystem& world = *Systems().WorldMap();
+    if (Systems().Session()->User().IsSinglePVP())
+        world.SinglePVPCloudController.AddOrUpdateCloudRenderByLogicPosition(logic);
+    world.TileController.AddOrUpdateTileRenderByLogicPosition(logic);
+    world.AllianceAreaInfluence.ProcessTileInViewport(logic);
+    world.WeatherController.ProcessTileInViewport(logic);
+    TileInViewport.Invoke(logic);
+}
+
+void BigMapLayer::OnTileOffViewport(RapidVector2Int logic) {
+    Ptr<WorldMapSystem> world = Systems().WorldMap();
+    Ptr<SessionSystem> session = Systems().Session();
+    if (!world || !session) return;  // the systems are being taken down
+    if (session->User().IsSinglePVP()) world->SinglePVPCloudController.RemoveCloudRenderByLogicPosition(logic);
+    world->TileController.RemoveTileRenderByLogicPosition(logic);
+    world->AllianceAreaInfluence.ProcessTileOffViewport(logic);
+    world->WeatherController.ProcessTileOffViewport(logic);
+    TileOffViewport.Invoke(logic);
+}
 
 void BigMapLayer::OnUpdate() {
     StandaloneSceneLayer::OnUpdate();
@@ -188,7 +237,10 @@ void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
     const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
     if (isCovered || SceneContext.LayerManager.InSwitching() || !groundPos) return;
     const RapidVector2Int logic = WorldToLogic({groundPos->x, groundPos->z});
-    if (mTileMapBridge->IsLogicPositionValide(logic)) TileClicked.Invoke(logic);
+    if (!mTileMapBridge->IsLogicPositionValide(logic)) return;
+    Systems().WorldMap()->TileOperationController.ProcessTileClick(logic);
+    Systems().WorldMap()->MarchLineManager.CancelFocusMarch();
+    TileClicked.Invoke(logic);
 }
 
 bool BigMapLayer::IsStopTypeByLogicPosition(RapidVector2Int logic) const {
@@ -210,7 +262,8 @@ Ptr<UIViewLayer> BigMapLayer::Views() const { return SceneContext.Layer<UIViewLa
 
 Routine BigMapLayer::OnPreExit(SceneType to) {
     if (to == SceneType::Home || to == SceneType::Visit || to == SceneType::TDBattle)
-        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+        co_await Wait::Seconds{
+            UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }
 
 Routine BigMapLayer::OnExiting(SceneType) {

@@ -1,9 +1,6 @@
 #pragma once
 // The world map's scene: its ground, the roots under which the systems of the map hang what they show, and the way
-// between the camera and them. Whoever shows something for each tile listens here:
-//
-//   TileInViewport, TileOffViewport    clouds of the single-player war hear it first, then tiles, alliance areas, weather
-//   TileClicked                        tiles, then marches
+// between the camera and them.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/core/SceneEntity.h"
@@ -18,7 +15,7 @@ class BigMapLayer : public StandaloneSceneLayer<BindingPropertyEntity> {
 public:
     explicit BigMapLayer(SceneObjectContext& context);
 
-    SafeAction<RapidVector2Int> TileInViewport, TileOffViewport, TileClicked;
+    SafeAction<RapidVector2Int> TileInViewport, TileOffViewport, TileClicked;  // told after the map's own controllers
 
     // ---- objects that exist while the map is entered ----
     using Root = Ref<GameObjectProperty>;
@@ -87,6 +84,9 @@ public:
     void OnLeave() override;
 
 private:
+    void OnTileInViewport(RapidVector2Int logic);
+    void OnTileOffViewport(RapidVector2Int logic);
+    void ShowWeather();
     void CreateRoots();
     void OnEntered();
     void GoHome();

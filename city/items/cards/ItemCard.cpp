@@ -1,13 +1,14 @@
 #include "city/items/cards/ItemCard.h"
 
 #include "app/audio/AudioSystem.h"
+#include "app/localization/TimeTexts.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/PresentationTables.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "ui/animations/UIAnimations.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
 void ItemCard::OnBind(Binder& node) {

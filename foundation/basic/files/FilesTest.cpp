@@ -1,8 +1,8 @@
+#include "assets/resources/TextFileReader.h"
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
 #include "foundation/basic/files/CompressedFileIO.h"
 #include "foundation/basic/files/FileHelper.h"
-#include "foundation/basic/files/TextFileReader.h"
 
 namespace {
 

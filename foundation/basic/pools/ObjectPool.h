@@ -7,20 +7,45 @@
 //
 // An object that is given back twice is refused, with a line in the log: it would be handed out twice.
 
-#include <algorithm>
 #include <deque>
 #include <stdexcept>
-#include <vector>
+#include <unordered_set>
 
 #include "engine/core/Callback.h"
 #include "foundation/basic/logging/QNLogger.h"
 
-template <class List, class T>
-bool IsPooled(const List& free, const T& object) {
-    if (std::find(free.begin(), free.end(), object) == free.end()) return false;
-    QNLogger::LogError("an object came back to its pool twice");
-    return true;
-}
+// The objects that wait in a pool, each of them once.
+template <class T>
+class PooledObjects {
+public:
+    bool IsEmpty() const { return order.empty(); }
+    int32_t Count() const { return static_cast<int32_t>(order.size()); }
+    bool Contains(const T& object) const { return members.contains(object); }
+    bool Refuses(const T& object) const {
+        if (!Contains(object)) return false;
+        QNLogger::LogError("an object came back to its pool twice");
+        return true;
+    }
+    void Add(const T& object) {
+        if (members.insert(object).second) order.push_back(object);
+    }
+    T TakeNewest() {
+        T object = std::move(order.back());
+        order.pop_back();
+        members.erase(object);
+        return object;
+    }
+    T TakeOldest() {
+        T object = std::move(order.front());
+        order.pop_front();
+        members.erase(object);
+        return object;
+    }
+
+private:
+    std::deque<T> order;
+    std::unordered_set<T> members;
+};
 
 class IObjectPoolAble {
 public:
@@ -36,23 +61,22 @@ class ObjectPool<T, void> {
 public:
     Ref<T> New() {
         Ref<T> object;
-        if (_objectStack.empty()) {
+        if (_objectStack.IsEmpty()) {
             object = Make<T>();
         } else {
-            object = std::move(_objectStack.back());
-            _objectStack.pop_back();
+            object = _objectStack.TakeNewest();
         }
         object->ResetFromPool();
         return object;
     }
     void Store(Ref<T> obj) {
-        if (IsPooled(_objectStack, obj)) return;
+        if (_objectStack.Refuses(obj)) return;
         obj->ResetFromPool();
-        _objectStack.push_back(std::move(obj));
+        _objectStack.Add(obj);
     }
 
 private:
-    std::vector<Ref<T>> _objectStack;
+    PooledObjects<Ref<T>> _objectStack;
 };
 
 struct ObjectPoolStatistics {
@@ -69,12 +93,11 @@ public:
 
     OBJECT Rent(const CONTEXT& context) {  // none when none could be made
         OBJECT object{};
-        if (mPool.empty()) {
+        if (mPool.IsEmpty()) {
             object = OnCreateInstance(context);
             ++mStatistics.CreateCount;
         } else {
-            object = std::move(mPool.back());
-            mPool.pop_back();
+            object = mPool.TakeNewest();
         }
         if (!object) return object;
         OnBeforeRent(object, context);
@@ -82,15 +105,14 @@ public:
         return object;
     }
     void Return(const OBJECT& instance) {
-        if (!instance || IsPooled(mPool, instance)) return;
+        if (!instance || mPool.Refuses(instance)) return;
         OnBeforeReturn(instance);
-        mPool.push_back(instance);
+        mPool.Add(instance);
         ++mStatistics.ReturnCount;
     }
     void Clear() {  // what is rented may still come back
-        while (!mPool.empty()) {
-            OBJECT object = std::move(mPool.back());
-            mPool.pop_back();
+        while (!mPool.IsEmpty()) {
+            OBJECT object = mPool.TakeNewest();
             OnClearInstance(object);
         }
         mStatistics = {};
@@ -98,7 +120,7 @@ public:
     const ObjectPoolStatistics& Statisttics() const { return mStatistics; }
 
 private:
-    std::vector<OBJECT> mPool;
+    PooledObjects<OBJECT> mPool;
     ObjectPoolStatistics mStatistics;
 };
 
@@ -122,27 +144,25 @@ public:
 
     Ref<T> Get() {
         Ref<T> object;
-        if (!_cacheQueue.empty()) {
-            object = std::move(_cacheQueue.front());
-            _cacheQueue.pop_front();
+        if (!_cacheQueue.IsEmpty()) {
+            object = _cacheQueue.TakeOldest();
         }
         if (!object) object = _createObject();
         onActiveObject(object);
         return object;
     }
     bool Recycle(const Ref<T>& obj) {
-        if (!obj || IsPooled(_cacheQueue, obj)) return false;
+        if (!obj || _cacheQueue.Refuses(obj)) return false;
         onInactiveObject(obj);
         if (Count() < Size)
-            _cacheQueue.push_back(obj);
+            _cacheQueue.Add(obj);
         else
             _destroyObject(obj);
         return true;
     }
     void Clear() {
-        while (!_cacheQueue.empty()) {
-            Ref<T> object = std::move(_cacheQueue.front());
-            _cacheQueue.pop_front();
+        while (!_cacheQueue.IsEmpty()) {
+            Ref<T> object = _cacheQueue.TakeOldest();
             _destroyObject(object);
         }
     }
@@ -152,16 +172,14 @@ public:
         while (Count() < number) {
             Ref<T> object = _createObject();
             onInactiveObject(object);
-            _cacheQueue.push_back(std::move(object));
+            _cacheQueue.Add(object);
         }
     }
-    bool Contains(const Ref<T>& obj) const {
-        return std::find(_cacheQueue.begin(), _cacheQueue.end(), obj) != _cacheQueue.end();
-    }
-    int32_t Count() const { return static_cast<int32_t>(_cacheQueue.size()); }
+    bool Contains(const Ref<T>& obj) const { return _cacheQueue.Contains(obj); }
+    int32_t Count() const { return _cacheQueue.Count(); }
 
 private:
-    std::deque<Ref<T>> _cacheQueue;
+    PooledObjects<Ref<T>> _cacheQueue;
     Function<Ref<T>> _createObject;
     Callback<Ref<T>> _destroyObject, onActiveObject, onInactiveObject;
 };

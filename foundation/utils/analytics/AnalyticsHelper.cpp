@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/platform/PublishHelper.h"
 #include "engine/core/Log.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -177,7 +176,7 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
 // At most one threshold a call, the lowest one that was crossed.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
-    if (mTracker.empty() || PublishHelper::IsPreviousJapanChannel()) return;
+    if (mTracker.empty() || Player().IsOfPreviousJapanChannel) return;
     const auto now = static_cast<int32_t>(std::min<int64_t>(power, INT32_MAX));
     const int32_t before = UserDefaultSecured::GetIntForKey(key);
     if (before >= now) return;

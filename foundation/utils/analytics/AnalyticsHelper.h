@@ -18,6 +18,7 @@ struct HeroTrackInfo {
 struct AnalyticsPlayer {
     std::string Uid, Name;
     int32_t Level = 0, MainBuildingLevel = 0, AllianceRank = 0;
+    bool IsOfPreviousJapanChannel = false;
     int64_t RegisterTimeInSec = 0;
 };
 

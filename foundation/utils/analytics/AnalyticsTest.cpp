@@ -1,4 +1,3 @@
-#include "app/platform/PublishHelper.h"
 #include "engine/test/EngineTest.h"
 #include "engine/text/Format.h"
 #include "engine/time/Zone.h"

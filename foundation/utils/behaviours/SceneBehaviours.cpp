@@ -7,10 +7,6 @@
 #include "engine/world/Collider.h"
 #include "engine/world/WorldRenderer.h"
 #include "foundation/basic/logging/QNLogger.h"
-#include "scene/properties/InputIgnorProperty.h"
-
-void IgnorInputObject::OnEnable() { InputIgnorProperty::RegisterObj(GetNode()); }
-void IgnorInputObject::OnDisable() { InputIgnorProperty::UnRegisterObj(GetNode()); }
 
 void CameraFollowComponent::OnStart() {
     mMainCamera = Camera::Main();

@@ -7,13 +7,6 @@
 class Camera;
 class Collider;
 
-// While it is on, fingers don't reach the scene.
-class IgnorInputObject : public Component {
-public:
-    void OnEnable() override;
-    void OnDisable() override;
-};
-
 // Holds the main camera at an angle and a distance from a point: each frame, or once at its start.
 class CameraFollowComponent : public Component {
 public:

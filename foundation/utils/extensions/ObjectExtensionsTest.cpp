@@ -6,9 +6,9 @@
 #include "foundation/utils/extensions/EventTrigger.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "foundation/utils/extensions/GamePlayExtension.h"
-#include "foundation/utils/extensions/ImageExtension.h"
 #include "foundation/utils/extensions/TransfromExtension.h"
 #include "tools/PackedContent.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/io/Bytes.h"
 #include "engine/io/Files.h"
 #include "foundation/basic/logging/QNLogger.h"
-#include "net/EncryptUtils.h"
+#include "foundation/utils/EncryptUtils.h"
 
 namespace {
 std::string Encode(std::string_view text) { return EncryptUtils::EncodeStr(text, EncryptUtils::ENCRYPT_KEY()); }

@@ -6,8 +6,8 @@
 #include "engine/data/Settings.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "login/AccountConfig.h"
-#include "net/EncryptUtils.h"
+#include "foundation/utils/EncryptUtils.h"
+#include "foundation/utils/preferences/AccountFile.h"
 
 namespace {
 
@@ -54,10 +54,12 @@ float UserDefaultSecured::GetFloatForKey(const std::string& key, float defaultVa
 bool UserDefaultSecured::HasKey(const std::string& key) { return Settings::Has(Scramble(key)); }
 
 std::string UserDefaultSecured::KeyForUserId(const std::string& key) { return key + UserGameUid(); }
-std::string UserDefaultSecured::KeyForZone(const std::string& key) { return key + AccountConfig::GameZone(); }
+std::string UserDefaultSecured::KeyForZone(const std::string& key) {
+    return key + AccountFile::StoredText("account_zone");
+}
 
 std::string UserDefaultSecured::UserGameUid() {
-    if (state->mUserGameUid.empty()) state->mUserGameUid = AccountConfig::GameUid();
+    if (state->mUserGameUid.empty()) state->mUserGameUid = AccountFile::StoredText("game_uid");
     return state->mUserGameUid;
 }
 void UserDefaultSecured::SetUserGameUid(std::string uid) { state->mUserGameUid = std::move(uid); }

@@ -1,5 +1,6 @@
 #include "foundation/utils/scene/SceneHelper.h"
 
+#include "app/StartAgent.h"
 #include "engine/test/EngineTest.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
@@ -9,7 +10,7 @@ namespace {
 using SceneHelperTest = EngineTest;
 
 TEST_F(SceneHelperTest, SwitchesWhatTheSceneHas) {
-    Agent::Init(Node::Create("Agent"));
+    StartAgent(Node::Create("Agent"));
     SceneHelper::SetMainCameraEnable(true);  // there is none yet
     Ref<Node> node = Node::Create("相机", Agent::scenes());
     Ptr<Camera> camera = node->Add<Camera>();

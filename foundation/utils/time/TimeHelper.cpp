@@ -1,9 +1,8 @@
 #include "foundation/utils/time/TimeHelper.h"
 
-#include "app/localization/Lang.h"
-#include "app/localization/LocalizationService.h"
 #include "engine/core/Slot.h"
 #include "engine/math/Round.h"
+#include "engine/text/Format.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Zone.h"
 
@@ -91,28 +90,4 @@ std::string TimeHelper::GetFullTimeStringBySeconds(int32_t s) {
 
 std::string TimeHelper::GetHourTimeStringBySeconds(int32_t s) {
     return Format("{0:D2}:{1:D2}:{2:D2}", s / ONE_HOUR, s % ONE_HOUR / ONE_MINUTE, s % ONE_MINUTE);
-}
-
-std::string TimeHelper::GetTimeDescriptionBySeconds(int32_t s) {
-    if (s >= ONE_DAY) return std::to_string(s / ONE_DAY) + Lang::GetString("blog_day");
-    if (s >= ONE_HOUR) return std::to_string(s / ONE_HOUR) + Lang::GetString("blog_hour");
-    return std::to_string(std::max(s / ONE_MINUTE, 1)) + Lang::GetString("115133");
-}
-
-std::string TimeHelper::GetTimePassDescriptionBySeconds(int32_t s) {
-    return Format(Lang::GetString("reslevel_battle_time"), GetTimeDescriptionBySeconds(s));
-}
-
-std::string TimeHelper::FormatDisplayTimeInSec(int32_t s) {
-    const bool chinese = LocalizationService::Instance().IsChinese();
-    if (s < ONE_MINUTE) return std::to_string(s) + (chinese ? "秒" : "s");
-    int32_t days = s / ONE_DAY, hours = s % ONE_DAY / ONE_HOUR;
-    if (days == 1 && hours == 0) days = 0, hours = 24;  // the first hour of the second day still counts to the first
-    const int32_t minutes = s % ONE_HOUR / ONE_MINUTE;
-
-    std::string text;
-    if (days) text += std::to_string(days) + (chinese ? "天" : "d");
-    if (hours) text += std::to_string(hours) + (chinese ? Lang::GetString("105591") : "H");
-    if (minutes) text += std::to_string(minutes) + (chinese ? Lang::GetString("103033") : "M");
-    return text;
 }

@@ -66,8 +66,6 @@ std::string GetTimeStringBySeconds(int32_t seconds);            // 59:59, 01:00:
 std::string GetTimeStringByMilliSeconds(int64_t milliseconds);  // 59:59.999, 01:00:00.000
 std::string GetFullTimeStringBySeconds(int32_t seconds);        // 23:59:59, 1d, 1d 00:00:01
 std::string GetHourTimeStringBySeconds(int32_t seconds);        // 00:59:59, 100:00:00
-std::string GetTimeDescriptionBySeconds(int32_t seconds);       // one number with its unit
-std::string GetTimePassDescriptionBySeconds(int32_t seconds);   // that long ago
-std::string FormatDisplayTimeInSec(int32_t seconds);            // 59s, 1H1M, 24H59M, 1d1H
+// With words for units: app/localization/TimeTexts.h
 
 }  // namespace TimeHelper

@@ -1,6 +1,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 
 #include "app/localization/LocalizationService.h"
+#include "app/localization/TimeTexts.h"
 #include "engine/test/EngineTest.h"
 #include "engine/text/Format.h"
 #include "engine/time/Zone.h"

@@ -1,4 +1,4 @@
-#include "foundation/utils/ui/PackedImages.h"
+#include "ui/effects/PackedImages.h"
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"

@@ -1,4 +1,4 @@
-#include "foundation/utils/device/SystemLanguageExtension.h"
+#include "app/platform/SystemLanguageExtension.h"
 
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"

@@ -1,4 +1,4 @@
-#include "app/Splash.h"
+#include "ui/loading/Splash.h"
 
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"

@@ -1,7 +1,7 @@
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
-#include "foundation/utils/ui/PackedImages.h"
+#include "ui/effects/PackedImages.h"
 #include "ui/style/StyledButton.h"
 
 namespace {

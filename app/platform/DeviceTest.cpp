@@ -1,8 +1,8 @@
+#include "app/platform/DeviceExtension.h"
+#include "app/platform/SystemLanguageExtension.h"
 #include "engine/data/JsonValue.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/test/EngineTest.h"
-#include "foundation/utils/device/DeviceExtension.h"
-#include "foundation/utils/device/SystemLanguageExtension.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "net/EncryptUtils.h"
+#include "foundation/utils/EncryptUtils.h"
 
 #include <gtest/gtest.h>
 

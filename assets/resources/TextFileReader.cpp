@@ -1,4 +1,4 @@
-#include "foundation/basic/files/TextFileReader.h"
+#include "assets/resources/TextFileReader.h"
 
 #include "assets/resources/ResourceLoader.h"
 #include "engine/text/Parse.h"

@@ -1,4 +1,4 @@
-#include "foundation/utils/device/DeviceExtension.h"
+#include "app/platform/DeviceExtension.h"
 
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"

@@ -1,4 +1,4 @@
-#include "foundation/utils/share/PlatformShareHelper.h"
+#include "app/platform/PlatformShareHelper.h"
 
 #include "app/platform/FacebookShare.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "foundation/utils/assets/AssetPathUtils.h"
+#include "assets/bundles/AssetPathUtils.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "app/Splash.h"
+#include "ui/loading/Splash.h"
 
 #include "app/StartProgress.h"
 #include "app/platform/PublishHelper.h"

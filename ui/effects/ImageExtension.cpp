@@ -1,4 +1,4 @@
-#include "foundation/utils/extensions/ImageExtension.h"
+#include "ui/effects/ImageExtension.h"
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/core/Slot.h"

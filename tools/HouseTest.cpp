@@ -1,0 +1,106 @@
+// The sources keep the order that ARCHITECTURE.md describes.
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "engine/test/EngineTest.h"
+
+namespace {
+
+// Calls `visit` with the path from the root and the lines of each source and header.
+template <class Visit>
+void ForEachSourceFile(Visit visit) {
+    namespace fs = std::filesystem;
+    const fs::path root = SourcePath("");
+    for (fs::recursive_directory_iterator entry(root), end; entry != end; ++entry) {
+        const std::string path = entry->path().string().substr(root.string().size());
+        if (path == "build" || path == "content" || path == ".git") entry.disable_recursion_pending();
+        if (!path.ends_with(".h") && !path.ends_with(".cpp")) continue;
+        std::vector<std::string> lines;
+        std::ifstream file(entry->path());
+        for (std::string line; std::getline(file, line);) lines.push_back(line);
+        visit(path, lines);
+    }
+}
+
+int FloorOf(std::string_view path) {
+    constexpr int features = 4;
+    // clang-format off
+    constexpr std::pair<std::string_view, int> floors[] = {  // the first that fits
+        {"engine/", 0},
+        {"foundation/", 1},
+        {"assets/content/", 3},
+        {"app/", 2}, {"assets/", 2}, {"config/types/", 2},
+        {"scene/home/CityLayer", features}, {"scene/home/HomeLayer", features}, {"scene/home/VisitLayer", features},
+        {"config/", 3}, {"login/", 3}, {"net/", 3}, {"scene/", 3}, {"ui/", 3},
+        {"devserver/", 5}, {"tools/", 5},
+    };
+    // clang-format on
+    for (const auto& [folder, floor] : floors)
+        if (path.starts_with(folder)) return floor;
+    return features;
+}
+
+bool IsOfTests(std::string_view path) {
+    return path.ends_with("Test.h") || path.ends_with("Test.cpp") || path.ends_with("Bench.cpp") ||
+           path.ends_with("Fuzz.cpp") || path.find("/test/") != path.npos;
+}
+
+TEST(HouseTest, IncludesPointDown) {
+    constexpr std::string_view include = "#include \"";
+    int checked = 0;
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        const bool mayCallUpwards = path.ends_with(".cpp") && FloorOf(path) > FloorOf("foundation/");
+        if (IsOfTests(path) || mayCallUpwards) return;
+        for (const std::string& line : lines) {
+            if (!line.starts_with(include)) continue;
+            ++checked;
+            if (FloorOf(line.substr(include.size())) > FloorOf(path)) ADD_FAILURE() << path << " reaches up: " << line;
+        }
+    });
+    EXPECT_GT(checked, 0);
+}
+
+// The name that follows one of these words at the line's start, where it is defined and not just declared.
+std::string DefinedName(std::string_view line, std::initializer_list<std::string_view> words) {
+    line = line.substr(0, line.find("  //"));
+    for (std::string_view word : words) {
+        if (!line.starts_with(word)) continue;
+        const std::string_view rest = line.substr(word.size()), name = rest.substr(0, rest.find_first_of(" <;"));
+        const bool onlyDeclares = line.ends_with(';') && line.find('{') == line.npos;
+        return onlyDeclares || rest.substr(name.size()).starts_with('<') ? "" : std::string(name);
+    }
+    return "";
+}
+
+// Two classes of one name link without a word, and one's code then runs on the other's memory. The format keeps what stands
+// directly in a namespace at the start of its line.
+TEST(HouseTest, NoClassIsDefinedTwice) {
+    std::map<std::string, std::string> homes;
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        if (path.ends_with("Fuzz.cpp")) return;  // programs of their own
+        std::vector<std::string> scopes{""};
+        for (size_t i = 0; i < lines.size(); ++i) {
+            const std::string& line = lines[i];
+            if (line.starts_with("namespace ") && line.ends_with("{"))
+                scopes.push_back(scopes.back() + (line == "namespace {" ? path : DefinedName(line, {"namespace "})) +
+                                 "::");
+            // The end of a namespace of one line has no comment.
+            const bool ends = line.starts_with("}  // namespace") ||
+                              (line == "}" && i >= 2 && lines[i - 2].starts_with("namespace "));
+            if (ends && scopes.size() > 1) scopes.pop_back();
+            const std::string name =
+                DefinedName(line, {"class [[nodiscard]] ", "struct [[nodiscard]] ", "class ", "struct "});
+            if (name.empty()) continue;
+            const auto home = homes.emplace(scopes.back() + name, path).first;
+            if (home->second != path)
+                ADD_FAILURE() << home->first << " stands in " << home->second << " and in " << path;
+        }
+    });
+    EXPECT_EQ(homes["Node"], "engine/object/Node.h");
+}
+
+}  // namespace

@@ -1,0 +1,14 @@
+#pragma once
+// Rain, snow and wind over the tiles.
+
+#include "engine/core/Unbuilt.h"
+#include "engine/math/RapidVector2Int.h"
+
+enum class EnumWeatherType : int32_t;
+
+class WorldMapWeatherController {
+public:
+    void SetWeatherType(EnumWeatherType type) { Unbuilt(); }
+    void ProcessTileInViewport(RapidVector2Int logic) { Unbuilt(); }
+    void ProcessTileOffViewport(RapidVector2Int logic) { Unbuilt(); }
+};
