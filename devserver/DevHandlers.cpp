@@ -12,6 +12,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Queue);
     FEATURE(Bounty);
+    FEATURE(Building);
     FEATURE(Session);
     FEATURE(TowerDefence);
     FEATURE(World);

@@ -4,8 +4,8 @@
 #include "app/SystemRegistration.h"
 #include "app/localization/LocalizationService.h"
 #include "app/notifications/NotificationSystem.h"
-#include "city/buildings/BuildEffectProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/effects/BuildEffectProvider.h"
 #include "config/PlaneTables.h"
 #include "config/test/TestTables.h"
 #include "config/types/ResourceType.h"
@@ -582,7 +582,7 @@ TEST_F(EffectsInGameTest, ThePlayersEffectsComeAtTheLoginAndChangeWithPushes) {
     const GameEffectGeneralProvider& general = effects.GetGameEffectGeneralProvider();
     EXPECT_EQ(effects.GetAttributeValue(BuildSpeed, 1000), 953);
     EXPECT_EQ(effects.GetAttributeValue(WoodCollectSpeed, 100), 110) << "it rains";
-    EXPECT_EQ(effects.GetAttributeValue(TechResearchSpeed, 1000), 770) << "the laboratory's second level";
+    EXPECT_EQ(effects.GetAttributeValue(TechResearchSpeed, 1000), 885) << "the laboratory's thirteen levels";
     EXPECT_EQ(general.GetGameEffectNameWithValue(GameEffect::BUILDING_SPD, 5), "Construction speed +5.0%");
     EXPECT_GT(general.GetProtectedStateEndTime(), TimeHelper::GetWorldTimestampInSec());
 

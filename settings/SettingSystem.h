@@ -21,6 +21,10 @@ struct AccountBindData {
     std::string PlatformUserId;  // empty: none is bound
 };
 
+struct AccountBindDataProvider : std::map<EnumBindPlatform, AccountBindData> {
+    void StartGuideBindAccount() { Unbuilt(); }
+};
+
 // The publisher's own accounts.
 class GlacierImplV2 : public Counted {
 public:
@@ -34,7 +38,7 @@ public:
 
     ChatShieldDataController& GetChatShieldDataController() const { return *mChatShield; }
 
-    std::map<EnumBindPlatform, AccountBindData> AccountBindProvider;
+    AccountBindDataProvider AccountBindProvider;
     bool HasBoundAccount() const {
         return std::ranges::any_of(AccountBindProvider,
                                    [](auto& bound) { return !bound.second.PlatformUserId.empty(); });

@@ -1,8 +1,28 @@
 #include "city/buildings/BuildingDataProvider.h"
 
 #include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/operations/ProduceBluePrintCtrl.h"
+#include "city/queues/QueueSystem.h"
+#include "config/ArmsTables.h"
+#include "config/types/ResourceType.h"
+#include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/bigbook/BigBookDataProvider.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/vip/VipSystem.h"
+
+BuildingDataProvider::BuildingDataProvider(BuildingSystem& system)
+    : KelSystemController(system), BigBook(Make<BigBookDataProvider>()) {}
+
+BuildingDataProvider::~BuildingDataProvider() = default;
+
+void BuildingDataProvider::OnAllSystemsInitialized() {
+    if (Ptr<PlayerSystem> player = Systems().Player()) player->DataConfig.Switch.BigBookModel.TryStartGuide();
+}
 
 void BuildingDataProvider::OnLoaded() {
     SpeBuildings.Set(EnumBuildingType::GameBox,
@@ -40,13 +60,13 @@ void BuildingDataProvider::RemoveBuilding(int32_t buildingKey) {
 
 Ref<BuildingModel> BuildingDataProvider::EnsureGetValidBuildingModel(int32_t buildingKey, EnumBuildingType type) {
     Ref<BuildingModel>& model = AllBuildingModel[buildingKey];
-    if (!model.WasSet()) model = Make<BuildingModel>(type);
+    if (!model.WasSet()) model = BuildingModelFactory::Create(type);
     return model;
 }
 
 Ref<BuildingModel> BuildingDataProvider::EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type) {
     Ref<BuildingModel>& model = PackedBuildingModels[uuid];
-    if (!model.WasSet()) model = Make<BuildingModel>(type);
+    if (!model.WasSet()) model = BuildingModelFactory::Create(type);
     return model;
 }
 
@@ -57,6 +77,11 @@ void BuildingDataProvider::UpdateBuildMaxLevelDictWhenAddBuild(const BuildingMod
 
 void BuildingDataProvider::UpdateBuildMaxLevelDictWhenRemoveBuild(EnumBuildingType type) {
     BuildMaxLevelDict.Set(type, GetMaxLvOfBuildByType(type));
+}
+
+void BuildingDataProvider::UpdateResBuildingRefreshTime(const std::string& uuid, int64_t refreshTime) {
+    if (Ptr<ResBuilding> model = Cast<ResBuilding>(TryGetModelWithUuid(uuid)))
+        model->LastCollectTimestamp = refreshTime / 1000;
 }
 
 void BuildingDataProvider::UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime) {
@@ -86,9 +111,19 @@ Ptr<BuildingModel> BuildingDataProvider::GetBuildModelByPos(int32_t pos) const {
 }
 
 Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const {
+    return Highest(type, posAttribute, false);
+}
+
+Ptr<BuildingModel> BuildingDataProvider::GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const {
+    const bool takesBoosts = type == EnumBuildingType::HOSPITAL || BuildingTypeGroups::IsInGroup(type, ResGroup);
+    return takesBoosts ? Highest(type, posAttribute, true) : nullptr;
+}
+
+Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, PosAttribute posAttribute,
+                                                 bool mustBeUnboosted) const {
     Ptr<BuildingModel> highest;
     for (const auto& [key, model] : AllBuildingModel) {
-        if (model->Type != type) continue;
+        if (model->Type != type || (mustBeUnboosted && model->IsEffectActive())) continue;
         if (posAttribute != PosAttribute::All && model->IsInside() != (posAttribute == PosAttribute::Inside)) continue;
         if (!highest.WasSet() || model->Level > highest->Level) highest = model;
     }
@@ -118,13 +153,9 @@ bool BuildingDataProvider::IsExistBuildByTypeLv(EnumBuildingType type, int32_t m
 }
 
 int32_t BuildingDataProvider::SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const {
-    constexpr std::string BuildingModel::*paras[] = {&BuildingModel::Para1, &BuildingModel::Para2,
-                                                     &BuildingModel::Para3, &BuildingModel::Para4,
-                                                     &BuildingModel::Para5, &BuildingModel::Para6};
-    if (para < 1 || para > 6) return 0;
     int32_t sum = 0;
     for (const auto& [key, model] : AllBuildingModel)
-        if (model->Type == type) sum += ParseNumber<int32_t>((*model).*paras[para - 1]).value_or(0);
+        if (model->Type == type) sum += static_cast<int32_t>(model->Para(para));
     return sum;
 }
 
@@ -141,6 +172,67 @@ std::vector<Ref<BuildingModel>> BuildingDataProvider::GetPackedBuildingModelsByP
         if (std::find(allowed.begin(), allowed.end(), static_cast<int32_t>(model->Type)) != allowed.end())
             models.push_back(model);
     return models;
+}
+
+EnumBuildingType BuildingDataProvider::ConvertWorldResToBuildingType(EnumWorldResourceType type) {
+    switch (type) {
+        case EnumWorldResourceType::Wood: return EnumBuildingType::WOOD;
+        case EnumWorldResourceType::Stone: return EnumBuildingType::STONE;
+        case EnumWorldResourceType::Iron: return EnumBuildingType::IRON;
+        case EnumWorldResourceType::Food: return EnumBuildingType::FOOD;
+        case EnumWorldResourceType::ArmyCrystal: return EnumBuildingType::SPRAY_PAINT_CAN;
+        default: return EnumBuildingType::_None;
+    }
+}
+
+RefList<ResBuilding> BuildingDataProvider::GetResBuildingsByWorldResType(EnumWorldResourceType type) const {
+    RefList<ResBuilding> producers;
+    for (const auto& [key, model] : AllBuildingModel)
+        if (model->Type == ConvertWorldResToBuildingType(type))
+            if (Ptr<ResBuilding> producer = Cast<ResBuilding>(model)) producers.push_back(producer);
+    return producers;
+}
+
+Ptr<BuildingLogic> BuildingDataProvider::GetUpingBuildingLogic(Ptr<QueueInfo> queue) const {
+    if (!queue) return nullptr;
+    const BuildingLogicCtrl& logics = ParentSystem.LogicCtrl();
+    if (queue->Type == EnumQueueType::SCIENCE) return logics.GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE);
+    Ptr<BuildingModel> model =
+        TryGetModelWithFilter([&](BuildingModel& each) { return each.QueueUUid == queue->Uuid; });
+    return model ? logics.GetBuildingLogicByBuildKey(model->BuildingKey) : nullptr;
+}
+
+int32_t BuildingDataProvider::GetBuildFreeTime() const {
+    Ptr<PlayerSystem> player = Systems().Player();
+    int32_t seconds = player ? player->DataConfig.FreeSpeedUpTime.BuildMinSpeedUpTime : 0;
+    if (Ptr<VipSystem> vip = Systems().Vip(); vip && vip->DataProvider.IsVipActive())
+        seconds = vip->DataProvider.GetCurBuildingSpeedUpFreeTimeSeconds();
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildFreeTime, seconds);
+}
+
+BuildingDataProvider::NextUnlock BuildingDataProvider::GetBarracksNextUnlock(const BuildingModel& model) {
+    NextUnlock next;
+    if (!model.Config.WasSet()) return next;
+    for (const IntArray& entry : model.Config->Open_Arms) {
+        const auto& levelAndArms = entry.mValueList;
+        if (levelAndArms.size() != 2 || levelAndArms[0] <= model.Level || levelAndArms[0] >= next.Level) continue;
+        next.Level = levelAndArms[0];
+        if (auto arms = ArmsConfig::GetDataById(levelAndArms[1])) next.Name = Lang::GetString(arms->Name);
+    }
+    return next;
+}
+
+BuildingDataProvider::MovePower BuildingDataProvider::GetMovePower() const {
+    Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB, PosAttribute::All);
+    if (!campaign || !campaign->Config) return {};
+    MovePower move{.BuildLevel = campaign->Level};
+    for (std::string_view entry : campaign->Config->Level_Control) {
+        const std::vector<int32_t> levelAndPower = ParseNumbers(entry, ';');
+        if (levelAndPower.size() != 2) continue;
+        if (levelAndPower[0] > campaign->Level) break;
+        move.Power = levelAndPower[1];
+    }
+    return move;
 }
 
 int32_t BuildingDataProvider::GetRTSUnlockSlot() const {

@@ -4,11 +4,14 @@
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
 #include "city/operations/ProduceBluePrintCtrl.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 
+class BigBookDataProvider;
+class BuildingLogic;
 class BuildingSystem;
+class QueueInfo;
+enum class EnumWorldResourceType : int32_t;
 
 enum class PosAttribute { Inside = 1, Outside = 2, All = 3 };
 
@@ -20,7 +23,8 @@ struct BuildManualModel {
 
 class BuildingDataProvider : public KelSystemController<BuildingSystem> {
 public:
-    using KelSystemController::KelSystemController;
+    explicit BuildingDataProvider(BuildingSystem& system);
+    ~BuildingDataProvider() override;
 
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;          // those on a seat, by building key
     OrderedMap<std::string, Ref<BuildingModel>> PackedBuildingModels;  // by uuid
@@ -34,7 +38,10 @@ public:
     ReactiveProperty<int32_t> BaseLevel{1};  // of the main building
     ReactiveMap<EnumBuildingType, int32_t> BuildMaxLevelDict;
 
+    const Ref<BigBookDataProvider> BigBook;
+
     void InitPosModelDictFromConfig();
+    void OnAllSystemsInitialized();
 
     // ---- changes ----
     void AddBuildingModel(const Ref<BuildingModel>& model);  // unless there is one at its place
@@ -43,7 +50,23 @@ public:
     Ref<BuildingModel> EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type);
     void UpdateBuildMaxLevelDictWhenAddBuild(const BuildingModel& model);
     void UpdateBuildMaxLevelDictWhenRemoveBuild(EnumBuildingType type);
+    void UpdateResBuildingRefreshTime(const std::string& uuid, int64_t refreshTime);  // milliseconds
     void UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime);
+
+    // ---- the course of building, upgrading and packing (BuildingFlows.cpp) ----
+    void HandleLevelUpBuilding(const Ref<BuildingModel>& model);  // a queue works on it
+    void InstantUpgradeFinish(const Ref<BuildingModel>& model, bool reloadHud);
+    void UpgradeQueueFinish(const Ref<BuildingModel>& model);
+    void OnBuildingCreateFinished(const BuildingModel& model);
+    void UpgradeQueueCancel(BuildingModel& model);
+    void HandleCreateQueueCancel(const Ref<BuildingModel>& model);
+    void PackStart(BuildingModel& model, const QueueInfo& queue);
+    void PackingFinish(const Ref<BuildingModel>& model);
+    void UnPackStart(const Ref<BuildingModel>& model, const QueueInfo& queue);  // onto the seat that its Pos names
+    void OnUnPackCancel(const Ref<BuildingModel>& model);
+    void OnUnPackingFinish(const Ref<BuildingModel>& model);
+    static constexpr int32_t BindAccountLevel = 5;  // of the main building
+    static void TriggerGuideBindAccount();
 
     // ---- questions; of several equals the first one wins ----
     Ptr<BuildingModel> TryGetModelWithBuildingKey(int32_t key) const { return AllBuildingModel.Get(key); }
@@ -53,7 +76,6 @@ public:
     Ptr<BuildingModel> GetBuildModelByPos(int32_t pos) const;
     Ptr<PosModel> GetPosModel(int32_t pos) const { return PosModelDict.Get(pos); }
     Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const;
-    BuildingModel* GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const { return Unbuilt(); }
     int32_t GetMaxLvOfBuildByType(EnumBuildingType type) const;  // 0 without one
     int32_t NumberOfValidBuilding(EnumBuildingType type) const;
     int32_t NumberOfPackedBuilding(EnumBuildingType type) const;
@@ -64,12 +86,37 @@ public:
     int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // 1 to 6
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;
     std::vector<Ref<BuildingModel>> GetPackedBuildingModelsByPos(int32_t pos) const;
+    Ptr<BuildingModel> GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const;  // the highest one
+    static EnumBuildingType ConvertWorldResToBuildingType(EnumWorldResourceType type);
+    RefList<ResBuilding> GetResBuildingsByWorldResType(EnumWorldResourceType type) const;
+    RefList<BuildingModel> ModelCollection() const { return AllBuildingModel.Values(); }
+    Ptr<BuildingLogic> GetUpingBuildingLogic(Ptr<QueueInfo> queue) const;  // on which it works
+    int32_t GetBuildFreeTime() const;                                      // the last seconds of a queue cost nothing
+
+    struct NextUnlock {
+        int32_t Level = BuildingConfigLine::ArmyUnlockByScienceLv;
+        std::string Name;  // of the troops; empty: there are no more
+    };
+    static NextUnlock GetBarracksNextUnlock(const BuildingModel& model);
+
+    // ---- what the campaign's building gives ----
     int32_t GetRTSUnlockSlot() const;
+    struct MovePower {
+        int32_t Power = 0, BuildLevel = 1;
+    };
+    MovePower GetMovePower() const;
 
 protected:
     void OnLoaded() override;
     void OnUnloaded() override;
 
 private:
+    Ptr<BuildingModel> Highest(EnumBuildingType type, PosAttribute posAttribute, bool mustBeUnboosted) const;
+    void ApplyLevel(const Ref<BuildingModel>& model);
+    void OnShowPowerAdd(const BuildingModel& model);
+    void GuideToBindAccountWhenFree();
+    void OnViewClosedForGuide(class UIView*);
+    void MoveToStorage(const Ref<BuildingModel>& model);
+
     OrderedMap<EnumBuildingType, ReactiveProperty<int32_t>> counters;
 };

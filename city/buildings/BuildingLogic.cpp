@@ -3,22 +3,46 @@
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "battle/combat/SkillContainer.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
+#include "city/buildings/logic/BuildingSpec.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
+#include "ui/main/HudBuildingItems.h"
 
-using State = EnumBuildingStates;
-using Thing = EnumHomeThingType;
+BuildingLogic::BuildingLogic() : conditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, false)) {}
+BuildingLogic::~BuildingLogic() = default;
 
 void BuildingLogic::AttachModel(const Ref<BuildingModel>& newModel) {
+    const bool isAnother = model != newModel;
     model = newModel;
-    HomeThingType = model->IsSpeBuilding() ? Thing::SpeBuilding : Thing::Building;
+    HomeThingType = model->IsSpeBuilding() ? EnumHomeThingType::SpeBuilding : EnumHomeThingType::Building;
+    if (isAnother) hudStateChecker.InitCheckers();
+    if (IsOwn()) conditionChecker->SetBuildModel(model);
 }
 
 void BuildingLogic::DetachModel() {
-    TriggerTickJobTick();
-    HomeThingType = Thing::BuildingBase;
+    hudStateChecker.ResetDetector();
+    hudStateChecker.ClearCheckers();
+    conditionChecker->SetBuildModel(nullptr);
+    if (IsSelected()) Systems().Building()->InputMgr().OnUnSelect();
+    HomeThingType = EnumHomeThingType::BuildingBase;
     model = nullptr;
+    StateMgr.Decide();
+}
+
+// Not a building of a city that is visited, nor a special one.
+bool BuildingLogic::IsOwn() const {
+    Ptr<BuildingSystem> buildings = Systems().Building();
+    return buildings && buildings->DataProvider().TryGetModelWithBuildingKey(model->BuildingKey) == model;
 }
 
 void BuildingLogic::Tick() {
@@ -26,117 +50,127 @@ void BuildingLogic::Tick() {
         TriggerTickJobTick();
 }
 
-void BuildingLogic::OnDestoryRender() {
-    StateMgr.Clear();
-    Ptr<BuildingSystem> buildings = Systems().Building();
-    if (buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this)
-        buildings->InputMgr().OnUnSelect();
+void BuildingLogic::TriggerTickJobTick() {
+    StateMgr.Decide();
+    if (!model.WasSet()) return;
+    hudStateChecker.OnTick();
+    conditionChecker->OnTick();
 }
 
+void BuildingLogic::OnCreateRender() { StateMgr.Decide(); }
+
+void BuildingLogic::OnDestoryRender() {
+    StateMgr.Clear();
+    Huds.Clear(IsSelected());
+    jumperEvent.Dispose();
+}
+
+// ---- what is shown over it ----
+
 void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
+    Huds.Clear(assetBundleUpdate && IsSelected());
+    if (model.WasSet()) {
+        if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
+        Huds.ShowHud(HomeBuildingHudType::Foot_Name);
+        if (!model->IsUnlock()) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
+        if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(model->IsUnlock());
+        if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(model->Level);
+        if (model->Type == EnumBuildingType::RTS_CLIMB && IsOwn()) UpdateMoveSkill();
+    }
+    hudStateChecker.ResetDetector();
+}
+
+void BuildingLogic::UpdateMoveSkill() {
+    if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
+        skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +
+                                  static_cast<int32_t>(model->Para(1)) + 1);
+}
+
+void BuildingLogic::RefreshHud() {
+    Huds.Refresh();
+    if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(model->Level);
+}
+
+// ---- selection ----
+
+bool BuildingLogic::IsSelected() const {
     Ptr<BuildingSystem> buildings = Systems().Building();
-    if (assetBundleUpdate && buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this)
-        buildings->InputMgr().OnUnSelect();
-    if (!model.WasSet() || StateMgr.CurState() == State::OpenedBlank) return;
-    if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(model->IsUnlock());
-    if (HomeThingType == Thing::Building) SetBuildingLevel(model->Level);
+    return buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this;
 }
 
 void BuildingLogic::OnClick() {
     Ptr<BuildingSystem> buildings = Systems().Building();
     if (Systems().Scene()->IsInVisitLayer() || !buildings.WasSet()) return;
+    if (model && model->Type == EnumBuildingType::RTS_CLIMB && GuideProvider::IsInNewer())
+        return RTSJumper{EnumRTSJumperType::Newer}.Goto();
     buildings->InputMgr().OnPickupEvent(this);
-    if (HomeThingType != Thing::Building && HomeThingType != Thing::SpeBuilding) return;
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet())
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio && model)
         audio->PlayBuilding(audio->GetBuildingAudioName(static_cast<int32_t>(model->Type)));
+    if (Ptr<HudBuildingMenu> menu = Huds.GetMenu()) menu->AddGuideHand();
 }
 
 void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
     inputType = type;
     if (type == EnumBuildingInputType::Selected) {
+        ShowMenu();
+        if (inputType != type) return;  // a view has opened in place of a menu
         if (BuildingRenderer().WasSet()) BuildingRenderer()->PlayFlicker();
         OnSelected.Invoke(this);
     } else if (type == EnumBuildingInputType::UnSelected) {
+        HideMenu();
         if (BuildingRenderer().WasSet()) BuildingRenderer()->StopFlicker();
         OnUnSelected.Invoke(this);
         inputType = EnumBuildingInputType::Idle;
     }
 }
 
-bool BuildingLogic::MayBeSelected() const {
-    if (!model.WasSet() || model->IsUnlock()) return true;
-    UIManager::Instance().CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), model->UnlockLevel()));
-    return false;
+bool BuildingLogic::MayBeSelected() {
+    if (model.WasSet() && !model->IsUnlock()) {
+        UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), model->UnlockLevel()));
+        return false;
+    }
+    const Ref<HudBuildingBubble> bubble = Huds.GetBubble();
+    if (!bubble || bubble->TriggerType == BubbleTriggerTypeWhenTargetClick::DoNothing) return true;
+    const bool takesTap = bubble->TriggerType == BubbleTriggerTypeWhenTargetClick::InvokeClickSwallow;
+    bubble->BuildingClickNotify();
+    return !takesTap;
 }
 
-// ---- states ----
-
-State BuildingStateMgr::OnDecide() {
-    if (!target.ReadyToRender()) return CurState();
-    switch (CurState()) {
-        case State::None:
-        case State::OpenedBlank:
-        case State::LockedBlank:
-        case State::Normal:
-            switch (target.HomeThingType) {
-                case Thing::Building: return FromServerType();
-                case Thing::BuildingBase: return FromSeat();
-                case Thing::SpeBuilding: return State::Normal;
-                default: return CurState();
-            }
-        case State::UnOpendedBlank: return target.HomeThingType == Thing::BuildingBase ? FromSeat() : CurState();
-        case State::Building:
-        case State::Upgrading:
-            if (!target.model.WasSet()) return State::OpenedBlank;
-            return target.model->QueueUUid.empty() ? State::Normal : CurState();
-        case State::Packing:
-        case State::UnPacking: return target.model.WasSet() ? FromServerType() : State::OpenedBlank;
-        default: return CurState();
+void BuildingLogic::ShowMenu() {
+    if (!model || !BuildingRenderer()) return;
+    CriticalEvent::Trace(CriticalEventType::UI, Format("ShowMenu {0} {1} {2}", model->Pos,
+                                                       model->Config ? model->Config->Id : 0, model->Level));
+    MenuToName(true);
+    const BuildingSpec& spec = BuildingSpecs::GetSpec(model->Type);
+    if (const RefList<BuildingMenuEntry> entries = spec.GetMenuEntries(*this); !entries.empty()) {
+        if (Ptr<HudBuildingMenu> menu = Huds.TryGetMenu()) menu->ShowMenus(*this, entries);
+        return;
     }
+    BuildingSystem& buildings = *Systems().Building();
+    Timer::After(0.3, {&buildings.InputMgr(), &BuildingInputMgr::OnUnSelect}).AddTo(buildings.Disposables());
+    if (spec.EntryWithoutMenu) spec.EntryWithoutMenu();
 }
 
-State BuildingStateMgr::FromServerType() const {
-    switch (target.model->OperationType) {
-        case EnumServerOpType::NORMAL: return State::Normal;
-        case EnumServerOpType::UPGRADE:
-            if (target.model->UUID.empty()) return State::PreBuilding;
-            return target.model->QueueUUid.empty() ? State::Normal : State::Upgrading;
-        case EnumServerOpType::PACKING: return State::Packing;
-        case EnumServerOpType::UNPACKING: return State::UnPacking;
-        default: return State::None;
-    }
+void BuildingLogic::HideMenu() {
+    Huds.RemoveHud(HomeBuildingHudType::Body_Menu);
+    MenuToName(false);
+    jumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
-State BuildingStateMgr::FromSeat() const {
-    switch (target.PModel->State()) {
-        case EnumPosState::Unopened: return State::UnOpendedBlank;
-        case EnumPosState::Opened: return State::OpenedBlank;
-        default: return State::LockedBlank;
-    }
+// In Chinese every building has its name at its foot, and all of them make way for a menu.
+void BuildingLogic::MenuToName(bool isMenuShown) {
+    using enum HomeBuildingHudType;
+    if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home();
+        home && LocalizationService::Instance().IsChinese())
+        home->EntityMgr().Foreach([&](BuildingLogic& each) {
+            isMenuShown ? each.Huds.HideHudBuyType(Foot_Name) : each.Huds.ResumeShowHudByType(Foot_Name);
+        });
+    else
+        isMenuShown ? Huds.RemoveHud(Foot_Name) : Huds.ShowHud(Foot_Name);
+    isMenuShown ? Huds.ShowHud(Head_Name) : Huds.RemoveHud(Head_Name);
 }
 
-void BuildingStateMgr::OnEnterState(State state) {
-    using Display = EnumBuildingDisplayState;
-    switch (state) {
-        case State::OpenedBlank: target.SwitchDisplayState(Display::UnlockedBlank); break;
-        case State::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;
-        case State::LockedBlank: target.SwitchDisplayState(Display::UnOpenedBlank); break;
-        case State::PreBuilding:
-        case State::Building: target.SwitchDisplayState(Display::Creating); break;
-        case State::Normal:
-            if (target.HomeThingType == Thing::Building) target.BuildingType = target.model->Type;
-            if (target.model.WasSet()) target.SwitchDisplayState(Display::Normal);
-            break;
-        case State::PreUpgrading:
-        case State::Upgrading: target.SwitchDisplayState(Display::Upgrading); break;
-        case State::PrePacking:
-        case State::Packing: target.SwitchDisplayState(Display::Packing); break;
-        case State::PreUnPacking:
-        case State::UnPacking:
-            target.BuildingType = target.model->Type;
-            target.SwitchDisplayState(Display::UnPacking);
-            break;
-        default: break;
-    }
-    target.ReloadHud(false);
+void BuildingLogic::SendJumperEvent() {
+    if (model && model->Type == QuestJumperController::BulidingType())
+        QuestJumperController::Report(QuestJumperPlayerEvent::MenuHideEvent);
 }

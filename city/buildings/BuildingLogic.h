@@ -3,9 +3,12 @@
 // in, and what is shown.
 
 #include "city/buildings/BuildingModel.h"
+#include "city/buildings/hud/HomeBuildingHudMgr.h"
+#include "city/buildings/logic/BuildingHudStateChecker.h"
 #include "foundation/utils/states/AbsFSM.h"
 #include "scene/home/BuildingEntity.h"
 
+class BuildUpgradeConditionGroupChecker;
 class BuildingLogic;
 
 enum class EnumHomeThingType {
@@ -47,6 +50,7 @@ public:
 
 private:
     EnumBuildingStates FromServerType() const;
+    EnumBuildingStates FromQueue(BuildingModel& model) const;
     EnumBuildingStates FromSeat() const;
 
     BuildingLogic& target;
@@ -56,31 +60,52 @@ enum class EnumBuildingInputType { Idle = 0, PreSelected = 1, Selected = 2, PreU
 
 class BuildingLogic : public BuildingEntity {
 public:
+    BuildingLogic();
+    ~BuildingLogic() override;
+
     EnumHomeThingType HomeThingType{};
     Ref<PosModel> PModel;  // its seat
     Ptr<BuildingModel> BModel() const { return model; }
     void AttachModel(const Ref<BuildingModel>& newModel);
     void DetachModel();
 
+    // ---- once a second it decides its state, what is shown over it, and whether it could be upgraded ----
     BuildingStateMgr StateMgr{*this};
-    void TriggerTickJobTick() { StateMgr.Decide(); }  // what it depends on has changed
+    BuildingHudStateChecker& HudStateChecker() { return hudStateChecker; }
+    BuildUpgradeConditionGroupChecker& UpgradeConditionChecker() { return *conditionChecker; }
+    void TriggerTickJobTick();  // now: what it depends on has changed
 
+    HomeBuildingHudMgr Huds{*this};
+    void ReloadHud(bool assetBundleUpdate) override;  // all goes; the detectors bring theirs back at the next tick
+    void RefreshHud();                                // its level
+
+    // ---- selection, driven by BuildingInputMgr ----
     EnumBuildingInputType InputType() const { return inputType; }
     void ChangeInput(EnumBuildingInputType type);
-    bool MayBeSelected() const;  // tells the player when the building is locked
+    bool MayBeSelected();  // not a locked one, which says so, nor one whose bubble takes the tap
 
     int32_t BuildingLevel() const override { return model.WasSet() ? model->Level : 1; }
     void Tick() override;
     void OnClick() override;
 
 protected:
-    void OnCreateRender() override { StateMgr.Decide(); }
+    void OnCreateRender() override;
     void OnDestoryRender() override;
-    void ReloadHud(bool assetBundleUpdate) override;
 
 private:
     friend class BuildingStateMgr;
 
+    bool IsSelected() const;
+    bool IsOwn() const;
+    void ShowMenu();
+    void HideMenu();
+    void MenuToName(bool isMenuShown);
+    void SendJumperEvent();
+    void UpdateMoveSkill();
+
     Ref<BuildingModel> model;
+    BuildingHudStateChecker hudStateChecker{*this};
+    const Ref<BuildUpgradeConditionGroupChecker> conditionChecker;
     EnumBuildingInputType inputType{};
+    Disposable jumperEvent;
 };

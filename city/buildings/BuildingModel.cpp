@@ -4,10 +4,15 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/queues/QueueSystem.h"
 #include "config/BuildingViewTables.h"
 #include "config/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "player/config/ValueModels.h"
 #include "scene/core/SceneSystem.h"
 
 namespace {
@@ -94,6 +99,29 @@ bool BuildingTypeGroups::IsInGroup(EnumBuildingType buildingType, TGroup group) 
     return GroupsOf(buildingType) & group;
 }
 
+std::string IBuildDisplayModel::Name() const { return Config.WasSet() ? Lang::GetString(Config->Name) : ""; }
+
+std::vector<std::string_view> IBuildDisplayModel::Unlocks() const {
+    return Config.WasSet() ? Config->GetUnlockItemsByLevel(Type, Level) : std::vector<std::string_view>();
+}
+
+DefaultDisplayModel::DefaultDisplayModel(EnumBuildingType type) : IBuildDisplayModel(type) {
+    Level = 1;
+    Config = BuildingConfig::GetDataById(static_cast<int32_t>(type));
+    if (!Config.WasSet()) return;
+    WoodNeed = Config->Wood;
+    StoneNeed = Config->Stone;
+    IronNeed = Config->Iron;
+    FoodNeed = Config->Food;
+    Time = Config->Time;
+    if (Config->Item.size() == 2) ToolNeed = Format("{0};{1}", Config->Item[0], Config->Item[1]);
+    if (Config->Building.v1 || Config->Building.v2) UpgradeConditionBuild.Set(Config->Building.v1, Config->Building.v2);
+}
+
+std::vector<std::string_view> DefaultDisplayModel::Unlocks() const {
+    return Config.WasSet() ? Config->GetUnlockItemsByLevel(Type, 0) : std::vector<std::string_view>();
+}
+
 void BuildingModel::ParseData(const SFSObject& data) {
     std::optional<int32_t> id = ParseNumber<int32_t>(data.GetData("itemId").ToUtfString());
     if (!id) return;
@@ -158,16 +186,37 @@ void BuildingModel::MakeBuildParamsInfo(const SFSObject& data) {
 }
 
 std::string BuildingModel::Name() const {
-    if (const char* key = OwnNameKey(Type)) return Lang::GetString(key);
-    return Config.WasSet() ? Lang::GetString(Config->Name) : "";
+    const char* key = OwnNameKey(Type);
+    return key ? Lang::GetString(key) : IBuildDisplayModel::Name();
+}
+
+std::string BuildingModel::ToString() const { return Format("Building : {0}, Level : {1}", BuildingKey, Level); }
+
+int64_t BuildingModel::Para(int32_t number) const {
+    const std::string* paras[] = {&Para1, &Para2, &Para3, &Para4, &Para5, &Para6};
+    return number >= 1 && number <= 6 ? ParseNumber<int64_t>(*paras[number - 1]).value_or(0) : 0;
+}
+
+bool BuildingModel::IsQueueRunning() const {
+    if (QueueUUid.empty()) return OperationType == EnumServerOpType::UPGRADE;
+    Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(*this);
+    return queue && queue->IsRunning();
+}
+
+bool BuildingModel::IsUpgrading() const {
+    if (QueueUUid.empty()) return OperationType == EnumServerOpType::UPGRADE;
+    Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(*this);
+    return queue && queue->Type == EnumQueueType::BUILDING;
+}
+
+bool BuildingModel::IsOwnQueueRunning() const {
+    Ptr<QueueInfo> queue = OperationType == EnumServerOpType::NORMAL ? ModelQueueAttacher::QueueOf(*this) : nullptr;
+    return queue && queue->Type == QueueHelper::GetQueueTypeByBuildingType(Type) && queue->IsRunning();
 }
 
 bool BuildingModel::IsEffectActive() const { return EffectEndTimestamp > TimeHelper::GetWorldTimestampInSec(); }
 
-int32_t BuildingModel::UnlockLevel() const {
-    if (Type == Type::BATTLE_FLAG) return Config.WasSet() ? Config->UnlockBaseLevel() : 0;
-    return std::max(0, Systems().Building()->DataProvider().UnlockData.Get(Type));
-}
+int32_t BuildingModel::UnlockLevel() const { return BuildingUtils::GetBuildingUnlockLevel(*this); }
 
 bool BuildingModel::IsUnlock() const { return Systems().Building()->BaseLevel() >= UnlockLevel(); }
 
@@ -176,13 +225,58 @@ void BuildingModel::UnPack() {
     BuildingKey = GetBuildingKey(Type, Pos);
 }
 
-Ref<BuildingModel> BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType type) {
-    auto model = Make<BuildingModel>(type);
-    model->BuildingKey = static_cast<int32_t>(type);
-    return model;
+// ---- resource buildings ----
+
+void ResBuilding::ParseData(const SFSObject& data) {
+    BuildingModel::ParseData(data);
+    if (SFSValue collected = data.GetData("refreshTime")) LastCollectTimestamp = collected.ToLong() / 1000;
+    data.Take("eid", ActiveEffectItemId);
+    MaxResStorage = Para(2);
 }
 
-PosModel::PosModel(const PositionConfigLine& line) : ItemId(line.Id), Pos(line.Position) {
+int32_t ResBuilding::GetOutputPerHour(bool shouldContainDoubleOutputEffect) const {
+    const ResOutput_BuffParam param(BuildingKey, shouldContainDoubleOutputEffect);
+    return Systems().BuffComputation()->GetAttributeValue(BuildingUtils::OutputAttrTypeByBuildingType(Type),
+                                                          GetOrignalOutputPerHour(), &param);
+}
+
+int64_t ResBuilding::GetProduceOutputUntilNow() const {
+    constexpr int64_t secondsOfNeverCollected = 5;
+    const int32_t perHour = GetOutputPerHour(false);
+    const int64_t elapsed = LastCollectTimestamp >= 1 ? TimeHelper::GetWorldTimestampInSec() - LastCollectTimestamp
+                                                      : secondsOfNeverCollected;
+    float amount = static_cast<float>(elapsed * perHour) / 3600;
+    if (!IsEffectActive() && LastCollectTimestamp < EffectEndTimestamp) amount += OutputOfEndedBoost(perHour);
+    return std::min(static_cast<int64_t>(amount), MaxResStorage);
+}
+
+// The kind's own item raises the plain output; any other boost raises what the effects have made of it.
+float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
+    const int64_t seconds = EffectEndTimestamp - LastCollectTimestamp;
+    const float k = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;
+    const std::vector<int32_t> items = BuildingUtils::GetBoostItemIdByBuildingType(Type);
+    if (items.empty() || items[0] != ActiveEffectItemId) return k * static_cast<float>(seconds * perHour) / 3600;
+    return static_cast<float>(seconds * static_cast<int64_t>(k * static_cast<float>(GetOrignalOutputPerHour()))) / 3600;
+}
+
+Ref<BuildingModel> BuildingModelFactory::Create(EnumBuildingType type) {
+    if (type == Type::TRAIN_FIELD) return Make<TrainFieldBuilding>(type);
+    if (BuildingTypeGroups::IsInGroup(type, TrainGroup)) return Make<BarracksBuilding>(type);
+    if (BuildingTypeGroups::IsInGroup(type, ResGroup)) return Make<ResBuilding>(type);
+    const bool isVehicle =
+        type == Type::Train || type == Type::AirPlaneBox || type == Type::AirPlane || type == Type::CrazyRobot;
+    if (BuildingTypeGroups::IsInGroup(type, SpeBuilding) && !isVehicle) return CreateSpeBuildingModel(type);
+    return Make<BuildingModel>(type);
+}
+
+Ref<SpeBuildingModel> BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType type) {
+    return Make<SpeBuildingModel>(type);
+}
+
+// ---- seats ----
+
+PosModel::PosModel(const PositionConfigLine& line)
+    : ItemId(line.Id), Pos(line.Position), ConfigLine(PositionConfig::GetDataById(line.Id)) {
     if (Need_Buy_TilesConfig::IsPositionNeedBuy(Pos)) {
         state = EnumPosState::UnBuy;
     } else if (line.Unlock > 0) {

@@ -39,15 +39,41 @@ struct BuildUpgradeEffectParams {
     int32_t CurrentLevelValue = 0, NextLevelValue = 0;
 };
 
-class BuildingModel : public Counted {
+// What the panels show of a building, or of one that a seat offers.
+class IBuildDisplayModel : public Counted {
 public:
-    explicit BuildingModel(EnumBuildingType type) : Type(type) {}
+    explicit IBuildDisplayModel(EnumBuildingType type) : Type(type) {}
 
     std::string UUID;
     EnumBuildingType Type;
     Ptr<const BuildingConfigLine> Config;
+    int32_t Level = 0;
+
+    // ---- the next level ----
+    int32_t WoodNeed = 0, StoneNeed = 0, IronNeed = 0, FoodNeed = 0;
+    int32_t Time = 0;                                    // seconds, before effects
+    std::string ToolNeed;                                // item;count|item;count
+    OrderedMap<int32_t, int32_t> UpgradeConditionBuild;  // kinds of buildings with their levels
+    std::vector<BuildUpgradeEffectParams> BuildParamsInfo;
+
+    virtual std::string Name() const;
+    std::string DisplayName() const { return Name(); }
+    virtual std::vector<std::string_view> Unlocks() const;  // the next level that unlocks something, and what
+};
+
+// A building that isn't built yet: its next level is the first.
+class DefaultDisplayModel : public IBuildDisplayModel {
+public:
+    explicit DefaultDisplayModel(EnumBuildingType type);
+    std::vector<std::string_view> Unlocks() const override;
+};
+
+class BuildingModel : public IBuildDisplayModel {
+public:
+    using IBuildDisplayModel::IBuildDisplayModel;
+
     int32_t BuildingKey = 0;  // a packed building keeps the one it had
-    int32_t Pos = 0, Level = 0, MaxLevel = 0, Exp = 0;
+    int32_t Pos = 0, MaxLevel = 0, Exp = 0;
     EnumServerOpType OperationType{};
     std::string QueueUUid;  // of the queue that works on it
     int32_t PackTime = 0, UnPackTime = 0, DestroyTime = 0, SubType = 0, StarNumber = 0;
@@ -55,36 +81,78 @@ public:
     int64_t EffectEndTimestamp = 0;  // when its boost ends, in world seconds
     double UpdateTime = 0;           // of the server's last change, in local seconds
     std::string Para1, Para2, Para3, Para4, Para5, Para6;
-    int32_t RenderPriorityValue = 0;  // higher ones are shown first
-
-    // ---- the next level ----
-    int32_t WoodNeed = 0, StoneNeed = 0, IronNeed = 0, FoodNeed = 0, SilverNeed = 0, ToyCoinNeed = 0, SnowFlakeNeed = 0;
-    int32_t LordLevelNeed = 0, Time = 0;
-    std::string ToolNeed;                                // item;count
-    OrderedMap<int32_t, int32_t> UpgradeConditionBuild;  // kinds of buildings with their levels
-    std::vector<BuildUpgradeEffectParams> BuildParamsInfo;
+    int32_t RenderPriorityValue = 0;                                                // higher ones are shown first
+    int32_t SilverNeed = 0, ToyCoinNeed = 0, SnowFlakeNeed = 0, LordLevelNeed = 0;  // of the next level
 
     static int32_t GetBuildingKey(EnumBuildingType type, int32_t pos) {
         return static_cast<int32_t>(type) * 1000 + pos;
     }
-    void ParseData(const SFSObject& data);
-    std::string Name() const;
+    // Changes this model alone: the player's own buildings go through BuildingDataParser::ParseBuilding.
+    virtual void ParseData(const SFSObject& data);
+    std::string Name() const override;
+    std::string ToString() const;
+    int64_t Para(int32_t number) const;  // Para1 to Para6 as a number; 0 for what is none
     bool IsSpeBuilding() const { return BuildingTypeGroups::IsInGroup(Type, SpeBuilding); }
     bool Recyclable() const { return BuildingTypeGroups::IsInGroup(Type, TGroup::Recyclable); }
     bool IsInside() const { return Pos >= 2 && Pos <= 26; }
     bool IsEffectActive() const;
-    int32_t UnlockLevel() const;  // of the main building
+    bool IsQueueRunning() const;
+    bool IsUpgrading() const;
+    virtual int32_t UnlockLevel() const;  // of the main building
     bool IsUnlock() const;
     void Pack() { Pos = 0; }
     void UnPack();  // at the seat that Pos names by now
+
+protected:
+    bool IsOwnQueueRunning() const;  // the one that its kind of building has
 
 private:
     void MakeBuildParamsInfo(const SFSObject& data);
 };
 
+// Produces Para1 of a resource in an hour, until Para2 of it lies there.
+class ResBuilding : public BuildingModel {
+public:
+    using BuildingModel::BuildingModel;
+
+    int64_t LastCollectTimestamp = 0;  // world seconds
+    int32_t ActiveEffectItemId = 0;    // of the last boost
+    int64_t MaxResStorage = 0;
+
+    void ParseData(const SFSObject& data) override;
+    int32_t GetOrignalOutputPerHour() const { return static_cast<int32_t>(Para(1)); }
+    int32_t GetOutputPerHour(bool shouldContainDoubleOutputEffect) const;
+    int64_t GetProduceOutputUntilNow() const;
+
+private:
+    float OutputOfEndedBoost(int32_t perHour) const;
+};
+
+class BarracksBuilding : public BuildingModel {
+public:
+    using BuildingModel::BuildingModel;
+    bool IsTraining() const { return IsOwnQueueRunning(); }
+};
+
+class TrainFieldBuilding : public BuildingModel {
+public:
+    using BuildingModel::BuildingModel;
+    bool IsPromoting() const { return IsOwnQueueRunning(); }
+};
+
+// Belongs to a feature, which says when it opens. Its type is its key.
+class SpeBuildingModel : public BuildingModel {
+public:
+    explicit SpeBuildingModel(EnumBuildingType type) : BuildingModel(type) { BuildingKey = static_cast<int32_t>(type); }
+
+    int32_t UnlockLevelProperty = 0;
+    int32_t UnlockLevel() const override { return UnlockLevelProperty; }
+};
+
 namespace BuildingModelFactory {
-Ref<BuildingModel> CreateSpeBuildingModel(EnumBuildingType type);  // its type is its key
-}
+Ref<BuildingModel> Create(EnumBuildingType type);
+Ref<SpeBuildingModel> CreateSpeBuildingModel(EnumBuildingType type);
+}  // namespace BuildingModelFactory
 
 enum class EnumPosState { _None = 0, Locked = 1, Unopened = 2, UnBuy = 3, Opened = 4 };
 
@@ -94,6 +162,7 @@ public:
     explicit PosModel(const PositionConfigLine& line);
 
     const int32_t ItemId = -1, Pos = -1;
+    const Ptr<const PositionConfigLine> ConfigLine;
     EnumPosState State() const;  // as the main building's level is now
     void Open() { state = EnumPosState::Opened; }
 

@@ -1,102 +1,62 @@
 #pragma once
-// The buildings of the player's home city: what there is, what stands in the scene for it, and which one is selected.
-
-#include <set>
+// The buildings of the player's home city: what there is, what stands in the scene for it, and what he does with them.
+//
+//   control/      the server's data, commands and queues     logic/    what stands in the scene, and how kinds differ
+//   conditions/   what an upgrade needs                      hud/      what is shown over a building
+//   effects/      what buildings give, and the lines that say so
 
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/control/OutputController.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
 
+class BaseLevelReactiveCtrl;
+class BuildController;
 class BuildEffectProvider;
-class BuildingLogic;
+class BuildingDataParser;
+class ConstructionProductionController;
+class ModelQueueAttacher;
+class OutputController;
 class VisitBuildingController;
-class HomeLayer;
-
-// Makes what stands in the scene for seats and buildings, and finds it again.
-class BuildingLogicCtrl : public KelSystemController<BuildingSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    Ptr<BuildingLogic> CreateNormalBuilding(const Ref<BuildingModel>& model);  // the one that stands for it already
-    Ptr<BuildingLogic> CreateBuildingBase(const Ref<PosModel>& seat);
-    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // none when there was one of its type
-
-    Ptr<BuildingLogic> GetBuildingLogicByPos(int32_t pos) const;
-    Ptr<BuildingLogic> GetBuildingLogicByBuildKey(int32_t buildingKey) const;
-    Ptr<BuildingLogic> GetBuildingLogicByUuid(const std::string& uuid) const;
-    Ptr<BuildingLogic> GetBuildingLogicByModel(const BuildingModel& model) const;
-    Ptr<BuildingLogic> GetBuildingLogicByBuildingType(EnumBuildingType type) const;
-
-    void ChangeShowPlane(int32_t planeType);
-    void ChangeCrazyRobotDisplay();
-    void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show);
-    void DestroyLogic(const BuildingModel& model);
-    void TriggerDetectorDecideImmediately(const std::string& uuid);
-    void TriggerDetectorDecideImmediately(EnumBuildingType type);
-
-protected:
-    void OnUnloaded() override { createdSpeBuildings.clear(); }
-
-private:
-    Ptr<HomeLayer> Home() const;
-    Ptr<BuildingLogic> Find(const std::function<bool(BuildingLogic&)>& matches) const;
-
-    std::set<EnumBuildingType> createdSpeBuildings;
-};
-
-// The selected building. A tap on another one selects that; one on an empty seat or the ground selects none.
-class BuildingInputMgr : public KelSystemController<BuildingSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    Ptr<BuildingLogic> SelectedBuilding() const { return selected; }
-    void OnPickupEvent(const Ref<BuildingLogic>& building);
-    void OnUnSelect();
-
-protected:
-    void OnLoaded() override;
-
-private:
-    Ref<BuildingLogic> selected;
-};
-
-class BuildingDataParser : public KelSystemController<BuildingSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    bool ParsePushInit(const SFSObject& data);  // whether it tells buildings at all
-    void AddPushCommandHandler();
-    Ref<BuildingModel> ParseNewBuilding(const SFSObject& data);
-
-private:
-    void InitBuildingData(const SFSArray& buildings);
-    void InitUnlockPositionData(const std::string& openedPos);
-    void InitBuyPositionData(const std::string& openedBuyPos);
-    void InitBuildingUnlockData(const SFSObject& levels);
-    void HandleBuildingBuffPush(const SFSObject& data);
-};
 
 class BuildingSystem : public KelBaseSystem {
 public:
     explicit BuildingSystem(KelSystemManager& manager);
+    ~BuildingSystem() override;
 
     BuildingDataProvider& DataProvider() { return *dataProvider; }
     BuildingDataParser& DataParser() { return *dataParser; }
     BuildEffectProvider& EffectProvider() { return *effectProvider; }
     BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
     BuildingInputMgr& InputMgr() { return *inputMgr; }
-    ::OutputController OutputController() { return {}; }
+    ::BuildController& BuildController() { return *build; }
+    ::ConstructionProductionController& ConstructionProductionController() { return *production; }
+    ModelQueueAttacher& QueueAttacher() { return *queueAttacher; }
+    ::OutputController& OutputController() { return *output; }
+    ::BaseLevelReactiveCtrl& BaseLevelReactiveCtrl() { return *reactions; }
     VisitBuildingController& GetVisitBuildingController() { return *visit; }
-    int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }
+
+    int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }  // the data provider has the reactive value
+    Subject<int32_t> BaseLevelObservable;                                  // levels that were reached without a queue
+    void ShowManualView();
 
     void OnLoaded() override;
+    void OnAllSystemsLoaded() override;
     bool OnInitialize(const SFSObject* data) override;
-    void OnAddPushCommandHandler() override { dataParser->AddPushCommandHandler(); }
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemsInitialized() override { dataProvider->OnAllSystemsInitialized(); }
+    void OnQueryDebugReport(SystemDebugReport& report) override;
 
 private:
+    void OnHomeLeft();
+
     Ref<BuildingDataParser> dataParser;
     Ref<BuildEffectProvider> effectProvider;
     Ref<BuildingDataProvider> dataProvider;
     Ref<BuildingLogicCtrl> logicCtrl;
     Ref<BuildingInputMgr> inputMgr;
+    Ref<::BuildController> build;
+    Ref<::ConstructionProductionController> production;
+    Ref<ModelQueueAttacher> queueAttacher;
+    Ref<::OutputController> output;
+    Ref<::BaseLevelReactiveCtrl> reactions;
     Ref<VisitBuildingController> visit;
 };

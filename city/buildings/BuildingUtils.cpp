@@ -1,11 +1,57 @@
 #include "city/buildings/BuildingUtils.h"
 
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/operations/ProduceBluePrintCtrl.h"
 #include "config/BuildingViewTables.h"
 #include "config/PlaneTables.h"
+#include "config/PlayerTables.h"
+#include "config/types/AttributeType.h"
 #include "engine/core/Log.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "scene/properties/CategorizedCacheProperty.h"
+#include "settings/UserPreferences.h"
 
-using namespace BuildingConstDefines;
+namespace {
+
+using BuildingConstDefines::ExpandBaseLv;
+using BuildingConstDefines::ExpandReconstructionLv;
+
+constexpr int32_t lastStepOfRound = ExpandReconstructionLv - 1;
+constexpr int32_t plainSkinId = 3000, highestLevel = 74;
+
+AssetBundleCacheContext SceneModel(const std::string& bundle, std::string asset) {
+    return {EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle + "/res"), std::move(asset)};
+}
+
+// Some skins lie in the bundle of another.
+AssetBundleCacheContext MainBuildingModel(int32_t level, int32_t shownSkinId, const std::string& prefix) {
+    constexpr std::pair<std::string_view, const char*> sharedBundles[] = {
+        {"entity_wm_city_custom_23", "entity_wm_city_custom_22"},
+        {"entity_wm_city_custom_24", "entity_wm_city_custom_8"},
+        {"entity_wm_city_custom_25", "entity_wm_city_custom_21"},
+    };
+    const std::string name = shownSkinId
+                                 ? std::string(IndividuationConfig::GetDataById(shownSkinId)->Pic)
+                                 : Format("HomeBuilding_400000_{0}", BuildingUtils::GetBuildRenderLevelKey(level));
+    for (const auto& [picture, bundle] : sharedBundles)
+        if (picture == name) return SceneModel(bundle, prefix + name);
+    return SceneModel(name, prefix + name);
+}
+
+}  // namespace
+
+int32_t BuildingConstDefines::MaxExpandLevel() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    return player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74 ? highestLevel : 63;
+}
+
+// ---- levels ----
 
 int32_t BuildingUtils::GetExpandReBuildLv(int32_t level) {
     return level > ExpandBaseLv ? (level - ExpandBaseLv) / ExpandReconstructionLv : 0;
@@ -15,11 +61,45 @@ int32_t BuildingUtils::GetExpandReConstructLv(int32_t level) {
     return level > ExpandBaseLv ? (level - ExpandBaseLv) % ExpandReconstructionLv : 0;
 }
 
-int32_t BuildingUtils::GetBuildRenderLevelKey(int32_t level) { return level - GetExpandReConstructLv(level); }
+float BuildingUtils::GetExpandReConstructLvRatio(int32_t reConstructLevel) {
+    return static_cast<float>(reConstructLevel) / lastStepOfRound;
+}
+
+std::string BuildingUtils::GetExpandReConstructLvTip(int32_t reConstructLevel) {
+    return Format("{0}/{1}", reConstructLevel, lastStepOfRound);
+}
+
+EnumBuildOrReBuildState BuildingUtils::GetBuildOrReBuildState(int32_t level) {
+    if (level < ExpandBaseLv) return EnumBuildOrReBuildState::Normal;
+    return GetExpandReConstructLv(level) == lastStepOfRound ? EnumBuildOrReBuildState::ReBuild
+                                                            : EnumBuildOrReBuildState::ReConstruct;
+}
+
+bool BuildingUtils::IsBuildingHasExpand(int32_t level) { return GetExpandReBuildLv(level) > 0; }
 
 int32_t BuildingUtils::GetBuildLevelDisplayNumber(int32_t level) {
-    return level < ExpandBaseLv + ExpandReconstructionLv ? std::min(level, ExpandBaseLv) : GetExpandReBuildLv(level);
+    return IsBuildingHasExpand(level) ? GetExpandReBuildLv(level) : std::min(level, ExpandBaseLv);
 }
+
+std::string BuildingUtils::GetExpandShowLv(int32_t level) {
+    return Format(IsBuildingHasExpand(level) ? "{0}+{1}" : "{0}", std::min(level, ExpandBaseLv),
+                  GetExpandReBuildLv(level));
+}
+
+std::string BuildingUtils::GetBuildLevelDisplayText(int32_t level) {
+    return Format(Lang::GetString(IsBuildingHasExpand(level) ? 163147 : 107005), GetBuildLevelDisplayNumber(level));
+}
+
+std::string BuildingUtils::GetEntireBuildLevelDisplayText(int32_t level) {
+    if (level <= ExpandBaseLv) return std::to_string(level);
+    const int32_t step = GetExpandReConstructLv(level);
+    return Format(Lang::GetString(163146), GetExpandReBuildLv(level)) +
+           (step > 0 ? Format(Lang::GetString(163145), step) : "");
+}
+
+// ---- models ----
+
+int32_t BuildingUtils::GetBuildRenderLevelKey(int32_t level) { return level - GetExpandReConstructLv(level); }
 
 int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level) {
     const auto& lines = Buildleveldisplay::GetLineGroupData_Buildid(buildingId);
@@ -38,6 +118,39 @@ int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t
     return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;
 }
 
+AssetBundleCacheContext BuildingUtils::GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level) {
+    const std::string name =
+        Format("Homebuilding_{0}_{1}", buildingId, GetNormalBuildingDisplayLevel(buildingId, level));
+    return SceneModel(name, name);
+}
+
+bool BuildingUtils::IsShowSkin_MainBuildHome(int32_t, int32_t skinId) {
+    return skinId >= 1 && skinId != plainSkinId && IndividuationConfig::GetDataById(skinId).WasSet();
+}
+
+AssetBundleCacheContext BuildingUtils::GetMainBuildRenderBundleAssetName_Home(int32_t level, int32_t skinId) {
+    return MainBuildingModel(level, IsShowSkin_MainBuildHome(level, skinId) ? skinId : 0, "");
+}
+
+bool BuildingUtils::IsShowSkin_MainBuildWorld(int32_t level, int32_t skinId, bool withSetting) {
+    return IsShowSkin_MainBuildHome(level, skinId) && (!withSetting || GetPreferValue(EnumUserPreference::CastleSkin));
+}
+
+AssetBundleCacheContext BuildingUtils::GetMainBuildRenderBundleAssetName_World(int32_t level, int32_t skinId,
+                                                                               bool withSetting) {
+    return MainBuildingModel(level, IsShowSkin_MainBuildWorld(level, skinId, withSetting) ? skinId : 0, "citytile_");
+}
+
+AssetBundleCacheContext BuildingUtils::GetMasterPlaceholder(int32_t level, int32_t skinId) {
+    auto isHere = [](const AssetBundleCacheContext& model) {
+        return !AssetDownloader::NeedDownload(model.Loader, model.Locator);
+    };
+    if (auto wanted = GetMainBuildRenderBundleAssetName_Home(level, skinId); isHere(wanted)) return wanted;
+    for (level = std::min(level, highestLevel); level > 1; --level)
+        if (auto plain = GetMainBuildRenderBundleAssetName_Home(level, 0); isHere(plain)) return plain;
+    return GetMainBuildRenderBundleAssetName_Home(1, 0);
+}
+
 std::string BuildingUtils::GetPlaneSkin(int32_t planeType) {
     constexpr const char* skins[] = {"Vampire",       "F117",        "S-Wing",    "StormWind",
                                      "ShadowAirship", "Pegasus",     "Conqueror", "ZhanZhengZhiShengJi",
@@ -46,11 +159,75 @@ std::string BuildingUtils::GetPlaneSkin(int32_t planeType) {
 }
 
 std::string BuildingUtils::GetPlaneSkinPrefab(int32_t planeType) {
-    return "HomeBuilding_9990025_1_" + GetPlaneSkin(planeType);
+    const std::string skin = GetPlaneSkin(planeType);
+    return skin.empty() ? "" : "HomeBuilding_9990025_1_" + skin;
 }
 
 std::string Air_Force_PlaneConfigLine::GetSkinName() const { return BuildingUtils::GetPlaneSkin(Id); }
 std::string Air_Force_PlaneConfigLine::GetSkinPrefabName() const { return BuildingUtils::GetPlaneSkinPrefab(Id); }
+
+// ---- data ----
+
+const BuildingBaseModel& BuildingUtils::BaseValues() {
+    static const BuildingBaseModel none;
+    Ptr<PlayerSystem> player = Systems().Player();
+    return player ? player->DataConfig.BuildingBase : none;
+}
+
+int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
+    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    Ptr<PlayerSystem> player = Systems().Player();
+    auto toldFor = [&](EnumUnlockType feature) {
+        if (!player) return 0;
+        const auto& levels = player->UnlockDataProvider.UnlockData;
+        const auto level = levels.find(UnlockTypeHelper::FindUnlockShortName(feature));
+        return level == levels.end() ? 0 : std::max(0, level->second);
+    };
+    switch (model.Type) {
+        case EnumBuildingType::AIRPORT_TERMINAL: return toldFor(EnumUnlockType::FJSD);
+        case EnumBuildingType::MODEL_TABLE: return toldFor(EnumUnlockType::GZZX);
+        case EnumBuildingType::HeroPlace: return toldFor(EnumUnlockType::ZONGBU);
+        case EnumBuildingType::BATTLE_FLAG: return model.Config.WasSet() ? model.Config->UnlockBaseLevel() : 0;
+        case EnumBuildingType::SAND_ARENA:
+            return player ? player->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS) : 0;
+        case EnumBuildingType::FlyFish: return city.ProduceBluePrintCtrl.MainCityUnlockLv();
+        default: return std::max(0, city.UnlockData.Get(model.Type));
+    }
+}
+
+Ref<IBuildDisplayModel> BuildingUtils::GetBuildDisplayModel(const BuildingLogic& logic, EnumBuildingType type) {
+    if (logic.HomeThingType == EnumHomeThingType::Building) return logic.BModel();
+    if (logic.HomeThingType == EnumHomeThingType::BuildingBase) return Make<DefaultDisplayModel>(type);
+    return nullptr;
+}
+
+AttributeType BuildingUtils::OutputAttrTypeByBuildingType(EnumBuildingType type) {
+    switch (type) {
+        case EnumBuildingType::WOOD: return AttributeType::WoodOutPut;
+        case EnumBuildingType::STONE: return AttributeType::StoneOutPut;
+        case EnumBuildingType::IRON: return AttributeType::IronOutPut;
+        case EnumBuildingType::FOOD: return AttributeType::FoodOutPut;
+        case EnumBuildingType::SPRAY_PAINT_CAN: return AttributeType::SprayPaintOutPut;
+        default: return {};
+    }
+}
+
+std::vector<int32_t> BuildingUtils::GetBoostItemIdByBuildingType(EnumBuildingType type) {
+    switch (type) {
+        case EnumBuildingType::WOOD: return {211319, 200027};
+        case EnumBuildingType::FOOD: return {211320};
+        case EnumBuildingType::IRON: return {211321};
+        case EnumBuildingType::STONE: return {211322};
+        case EnumBuildingType::SPRAY_PAINT_CAN: return {211323};
+        case EnumBuildingType::HOSPITAL: return {210256};
+        default: return {};
+    }
+}
+
+int32_t BuildingUtils::GetBuildingPower(const BuildingModel& model) {
+    const bool isListed = model.Config.WasSet() && model.Level >= 1 && model.Level <= std::ssize(model.Config->Power);
+    return isListed ? model.Config->Power[model.Level - 1] : 0;
+}
 
 OrderedMap<int32_t, int32_t> BuildingUtils::GetBuildingConditions(std::string_view configString) {
     OrderedMap<int32_t, int32_t> conditions;

@@ -78,7 +78,7 @@ void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
         if (!id || pos > lastSeat || pos == -1 || isPacked) continue;
         const auto type = static_cast<EnumBuildingType>(*id);
         const int32_t key = BuildingModel::GetBuildingKey(type, pos);
-        if (!AllBuildingModel.Has(key)) AllBuildingModel.Set(key, Make<BuildingModel>(type));
+        if (!AllBuildingModel.Has(key)) AllBuildingModel.Set(key, BuildingModelFactory::Create(type));
         AllBuildingModel.Get(key)->ParseData(building);
     }
 }

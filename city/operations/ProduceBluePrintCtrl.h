@@ -1,6 +1,7 @@
 #pragma once
 // The workshop that makes blueprints.
 
+#include "engine/core/Ref.h"
 #include "engine/core/Unbuilt.h"
 
 class SFSObject;
@@ -8,4 +9,5 @@ class SFSObject;
 class ProduceBluePrintCtrl {
 public:
     void ParseInitExt(const SFSObject& data) { Unbuilt(); }
+    int32_t MainCityUnlockLv() const { return Unbuilt(); }
 };

@@ -10,4 +10,5 @@ public:
 
     int32_t GetScienceLevel(int32_t id) const { return Unbuilt(); }
     std::string GetScienceName(int32_t id) const { return Unbuilt(); }
+    void StartGuideScienceResearch() { Unbuilt(); }
 };

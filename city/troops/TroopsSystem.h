@@ -24,6 +24,9 @@ public:
     int32_t GetMaxFortCapacity() const { return Unbuilt(); }
     int32_t GetAllHospitalMaxCureCapacity() const { return Unbuilt(); }
 
+    int32_t GetMaxSoldierTrain(ArmyType armyType) const { return Unbuilt(); }
+    int32_t GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const { return Unbuilt(); }
+
     bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
     void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
     void UpdateArmyCount(const std::string& armyId, int32_t count);

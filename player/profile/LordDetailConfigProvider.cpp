@@ -5,8 +5,8 @@
 
 #include "activities/awaited/ForThePlayer.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildEffectProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/effects/BuildEffectProvider.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"

@@ -2,6 +2,7 @@
 // What the server switches on and off: Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch. The keys stand in
 // SwitchKeys.cpp.
 
+#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/SFSObject.h"
 
@@ -209,6 +210,7 @@ public:
 
     void ParseFrom(const SFSObject& data) { data.Take("switch", Switch).Take("u_lv", UnlockLevel).Take("bulb", Bulb); }
     bool IsUnlock() const;
+    void TryStartGuide() { Unbuilt(); }
 };
 
 struct SwitchModel {

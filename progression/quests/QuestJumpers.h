@@ -7,11 +7,16 @@
 #include "engine/core/Unbuilt.h"
 #include "scene/core/SceneTypes.h"
 
-enum class QuestJumperPlayerEvent : int32_t { UIMain_World = 1, UIMain_DailyTask = 3, UIMain_WorldFind = 5 };
+enum class QuestJumperPlayerEvent : int32_t {
+    UIMain_World = 1,
+    UIMain_DailyTask = 3,
+    UIMain_WorldFind = 5,
+    MenuHideEvent = 13
+};
 enum class EnumResItemType : int32_t;
 enum class EnumTileType : int32_t;
 enum class FindLevelType { Zero };
-enum class EnumRTSJumperType { Normal = 0, ResAttacked = 1, GVE = 3 };
+enum class EnumRTSJumperType { Normal = 0, ResAttacked = 1, GVE = 3, Newer = 5 };
 
 struct ActivityJumper {
     EnumActivityEventType Type;
@@ -53,4 +58,9 @@ struct OpenTileJumper {
 
 struct OpenUnBuyTileJumper {
     void Goto() { Unbuilt(); }
+};
+
+struct QuestJumperController {
+    static EnumBuildingType BulidingType() { return Unbuilt(); }  // of the jump that runs
+    static void Report(QuestJumperPlayerEvent event) { Unbuilt(); }
 };

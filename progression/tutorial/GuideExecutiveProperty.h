@@ -8,5 +8,6 @@ class GuideExecutiveProperty {
 public:
     void StartSpecificSection(Section_Index_Enum section) { Unbuilt(); }
     void StartSpecificSection(Section_Index_Enum section, int32_t stepId) { Unbuilt(); }
+    void StartSectionOnHomeBaseLevelup(int32_t level) { Unbuilt(); }
     void StopCurrentSection(bool closeInterruptView) { Unbuilt(); }
 };

@@ -10,5 +10,7 @@ public:
 
     struct {
         void OnReceiveActiveVipWithItem(const SFSObject& effects) { Unbuilt(); }
+        bool IsVipActive() const { return Unbuilt(); }
+        int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
     } DataProvider;
 };

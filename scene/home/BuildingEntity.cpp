@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingSpec.h"
 #include "city/buildings/BuildingUtils.h"
+#include "city/buildings/logic/BuildingSpec.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/world/Collider.h"

@@ -1,4 +1,5 @@
 #include "city/buildings/VisitBuildingController.h"
+#include "city/buildings/control/BuildingDataParser.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -18,6 +19,14 @@ namespace {
 
 class HomeCityTest : public PlayTest {
 protected:
+    // A young city: twelve buildings, and seats that are still closed.
+    void BeforeLogin() override {
+        int32_t count = 0;
+        Player()["building"].RemoveIf([&](const DevValue&) { return ++count > 12; });
+        for (DevValue& building : Player()["building"]) building["level"] -= 11;
+        Player()["user"]["openedPos"] = "";
+    }
+
     static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static BuildingSystem& Buildings() { return *Systems().Building(); }
     static int32_t VisitedBuildings() {

@@ -1,13 +1,34 @@
-// What the resource buildings produce.
 #pragma once
+// What the resource buildings produce: how much lies there, collecting it, and boosting it.
 
+#include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
-#include "engine/core/Unbuilt.h"
 
+class BuildingSystem;
 class ItemInfo;
-using ResBuilding = BuildingModel;
+enum class EnumWorldResourceType : int32_t;
 
-class OutputController {
+class OutputController : public KelSystemController<BuildingSystem> {
 public:
-    void BoostOutputWithItem(const Ref<ResBuilding>& building, const Ref<ItemInfo>& item) { Unbuilt(); }
+    using KelSystemController::KelSystemController;
+
+    int64_t GetOutput(const ResBuilding& building);           // up to ten seconds old; 0 when it is asked first
+    bool HaveUnCollectResource(const ResBuilding& building);  // enough to be worth a bubble
+    int64_t GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const;  // in an hour
+    void TryCollectResource(ResBuilding& building);                          // of all buildings of its kind
+    void PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue);
+
+    static Ptr<ItemInfo> GetUsableBoostItem(EnumBuildingType type);
+    void BoostOutputWithItem(const Ref<ResBuilding>& building, const Ref<ItemInfo>& item);
+
+private:
+    struct OutputModel {
+        int64_t UpdateTime = 0, Output = 0;
+    };
+
+    void OnCollected(const SFSObject& reply, bool isSpray);
+    void OnBoosted(const SFSObject& reply, ResBuilding& building, const ItemInfo& item);
+
+    OrderedMap<int32_t, OutputModel> outputs;            // by building key
+    OrderedMap<EnumBuildingType, int64_t> lastRequests;  // world seconds
 };

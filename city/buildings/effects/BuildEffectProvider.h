@@ -4,9 +4,8 @@
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
-#include "engine/core/Unbuilt.h"
 
-class BuildingModel;
+enum class EnumBuildingType : int32_t;
 class BuildingSystem;
 struct BuildIncrease_BuffParam;
 
@@ -20,14 +19,21 @@ public:
     EffectValue GetEffectValue(FunBuildEffect effect, const AbsBuffParam* param) override;
     static bool IsAbsoluteAValue(BuildLevelEffect effect);  // all others are percentages
 
+    // ---- for the panels ----
+    static float GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level);  // what that level adds
+    static float GetBuildLevelEffectTotalValue(EnumBuildingType buildType, int32_t level, BuildLevelEffect type);
+    static std::vector<BuildLevelEffect> GetBuildLevelEffectTypes(BuildLevelEffect type);  // some stand for three
+    // The key of its name, with a place for the value or without; empty when it has none.
+    static std::string GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms);
+
 protected:
     void OnLoaded() override;
     void OnUnloaded() override;
 
 private:
-    EffectValue ParaOfStable(std::string BuildingModel::* para) const;
+    EffectValue ParaOfStable(int32_t para) const;
     EffectValue BoostedOutput(const BuildIncrease_BuffParam& param) const;
 };
 
-// The basic value of the DefenseValueLine of the highest wall; 0 without one.
-inline int64_t BasicWallDefense() { return Unbuilt(); }
+// What the highest wall holds without effects; 0 without one.
+int64_t BasicWallDefense();

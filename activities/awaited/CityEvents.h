@@ -1,0 +1,15 @@
+#pragma once
+// Events that have a building in the city.
+
+#include "engine/core/Ref.h"
+#include "engine/core/Unbuilt.h"
+
+namespace CityEvents {
+inline void ShowSignInLotteryView() { Unbuilt(); }        // ActivitySignInLotteryActivity
+inline void ShowCrazyRobotView() { Unbuilt(); }           // CrazyRobotOperation
+inline int32_t GetDisplayRobotId() { return Unbuilt(); }  // likewise; 0 without the event
+inline void ShowLinkCollectionView() { Unbuilt(); }
+inline void ShowHalloweenCollectionView() { Unbuilt(); }  // full screen
+inline void ShowActivityStoryBookMainView() { Unbuilt(); }
+inline bool CanShowCentralizedStore() { return Unbuilt(); }  // CentralizedStoreController
+}  // namespace CityEvents

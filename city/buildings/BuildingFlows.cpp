@@ -1,0 +1,159 @@
+// What the start, the end and the cancelling of a building's jobs do to the city.
+
+#include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "login/ThirdChannelLogin.h"
+#include "player/PlayerSystem.h"
+#include "player/power/PlayerPowerCtrl.h"
+#include "progression/tutorial/GuideExecutiveProperty.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/home/HomeLayer.h"
+#include "settings/SettingSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+void ShowUpgradeTip(const BuildingModel& model) {
+    int32_t text = 137480;
+    if (model.Level > BuildingConstDefines::ExpandBaseLv)
+        text = BuildingUtils::GetExpandReConstructLv(model.Level) == 0 ? 163140 : 163139;
+    UIManager::CreateToast(Format(Lang::GetString(text), model.DisplayName(), Format(" Lv{0} ", model.Level)));
+}
+
+}  // namespace
+
+// ---- building and upgrading ----
+
+void BuildingDataProvider::HandleLevelUpBuilding(const Ref<BuildingModel>& model) {
+    BuildingLogicCtrl& logics = ParentSystem.LogicCtrl();
+    model->OperationType = EnumServerOpType::UPGRADE;
+    UpdateBuildMaxLevelDictWhenAddBuild(*model);
+    Ptr<HomeLayer> home = logics.Home();
+    if (!home || home->EntityMgr().Count() == 0 || logics.GetBuildingLogicByPos(model->Pos)) return;
+    Ptr<BuildingLogic> logic = logics.CreateNormalBuilding(model);
+    logic->PModel = GetPosModel(model->Pos);
+    if (home->EntityParent) home->TryRenderLogic(*logic);
+}
+
+void BuildingDataProvider::ApplyLevel(const Ref<BuildingModel>& model) {
+    UpdateBuildMaxLevelDictWhenAddBuild(*model);
+    ParentSystem.BuildController().OnBuildingLevelUpEnd(model);
+    if (model->Type == EnumBuildingType::MAIN) BaseLevel.SetValue(model->Level);
+    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
+        logic->RefreshHud();
+        logic->UpgradeConditionChecker().Refresh();
+    }
+    ShowUpgradeTip(*model);
+}
+
+void BuildingDataProvider::InstantUpgradeFinish(const Ref<BuildingModel>& model, bool reloadHud) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_levelup_done");
+    ApplyLevel(model);
+    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
+        logic->SwitchDisplayState(EnumBuildingDisplayState::Normal);
+        if (reloadHud) logic->ReloadHud(false);
+    }
+    OnShowPowerAdd(*model);
+}
+
+void BuildingDataProvider::UpgradeQueueFinish(const Ref<BuildingModel>& model) {
+    model->Level = std::max(model->Level, 1);
+    ApplyLevel(model);
+    if (model->Type == EnumBuildingType::MAIN) {
+        if (model->Level == BindAccountLevel) GuideToBindAccountWhenFree();
+        if (PublishHelper::IsKEL_ThirdChannel_Android_CN())
+            if (auto channel = ThirdChannelLoginHelper::ChannelLogin()) channel->DoChannelSDKReportPlayerInfo({});
+    }
+    model->Level == 1 ? OnBuildingCreateFinished(*model) : OnShowPowerAdd(*model);
+}
+
+void BuildingDataProvider::OnBuildingCreateFinished(const BuildingModel& model) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_complete");
+    if (Ptr<ScienceSystem> science = Systems().Science(); science && model.Type == EnumBuildingType::SCIENCE)
+        science->StartGuideScienceResearch();
+    OnShowPowerAdd(model);
+}
+
+void BuildingDataProvider::OnShowPowerAdd(const BuildingModel& model) {
+    if (Ptr<PlayerSystem> player = Systems().Player())
+        player->PowerCtrl.HandleBuildingUpgradePowerAdd(ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID));
+}
+
+void BuildingDataProvider::GuideToBindAccountWhenFree() {
+    if (!UIManager::Instance().IsShowingPopupView()) return TriggerGuideBindAccount();
+    UIManager::Instance().OnViewClose.AddListener({this, &BuildingDataProvider::OnViewClosedForGuide});
+}
+
+void BuildingDataProvider::OnViewClosedForGuide(UIView*) {
+    UIManager::Instance().OnViewClose.RemoveListener({this, &BuildingDataProvider::OnViewClosedForGuide});
+    TriggerGuideBindAccount();
+}
+
+void BuildingDataProvider::TriggerGuideBindAccount() {
+    if (Ptr<GuideSystem> guide = Systems().Guide())
+        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Daily_Task);
+    if (Ptr<SettingSystem> settings = Systems().Setting()) settings->AccountBindProvider.StartGuideBindAccount();
+}
+
+void BuildingDataProvider::UpgradeQueueCancel(BuildingModel& model) {
+    model.QueueUUid.clear();
+    model.OperationType = EnumServerOpType::NORMAL;
+}
+
+void BuildingDataProvider::HandleCreateQueueCancel(const Ref<BuildingModel>& model) {
+    RemoveBuilding(model->BuildingKey);
+    UpdateBuildMaxLevelDictWhenRemoveBuild(model->Type);
+    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
+    model->Level = 0;
+}
+
+// ---- packing and unpacking ----
+
+void BuildingDataProvider::PackStart(BuildingModel& model, const QueueInfo& queue) {
+    model.QueueUUid = queue.Uuid;
+    model.OperationType = EnumServerOpType::PACKING;
+}
+
+void BuildingDataProvider::PackingFinish(const Ref<BuildingModel>& model) {
+    if (Ptr<PlayerSystem> player = Systems().Player())
+        player->PowerCtrl.HandleBuildingPackPowerReduce(ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model));
+    MoveToStorage(model);
+}
+
+void BuildingDataProvider::MoveToStorage(const Ref<BuildingModel>& model) {
+    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
+    model->Pack();
+    model->OperationType = EnumServerOpType::PACKED;
+    model->QueueUUid.clear();
+    PackedBuildingModels.Set(model->UUID, model);
+    if (TryGetModelWithBuildingKey(model->BuildingKey) == model) RemoveBuilding(model->BuildingKey);
+    UpdateBuildMaxLevelDictWhenRemoveBuild(model->Type);
+}
+
+void BuildingDataProvider::UnPackStart(const Ref<BuildingModel>& model, const QueueInfo& queue) {
+    const int32_t key = BuildingModel::GetBuildingKey(model->Type, model->Pos);
+    if (!PackedBuildingModels.Has(model->UUID) || model->Pos <= 0 || AllBuildingModel.Has(key)) return;
+    model->OperationType = EnumServerOpType::UNPACKING;
+    model->BuildingKey = key;
+    model->QueueUUid = queue.Uuid;
+    AddBuildingModel(model);
+    PackedBuildingModels.Remove(model->UUID);
+    if (Ptr<BuildingLogic> seat = ParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos)) seat->AttachModel(model);
+}
+
+void BuildingDataProvider::OnUnPackCancel(const Ref<BuildingModel>& model) { MoveToStorage(model); }
+
+void BuildingDataProvider::OnUnPackingFinish(const Ref<BuildingModel>& model) {
+    model->UnPack();
+    UpdateBuildMaxLevelDictWhenAddBuild(*model);
+    ParentSystem.BuildController().OnBuildingLevelUpEnd(model);
+    if (Ptr<PlayerSystem> player = Systems().Player())
+        player->PowerCtrl.HandleBuildingUnPackPowerAdd(ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID));
+}

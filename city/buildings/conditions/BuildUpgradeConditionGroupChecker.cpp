@@ -1,0 +1,110 @@
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/conditions/UpgradeConditionBuilding.h"
+#include "city/items/GoodsConditions.h"
+#include "city/queues/QueueConditions.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceConditions.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+
+namespace {
+
+RefList<QueueInfo> BuildingQueues() {
+    Ptr<QueueSystem> queues = Systems().Queue();
+    return queues ? queues->Controller().GetValidQueueListByType(EnumQueueType::BUILDING) : RefList<QueueInfo>();
+}
+
+AttributeType WhatSavesGoods(int32_t goodsId) {
+    if (goodsId == BuildController::SeatItemId) return AttributeType::REFORM_SHOVEL_EXPEND_REDUCE;
+    return goodsId == 210422 ? AttributeType::DRAWING_EXPEND_REDUCE : AttributeType();
+}
+
+}  // namespace
+
+BuildUpgradeConditionGroupChecker::BuildUpgradeConditionGroupChecker(Ptr<IBuildDisplayModel> model, bool selfTick)
+    : IsSelfTick(selfTick), model(model) {}
+
+BuildUpgradeConditionGroupChecker::~BuildUpgradeConditionGroupChecker() = default;
+
+void BuildUpgradeConditionGroupChecker::OnMade() {
+    if (IsSelfTick) selfTick = Timer::EveryFrame({this, &BuildUpgradeConditionGroupChecker::OnTick});
+}
+
+RefList<IUpgradeCondition> BuildUpgradeConditionGroupChecker::Conditions() const { return conditions; }
+
+bool BuildUpgradeConditionGroupChecker::CanUp() const {
+    return std::ranges::all_of(conditions, [](const auto& condition) { return condition->IsCanUp; });
+}
+
+bool BuildUpgradeConditionGroupChecker::IsWaitingFor(EnumBuildingType type) {
+    return std::ranges::any_of(conditions, [&](const Ref<IUpgradeCondition>& condition) {
+        Ptr<UpgradeConditionBuilding> building = Cast<UpgradeConditionBuilding>(condition);
+        return building && !building->IsConditionOk && building->BuildType == type;
+    });
+}
+
+bool BuildUpgradeConditionGroupChecker::IsMaxQueue() {
+    return std::ranges::all_of(BuildingQueues(), [](const auto& queue) { return queue->IsRunning(); });
+}
+
+void BuildUpgradeConditionGroupChecker::SetBuildModel(Ptr<IBuildDisplayModel> newModel) {
+    model = newModel;
+    RefreshConditions();
+}
+
+void BuildUpgradeConditionGroupChecker::Refresh() {
+    RefreshConditions();
+    OnTick();
+}
+
+void BuildUpgradeConditionGroupChecker::ClearCheckers() {
+    for (const Ref<IUpgradeCondition>& condition : std::exchange(conditions, {})) condition->ClearBindings();
+}
+
+void BuildUpgradeConditionGroupChecker::RefreshConditions() {
+    ClearCheckers();
+    if (!model) return;
+    for (const Ref<QueueInfo>& queue : BuildingQueues())
+        conditions.push_back(Make<UpgradeConditionQueue>(
+            queue, Function<bool, EnumBuildingType>(this, &BuildUpgradeConditionGroupChecker::IsWaitingFor)));
+    const auto afterQueues = std::ssize(conditions);
+    for (const auto& [type, level] : model->UpgradeConditionBuild)
+        conditions.insert(conditions.begin() + afterQueues,
+                          Make<UpgradeConditionBuilding>(static_cast<EnumBuildingType>(type), level));
+    for (auto [id, count] : ParsePairs(model->ToolNeed))
+        conditions.push_back(Make<UpgradeConditionGoodsItem>(id, count, WhatSavesGoods(id)));
+    auto need = [&](EnumWorldResourceType resource, int32_t amount, AttributeType saving) {
+        if (amount > 0) conditions.push_back(Make<UpgradeConditionRes>(resource, amount, saving));
+    };
+    need(EnumWorldResourceType::Wood, model->WoodNeed, AttributeType::BuildReduceCostWood);
+    need(EnumWorldResourceType::Food, model->FoodNeed, AttributeType::BuildReduceCostFood);
+    need(EnumWorldResourceType::Iron, model->IronNeed, AttributeType::BuildReduceCostIron);
+    need(EnumWorldResourceType::Stone, model->StoneNeed, AttributeType::BuildReduceCostStone);
+
+    const auto met = std::stable_partition(conditions.begin(), conditions.end(),
+                                           [](const auto& condition) { return !condition->IsConditionOk; });
+    if (model->Type == EnumBuildingType::MAIN && met != conditions.begin()) conditions[0]->ShowBtnGuide = true;
+}
+
+void BuildUpgradeConditionGroupChecker::OnTick() {
+    const Ref self(this);  // a view that is told may close
+    bool isAllMet = true, isAQueueFree = false, areOnlyQueuesMissing = true;
+    uint32_t mask = 0;
+    for (size_t i = 0; i < conditions.size(); ++i) {
+        const bool isQueue = conditions[i]->UpgradeConditionType == EnumConditionType::Queue;
+        if (conditions[i]->IsConditionOk) {
+            mask |= 1u << i % 32;
+            isAQueueFree |= isQueue;
+        } else {
+            isAllMet = false;
+            areOnlyQueuesMissing &= isQueue;
+        }
+    }
+    CanShowUpArrow = isAQueueFree && areOnlyQueuesMissing;
+    if (isAllMet == AllConditionOkState.Value() && static_cast<int32_t>(mask) == EveryConditionOkState.Value()) return;
+    RefreshConditions();
+    AllConditionOkState.SetValue(isAllMet);
+    EveryConditionOkState.SetValue(static_cast<int32_t>(mask));
+}

@@ -1,0 +1,51 @@
+#include "city/buildings/conditions/UpgradeConditionBuilding.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+
+void UpgradeConditionBuilding::OnMade() {
+    UpdateCondition();
+    if (IsConditionOk) return;
+    const auto& levels = Systems().Building()->DataProvider().BuildMaxLevelDict;
+    auto onLevel = [this](EnumBuildingType type, auto...) {
+        if (type == BuildType) UpdateCondition();
+    };
+    levels.ObserveAdd().Subscribe({this, onLevel}).AddTo(watching);
+    levels.ObserveReplace().Subscribe({this, onLevel}).AddTo(watching);
+}
+
+void UpgradeConditionBuilding::UpdateCondition() {
+    IsConditionOk = IsCanUp = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
+    if (IsConditionOk) watching.Clear();
+}
+
+void UpgradeConditionBuilding::ClearBindings() {
+    IUpgradeCondition::ClearBindings();
+    watching.Clear();
+}
+
+std::string UpgradeConditionBuildingItemAdapter::GetIcon() {
+    auto row = BuildingConfig::GetDataById(static_cast<int32_t>(condition->BuildType));
+    return row ? row->Icon() : "";
+}
+
+std::string UpgradeConditionBuildingItemAdapter::GetNameLabelText() {
+    auto row = BuildingConfig::GetDataById(static_cast<int32_t>(condition->BuildType));
+    return (row ? Lang::GetString(row->Name) + " " : "") +
+           BuildingUtils::GetBuildLevelDisplayText(condition->NeedLevel);
+}
+
+bool UpgradeConditionBuildingItemAdapter::GetOperationVisible() {
+    if (!ShowOperationButton || condition->IsConditionOk) return false;
+    Ptr<BuildingModel> highest =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(condition->BuildType, PosAttribute::All);
+    return !highest || !highest->IsQueueRunning();
+}
+
+std::string UpgradeConditionBuildingItemAdapter::GetOperationText() { return Lang::GetString(103658); }
+
+void UpgradeConditionBuildingItemAdapter::Operation() {
+    Systems().Building()->BuildController().GoToBuildOrBuildPos(condition->BuildType, ClickCallback, ClickCallback);
+}

@@ -1,0 +1,48 @@
+#pragma once
+// Met once a kind of building has reached a level.
+
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "city/buildings/control/BuildController.h"
+
+enum class EnumBuildingUpgradeConditionSource { Building = 0, Science = 1 };
+
+class UpgradeConditionBuilding : public IUpgradeCondition {
+public:
+    UpgradeConditionBuilding(EnumBuildingType type, int32_t level)
+        : IUpgradeCondition(EnumConditionType::Building), BuildType(type), NeedLevel(level) {}
+
+    const EnumBuildingType BuildType;
+    const int32_t NeedLevel;
+
+    void OnMade() override;
+    void UpdateCondition();
+    void ClearBindings() override;
+
+private:
+    DisposableGroup watching;  // while it isn't met
+};
+
+// Only the row of a building's upgrade has a button.
+class UpgradeConditionBuildingItemAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    UpgradeConditionBuildingItemAdapter(const Ref<UpgradeConditionBuilding>& condition,
+                                        EnumBuildingUpgradeConditionSource source)
+        : DefaultUpgradeConditionItemAdapter(condition),
+          ShowOperationButton(source == EnumBuildingUpgradeConditionSource::Building),
+          condition(condition) {}
+
+    BuildPosCallback ClickCallback;  // gets the building, or a seat for it
+    bool ShowOperationButton;
+
+    std::string GetIcon() override;
+    std::string GetNameLabelText() override;
+    bool GetYesSpriteVisible() override { return condition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !condition->IsConditionOk; }
+    bool GetOperationVisible() override;
+    std::string GetOperationText() override;
+    Callback<> GetOperationCallback() override { return {this, &UpgradeConditionBuildingItemAdapter::Operation}; }
+    void Operation();
+
+private:
+    const Ref<UpgradeConditionBuilding> condition;
+};

@@ -1,0 +1,54 @@
+#include "city/buildings/control/BaseLevelReactiveCtrl.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+
+void BaseLevelReactiveCtrl::RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel) {
+    if (!levels.Has(type)) levels.Set(type, needBaseLevel);
+}
+
+void BaseLevelReactiveCtrl::SubscribeBaseLevelUp() {
+    lastBaseLevel = ParentSystem.BaseLevel();
+    subscription = ParentSystem.DataProvider().BaseLevel.ObserveChange().Subscribe(
+        {this, &BaseLevelReactiveCtrl::BaseLevelUpNotify});
+}
+
+void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
+    if (!ParentSystem.IsInitialized()) return;
+    const int32_t before = std::exchange(lastBaseLevel, level);
+    for (const auto& [reaction, needed] : levels)
+        if (before < needed && level >= needed) HandleBaseLevelUp(reaction);
+    for (const Ref<BuildingModel>& model : ParentSystem.DataProvider().ModelCollection())
+        if (model->UnlockLevel() == level)
+            if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
+                logic->ReloadHud(false);
+}
+
+void BaseLevelReactiveCtrl::HandleBaseLevelUp(BaseLevelUpHandlers type) {
+    switch (type) {
+        case BaseLevelUpHandlers::AirPlaneActivation: return ActivateAirPlane();
+        case BaseLevelUpHandlers::CrazyRobotUnlock: return ReloadHudOf(EnumBuildingType::CrazyRobot);
+        case BaseLevelUpHandlers::BusinessMenUnlock: return ReloadHudOf(EnumBuildingType::BusinessMen);
+        case BaseLevelUpHandlers::SandArenaUnlock: return ReloadHudOf(EnumBuildingType::SAND_ARENA);
+        case BaseLevelUpHandlers::FlyFishUnlock: return ReloadHudOf(EnumBuildingType::FlyFish);
+        default: return;
+    }
+}
+
+// The first plane comes out of its box.
+void BaseLevelReactiveCtrl::ActivateAirPlane() {
+    BuildingDataProvider& city = ParentSystem.DataProvider();
+    if (const Ref<BuildingModel> box = city.SpeBuildings.Get(EnumBuildingType::AirPlaneBox)) {
+        ParentSystem.LogicCtrl().DestroyLogic(*box);
+        city.SpeBuildings.Remove(EnumBuildingType::AirPlaneBox);
+    }
+    if (Ptr<AirforceSystem> airforce = Systems().Airforce()) airforce->AirplaneCtl().UpdateShowPlaneId(0);
+    ReloadHudOf(EnumBuildingType::AIRPORT_TERMINAL);
+}
+
+void BaseLevelReactiveCtrl::ReloadHudOf(EnumBuildingType type) {
+    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildingType(type))
+        logic->ReloadHud(false);
+}

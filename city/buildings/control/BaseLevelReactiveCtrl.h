@@ -1,0 +1,35 @@
+#pragma once
+// What follows when the main building rises: locks fall, and features that waited for a level begin.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+
+class BuildingSystem;
+enum class EnumBuildingType : int32_t;
+
+enum class BaseLevelUpHandlers {
+    _None = 0,
+    AirPlaneActivation = 1,
+    CrazyRobotUnlock = 2,
+    BusinessMenUnlock = 3,
+    SandArenaUnlock = 4,
+    FlyFishUnlock = 5
+};
+
+class BaseLevelReactiveCtrl : public KelSystemController<BuildingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel);  // the first level told stays
+    void SubscribeBaseLevelUp();                                                  // from the level of this moment on
+
+private:
+    void BaseLevelUpNotify(int32_t level);
+    void HandleBaseLevelUp(BaseLevelUpHandlers type);
+    void ActivateAirPlane();
+    void ReloadHudOf(EnumBuildingType type);
+
+    OrderedMap<BaseLevelUpHandlers, int32_t> levels;
+    int32_t lastBaseLevel = 0;
+    Disposable subscription;
+};

@@ -1,0 +1,426 @@
+#include "city/buildings/control/BuildController.h"
+
+#include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildingDataParser.h"
+#include "city/buildings/control/BuildingQueueHandlers.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using Costs = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
+
+CurrentPlayerModel& Builder() { return Systems().Player()->PlayerInfo; }
+
+Costs CostsOf(const IBuildDisplayModel& building) {
+    auto reduced = [](AttributeType saving, int32_t price) {
+        return Systems().BuffComputation()->GetAttributeValue(saving, price);
+    };
+    return {{EnumWorldResourceType::Wood, reduced(AttributeType::BuildReduceCostWood, building.WoodNeed)},
+            {EnumWorldResourceType::Stone, reduced(AttributeType::BuildReduceCostStone, building.StoneNeed)},
+            {EnumWorldResourceType::Iron, reduced(AttributeType::BuildReduceCostIron, building.IronNeed)},
+            {EnumWorldResourceType::Food, reduced(AttributeType::BuildReduceCostFood, building.FoodNeed)}};
+}
+
+void Deduct(Costs costs) {
+    for (auto& [type, amount] : costs) amount = -amount;
+    if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().IncreaseOrReduceResource(costs);
+}
+
+// Whether something is missing: then the player is asked, and the action gets its price in gold.
+bool OffersToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> action) {
+    Ptr<ResourceSystem> resources = Systems().Resource();
+    if (!resources) return false;
+    Costs missing;
+    for (const auto& [type, amount] : costs)
+        if (const int64_t held = resources->Model.GetCurResourceByType(type); held < amount)
+            missing.emplace_back(type, amount - held);
+    if (!missing.empty()) resources->Controller().BuyResourceAndDoAction(missing, Lang::GetString(question), action);
+    return !missing.empty();
+}
+
+Ptr<QueueInfo> StartQueueOf(const SFSObject& reply) {
+    Ptr<QueueSystem> queues = Systems().Queue();
+    return queues ? queues->Controller().ParseOneQueueAndStartHandle(reply) : nullptr;
+}
+
+void SetBagCount(int32_t itemId, int32_t count) {
+    if (Ptr<ItemSystem> items = Systems().Item()) items->BagItemManager().UpdateItemCount(itemId, count);
+}
+
+void PlayStartSound() {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_start");
+}
+
+void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
+    Ptr<QueueSystem> queues = Systems().Queue();
+    Ptr<QueueInfo> queue =
+        queues ? queues->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING_PACK, 1) : nullptr;
+    if (queue && queue->IsRunning()) {
+        UIManager::CreateConfirmAlert(Lang::GetString(102152));
+        return;
+    }
+    command.Send(std::move(onReply));
+    UIManager::ShowWaitInterface(1);
+    UIManager::Instance().BackToUIMain();
+}
+
+void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
+    OrderedMap<int32_t, int32_t> kept;
+    OrderedMap<std::string, int32_t> troops;
+    for (const SFSValue& each : reply.GetSFSArray("resource"))
+        kept.Set(each.As<SFSObject>().EnsureGetInt("t"), each.As<SFSObject>().EnsureGetInt("num"));
+    for (const SFSValue& each : reply.GetSFSArray("army"))
+        if (const SFSObject army = each.As<SFSObject>(); army.EnsureGetInt("num") >= 1)
+            troops.Set(army.EnsureGetUtfString("army_id"), army.EnsureGetInt("num"));
+    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
+        panels->RefugeHandler.UpdateRefugeInfo(kept, troops, isGetInfo);
+    const SFSObject stock = reply.GetSFSObject("update_res");
+    if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && stock.ContainsKey("resource"))
+        resources->UpdateResource(stock);
+}
+
+template <class Key>
+SFSArray RefugeRecords(const char* key, const OrderedMap<Key, int32_t>& counts) {
+    SFSArray records;
+    for (const auto& [id, count] : counts) {
+        SFSObject record;
+        record.Put(key, id);
+        record.PutInt("num", count);
+        records.AddSFSObject(record);
+    }
+    return records;
+}
+
+}  // namespace
+
+// ---- building ----
+
+void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
+                               Callback<> callback) {
+    if (pos == 0) return Log::Error("建筑建造位置不合法，位置={0}", pos);
+    if (const int64_t lack = showGold - Builder().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
+        if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().AlertLackGoldDialog(lack);
+        return callback();
+    }
+    const auto building = Make<DefaultDisplayModel>(type);
+    const Costs costs = CostsOf(*building);
+    auto build = [=, this](CreateBuildType paid, int32_t gold) {
+        DoBuild(type, pos, paid, gold, costs);
+        callback();
+    };
+    if (how != CreateBuildType::Instant) {
+        if (OffersToBuyMissing(costs, 102313,
+                               {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
+            return;
+    } else if (showGold >= 1) {
+        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), building->DisplayName()),
+                                              Lang::GetString(102128), showGold, {this, [=] { build(how, showGold); }});
+        return;
+    }
+    build(how, showGold);
+}
+
+void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
+                              const Amounts& costs) {
+    PlayStartSound();
+    Command("build.create")
+        .PutUtfString("itemId", std::to_string(static_cast<int32_t>(type)))
+        .PutInt("show_gold", showGold)
+        .PutInt("gold", static_cast<int32_t>(how))
+        .PutInt("pos", pos)
+        .Send({this, [=, this](const SFSObject& reply) { OnBuilt(reply, pos, how); }});
+    UIManager::Instance().BackToUIMain();
+    RevertCameraAfterUpgrade(ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos));
+    Deduct(costs);
+}
+
+void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType how) {
+    const bool isInstant = how == CreateBuildType::Instant;
+    const Ref<BuildingModel> model =
+        ParentSystem.DataParser().ParseNewBuilding(isInstant ? reply : reply.GetSFSObject("itemObj"));
+    if (!model) return;
+    if (Ptr<BuildingLogic> seat = ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) seat->AttachModel(model);
+    if (isInstant) {
+        OnBuildingLevelUpEnd(model);
+        ParentSystem.DataProvider().OnBuildingCreateFinished(*model);
+    } else {
+        StartQueueOf(reply);
+    }
+    ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
+    Builder().UpdateRemainGold(reply);
+    if (Ptr<QueueSystem> queues = Systems().Queue(); queues && reply.ContainsKey("queue"))
+        queues->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
+}
+
+// ---- upgrading ----
+
+void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback,
+                                 Callback<> callback2, Callback<> finally) {
+    const Ref<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithUuid(uuid);
+    if (uuid.empty() || !model) return;
+    auto upgrade = [=, this] {
+        TryTriggerCollectArmyClick(*model);
+        PlayStartSound();
+        Command command = Command("build.upgrade")
+                              .PutUtfString("uuid", uuid)
+                              .PutInt("show_gold", gold)
+                              .PutInt("gold", static_cast<int32_t>(type))
+                              .PutInt("subtype", 0)
+                              .PutInt("upStar", 0);
+        if (type == BuildCommandType::ITEM_INSTANT)
+            command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
+        command.OnError({this, [](const std::string&) { UIManager::HideWaitInterface(); }}).Finally(finally);
+        command.Send({this, [=, this](const SFSObject& reply) {
+                          callback();
+                          OnUpgraded(reply, model, type, callback2);
+                      }});
+        if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
+    };
+    if (type != BuildCommandType::GOLD_INSTANT || gold < 1) return upgrade();
+    auto pay = [=] { Builder().Gold.Value() < gold ? UIManager::ShowGoldRechargeShopView() : upgrade(); };
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), model->DisplayName()),
+                                          Lang::GetString(102127), gold, {this, pay});
+}
+
+void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
+                                 const Callback<>& done) {
+    Builder().UpdateRemainGold(reply);
+    if (const SFSObject item = reply.GetSFSObject("up_item"))
+        SetBagCount(item.EnsureGetInt("itemId"), item.EnsureGetInt("count"));
+    const bool isQueued = type == BuildCommandType::NORMAL || type == BuildCommandType::FORCE;
+    if (isQueued) {
+        Ptr<QueueInfo> queue = StartQueueOf(reply);
+        if (Ptr<UpgradeQueueHandler> handler = queue ? Cast<UpgradeQueueHandler>(queue->Handler) : nullptr)
+            handler->OnBuildingStartUpgradeAfterNetBack();
+    } else {
+        ParentSystem.DataParser().ParseNextLevel(*model, reply);
+        ParentSystem.DataProvider().InstantUpgradeFinish(model, true);
+        if (model->Type == EnumBuildingType::MAIN && model->Level == BuildingDataProvider::BindAccountLevel) {
+            UIManager::Instance().BackToUIMain();
+            return BuildingDataProvider::TriggerGuideBindAccount();
+        }
+        if (model->Type == EnumBuildingType::MAIN) ParentSystem.BaseLevelObservable.OnNext(model->Level);
+    }
+    CriticalEvent::Trace(CriticalEventType::UI,
+                         Format(isQueued ? "Upgrade {0} with CD" : "Upgrade {0} instant", model->BuildingKey));
+    done();
+}
+
+void BuildController::CancelBuildUpgrade(const BuildingModel& model) {
+    if (model.QueueUUid.empty()) return;
+    if (Ptr<QueueSystem> queues = Systems().Queue()) queues->Controller().CancelQueue(model.QueueUUid);
+    UIManager::Instance().BackToUIMain();
+}
+
+void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
+    if (model->Type == EnumBuildingType::MAIN) AnalyticsHelper::Instance().TriggerEventMainBuildingLevel(model->Level);
+    auto firework = [this, model] {
+        Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(model->BuildingKey);
+        if (!logic || !logic->ReadyToRender()) return;
+        logic->StopEffect(EnumBuildingEffectType::E_Buildings_UpdateFinished);
+        logic->PlayEffect(EnumBuildingEffectType::E_Buildings_UpdateFinished);
+    };
+    Timer::After(0.3, {this, firework}).AddTo(Disposables());
+}
+
+// A training building hands out its troops before it is upgraded.
+void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
+    Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
+    if (!logic || !BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) return;
+    const Ref<BSDetector> bubble = logic->HudStateChecker().TryGetDetector(DetectorKind::CollectArmy);
+    bubble ? bubble->Click() : TryCollectAnything(model);
+}
+
+void BuildController::TryCollectAnything(BuildingModel& model) {
+    const Ref<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
+    if (!queue || !queue->CanCollect()) return;
+    Systems().Queue()->Controller().CollectQueue(queue->Uuid);
+    Systems().Queue()->Controller().ResetQueue(queue->Uuid);
+    ParentSystem.QueueAttacher().DetachQueueFromBuilding(model);
+}
+
+// ---- packing ----
+
+void BuildController::Pack(const BuildingModel& model) {
+    auto onReply = [](const SFSObject& reply) {
+        UIManager::HideWaitInterface();
+        StartQueueOf(reply);
+    };
+    SendToPackingQueue(Command("build.pack.up").PutUtfString("uuid", model.UUID), {this, onReply});
+}
+
+void BuildController::UnPack(const Ref<BuildingModel>& model, int32_t pos) {
+    auto onReply = [model, pos](const SFSObject& reply) {
+        UIManager::HideWaitInterface();
+        model->Pos = pos;
+        StartQueueOf(reply);
+        Builder().UpdateRemainGold(reply);
+    };
+    SendToPackingQueue(Command("build.unpack").PutUtfString("uuid", model->UUID).PutInt("pos", pos), {this, onReply});
+}
+
+// ---- seats ----
+
+void BuildController::TryUnlock(int32_t unlockAreaItemId) {
+    auto row = Position_UnlockConfig::GetDataById(unlockAreaItemId);
+    if (!row) return;
+    const Costs costs = {{EnumWorldResourceType::Wood, row->Wood}, {EnumWorldResourceType::Food, row->Food}};
+    auto unlock = [this, row = *row, costs](int32_t gold) { DoUnLock(row, gold, costs); };
+    if (!OffersToBuyMissing(costs, 102112, {this, unlock})) unlock(0);
+}
+
+void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs) {
+    auto onReply = [this, item = row.PositionItemId()](const SFSObject& reply) {
+        if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
+        Builder().UpdateGold(reply);
+        if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
+    };
+    Command("tile.open").PutInt("pos", row.Id).PutInt("gold", gold > 0).PutInt("show_gold", gold).Send({this, onReply});
+    UIManager::Instance().BackToUIMain();
+    Deduct(costs);
+}
+
+void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos) {
+    if (itemUuid.empty()) return;
+    auto onReply = [this, pos](const SFSObject& reply) {
+        OpenSeat(pos);
+        SetBagCount(SeatItemId, reply.EnsureGetInt("count"));
+    };
+    Command("buypos.unlock").PutUtfString("uuid", itemUuid).PutInt("pos", pos).Send({this, onReply});
+}
+
+void BuildController::OpenSeat(int32_t pos) {
+    if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
+    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) logic->StateMgr.Decide();
+}
+
+std::vector<int32_t> BuildController::Seats(EnumPosState state, EnumBuildingType forType) const {
+    const BuildingDataProvider& city = ParentSystem.DataProvider();
+    std::vector<int32_t> seats;
+    for (const auto& [pos, seat] : city.PosModelDict) {
+        const bool fits = forType == EnumBuildingType::_None ||
+                          std::ranges::count(seat->ConfigLine->Building, static_cast<int32_t>(forType));
+        if (fits && seat->State() == state && !city.GetBuildModelByPos(pos)) seats.push_back(pos);
+    }
+    return seats;
+}
+
+std::set<int32_t> BuildController::GetUnopenTiles() const {
+    std::set<int32_t> seats = GetUnBuyTiles();
+    for (int32_t pos : Seats(EnumPosState::Unopened)) seats.insert(pos);
+    return seats;
+}
+
+std::set<int32_t> BuildController::GetUnBuyTiles() const {
+    const std::vector<int32_t> seats = Seats(EnumPosState::UnBuy);
+    return {seats.begin(), seats.end()};
+}
+
+std::set<int32_t> BuildController::GetOpenTiles(EnumBuildingType type) const {
+    const std::vector<int32_t> seats = Seats(EnumPosState::Opened, type);
+    return {seats.begin(), seats.end()};
+}
+
+void BuildController::GoToCreateBuild(EnumBuildingType type, const BuildPosCallback& clickCallback) {
+    constexpr std::pair<EnumPosState, BuildPosOperation> ways[] = {
+        {EnumPosState::Opened, BuildPosOperation::ClickToBuild},
+        {EnumPosState::Unopened, BuildPosOperation::ClickToUnlockTile},
+        {EnumPosState::UnBuy, BuildPosOperation::ClickToBuyTile},
+    };
+    for (const auto& [state, operation] : ways)
+        if (const std::vector<int32_t> seats = Seats(state, type); !seats.empty())
+            return clickCallback(operation, ParentSystem.LogicCtrl().GetBuildingLogicByPos(seats[0]), type);
+    UIManager::CreateCommonIconToast(Lang::GetString(164196));
+}
+
+void BuildController::GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,
+                                          const BuildPosCallback& buildCallback) {
+    Ptr<BuildingModel> highest = ParentSystem.DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    if (!highest) return GoToCreateBuild(type, buildCallback);
+    moveToCallback(BuildPosOperation::ClickToUpgradeOtherBuilding,
+                   ParentSystem.LogicCtrl().GetBuildingLogicByModel(*highest), type);
+}
+
+// ---- panels ----
+
+void BuildController::OpenBuild(Ptr<BuildingLogic> seat) {
+    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
+        panels->BuildingHandler.ShowBuildingView(seat, EnumBuildingType::_None);
+}
+
+void BuildController::OpenUpgrade(Ptr<BuildingLogic> target) {
+    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation()) panels->UpgradeHandler.ShowUpgradeDetail(target);
+}
+
+void BuildController::OpenUnLock(Ptr<BuildingLogic> seat) {
+    if (!Position_UnlockConfig::GetDataByPositionItemId(seat->PModel->ItemId))
+        return Log::Error("无有效解锁信息, 位置{0}", seat->PModel->Pos);
+    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
+        panels->SeatUnlockHandler.ShowSeatUnlockView(seat);
+}
+
+void BuildController::OpenBuyItemUnLock(Ptr<BuildingLogic> seat) {
+    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
+        panels->SeatUnlockHandler.ShowSeatUnlockWithItemDlg(seat);
+}
+
+void BuildController::RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic) {
+    if (logic) ParentSystem.LogicCtrl().Home()->ReleaseFocusBuilding(*logic);
+}
+
+// ---- shelter and flags ----
+
+void BuildController::GetRefugeInfo() {
+    Command("get.shelter.info").Waiting().Send({this, [](const SFSObject& reply) { OnRefugeReply(reply, true); }});
+}
+
+void BuildController::UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
+                                       const OrderedMap<int32_t, int32_t>& resources) {
+    Command("shelter.army.or.resource")
+        .Waiting()
+        .PutInt("type", type)
+        .PutSFSArray("army", RefugeRecords("army_id", troops))
+        .PutSFSArray("resource", RefugeRecords("t", resources))
+        .Send({this, [](const SFSObject& reply) { OnRefugeReply(reply, false); }});
+}
+
+void BuildController::GetBattleFlagInfo() {
+    auto onReply = [](const SFSObject& reply) {
+        int32_t flag = -1;
+        reply.Take("cur_flag", flag);
+        if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
+            panels->BattleFlagHandler.UpdateActiveBattleFlag(flag, reply.EnsureGetLong("et"));
+    };
+    Command("get.reichs.banner.info").Send({this, onReply});
+}
+
+void BuildController::SendChooseBannerCmd(int32_t flag) {
+    auto onReply = [](const SFSObject& reply) {
+        Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
+        if (!panels) return;
+        const int32_t raised = reply.EnsureGetInt("cur_flag");
+        const auto& flags = panels->BattleFlagHandler.FlagModel.BattleFlagList;
+        Ptr<ItemInfo> horns =
+            Systems().Item() ? Systems().Item()->BagItemManager().EnsureGetItemById(HornItemId) : nullptr;
+        if (horns && raised >= 0 && raised < std::ssize(flags))
+            SetBagCount(HornItemId, static_cast<int32_t>(horns->Count.Value()) - flags[raised].ActiveItemNum);
+        panels->BattleFlagHandler.UpdateActiveBattleFlag(raised, reply.EnsureGetLong("et"));
+    };
+    Command("choose.reichs.banner").PutInt("flag", flag).Send({this, onReply});
+}

@@ -1,0 +1,83 @@
+#pragma once
+// What the player does with buildings and seats. A flow asks before it spends gold, sends one command, and takes the
+// resources at once; all else comes from the reply.
+
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "city/buildings/BuildingModel.h"
+
+class BuildingLogic;
+class BuildingSystem;
+enum class EnumWorldResourceType : int32_t;
+
+enum class CreateBuildType { Normal = 0, Instant = 1, BuyResCreateBuild = 2 };
+// FORCE takes a queue, and gold for what is missing. GOLD_INSTANT for no gold is the free one.
+enum class BuildCommandType { NORMAL = 0, GOLD_INSTANT = 1, FORCE = 2, WISH_INSTANT = 3, ITEM_INSTANT = 4 };
+enum class BuildPosOperation {
+    None = 0,
+    ClickToBuild = 1,
+    ClickToUnlockTile = 2,
+    ClickToBuyTile = 3,
+    ClickToUpgradeOtherBuilding = 4,
+    QueueChanged = 5
+};
+using BuildPosCallback = Callback<BuildPosOperation, Ptr<BuildingLogic>, EnumBuildingType>;
+
+class BuildController : public KelSystemController<BuildingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    static constexpr int32_t UpgradeBuildingItemId = 211549, SeatItemId = 210434, HornItemId = 210977;
+
+    // ---- buildings ----
+    // The callback runs once the command is sent, or gold was found to lack.
+    void TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
+                  Callback<> callback = nullptr);
+    // The panel has checked the resources. The callbacks run before and after the reply is applied; the last one
+    // runs however the command ends.
+    void TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback = nullptr,
+                    Callback<> callback2 = nullptr, Callback<> finally = nullptr);
+    void CancelBuildUpgrade(const BuildingModel& model);
+    void Pack(const BuildingModel& model);
+    void UnPack(const Ref<BuildingModel>& model, int32_t pos);
+    void OnBuildingLevelUpEnd(const Ref<BuildingModel>& model);
+    void TryTriggerCollectArmyClick(BuildingModel& model);
+    void TryCollectAnything(BuildingModel& model);
+
+    // ---- seats ----
+    void TryUnlock(int32_t unlockAreaItemId);  // a row of Position_UnlockConfig
+    void UnLockWithItem(const std::string& itemUuid, int32_t pos);
+    std::set<int32_t> GetUnopenTiles() const;  // to be opened or bought
+    std::set<int32_t> GetUnBuyTiles() const;
+    std::set<int32_t> GetOpenTiles(EnumBuildingType type) const;  // empty ones
+    void GoToCreateBuild(EnumBuildingType type,
+                         const BuildPosCallback& clickCallback);  // the seat that is nearest to it
+    void GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,
+                             const BuildPosCallback& buildCallback);
+
+    // ---- panels ----
+    void OpenBuild(Ptr<BuildingLogic> seat);
+    void OpenUpgrade(Ptr<BuildingLogic> target);
+    void OpenUnLock(Ptr<BuildingLogic> seat);
+    void OpenBuyItemUnLock(Ptr<BuildingLogic> seat);
+    void RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic);
+
+    // ---- shelter and flags: their panels get the replies ----
+    void GetRefugeInfo();
+    void UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
+                          const OrderedMap<int32_t, int32_t>& resources);  // 0 stores, 1 takes out
+    void GetBattleFlagInfo();
+    void SendChooseBannerCmd(int32_t flag);
+
+private:
+    using Amounts = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
+
+    void DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold, const Amounts& costs);
+    void OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType how);
+    void OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
+                    const Callback<>& done);
+    void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs);
+    void OpenSeat(int32_t pos);
+    std::vector<int32_t> Seats(EnumPosState state, EnumBuildingType forType = {}) const;  // without a building
+};

@@ -1,0 +1,125 @@
+#include "city/buildings/control/BuildingDataParser.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/ConstructionProductionController.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "engine/text/Parse.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
+
+bool BuildingDataParser::ParsePushInit(const SFSObject& data) {
+    SFSArray buildings = data.GetSFSArray("building");
+    if (buildings) InitBuildingData(buildings);
+    if (SFSObject user = data.GetSFSObject("user")) {
+        InitUnlockPositionData(user.EnsureGetUtfString("openedPos"));
+        InitBuyPositionData(user.EnsureGetUtfString("openedBuyPos"));
+        user.Read("buyPosNeedToolNum", ParentSystem.DataProvider().UnlockSeatNeedItemCount);
+    }
+    if (SFSObject levels = data.GetSFSObject("init_build")) InitBuildingUnlockData(levels);
+    if (SFSArray manual = data.GetSFSArray("mb_unlock_behave")) {
+        std::vector<BuildManualModel>& entries = ParentSystem.DataProvider().BuildManualDict;
+        entries.clear();
+        for (const SFSValue& each : manual) {
+            if (each.Type() != SFSType::Object) continue;
+            SFSObject entry = each.As<SFSObject>();
+            entries.push_back({entry.EnsureGetInt("lv"), entry.EnsureGetUtfString("unlock")});
+        }
+    }
+    return bool(buildings);
+}
+
+void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
+    constexpr int32_t maxPosition = 1000;
+    BuildingDataProvider& data = ParentSystem.DataProvider();
+    for (const SFSValue& each : buildings) {
+        if (each.Type() != SFSType::Object) continue;
+        SFSObject building = each.As<SFSObject>();
+        std::optional<int32_t> id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"));
+        if (!id) {
+            Log::Error("a building without a kind: {0}", building.EnsureGetUtfString("uuid"));
+            continue;
+        }
+        auto type = static_cast<EnumBuildingType>(*id);
+        int32_t pos = building.EnsureGetInt("pos");
+        bool isPacked = pos > maxPosition || pos == -1 ||
+                        building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
+        Ref<BuildingModel> model =
+            isPacked ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type)
+                     : data.EnsureGetValidBuildingModel(BuildingModel::GetBuildingKey(type, pos), type);
+        ParseBuilding(*model, building);
+        ParentSystem.QueueAttacher().InitModelQueueUuidAfterLogin(*model);
+        if (type == EnumBuildingType::MAIN) data.BaseLevel.SetValue(model->Level);
+    }
+}
+
+// Ids of the rows that unlock seats.
+void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
+    for (int32_t id : ParseNumbers(openedPos, ',')) {
+        auto unlock = Position_UnlockConfig::GetDataById(id);
+        auto line = unlock.WasSet() ? PositionConfig::GetDataById(unlock->PositionItemId()) : nullptr;
+        if (!line.WasSet() || Need_Buy_TilesConfig::IsPositionNeedBuy(line->Position)) continue;
+        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(line->Position); seat.WasSet()) seat->Open();
+    }
+}
+
+// Seats.
+void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
+    for (int32_t pos : ParseNumbers(openedBuyPos, ';'))
+        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos); seat.WasSet()) seat->Open();
+}
+
+void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {
+    auto& unlocks = ParentSystem.DataProvider().UnlockData;
+    unlocks.Clear();
+    for (const SFSValue& each : levels) {
+        std::optional<int32_t> type = ParseNumber<int32_t>(each.Key());
+        std::vector<int32_t> numbers = ParseNumbers(each.ToUtfString(), ';');
+        if (type && numbers.size() >= 2) unlocks.Set(static_cast<EnumBuildingType>(*type), numbers[1]);
+    }
+}
+
+void BuildingDataParser::AddPushCommandHandler() {
+    auto& line = Systems().Net()->SFS();
+    line.AddPushCommandHandler("resource.time.refresh", {this, &BuildingDataParser::HandleResBuildingsPush})
+        .AddTo(Disposables());
+    line.AddPushCommandHandler("push.building.buff", {this, &BuildingDataParser::HandleBuildingBuffPush})
+        .AddTo(Disposables());
+}
+
+void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
+    for (const SFSValue& each : data.GetSFSArray("refreshBuildings")) {
+        const SFSObject building = each.As<SFSObject>();
+        ParentSystem.DataProvider().UpdateResBuildingRefreshTime(building.EnsureGetUtfString("uuid"),
+                                                                 building.EnsureGetLong("refreshTime"));
+    }
+}
+
+void BuildingDataParser::HandleBuildingBuffPush(const SFSObject& data) {
+    if (data.ContainsKey("uuid"))
+        ParentSystem.DataProvider().UpdateResBuildingBuffActiveTime(data.EnsureGetUtfString("uuid"),
+                                                                    data.EnsureGetLong("effectTime"));
+}
+
+Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
+    auto type = static_cast<EnumBuildingType>(data.EnsureGetUtfStringAsInt("itemId", 0));
+    if (type == EnumBuildingType::_None) return nullptr;
+    Ref<BuildingModel> model = ParentSystem.DataProvider().EnsureGetValidBuildingModel(
+        BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")), type);
+    ParseBuilding(*model, data);
+    return model;
+}
+
+void BuildingDataParser::ParseBuilding(BuildingModel& model, const SFSObject& data) {
+    model.ParseData(data);
+    if (data.ContainsKey("produce_item"))
+        ParentSystem.ConstructionProductionController().UpdateProductionInfo(data, model.BuildingKey);
+    ParentSystem.DataProvider().UpdateBuildMaxLevelDictWhenAddBuild(model);
+}
+
+void BuildingDataParser::ParseNextLevel(BuildingModel& model, const SFSObject& data) {
+    const int64_t defenceBefore = model.Para(2);
+    ParseBuilding(model, data);
+    if (Ptr<PlayerSystem> player = Systems().Player(); player && model.Type == EnumBuildingType::WALL)
+        player->WorldInfoDataProvider.WorldInfo.AddCityDefenseVal(static_cast<int32_t>(model.Para(2) - defenceBefore));
+}

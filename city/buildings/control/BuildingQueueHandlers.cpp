@@ -1,0 +1,141 @@
+#include "city/buildings/control/BuildingQueueHandlers.h"
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildingDataParser.h"
+#include "progression/tutorial/GuideExecutiveProperty.h"
+#include "progression/tutorial/GuideProvider.h"
+
+// ---- building and upgrading ----
+
+Ptr<BuildingModel> UpgradeQueueHandler::GetCurrentBuilding() const {
+    Ptr<BuildingSystem> buildings = Systems().Building();
+    return buildings && !BuildingUuid.empty() ? buildings->DataProvider().TryGetModelWithUuid(BuildingUuid) : nullptr;
+}
+
+void UpgradeQueueHandler::OnBuildingStartUpgradeAfterNetBack() {
+    Ptr<BuildingModel> model = GetCurrentBuilding();
+    if (!model || model->Type != EnumBuildingType::MAIN) return;
+    if (Ptr<GuideSystem> guide = Systems().Guide())
+        guide->GuideExecutive.StartSectionOnHomeBaseLevelup(model->Level + 1);
+}
+
+void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
+    if (!record.ContainsKey("itemObj") || !record.ContainsKey("itemId") || TargetQueue.StartTimeMillSeconds <= 0)
+        return;
+    if (record.ContainsKey("count")) return updateItemCount(record);  // "itemId" names the item that sped it up
+    nextBuildingParam = record.GetSFSObject("itemObj");
+    if (nextBuildingParam.Size() == 0) return;
+    if (const SFSValue uuid = record.GetData("itemId"); uuid.Type() == SFSType::UtfString)
+        BuildingUuid = uuid.ToUtfString();
+    Ptr<BuildingModel> model = GetCurrentBuilding();
+    if (!model) return;
+    if (!IsConstruction() && model->Level >= GetWillUpgradeBuildingLevel()) return BuildingUuid.clear();  // done
+    model->QueueUUid = TargetQueue.Uuid;
+    Systems().Building()->DataProvider().HandleLevelUpBuilding(model);
+}
+
+Ref<BuildingModel> UpgradeQueueHandler::EndJob() {
+    const Ref<BuildingModel> model = GetCurrentBuilding();
+    BuildingUuid.clear();
+    if (model) model->QueueUUid.clear();
+    return model;
+}
+
+void UpgradeQueueHandler::OnNetBackFinish(bool) {
+    const Ref<BuildingModel> model = EndJob();
+    if (!model) return;
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_levelup_done");
+    BuildingSystem& buildings = *Systems().Building();
+    buildings.DataParser().ParseNextLevel(*model, nextBuildingParam);
+    model->OperationType = EnumServerOpType::NORMAL;
+    buildings.DataProvider().UpgradeQueueFinish(model);
+    if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().GetBuildingLogicByModel(*model)) {
+        if (logic->StateMgr.CurState() == EnumBuildingStates::Normal)
+            logic->StateMgr.Clear();  // shown at its old level
+        logic->TriggerTickJobTick();
+    }
+}
+
+void UpgradeQueueHandler::OnQueueCancel(const SFSObject& reply) {
+    const Ref<BuildingModel> model = EndJob();
+    if (!model) return;
+    BuildingSystem& buildings = *Systems().Building();
+    if (IsConstruction()) return buildings.DataProvider().HandleCreateQueueCancel(model);
+    buildings.DataProvider().UpgradeQueueCancel(*model);
+    if (SFSObject building = reply.GetSFSObject("building")) buildings.DataParser().ParseBuilding(*model, building);
+    buildings.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
+}
+
+int32_t UpgradeQueueHandler::GetSpeedUpFreeTime() {
+    Ptr<BuildingSystem> buildings = Systems().Building();
+    return buildings ? buildings->DataProvider().GetBuildFreeTime() : 0;
+}
+
+std::string UpgradeQueueHandler::GetNotifyContent() {
+    Ptr<BuildingModel> model = GetCurrentBuilding();
+    return model ? Format(Lang::GetString(model->Level < 2 ? 102116 : 102115), model->DisplayName()) : "";
+}
+
+Ptr<BuildingLogic> UpgradeQueueHandler::GetAssociateLogic() {
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByUuid(BuildingUuid);
+}
+
+// ---- packing and unpacking ----
+
+Ptr<BuildingModel> PackBuildingQueueHandler::Building() const {
+    Ptr<BuildingSystem> buildings = Systems().Building();
+    if (!buildings || BuildingUuid.empty()) return nullptr;
+    return buildings->DataProvider().TryGetModelWithFilter(
+        [&](BuildingModel& each) { return each.UUID == BuildingUuid; });
+}
+
+void PackBuildingQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
+    if (!record.ContainsKey("itemObj") || TargetQueue.StartTimeMillSeconds <= 0) return;
+    if (!record.ContainsKey("count")) BuildingUuid = record.EnsureGetUtfString("itemId");
+    const Ref<BuildingModel> model = Building();
+    if (!model) return;
+    BuildingDataProvider& city = Systems().Building()->DataProvider();
+    if (city.PackedBuildingModels.Has(BuildingUuid))
+        city.UnPackStart(model, TargetQueue);
+    else if (model->OperationType != EnumServerOpType::UNPACKING)
+        city.PackStart(*model, TargetQueue);
+}
+
+Ref<BuildingModel> PackBuildingQueueHandler::EndJob() {
+    const Ref<BuildingModel> model = Building();
+    BuildingUuid.clear();
+    if (model) model->QueueUUid.clear();
+    return model;
+}
+
+void PackBuildingQueueHandler::OnNetBackFinish(bool) {
+    const Ref<BuildingModel> model = EndJob();
+    if (!model) return;
+    BuildingSystem& buildings = *Systems().Building();
+    if (model->OperationType == EnumServerOpType::PACKING) buildings.DataProvider().PackingFinish(model);
+    if (model->OperationType == EnumServerOpType::UNPACKING) buildings.DataProvider().OnUnPackingFinish(model);
+    buildings.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
+}
+
+void PackBuildingQueueHandler::OnQueueCancel(const SFSObject&) {
+    const Ref<BuildingModel> model = EndJob();
+    if (!model) return;
+    BuildingSystem& buildings = *Systems().Building();
+    if (model->OperationType == EnumServerOpType::PACKING) model->OperationType = EnumServerOpType::NORMAL;
+    if (model->OperationType == EnumServerOpType::UNPACKING) buildings.DataProvider().OnUnPackCancel(model);
+    buildings.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
+}
+
+std::string PackBuildingQueueHandler::GetNotifyContent() {
+    Ptr<BuildingModel> model = Building();
+    if (!model || model->OperationType != EnumServerOpType::PACKING) return "";
+    return Format(Lang::GetString("w10129"), model->DisplayName());
+}
+
+Ptr<BuildingLogic> PackBuildingQueueHandler::GetAssociateLogic() {
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByUuid(BuildingUuid);
+}

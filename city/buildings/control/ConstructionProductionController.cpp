@@ -1,0 +1,80 @@
+#include "city/buildings/control/ConstructionProductionController.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+Command ProduceCommand(const char* name, const BuildingModel& building, const std::string& productId, bool isGold) {
+    return Command(name)
+        .PutUtfString("uuid", building.UUID)
+        .PutUtfString("pro_id", productId)
+        .PutBool("is_gold", isGold);
+}
+
+}  // namespace
+
+void ConstructionProductionInfo::UpdateQueue(const SFSObject& queue) {
+    if (!Systems().Building()->DataProvider().TryGetModelWithUuid(queue.EnsureGetUtfString("build_id"))) return;
+    const SFSArray jobs = queue.GetSFSArray("queue");
+    const SFSObject job = jobs.Size() > 0 ? jobs.GetSFSObject(0) : SFSObject();
+    queueInfo = {job.EnsureGetUtfString("mid"), job.EnsureGetLong("et") / 1000};
+}
+
+EnumProductionQueueState ConstructionProductionInfo::GetQueueState() const {
+    if (queueInfo.productId.empty()) return EnumProductionQueueState::IDLE;
+    return GetQueueLeftTime() > 0 ? EnumProductionQueueState::Working : EnumProductionQueueState::Compelete;
+}
+
+int32_t ConstructionProductionInfo::GetQueueLeftTime() const {
+    return static_cast<int32_t>(std::max<int64_t>(queueInfo.endTime - TimeHelper::GetWorldTimestampInSec(), 0));
+}
+
+void ConstructionProductionController::UpdateProductionInfo(const SFSObject& building, int32_t buildId) {
+    Ref<ConstructionProductionInfo>& info = infos[buildId];
+    if (!info) info = Make<ConstructionProductionInfo>();
+    info->buildId = buildId;
+    const std::string products = building.EnsureGetUtfString("produce_item");
+    const std::vector<std::string_view> ids = Split(products, ';');
+    info->production.assign(ids.begin(), ids.end());
+    info->queueInfo = {};
+    if (const SFSObject queue = building.GetSFSObject("r_q")) {
+        queue.Read("f_n", info->queue_cur);
+        info->UpdateQueue(queue);
+    }
+}
+
+void ConstructionProductionController::SendBuildingProduceItemCommand(const BuildingModel& building,
+                                                                      const std::string& productId, bool isGold) {
+    const Ref<ConstructionProductionInfo> info = infos.Get(building.BuildingKey);
+    if (!info) return;
+    auto onStarted = [info](const SFSObject& reply) {
+        info->UpdateQueue(reply.GetSFSObject("build_q"));
+        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
+    };
+    ProduceCommand("building.produce.item", building, productId, isGold).Send({this, onStarted});
+}
+
+void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(const BuildingModel& building,
+                                                                              bool isGold, Callback<> callback) {
+    const Ref<ConstructionProductionInfo> info = infos.Get(building.BuildingKey);
+    if (!info) return;
+    auto onComplete = [info, callback](const SFSObject& reply) {
+        info->UpdateQueue(reply.GetSFSObject("build_q"));
+        if (Ptr<ItemSystem> items = Systems().Item())
+            items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                              EnumRewardAlertType::FlyAnimation, true);
+        Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
+        callback();
+    };
+    ProduceCommand("building.produce.item.complete", building, info->queueInfo.productId, isGold)
+        .Send({this, onComplete});
+}

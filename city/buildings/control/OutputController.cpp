@@ -1,0 +1,135 @@
+#include "city/buildings/control/OutputController.h"
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/BuildingCommands.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/config/ValueModels.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/cells/FlyCell.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+constexpr int64_t secondsBetweenCollections = 2, secondsOfCachedOutput = 10;
+
+struct Harvest {
+    const char *sound, *extraKey;
+};
+
+Harvest HarvestOf(EnumBuildingType type) {
+    switch (type) {
+        case EnumBuildingType::STONE: return {"metal_get", "stone_extra"};
+        case EnumBuildingType::WOOD: return {"paint_get", "wood_extra"};
+        case EnumBuildingType::IRON: return {"battery_get", "iron_extra"};
+        case EnumBuildingType::FOOD: return {"plastic_get", "food_extra"};
+        default: return {"spray_get", "extra_num"};
+    }
+}
+
+}  // namespace
+
+int64_t OutputController::GetOutput(const ResBuilding& building) {
+    const bool isKnown = outputs.Has(building.BuildingKey);
+    OutputModel& cached = outputs[building.BuildingKey];
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (isKnown && now - cached.UpdateTime >= secondsOfCachedOutput)
+        cached = {now, building.GetProduceOutputUntilNow()};
+    return cached.Output;
+}
+
+bool OutputController::HaveUnCollectResource(const ResBuilding& building) {
+    const int64_t output = GetOutput(building);
+    return output >= 1 && BuildingUtils::BaseValues().K1 * building.MaxResStorage <= output * 100;
+}
+
+int64_t OutputController::GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const {
+    int64_t sum = 0;
+    for (const Ref<ResBuilding>& building : ParentSystem.DataProvider().GetResBuildingsByWorldResType(type))
+        sum += isOrignal ? building->GetOrignalOutputPerHour() : building->GetOutputPerHour(true);
+    return sum;
+}
+
+// ---- collecting ----
+
+void OutputController::TryCollectResource(ResBuilding& building) {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now - lastRequests.Get(building.Type) < secondsBetweenCollections) return;
+    lastRequests[building.Type] = building.LastCollectTimestamp = now;
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio(HarvestOf(building.Type).sound);
+    const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
+    Command command = isSpray ? Command("collect.spray")
+                              : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
+    command.Send({this, [this, isSpray](const SFSObject& reply) { OnCollected(reply, isSpray); }});
+}
+
+void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
+    EnumWorldResourceType resource = EnumWorldResourceType::Wood;
+    int64_t total = 0, extraTotal = 0;
+    for (const SFSValue& each : reply.GetSFSArray(isSpray ? "outputs" : "buildings")) {
+        const SFSObject output = each.As<SFSObject>();
+        Ptr<ResBuilding> building =
+            Cast<ResBuilding>(ParentSystem.DataProvider().TryGetModelWithUuid(output.EnsureGetUtfString("uuid")));
+        const int64_t collected = output.EnsureGetLong(isSpray ? "out_put" : "o");
+        if (!building || collected == 0) continue;
+        building->LastCollectTimestamp = TimeHelper::GetWorldTimestampInSec();
+        if (OutputModel* cached = outputs.Find(building->BuildingKey))
+            cached->Output = std::max<int64_t>(cached->Output - collected, 0);
+        const int32_t extra = output.EnsureGetInt(HarvestOf(building->Type).extraKey);
+        resource = ResourceSpec::GetResTypeByBuildingType(building->Type);
+        total += collected;
+        extraTotal += extra;
+        PlayFlyEffect(*building, collected, extra);
+        ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building->UUID);
+    }
+    if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
+    if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
+}
+
+void OutputController::PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue) {
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(building.BuildingKey);
+    if (!logic || !logic->BuildingRenderer() || !logic->BuildingRenderer()->HBInfo ||
+        logic->StateMgr.CurState() != EnumBuildingStates::Normal)
+        return;
+    const int64_t icons = std::clamp<int64_t>((collectValue + extraCollectValue) / 100, 2, 10);
+    for (int32_t i = 0; i < icons; ++i)
+        FlyCell::FlyResource(*logic, ResourceSpec::GetResTypeByBuildingType(building.Type), i);
+    FlyCell::FlyOutputText(*logic, collectValue, extraCollectValue);
+}
+
+// ---- boosting ----
+
+Ptr<ItemInfo> OutputController::GetUsableBoostItem(EnumBuildingType type) {
+    if (Ptr<ItemSystem> items = Systems().Item())
+        for (int32_t id : BuildingUtils::GetBoostItemIdByBuildingType(type))
+            if (Ptr<ItemInfo> item = items->BagItemManager().EnsureGetItemById(id); item && item->Count.Value() > 0)
+                return item;
+    return nullptr;
+}
+
+void OutputController::BoostOutputWithItem(const Ref<ResBuilding>& building, const Ref<ItemInfo>& item) {
+    AddOutputCmd(building->UUID, item->UUID).Send({this, [=, this](const SFSObject& reply) {
+                                                       OnBoosted(reply, *building, *item);
+                                                   }});
+}
+
+void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, const ItemInfo& item) {
+    building.EffectEndTimestamp = reply.EnsureGetLong("effectTime") / 1000;
+    if (const SFSObject goods = reply.GetSFSObject("goods")) {
+        goods.Read("itemId", building.ActiveEffectItemId);
+        if (Ptr<ItemSystem> items = Systems().Item(); items && goods.EnsureGetUtfString("uuid") == item.UUID)
+            items->BagItemManager().UpdateItemCount(building.ActiveEffectItemId, goods.EnsureGetInt("count"));
+    }
+    UIManager::CreateToast(Format(Lang::GetString(104909), item.Name()));
+    ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);
+}

@@ -1,0 +1,250 @@
+#include "city/buildings/effects/BuffLineModel.h"
+
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+
+namespace {
+
+using Kind = BuffLineKind;
+using Attribute = AttributeType;
+using Shown = BuffLineDisplayType;
+using Lines = std::vector<BuffLineModel>;
+
+int64_t AddedBy(Attribute attribute, int64_t basic, const AbsBuffParam* param = nullptr) {
+    return attribute == Attribute{} ? 0
+                                    : Systems().BuffComputation()->GetAttributeValue(attribute, basic, param) - basic;
+}
+
+// The line of most kinds: a para, and what an attribute adds to it. The other kinds begin from theirs.
+BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
+    static constexpr struct {
+        Kind kind;
+        const char* name;
+        int32_t para;  // 0: none
+        Attribute attribute;
+        const char* icon;
+        Shown display;
+        const char* tips;
+    } rows[] = {
+        {Kind::AggregationTroopsNumber, "102311", 1, Attribute::AllianceTeamMax},
+        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},
+        {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},
+        {Kind::CaravanWeight, "102219", 5, Attribute::AllianceTradeMax},
+        {Kind::DefenseValue, "ship_prop_sheild", 2},
+        {Kind::HelpReduceTime, "102221", 3, Attribute::AllianceHelpTime},
+        {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},
+        {Kind::MarchArmyNumber, "city_office_effect_name_31", 1},
+        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},
+        {Kind::RefugeCapacity, "info_panel_capacity", 1, Attribute::SHELTER_CAPACITY, "icon_deposit"},
+        {Kind::ReinforcementsCapacity, "102258", 4, Attribute::AllianceMemberMax},
+        {Kind::ResCapacity, "info_panel_capacity", 2, {}, "icon_deposit", {}, "102111"},
+        {Kind::ResOutput, "102122", 1},
+        {Kind::SandArenaInfo, "102462", 1, {}, "icon_daibi", Shown::Percent},
+        {Kind::SingleHospitalCapacity, "102215", 1, {}, "science_icon2"},
+        {Kind::SingleTrainNumber, "102213", 1},
+        {Kind::SingleTrainSpeed, "build_soldier_speed1", 2, {}, nullptr, Shown::Percent},
+        {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
+        {Kind::TaxRate, "102220", 6, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
+        {Kind::TDDamage, "td_10000012", 1, {}, nullptr, Shown::Percent},
+        {Kind::TDFieldNumber, "td_10000002", 1},
+        {Kind::TDSynthesisTime, "td_10000010", 1},
+        {Kind::TotalHospitalCapacity, "102217", 0, {}, "science_icon2", {}, "102165"},
+        {Kind::TotalTrainNumber, "102214"},
+        {Kind::TotalTrainSpeed, "build_soldier_speed2", 0, {}, nullptr, Shown::Percent},
+        {Kind::TrapNumSingleFight, "160737", 3, Attribute::DefenseFacilityBattleCapcity},
+        {Kind::TrapTotalCapacity, "skill_short_label_TrapCapacity"},
+        {Kind::TrapTrainNumber, "102213"},
+        {Kind::WarehouseTitle, "101414", 0, {}, nullptr, Shown::Title},
+    };
+    BuffLineModel line;
+    for (const auto& row : rows) {
+        if (row.kind != kind) continue;
+        line.Name = Lang::GetString(row.name);
+        line.BasicValue = model.Para(row.para);
+        line.BuffValue = AddedBy(row.attribute, line.BasicValue);
+        line.DisplayType = row.display;
+        if (row.icon) line.Icon = row.icon;
+        if (row.tips) line.Tips = Lang::GetString(row.tips);
+    }
+    return line;
+}
+
+void SetBasic(BuffLineModel& line, int64_t basic, Attribute attribute) {
+    line.BasicValue = basic;
+    line.BuffValue = AddedBy(attribute, basic);
+}
+
+int64_t ParaOfWall(int32_t para) {
+    Ptr<BuildingModel> wall =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    return wall ? wall->Para(para) : 0;
+}
+
+// A tent counts by itself; a barracks adds its base to it, and has its own name, icon and limit.
+void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTotal) {
+    constexpr Attribute limits[] = {Attribute::FootArmyTrainLimit, Attribute::RideArmyTrainLimit,
+                                    Attribute::BowArmyTrainLimit, Attribute::CarArmyTrainLimit};
+    if (isTotal) {
+        line.BasicValue =
+            Systems().Building()->DataProvider().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1);
+        line.Tips = Lang::GetString(102181) + Lang::GetString("tile_need_hero_station_text");
+    }
+    line.Icon = "icon_soldier_1";
+    if (model.Type < EnumBuildingType::BARRACK1 || model.Type > EnumBuildingType::BARRACK4)
+        return SetBasic(line, line.BasicValue,
+                        isTotal ? Attribute::ArmyTrainMaxCount : Attribute::BarrackTrainMaxCount);
+
+    const auto id = static_cast<int32_t>(model.Type);
+    const int32_t index = (id - static_cast<int32_t>(EnumBuildingType::BARRACK1)) / 1000;
+    line.Name = Lang::GetString(Format(isTotal ? "training_total_num_{0}" : "training_num_{0}", id));
+    line.Icon = Format("icon_soldier_{0}", index + 1);
+    SetBasic(line, line.BasicValue + BuildingUtils::BaseValues().K2, limits[index]);
+    if (isTotal)
+        line.BuffValue = Systems().Troops()->Army().GetMaxSoldierTrain(ArmySpec::ArmyTypeByBuildingType(model.Type)) -
+                         line.BasicValue;
+}
+
+void FillOutput(BuffLineModel& line, const BuildingModel& model) {
+    const ResOutput_BuffParam param(model.BuildingKey, true);
+    line.BuffValue = AddedBy(BuildingUtils::OutputAttrTypeByBuildingType(model.Type), line.BasicValue, &param);
+}
+
+void FillMarchSize(BuffLineModel& line) {
+    MarchSoldierCount_BuffParam param;
+    param.Factor = 1;
+    param.BuildingBaseK5 = BuildingUtils::BaseValues().K5;
+    line.BuffValue = AddedBy(Attribute::WorldMarchMaxSoldier, line.BasicValue, &param);
+}
+
+Lines ArmyUnlockLines(const BuildingModel& model) {
+    const auto next = BuildingDataProvider::GetBarracksNextUnlock(model);
+    if (next.Name.empty()) return {};
+    const int32_t round = BuildingUtils::GetExpandReBuildLv(next.Level);
+    return {
+        {.Name = Format(Lang::GetString(round < 1 ? "102262" : "102262_1"), round < 1 ? next.Level : round, next.Name),
+         .DisplayType = Shown::UnLockText,
+         .OwnBasicText = ""}};
+}
+
+// The next flag that a level brings.
+Lines FlagUnlockLines(const BuildingModel& model) {
+    constexpr int32_t effectsOfFlags[] = {1929, 1930, 1931, 2291, 2292, 2293};
+    if (!model.Config) return {};
+    for (std::string_view entry : model.Config->Unlock_Item) {
+        const std::vector<int32_t> parts = ParseNumbers(entry, ';');
+        if (parts.size() < 2 || parts[0] > 98 || parts[0] <= model.Level) continue;
+        const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
+        if (flag == std::end(effectsOfFlags)) break;
+        return {{.Name = Format(Lang::GetString("102262_flag_fixed"), parts[0]),
+                 .DisplayType = Shown::UnLockText,
+                 .OwnBasicText = Lang::GetString(Format("flag_name_{0}", flag - effectsOfFlags + 1))}};
+    }
+    return {};
+}
+
+Lines PrisonEffectLines(const BuildingModel& model) {
+    if (!Systems().Player()->DataConfig.Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
+    BuffComputationSystem& effects = *Systems().BuffComputation();
+    const double share = effects.SumAllEffect(static_cast<Attribute>(3140)).DoubleValue;
+    Lines lines;
+    for (auto [id, value] : ParsePairs(model.Para2))
+        lines.push_back({.Name = effects.GetGameEffectGeneralProvider().GetGameEffectName(static_cast<GameEffect>(id)),
+                         .BasicValue = value,
+                         .BuffValue = static_cast<int64_t>(share * value),
+                         .Icon = effects.GetGameEffectGeneralProvider().GetGameEffectIcon(static_cast<GameEffect>(id)),
+                         .DisplayType = Shown::Percent,
+                         .BuffFormat = "+{0}%"});
+    return lines;
+}
+
+Lines ProtectionLines(const BuildingModel& model) {
+    const struct {
+        EnumWorldResourceType resource;
+        int32_t name, para, fromLevel;
+    } rows[] = {
+        {EnumWorldResourceType::Wood, 107511, 1, 0},
+        {EnumWorldResourceType::Food, 107514, 4, 0},
+        {EnumWorldResourceType::Stone, 107512, 2, BuildingUtils::BaseValues().K4},
+        {EnumWorldResourceType::Iron, 102210, 3, BuildingUtils::BaseValues().K3},
+    };
+    Lines lines;
+    for (const auto& row : rows)
+        if (Systems().Building()->BaseLevel() >= row.fromLevel)
+            lines.push_back({.Name = Lang::GetString(row.name),
+                             .BasicValue = model.Para(row.para),
+                             .BuffValue = AddedBy(Attribute::ProtectedResource, model.Para(row.para)),
+                             .Icon = ResourceSpec::GetResourceIconByType(row.resource),
+                             .CategoryName = Lang::GetString("game_effect_name_72")});
+    return lines;
+}
+
+}  // namespace
+
+std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingModel& model) {
+    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    BuffLineModel line = PlainLine(kind, model);
+    switch (kind) {
+        case Kind::ArmyUnlock: return ArmyUnlockLines(model);
+        case Kind::BattleFlagUnlock: return FlagUnlockLines(model);
+        case Kind::PrisonEffect: return PrisonEffectLines(model);
+        case Kind::ResProtection: return ProtectionLines(model);
+        case Kind::AssemblageSpeed: line.OwnBasicText = ""; break;
+        case Kind::BattleFlagTimeUp:
+            if (const auto times = ParseNumbers(model.Para3, ';'); !times.empty())
+                SetBasic(line, times[0], Attribute::BATTLEFLAG_TIME_UP);
+            break;
+        case Kind::DefenseValue:
+            line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
+            break;
+        case Kind::MarchArmyNumber: FillMarchSize(line); break;
+        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;
+        case Kind::ResCapacity: FillOutput(line, model); break;
+        case Kind::ResOutput:
+            line.Name = Format(line.Name, model.DisplayName());
+            line.Icon = ResourceSpec::GetResourceIconByType(model.Type == EnumBuildingType::SPRAY_PAINT_CAN
+                                                                ? EnumWorldResourceType::Silver
+                                                                : ResourceSpec::GetResTypeByBuildingType(model.Type));
+            FillOutput(line, model);
+            break;
+        case Kind::SandArenaInfo: line.OwnBasicText = NumberText(static_cast<float>(line.BasicValue) / 100); break;
+        case Kind::SingleHospitalCapacity:
+            line.BuffValue =
+                Systems().Troops()->Army().GetSingleHospitalMaxCureCapacity(model.BuildingKey) - line.BasicValue;
+            break;
+        case Kind::TotalHospitalCapacity:
+            line.BasicValue = city.SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, 1);
+            line.BuffValue = Systems().Troops()->Army().GetAllHospitalMaxCureCapacity() - line.BasicValue;
+            break;
+        case Kind::SingleTrainNumber: FillTrainNumber(line, model, false); break;
+        case Kind::TotalTrainNumber: FillTrainNumber(line, model, true); break;
+        case Kind::TotalTrainSpeed:
+            line.BasicValue = city.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 2);
+            break;
+        case Kind::TaxRate: line.BuffConnectedString = "-"; break;
+        case Kind::TDDamage:
+            if (model.Type == EnumBuildingType::TD_TOWER2) line.Name = Lang::GetString("td_10000017");
+            if (model.Type == EnumBuildingType::TD_TOWER3) line.Name = Lang::GetString("td_10000019");
+            if (model.Type == EnumBuildingType::TD_TOWER4) line.Name = Lang::GetString("td_10000021");
+            break;
+        case Kind::TrapTotalCapacity: SetBasic(line, ParaOfWall(1), Attribute::WallTrapMaxCapacity); break;
+        case Kind::TrapTrainNumber: SetBasic(line, ParaOfWall(3), Attribute::DefenseFacilityBattleCapcity); break;
+        default: break;
+    }
+    return {line};
+}
+
+std::string BuffLineModel::GetBasicValueString() const {
+    return OwnBasicText.value_or(BasicValue > 0 ? NumberText(BasicValue, "###,###") : "0.00");
+}
+
+std::string BuffLineModel::GetBuffValueString() const { return BuffValue > 0 ? Format(BuffFormat, BuffValue) : ""; }

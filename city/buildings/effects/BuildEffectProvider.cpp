@@ -1,0 +1,222 @@
+#include "city/buildings/effects/BuildEffectProvider.h"
+
+#include <stdexcept>
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/BuildingTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+
+void BuildEffectProvider::OnLoaded() {
+    Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();
+    if (!effects.WasSet()) return;
+    effects->BuildLevelProvider = Ref(this);
+    effects->FunBuildProvider = Ref(this);
+}
+
+void BuildEffectProvider::OnUnloaded() {
+    Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();
+    if (!effects.WasSet()) return;
+    effects->BuildLevelProvider = nullptr;
+    effects->FunBuildProvider = nullptr;
+}
+
+// ---- by the levels of buildings ----
+
+bool BuildEffectProvider::IsAbsoluteAValue(BuildLevelEffect effect) {
+    switch (effect) {
+        case BuildLevelEffect::WORLD_MARCH_SOLDIER:
+        case BuildLevelEffect::MASS_NUM_UP:
+        case BuildLevelEffect::ADD_AIR_FORCE_POINT:
+        case BuildLevelEffect::ADD_AIR_FORCE_CHANCE:
+        case BuildLevelEffect::ADD_FORMATION:
+        case BuildLevelEffect::MARCH_QUEUE_COUNT:
+        case BuildLevelEffect::ALLIANCE_HELP_TIME: return true;
+        default: return false;
+    }
+}
+
+EffectValue BuildEffectProvider::GetEffectValue(BuildLevelEffect effect, const AbsBuffParam*) {
+    int32_t sum = 0;
+    for (const Building_Level_EffectConfigLine& row : Building_Level_EffectConfig::DataList()) {
+        const size_t entries = std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()});
+        for (size_t i = 0; i < entries; ++i)
+            if (row.Effect[i] == static_cast<int32_t>(effect) &&
+                ParentSystem.DataProvider().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(row.Id)) >=
+                    row.Level[i])
+                sum += row.Effect_Value[i];
+    }
+    const float value = static_cast<float>(sum) / 1000;
+    return EffectValue(IsAbsoluteAValue(effect) ? value * 100 : value);
+}
+
+namespace {
+
+// The entries of a kind's row up to the one of this level; none when the level has no entry.
+std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingType type, int32_t level) {
+    auto row = Building_Level_EffectConfig::GetDataById(static_cast<int32_t>(type));
+    if (!row) return {};
+    std::vector<std::pair<BuildLevelEffect, int32_t>> entries;
+    for (size_t i = 0; i < std::min({row->Effect.size(), row->Level.size(), row->Effect_Value.size()}); ++i) {
+        entries.emplace_back(static_cast<BuildLevelEffect>(row->Effect[i]), row->Effect_Value[i]);
+        if (row->Level[i] == level) return entries;
+    }
+    return {};
+}
+
+float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
+    return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
+}
+
+}  // namespace
+
+float BuildEffectProvider::GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level) {
+    const auto entries = LevelEffectsUpTo(buildType, level);
+    return entries.empty() ? 0 : LevelEffectAmount(entries.back().first, entries.back().second);
+}
+
+float BuildEffectProvider::GetBuildLevelEffectTotalValue(EnumBuildingType buildType, int32_t level,
+                                                         BuildLevelEffect type) {
+    float total = 0;
+    for (const auto& [effect, value] : LevelEffectsUpTo(buildType, level))
+        for (BuildLevelEffect each : GetBuildLevelEffectTypes(effect))
+            if (each == type) total += LevelEffectAmount(type, value);
+    return total;
+}
+
+std::vector<BuildLevelEffect> BuildEffectProvider::GetBuildLevelEffectTypes(BuildLevelEffect type) {
+    using enum BuildLevelEffect;
+    switch (type) {
+        case ARMY_ADH: return {ARMY_ATK, ARMY_DEF, ARMY_HP};
+        case IN_ADH: return {IN_ATK, IN_DEF, IN_HP};
+        case CAV_ADH: return {CAV_ATK, CAV_DEF, CAV_HP};
+        case ARC_ADH: return {ARC_ATK, ARC_DEF, ARC_HP};
+        case CAT_ADH: return {CAT_ATK, CAT_DEF, CAT_HP};
+        default: return {type};
+    }
+}
+
+std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms) {
+    using enum BuildLevelEffect;
+    static constexpr struct {
+        BuildLevelEffect effect;
+        const char *withValue, *bare;
+    } names[] = {
+        {ARMY_ATK, "160700", "160720"},
+        {ARMY_DEF, "160701", "160721"},
+        {ARMY_HP, "160702", "160722"},
+        {IN_ATK, "160703", "163046"},
+        {IN_DEF, "160704", "163046x1"},
+        {IN_HP, "160705", "163046x2"},
+        {CAV_ATK, "160707", "163046x3"},
+        {CAV_DEF, "160708", "163046x4"},
+        {CAV_HP, "160709", "163046x5"},
+        {ARC_ATK, "160710", "163046x6"},
+        {ARC_DEF, "160711", "163046x7"},
+        {ARC_HP, "160712", "163046x8"},
+        {CAT_ATK, "160713", "163046x9"},
+        {CAT_DEF, "160714", "163046x10"},
+        {CAT_HP, "160715", "163046x11"},
+        {DEC_ATK, "160716", "160736"},
+        {TRAP_ATK, "160717", "160737"},
+        {SCIENCE_RESEARCH, "160718", "160738"},
+        {MARCH_QUEUE_COUNT, "160820", "city_office_effect_name_32"},
+        {SPECIAL_108056_ADH, "163122", "163126"},
+        {SPECIAL_108156_ADH, "163121", "163125"},
+        {SPECIAL_108256_ADH, "163123", "163127"},
+        {SPECIAL_108356_ADH, "163124", "163128"},
+        {ADD_REINFORCE_NUM, "reconstruct3_402000", "Loom_Desc4"},
+        {ADD_AIR_FORCE_POINT, "item_airpoint", "item_airpoint"},
+        {ADD_AIR_FORCE_CHANCE, "reconstruct1_436000", "reconstruct10_436000"},
+        {ADD_AIR_FORCE_CRIT, "reconstruct2_436000", "reconstruct20_436000"},
+        {ADD_FORMATION, "reconstruct1_427000", "reconstruct10_427000"},
+        {WORLD_MARCH_SOLDIER, "game_effect_name_56", "game_effect_name_56"},
+        {WORLD_YUAN_EFFECT, "reconstruct2_402000", "reconstruct20_402000"},
+        {ALLIANCE_MUSTER_SPEED, "reconstruct2_407000", "reconstruct20_407000"},
+        {ALLIANCE_HELP_TIME, "game_effect_name_142", "game_effect_name_142"},
+        {BATTLE_TROOPS_NUM, "reconstruct3_407000", "city_office_effect_name_35"},
+        {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},
+        {SCIENCE_REDUCE_COST, "reconstruct3_403000", "reconstruct30_403000"},
+        {MASS_NUM_UP, "game_effect_name_1815", "game_effect_name_1815"},
+        {SCIENCE_NEED_POINT_BUILDING, "reconstruct2_403000", "game_effect_name_1943"},
+        {SCIENCE_NEED_POINT_FIGHT, "reconstruct1_403000", "game_effect_name_1944"},
+        {HELP_ARMY_ALL_BUFF, "reconstruct1_402000", "164420"},
+        {MASS_ALL, "reconstruct1_407000", "game_effect_name_2040"},
+        {FACTORY_LEVEL_1, "newcity_factory_level1_buff_1", "newcity_factory_level1_buff_2"},
+        {FACTORY_LEVEL_2, "newcity_factory_level2_buff_1", "newcity_factory_level2_buff_2"},
+        {FACTORY_LEVEL_3, "newcity_factory_level3_buff_1", "newcity_factory_level3_buff_2"},
+        {TRAP_ATTACK_ADD, "165353", "airforce_skill_des_12"},
+        {DEFENDE_ARMY_ATTRIBUTES, "165355", "165368"},
+        {SCOUT_SKIN_EFFECT, "165340", "165340"},
+        {SCOUT_ROBOT_AND_OFFICE_EFFECT, "165341", "165341"},
+        {SCOUT_ARMY_HEIGHTEN_AND_TROOP_DESIGN_EFFECT, "165342", "165342"},
+        {RTS_CAVALRY_HERO_ADD_HP, "165337", "165376"},
+        {RTS_ARCHER_HERO_ADD_DAMAGE, "165338", "165338"},
+        {RTS_INFANTRY_CAT_HERO_ADD_HP, "165339", "165339"},
+        {FIGHT_CAVALRY_ATTRIBUTES, "165334", "flag_name_4"},
+        {FIGHT_ARCHER_ATTRIBUTES, "165335", "flag_name_5"},
+        {FIGHT_INFANTRY_CAR_ATTRIBUTES, "165336", "flag_name_6"},
+        {STRENGTHEN_FIGHT_CAVALRY_ATTRIBUTES, "165334", "165369"},
+        {STRENGTHEN_FIGHT_ARCHER_ATTRIBUTES, "165335", "165370"},
+        {STRENGTHEN_FIGHT_INFANTRY_CAR_ATTRIBUTES, "165336", "165371"},
+    };
+    for (const auto& name : names)
+        if (name.effect == type) return hasParms ? name.withValue : name.bare;
+    return "";
+}
+
+// ---- by what single buildings are worth ----
+
+EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const AbsBuffParam* param) {
+    const BuildingDataProvider& buildings = ParentSystem.DataProvider();
+    switch (effect) {
+        case FunBuildEffect::HOSPITAL_ADD: return {};
+        case FunBuildEffect::FORCE_TRAIN_SPEED:
+            return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 2));
+        case FunBuildEffect::TRAP_TRAIN_SPEED:
+            return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::FORT, 3));
+        case FunBuildEffect::BARRACK_TRAIN_COUNT:
+            return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1));
+        case FunBuildEffect::ALLIANCETRADE_MAX_EFFECT: return ParaOfStable(1);
+        case FunBuildEffect::ALLIANCETRADE_RATE_EFFECT: return ParaOfStable(2);
+        case FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM: {
+            const auto* increase = dynamic_cast<const BuildIncrease_BuffParam*>(param);
+            return increase ? BoostedOutput(*increase) : EffectValue();
+        }
+        default: throw std::out_of_range("effectId " + EnumText(effect));
+    }
+}
+
+EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
+    Ptr<BuildingModel> stable =
+        ParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All);
+    EffectValue value;
+    if (stable.WasSet()) value.LongValue = stable->Para(para);
+    return value;
+}
+
+// What an item's boost adds to one building, or to all of a kind.
+EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
+    Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
+    const float k = player.WasSet() ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;
+    auto isBoosted = [](const BuildingModel& building) {
+        return BuildingTypeGroups::IsInGroup(building.Type, ResGroup) && building.IsEffectActive();
+    };
+    if (param.IsSingleBuild) {
+        Ptr<BuildingModel> building = ParentSystem.DataProvider().TryGetModelWithBuildingKey(param.BuildingKey);
+        return building.WasSet() && isBoosted(*building) ? EffectValue(k * param.OriginalValue) : EffectValue();
+    }
+    float sum = 0;
+    for (const auto& [key, building] : ParentSystem.DataProvider().AllBuildingModel)
+        if (building->Type == param.BuildingType && isBoosted(*building))
+            sum += k * static_cast<float>(building->Para(1));
+    return EffectValue(sum);
+}
+
+int64_t BasicWallDefense() {
+    Ptr<BuildingModel> wall =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    return wall ? wall->Para(2) : 0;
+}

@@ -1,0 +1,20 @@
+#pragma once
+// The detectors of one building, in the order in which they decide.
+
+#include "city/buildings/hud/BSDetector.h"
+
+class BuildingHudStateChecker {
+public:
+    explicit BuildingHudStateChecker(BuildingLogic& target) : target(target) {}
+
+    void InitCheckers();  // those of the building's kind
+    void ClearCheckers() { detectors.clear(); }
+    void OnTick();
+    void ResetDetector();
+    Ptr<BSDetector> CurrentActiveDetector(StateCheckerGroup group) const;
+    Ptr<BSDetector> TryGetDetector(DetectorKind kind) const;
+
+private:
+    BuildingLogic& target;
+    RefList<BSDetector> detectors;
+};

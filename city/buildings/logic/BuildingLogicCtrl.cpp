@@ -1,0 +1,150 @@
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/BuildController.h"
+#include "engine/reactive/MessageBroker.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+
+Ptr<HomeLayer> BuildingLogicCtrl::Home() const {
+    Ptr<SceneSystem> scene = ParentSystem.Manager().Scene();
+    return scene.WasSet() ? scene->SceneContext().Layer<HomeLayer>() : nullptr;
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::Find(const std::function<bool(BuildingLogic&)>& matches) const {
+    Ptr<HomeLayer> home = Home();
+    return home.WasSet() ? home->EntityMgr().TryGetEntity(matches) : nullptr;
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::CreateNormalBuilding(const Ref<BuildingModel>& model) {
+    Ptr<HomeLayer> home = Home();
+    if (!home.WasSet()) return nullptr;
+    if (Ptr<BuildingLogic> standing = GetBuildingLogicByUuid(model->UUID); standing.WasSet()) return standing;
+    Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
+    logic->AttachModel(model);
+    return logic;
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::CreateBuildingBase(const Ref<PosModel>& seat) {
+    Ptr<HomeLayer> home = Home();
+    if (!home.WasSet()) return nullptr;
+    Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
+    logic->HomeThingType = EnumHomeThingType::BuildingBase;
+    logic->PModel = seat;
+    return logic;
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>& model) {
+    Ptr<HomeLayer> home = Home();
+    if (!home.WasSet() || !createdSpeBuildings.insert(model->Type).second) return nullptr;
+    Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
+    logic->HomeThingType = EnumHomeThingType::SpeBuilding;
+    logic->PModel = Make<PosModel>();
+    if (Ptr<AirforceSystem> airforce = Systems().Airforce(); airforce && model->Type == EnumBuildingType::AirPlane)
+        logic->BuildingSkin = BuildingUtils::GetPlaneSkin(airforce->AirplaneCtl().ShowPlaneId.Value());
+    return logic;
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByPos(int32_t pos) const {
+    return Find([&](BuildingLogic& logic) {
+        return (logic.BModel().WasSet() && logic.BModel()->Pos == pos) ||
+               (logic.PModel.WasSet() && logic.PModel->Pos == pos);
+    });
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildKey(int32_t buildingKey) const {
+    return Find(
+        [&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->BuildingKey == buildingKey; });
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByUuid(const std::string& uuid) const {
+    if (uuid.empty()) return nullptr;
+    return Find([&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->UUID == uuid; });
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByModel(const BuildingModel& model) const {
+    return Find([&](BuildingLogic& logic) { return logic.BModel().Raw() == &model; });
+}
+
+Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildingType(EnumBuildingType type) const {
+    return Find([&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->Type == type; });
+}
+
+void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
+    Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
+    if (!plane.WasSet()) return;
+    plane->BuildingSkin = BuildingUtils::GetPlaneSkin(planeType);
+    plane->SwitchDisplayState(EnumBuildingDisplayState::Normal);
+}
+
+void BuildingLogicCtrl::ChangeCrazyRobotDisplay() {
+    Ref<BuildingLogic> robot = GetBuildingLogicByBuildingType(EnumBuildingType::CrazyRobot);
+    if (robot.WasSet()) robot->SwitchDisplayState(EnumBuildingDisplayState::Normal);
+}
+
+void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show) {
+    Ref<BuildingLogic> logic = CreateSpeBuilding(model);
+    if (!logic.WasSet()) return;
+    logic->AttachModel(model);
+    if (show && Home()->EntityParent) Home()->TryRenderLogic(*logic);
+}
+
+void BuildingLogicCtrl::DestroyLogic(const BuildingModel& model) {
+    Ref<BuildingLogic> logic = GetBuildingLogicByModel(model);
+    if (!logic.WasSet()) return;
+    Home()->EntityMgr().RemoveEntity(logic);
+    logic->DestoryRender();
+}
+
+void BuildingLogicCtrl::ResetLogicDetector() {
+    if (Ptr<HomeLayer> home = Home(); home.WasSet())
+        home->EntityMgr().Foreach([](BuildingLogic& logic) { logic.HudStateChecker().ResetDetector(); });
+}
+
+void BuildingLogicCtrl::TriggerDetectorDecideImmediately(const std::string& uuid) {
+    if (Ptr<BuildingLogic> logic = GetBuildingLogicByUuid(uuid); logic.WasSet()) logic->TriggerTickJobTick();
+}
+
+void BuildingLogicCtrl::TriggerDetectorDecideImmediately(EnumBuildingType type) {
+    if (Ptr<HomeLayer> home = Home(); home.WasSet())
+        home->EntityMgr().Foreach([&](BuildingLogic& logic) {
+            if (logic.BModel().WasSet() && logic.BModel()->Type == type) logic.TriggerTickJobTick();
+        });
+}
+
+// ---- selection ----
+
+void BuildingInputMgr::OnLoaded() {
+    MessageBroker::Receive<UIMgrMsg>({this,
+                                      [this](const UIMgrMsg& message) {
+                                          if (message.Msg == UIMgrMsg::MSG_ActionBarViewCreated) OnUnSelect();
+                                      }})
+        .AddTo(Disposables());
+}
+
+void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
+    if (building->HomeThingType == EnumHomeThingType::BuildingBase) {
+        BuildController& build = ParentSystem.BuildController();
+        switch (building->PModel->State()) {
+            case EnumPosState::Opened: build.OpenBuild(building); break;
+            case EnumPosState::UnBuy: build.OpenBuyItemUnLock(building); break;
+            default: build.OpenUnLock(building);
+        }
+        return OnUnSelect();
+    }
+    if (building == selected) return;
+    if (selected) selected->ChangeInput(EnumBuildingInputType::PreUnSelected);
+    building->ChangeInput(EnumBuildingInputType::PreSelected);
+    if (!building->MayBeSelected()) return;
+    if (selected) selected->ChangeInput(EnumBuildingInputType::UnSelected);
+    selected = building;
+    building->ChangeInput(EnumBuildingInputType::Selected);
+}
+
+void BuildingInputMgr::OnUnSelect() {
+    if (Ref<BuildingLogic> old = std::exchange(selected, nullptr)) old->ChangeInput(EnumBuildingInputType::UnSelected);
+}

@@ -1,0 +1,61 @@
+#pragma once
+// Between the city's data and its scene.
+
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "city/buildings/BuildingModel.h"
+
+class BuildingLogic;
+class BuildingSystem;
+class HomeLayer;
+
+// Makes what stands in the scene for seats and buildings, and finds it again.
+class BuildingLogicCtrl : public KelSystemController<BuildingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Ptr<HomeLayer> Home() const;
+    Ptr<BuildingLogic> CreateNormalBuilding(const Ref<BuildingModel>& model);  // the one that stands for it already
+    Ptr<BuildingLogic> CreateBuildingBase(const Ref<PosModel>& seat);
+    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // none when there was one of its type
+
+    Ptr<BuildingLogic> GetBuildingLogicByPos(int32_t pos) const;
+    Ptr<BuildingLogic> GetBuildingLogicByBuildKey(int32_t buildingKey) const;
+    Ptr<BuildingLogic> GetBuildingLogicByUuid(const std::string& uuid) const;
+    Ptr<BuildingLogic> GetBuildingLogicByModel(const BuildingModel& model) const;
+    Ptr<BuildingLogic> GetBuildingLogicByBuildingType(EnumBuildingType type) const;
+
+    void ChangeShowPlane(int32_t planeType);
+    void ChangeCrazyRobotDisplay();
+    void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show);
+    void DestroyLogic(const BuildingModel& model);
+    void ResetLogicDetector();
+    void TriggerDetectorDecideImmediately(const std::string& uuid);
+    void TriggerDetectorDecideImmediately(EnumBuildingType type);
+
+protected:
+    void OnUnloaded() override { createdSpeBuildings.clear(); }
+
+private:
+    Ptr<BuildingLogic> Find(const std::function<bool(BuildingLogic&)>& matches) const;
+
+    std::set<EnumBuildingType> createdSpeBuildings;
+};
+
+// The selected building. A tap on another one selects that; one on an empty seat or the ground selects none.
+class BuildingInputMgr : public KelSystemController<BuildingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Ptr<BuildingLogic> SelectedBuilding() const { return selected; }
+    void OnPickupEvent(const Ref<BuildingLogic>& building);
+    void OnUnSelect();
+    void OnHudClear() { OnUnSelect(); }
+
+protected:
+    void OnLoaded() override;
+
+private:
+    Ref<BuildingLogic> selected;
+};

@@ -1,0 +1,99 @@
+#include "city/buildings/logic/BuildingSpec.h"
+
+#include "activities/awaited/CityEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/VisitBuildingController.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "scene/core/SceneContext.h"
+#include "scene/home/BuildingEntity.h"
+#include "scene/home/CrazyRobotAssetMap.h"
+#include "scene/properties/CategorizedCacheProperty.h"
+
+namespace {
+
+using Type = EnumBuildingType;
+
+std::string FirstModelName(Type type) { return "homebuilding_" + std::to_string(static_cast<int32_t>(type)) + "_1"; }
+
+AssetBundleLocator BundleOf(const std::string& model) { return AssetBundleLocator::CreateWithFix(model + "/res"); }
+
+bool IsBarrack(Type type) { return type >= Type::BARRACK1 && type <= Type::BARRACK4; }
+
+AssetBundleCacheContext ModelOf(Type type, int32_t level) {
+    return BuildingUtils::GetNormalBuildingRenderBundleAssetName(static_cast<int32_t>(type), level);
+}
+
+// What stands there while the model of a level downloads.
+AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
+    if (level > 1) {
+        const auto before =
+            ModelOf(type, (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1);
+        if (!AssetDownloader::NeedDownload(before.Loader, before.Locator)) return before;
+    }
+    const std::string first = type == Type::LinkCollect ? "homebuilding_9990027_0" : FirstModelName(type);
+    return {EnumLoaderType::Scene, BundleOf(first), first};
+}
+
+int32_t SkinOfShownCity() {
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    auto skin = player ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin) : nullptr;
+    return skin ? skin->Config->Id : 0;
+}
+
+// The buildings of events stand there only while these run.
+bool IsHidden(Type type, bool isVisit) {
+    if (type == Type::LinkCollect) return !IsActivityOpen(EnumActivityEventType::kEventTypeLinkCollection);
+    if (type == Type::HalloweenCollection) return !IsActivityOpen(EnumActivityEventType::kEventTypeHalloweenCollection);
+    return type == Type::CrazyRobot && !isVisit &&
+           Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideRobotSwitch;
+}
+
+}  // namespace
+
+BuildingRenderParam BuildingSpecs::GetFirstRenderParam(EnumBuildingType type) {
+    BuildingRenderParam param(type);
+    const std::string model = FirstModelName(type);
+    if (AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, BundleOf(model)))
+        param.SetModel(BundleOf(model), model);
+    else
+        param.SetModel(HomeNormalBuildingRenderer::UnknownBuilding(), "UnknownBuilding");
+    return param;
+}
+
+BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) {
+    const Type type = entity.BuildingType;
+    BuildingRenderParam param(type);
+    if (type == Type::AirPlane) {
+        const std::string model = "homebuilding_9990025_1_" + LowerAscii(entity.BuildingSkin);
+        param.SetModel(BundleOf(model), model);
+        return param;
+    }
+    const bool isVisit = entity.SceneContext().CurrentSceneType() == SceneType::Visit;
+    if (IsHidden(type, isVisit)) entity.Render()->Target()->SetActive(false);
+    if (type == Type::CrazyRobot) {
+        const VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
+        const int32_t robot =
+            isVisit ? ParseNumber<int32_t>(visit.CrazyRobotId).value_or(0) : CityEvents::GetDisplayRobotId();
+        param.SetModel(CrazyRobotAssetMap::GetAssetBundleName(robot),
+                       CrazyRobotAssetMap::GetAssetName(robot, CrazyRobotAssetMap::AssetType::Home));
+        return param;
+    }
+    const int32_t level = entity.BuildingLevel(), skin = type == Type::MAIN ? SkinOfShownCity() : 0;
+    const auto model =
+        type == Type::MAIN ? BuildingUtils::GetMainBuildRenderBundleAssetName_Home(level, skin) : ModelOf(type, level);
+    const auto standIn =
+        type == Type::MAIN ? BuildingUtils::GetMasterPlaceholder(level, skin) : DefaultModel(type, level);
+    param.SetModel(model.Locator, LowerAscii(model.AssetName));
+    if (type == Type::RTS_CLIMB) {
+        param.RuntimeAnimatorControllerABN = param.AssetBundleLocator;
+        param.RuntimeAnimatorControllerAN = param.AssetName + "_animator";
+    }
+    param.DefaultAssetName = LowerAscii(standIn.AssetName);
+    param.DefaultAssetBundleLocator = standIn.Locator;
+    return param;
+}

@@ -1,0 +1,66 @@
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/control/BuildingQueueHandlers.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/queues/QueueSystem.h"
+
+EnumBuildingStates BuildingStateMgr::OnDecide() {
+    if (!target.ReadyToRender()) return CurState();
+    switch (target.HomeThingType) {
+        case EnumHomeThingType::Building: return FromServerType();
+        case EnumHomeThingType::BuildingBase: return FromSeat();
+        case EnumHomeThingType::SpeBuilding: return EnumBuildingStates::Normal;
+        default: return CurState();
+    }
+}
+
+EnumBuildingStates BuildingStateMgr::FromServerType() const {
+    switch (target.model->OperationType) {
+        case EnumServerOpType::NORMAL: return EnumBuildingStates::Normal;
+        case EnumServerOpType::UPGRADE: return FromQueue(*target.model);
+        case EnumServerOpType::PACKING: return EnumBuildingStates::Packing;
+        case EnumServerOpType::UNPACKING: return EnumBuildingStates::UnPacking;
+        default: return EnumBuildingStates::None;
+    }
+}
+
+EnumBuildingStates BuildingStateMgr::FromQueue(BuildingModel& model) const {
+    if (model.UUID.empty()) return EnumBuildingStates::PreBuilding;
+    Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
+    if (!queue) queue = ModelQueueAttacher::UpgradeQueueOf(model);
+    if (!queue) return EnumBuildingStates::Normal;
+    model.QueueUUid = queue->Uuid;
+    if (queue->IsInCollectState()) Log::Error("记录到错误状态 建筑 {0}", model.ToString());
+    if (!queue->IsRunning()) return EnumBuildingStates::Normal;
+    Ptr<UpgradeQueueHandler> handler = Cast<UpgradeQueueHandler>(queue->Handler);
+    return handler && handler->IsConstruction() ? EnumBuildingStates::Building : EnumBuildingStates::Upgrading;
+}
+
+EnumBuildingStates BuildingStateMgr::FromSeat() const {
+    switch (target.PModel->State()) {
+        case EnumPosState::Unopened: return EnumBuildingStates::UnOpendedBlank;
+        case EnumPosState::Opened: return EnumBuildingStates::OpenedBlank;
+        default: return EnumBuildingStates::LockedBlank;
+    }
+}
+
+void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
+    using Display = EnumBuildingDisplayState;
+    if (target.model.WasSet()) target.BuildingType = target.model->Type;
+    switch (state) {
+        case EnumBuildingStates::OpenedBlank: target.SwitchDisplayState(Display::UnlockedBlank); break;
+        case EnumBuildingStates::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;
+        case EnumBuildingStates::LockedBlank: target.SwitchDisplayState(Display::UnOpenedBlank); break;
+        case EnumBuildingStates::PreBuilding:
+        case EnumBuildingStates::Building: target.SwitchDisplayState(Display::Creating); break;
+        case EnumBuildingStates::Normal: target.SwitchDisplayState(Display::Normal); break;
+        case EnumBuildingStates::PreUpgrading:
+        case EnumBuildingStates::Upgrading: target.SwitchDisplayState(Display::Upgrading); break;
+        case EnumBuildingStates::PrePacking:
+        case EnumBuildingStates::Packing: target.SwitchDisplayState(Display::Packing); break;
+        case EnumBuildingStates::PreUnPacking:
+        case EnumBuildingStates::UnPacking: target.SwitchDisplayState(Display::UnPacking); break;
+        default: break;
+    }
+    target.ReloadHud(false);
+}

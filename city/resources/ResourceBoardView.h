@@ -1,0 +1,8 @@
+#pragma once
+// What the city produces and uses up.
+
+#include "engine/core/Unbuilt.h"
+
+struct ResourceBoardView {
+    static void Open() { Unbuilt(); }
+};

@@ -1,0 +1,366 @@
+// Buildings and seats. The files give a building its kind, seat and level; all else follows from these and the tables.
+
+#include <cmath>
+
+#include "config/BuildingTables.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace City {
+
+using Kind = EnumBuildingType;
+using enum EnumRewardType;
+
+enum Queue { BuildQueue = 0, PackQueue = 16 };
+enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };
+enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
+constexpr int32_t upgradeItem = 211549, seatItem = 210434, hornItem = 210977;
+constexpr int32_t packSeconds = 30, flagSeconds = 3600, factoryLevel = 41;
+constexpr int64_t hour = 3600'000;
+
+const BuildingConfigLine& RowOf(const DevValue& building) {
+    auto row = BuildingConfig::GetDataById(building["itemId"].Int());
+    if (!row) throw DevError("server_building_seat");
+    return *row;
+}
+
+// ---- what follows from kind and level ----
+
+std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
+    std::vector<std::string> paras;
+    const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);
+    for (size_t i = 1; i + 1 < line.size(); ++i) paras.push_back(std::to_string(line[i].v2));
+    if (row.Type() == Kind::BATTLE_FLAG)
+        paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
+                 Format("{0};1|{0};1|{0};1", hornItem)};
+    if (row.Type() == Kind::HERO_PRISON) paras.push_back(Format("1011;{0}", level));
+    paras.resize(6, "0");
+    return paras;
+}
+
+// The price of a level, and what it waits for.
+DevValue Needs(const BuildingConfigLine& row, int32_t level) {
+    const auto grown = [&](double first, double power) {
+        return static_cast<int32_t>(first * std::pow(level, power) / 5) * 5;
+    };
+    if (level == 1)
+        return {{"wood", row.Wood}, {"stone", row.Stone},
+                {"iron", row.Iron}, {"food", row.Food},
+                {"time", row.Time}, {"building", Format("{0};{1}", row.Building.v1, row.Building.v2)}};
+    return {{"wood", grown(row.Wood, 2.2)},
+            {"food", grown(row.Food, 2.2)},
+            {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
+            {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
+            {"time", grown(row.Time, 2.4)},
+            {"building",
+             row.Type() == Kind::MAIN ? Format("419000;{0}", std::min(level - 1, 30)) : Format("400000;{0}", level)}};
+}
+
+DevValue Described(const DevValue& building, int32_t level) {
+    const BuildingConfigLine& row = RowOf(building);
+    DevValue described = building.Only({"uuid", "itemId", "pos"}).With(Needs(row, level + 1));
+    described.Merge({{"level", level},
+                     {"max_lv", static_cast<int32_t>(row.Power.size())},
+                     {"pack_time", packSeconds},
+                     {"unpack_time", packSeconds}});
+    std::string next;
+    for (const std::string& para : Paras(row, level + 1)) next += (next.empty() ? "" : ",") + para;
+    described["nextLevelParas"] = next;
+    int32_t number = 0;
+    for (const std::string& para : Paras(row, level)) described[Format("para{0}", ++number)] = para;
+    // Told when the factory gets there; later levels leave its running production alone.
+    if (row.Type() == Kind::MODEL_TABLE && level >= factoryLevel && !building.Has("produce_item"))
+        described["produce_item"] = "1;2;3";
+    return described;
+}
+
+void SetLevel(DevValue& building, int32_t level) { building.Merge(Described(building, level)); }
+
+void DescribeAll(DevPlayer& player, const DevValue&) {
+    for (DevValue& building : player["building"]) {
+        if (!BuildingConfig::GetDataById(building["itemId"].Int())) continue;
+        SetLevel(building, building["level"].Int());
+        if (!building.Has("refreshTime")) building["refreshTime"] = player.Now() - 2 * hour;
+    }
+}
+
+// ---- paying ----
+
+DevRewards PriceOf(const DevValue& needs) {
+    return {{R_WOOD, needs["wood"].Long()},
+            {R_STONE, needs["stone"].Long()},
+            {R_IRON, needs["iron"].Long()},
+            {R_FOOD, needs["food"].Long()}};
+}
+
+// The client's price in gold is trusted, and stands in for whatever is missing.
+void Pay(DevPlayer& player, DevRewards price, int64_t gold) {
+    if (gold > 0)
+        for (DevReward& each : price) each.Count = std::min(each.Count, player.Count(each.Type));
+    price.emplace_back(R_GOLD, gold);
+    player.Take(price);
+    player.PushPurse();
+}
+
+void CheckOtherBuildings(DevPlayer& player, const DevValue& needs) {
+    for (auto [kind, level] : ParsePairs(needs["building"].Text())) {
+        auto isEnough = [&](const DevValue& each) {
+            return each["itemId"].Int() == kind && each["level"].Int() >= level;
+        };
+        if (std::ranges::none_of(player["building"], isEnough)) throw DevError("server_building_needs");
+    }
+}
+
+// ---- building, upgrading, packing ----
+
+DevValue& RestingBuilding(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    if (building["opType"].Int() != Resting) throw DevError("server_building_busy");
+    return building;
+}
+
+void CheckSeat(DevPlayer& player, int32_t pos, const DevValue& building) {
+    auto seat = PositionConfig::GetDataByPosition(pos);
+    if (!seat || !std::ranges::count(seat->Building, building["itemId"].Int()) || player["building"].Find("pos", pos))
+        throw DevError("server_building_seat");
+}
+
+DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operation operation, int32_t level,
+                  double seconds) {
+    building["opType"] = operation;
+    const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", Described(building, level)}};
+    return player.StartQueue(queue, seconds, job).With({{"remainGold", player.Gold()}});
+}
+
+double BuildSeconds(DevPlayer& player, const DevValue& needs) {
+    return std::ceil(needs["time"].Double() / (1 + player["effect"]["68"].Double() / 100));
+}
+
+DevValue Create(DevPlayer& player, const SFSObject& body) {
+    DevValue site = {{"uuid", player.NewUuid()}, {"itemId", body.GetUtfString("itemId")}, {"pos", body.GetInt("pos")}};
+    const DevValue needs = Needs(RowOf(site), 1);
+    CheckSeat(player, body.GetInt("pos"), site);
+    CheckOtherBuildings(player, needs);
+    DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(BuildQueue);
+    Pay(player, PriceOf(needs), body.GetInt("show_gold"));
+    DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
+    if (!queue) return building.With({{"remainGold", player.Gold()}});
+    StartJob(player, *queue, building, Upgrading, 1, BuildSeconds(player, needs));
+    (*queue)["itemObj"]["refreshTime"] = building["refreshTime"] = (*queue)["updateTime"];
+    return queue->With({{"remainGold", player.Gold()}});
+}
+
+DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = RestingBuilding(player, body);
+    const int32_t level = building["level"].Int() + 1, payment = body.GetInt("gold");
+    if (level > building["max_lv"].Int()) throw DevError("server_building_highest");
+    CheckOtherBuildings(player, building);
+    DevValue* queue = payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(BuildQueue) : nullptr;
+    if (payment == ByItem)
+        player.Take({DevReward::Goods(upgradeItem, 1)});
+    else
+        Pay(player, PriceOf(building), body.GetInt("show_gold"));
+    if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
+    SetLevel(building, level);
+    return building.With(
+        {{"remainGold", player.Gold()}, {"up_item", payment == ByItem ? player.Item(upgradeItem) : DevValue()}});
+}
+
+DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
+    DevValue& building = player["building"].Get("uuid", queue["itemId"]);
+    SetLevel(building, queue["itemObj"]["level"].Int());
+    building["opType"] = Resting;
+    return {};
+}
+
+// Half of the price comes back.
+DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
+    DevValue& building = player["building"].Get("uuid", queue["itemId"]);
+    const int32_t level = queue["itemObj"]["level"].Int();
+    DevRewards refund = PriceOf(Needs(RowOf(building), level));
+    for (DevReward& each : refund) each.Count /= 2;
+    player.Give(refund);
+    building["opType"] = Resting;
+    DevValue reply = {{"building", building}, {"resource", player.Resources()}};
+    if (level == 1) player["building"].Remove("uuid", queue["itemId"]);
+    return reply;
+}
+
+DevValue Pack(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = RestingBuilding(player, body);
+    return StartJob(player, player.FreeQueue(PackQueue), building, Packing, building["level"].Int(), packSeconds);
+}
+
+DevValue Unpack(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    if (building["opType"].Int() != Packed) throw DevError("server_building_busy");
+    CheckSeat(player, body.GetInt("pos"), building);
+    DevValue& queue = player.FreeQueue(PackQueue);
+    building["pos"] = body.GetInt("pos");
+    return StartJob(player, queue, building, Unpacking, building["level"].Int(), packSeconds);
+}
+
+// A finished packing and a cancelled unpacking end alike, and so do the other two.
+DevServer::QueueRule EndPacking(Operation thatStores) {
+    return [=](DevPlayer& player, DevValue& queue) -> DevValue {
+        DevValue& building = player["building"].Get("uuid", queue["itemId"]);
+        const bool isStored = building["opType"].Int() == thatStores;
+        building["opType"] = isStored ? Packed : Resting;
+        if (isStored) building["pos"] = -1;
+        return {};
+    };
+}
+
+// ---- seats ----
+
+void AddToList(DevValue& list, const char* separator, int32_t number) {
+    list = Format("{0}{1}{2}", list.Text(), list.Text().empty() ? "" : separator, number);
+}
+
+DevValue OpenSeat(DevPlayer& player, const SFSObject& body) {
+    auto row = Position_UnlockConfig::GetDataById(body.GetInt("pos"));
+    DevValue& opened = player["user"]["openedPos"];
+    if (!row || row->Lv > player.MainLevel() || std::ranges::count(ParseNumbers(opened.Text(), ','), row->Id))
+        throw DevError("server_building_seat");
+    Pay(player, {{R_WOOD, row->Wood}, {R_FOOD, row->Food}}, body.GetInt("show_gold"));
+    AddToList(opened, ",", row->Id);
+    return player.Resources().With({{"gold", player.Gold()}});
+}
+
+DevValue BuySeat(DevPlayer& player, const SFSObject& body) {
+    const int32_t pos = body.GetInt("pos");
+    DevValue& bought = player["user"]["openedBuyPos"];
+    if (!Need_Buy_TilesConfig::IsPositionNeedBuy(pos) || std::ranges::count(ParseNumbers(bought.Text(), ';'), pos))
+        throw DevError("server_building_seat");
+    player.Take({DevReward::Goods(seatItem, player["user"]["buyPosNeedToolNum"].Int())});
+    AddToList(bought, ";", pos);
+    return player.Item(seatItem).Only({"count"});
+}
+
+// ---- output: a boost doubles it ----
+
+DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* amountKey) {
+    static const std::map<Kind, EnumWorldResourceType> resources = {
+        {Kind::WOOD, EnumWorldResourceType::Wood},
+        {Kind::STONE, EnumWorldResourceType::Stone},
+        {Kind::IRON, EnumWorldResourceType::Iron},
+        {Kind::FOOD, EnumWorldResourceType::Food},
+        {Kind::SPRAY_PAINT_CAN, EnumWorldResourceType::ArmyCrystal}};
+    if (!resources.contains(kind)) throw DevError("server_building_seat");
+    DevValue outputs = DevValue::List();
+    for (DevValue& building : player["building"]) {
+        const int64_t since = building["refreshTime"].Long(), now = player.Now();
+        if (!(building["itemId"] == kind) || building["opType"].Int() == Packed || since >= now) continue;
+        const int64_t boosted = std::clamp(building["effectTime"].Long(), since, now) - since;
+        const int64_t amount =
+            std::min((now - since + boosted) * building["para1"].Long() / hour, building["para2"].Long());
+        building["refreshTime"] = now;
+        player.Give({{resources.at(kind), amount}});
+        outputs.Add({{"uuid", building["uuid"]}, {amountKey, amount}});
+    }
+    return player.Resources().With({{listKey, outputs}});
+}
+
+DevValue Boost(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    DevValue& item = player.ItemByUuid(body.GetUtfString("goods"));
+    player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
+    building["effectTime"] = std::max(building["effectTime"].Long(), player.Now()) + 24 * hour;
+    building["eid"] = item["itemId"].Text();
+    return {{"effectTime", building["effectTime"]}, {"goods", item}};
+}
+
+// ---- the factory ----
+
+const Building_ProducerConfigLine& ProductOf(const DevValue& id) {
+    auto product = Building_ProducerConfig::GetDataById(id.Int());
+    if (!product) throw DevError("server_building_seat");
+    return *product;
+}
+
+DevValue Produce(DevPlayer& player, const SFSObject& body) {
+    DevValue& factory = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    const Building_ProducerConfigLine& product = ProductOf(body.GetUtfString("pro_id"));
+    if (!factory.Has("produce_item") || factory["r_q"]["queue"].Size() > 0) throw DevError("server_building_busy");
+    DevRewards price;
+    int64_t missing = 0;
+    for (auto [type, amount] : ParsePairs(product.Pro_Need)) {
+        price.emplace_back(static_cast<EnumWorldResourceType>(type), amount);
+        missing += std::max<int64_t>(amount - player.Count(price.back().Type), 0);
+    }
+    Pay(player, price, body.GetBool("is_gold") ? (missing + 999) / 1000 : 0);
+    const DevValue job = {{"mid", body.GetUtfString("pro_id")}, {"et", player.Now() + product.Pro_Sec * int64_t{1000}}};
+    factory["r_q"] = {{"build_id", factory["uuid"]}, {"f_n", 1}, {"queue", DevValue::List({job})}};
+    return player.Resources().With({{"build_q", factory["r_q"]}, {"gold", player.Gold()}});
+}
+
+DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
+    DevValue& queue = player["building"].Get("uuid", body.GetUtfString("uuid"))["r_q"];
+    const DevValue job = queue["queue"].At(0);
+    if (const int64_t left = job["et"].Long() - player.Now(); left > 0) {
+        if (!body.GetBool("is_gold")) throw DevError("server_building_busy");
+        Pay(player, {}, left / 60'000 + 1);
+    }
+    queue["queue"] = DevValue::List();
+    const Building_ProducerConfigLine& product = ProductOf(job["mid"]);
+    return {{"build_q", queue}, {"ra", player.Give({DevReward::Goods(product.Item_Id, product.Count)})}};
+}
+
+// ---- shelter and flag ----
+
+DevValue Shelter(DevPlayer& player, const SFSObject& body) {
+    DevValue& shelter = player.Kept["shelter"];
+    const bool stores = body.GetInt("type") == 0;
+    DevRewards moved;
+    for (const DevValue& each : stores ? DevValue(body.GetSFSArray("resource")) : shelter["resource"])
+        moved.emplace_back(static_cast<EnumWorldResourceType>(each["t"].Int()), each["num"].Long());
+    if (stores && shelter["resource"].Size() + shelter["army"].Size() > 0) throw DevError("server_building_busy");
+    stores ? player.Take(moved) : void(player.Give(moved));
+    shelter = stores ? DevValue(body).Only({"army", "resource"}) : DevValue::Object();
+    return shelter.With({{"update_res", {{"resource", player.Resources()}}}});
+}
+
+DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
+    player.Take({DevReward::Goods(hornItem, 1)});
+    return player.Kept["flag"] = {{"cur_flag", body.GetInt("flag")}, {"et", player.Now() + flagSeconds * 1000}};
+}
+
+DevValue Visit(DevPlayer& player, const SFSObject&) {
+    DevValue city = player.Stored("get.user.visit.info");
+    for (DevValue& building : city["building"]) SetLevel(building, building["level"].Int());
+    return city;
+}
+
+}  // namespace City
+}  // namespace
+
+void AddBuildingHandlers(DevServer& server) {
+    server.On("made", City::DescribeAll);
+    server.On("login", City::DescribeAll);
+    server.OnQueue(City::BuildQueue, {City::FinishUpgrade, City::CancelUpgrade});
+    server.OnQueue(City::PackQueue, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
+
+    server.Handle("build.create", City::Create);
+    server.Handle("build.upgrade", City::Upgrade);
+    server.Handle("build.pack.up", City::Pack);
+    server.Handle("build.unpack", City::Unpack);
+    server.Handle("tile.open", City::OpenSeat);
+    server.Handle("buypos.unlock", City::BuySeat);
+    server.Handle("building.addOutPut", City::Boost);
+    server.Handle("building.produce.item", City::Produce);
+    server.Handle("building.produce.item.complete", City::TakeProduct);
+    server.Handle("shelter.army.or.resource", City::Shelter);
+    server.Handle("choose.reichs.banner", City::RaiseFlag);
+    server.Handle("get.user.visit.info", City::Visit);
+    server.Handle("build.collect.all", [](DevPlayer& player, const SFSObject& body) {
+        return City::Collect(player, static_cast<EnumBuildingType>(body.GetInt("itemId")), "buildings", "o");
+    });
+    server.Handle("collect.spray", [](DevPlayer& player, const SFSObject&) {
+        return City::Collect(player, EnumBuildingType::SPRAY_PAINT_CAN, "outputs", "out_put");
+    });
+    server.Handle("get.shelter.info", [](DevPlayer& player, const SFSObject&) { return player.Kept["shelter"]; });
+    server.Handle("get.reichs.banner.info", [](DevPlayer& player, const SFSObject&) { return player.Kept["flag"]; });
+}
