@@ -1,8 +1,35 @@
 #pragma once
-// What the city produces and uses up.
+// What the city produces in an hour, as it is when the view opens.
 
-#include "engine/core/Unbuilt.h"
+#include "config/types/ResourceType.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
-struct ResourceBoardView {
-    static void Open() { Unbuilt(); }
+class AdvancedImage;
+
+class ResourceBoardView : public UIActionBarBaseView {
+public:
+    ResourceBoardView() { SetAsset("resourceboard"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> mInfoList;
+};
+
+// Of one resource: what each source of bonuses adds, and each building.
+class ResourceBoardMoreInfoView : public UIActionBarBaseView {
+public:
+    ResourceBoardMoreInfoView() { SetAsset("resourceboard"); }
+    void ShowView(EnumWorldResourceType type);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+    Ref<TableView> mInfoList;
+    Ref<AdvancedImage> m_sprNode;
+    Ref<StyledText> m_nameLabel, m_valueLabel, m_lblBaseValue, m_lblTotalValue;
 };

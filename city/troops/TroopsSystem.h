@@ -19,7 +19,8 @@ public:
     Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
     Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // none for an id without a row
     ClassifiedArmyDatas GetArmyDataClassified() const;
-    int32_t GetMaxSpeed() const;  // of all kinds of soldiers; 0 without any
+    int32_t GetMaxSpeed() const;                          // of all kinds of soldiers; 0 without any
+    int64_t GetTotalUpKeep() const { return Unbuilt(); }  // food in an hour
     int32_t GetBasicTrainNumber() const { return Unbuilt(); }
     int32_t GetMaxFortCapacity() const { return Unbuilt(); }
     int32_t GetAllHospitalMaxCureCapacity() const { return Unbuilt(); }

@@ -1,0 +1,248 @@
+#include "city/resources/ResourceBoardView.h"
+
+#include <cmath>
+
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/OutputController.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/BuffParams.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+struct Produce {
+    EnumWorldResourceType type;
+    EnumBuildingType building;
+    OfficeEffect office;
+    GameEffect effect;
+    SkillAddType skill;
+};
+// clang-format off
+const std::vector<Produce> produces = {
+    {EnumWorldResourceType::Wood, EnumBuildingType::WOOD, OfficeEffect::WOOD_OUTPUT, GameEffect::WOOD_OUTPUT, SkillAddType::Type_Wood},
+    {EnumWorldResourceType::Food, EnumBuildingType::FOOD, OfficeEffect::FOOD_OUTPUT, GameEffect::FOOD_OUTPUT, SkillAddType::Type_Food},
+    {EnumWorldResourceType::Iron, EnumBuildingType::IRON, OfficeEffect::IRON_OUTPUT, GameEffect::IRON_OUTPUT, SkillAddType::Type_Iron},
+    {EnumWorldResourceType::Stone, EnumBuildingType::STONE, OfficeEffect::STONE_OUTPUT, GameEffect::STONE_OUTPUT, SkillAddType::Type_Stone},
+    {EnumWorldResourceType::ArmyCrystal, EnumBuildingType::SPRAY_PAINT_CAN, {}, GameEffect::ArmyCrystal_OUTPUT, SkillAddType::Type_Spraycan},
+};
+// clang-format on
+
+std::string PerHour(const FormatArgument& amount) { return NumberText(amount, "N0") + "/h"; }
+
+int64_t OutputOf(EnumWorldResourceType type, bool withoutBonuses) {
+    return Systems().Building()->OutputController().GetOutPutAll(type, withoutBonuses);
+}
+
+std::string OutputName(EnumWorldResourceType type) {
+    return Format(Lang::GetString(102134), ResourceSpec::GetResourceNameByType(type));
+}
+
+std::string BoardTitle() {
+    Ptr<BuildingModel> main =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    return main ? main->DisplayName() + " " + BuildingUtils::GetBuildLevelDisplayText(main->Level) : "";
+}
+
+int32_t UnlockLevelOf(EnumWorldResourceType type) {
+    switch (type) {
+        case EnumWorldResourceType::Iron: return Systems().Player()->DataConfig.BuildingBase.K3;
+        case EnumWorldResourceType::Stone: return Systems().Player()->DataConfig.BuildingBase.K4;
+        case EnumWorldResourceType::ArmyCrystal: return 17;
+        default: return 0;
+    }
+}
+
+// In percent of the base output, but for what boosting items add, which is an amount.
+struct OutputBonuses {
+    float officer = 0, planes = 0, vip = 0, heroes = 0, science = 0, general = 0, all = 0;
+    float items = 0;
+
+    explicit OutputBonuses(const Produce& produce) {
+        BuffComputationSystem& effects = *Systems().BuffComputation();
+        auto of = [](const auto& provider, auto... what) {
+            return provider ? provider->GetEffectValue(what...).FloatValue() : 0.f;
+        };
+        auto sum = [&](GameEffect effect) { return effects.SumAllGameEffect(effect).FloatValue(); };
+        heroes = 100 * of(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, produce.skill, nullptr);
+        general = sum(produce.effect);
+        if (produce.type != EnumWorldResourceType::ArmyCrystal) {
+            const ResOutput_BuffParam mainCity(static_cast<int32_t>(EnumBuildingType::MAIN), true);
+            officer = 100 * of(effects.OfficerProvider, produce.office, &mainCity);
+            planes = of(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), produce.effect, nullptr);
+            vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), produce.effect, nullptr);
+            general += sum(GameEffect::ALL_RES_OUTPUT) + sum(GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT);
+            if (Ptr<ScienceSystem> research = Systems().Science())
+                science = research->GetBuffValue(produce.effect) + research->GetBuffValue(GameEffect::ALL_RES_OUTPUT);
+        }
+        all = officer + general + heroes + science;
+        BuildIncrease_BuffParam boost;
+        boost.BuildingType = produce.building;
+        boost.EffectAll = all / 100;
+        items = of(effects.FunBuildProvider, FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &boost);
+    }
+};
+
+class ResourceBoardCell : public UIItem {
+public:
+    ResourceBoardCell() { SetAsset("resourceboard"); }
+
+    void Binding(const Produce& produce) {
+        mResourceType = produce.type;
+        const int32_t level = UnlockLevelOf(mResourceType);
+        mIsUnlock = Systems().Building()->DataProvider().BaseLevel.Value() >= level;
+        m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
+        m_name1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
+        m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, false)) : "");
+        m_lockInfoLabel->GetNode()->SetActive(!mIsUnlock);
+        m_lockInfoLabel->SetText(Format(Lang::GetString(102299), level));
+        mArrow->SetActive(mIsUnlock);
+        m_info2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
+        if (m_info2Node->IsActive()) m_info4Label->SetText("-" + PerHour(Systems().Troops()->Army().GetTotalUpKeep()));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &ResourceBoardCell::OnTouchCell);
+        node("m_sprNode", m_sprNode);
+        node("Content/m_info1Node/m_name1", m_name1);
+        node("Content/m_info1Node/m_info1Label", m_info1Label);
+        node("Content/m_info2Node", m_info2Node);
+        node("Content/m_info2Node/m_info4Label", m_info4Label);
+        node("Content/m_lockInfoLabel", m_lockInfoLabel);
+        node("Arrow", mArrow);
+    }
+
+    void OnTouchCell() {
+        if (mIsUnlock) UIManager::Instance().CreateActionBarView<ResourceBoardMoreInfoView>()->ShowView(mResourceType);
+    }
+
+    Ref<AdvancedImage> m_sprNode;
+    Ref<StyledText> m_name1, m_info1Label, m_info4Label, m_lockInfoLabel;
+    Ref<Node> m_info2Node, mArrow;
+    EnumWorldResourceType mResourceType{};
+    bool mIsUnlock = true;
+};
+
+class ResourceBoardMoreInfoCell : public UIItem {
+public:
+    ResourceBoardMoreInfoCell() { SetAsset("resourceboard"); }
+
+    void ShowView(const std::string& source, float value, float total) {
+        m_msg1Label->SetText(source);
+        m_msg2Label->SetText(PerHour(value));
+        m_bar->SetValue(total < 1 ? 0 : std::clamp(value / total, 0.f, 1.f));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_msg1Label", m_msg1Label);
+        node("m_bar", m_bar);
+        node("m_msg2Label", m_msg2Label);
+    }
+
+    Ref<StyledText> m_msg1Label, m_msg2Label;
+    Ref<Slider> m_bar;
+};
+
+// Its level and output; while it is upgraded, also the next ones.
+class ResourceBoardBuildInfoCell : public UIItem {
+public:
+    ResourceBoardBuildInfoCell() { SetAsset("resourceboard"); }
+
+    void ShowView(const ResBuilding& building, float bonusPercent) {
+        auto levelText = [](int32_t level) { return Format(Lang::GetString(107005), level); };
+        const bool isUpgrading =
+            building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
+        const int64_t base = building.Para(1);
+        const int64_t extra = building.IsEffectActive() ? building.GetOutputPerHour(true) - base
+                                                        : static_cast<int64_t>(base * bonusPercent / 100);
+        m_iconNode->SetHotImageId(building.Config->Icon());
+        mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
+        mValue->SetText(building.Para1);
+        mMore->SetText(isUpgrading  ? "->" + building.BuildParamsInfo[0].NextLevelData
+                       : extra >= 1 ? Format("+{0}", extra)
+                                    : "");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_iconNode", m_iconNode);
+        node("m_efflvLabel", mLevel);
+        node("m_effValueLabel", mValue);
+        node("m_effValue2Label", mMore);
+    }
+
+    Ref<UIHotImage> m_iconNode;
+    Ref<StyledText> mLevel, mValue, mMore;
+};
+
+}  // namespace
+
+void ResourceBoardView::Open() { UIManager::Instance().CreateActionBarView<ResourceBoardView>(); }
+
+void ResourceBoardView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, BoardTitle()); }
+void ResourceBoardView::OnBind(Binder& node) { node("mInfoList", mInfoList); }
+void ResourceBoardView::OnInitializeComponent() { ShowRows<ResourceBoardCell>(mInfoList, produces); }
+
+// ---- one resource ----
+
+void ResourceBoardMoreInfoView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, BoardTitle());
+}
+
+void ResourceBoardMoreInfoView::OnBind(Binder& node) {
+    node("mInfo/Head/m_sprNode", m_sprNode);
+    node("mInfo/Head/m_nameLabel", m_nameLabel);
+    node("mInfo/Head/m_valueLabel", m_valueLabel);
+    node("mInfo/Base/m_lblBaseValue", m_lblBaseValue);
+    node("mInfo/Bonus/m_lblTotalValue", m_lblTotalValue);
+    node("mInfoList", mInfoList);
+}
+
+void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
+    const int64_t base = OutputOf(type, true), total = OutputOf(type, false);
+    m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+    m_nameLabel->SetText(OutputName(type));
+    m_valueLabel->SetText(Format("{0}/h", total));
+    m_lblBaseValue->SetText(PerHour(base));
+    m_lblTotalValue->SetText(PerHour(total - base));
+    const auto produce = std::ranges::find(produces, type, &Produce::type);
+    if (produce == produces.end()) return;
+
+    const OutputBonuses bonus(*produce);
+    RowList rows;
+    float unexplained = total - base;
+    auto addInfoCell = [&](const std::string& source, float value) {
+        rows.Add<ResourceBoardMoreInfoCell>(
+            [=](ResourceBoardMoreInfoCell& row) { row.ShowView(source, value, total); });
+    };
+    auto addSource = [&](const std::string& source, float amount) {
+        addInfoCell(source, std::floor(amount));
+        unexplained -= amount;
+    };
+    addSource(Lang::GetString("city_office_effect_text2"), bonus.officer * base / 100);
+    addSource(Lang::GetString("airforce_resource_addition"), bonus.planes * base / 100);
+    addSource(Lang::GetString(102189), bonus.vip * base / 100);
+    addSource(Lang::GetString(102109), bonus.heroes * base / 100);
+    addSource(Lang::GetString(102300), bonus.items);
+    if (type == EnumWorldResourceType::ArmyCrystal) {
+        addSource(Lang::GetString(162523), bonus.general * base / 100);
+    } else {
+        addSource(Lang::GetString(102175), bonus.science * base / 100);
+        addInfoCell(Lang::GetString("res_effect_other"), std::max(0.f, unexplained));
+    }
+
+    RefList<ResBuilding> buildings = Systems().Building()->DataProvider().GetResBuildingsByWorldResType(type);
+    std::ranges::stable_sort(buildings, std::greater(), [](const Ref<ResBuilding>& each) { return each->Level; });
+    for (const Ref<ResBuilding>& building : buildings)
+        rows.Add<ResourceBoardBuildInfoCell>(
+            [=](ResourceBoardBuildInfoCell& row) { row.ShowView(*building, bonus.all); });
+    ShowRows(mInfoList, std::move(rows));
+}
