@@ -18,6 +18,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "settings/SettingSystem.h"
@@ -39,6 +40,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),
+        RegisterSystem<GuideSystem>(100),
         RegisterSystem<ItemSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
         RegisterSystem<NotificationSystem>(100),

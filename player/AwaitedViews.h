@@ -11,3 +11,5 @@ inline void ShowChangePlayerName() { Unbuilt(); }
 inline void ShowBigBookCollectView(EnumBigBookResType tab) { Unbuilt(); }
 inline void ShowIndividuationView(int32_t decorationId) { Unbuilt(); }  // at that one's category, if it has a row
 inline void ShowLordIndividuationView() { Unbuilt(); }
+inline void ShowBigBookMainView() { Unbuilt(); }
+inline void ShowQuestionnaireView() { Unbuilt(); }

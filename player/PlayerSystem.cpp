@@ -30,6 +30,7 @@
 #include "player/profile/ResPedLarVerifyController.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/main/entries/PowerNode.h"
 
 template <class T>
 PlayerSystem::NewMember::operator T&() const {
@@ -77,3 +78,5 @@ int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {
         return Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel();
     return Strengthen_Maxlv > 0 ? Strengthen_Maxlv : Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel();
 }
+
+void PlayerSystem::ShowPlayerPowerView() { FightingInfoNewView::Open(); }

@@ -80,7 +80,7 @@ public:
     void ShowPlayerInfoView(const std::string& title, const std::string& playerUid);
     void ShowPlayerInfoView(const std::string& title, int64_t locationId) { Unbuilt(); }
     void ShowRoleInfoView(const std::string& title, const std::string& playerUid) { Unbuilt(); }
-    void ShowPlayerPowerView() { Unbuilt(); }
+    void ShowPlayerPowerView();
     void ShowUploadView(Ptr<PlayerModel> player) { Unbuilt(); }
     void UpdateUploadView() { Unbuilt(); }
     void ShowDoUploadView() { Unbuilt(); }

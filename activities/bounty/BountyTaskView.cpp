@@ -111,7 +111,7 @@ void BountyTaskView::OnTab(int32_t index) {
 void BountyTaskView::OnTask(const ActivityTaskList::Task& row) {
     const Ptr<BountyTaskTaskModel> task = Cast<BountyTaskTaskModel>(row);
     if (task->IsFinished()) return mActivity->SendGetReward(task->Id);
-    const Ref<IQuestJumper> jumper = QuestGoSpec::GetQuestJumper(task->Type, 0);
+    const std::optional<QuestJumper> jumper = QuestGoSpec::GetQuestJumper(task->Type, 0);
     if (!jumper) return Log::Error("jumpID = {0} 为空，请处理", task->Type);
     UIManager::Instance().BackToUIMain();
     jumper->Goto();

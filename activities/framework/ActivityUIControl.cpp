@@ -55,7 +55,7 @@ bool ActivityUIControl::JumpToActivity(int32_t activityId) {
     const EnumActivityEventType type = Activity_PanelConfig::GetActivityTypeById(activityId);
     if (!ParentSystem.DataProvider().IsActivityOpen(type)) return false;
     UIManager::Instance().BackToUIMain();
-    ActivityJumper{type, SceneType::Home}.Goto();
+    ActivityJumper(type, SceneType::Home).Goto();
     return true;
 }
 

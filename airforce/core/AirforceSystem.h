@@ -24,9 +24,21 @@ public:
     } EquipCtr;
     struct {
         void ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab tab) { Unbuilt(); }
+        void OpenAirplaneShowView() { Unbuilt(); }      // on MyAirplane
+        void ShowAirforceHandBookView() { Unbuilt(); }  // on enSuit
+        void ShowAirforceCenterView() { Unbuilt(); }    // on enGear
     } UIController;
 
     AirplaneControl& AirplaneCtl() { return planes; }
+    struct {
+        ReactiveProperty<int32_t> AirforceChance, AirforceTrainTime;
+    } AfScienceDataProvider;
+    struct {
+        ReactiveProperty<int32_t> AirforceEquipFreeLotteryTimeLeft;
+    } AirforceDataProvider;
+    struct {
+        void SendScienceTrainCommand(Callback<> viewCallback = nullptr) { Unbuilt(); }
+    } CommandControl;
 
 private:
     AirplaneControl planes;

@@ -17,4 +17,5 @@ public:
     void ParseFrom(const SFSObject& data) override { data.Take("uid", UId).Take("abbr", Abbr); }
     void UpdateAllianceLivelyScore(int32_t count) { Unbuilt(); }
     void UpdateAllianceLivelyPersonCount(int32_t count) { Unbuilt(); }
+    ReactiveProperty<int32_t> Helpcount;  // requests that the player can answer
 };

@@ -1,9 +1,13 @@
 #pragma once
 // The player's alliance.
 
+#include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+
+class QueueInfo;
+enum class E_TreasureBoxType { enBoxList = 0 };
 
 class AllianceSystem : public KelBaseSystem {
 public:
@@ -13,6 +17,7 @@ public:
         const Ref<AllianceModel> MyAlliance = Make<AllianceModel>();
         bool AllianceLivelySwitch = false;
         void InitCreateCondData() { Unbuilt(); }
+        void CallHelp(Ptr<QueueInfo> queue) { Unbuilt(); }
     } AllianceMgr;
     struct {
         void ParseConfig(const SFSObject& config) { Unbuilt(); }
@@ -21,6 +26,9 @@ public:
     } Friend;
     struct {
         void RequestAssistsListData(bool showWaitInterface) { Unbuilt(); }
+        ReactiveProperty<int32_t> AssistHelpObservableCount;
+        void HellAll() { Unbuilt(); }
+        void ShowYuanJunDetailView() { Unbuilt(); }
     } HelpCtrl;
     struct {
         int64_t AllianceHonorPoint() const { return Unbuilt(); }
@@ -28,4 +36,12 @@ public:
     } ShopCtrl;
 
     void ShowAllianceSearchView() { Unbuilt(); }  // to join one
+    struct {
+        ReactiveProperty<int32_t> MainEntryTipNumber;
+    } RedDotInfo;
+    AllianceTreasureChestCtrl TreasureChestCtrl;
+    void ShowAllianceListIfNoAlliance(bool needGuide) { Unbuilt(); }
+    void ShowAllianceHelpView() { Unbuilt(); }
+    void ShowAllianceMemberListView(const std::string& allianceId) { Unbuilt(); }
+    void ShowAllianceTreasureList(E_TreasureBoxType tab) { Unbuilt(); }
 };

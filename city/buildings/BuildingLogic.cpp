@@ -102,7 +102,7 @@ void BuildingLogic::OnClick() {
     Ptr<BuildingSystem> buildings = Systems().Building();
     if (Systems().Scene()->IsInVisitLayer() || !buildings.WasSet()) return;
     if (model && model->Type == EnumBuildingType::RTS_CLIMB && GuideProvider::IsInNewer())
-        return RTSJumper{EnumRTSJumperType::Newer}.Goto();
+        return RTSJumper(EnumRTSJumperType::Newer).Goto();
     buildings->InputMgr().OnPickupEvent(this);
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio && model)
         audio->PlayBuilding(audio->GetBuildingAudioName(static_cast<int32_t>(model->Type)));
@@ -171,6 +171,7 @@ void BuildingLogic::MenuToName(bool isMenuShown) {
 }
 
 void BuildingLogic::SendJumperEvent() {
-    if (model && model->Type == QuestJumperController::BulidingType())
-        QuestJumperController::Report(QuestJumperPlayerEvent::MenuHideEvent);
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (jumps && model && model->Type == jumps->BulidingType)
+        jumps->SendJumperEvent(QuestJumperPlayerEvent::MenuHideEvent);
 }

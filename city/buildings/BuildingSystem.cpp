@@ -16,6 +16,8 @@
 #include "effects/BuffComputationSystem.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/main/UIMainTD.h"
 
 BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     dataParser = AddController<BuildingDataParser>(this);
@@ -42,6 +44,7 @@ void BuildingSystem::OnLoaded() {
 }
 
 void BuildingSystem::OnAllSystemsLoaded() {
+    if (Ptr<UIViewLayer> layer = LayerFinderProperty<UIViewLayer>::TryFindLayer()) RegisterMainScreen(*layer);
     Ptr<QueueSystem> queues = Manager().Queue();
     if (!queues) return;
     queues->Controller().RegisterHandler<UpgradeQueueHandler>(EnumQueueType::BUILDING);

@@ -26,6 +26,7 @@ struct BuildOperationRefugeHandler {
                           bool isGetInfo) {
         Unbuilt();
     }
+    void ShowRefugeInfoView(Ptr<BuildingLogic> logic) { Unbuilt(); }
 };
 
 struct BattleFlagData {
@@ -39,10 +40,38 @@ struct BattleFlagModel {
 struct BuildOperationBattleFlagHandler {
     BattleFlagModel FlagModel;
     void UpdateActiveBattleFlag(int32_t flag, int64_t endTime) { Unbuilt(); }
+    void ShowBattleFlagView(Ptr<BuildingLogic> logic) { Unbuilt(); }
 };
 
 struct NewSoliderManualView {
     static void Open() { Unbuilt(); }  // as an alert that a tap beside it closes
+};
+
+struct BuildOperationDetailHandler {
+    void ShowBuildDetail(Ptr<BuildingLogic> logic) { Unbuilt(); }
+};
+
+struct BuildOperationBuildingHospitalHandler {
+    void ShowBuildingHospitalView(Ptr<BuildingLogic> logic) { Unbuilt(); }
+};
+
+struct BuildingOperationStorageHandler {
+    void ShowStorageView(Ptr<BuildingLogic> logic) { Unbuilt(); }
+};
+
+struct BuildOperationWatchtowerHandler {
+    void ShowWatchtowerView(Ptr<class BuildingModel> model) { Unbuilt(); }
+};
+
+struct BuildOperationCityDefenseHandler {
+    int32_t GetCurrentDefenseValue() const { return Unbuilt(); }
+    int32_t GetTotalDefenseValue() const { return Unbuilt(); }
+    int64_t FireTimeStamp() const { return Unbuilt(); }
+    void ShowCityDefenseView() { Unbuilt(); }
+};
+
+struct FactoryBuildMaterialView {
+    static void Open(Ptr<BuildingLogic> logic) { Unbuilt(); }
 };
 
 class BuildOperationSystem : public KelBaseSystem {
@@ -54,4 +83,9 @@ public:
     BuildOperationBuildSeatUnlockHandler SeatUnlockHandler;
     BuildOperationRefugeHandler RefugeHandler;
     BuildOperationBattleFlagHandler BattleFlagHandler;
+    BuildOperationDetailHandler DetailHandler;
+    BuildOperationBuildingHospitalHandler BuildingHospitalHandler;
+    BuildingOperationStorageHandler StorageHandler;
+    BuildOperationWatchtowerHandler WatchtowerHandler;
+    BuildOperationCityDefenseHandler CityDefenseHandler;
 };

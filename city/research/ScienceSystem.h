@@ -13,4 +13,5 @@ public:
     std::string GetScienceName(int32_t id) const { return Unbuilt(); }
     float GetBuffValue(GameEffect effect) const { return Unbuilt(); }
     void StartGuideScienceResearch() { Unbuilt(); }
+    void ShowScienceMainView(Ptr<class BuildingLogic> logic, int32_t classId) { Unbuilt(); }
 };

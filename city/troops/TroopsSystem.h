@@ -5,6 +5,7 @@
 #include "city/troops/ArmyModel.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
 
 struct BuildingConfigLine;
 class SFSArray;
@@ -42,6 +43,7 @@ private:
 
 struct WoundedController {
     void CancelHospitalCure(const SFSObject& reply) { Unbuilt(); }
+    ReactiveProperty<int32_t> TotalWoundedCount;
 };
 
 class TroopsSystem : public KelBaseSystem {
@@ -58,6 +60,10 @@ public:
     bool OnInitialize(const SFSObject* data) override { return data && army->ParsePushInit(*data); }
     void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
     void OnAddPushCommandHandler() override;
+    void ShowTrainView(Ptr<class BuildingLogic> logic) { Unbuilt(); }
+    void ShowPromoteView(Ptr<class BuildingLogic> logic) { Unbuilt(); }
+    void ShowSoldierStrengthView(Ptr<class BuildingLogic> logic) { Unbuilt(); }
+    void ShowTroopsInfoView(Ptr<class BuildingLogic> logic) { Unbuilt(); }
 
 private:
     void ReceiveArmyInfoUpdate(const SFSObject& data);

@@ -56,6 +56,7 @@ public:
 
     BuffSystemDataController& DataController() { return *dataController; }
     static Ptr<UIItem> AddAppointmentProtectNode(UIContainer& view, Ptr<Node> parent) { return Unbuilt(); }
+    void ShowBuffEntranceView() { Unbuilt(); }
 
 private:
     Ref<BuffSystemDataController> dataController;

@@ -23,10 +23,21 @@ public:
     } HeroPieceManager;
     struct {
         bool HaveCaptureHero() const { return Unbuilt(); }
+        std::string NewestPrisonerUuid() const { return Unbuilt(); }  // the last of GetPrisonItemDataList
     } CaptrueHeroManager;
 
     void ShowHeroRecruitView() { Unbuilt(); }
     void ShowHeroReplaceView() { Unbuilt(); }
+    struct {
+        bool FlagShowHeroOfficeBubble = false, FlagShowHeroGuardBubble = false;
+        void CheckHeroOfficeBubbleFlag() { Unbuilt(); }
+        void CheckHeroGuardBubbleFlag() { Unbuilt(); }
+    } HeroListManager;
+    void ShowHeroView() { Unbuilt(); }
+    void ShowHeroRecycleView() { Unbuilt(); }
+    void ShowHeroGuardView() { Unbuilt(); }
+    void ShowOfficeView() { Unbuilt(); }
+    void ShowPrisonView() { Unbuilt(); }
 };
 
 namespace HeroSpec {

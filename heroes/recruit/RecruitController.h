@@ -11,4 +11,5 @@ public:
     using KelSystemController::KelSystemController;
 
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+    bool RecruitRobotSwitch = false, RecruitPlaneSwitch = false;
 };

@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
 
 class PlayerSystem;
 
@@ -12,10 +13,12 @@ public:
 
     struct {
         bool mEnabled = false;
+        ReactiveProperty<int32_t> RequestCount;
     } mProvider;
 
     void ParseInitData(const SFSObject& data) { Unbuilt(); }  // and tells that the list of requests changed
     void AddPushCommandHandler() { Unbuilt(); }
+    void OpenFirendMainView() { Unbuilt(); }
 };
 
 class MasterApprenticeCtrl : public KelSystemController<PlayerSystem> {
@@ -24,4 +27,5 @@ public:
 
     void AddPushCommandHandler() { Unbuilt(); }
     void GetRequestList(Callback<> callback) { Unbuilt(); }
+    ReactiveProperty<bool> RedPoint;
 };

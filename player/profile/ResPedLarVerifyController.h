@@ -14,4 +14,6 @@ public:
     int32_t UnLock_Level = 0;  // of the main building
 
     void AddPushCommandHandler() { Unbuilt(); }
+    bool MainEntranceShow = false;
+    void ShowVerifyView(const std::string& source) { Unbuilt(); }
 };

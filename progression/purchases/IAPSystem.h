@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "config/types/GameEffect.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IPurchaseHandler.h"
 #include "progression/purchases/PayCenter.h"
@@ -15,6 +16,8 @@ public:
 
     bool CanShowTrainGift() const;
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const { return Unbuilt(); }  // uses
+    bool ItemRewardStatus = false, BuffRewardStatus = false;                           // it waits to be taken
+    Subject<> UpdateTrainGiftObserver;
 };
 
 enum class EnumIAPResType : int32_t { SkyPoint = 32, FloorUnlock, HeroHonor, MilitaryBoost, MarchSizeIncrease };

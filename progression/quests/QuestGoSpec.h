@@ -1,14 +1,20 @@
 #pragma once
-// Which jump leads to where a task is done.
+// Which jump leads to where a task is done. None: there is no way.
 
-#include "engine/core/Ref.h"
+#include <optional>
+
 #include "engine/core/Unbuilt.h"
+#include "progression/quests/QuestJumpers.h"
 
-class IQuestJumper : public Counted {
-public:
-    virtual void Goto() = 0;
-};
+class QuestModel;
+enum class FightEnhanceType;
 
 namespace QuestGoSpec {
-inline Ref<IQuestJumper> GetQuestJumper(int32_t jumpId, int32_t param) { return Unbuilt(); }  // none: there is no way
+
+inline std::optional<QuestJumper> GetQuestJumper(int32_t jumpId, int32_t param) { return Unbuilt(), std::nullopt; }
+inline std::optional<QuestJumper> GetQuestJumper(const QuestModel& quest) { return Unbuilt(), std::nullopt; }
+std::optional<QuestJumper> GetQuestJumperFromPlayerPower(FightEnhanceType type);
+QuestJumper GetRecommendBuildJumper(
+    EnumQuestType2 btnEntryType);  // what a quest wants built, or else any idle building
+
 }  // namespace QuestGoSpec

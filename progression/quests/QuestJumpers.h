@@ -1,66 +1,76 @@
-// Each leads the player to a place in the game.
 #pragma once
+// A jumper takes the player to where something is done: it changes the scene, and there opens a view, turns the camera to a
+// building or points at a button. It is a value, and each kind is a function that fills one in:
+//
+//   BuildJumper(EnumBuildingType::HOSPITAL, EnumQuestType2::CURE).Goto();
+
+#include <string>
 
 #include "activities/framework/ActivityTypes.h"
 #include "config/ConfigEnums.h"
 #include "config/types/BuildingType.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/Callback.h"
 #include "scene/core/SceneTypes.h"
 
-enum class QuestJumperPlayerEvent : int32_t {
-    UIMain_World = 1,
-    UIMain_DailyTask = 3,
-    UIMain_WorldFind = 5,
-    MenuHideEvent = 13
-};
+class BuildingLogic;
 enum class EnumResItemType : int32_t;
 enum class EnumTileType : int32_t;
-enum class FindLevelType { Zero };
-enum class EnumRTSJumperType { Normal = 0, ResAttacked = 1, GVE = 3, Newer = 5 };
+enum class FindLevelType { Zero = 0, Level1 = 1, UnlockLargeMonsterLevelNext = 2, CrusadeLevelFromBuff = 3 };
 
-struct ActivityJumper {
-    EnumActivityEventType Type;
-    SceneType Scene;
-    void Goto() { Unbuilt(); }
-};
-struct HomeJumper {
-    void Goto() { Unbuilt(); }
-};
+// What the player did. Each ends the jumps and hands of its group: those of buttons, and those of buildings.
+NAMED_ENUM(QuestJumperPlayerEvent, None = 0, UIMain_World, UIMain_Hero, UIMain_DailyTask, UIMain_Item, UIMain_WorldFind,
+           UIMain_TimeReward, UIMain_VIP, UIMain_ResFood, AddFriend, GiveFriendPoint, HomeBuilding_CreateBuild,
+           HomeBuilding_Menu, MenuHideEvent, ClickWorldMap)
 
-struct WorldMapJumper {
-    int64_t LocationId = 0;
-    int32_t BattleFieldId = 0;
-    void Goto() { Unbuilt(); }
-};
-
-// To the nearest tile of a kind.
-struct WorldMapFindTargetJumper {
-    EnumTileType TileType;
-    FindLevelType LevelType;
-    EnumResItemType ResType;
-    void Goto() { Unbuilt(); }
-};
-struct BuildJumper {
-    EnumBuildingType Type;
-    EnumQuestType2 Type2;
-    void Goto() { Unbuilt(); }
+enum class EnumRTSJumperType {
+    Normal = 0,
+    ResAttacked = 1,
+    ResReward = 2,
+    GVE = 3,
+    Challenge = 4,
+    Newer = 5,
+    RTSBrickTower = 165,
+    RTSStrikeBack = 1008,
+    RTSWorldBoss = 1009,
+    RTSPersonalBoss = 1010
 };
 
-struct RTSJumper {
-    EnumRTSJumperType Type;
-    int32_t SubType = 0;
-    void Goto() { Unbuilt(); }
+// What menus and views read of the running jump, to know where to point.
+struct IJumpData {
+    EnumBuildingType BuildingType{};
+    EnumQuestType2 QuestType2 = EnumQuestType2::None;
 };
 
-struct OpenTileJumper {
-    void Goto() { Unbuilt(); }
+struct QuestJumper {
+    SceneType Scene = SceneType::None;                                     // none: wherever he is
+    Callback<> OnGoto;                                                     // once he is there
+    QuestJumperPlayerEvent ListeningEvent = QuestJumperPlayerEvent::None;  // none: it runs until the next one starts
+    IJumpData JumpData;
+    bool IsBuildJumper = false;  // its building's menu reports when it closes
+    bool IsFollowed = true;      // it becomes the running jumper
+
+    void Goto() const;
+    bool ReceivePlayerClick(QuestJumperPlayerEvent evt) const;  // whether that ends it
 };
 
-struct OpenUnBuyTileJumper {
-    void Goto() { Unbuilt(); }
-};
+QuestJumper NoneJumper();
+QuestJumper UIToastJumper(const std::string& text);
 
-struct QuestJumperController {
-    static EnumBuildingType BulidingType() { return Unbuilt(); }  // of the jump that runs
-    static void Report(QuestJumperPlayerEvent event) { Unbuilt(); }
-};
+// ---- scenes ----
+QuestJumper HomeJumper();
+QuestJumper WorldMapJumper(int64_t locationId = 0, int32_t battleFieldId = 0);  // 0: his own city, the present field
+QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType);
+QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType = 0);
+QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene);
+
+// ---- the city ----
+QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // its highest building, or a seat for one
+QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
+QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false);
+QuestJumper OpenTileJumper();
+QuestJumper OpenUnBuyTileJumper();
+QuestJumper BuildQueueJumper();
+
+// ---- heroes ----
+QuestJumper HeroViewJumper();
+QuestJumper HeroRecruitViewJumper();

@@ -1,7 +1,10 @@
 #include "progression/tutorial/GuideProvider.h"
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
 #include "engine/core/Slot.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "settings/SettingSystem.h"
 
 namespace {
@@ -16,6 +19,11 @@ bool GuideProvider::IsInTutorial() {
 bool GuideProvider::IsNewerBegin() {
     Ptr<SettingSystem> settings = Systems().Setting();
     return settings.WasSet() && settings->IsFirstLoginGame;
+}
+
+bool GuideProvider::IsRTSUnlockInPQ4Switch() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    return !player || Systems().Building()->BaseLevel() >= player->DataConfig.Switch.ItemSwitch.RTSUnlockLevel;
 }
 
 bool GuideProvider::IsInNewer() { return inNewer.Get(); }

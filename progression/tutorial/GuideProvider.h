@@ -2,10 +2,11 @@
 // Whether the player is being taught. Much of the game keeps still meanwhile.
 
 #include "app/KelBaseSystem.h"
+#include "config/GuideTables.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
 #include "progression/tutorial/GuideExecutiveProperty.h"
-
-enum class QuestJumperPlayerEvent : int32_t;
+#include "progression/tutorial/QuestJumperController.h"
 
 class GuideSystem : public KelBaseSystem {
 public:
@@ -20,18 +21,18 @@ public:
         void OnPushInit(const SFSObject& user) { Unbuilt(); }
         void SaveIdToLocal(int32_t stepId) { Unbuilt(); }
     } Controller;
-    struct {
-        void SendJumperEvent(QuestJumperPlayerEvent event) { Unbuilt(); }
-    } QuestJumperController;
+    ::QuestJumperController QuestJumperController;
+    ReactiveProperty<Section_Index_Enum> CurrentSectionObservable;
 };
 
 namespace GuideProvider {
 
 constexpr int32_t FIRST_STEP_ID = 3070700;
 
-bool IsInTutorial();  // a section runs
-bool IsNewerBegin();  // the account's first login
-bool IsInNewer();     // the beginner's first minutes, which the client plays by itself
+bool IsInTutorial();            // a section runs
+bool IsNewerBegin();            // the account's first login
+bool IsInNewer();               // the beginner's first minutes, which the client plays by itself
+bool IsRTSUnlockInPQ4Switch();  // the campaign is open
 void BeginGuideInNewer();
 void EndGuideInNewer();  // with the first login
 void StopTutorial();     // if it runs: the player logs in again

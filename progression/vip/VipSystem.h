@@ -13,4 +13,5 @@ public:
         bool IsVipActive() const { return Unbuilt(); }
         int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
     } DataProvider;
+    void ShowVIPMainView(int32_t jumpPage) { Unbuilt(); }
 };

@@ -289,7 +289,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         Arrive(SceneType::Home);
         EXPECT_EQ(Scene().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
         EXPECT_EQ(visit.AllBuildingModel.Count(), 0u);
-        Run(1);
+        Run(3);  // until every building has shown its bubbles and effects
         (round == 0 ? first : last) = LiveObjects::Count();
     }
     ExpectSame(first, last);

@@ -11,9 +11,11 @@
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/BirthDayModel.h"
+#include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/ground/HomeGroundSpec.h"
+#include "scene/input/SingleTouch.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
 
@@ -108,6 +110,12 @@ void HomeLayer::OnPending() {
 void HomeLayer::OnLeave() {
     DestoryBuildingRender();
     isLogin = true;
+}
+
+void HomeLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
+    CityLayer::ListenToTouch(press);
+    press.OnAnyClick.AddListener(
+        [] { QuestJumperController::Report(QuestJumperPlayerEvent::HomeBuilding_CreateBuild); });
 }
 
 void HomeLayer::OnNothingClick() {

@@ -26,6 +26,7 @@ public:
     void OnPending() override;
     void OnLeave() override;
     void OnNothingClick() override;
+    void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
 
 protected:
     void CreateDecorations() override;

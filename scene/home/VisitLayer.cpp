@@ -8,7 +8,9 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/ground/HomeGroundSpec.h"
+#include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
+#include "ui/main/UIMainTD.h"
 
 Routine VisitLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("VisitLayer.OnEntering.begin");
@@ -87,4 +89,10 @@ void VisitLayer::Forget() {
     EntityMgr().Clear();
     if (Ptr<BuildingSystem> buildings = SceneContext.SceneSystem.Manager().Building(); buildings.WasSet())
         buildings->GetVisitBuildingController().Clear();
+}
+
+void VisitLayer::OnNothingClick() {
+    CityLayer::OnNothingClick();
+    if (auto bar = Cast<CityActionBar>(SceneContext.Layer<UIViewLayer>()->VisitBuildingUIMain()))
+        bar->OnNothingClickEffect();
 }

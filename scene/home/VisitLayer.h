@@ -14,6 +14,7 @@ public:
     Routine OnReturning(SceneType to) override;
     void OnUpdate() override { Train->Tick(); }  // nothing is built while one looks on
     void OnLeave() override { Forget(); }
+    void OnNothingClick() override;
 
 private:
     Routine GenerateBuildingLogicObject();

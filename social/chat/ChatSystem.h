@@ -3,13 +3,15 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
 #include "engine/reactive/Subject.h"
+#include "social/chat/ChatContext.h"
 
 class PlayerModel;
 
 namespace Chat {
 
-enum class EnumChatTab { World = 0, Alliance = 1 };
+enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2 };
 class IMUserInfo : public Counted {
 public:
     static Ref<IMUserInfo> FromSearchResult(const SFSObject& player) {
@@ -25,6 +27,9 @@ public:
 
     struct {
         void NotifyAllChannelContext() { Unbuilt(); }
+        ReactiveProperty<int32_t> TotalUnreadCount;
+        Ref<Chat::ChatContext> GetWorldChannelContext() const { return Unbuilt(); }
+        Ref<Chat::ChatContext> GetAllianceChannelContext() const { return Unbuilt(); }
     } Channel;
     struct {
         void TryUpdatePlayer(const PlayerModel& player) { Unbuilt(); }
@@ -35,4 +40,5 @@ public:
     void SendAllianceSystemMessage(const std::string& text, int32_t postType, const SFSObject& more) { Unbuilt(); }
     Subject<float> OnKeyboardOpened;  // the room it takes, in points of the window
     Subject<bool> OnKeyboardClosed;
+    Chat::EnumChatTab LastSelectedTab{};
 };

@@ -32,4 +32,5 @@ public:
     }
     bool CanAnyTowerItemUpgrade() const { return Unbuilt(); }
     bool CanTowerCenterUpgrade() const { return Unbuilt(); }
+    bool CanTowerBaseUpgrade(EnumBuildingType type) const { return Unbuilt(); }  // any of the towers of its model
 };

@@ -31,6 +31,8 @@ UI_EFFECT_ITEM(E_NewYearStickerRecipeCell_guangxiao,
                "uieffecttemp/prefab/e_newyearstickerrecipecell_guangxiao.assetbundle")
 // Around what a guide points at.
 UI_EFFECT_ITEM(E_UI_jituanjun, "uieffecttemp/prefab/e_ui_jituanjun.assetbundle")
+// Where a finger has tapped the ground.
+UI_EFFECT_ITEM(E_UI_dianji, "uieffecttemp/prefab/e_ui_dianji.assetbundle")
 // Glitter on the gold of the top bar.
 UI_EFFECT_ITEM(E_UI_shangchenganniu, "uieffecttemp/prefab/e_ui_shangchenganniu.assetbundle")
 // The star that carries a gain of power.

@@ -5,6 +5,7 @@
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
+#include "progression/tutorial/GuideProvider.h"
 
 GuideHand::GuideHand() { SetAsset("guidehand"); }
 
@@ -25,6 +26,16 @@ void GuideHand::KeepOnScreen() {
 
 void GuideHand::AutoRemoveSelf(float delayTime) {
     Timer::After(delayTime, {this, &GuideHand::Close}).AddTo(Disposables());
+}
+
+// The tutorial has a hand of its own.
+void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (!jumps || GuideProvider::IsInTutorial()) return Close();
+    const auto onEvent = [this, evt](QuestJumperPlayerEvent done) {
+        if (QuestJumperPlayerEventGroup::HaveSameGroup(evt, done)) Close();
+    };
+    jumps->EventObservable.Subscribe({this, onEvent}).AddTo(Disposables());
 }
 
 void GuideHand::OnDestroy() {

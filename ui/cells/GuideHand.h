@@ -3,12 +3,15 @@
 
 #include "ui/core/UIObject.h"
 
+enum class QuestJumperPlayerEvent : int32_t;
+
 class GuideHand : public UIItem {
 public:
     GuideHand();
     void SetDirection(float angle, bool flip);
     void KeepOnScreen();  // turned so that no edge cuts it off
     void AutoRemoveSelf(float delayTime);
+    void ShowWithJumperEvent(QuestJumperPlayerEvent evt);  // it goes at the next event of that group
 
 protected:
     void OnDestroy() override;

@@ -22,6 +22,7 @@ void Register(UIGuideType type, int32_t index, ButtonAndParents target) {
 }
 
 void UnRegister(UIGuideType type, int32_t index, const Ref<Counted>& control) {
+    if (!container.IsFilled()) return;  // at shutdown, a target may outlive the list
     auto found = container->find({type, index});
     if (found == container->end()) return;
     std::erase_if(found->second, [&](const ButtonAndParents& each) { return each.Btn == control; });

@@ -5,7 +5,7 @@
 #include "ui/cells/FlyEffects.h"
 #include "ui/core/UIManager.h"
 #include "ui/items/ItemCards.h"
-#include "ui/main/UIMain.h"
+#include "ui/main/UIMainTD.h"
 
 namespace {
 
@@ -55,7 +55,7 @@ void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vecto
 void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
     AddSubitemToNode<FlyCBuildView>()->ShowPower(power);
     if (!moveToPowerNode) return StartupRewardItemUiAnimation();
-    Ptr<UIMain> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMain>();
+    Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
     StartupMoveToUiAnimation(main ? main->GetPowerSprPosition() : Vector3{});
 }
 

@@ -1,22 +1,111 @@
 #pragma once
-// What is shown over the buildings of a city.
+// What is shown over the buildings of a city. Each building's HomeBuildingHudMgr makes and removes them.
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/SafeAction.h"
+#include "ui/core/UIObject.h"
 
 class BuildingLogic;
 class BuildingMenuEntry;
+class Image;
+class QueueInfo;
+enum class BtnEntryType;
 
-enum class BubbleTriggerTypeWhenTargetClick { DoNothing = 0, InvokeClickNoSwallow = 1, InvokeClickSwallow = 2 };
-
-class HudBuildingBubble : public Counted {
+// The ring of buttons around a selected building.
+class HudBuildingMenu : public UIItem {
 public:
-    BubbleTriggerTypeWhenTargetClick TriggerType{};
-    void BuildingClickNotify() { Unbuilt(); }
+    HudBuildingMenu();
+    ~HudBuildingMenu() override;
+
+    void ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries);  // the first eight
+    void AddGuideHand();  // at the entry that the running jump is about
+
+private:
+    void OnBind(Binder& node) override;
+    bool TryAddGuideHand(BtnEntryType type);
+
+    Ref<Node> mBackground, mBackImage, mBtnNode;
+    RefList<Node> mSlots;
+    RefList<UIItem> listBtn;
+    RefList<BuildingMenuEntry> mEntries;
+    SerialDisposable mMenuAdjustDisposable;
 };
 
-class HudBuildingMenu : public Counted {
+// What a tap on the building itself does with its bubble. One that is swallowed doesn't select the building.
+enum class BubbleTriggerTypeWhenTargetClick { DoNothing = 0, InvokeClickNoSwallow = 1, InvokeClickSwallow = 2 };
+enum class BubbleStyleType { Golden = 0, Normal = 1, Lower = 2 };
+
+class HudBuildingBubble : public UIItem {
 public:
-    void ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) { Unbuilt(); }
-    void AddGuideHand() { Unbuilt(); }
+    HudBuildingBubble() { SetAsset("hudview"); }
+    static std::string& LatestBubbleName();  // by which the tutorial finds the newest one
+
+    SafeAction<> CallBack;
+    BubbleTriggerTypeWhenTargetClick TriggerType{};
+
+    void SetIcon(const std::string& spriteName);
+    void SetScale(float scale);  // of the icon
+    void SetBubbleBgStyle(BubbleStyleType style);
+    void SetBubbleBgVisiable(bool visible);
+    void SetDOText(const std::string& text);  // is typed, stands for five seconds and goes for five
+    void SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType);
+    void BuildingClickNotify();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnClick();
+
+    Ref<Image> _icon, _bubbleBg;
+    Ref<Node> mHelpSupport;
+    Ref<StyledText> mHelpText;
+    Ref<UIItem> mGoldenEffect;
+};
+
+class HudBuildingProgressBar : public UIItem {
+public:
+    HudBuildingProgressBar() { SetAsset("hudview"); }
+    void StartWithQueue(const std::string& queueUuid);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowProgress(const QueueInfo& queue);
+
+    Ref<StyledText> TimeText, mMsgLabel;
+    Ref<Image> Progress, IconImage;
+};
+
+class HudBuildingName : public UIItem {
+public:
+    HudBuildingName() { SetAsset("hudview"); }
+    void SetBuildingName(const std::string& name);
+    void ShowTime();  // that is left of the story book's event
+    void HideTime();
+
+private:
+    void OnBind(Binder& node) override;
+    void Tick();
+
+    Ref<StyledText> BuildingNameLabel, mTimeText;
+};
+
+class HudBuildingLock : public UIItem {
+public:
+    HudBuildingLock() { SetAsset("hudview"); }
+    void SetUnlockString(const std::string& text);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mDesText;
+};
+
+class HudBuildingLevel : public UIItem {
+public:
+    HudBuildingLevel() { SetAsset("hudview"); }
+    void Refresh(int32_t level);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLevelText;
 };

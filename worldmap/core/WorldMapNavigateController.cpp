@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/KelSystemManager.h"
 #include "config/KingdomTables.h"
 #include "engine/text/Format.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -159,4 +160,8 @@ void WorldMapNavigateController::OnSendToBack() {
     tapping.Stop();
     navigating = false;
     CurrentLookAtBattleFieldId = -1;
+}
+
+bool WorldMapNavigateController::IsLookAtCurrentBattleField() const {
+    return CurrentLookAtBattleFieldId == Systems().Session()->User().CurrentServerId;
 }

@@ -23,6 +23,7 @@ public:
     bool IsNavigating() const { return navigating; }
     void BlockNavigating();
     void UnblockNavigating();
+    bool IsLookAtCurrentBattleField() const;  // the one on which his city stands
 
 protected:
     void OnSendToBack() override;

@@ -11,8 +11,10 @@
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tools/WorldMapSearchMonsterController.h"
 
 namespace {
 constexpr int32_t firstLevelWithWorld = 4;
@@ -24,6 +26,8 @@ WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manage
     marchController = AddController<WorldMapMarchController>(this);
     navigateController = AddController<WorldMapNavigateController>(this);
     crossServerController = AddController<WorldMapCrossServerController>(this);
+    enemyController = Make<WorldMapEnemyController>();
+    searchMonsterController = Make<WorldMapSearchMonsterController>();
     throneController = AddController<WorldMapThroneController>(this);
 }
 

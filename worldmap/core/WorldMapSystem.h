@@ -6,6 +6,7 @@
 #include "activities/awaited/ForTheScenes.h"
 #include "app/KelSystemManager.h"
 #include "engine/core/Callback.h"
+#include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
 #include "worldmap/marches/MarchLineManager.h"
 #include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
@@ -18,6 +19,8 @@ class WorldMapDataController;
 class WorldMapDataRefController;
 class WorldMapMarchController;
 class WorldMapNavigateController;
+class WorldMapEnemyController;
+class WorldMapSearchMonsterController;
 class WorldMapThroneController;
 
 class WorldMapSystem : public KelBaseSystem {
@@ -29,6 +32,8 @@ public:
     WorldMapMarchController& MarchController() { return *marchController; }
     WorldMapNavigateController& NavigateController() { return *navigateController; }
     WorldMapCrossServerController& CrossServerController() { return *crossServerController; }
+    WorldMapEnemyController& EnemyController() { return *enemyController; }
+    WorldMapSearchMonsterController& SearchMonsterController() { return *searchMonsterController; }
     WorldMapThroneController& ThroneController() { return *throneController; }
 
     WorldMapTileController TileController;
@@ -46,6 +51,10 @@ public:
                              Callback<> callback = nullptr);
     void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);
     void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
+    void ShowSearchView(Ptr<class UIActionBarBaseView> over) { Unbuilt(); }
+    void ShowBigThroneStatusView() { Unbuilt(); }
+    void ShowAllianceWarView() { Unbuilt(); }
+
     RapidVector2Int GetHomePosition();
     int32_t GetHomeServerId();
 
@@ -60,5 +69,7 @@ private:
     Ref<WorldMapMarchController> marchController;
     Ref<WorldMapNavigateController> navigateController;
     Ref<WorldMapCrossServerController> crossServerController;
+    Ref<WorldMapEnemyController> enemyController;
+    Ref<WorldMapSearchMonsterController> searchMonsterController;
     Ref<WorldMapThroneController> throneController;
 };

@@ -9,6 +9,7 @@ class ItemInfo;
 namespace MapItems {
 inline void MoveCitybyUseRandomMoveCityItem() { Unbuilt(); }
 inline void MoveCityByUseAllianceInviteItem() { Unbuilt(); }
+inline bool IsMovingCity() { return Unbuilt(); }  // its new place is being chosen
 inline bool IsCityInBlackArea(int64_t locationId) { return Unbuilt(); }
 inline void ShowSummonsPlaceHolder(int32_t monsterId, ItemInfo& item) { Unbuilt(); }
 // "monster.find", with "al". Tells where the first result is, if there is one.

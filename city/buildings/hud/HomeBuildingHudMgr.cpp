@@ -1,14 +1,163 @@
 #include "city/buildings/hud/HomeBuildingHudMgr.h"
 
-#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/cells/GuideHand.h"
 #include "ui/main/HudBuildingItems.h"
 
-void HomeBuildingHudMgr::Clear(bool shouldClearInputState) {
-    Unbuilt();  // the items
-    if (shouldClearInputState) Systems().Building()->InputMgr().OnHudClear();
+namespace {
+
+struct HudPlace {
+    Ref<Node> HomeRenderer::* Anchor;
+    EnumHudLayerOrder Order = EnumHudLayerOrder::Normal;
+    float Height = 0;  // above the anchor, in the world
+    int32_t Behavior = EnumHudHolderBehavior::None;
+};
+
+// By type.
+const HudPlace hudPlaces[] = {
+    {&HomeRenderer::Head},
+    {&HomeRenderer::Body, EnumHudLayerOrder::Top, -1},
+    {&HomeRenderer::Foot},
+    {&HomeRenderer::Head},
+    {&HomeRenderer::Foot},
+    {&HomeRenderer::Body, EnumHudLayerOrder::TopMost, 0, EnumHudHolderBehavior::ScaleWithGameCameraScale},
+    {&HomeRenderer::Center},
+    {&HomeRenderer::Head},
+    {&HomeRenderer::Body, EnumHudLayerOrder::TopMost},
+};
+
+Ptr<HudView> GetHudView() {
+    Ptr<UIViewLayer> layer = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    return layer ? layer->HudView() : nullptr;
 }
 
-Ptr<HudBuildingBubble> HomeBuildingHudMgr::GetBubble() const { return Unbuilt(), nullptr; }
-Ptr<HudBuildingMenu> HomeBuildingHudMgr::GetMenu() const { return Unbuilt(), nullptr; }
-Ptr<HudBuildingMenu> HomeBuildingHudMgr::TryGetMenu() { return Unbuilt(), nullptr; }
+}  // namespace
+
+HomeBuildingHudMgr::HomeBuildingHudMgr(BuildingLogic& target) : Target(target) {}
+HomeBuildingHudMgr::~HomeBuildingHudMgr() = default;
+
+// ---- making ----
+
+Ptr<Node> HomeBuildingHudMgr::GetBindingTransform(HomeBuildingHudType type) const {
+    Ptr<HomeRenderer> renderer = Target.BuildingRenderer();
+    if (renderer)
+        for (const Ref<Node>& node : {*renderer.*hudPlaces[static_cast<size_t>(type)].Anchor, renderer->Root})
+            if (node) return node;
+    CriticalEvent::Trace(CriticalEventType::Debug, Format("{0} BuildingRenderer.Root is null",
+                                                          Target.BModel() ? Target.BModel()->ToString() : ""));
+    return nullptr;
+}
+
+template <class T>
+Ref<T> HomeBuildingHudMgr::CreateHud(HomeBuildingHudType type) const {
+    const Ptr<HudView> view = GetHudView();
+    const Ptr<Node> anchor = view ? GetBindingTransform(type) : nullptr;
+    if (!anchor) return nullptr;
+    const HudPlace& place = hudPlaces[static_cast<size_t>(type)];
+    const bool isRaised = std::is_same_v<T, HudBuildingName> && Target.BuildingType == EnumBuildingType::GameBox;
+    return view->CreateHud<T>(anchor, {0, isRaised ? 1 : place.Height, 0}, place.Order, place.Behavior);
+}
+
+template <class T>
+Ptr<T> HomeBuildingHudMgr::TryGetHud(HomeBuildingHudType type) {
+    if (!GetHud(type))
+        if (Ref<T> item = CreateHud<T>(type)) mHuds.Set(type, item);
+    return Cast<T>(GetHud(type));
+}
+
+Ptr<UIItem> HomeBuildingHudMgr::GetHud(HomeBuildingHudType type) const {
+    const Ref<UIItem>* item = mHuds.Find(type);
+    return item && *item ? Ptr<UIItem>(*item) : nullptr;
+}
+
+Ptr<HudBuildingBubble> HomeBuildingHudMgr::GetBubble() const {
+    return Cast<HudBuildingBubble>(GetHud(HomeBuildingHudType::Head_Clickable_Bubble));
+}
+Ptr<HudBuildingBubble> HomeBuildingHudMgr::TryGetBubble() {
+    return TryGetHud<HudBuildingBubble>(HomeBuildingHudType::Head_Clickable_Bubble);
+}
+Ptr<HudBuildingMenu> HomeBuildingHudMgr::GetMenu() const {
+    return Cast<HudBuildingMenu>(GetHud(HomeBuildingHudType::Body_Menu));
+}
+Ptr<HudBuildingMenu> HomeBuildingHudMgr::TryGetMenu() {
+    return TryGetHud<HudBuildingMenu>(HomeBuildingHudType::Body_Menu);
+}
+
+// ---- showing ----
+
+void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
+    using enum HomeBuildingHudType;
+    Ptr<SceneSystem> scenes = Systems().Scene();
+    const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
+    if (scene != SceneType::Home && scene != SceneType::Visit) return;
+    const Ptr<BuildingModel> model = Target.BModel();
+    if (!model && type != Guide_Build && type != Head_Clickable_Bubble) return;
+    switch (type) {
+        case Head_Clickable_Bubble: TryGetBubble(); break;
+        case Body_ProgressBar:
+            if (auto bar = TryGetHud<HudBuildingProgressBar>(type)) bar->StartWithQueue(model->QueueUUid);
+            break;
+        case Foot_Name:
+            if (LocalizationService::Instance().IsSimpleChinese() || model->Type == EnumBuildingType::StroyBook)
+                ShowNameHud(type);
+            break;
+        case Head_Name: ShowNameHud(type); break;
+        case Foot_Level:
+            if (auto level = TryGetHud<HudBuildingLevel>(type)) level->Refresh(model->Level);
+            break;
+        case Body_Unlock:
+            if (auto lock = TryGetHud<HudBuildingLock>(type))
+                lock->SetUnlockString(Format(Lang::GetString("artsmonster_levels_open_desc5"), model->UnlockLevel()));
+            break;
+        case Guide_Build:
+            if (Ref<GuideHand> hand = CreateHud<GuideHand>(type))
+                hand->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
+            break;
+        case Body_Menu:
+        case Body_Rest: break;
+    }
+}
+
+void HomeBuildingHudMgr::ShowNameHud(HomeBuildingHudType type) {
+    const BuildingModel& model = *Target.BModel();
+    const std::string name = model.DisplayName();
+    if (!model.IsUnlock() || name.empty()) return;
+    Ptr<HudBuildingName> plate = TryGetHud<HudBuildingName>(type);
+    if (!plate) return Log::Warning("Can not found HomeBuildingHudType:{0} {1}", static_cast<int>(type), name);
+    plate->SetBuildingName(name);
+    plate->HideTime();
+    if (type == HomeBuildingHudType::Foot_Name && model.Type == EnumBuildingType::StroyBook) plate->ShowTime();
+}
+
+void HomeBuildingHudMgr::Refresh() {
+    if (auto level = Cast<HudBuildingLevel>(GetHud(HomeBuildingHudType::Foot_Level)); level && Target.BModel())
+        level->Refresh(Target.BModel()->Level);
+}
+
+void HomeBuildingHudMgr::HideHudBuyType(HomeBuildingHudType type) {
+    if (Ptr<UIItem> item = GetHud(type)) item->Hide();
+}
+
+void HomeBuildingHudMgr::ResumeShowHudByType(HomeBuildingHudType type) {
+    if (Ptr<UIItem> item = GetHud(type)) item->Show();
+}
+
+// ---- removing ----
+
+void HomeBuildingHudMgr::RemoveHud(HomeBuildingHudType type) {
+    const Ref<UIItem> item = GetHud(type);
+    mHuds.Remove(type);
+    if (Ptr<HudView> view = item ? GetHudView() : nullptr) view->DestroyHud(item, false);
+}
+
+void HomeBuildingHudMgr::Clear(bool shouldClearInputState) {
+    for (HomeBuildingHudType type : mHuds.Keys()) RemoveHud(type);
+    if (shouldClearInputState) Systems().Building()->InputMgr().OnHudClear();
+}

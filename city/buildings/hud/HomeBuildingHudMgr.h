@@ -1,12 +1,14 @@
 #pragma once
 // The items that are shown over one building: at most one of each type.
 
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
 
 class BuildingLogic;
 class HudBuildingBubble;
 class HudBuildingMenu;
+class Node;
+class UIItem;
 
 enum class HomeBuildingHudType {
     Head_Clickable_Bubble = 0,
@@ -17,23 +19,38 @@ enum class HomeBuildingHudType {
     Body_Menu = 5,
     Body_Unlock = 6,
     Body_Rest = 7,
-    Guide_Build = 8
+    Guide_Build = 8  // a hand, which isn't kept here: it closes by itself
 };
 
 class HomeBuildingHudMgr {
 public:
-    explicit HomeBuildingHudMgr(BuildingLogic& target) : Target(target) {}
+    explicit HomeBuildingHudMgr(BuildingLogic& target);
+    ~HomeBuildingHudMgr();
 
     BuildingLogic& Target;
 
-    void ShowHud(HomeBuildingHudType type) { Unbuilt(); }
-    void RemoveHud(HomeBuildingHudType type) { Unbuilt(); }
-    void HideHudBuyType(HomeBuildingHudType type) { Unbuilt(); }
-    void ResumeShowHudByType(HomeBuildingHudType type) { Unbuilt(); }
-    void Refresh() { Unbuilt(); }
+    void ShowHud(HomeBuildingHudType type);  // in the own city and a visited one
+    void RemoveHud(HomeBuildingHudType type);
+    void HideHudBuyType(HomeBuildingHudType type);
+    void ResumeShowHudByType(HomeBuildingHudType type);
+    void Refresh();  // the level
     void Clear(bool shouldClearInputState);
 
+    Ptr<UIItem> GetHud(HomeBuildingHudType type) const;
+    bool HasHud(HomeBuildingHudType type) const { return mHuds.Find(type); }
     Ptr<HudBuildingBubble> GetBubble() const;
     Ptr<HudBuildingMenu> GetMenu() const;
-    Ptr<HudBuildingMenu> TryGetMenu();  // made when there is none: topmost, and scaled with the camera
+    // Made when there is none, if the building is shown.
+    Ptr<HudBuildingBubble> TryGetBubble();
+    Ptr<HudBuildingMenu> TryGetMenu();
+
+private:
+    template <class T>
+    Ptr<T> TryGetHud(HomeBuildingHudType type);
+    template <class T>
+    Ref<T> CreateHud(HomeBuildingHudType type) const;
+    Ptr<Node> GetBindingTransform(HomeBuildingHudType type) const;
+    void ShowNameHud(HomeBuildingHudType type);
+
+    OrderedMap<HomeBuildingHudType, Ref<UIItem>> mHuds;
 };

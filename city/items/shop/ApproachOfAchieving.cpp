@@ -46,14 +46,14 @@ void GoToBuilding(EnumBuildingType type) {
         TellGuide(QuestJumperPlayerEvent::UIMain_World);
     } else if (IsInScene(SceneType::Home) &&
                Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All)) {
-        BuildJumper{type, type == EnumBuildingType::SCIENCE ? EnumQuestType2::STUDY : EnumQuestType2::BUILD}.Goto();
+        BuildJumper(type, type == EnumBuildingType::SCIENCE ? EnumQuestType2::STUDY : EnumQuestType2::BUILD).Goto();
     }
 }
 
 void GoToBattles(int32_t kind) {
-    if (kind == 1 || kind == 3) RTSJumper{EnumRTSJumperType::Normal}.Goto();
-    if (kind == 2) RTSJumper{EnumRTSJumperType::ResAttacked}.Goto();
-    if (kind == 4) RTSJumper{EnumRTSJumperType::GVE}.Goto();
+    if (kind == 1 || kind == 3) RTSJumper(EnumRTSJumperType::Normal).Goto();
+    if (kind == 2) RTSJumper(EnumRTSJumperType::ResAttacked).Goto();
+    if (kind == 4) RTSJumper(EnumRTSJumperType::GVE).Goto();
 }
 
 }  // namespace

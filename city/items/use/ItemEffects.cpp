@@ -18,7 +18,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
-#include "ui/main/UIMain.h"
+#include "ui/main/UIMainTD.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapThroneController.h"
 
@@ -42,8 +42,8 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
         OwnEffects().AddOrUpdateStatus(*id, static_cast<double>(last.end / 1000));
         if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
             *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
-            if (Ptr<UIMain> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMain>())
-                main->UIBuffItemRefreshCell();
+            if (Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>())
+                main->UpdateViewFragments();
     }
     return last;
 }

@@ -202,7 +202,7 @@ void UseResToolView::OnTabChanged(int32_t tab) {
 
 void UseResToolView::ClickGetButton() {
     auto go = [this] {
-        WorldMapFindTargetJumper{EnumTileType::Resource, FindLevelType::Zero, mEnumResItemType}.Goto();
+        WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, mEnumResItemType).Goto();
         Close();
     };
     if (ItemViews::IsSinglePVP())

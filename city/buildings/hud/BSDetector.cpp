@@ -1,0 +1,106 @@
+#include "city/buildings/hud/BSDetector.h"
+
+#include <map>
+#include <set>
+
+#include "city/buildings/hud/DetectorRows.h"
+#include "city/buildings/hud/HudRules.h"
+#include "engine/core/Slot.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "scene/core/SceneSystem.h"
+
+BSDetector::BSDetector(DetectorKind kind, BuildingLogic& target)
+    : Kind(kind), Target(target), row(DetectorRow::Of(kind)) {
+    if (row.Bubble && row.Bubble->Root == BuildingBubbleType::RTS) RTSBubbleChecker::Forget();
+}
+
+StateCheckerGroup BSDetector::Group() const { return row.Group; }
+
+void BSDetector::Decide() { SetShown(OnDecide()); }
+
+bool BSDetector::OnDecide() {
+    if (!Target.BModel() || !Target.BuildingRenderer() || Systems().Scene()->IsInVisitLayer()) return false;
+    if (row.Ignore && row.Ignore(*this)) return isShown;
+    if (!row.CanShow(*this)) return false;
+    const Ref<BSDetector> rival = Target.HudStateChecker().CurrentActiveDetector(row.Group);
+    if (!rival || rival.Raw() == this) return !IsIgnored();
+    if (rival->row.Priority >= row.Priority) return false;
+    rival->SetShown(false);
+    return true;
+}
+
+bool BSDetector::IsIgnored() const {
+    if (mLastClickedTimestampSeconds == 0) return false;
+    return row.IgnoreTime == EnumIgnoreTime::Never ||
+           HudRules::Now() - mLastClickedTimestampSeconds < static_cast<int32_t>(row.IgnoreTime);
+}
+
+void BSDetector::SetShown(bool show) {
+    if (std::exchange(isShown, show) != show) show ? Show() : Remove();
+}
+
+void BSDetector::Reset() {
+    mLastClickedTimestampSeconds = mLastTick = 0;
+    SetShown(false);
+}
+
+void BSDetector::Show() {
+    if (Ptr<HudBuildingBubble> bubble = row.Bubble ? Target.Huds.TryGetBubble() : nullptr) {
+        if (*row.Bubble->Icon) bubble->SetIcon(row.Bubble->Icon);
+        bubble->SetBubbleBgStyle(row.Bubble->Style);
+        if (row.Bubble->Root != BuildingBubbleType::None)
+            bubble->SetCustomRootName(static_cast<int32_t>(Target.BModel()->Type), Target.BModel()->Pos,
+                                      static_cast<int32_t>(row.Bubble->Root));
+        if (row.Click) bubble->CallBack.AddListener({this, &BSDetector::Click});
+        bubble->TriggerType = row.Bubble->Trigger;
+        if (row.Dress) row.Dress(Target, *bubble);
+    }
+    if (row.Switch) row.Switch(Target, true);
+}
+
+void BSDetector::Remove() {
+    if (row.Bubble) Target.Huds.RemoveHud(HomeBuildingHudType::Head_Clickable_Bubble);
+    if (row.Switch) row.Switch(Target, false);
+}
+
+// The bubble goes at once; its place stays taken until the next decision.
+void BSDetector::Click() {
+    const Ref<BSDetector> held = this;
+    mLastClickedTimestampSeconds = HudRules::Now();
+    if (isShown && row.IgnoreTime != EnumIgnoreTime::None) Remove();
+    if (row.Click && Target.BModel()) row.Click(*this);
+}
+
+// ---- the campaign's bubbles ----
+
+namespace RTSBubbleChecker {
+namespace {
+
+struct Clicks {
+    std::set<RtsBuildingBubbleType> ClickStatus;
+    std::map<RtsBuildingBubbleType, bool> CacheSaveValue;
+};
+Slot<Clicks> clicks;
+
+std::string GetSaveKey(RtsBuildingBubbleType type) { return Format("Bubble_{0}", EnumText(type)); }
+
+}  // namespace
+
+bool GetClickBubbleStatus(RtsBuildingBubbleType type) { return clicks->ClickStatus.contains(type); }
+
+bool GetClickBubbleFlag(RtsBuildingBubbleType type) {
+    const auto [known, isNew] = clicks->CacheSaveValue.try_emplace(type);
+    if (isNew) known->second = UserDefaultSecured::GetStringForKey(GetSaveKey(type)) == HudRules::GameDay();
+    return known->second;
+}
+
+void SaveClickBubbleFlag(RtsBuildingBubbleType type) {
+    clicks->CacheSaveValue.erase(type);
+    clicks->ClickStatus.insert(type);
+    UserDefaultSecured::SetStringForKey(GetSaveKey(type), HudRules::GameDay());
+    UserDefaultSecured::Flush();
+}
+
+void Forget() { clicks.Get() = {}; }
+
+}  // namespace RTSBubbleChecker

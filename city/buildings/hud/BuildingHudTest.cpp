@@ -1,0 +1,101 @@
+#include "app/KelSystemManager.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/buildings/hud/BuildingMenuEntry.h"
+#include "city/buildings/hud/DetectorRows.h"
+#include "city/queues/QueueSystem.h"
+#include "devserver/PlayTest.h"
+#include "progression/tutorial/QuestJumperController.h"
+
+namespace {
+
+class BuildingHudTest : public PlayTest {
+protected:
+    static BuildingLogic& Farm() { return *Systems().Building()->LogicCtrl().GetBuildingLogicByPos(50); }
+    static std::string FarmBubble(BuildingBubbleType type) {
+        return Format("{0}_50_{1}", static_cast<int32_t>(Farm().BuildingType), static_cast<int32_t>(type));
+    }
+    static void LookAtFarm() {
+        const Disposable focus = Farm().DoCameraFocus(CameraFocusType::Middle, false, false);
+        Run(0.5);
+    }
+    static void UpgradeFarm() {
+        LookAtFarm();
+        Systems().Building()->BuildController().TryUpgrade(Farm().BModel()->UUID, BuildCommandType::NORMAL, 0);
+        WaitUntil([] { return SeesNode("GoldSpeedUp"); }, 5);  // its menu opens by itself
+    }
+};
+
+TEST_F(BuildingHudTest, ABubbleCollectsAndStaysAwayForAWhile) {
+    LookAtFarm();
+    Skip(3600);
+    WaitUntil([] { return SeesNode(FarmBubble(BuildingBubbleType::CollectRes) + "/Node/Anm/BubbleButton"); }, 25);
+    Look("hud-bubbles");
+    Tap(FarmBubble(BuildingBubbleType::CollectRes) + "/Node/Anm/BubbleButton");
+    EXPECT_EQ(AllSent("build.collect.all").size(), 1u);
+    Run(3);
+    EXPECT_FALSE(Farm().Huds.GetBubble());
+}
+
+TEST_F(BuildingHudTest, AnUpgradeHasABarAndIsFinishedForGold) {
+    const int32_t level = Farm().BModel()->Level;
+    const int64_t gold = Player().Gold();
+    UpgradeFarm();
+    Run(0.5);
+    Look("hud-upgrading");
+    EXPECT_TRUE(SeesNode("TimeLabel"));
+    EXPECT_FALSE(SeesNode("UpgradeMenuEntry"));
+    Tap("GoldSpeedUp/Button");
+    Press("Speed Up");
+    WaitUntil([&] { return Farm().BModel()->Level == level + 1; }, 5);
+    EXPECT_LT(Player().Gold(), gold);
+    Run(2);
+    EXPECT_FALSE(SeesNode("TimeLabel"));
+}
+
+TEST_F(BuildingHudTest, ATapOnABuildingWithAGoldenBubbleFinishesIt) {
+    const int32_t level = Farm().BModel()->Level;
+    const int64_t gold = Player().Gold();
+    UpgradeFarm();
+    Systems().Building()->InputMgr().OnUnSelect();
+    Skip(static_cast<double>(QueueOnBuilding(Farm())->LeftTimeSeconds.Value() - 30));
+    WaitUntil([] { return Farm().Huds.GetBubble().WasSet(); }, 5);
+    Look("hud-free");
+    Farm().OnClick();
+    EXPECT_FALSE(Farm().Huds.GetMenu());
+    WaitUntil([&] { return Farm().BModel()->Level == level + 1; }, 5);
+    EXPECT_EQ(Player().Gold(), gold);
+}
+
+TEST_F(BuildingHudTest, EveryEntryAndBubbleHasItsPictureAndEightEntriesFit) {
+    LookAtFarm();
+    RefList<BuildingMenuEntry> entries;
+    for (const EnumName& kind : NamesOf(MenuEntryKind{})) {
+        const auto entry =
+            entries.emplace_back(Make<BuildingMenuEntry>(static_cast<MenuEntryKind>(kind.value), Farm()));
+        EXPECT_TRUE(entry->Icon.empty() || SpriteCollectionManager::GetSprite(entry->Icon)) << entry->Icon;
+    }
+    for (const EnumName& kind : NamesOf(DetectorKind{})) {
+        const auto& bubble = DetectorRow::Of(static_cast<DetectorKind>(kind.value)).Bubble;
+        EXPECT_TRUE(!bubble || !*bubble->Icon || SpriteCollectionManager::GetSprite(bubble->Icon)) << bubble->Icon;
+    }
+    Farm().Huds.TryGetMenu()->ShowMenus(Farm(), entries);
+    Run(1);
+    Look("hud-eight");
+    EXPECT_TRUE(SeesNode("BTNNODE14/ActivitySignInLottery"));
+    EXPECT_TRUE(SeesNode("BTNNODE15/AllianceTroopReinforce"));
+    EXPECT_FALSE(SeesNode("BattleFlag"));
+}
+
+TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
+    CreateBuildJumper(EnumBuildingType::HOSPITAL).Goto();
+    WaitUntil([] { return SeesNode("guidehand"); }, 5);
+    Look("hud-seat");
+    TapAt(Part(0.5f, 0.82f));
+    EXPECT_FALSE(SeesNode("guidehand"));
+    EXPECT_FALSE(QuestJumperController::Current()->RunningJumper);
+}
+
+}  // namespace

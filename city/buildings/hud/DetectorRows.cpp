@@ -1,0 +1,374 @@
+#include "city/buildings/hud/DetectorRows.h"
+
+#include "activities/awaited/CityEvents.h"
+#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/framework/ActivityInfo.h"
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/core/AirforceSystem.h"
+#include "alliance/cooperation/AllianceTreasureChestCtrl.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "battle/campaign/RTSZoneEntrances.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/buildings/control/ConstructionProductionController.h"
+#include "city/buildings/control/OutputController.h"
+#include "city/buildings/hud/BuildingMenuEntry.h"
+#include "city/buildings/hud/HudRules.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/queues/QueueHandler.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/recruit/RecruitController.h"
+#include "player/AwaitedViews.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDShopCtrl.h"
+
+namespace HudRules {
+namespace {
+
+BuildingModel& ModelOf(const BSDetector& detector) { return *detector.Target.BModel(); }
+
+template <EnumBuildingEffectType effect>
+void SwitchEffect(BuildingLogic& logic, bool on) {
+    on ? void(logic.PlayEffect(effect)) : logic.StopEffect(effect);
+}
+
+template <int32_t count>
+void SwitchOwnEffects(BuildingLogic& logic, bool on) {
+    logic.SetCustomEffectShow(count, on);
+}
+
+// ---- queues ----
+
+Ptr<QueueInfo> FirstQueue(EnumQueueType type) {
+    return Systems().Queue() ? Systems().Queue()->Controller().GetQueueByTypeAndIndex(type, 1) : nullptr;
+}
+
+template <bool (QueueInfo::*isSo)() const>
+bool QueueIs(BSDetector& detector) {
+    Ptr<QueueInfo> queue = QueueOnBuilding(detector.Target);
+    return queue && (*queue.*isSo)();
+}
+
+void FinishForFree(BSDetector& detector) {
+    if (QueueIs<&QueueInfo::CanFreeSpeedup>(detector))
+        Systems().Queue()->Controller().SpeedUpFree(ModelOf(detector).QueueUUid, EnumSpeedUpSource::ClickFreeBubble);
+}
+
+// A long job that he has just begun opens the menu, with its ways to speed it up.
+void SwitchProgress(BuildingLogic& logic, bool on) {
+    if (!on) return logic.Huds.RemoveHud(HomeBuildingHudType::Body_ProgressBar);
+    logic.Huds.ShowHud(HomeBuildingHudType::Body_ProgressBar);
+    Ptr<QueueInfo> queue = QueueOnBuilding(logic);
+    if (!queue || !queue->Handler || queue->Type != EnumQueueType::BUILDING || queue->ParsedCount <= 1) return;
+    if (queue->LeftTimeSeconds.Value() > queue->Handler->GetSpeedUpFreeTime()) logic.OnClick();
+}
+
+Ptr<QueueInfo> QueueToHelp(const BSDetector& detector) {
+    Ptr<QueueInfo> queue = QueueOnBuilding(detector.Target);
+    return queue || ModelOf(detector).Type != EnumBuildingType::HOSPITAL ? queue : FirstQueue(EnumQueueType::HOSPITAL);
+}
+
+bool MayAskForHelp(BSDetector& detector) {
+    using enum EnumQueueType;
+    if (ModelOf(detector).Type == EnumBuildingType::MAIN && ModelOf(detector).Level == 2) return false;
+    if (!Systems().Alliance() || !Me().IsInAlliance()) return false;
+    if (User().IsInAnyCrossServerState() || Now() < User().CrossServerEndTimestampInSec) return false;
+    Ptr<QueueInfo> queue = QueueToHelp(detector);
+    return queue && queue->CanHelp.Value() &&
+           (queue->Type == BUILDING || queue->Type == HOSPITAL || queue->Type == SCIENCE || queue->Type == WAR_FORT);
+}
+
+void AskForHelp(BSDetector& detector) {
+    if (Ptr<QueueInfo> queue = QueueToHelp(detector)) Systems().Alliance()->AllianceMgr.CallHelp(queue);
+}
+
+bool IsUnoccupied(BSDetector& detector) {
+    if (ModelOf(detector).OperationType != EnumServerOpType::NORMAL || QueueIs<&QueueInfo::CanCollect>(detector))
+        return false;
+    Ptr<QueueInfo> own = FirstQueue(QueueHelper::GetQueueTypeByBuildingType(ModelOf(detector).Type));
+    return own && !own->IsRunning();
+}
+
+bool AreTrapsMade(BSDetector&) {
+    Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT, PosAttribute::All);
+    Ptr<QueueInfo> queue =
+        fort && Systems().Queue() ? Systems().Queue()->Controller().GetQueue(fort->QueueUUid) : nullptr;
+    return queue && queue->Type == EnumQueueType::WAR_FORT;
+}
+
+void SwitchWorkEffects(BuildingLogic& logic, bool on) {
+    const bool isLarge = logic.BuildingType == EnumBuildingType::BARRACK3 && logic.BuildingLevel() > 11;
+    logic.SetCustomEffectShow(isLarge ? 3 : 2, on);
+}
+
+bool IsResearching(BSDetector& detector) {
+    return QueueIs<&QueueInfo::IsRunning>(detector) && QueueOnBuilding(detector.Target)->Type == EnumQueueType::SCIENCE;
+}
+
+void SwitchResearchEffects(BuildingLogic& logic, bool on) {
+    logic.SetCustomEffectShow(logic.BuildingLevel() >= 6 && logic.BuildingLevel() <= 11 ? 2 : 1, on);
+}
+
+// ---- the building itself ----
+
+bool CanBeUpgraded(BSDetector& detector) {
+    const BuildingModel& model = ModelOf(detector);
+    if (!detector.Target.UpgradeConditionChecker().CanShowUpArrow || model.IsSpeBuilding()) return false;
+    if (model.Level >= BuildingConstDefines::ExpandBaseLv && !BuildingTypeGroups::IsInGroup(model.Type, ReBuildable))
+        return false;
+    return model.Level != BuildingConstDefines::MaxExpandLevel() && model.Level < model.MaxLevel;
+}
+
+constexpr int64_t outputSeconds = 10;  // after a collection, and between two tests
+
+Ptr<ResBuilding> RestedProducer(const BSDetector& detector) {
+    Ptr<ResBuilding> building = Cast<ResBuilding>(detector.Target.BModel());
+    return building && Now() - building->LastCollectTimestamp >= outputSeconds ? building : nullptr;
+}
+
+bool HasOutput(BSDetector& detector) {
+    Ptr<ResBuilding> building = RestedProducer(detector);
+    if (!building || !IsAtRest(detector.Target) || !Buildings().OutputController().HaveUnCollectResource(*building))
+        return false;
+    detector.mLastTick = Now();
+    return true;
+}
+
+bool HadOutputJustNow(BSDetector& detector) {
+    return RestedProducer(detector) && Now() - detector.mLastTick < outputSeconds;
+}
+
+void CollectOutput(BSDetector& detector) {
+    if (auto building = Cast<ResBuilding>(detector.Target.BModel()))
+        Buildings().OutputController().TryCollectResource(*building);
+}
+
+bool HasProduct(BSDetector& detector) {
+    auto production =
+        Buildings().ConstructionProductionController().GetConstructionProductionInfo(ModelOf(detector).BuildingKey);
+    return production && production->GetQueueState() == EnumProductionQueueState::Compelete;
+}
+
+// He is told once the server has given it.
+void TakeProduct(BSDetector& detector) {
+    Buildings().ConstructionProductionController().SendBuildingProduceItemCompleteCommand(ModelOf(detector), false,
+                                                                                          [] { Toast("165310"); });
+}
+
+bool HasWounded(BSDetector& detector) {
+    const EnumBuildingDisplayState state = detector.Target.BuildingDisplayState();
+    return (state == EnumBuildingDisplayState::Normal || state == EnumBuildingDisplayState::Upgrading) &&
+           Systems().Troops() && Systems().Troops()->Wounded().TotalWoundedCount.Value() > 0;
+}
+
+bool IsWallBurning(BSDetector&) {
+    if (!Systems().BuildOperation()) return false;
+    auto& wall = Systems().BuildOperation()->CityDefenseHandler;
+    return wall.FireTimeStamp() > Now() && wall.GetCurrentDefenseValue() < wall.GetTotalDefenseValue();
+}
+
+bool MayDrawBluePrint(BSDetector&) {
+    auto& workshop = Buildings().DataProvider().ProduceBluePrintCtrl;
+    workshop.RefreshEntryBuildingRender();
+    return workshop.BluePrintDrawCdTime < Now() && workshop.IsFunctionOn();
+}
+
+// ---- heroes, planes and towers ----
+
+bool HasNewPrisoner(BSDetector& detector) {
+    const std::string newest = Systems().Hero() ? Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid() : "";
+    return !newest.empty() && newest != detector.mLastClickedHeroUuid;
+}
+
+void OpenPrison(BSDetector& detector) {
+    detector.mLastClickedHeroUuid = Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid();
+    Systems().Hero()->ShowPrisonView();
+}
+
+void ShowAgainIfStillSo(BSDetector& detector) {
+    if (detector.IsShow() && DetectorRow::Of(detector.Kind).CanShow(detector)) detector.Show();
+}
+
+void OpenBigBook(BSDetector& detector) {
+    ShowBigBookMainView();
+    ServerSwitches().BigBookModel.Bulb = false;
+}
+
+bool HasFreeEquipment(BSDetector& detector) {
+    return Systems().Airforce() && ModelOf(detector).IsUnlock() &&
+           !Systems().Player()->RecruitCtrl.RecruitPlaneSwitch &&
+           Systems().Airforce()->AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Value() <= 0;
+}
+
+int32_t PilotsWait() {
+    const auto& science = Systems().Airforce()->AfScienceDataProvider;
+    return science.AirforceChance.Value() > 0 ? 0 : science.AirforceTrainTime.Value();
+}
+
+// ---- the alliance ----
+
+bool HasChestLevel() { return Buildings().BaseLevel() >= AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV(); }
+
+bool HasChestsToTend(BSDetector&) {
+    if (!Systems().Alliance() || ServerSwitches().ClientSwitches.AllianceTreasureBoxSwitch <= 0) return false;
+    const AllianceTreasureChestCtrl& chests = Systems().Alliance()->TreasureChestCtrl;
+    return Me().IsInAlliance() && HasChestLevel() &&
+           (chests.CanFreeTransportCount.Value() > 0 || chests.MyChestCanRewardCount.Value() > 0 ||
+            chests.HelpChestCanRewardCount.Value() > 0);
+}
+
+void TendChests(BSDetector&) {
+    if (!HasChestLevel())
+        return Toast("castle_level_unlock_text", AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV());
+    if (Now() < User().CrossServerEndTimestampInSec) return Toast("E17003");
+    if (User().IsInAnyCrossServerState()) return Toast("crossArenaFix_cannotuse");
+    Systems().Alliance()->ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
+}
+
+// ---- events ----
+
+bool IsTraderNew(BSDetector& detector) {
+    return !CityEvents::HasOpenedBusinessmenView() && ModelOf(detector).IsUnlock() &&
+           !CityEvents::CanShowCentralizedStore() && Now() < CityEvents::BusinessmenEndTime();
+}
+
+// Only the first look of a game day may find that he can afford something.
+bool HasSandCoins(BSDetector& detector) {
+    if (!ServerSwitches().ItemSwitch.SandArenaFunctionOn || !IsActivityOpen(kEventTypeSandArena)) return false;
+    if (!detector.mCheckValue) {
+        const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
+        const int64_t coins = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
+        detector.mCheckValue =
+            UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= CityEvents::SandArenaMinPrice();
+        UserDefaultSecured::SetStringForKey(key, GameDay());
+        UserDefaultSecured::Flush();
+    }
+    return *detector.mCheckValue;
+}
+
+// Its building bears its name only while it runs.
+bool HasHalloweenBubble(BSDetector& detector) {
+    const bool isOpen = IsActivityOpen(kEventTypeHalloweenCollection);
+    HomeBuildingHudMgr& huds = detector.Target.Huds;
+    isOpen ? huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name)
+           : huds.HideHudBuyType(HomeBuildingHudType::Foot_Name);
+    return isOpen && CityEvents::HalloweenDisplayBubble();
+}
+
+bool HasVoteNews(BSDetector&) {
+    return IsActivityOpen(kEventTypeVote) && GetActivityInfoByType(kEventTypeVote)->Bulb.Value();
+}
+
+template <RtsBuildingBubbleType type, EnumRTSJumperType jump>
+DetectorRow CampaignRow(DetectorKind kind, const char* icon) {
+    const auto canShow = [](BSDetector&) {
+        return !GuideProvider::IsInNewer() && GuideProvider::IsRTSUnlockInPQ4Switch() &&
+               RTSZoneEntrances::IsShowBubble(type);
+    };
+    const auto click = [](BSDetector&) {
+        RTSZoneEntrances::SetJumperType(jump);
+        if (type == RtsBuildingBubbleType::ResAttacked) RTSZoneEntrances::ClearAttackedFlag();
+        if (type >= RtsBuildingBubbleType::Joint) RTSBubbleChecker::SaveClickBubbleFlag(type);
+        Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
+    };
+    return {kind, canShow, {{icon, BuildingBubbleType::RTS}}, click, EnumIgnoreTime::Never};
+}
+
+// ---- the table ----
+
+DetectorRow WithoutBubble(DetectorKind kind, StateCheckerGroup group, bool (*canShow)(BSDetector&),
+                          void (*show)(BuildingLogic&, bool), StatePriority priority = StatePriority::Default) {
+    return {.Kind = kind, .CanShow = canShow, .Priority = priority, .Group = group, .Switch = show};
+}
+
+const DetectorRow& RowOfDetector(DetectorKind kind) {
+    using enum DetectorKind;
+    using B = BuildingBubbleType;
+    using G = StateCheckerGroup;
+    using R = RtsBuildingBubbleType;
+    using J = EnumRTSJumperType;
+    using E = EnumBuildingEffectType;
+    constexpr auto golden = BubbleStyleType::Golden, normal = BubbleStyleType::Normal, lower = BubbleStyleType::Lower;
+    constexpr auto swallows = BubbleTriggerTypeWhenTargetClick::InvokeClickSwallow;
+    constexpr auto never = EnumIgnoreTime::Never, briefly = EnumIgnoreTime::Short_10s;
+    // clang-format off
+#define WHILE(condition) [](BSDetector& d) -> bool { return condition; }
+#define DO(call) [](BSDetector& d) { call; }
+    static const DetectorRow rows[] = {
+        // ---- every building ----
+        WithoutBubble(UpgradeCondition, G::Other, CanBeUpgraded, [](BuildingLogic& logic, bool on) { logic.SetUpgradeArrowVisibility(on); }),
+        WithoutBubble(ProgressHUD, G::Progress, QueueIs<&QueueInfo::IsRunning>, SwitchProgress),
+        {FreeSpeedUp, QueueIs<&QueueInfo::CanFreeSpeedup>, {{"free_to_complete", B::FreeSpeedUp, golden, swallows}}, FinishForFree, briefly, StatePriority::Top},
+        {HelpMe, MayAskForHelp, {{"alliances_help", B::HelpMe}}, AskForHelp, briefly, StatePriority::High},
+        // ---- effects ----
+        WithoutBubble(BarrackZzz, G::Effect, IsUnoccupied, SwitchEffect<E::E_Buildings_Unoccupied>),
+        WithoutBubble(BuildingUpdateEffect, G::Effect, AreTrapsMade, SwitchWorkEffects, StatePriority::High),
+        WithoutBubble(HospitalWounded, G::Bubble, HasWounded, SwitchEffect<E::E_Buildings_WoundedSoldier>),
+        WithoutBubble(OutputBoost, G::Effect, WHILE(ModelOf(d).IsEffectActive()), SwitchEffect<E::E_Home_Buildings_shengchantisu>),
+        WithoutBubble(RefugeEffect, G::Effect, WHILE(false), SwitchOwnEffects<1>, StatePriority::High),
+        WithoutBubble(ScienceSpec, G::Effect, IsResearching, SwitchResearchEffects, StatePriority::High),
+        // ---- what is ready ----
+        {.Kind = CollectArmy, .CanShow = QueueIs<&QueueInfo::CanCollect>, .Bubble = {{"", B::CollectArmy, normal, swallows}},
+         .Click = DO(Buildings().BuildController().TryCollectAnything(ModelOf(d))),
+         .Dress = [](BuildingLogic& logic, HudBuildingBubble& bubble) { bubble.SetIcon(logic.BModel()->Type == EnumBuildingType::FORT ? "icon_trap" : "shangBing"); }},
+        {.Kind = CollectResource, .CanShow = HasOutput, .Bubble = {{"", B::CollectRes, lower}}, .Click = CollectOutput,
+         .Dress = [](BuildingLogic& logic, HudBuildingBubble& bubble) { bubble.SetIcon(ResourceSpec::GetResourceIconByBuildingType(logic.BModel()->Type)); bubble.SetScale(0.75f); },
+         .Ignore = HadOutputJustNow},
+        {RebuildProduction, HasProduct, {{"tile_pop_icon39", B::RebuildProduct, normal, swallows}}, TakeProduct},
+        {BluePrint, MayDrawBluePrint, {{"iconBluePrint", B::FlyFish}}, DO(Buildings().DataProvider().ProduceBluePrintCtrl.ShowMainView(EnumProduceBluePrintMainViewTabType::Get)), never},
+        {.Kind = WallFire, .CanShow = IsWallBurning, .Bubble = {{"wall_13", B::WallFire}},
+         .Click = DO(Systems().BuildOperation()->CityDefenseHandler.ShowCityDefenseView()), .IgnoreTime = never, .Switch = SwitchEffect<E::E_Buildings_CatchFire>},
+        {.Kind = HelpAndSupport, .CanShow = WHILE(true), .Bubble = {{"", B::HelpAndSupport, lower}},
+         .Dress = [](BuildingLogic&, HudBuildingBubble& bubble) { bubble.SetDOText(Lang::GetString(101230) + Lang::GetString(101231)); bubble.SetBubbleBgVisiable(false); }},
+        // ---- heroes, planes and towers ----
+        {OfficerOffice, WHILE(Systems().Hero() && Systems().Hero()->HeroListManager.FlagShowHeroOfficeBubble), {{"icon_assign", B::HeroOfficer}}, DO(Systems().Hero()->ShowOfficeView(); ShowAgainIfStillSo(d)), never},
+        {OfficerGuard, WHILE(Systems().Hero() && Systems().Hero()->HeroListManager.FlagShowHeroGuardBubble), {{"icon_garrison", B::HeroGuard}}, DO(Systems().Hero()->ShowHeroGuardView(); ShowAgainIfStillSo(d)), never},
+        {OfficerBigBook, WHILE(ServerSwitches().BigBookModel.IsUnlock() && ServerSwitches().BigBookModel.Bulb), {{"icon_bigbook", B::BigBook}}, OpenBigBook, never},
+        {Prison, HasNewPrisoner, {{"ico_prison", B::Prison}}, OpenPrison},
+        {AirforceFreeLotteryTime, HasFreeEquipment, {{"icon_equip_sales", B::BuildingStorage}}, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales))},
+        {.Kind = AirforceTrain, .CanShow = WHILE(Systems().Airforce() && ModelOf(d).IsUnlock() && PilotsWait() <= 0), .Bubble = {{"icon_airforce_train_point2", B::BuildingStorage}},
+         .Click = DO(PilotsWait() > 0 ? TellTrainingTime(PilotsWait()) : Systems().Airforce()->CommandControl.SendScienceTrainCommand()), .Switch = SwitchOwnEffects<3>},
+        {GameBox, WHILE(Systems().TDSys() && Systems().TDSys()->TDShopCtrl->CanFreeLottery()), {{"towerDefenceShop", B::Recruit, golden}}, DO(Systems().TDSys()->OpenTDShopView())},
+        {TDAssemblyPlant, WHILE(Systems().TDSys() && Systems().TDSys()->BuildingDataProvider->CanTowerCenterUpgrade()), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerCenterMainView(ModelOf(d).Type, ModelOf(d).UUID))},
+        {TDTower, WHILE(Systems().TDSys() && Systems().TDSys()->BuildingDataProvider->CanTowerBaseUpgrade(ModelOf(d).Type)), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerBaseMainView(ModelOf(d).Type, ModelOf(d).UUID))},
+        // ---- the alliance ----
+        {AllianceHelp, WHILE(Systems().Alliance() && Systems().Alliance()->AllianceMgr.MyAlliance->Helpcount.Value() > 0), {{"alliances_help", B::AllianceHelp, normal, swallows}}, DO(Systems().Alliance()->HelpCtrl.HellAll())},
+        {BuildingStorage, HasChestsToTend, {{"icon_alliance_treasure_box", B::BuildingStorage}}, TendChests, never},
+        // ---- events ----
+        {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && CityEvents::SignInLotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(CityEvents::ShowSignInLotteryView()), never},
+        {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(CityEvents::ShowBusinessmenView()), never},
+        {HalloweenCollection, HasHalloweenBubble, {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? CityEvents::ShowHalloweenCollectionView() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
+        {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
+        {StoryBook, WHILE(ModelOf(d).IsUnlock() && CityEvents::StoryBookLeftTime() && CityEvents::StoryBookBulb()), {{"icon_storybook_paopao", B::None}}, DO(CityEvents::ShowStoryBookRewards()), EnumIgnoreTime::None},
+        {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
+        // ---- the campaign ----
+        CampaignRow<R::FirstWin, J::Normal>(RTSFirstWin, "bubble_rts_first_reward"),
+        CampaignRow<R::ResAttacked, J::ResAttacked>(RTSResAttacked, "rts_res_lose_icon"),
+        CampaignRow<R::ResReward, J::ResReward>(RTSResReward, "bubble_rts_resource"),
+        CampaignRow<R::Joint, J::RTSStrikeBack>(RTSJoint, "bubble_rts_reflect_attack"),
+        CampaignRow<R::GVE, J::GVE>(RTSGVE, "rts_GVE_paopao"),
+        CampaignRow<R::BossComming, J::RTSWorldBoss>(RTSBossComming, "bubble_rts_boss"),
+        CampaignRow<R::NormalLevels, J::Normal>(RTSNormalLevels, "RTS_GO"),
+        CampaignRow<R::Challenge, J::Challenge>(RTSChallenge, "challenge_sprDeath"),
+    };
+#undef WHILE
+#undef DO
+    // clang-format on
+    static_assert(std::size(rows) == static_cast<size_t>(WallFire) + 1);
+    return *std::ranges::find(rows, kind, &DetectorRow::Kind);
+}
+
+}  // namespace
+}  // namespace HudRules
+
+const DetectorRow& DetectorRow::Of(DetectorKind kind) { return HudRules::RowOfDetector(kind); }

@@ -1,0 +1,43 @@
+#pragma once
+// What the tables of ring menus and bubbles share.
+
+#include "activities/framework/ActivityTypes.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace HudRules {
+
+using enum EnumActivityEventType;
+
+// Has<&KelSystemManager::Hero>: whether that system exists.
+template <auto getter>
+bool Has() {
+    return bool((Systems().*getter)());
+}
+
+inline int64_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
+inline std::string GameDay() { return TimeHelper::GetGameDayTimeString(static_cast<double>(Now()), "yyyy-MM-dd"); }
+inline BuildingSystem& Buildings() { return *Systems().Building(); }
+inline CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
+inline SwitchModel& ServerSwitches() { return Systems().Player()->DataConfig.Switch; }
+inline UserSession& User() { return Systems().Session()->User(); }
+inline bool IsAtRest(BuildingLogic& logic) { return logic.StateMgr.CurState() == EnumBuildingStates::Normal; }
+
+template <class... Args>
+void Toast(const char* key, const Args&... args) {
+    UIManager::CreateToast(Format(Lang::GetString(key), args...));
+}
+
+void TellTrainingTime(int32_t seconds);  // of the air force
+void OpenVote();
+
+}  // namespace HudRules

@@ -1,0 +1,17 @@
+#pragma once
+// Knows the buttons of the main screen at which a jump can point.
+
+#include <map>
+
+#include "progression/quests/QuestJumpers.h"
+
+class UIItem;
+
+class GuideHandController {
+public:
+    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);  // the first one stays, as long as it lives
+    void ShowHand(QuestJumperPlayerEvent type);
+
+private:
+    std::map<QuestJumperPlayerEvent, Weak<UIItem>> mGuideHands;
+};

@@ -1,0 +1,273 @@
+#include "ui/main/HudBuildingItems.h"
+
+#include "activities/awaited/ForTheMainScreen.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/hud/BuildingMenuEntry.h"
+#include "city/queues/QueueHandler.h"
+#include "city/queues/QueueSystem.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Slot.h"
+#include "engine/text/Utf.h"
+#include "engine/time/Timer.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/cells/GuideHand.h"
+
+// ---- the ring menu ----
+
+namespace {
+
+class HudBuildingMenuItem : public UIItem {
+public:
+    HudBuildingMenuItem() { SetAsset("hudview"); }
+
+    void SetItem(const Ref<BuildingMenuEntry>& entry) {
+        mEntry = entry;
+        Root()->SetName(entry->GetEntryName());
+        MenuItemText->SetText(entry->Name);
+        ShowIfAny(*_menuTopText, entry->MenuTopText);
+        ShowIfAny(*_menuBottomText, entry->MenuBottomText);
+        const bool isPrice = entry->Kind == MenuEntryKind::GoldSpeedUp;
+        MenuImage->GetNode()->SetActive(!isPrice);
+        mGold->SetActive(isPrice);
+        if (!isPrice)
+            MenuImage->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
+        else if (Ptr<QueueInfo> queue = QueueOnBuilding(entry->Target))
+            queue->LeftTimeSeconds
+                .Subscribe(
+                    {this,
+                     [this, queue = queue.Raw()] { glodNumText->SetText(std::to_string(GoldToFinish(*queue, true))); }})
+                .AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Button", mButton, [this] { Ref(mEntry)->OnClickCallback(); });
+        node("Image", MenuImage);
+        node("Gold", mGold);
+        node("Gold/GoldNum", glodNumText);
+        node("Text", MenuItemText);
+        node("TopText", _menuTopText);
+        node("BottomText", _menuBottomText);
+    }
+
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mButton, {6, 16, 60, 66, 85, 91, 109, 119, 128}); }
+
+    static void ShowIfAny(StyledText& label, const std::string& text) {
+        label.GetNode()->SetActive(!text.empty());
+        label.SetText(text);
+    }
+
+    Ref<BuildingMenuEntry> mEntry;
+    Ref<Node> mButton, mGold;
+    Ref<Image> MenuImage;
+    Ref<StyledText> MenuItemText, _menuTopText, _menuBottomText, glodNumText;
+};
+
+constexpr size_t mostMenuEntries = 8, mostPointedEntries = 6;
+
+// The first slot lies in the middle; the others follow in pairs, left and right, half a step further out each.
+size_t MenuSlotOf(size_t index, size_t count) {
+    const int halfSteps = 2 * static_cast<int>(index) - static_cast<int>(count - 1);
+    return halfSteps < 0 ? -2 * halfSteps - 1 : 2 * halfSteps;
+}
+
+BtnEntryType EntryTypeOfQuest(EnumQuestType2 quest) {
+    using Q = EnumQuestType2;
+    using enum BtnEntryType;
+    static const std::pair<BtnEntryType, std::vector<Q>> pointed[] = {
+        {Upgrade, {Q::BUILD, Q::UPGRADE, Q::BUILD2}},
+        {Science_Research, {Q::STUDY, Q::STUDY_COUNT}},
+        {Soldier_Train, {Q::TRAIN}},
+        {ResCollect, {Q::COLLECT}},
+        {SpeedCard, {Q::SpeedUp}},
+        {Trap, {Q::BUILD_TRAP}},
+        {HeroAssign, {Q::HERO_GARRISION}},
+        {HeroCommand, {Q::HERO_COMMAND}},
+        {RTS_Attack, {Q::RTS_LEVEL, Q::RTS_NORMAL_LEVEL}},
+        {Heal, {Q::CURE}},
+        {Alliance_Trade, {Q::ALLIANCE_TRADE}},
+        {Air_Force, {Q::ACTIVE_SOME_PLANE, Q::PLANE_LEVEL_UP, Q::SOME_PLANE_LEVEL_UP, Q::PLANE_EQUIP_ON}},
+        {Air_Force_Supply, {Q::BLACK_STORE_EXCHANGE}},
+        {TDUpdateStar, {Q::TD_TURRET_UP_STAR}},
+        {Troops_Reinforce, {Q::Troops_Reinforce}},
+        {Alliance_Help, {Q::Alliance_Help}},
+    };
+    for (const auto& [type, quests] : pointed)
+        if (std::ranges::count(quests, quest)) return type;
+    return None;
+}
+
+Slot<std::string> latestBubbleName;
+
+}  // namespace
+
+HudBuildingMenu::HudBuildingMenu() { SetAsset("hudview"); }
+HudBuildingMenu::~HudBuildingMenu() = default;
+
+void HudBuildingMenu::OnBind(Binder& node) {
+    node("BG", mBackground);
+    node("BG/Image", mBackImage);
+    node("BtnNode", mBtnNode);
+    mSlots.resize(2 * mostMenuEntries - 1);
+    for (size_t i = 0; i < mSlots.size(); ++i) node(Format("BtnNode/BTNNODE{0:D2}", i + 1), mSlots[i]);
+}
+
+void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {
+    DestroyAllItem();
+    listBtn.clear();
+    mMenuAdjustDisposable.Dispose();
+    mMenuAdjustDisposable = logic.DoCameraFocus(CameraFocusType::MenuAdjust, true, false);
+    mEntries = entries;
+    const size_t count = std::min(entries.size(), mostMenuEntries);
+    for (size_t i = 0; i < count; ++i) {
+        auto item = AddSubitemToNode<HudBuildingMenuItem>(mSlots[MenuSlotOf(i, count)]);
+        item->SetItem(entries[i]);
+        listBtn.push_back(item);
+    }
+    mBackImage->SetWidth(100.0f * static_cast<float>(count + 1));
+    for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetLocalScale({0, 0, 1});
+    Root()->Get<ClipPlayer>()->Play();  // which unfolds them
+}
+
+void HudBuildingMenu::AddGuideHand() {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (!jumps || !jumps->RunningJumper) return;
+    const BtnEntryType type = EntryTypeOfQuest(jumps->RunningJumper->JumpData.QuestType2);
+    if (type == BtnEntryType::None) return;
+    if (!TryAddGuideHand(type) && type == BtnEntryType::Upgrade) TryAddGuideHand(BtnEntryType::SpeedCard);
+}
+
+bool HudBuildingMenu::TryAddGuideHand(BtnEntryType type) {
+    for (size_t i = 0; i < std::min(listBtn.size(), mostPointedEntries); ++i) {
+        if (mEntries[i]->EntryType != type) continue;
+        QuestJumperController::Current()->EventObservable.OnNext(
+            QuestJumperPlayerEvent::MenuHideEvent);  // older hands go
+        listBtn[i]->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_Menu);
+        listBtn[i]->Root()->Parent()->SetAsLastSibling();
+        return true;
+    }
+    return false;
+}
+
+// ---- the bubble ----
+
+std::string& HudBuildingBubble::LatestBubbleName() { return latestBubbleName.Get(); }
+
+void HudBuildingBubble::OnBind(Binder& node) {
+    node("Node/Anm/HelpSupport", mHelpSupport);
+    node("Node/Anm/HelpSupport/DOText", mHelpText);
+    node("Node/Anm/BubbleButton", _bubbleBg, &HudBuildingBubble::OnClick);
+    node("Node/Anm/BubbleButton/BubbleImg", _icon);
+}
+
+void HudBuildingBubble::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(_bubbleBg->GetNode(), {8, 27, 106, 107, 108, 111});
+}
+
+void HudBuildingBubble::SetIcon(const std::string& spriteName) {
+    _icon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
+    _icon->GetNode()->SetActive(true);
+}
+
+void HudBuildingBubble::SetScale(float scale) { _icon->GetNode()->SetLocalScale({scale, scale, 1}); }
+
+void HudBuildingBubble::SetBubbleBgStyle(BubbleStyleType style) {
+    constexpr const char* sprites[] = {"hud_bubble_golden", "hud_bubble_normal", "hud_bubble_lower"};
+    _bubbleBg->SetSprite(SpriteCollectionManager::GetSprite(sprites[static_cast<size_t>(style)]));
+    _bubbleBg->SetNativeSize();
+    if (mGoldenEffect) DestoryItem(mGoldenEffect);
+    if (style != BubbleStyleType::Golden) return;
+    mGoldenEffect = AddSubitemToNode<E_HudBuildingBubble_guangquan>(_bubbleBg->GetNode());
+    mGoldenEffect->SetAsBottomUI();
+}
+
+void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { _bubbleBg->GetNode()->SetActive(visible); }
+
+void HudBuildingBubble::SetDOText(const std::string& text) {
+    const auto toggle = [this, text] {
+        mHelpSupport->SetActive(!mHelpSupport->IsActive());
+        mHelpText->SetText("");
+        if (!mHelpSupport->IsActive()) return;
+        const auto type = [this, text](int32_t units) { mHelpText->SetText(Utf16Sub(text, 0, units)); };
+        Tween::Value<int32_t>(this, 0, static_cast<int32_t>(Utf16Length(text)), 1, {this, type});
+    };
+    Timer::Every(5, {this, toggle}).AddTo(Disposables());
+}
+
+void HudBuildingBubble::SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType) {
+    LatestBubbleName() = Format("{0}_{1}_{2}", type, pos, bubbleType);
+    Root()->SetName(LatestBubbleName());
+}
+
+void HudBuildingBubble::BuildingClickNotify() {
+    if (TriggerType != BubbleTriggerTypeWhenTargetClick::DoNothing) OnClick();
+}
+
+void HudBuildingBubble::OnClick() {
+    const Ref<HudBuildingBubble> held = this;  // the click removes it
+    CallBack.Invoke();
+}
+
+// ---- the bar of a queue ----
+
+void HudBuildingProgressBar::OnBind(Binder& node) {
+    node("ProgressBar", Progress);
+    node("IconNode", IconImage);
+    node("TimeLabel", TimeText);
+    node("MsgLabel", mMsgLabel);
+}
+
+void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
+    Ptr<QueueInfo> queue = Systems().Queue() ? Systems().Queue()->Controller().GetQueue(queueUuid) : nullptr;
+    if (!queue) return;
+    IconImage->SetSprite(SpriteCollectionManager::GetSprite(QueueHelper::GetIconBuyQueue(*queue)));
+    ClearDisposable();
+    queue->LeftTimeSeconds.Subscribe({this, [this, queue = queue.Raw()] { ShowProgress(*queue); }})
+        .AddTo(Disposables());
+}
+
+void HudBuildingProgressBar::ShowProgress(const QueueInfo& queue) {
+    const int64_t left = queue.LeftTimeSeconds.Value();
+    TimeText->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+    Progress->SetFillAmount(queue.Duration > 0 ? 1 - static_cast<float>(left) / static_cast<float>(queue.Duration) : 1);
+    const std::string extra = queue.Handler ? queue.Handler->ProgressBarExtraInfo : "";
+    mMsgLabel->GetNode()->SetActive(!extra.empty());
+    mMsgLabel->SetText(extra);
+}
+
+// ---- plates ----
+
+void HudBuildingName::OnBind(Binder& node) {
+    node("name_part/NameText", BuildingNameLabel);
+    node("TimeText", mTimeText);
+}
+
+void HudBuildingName::SetBuildingName(const std::string& name) { BuildingNameLabel->SetText(name); }
+
+void HudBuildingName::ShowTime() {
+    ClearDisposable();
+    mTimeText->GetNode()->SetActive(true);
+    Timer::Every(1, {this, &HudBuildingName::Tick}).AddTo(Disposables());
+    Tick();
+}
+
+void HudBuildingName::HideTime() {
+    ClearDisposable();
+    mTimeText->GetNode()->SetActive(false);
+}
+
+void HudBuildingName::Tick() {
+    const std::optional<int32_t> left = CityEvents::StoryBookLeftTime();
+    left ? mTimeText->SetText(Lang::GetString(108659) + TimeSpec::SecondsToTimeString(*left)) : HideTime();
+}
+
+void HudBuildingLock::OnBind(Binder& node) { node("LabelBg/DesText", mDesText); }
+void HudBuildingLock::SetUnlockString(const std::string& text) { mDesText->SetText(text); }
+
+void HudBuildingLevel::OnBind(Binder& node) { node("Panel/LevelText", mLevelText); }
+void HudBuildingLevel::Refresh(int32_t level) { mLevelText->SetText(std::to_string(level)); }

@@ -1,0 +1,49 @@
+#pragma once
+// A piece of the main screen or of its More window. It says where it belongs and whether it wants to be seen; its host makes
+// it by its fragment (RegisterMainScreen), and gives it its place.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "scene/core/SceneTypes.h"
+#include "ui/controls/UIMainItems.h"
+
+class UIRedPointDigital;
+enum class QuestJumperPlayerEvent : int32_t;
+
+class IMainUIProperty : public UIItem {
+public:
+    using Scenes = std::vector<SceneType>;
+    static Scenes AtHome() { return {SceneType::Home}; }
+    static Scenes HomeAndMap() { return {SceneType::Home, SceneType::BigMap}; }
+    static Scenes Everywhere() { return {SceneType::Home, SceneType::BigMap, SceneType::TDBattle}; }
+
+    explicit IMainUIProperty(Scenes scenes, QuestJumperPlayerEvent handType = {})
+        : SceneTypeList(std::move(scenes)), GuideHandType(handType) {}
+
+    const Scenes SceneTypeList;
+    const QuestJumperPlayerEvent GuideHandType;  // jumps that wait for it point here
+    Ref<Node> Host;                              // a node of its own on the main screen; none in the More window
+
+    virtual bool VisibleCondition() const { return true; }  // asked before it is initialized, too
+    void Refresh(SceneType scene);                          // by its host
+
+protected:
+    void UpdateVisibility();  // its condition may have changed
+
+private:
+    SceneType mScene = SceneType::None;
+};
+
+// A piece that is one button, with a template of "uimain" by the name of its class.
+class MainEntryItem : public IMainUIProperty {
+public:
+    using IMainUIProperty::IMainUIProperty;
+    void OnMade() override { SetAsset("uimain"); }
+
+    Callback<> OnPressed;  // after its own action
+
+protected:
+    virtual void OnPress() = 0;
+    void OnInitialize() override;
+    void ShowCount(std::string_view badgePath, ReactiveProperty<int32_t> count);  // from now on
+    Ptr<UIRedPointDigital> Badge(std::string_view path) const;
+};

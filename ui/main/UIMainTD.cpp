@@ -1,0 +1,285 @@
+#include "ui/main/UIMainTD.h"
+
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "app/platform/PlatformHelper.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/VisitBuildingController.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+#include "heroes/core/HeroSystem.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "scene/layers/UIViewLayer.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDShopCtrl.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/cells/ResourceBar.h"
+#include "ui/main/entries/BuildQueueBtnNew.h"
+#include "ui/main/entries/ChatNodeMini.h"
+#include "ui/main/entries/MainEntries.h"
+#include "ui/main/entries/PowerNode.h"
+#include "ui/main/entries/TimeRewardEnter.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/tools/MapItems.h"
+#include "worldmap/tools/WorldmapNavigator.h"
+
+namespace {
+
+using Fragment = EnumUIMainFragment;
+
+constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
+    {Fragment::Power, "TopCenter/PowerAttachNode"},
+    {Fragment::WorldEnter, "MainControlNode/BelowMenu/WorldBtn"},
+    {Fragment::HomeEnter, "MainControlNode/BelowMenu/HomeBtn"},
+    {Fragment::TDEnter, "MainControlNode/BelowMenu/TowerBtn"},
+    {Fragment::More, "MainControlNode/BelowMenu/More"},
+    {Fragment::Task, "Footer/TaskEnter"},
+    {Fragment::Alliance, "MainControlNode/BelowMenu/AllianceBtn"},
+    {Fragment::ChatMini, "Footer/ChatMiniNodeAnchor"},
+    {Fragment::WorldNavigator, "Footer/WorldMapNavigatorAttachNode"},
+    {Fragment::BuildQueue, "LeftTop/FuncIconList/BuildQueue"},
+    {Fragment::MarchQueue, "LeftTop/FuncIconList/MarchQueue"},
+    {Fragment::ResPedLarEnter, "Footer/LeftAndRightAnchor/RightDown/ResPedLarEnter"},
+    {Fragment::ThroneTreasure, "Footer/LeftAndRightAnchor/RightDown/ThroneTreasure"},
+    {Fragment::QuestChapter, "Footer/ChapterTaskNode"},
+    {Fragment::TimeRwd, "Footer/LeftAndRightAnchor/RightDown/TimeRwd"},
+    {Fragment::WatchTower, "Footer/LeftAndRightAnchor/RightDown/WatchTowerButton"},
+    {Fragment::Burning, "Footer/LeftAndRightAnchor/RightDown/BurningButton"},
+    {Fragment::Help, "Footer/LeftAndRightAnchor/RightDown/HelpButton"},
+    {Fragment::MonsterFind, "Footer/LeftAndRightAnchor/RightDown/MonsterFindRect"},
+    {Fragment::WorldHomeIndicator, "WorldMapHomeIndicatorContainer"},
+};
+
+// Of the first buttons. That of the scene which was entered is lit: a press may be refused.
+constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneType::TDBattle};
+
+UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
+
+// The icons of events, in two columns.
+class RightTopPanel : public UIItem {
+public:
+    RightTopPanel() { SetAsset("uimain"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Permanent", mPermanent);
+        node("Hot", mHot);
+    }
+
+    void OnInitializeComponent() override {
+        AddSubitemToNode<MainShowActivityPanel>(mPermanent);
+        AddSubitemToNode<MainShowHotActivityPanel>(mHot);
+        const auto showHot = [this] {
+            mHot->SetActive(
+                Systems().Player()->UnlockDataProvider.IsCustomUnlockLevelUnlocked(EnumCustomUnlockType::ActShowLv));
+        };
+        Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showHot}).AddTo(Disposables());
+    }
+
+    Ref<Node> mPermanent, mHot;
+};
+
+}  // namespace
+
+void RegisterMainScreen(UIViewLayer& layer) {
+    layer.RegisterMainUIActionBar<UIMainTD>(MainUIActionBarType::UIMainTD);
+    layer.RegisterMainUIActionBar<VisitBuildingUIMain>(MainUIActionBarType::VisitBuildingUIMain);
+    UIMainItemCreater& creater = layer.Creater;
+    creater.RegisterItemType<PowerNode>(Fragment::Power);
+    creater.RegisterItemType<ChatNodeMini>(Fragment::ChatMini);
+    creater.RegisterItemType<BuildQueueBtnNew>(Fragment::BuildQueue);
+    creater.RegisterItemType<OnlineRewardEnter>(Fragment::TimeRwd);
+    creater.RegisterItemType<ThroneTreasureEnter>(Fragment::ThroneTreasure);
+    creater.RegisterItemType<ResPedLarEnter>(Fragment::ResPedLarEnter);
+    RegisterMainEntries(creater);
+    RegisterMoreEntries(creater);
+    RegisterQuestEntries(creater);
+}
+
+void CityActionBar::OnNothingClickEffect() {
+    if (!mNothingClickEffect) mNothingClickEffect = AddSubitemToNode<E_UI_dianji>();
+    Ptr<Camera> camera = Agent::GetUICamera();
+    if (!camera) return;
+    const Vector3 middle = camera->WorldToScreen(Root()->Position());
+    mNothingClickEffect->SetPosition((Input::PointerPosition() - Vector2{middle.x, middle.y}) *
+                                     (640 / Screen::Size().x));
+    mNothingClickEffect->Root()->Get<ClipPlayer>()->Play();
+}
+
+// ---- building it ----
+
+void UIMainTD::OnCreateProvider() {
+    CityActionBar::OnCreateProvider();
+    ActionProvider->SetType(EProviderType::Main, *this);
+}
+
+void UIMainTD::OnBind(Binder& node) {
+    for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
+    node("MainControlNode/BelowMenu/TDMenuBG{0}", arr_TDMenuBG, std::size(sceneButtons));
+    node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBG);
+    node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedPoint);
+    node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
+    node("Footer/LeftAndRightAnchor/RightDown", mRightDown);
+    node("LeftTop/FuncIconList", mFuncIconList);
+    node("RightTop", mRightTop);
+    node("TopCenter", mTopCenter);
+    node("movePropertyStart", movePropertyStart);
+    node("movePropertyEnd", movePropertyEnd);
+}
+
+void UIMainTD::OnInitializeComponent() {
+    CreateItems();
+    AddSubitemToNode<RightTopPanel>(mRightTop);
+    AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition({-31, 40});
+    mHomeRedPoint->SetAsLastSibling();
+    if (PlatformHelper::IsTablet()) UIAdapted2Pad();
+    if (Ptr<GameUI_ResBarItem> stock = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem())
+        stock->Refresh();
+
+    UIViewDataManager& data = SceneUI().DataManager;
+    data.SceneType.Subscribe({this, &UIMainTD::EnterScene}).AddTo(Disposables());
+    data.UpdateState.Subscribe({this, [this] { UpdateState(); }}).AddTo(Disposables());
+}
+
+void UIMainTD::CreateItems() {
+    for (const auto& [fragment, host] : mHosts) {
+        host->SetActive(false);
+        const Ref<IMainUIProperty> item = Cast<IMainUIProperty>(SceneUI().Creater.Create(fragment));
+        if (!item) continue;
+        item->Host = host;
+        AddSubItemInstanceToNode(item, host);
+        mItems.Set(fragment, item);
+    }
+}
+
+void UIMainTD::UIAdapted2Pad() {
+    constexpr float scale = 0.811f;
+    const Vector3 smaller{scale, scale, 1};
+    mBottomMenuBG->SetLocalScale({1, scale, 1});
+    for (Fragment button :
+         {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance, Fragment::More}) {
+        mHosts[button]->SetLocalScale(smaller);
+        mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, 32});
+    }
+    if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
+        chat->Root()->SetLocalScale(smaller);
+        chat->SetPosition({0, -21});
+        chat->SetSize({790, 60});
+    }
+    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, -28});
+    for (const Ref<Node>& group : {mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
+        group->SetLocalScale(smaller);
+}
+
+// ---- following the scene ----
+
+void UIMainTD::EnterScene(SceneType targetSceneType) {
+    mSceneType = targetSceneType;
+    ActionProvider->SetType(EProviderType::Main, *this);
+    if (mSceneType == SceneType::RTSZone || mSceneType == SceneType::RTSBattle) return Hide();
+    for (int i = 0; i < std::ssize(sceneButtons); ++i)
+        if (sceneButtons[i] == mSceneType) SetBottomBtnBg(i);
+    UpdateViewFragments();
+}
+
+void UIMainTD::SetBottomBtnBg(int index) {
+    for (int i = 0; i < std::ssize(arr_TDMenuBG); ++i) arr_TDMenuBG[i]->SetActive(i == index);
+}
+
+void UIMainTD::UpdateViewFragments() {
+    for (const Ref<IMainUIProperty>& item : mItems.Values()) item->Refresh(mSceneType);
+    if (auto queues = GetItemByType<BuildQueueBtnNew>(Fragment::BuildQueue)) queues->UpdateItems();
+    if (auto arrow = GetItemByType<WorldmapHomeIndicator>(Fragment::WorldHomeIndicator)) arrow->SetOffScreen();
+    UpdateState();
+    UpdateHomeClickHandling();
+    UpdateHomeRedPoint();
+    if (Ptr<HeroSystem> heroes = Systems().Hero()) {
+        heroes->HeroListManager.CheckHeroOfficeBubbleFlag();
+        heroes->HeroListManager.CheckHeroGuardBubbleFlag();
+    }
+}
+
+// The map's pieces, by whose battle field he looks at.
+void UIMainTD::UpdateState() {
+    Ptr<WorldMapSystem> world = Systems().WorldMap();
+    if (!world || !Systems().Session()) return;
+    const UserSession& user = Systems().Session()->User();
+    const bool looksHome = world->NavigateController().IsLookAtCurrentBattleField();
+    int32_t segments = EnumNavigatorSegment::Coords;
+    if (!looksHome)
+        segments |= EnumNavigatorSegment::GoBackToSelfServer;
+    else if (user.CrossServerState == UserSession::EnumCrossServerState::CrossFight)
+        segments |= EnumNavigatorSegment::CrossServerCountDown;
+    if (auto arrow = GetItemByType(Fragment::WorldHomeIndicator))
+        arrow->SetActive(looksHome && !MapItems::IsMovingCity());
+    if (auto navigator = GetItemByType<WorldmapNavigator>(Fragment::WorldNavigator)) navigator->SetSegments(segments);
+    if (auto marches = GetItemByType(Fragment::MarchQueue)) marches->SetActive(looksHome && !user.IsToySoldierHq());
+    if (auto search = GetItemByType(Fragment::MonsterFind)) search->Refresh(mSceneType);
+}
+
+void UIMainTD::UpdateHomeClickHandling() {
+    SingleTouchInputHandlerProperty& press = *SceneUI().Inputfilter().PressInputProperty;
+    press.OnAnyClick.RemoveListener({this, &UIMainTD::FoldQueues});
+    press.OnTouchMove.RemoveListener({this, &UIMainTD::FoldQueues});
+    if (mSceneType != SceneType::Home) return;
+    press.OnAnyClick.AddListener({this, &UIMainTD::FoldQueues});
+    press.OnTouchMove.AddListener({this, &UIMainTD::FoldQueues});
+    if (Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer())
+        home->OnNothingClickAction.AddListener({this, &UIMainTD::OnNothingClickEffect});
+}
+
+void UIMainTD::FoldQueues() {
+    if (auto queues = GetItemByType<BuildQueueBtnNew>(Fragment::BuildQueue)) queues->ShowNodeQueue();
+}
+
+// Away from home, it tells that the towers there want him.
+void UIMainTD::UpdateHomeRedPoint() {
+    Ptr<TDSystem> towers = Systems().TDSys();
+    mHomeRedPoint->SetActive(mSceneType != SceneType::Home && towers &&
+                             (towers->BuildingDataProvider->CanAnyTowerItemUpgrade() ||
+                              towers->BuildingDataProvider->CanTowerCenterUpgrade() ||
+                              towers->TDShopCtrl->CanFreeLottery()));
+}
+
+void UIMainTD::OnResume() {
+    CityActionBar::OnResume();
+    if (auto chat = GetItemByType<ChatNodeMini>(Fragment::ChatMini)) chat->UpdateChatContext();
+    for (Fragment reward : {Fragment::TimeRwd, Fragment::ThroneTreasure})
+        if (auto entrance = GetItemByType<TimeRewardEnter>(reward)) entrance->OnResume();
+}
+
+// ---- questions ----
+
+Vector3 UIMainTD::GetPowerSprPosition() const {
+    Ptr<PowerNode> power = GetItemByType<PowerNode>(Fragment::Power);
+    return power ? power->PowerSprPosition() : Vector3{};
+}
+
+Rect UIMainTD::MovePropertyRect() const {
+    const Camera& camera = *Agent::GetUICamera();
+    const Vector3 start = camera.WorldToScreen(movePropertyStart->Position());
+    const Vector3 end = camera.WorldToScreen(movePropertyEnd->Position());
+    return {start.x, start.y, end.x - start.x, end.y - start.y};
+}
+
+// ---- a visit ----
+
+void VisitBuildingUIMain::OnCreateProvider() {
+    CityActionBar::OnCreateProvider();
+    ActionProvider->SetType(EProviderType::NORMAL_BACK, *this)->SetNeedBlockScene(false);
+}
+
+bool VisitBuildingUIMain::OnKeyBack() {
+    WorldMapJumper(Systems().Building()->GetVisitBuildingController().LocationId).Goto();
+    return true;
+}

@@ -1,0 +1,66 @@
+#pragma once
+// The main screen, over the city and the world map: a table of pieces (ui/main/entries/), each on a node of its template,
+// which is shown while the piece belongs to the scene and wants to be seen.
+
+#include "engine/math/Vector.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/main/IMainUIProperty.h"
+
+class UIViewLayer;
+
+// Names the bars of the city, the map and a visit, and the class of each piece.
+void RegisterMainScreen(UIViewLayer& layer);
+
+// A bar that lies over a city, and answers taps on its ground.
+class CityActionBar : public UIActionBarBaseView {
+public:
+    void OnNothingClickEffect();
+
+private:
+    Ref<UIItem> mNothingClickEffect;
+};
+
+class UIMainTD : public CityActionBar {
+public:
+    UIMainTD() { SetAsset("uimain"); }
+
+    template <class T = IMainUIProperty>
+    Ptr<T> GetItemByType(EnumUIMainFragment type) const {  // none while nobody has registered its class
+        return Cast<T>(Ptr<IMainUIProperty>(mItems.Get(type)));
+    }
+    void UpdateViewFragments();  // asks every piece anew
+    Vector3 GetPowerSprPosition() const;
+    Rect MovePropertyRect() const;  // on the screen: what its bars leave free, for placing things on the map
+
+    void OnResume() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void CreateItems();
+    void EnterScene(SceneType targetSceneType);
+    void SetBottomBtnBg(int index);
+    void UpdateState();
+    void UpdateHomeClickHandling();
+    void FoldQueues();
+    void UpdateHomeRedPoint();
+    void UIAdapted2Pad();
+
+    OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
+    OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
+    RefList<Node> arr_TDMenuBG;
+    Ref<Node> mHomeRedPoint, mRightTop, mTopCenter, mFuncIconList, mLeftDown, mRightDown, mBottomMenuBG;
+    Ref<Node> movePropertyStart, movePropertyEnd;
+    SceneType mSceneType = SceneType::Home;
+};
+
+// In another player's city there is only the way back.
+class VisitBuildingUIMain : public CityActionBar {
+public:
+    VisitBuildingUIMain() { SetAsset("uimain"); }
+    bool OnKeyBack() override;
+
+private:
+    void OnCreateProvider() override;
+};

@@ -1,0 +1,342 @@
+#include "ui/main/entries/BuildQueueBtnNew.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "progression/vip/VipSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+
+// A line of the list.
+struct QueueSlot {
+    std::vector<EnumQueueType> Types;  // of several, the one that ends first
+    int32_t Index;
+    const char* Icon;
+    std::vector<EnumBuildingType> Buildings;  // it needs one of them, and an idle one leads there
+    EnumQuestType2 Purpose;
+    bool HasBar = true;
+
+    bool Is(EnumQuestType2 purpose) const { return Purpose == purpose; }
+
+    Ptr<QueueInfo> Queue() const {
+        const auto order = [](const QueueInfo& queue) {
+            return std::pair(!queue.IsRunning(), queue.LeftTimeSeconds.Value());
+        };
+        Ptr<QueueInfo> best;
+        for (EnumQueueType type : Types)
+            if (Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(type, Index))
+                if (!best || order(*queue) < order(*best)) best = queue;
+        return best;
+    }
+
+    std::optional<EnumBuildingType> OwnedBuilding() const {
+        for (EnumBuildingType type : Buildings)
+            if (Systems().Building()->DataProvider().NumberOfValidBuilding(type) > 0) return type;
+        return {};
+    }
+
+    // None while it isn't shown.
+    Ptr<QueueInfo> ShownQueue() const {
+        if (!Buildings.empty() && !OwnedBuilding()) return nullptr;
+        if (Is(EnumQuestType2::CURE) && Systems().Troops()->Wounded().TotalWoundedCount.Value() <= 0) return nullptr;
+        return Queue();
+    }
+
+    static const std::vector<QueueSlot>& All() {
+        using Q = EnumQueueType;
+        using B = EnumBuildingType;
+        using enum EnumQuestType2;
+        static const std::vector<QueueSlot> slots = {
+            {{Q::BUILDING}, 1, "icon_queue_new_build", {}, UPGRADE},
+            {{Q::BUILDING}, 2, "icon_queue_new_build", {}, UPGRADE},
+            {{Q::SCIENCE}, 1, "icon_queue_new_tech", {B::SCIENCE}, STUDY},
+            {{Q::SCIENCE}, 2, "icon_queue_new_tech", {B::SCIENCE}, STUDY},
+            {{Q::SOLDIER, Q::RIDE_SOLDIER, Q::BOW_SOLDIER, Q::CAR_SOLDIER},
+             1,
+             "icon_queue_new_train",
+             {B::BARRACK1, B::BARRACK2, B::BARRACK3, B::BARRACK4},
+             TRAIN},
+            {{Q::HOSPITAL}, 1, "icon_queue_new_heal", {B::HOSPITAL}, CURE, false},
+            {{Q::WAR_FORT}, 1, "icon_queue_new_trap", {B::FORT}, BUILD_TRAP, false},
+        };
+        return slots;
+    }
+};
+
+namespace {
+
+constexpr float slidOutCellX = -400, slidOutColumnX = -100;
+
+double ShareLeft(const QueueInfo& queue) {
+    return static_cast<double>(queue.LeftTimeSeconds.Value()) /
+           static_cast<double>(std::max<int64_t>(queue.Duration, 1));
+}
+
+}  // namespace
+
+// What a bar and a cell share: they follow the queue of their slot, and hide without one.
+class QueueSlotItem : public UIItem {
+public:
+    const QueueSlot* Slot = nullptr;
+
+    void Update() {
+        pInfo = Slot->ShownQueue();
+        SetActive(bool(pInfo));
+        mLeftTime = pInfo ? pInfo->LeftTimeSeconds.Subscribe({this, [this] { ShowQueue(); }}) : Disposable();
+    }
+
+protected:
+    virtual void ShowQueue() = 0;
+
+    Ref<QueueInfo> pInfo;
+
+private:
+    SerialDisposable mLeftTime;
+};
+
+class QueueSimplifyProgressBar : public QueueSlotItem {
+public:
+    QueueSimplifyProgressBar() { SetAsset("uimain"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SprQueueBar", progressBar);
+        node("SprQueueBar/Area/SprBarFullImage", mFill);
+    }
+
+    void ShowQueue() override {
+        progressBar->SetValue(pInfo->LeftTimeSeconds.Value() <= 0 ? 0
+                                                                  : std::max(0.97 - ShareLeft(*pInfo), 0.01) + 0.03);
+        const bool isFree = pInfo->IsRunning() && pInfo->CanFreeSpeedup();
+        mFill->SetSprite(SpriteCollectionManager::GetSprite(isFree ? "queue_new_time_bar_s2" : "queue_new_time_bar_s"));
+    }
+
+    Ref<Slider> progressBar;
+    Ref<Image> mFill;
+};
+
+class BuildQueueCellNew : public QueueSlotItem {
+public:
+    BuildQueueCellNew() { SetAsset("uimain"); }
+
+    Callback<> OnClickBtnCallBack, OnResetTipCallBack;
+
+    // Whether it wants the player.
+    bool GetTipsActive() const {
+        if (!pInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
+        if (Slot->Is(EnumQuestType2::TRAIN)) return m_eCurState == IDLE && Systems().Building()->BaseLevel() > 6;
+        return m_eCurState == IDLE || (m_eCurState == FREE && !Slot->Is(EnumQuestType2::CURE));
+    }
+
+private:
+    enum ECellState { IDLE, FREE, UPING, LOCK };
+
+    void OnBind(Binder& node) override {
+        node("Icon", mIcon);
+        node("ProgressBar/SprTimeBG", mBarBack);
+        node("ProgressBar/SprTimeBar", mBar);
+        node("ProgressBar/NoteLabel", NoteText);
+        node("ProgressBar/EndNoteLabel", EndNoteText);
+        node("ProgressBar/EndTimeLabel", EndTimeText);
+        node("BtnConfirm", btnComfirm, &BuildQueueCellNew::OnClickBtn);
+        node("RedPointDigital", mBadge);
+    }
+
+    // The states between two jobs change nothing.
+    ECellState StateOfQueue() const {
+        switch (pInfo->State.CurState()) {
+            case EnumQueueState::Idle:
+            case EnumQueueState::CanCollect: return IDLE;
+            case EnumQueueState::Working: return pInfo->CanFreeSpeedup() ? FREE : UPING;
+            case EnumQueueState::Invalid: return LOCK;
+            default: return m_eCurState;
+        }
+    }
+
+    void ShowQueue() override {
+        static constexpr struct {
+            const char *Back, *Button;
+            ButtonStyleEnum Style;
+        } looks[] = {
+            {"queue_new_bg_avaliable", "newsolidermanual_goto", ButtonStyleEnum::SmallTextButtonBlue},
+            {"queue_new_bg_time_bg", "115062", ButtonStyleEnum::SmallTextButtonYellow},
+            {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},
+            {"queue_new_bg_lock", "161043", ButtonStyleEnum::SmallTextButtonGreen},
+        };
+        m_eCurState = StateOfQueue();
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
+        mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[m_eCurState].Back));
+        mBar->GetNode()->SetActive(m_eCurState == FREE || m_eCurState == UPING);
+        mBar->SetValue((1 - ShareLeft(*pInfo)) * 0.97 + 0.03);
+        btnComfirm->SetStyle(looks[m_eCurState].Style);
+        btnComfirm->SetButtonText(Lang::GetString(looks[m_eCurState].Button));
+        ShowNote();
+        mBadge->SetHasDigital(GetTipsActive());
+        OnResetTipCallBack();
+    }
+
+    std::string Note() const {
+        if (m_eCurState == IDLE) return Lang::GetString(161044);
+        if (m_eCurState != LOCK)
+            return TimeSpec::SecondsToTimeString(static_cast<int32_t>(pInfo->LeftTimeSeconds.Value()));
+        if (Slot->Is(EnumQuestType2::UPGRADE)) return Lang::GetString(161042);
+        return Slot->Is(EnumQuestType2::STUDY) ? Lang::GetString("science_queue_second") : "";
+    }
+
+    // A rented queue that is idle tells how long he has it.
+    void ShowNote() {
+        const bool showsEnd = Slot->Index == 2 && m_eCurState == IDLE;
+        NoteText->SetText(showsEnd ? "" : Note());
+        NoteText->SetColorOverride(m_eCurState == IDLE ? EnumTextStyleColorOverride::Green
+                                                       : EnumTextStyleColorOverride::None);
+        EndNoteText->SetText(showsEnd ? Note() : "");
+        EndTimeText->SetActive(showsEnd);
+        if (!showsEnd) return EndTimeText->Stop();
+        EndTimeText->Pattern = Lang::GetString(164622) + " {0}";
+        EndTimeText->Write = &TimeSpec::SecondsToTimeString;
+        EndTimeText->UntilMs(pInfo->ExpireTimeMillSeconds);
+    }
+
+    void OnClickBtn() {
+        if (!pInfo) return;
+        const Ptr<BuildingLogic> building = Systems().Building()->DataProvider().GetUpingBuildingLogic(pInfo);
+        if (m_eCurState == IDLE) GoToWork();
+        if (m_eCurState == LOCK && Slot->Index == 2) OfferSecondQueue();
+        if (m_eCurState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
+        if (m_eCurState == FREE && building) FinishForFree(*building);
+        OnClickBtnCallBack();
+    }
+
+    void GoToWork() const {
+        if (Slot->Buildings.empty()) return QuestGoSpec::GetRecommendBuildJumper(Slot->Purpose).Goto();
+        BuildJumper(Slot->OwnedBuilding().value_or(Slot->Buildings.front()), Slot->Purpose).Goto();
+    }
+
+    void FinishForFree(BuildingLogic& building) {
+        mFocus = building.DoCameraFocus(CameraFocusType::Middle, true, false);
+        if (pInfo->Type == EnumQueueType::BUILDING || pInfo->Type == EnumQueueType::SCIENCE)
+            Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid, EnumSpeedUpSource::MainUiQueueBtn);
+    }
+
+    void OfferSecondQueue() const {
+        constexpr int32_t VIP_LEVEL = 4;
+        if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
+            UIManager::CreateToast(
+                Format(Lang::GetString(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3"), VIP_LEVEL));
+            if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
+        } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
+            Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
+            UIManager::CreateToast("月卡购买页面 ");
+        }
+    }
+
+    Ref<Image> mIcon, mBarBack;
+    Ref<Slider> mBar;
+    Ref<StyledText> NoteText, EndNoteText;
+    Ref<CountdownLabel> EndTimeText;
+    Ref<StyledButton> btnComfirm;
+    Ref<UIRedPointDigital> mBadge;
+    SerialDisposable mFocus;
+    ECellState m_eCurState = IDLE;
+};
+
+// ---- all of them ----
+
+BuildQueueBtnNew::BuildQueueBtnNew() : IMainUIProperty(AtHome()) { SetAsset("uimain"); }
+BuildQueueBtnNew::~BuildQueueBtnNew() = default;
+
+void BuildQueueBtnNew::OnBind(Binder& node) {
+    node("ProgressBarQueues", mProgressBarQueues, &BuildQueueBtnNew::ShowCellList);
+    node("ProgressBarQueues/NodeQueues", mNodeQueues);
+    node("ProgressBarQueues/RedPointDigital", mBadge);
+    node("CellQueues", mCellQueues);
+}
+
+void BuildQueueBtnNew::OnInitializeComponent() {
+    const bool hidesSecond =
+        Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch;
+    for (const QueueSlot& slot : QueueSlot::All()) {
+        if (slot.Index == 2 && hidesSecond) continue;
+        if (slot.HasBar)
+            ltProgressBar.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mNodeQueues))->Slot = &slot;
+        const Ptr<Node> place = mCellQueues->Child(ltCellItem.size());
+        BuildQueueCellNew& cell = *ltCellItem.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
+        cell.Slot = &slot;
+        cell.OnClickBtnCallBack = {this, &BuildQueueBtnNew::ShowNodeQueue};
+        cell.OnResetTipCallBack = {this, &BuildQueueBtnNew::UpdateBadge};
+        cell.SetPosition({slidOutCellX, 0});
+    }
+    const auto update = [this] { UpdateItems(); };
+    const auto watch = [this] { WatchQueues(); };
+    BuildingDataProvider& city = Systems().Building()->DataProvider();
+    Systems().Queue()->BuildQueueReset.Subscribe({this, watch}).AddTo(Disposables());
+    Systems().Queue()->Controller().AllQueue.ObserveAdd().Subscribe({this, watch}).AddTo(Disposables());
+    Systems().Troops()->Wounded().TotalWoundedCount.Subscribe({this, update}).AddTo(Disposables());
+    city.BaseLevel.Subscribe({this, update}).AddTo(Disposables());
+    for (const QueueSlot& slot : QueueSlot::All())
+        for (EnumBuildingType type : slot.Buildings)
+            if (slot.Index == 1)
+                city.GetValidBuildingNumberProperty(type).Subscribe({this, update}).AddTo(Disposables());
+
+    ReactiveProperty<bool> asked = LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
+    asked.SetValue(false);
+    asked
+        .Subscribe({this,
+                    [this](bool show) {
+                        if (show) ShowCellList();
+                    }})
+        .AddTo(Disposables());
+}
+
+void BuildQueueBtnNew::WatchQueues() {
+    mWatching.Clear();
+    for (const Ref<QueueInfo>& queue : Systems().Queue()->Controller().AllQueueCollection())
+        queue->State.OBState.Subscribe({this, [this] { UpdateItems(); }}).AddTo(mWatching);
+    UpdateItems();
+}
+
+void BuildQueueBtnNew::UpdateItems() {
+    constexpr float barHeight = 16, margins = 20;
+    constexpr ptrdiff_t iMinHeightCount = 3;
+    for (const Ref<QueueSimplifyProgressBar>& bar : ltProgressBar) bar->Update();
+    for (const Ref<BuildQueueCellNew>& cell : ltCellItem) {
+        cell->Update();
+        cell->Root()->Parent()->SetActive(cell->IsVisible());
+    }
+    const ptrdiff_t bars = std::ranges::count_if(ltProgressBar, [](const auto& bar) { return bar->IsVisible(); });
+    Root()->SetHeight(static_cast<float>(std::max(bars, iMinHeightCount)) * barHeight + margins);
+    UpdateBadge();
+}
+
+void BuildQueueBtnNew::UpdateBadge() {
+    mBadge->SetHasDigital(std::ranges::any_of(ltCellItem, [](const auto& cell) { return cell->GetTipsActive(); }));
+}
+
+// The column swings a little; the cells come in their order, and go in the opposite one.
+void BuildQueueBtnNew::Slide(bool showNode) {
+    if (std::exchange(bShowNode, showNode) == showNode) return;
+    Tween::KillAll(mProgressBarQueues);
+    Tween::Sequence()
+        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, 10, showNode ? 0.2 : 0.1))
+        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, showNode ? 0 : slidOutColumnX, showNode ? 0.1 : 0.2))
+        ->EndWith(this);
+    mProgressBarQueues->SetActive(true);
+    mCellQueues->SetActive(true);
+    mSlideEnd = Timer::After(0.5, {this, [this] { (bShowNode ? mCellQueues : mProgressBarQueues)->SetActive(false); }});
+    double delay = showNode ? 0.3 : 0.05;
+    for (const Ref<BuildQueueCellNew>& cell : ltCellItem) {
+        Tween::KillAll(cell->Root());
+        Tween::MoveAnchoredAxis(cell->Root(), 0, showNode ? slidOutCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
+        if (cell->IsVisible()) delay += showNode ? -0.05 : 0.05;
+    }
+}

@@ -1,0 +1,192 @@
+#include "ui/main/entries/ChatNodeMini.h"
+
+#include "alliance/core/AllianceModel.h"
+#include "app/specs/ChannelAlertSpec.h"
+#include "engine/anim/Tween.h"
+#include "engine/text/Utf.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/friends/FriendController.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatContext.h"
+#include "social/chat/ChatSystem.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+constexpr size_t sChatDisplayCount = 2, sMessageDisplayLength = 40, reportDisplayLength = 22;
+
+std::string CutAfter(const std::string& text, size_t units) {
+    return Utf16Length(text) > units ? Utf16Sub(text, 0, units) + "..." : text;
+}
+
+// His own lines bear the alliance that he has now.
+std::string GetPlayerName(const Chat::IMMsgItem& msg) {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    std::string tag = msg.Asn;
+    if (!tag.empty() && msg.SenderUid == player.Uid)
+        tag = player.IsInAlliance() && player.Alliance ? player.Alliance->Abbr : "";
+    return tag.empty() ? msg.Name : "(" + tag + ")" + msg.Name;
+}
+
+void OpenChatTab(Chat::EnumChatTab tab) {
+    if (Systems().Chat() && !ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) Systems().Chat()->ShowChatView(tab);
+}
+
+std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
+    using enum Mail::EnumMailMonsterResult;
+    const Mail::MailMonsterReportModel& fight = report.MonsterReports.front();
+    if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER)
+        return Format(Lang::GetString(164778), fight.GetMonsterName());
+    const auto result = report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK ? End : fight.MonsterResult;
+    const int32_t key = result == FirstKil                  ? 103758
+                        : result == Invalid                 ? 103786
+                        : result == Failed || result == End ? 140095
+                                                            : 105117;
+    return fight.GetMonsterName() + "  " + Lang::GetString(key);
+}
+
+Ref<Mail::MailMonsterReportInfoModel> MonsterReportOf(Mail::EnumMailChannelID channel) {
+    return Cast<Mail::MailMonsterReportInfoModel>(Systems().Mail()->DataProvider.GetSpecMailByChannelID(channel));
+}
+
+}  // namespace
+
+// ---- the chat ----
+
+ChatNodeMini::ChatNodeMini() : IMainUIProperty(HomeAndMap()) { SetAsset("uimain"); }
+ChatNodeMini::~ChatNodeMini() = default;
+
+void ChatNodeMini::OnBind(Binder& node) {
+    node("mChatNode/CCNode/m_countryIcon", _m_countryIcon);
+    node("mChatNode/CCNode/m_allianceIcon", _m_allianceIcon);
+    node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mLblNames, sChatDisplayCount);
+    node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mLblMessages, sChatDisplayCount);
+    node("mChatNode/mClickArea", [this] { OpenChatTab(mCurrentChannelTab); });
+    node("mChatNode/mBtnBlogEntrance", [] { OpenChatTab(Chat::EnumChatTab::GroupChat); });
+    node("mChatNode/mBtnBlogEntrance/mUnReadCount", _mUnReadCount);
+    node("mChatNode/mBtnFriendEntrance", _mBtnFriendEntrance, [] {
+        if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) Systems().Player()->FriendCtrl.OpenFirendMainView();
+    });
+    node("mChatNode/mBtnFriendEntrance/mFriendCount", _mFriendCount);
+}
+
+void ChatNodeMini::OnInitializeComponent() {
+    PlayerSystem& player = *Systems().Player();
+    _mBtnFriendEntrance->SetActive(player.FriendCtrl.mProvider.mEnabled);
+    const auto count = [this] { UpdateFriendCount(); };
+    player.FriendCtrl.mProvider.RequestCount.Subscribe({this, count}).AddTo(Disposables());
+    player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
+    if (Ptr<ChatSystem> chat = Systems().Chat())
+        chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+    ShowMessageForMiniNode({});
+    UpdateChatContext();
+}
+
+void ChatNodeMini::UpdateFriendCount() {
+    PlayerSystem& player = *Systems().Player();
+    const bool mentorAsks =
+        player.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch && player.MasterApprenticeCtrl.RedPoint.Value();
+    _mFriendCount->SetDigital(player.FriendCtrl.mProvider.RequestCount.Value() + mentorAsks);
+}
+
+void ChatNodeMini::UpdateChatContext() {
+    Ptr<ChatSystem> chat = Systems().Chat();
+    if (!chat) return;
+    mCurrentChannelTab = chat->LastSelectedTab;
+    const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
+    _m_allianceIcon->SetActive(isAlliance);
+    _m_countryIcon->SetActive(!isAlliance);
+    const Ref<Chat::ChatContext> context =
+        isAlliance ? chat->Channel.GetAllianceChannelContext() : chat->Channel.GetWorldChannelContext();
+    if (!context) return;
+    mCurrentChatContext = context;
+    const Callback<> show(this, [this] { ShowMessageForMiniNode(mCurrentChatContext->MsgList()); });
+    mListening = context->RegisterMsgHandler(show);
+    show();
+}
+
+void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgList) {
+    for (size_t line = 0; line < sChatDisplayCount; ++line) {
+        const size_t fromEnd = sChatDisplayCount - line;
+        const Ptr<Chat::IMMsgItem> msg = fromEnd <= msgList.size() ? msgList[msgList.size() - fromEnd] : nullptr;
+        const bool isVip = msg && msg->Vip >= 1;
+        mLblNames[line]->GetNode()->SetActive(isVip);
+        mLblNames[line]->SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
+        mLblMessages[line]->SetText(
+            msg ? CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg, sMessageDisplayLength) : "");
+    }
+}
+
+// ---- reports ----
+
+BattleReportBubbleNode::BattleReportBubbleNode() { SetAsset("uimain"); }
+BattleReportBubbleNode::~BattleReportBubbleNode() = default;
+
+void BattleReportBubbleNode::OnBind(Binder& node) {
+    node("Body", &BattleReportBubbleNode::BubbleClicked);
+    node("Body/m_battleBubbleCup", _m_battleBubbleCup);
+    node("Body/m_battleBubbleTitle", _m_battleBubbleTitle);
+    node("Body/m_battleBubbleTip", _m_battleBubbleTip);
+}
+
+void BattleReportBubbleNode::OnInitializeComponent() {
+    Root()->Find("Body")->SetLocalScale({0, 0, 1});
+    Ptr<MailSystem> mail = Systems().Mail();
+    if (!mail) return;
+    mail->DataProvider.ReceiveMailUid.Subscribe({this, &BattleReportBubbleNode::OnReceiveBattleReport})
+        .AddTo(Disposables());
+    mail->DataProvider.ReceiveMailChannelID.Subscribe({this, &BattleReportBubbleNode::OnReceiveMonsterReport})
+        .AddTo(Disposables());
+}
+
+void BattleReportBubbleNode::OnReceiveBattleReport(const std::string& mailUid) {
+    if (mailUid.empty()) return;
+    const Ref<Mail::MailBattleReportInfoModel> report =
+        Cast<Mail::MailBattleReportInfoModel>(Systems().Mail()->DataProvider.GetMailByUid(mailUid));
+    if (!report) return;
+    mReceiveMailChannelId = report->ChannelId;
+    ShowBubbleContent(report->CellTitle, report->CellDesc, report->ReportState == Mail::EnumMailBattleResult::WIN);
+}
+
+void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID channelId) {
+    if (channelId == Mail::EnumMailChannelID::CHANNELID_NONE) return;
+    const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
+    if (!report || report->MonsterReports.empty()) return;
+    mReceiveMailChannelId = report->ChannelId;
+    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), true);
+}
+
+void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const std::string& desc, bool win) {
+    if (Ptr<MailSystem> mail = Systems().Mail()) {  // a report shows once
+        mail->DataProvider.ReceiveMailUid.SetValue("");
+        mail->DataProvider.ReceiveMailChannelID.SetValue(Mail::EnumMailChannelID::CHANNELID_NONE);
+    }
+    _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum{303} : TextStyleEnum{238});
+    _m_battleBubbleTitle->SetText(title);
+    _m_battleBubbleTip->SetText(CutAfter(desc, reportDisplayLength));
+    ImageExtension::SetGrayForUI(_m_battleBubbleCup, !win);
+
+    const Ptr<Node> body = Root()->Find("Body");
+    const auto scaleTo = [&](float scale, double seconds) { return Tween::Scale(body, {scale, scale, 1}, seconds); };
+    if (mPopping) mPopping->Kill();
+    body->SetLocalScale({0, 0, 1});
+    mPopping = Tween::Sequence();
+    mPopping->Append(scaleTo(1.15f, 0.2))
+        ->Append(scaleTo(1, 0.1))
+        ->AppendInterval(1.5)
+        ->Append(scaleTo(0, 0.2))
+        ->EndWith(this);
+}
+
+void BattleReportBubbleNode::BubbleClicked() {
+    Ptr<MailSystem> mail = Systems().Mail();
+    if (!mail) return;
+    mail->ShowMailView();
+    if (mReceiveMailChannelId == Mail::EnumMailChannelID::CHANNELID_FIGHT)
+        mail->ShowMailListView(mReceiveMailChannelId);
+    else if (const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(mReceiveMailChannelId))
+        mail->ShowMailMonsterReportView(report);
+}

@@ -1,0 +1,57 @@
+#pragma once
+// What others say and do, on the main screen: the chat's last two lines, and a bubble for a report that has just come.
+
+#include "ui/main/IMainUIProperty.h"
+
+class Image;
+class TweenSequence;
+namespace Chat {
+class ChatContext;
+struct IMMsgItem;
+enum class EnumChatTab;
+}  // namespace Chat
+namespace Mail {
+enum class EnumMailChannelID;
+}
+
+class ChatNodeMini : public IMainUIProperty {
+public:
+    ChatNodeMini();
+    ~ChatNodeMini() override;
+
+    void UpdateChatContext();  // the alliance's channel if he used that last, else the world's
+    void ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgList);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdateFriendCount();
+
+    Ref<Node> _m_countryIcon, _m_allianceIcon, _mBtnFriendEntrance;
+    Ref<UIRedPointDigital> _mFriendCount, _mUnReadCount;
+    RefList<StyledText> mLblNames;
+    RefList<UIRichText> mLblMessages;
+    Chat::EnumChatTab mCurrentChannelTab{};
+    Ref<Chat::ChatContext> mCurrentChatContext;
+    SerialDisposable mListening;
+};
+
+class BattleReportBubbleNode : public UIItem {
+public:
+    BattleReportBubbleNode();
+    ~BattleReportBubbleNode() override;
+
+    void ShowBubbleContent(const std::string& title, const std::string& desc, bool win);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnReceiveBattleReport(const std::string& mailUid);
+    void OnReceiveMonsterReport(Mail::EnumMailChannelID channelId);
+    void BubbleClicked();
+
+    Ref<Node> _m_battleBubbleCup;
+    Ref<StyledText> _m_battleBubbleTitle, _m_battleBubbleTip;
+    Ref<TweenSequence> mPopping;
+    Mail::EnumMailChannelID mReceiveMailChannelId{};
+};

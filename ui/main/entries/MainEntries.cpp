@@ -1,0 +1,291 @@
+#include "ui/main/entries/MainEntries.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/platform/PublishHelper.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "engine/time/Timer.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "towerdefence/TDSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/main/IMainUIProperty.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/tools/WorldMapSearchMonsterController.h"
+
+namespace {
+
+// ---- the bottom menu ----
+
+class UIKindomsItem : public MainEntryItem {
+public:
+    UIKindomsItem() : MainEntryItem(Everywhere(), QuestJumperPlayerEvent::UIMain_World) {}
+
+private:
+    void OnBind(Binder& node) override { node("m_world", m_world); }
+
+    void OnInitializeComponent() override {
+        const auto checkWorldMapLimit = [this] {
+            ImageExtension::SetGrayForUI(m_world, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
+        };
+        Systems().Building()->DataProvider().BaseLevel.Subscribe({this, checkWorldMapLimit}).AddTo(Disposables());
+    }
+
+    void OnPress() override {
+        if (Systems().Session()->User().IsSinglePVP())
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+        WorldMapJumper().Goto();
+        QuestJumperController::Report(GuideHandType);
+    }
+
+    Ref<Node> m_world;
+};
+
+class UIHomeEnterItem : public MainEntryItem {
+public:
+    UIHomeEnterItem() : MainEntryItem(Everywhere()) {}
+
+private:
+    void OnPress() override { HomeJumper().Goto(); }
+};
+
+class UITDEnterItem : public MainEntryItem {
+public:
+    UITDEnterItem() : MainEntryItem(Everywhere()) {}
+
+private:
+    void OnBind(Binder& node) override {
+        node("Btn", mBtn, &UITDEnterItem::OnPress);
+        node("Num", mNum);
+    }
+
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtn, {118}); }
+
+    void OnInitializeComponent() override {
+        if (Ptr<TDSystem> towers = Systems().TDSys())
+            towers->TowerDataProvider->CanUseTowerSkill.Subscribe({mNum, &Node::SetActive}).AddTo(Disposables());
+    }
+
+    void OnPress() override {
+        Ptr<TDSystem> towers = Systems().TDSys();
+        if (towers && Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
+            towers->EnterTowerGame(false);
+    }
+
+    Ref<Node> mBtn, mNum;
+};
+
+class UIAllianceItem : public MainEntryItem {
+public:
+    UIAllianceItem() : MainEntryItem(HomeAndMap()) {}
+
+private:
+    static bool IsUnlocked() {
+        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM);
+    }
+
+    void OnBind(Binder& node) override {
+        node("m_alliance", m_alliance);
+        node("m_allianceAni", m_allianceAni);
+    }
+
+    void OnInitializeComponent() override {
+        if (Ptr<AllianceSystem> alliance = Systems().Alliance())
+            ShowCount("m_allianceRedDotNode", alliance->RedDotInfo.MainEntryTipNumber);
+        Timer::Every(0.25, {this, &UIAllianceItem::OnTick}).AddTo(Disposables());
+        OnTick();
+    }
+
+    void OnTick() {
+        if (Systems().Player() && Systems().Building()) m_allianceAni->SetActive(CheckAllianceAni());
+    }
+
+    // It beckons a player who has never had an alliance.
+    bool CheckAllianceAni() {
+        if (GuideProvider::IsInTutorial()) return false;
+        if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
+            ImageExtension::SetGrayForUI(m_alliance, isLocked);
+        const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
+        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB) > 2 ||
+               !Systems().Quest() || !Systems().Quest()->ChapterQuestController.IsChapterTaskActive();
+    }
+
+    void OnPress() override {
+        if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && IsUnlocked())
+            alliance->ShowAllianceListIfNoAlliance(false);
+    }
+
+    Ref<Node> m_alliance, m_allianceAni;
+    bool mIsGray = false;
+};
+
+// ---- the right-hand column ----
+
+class UIWatchTowerItem : public MainEntryItem {
+public:
+    UIWatchTowerItem() : MainEntryItem(HomeAndMap()) {}
+    bool VisibleCondition() const override { return Enemies().Count() > 0; }
+
+private:
+    static decltype(WorldMapEnemyController::Enemies)& Enemies() {
+        return Systems().WorldMap()->EnemyController().Enemies;
+    }
+
+    void OnInitializeComponent() override {
+        const auto show = [this] {
+            Badge("watchTower_red_dot")->SetDigital(Enemies().Count());
+            UpdateVisibility();
+        };
+        Enemies().ObserveCountChanged().Subscribe({this, show}).AddTo(Disposables());
+        show();
+    }
+
+    void OnPress() override {
+        Ptr<BuildingModel> tower =
+            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All);
+        if (tower && Systems().BuildOperation())
+            Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(tower);
+    }
+};
+
+class UIBurnItem : public MainEntryItem {
+public:
+    UIBurnItem() : MainEntryItem(HomeAndMap()) {}
+
+    bool VisibleCondition() const override {
+        Ptr<PlayerSystem> player = Systems().Player();
+        return player && TimeHelper::GetWorldTimestampInSec() <= player->WorldInfoDataProvider.WorldInfo.CityFireStamp;
+    }
+
+private:
+    void OnInitializeComponent() override {
+        Timer::Every(1, {this, &UIBurnItem::UpdateVisibility}).AddTo(Disposables());
+    }
+
+    void OnPress() override {
+        if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
+            panels->CityDefenseHandler.ShowCityDefenseView();
+    }
+};
+
+class UIHelpItem : public MainEntryItem {
+public:
+    UIHelpItem() : MainEntryItem(HomeAndMap()) {}
+
+    bool VisibleCondition() const override {
+        return RedPointNum() > 0 && !Systems().Session()->User().IsInRoom() &&
+               Systems().Player()->PlayerInfo.IsInAlliance();
+    }
+
+private:
+    static int32_t RedPointNum() {
+        Ptr<AllianceSystem> alliance = Systems().Alliance();
+        return alliance ? alliance->AllianceMgr.MyAlliance->Helpcount.Value() +
+                              alliance->HelpCtrl.AssistHelpObservableCount.Value()
+                        : 0;
+    }
+
+    void OnBind(Binder& node) override { node("HelpBtn", mHelpBtn); }
+
+    void OnInitializeComponent() override {
+        if (PublishHelper::IsChinaChannel()) mHelpBtn->SetSprite(SpriteCollectionManager::GetSprite("allianceHelp_zh"));
+        Ptr<AllianceSystem> alliance = Systems().Alliance();
+        if (!alliance) return;
+        const auto show = [this] {
+            Badge("help_red_dot")->SetDigital(RedPointNum());
+            UpdateVisibility();
+        };
+        alliance->AllianceMgr.MyAlliance->Helpcount.Subscribe({this, show}).AddTo(Disposables());
+        alliance->HelpCtrl.AssistHelpObservableCount.Subscribe({this, show}).AddTo(Disposables());
+        Systems().Player()->PlayerInfo.AllianceId.Subscribe({this, show}).AddTo(Disposables());
+    }
+
+    void OnPress() override { Systems().Alliance()->ShowAllianceHelpView(); }
+
+    Ref<Image> mHelpBtn;
+};
+
+// The map's search. Until the day's box for hunting monsters is taken, that stands in its place.
+class UIMonsterFindItem : public IMainUIProperty {
+public:
+    UIMonsterFindItem() : IMainUIProperty({SceneType::BigMap}, QuestJumperPlayerEvent::UIMain_WorldFind) {
+        SetAsset("uimain");
+    }
+
+    bool VisibleCondition() const override {
+        return !Systems().Session()->User().IsInRoom() &&
+               Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
+    }
+
+private:
+    static WorldMapSearchMonsterController& Monsters() { return Systems().WorldMap()->SearchMonsterController(); }
+
+    void OnBind(Binder& node) override {
+        node("MonsterFindButton", mFind, &UIMonsterFindItem::ClickMonsterFind);
+        node("guideMonsterFindBtn", mGuideFind, &UIMonsterFindItem::ClickMonsterFind);
+        node("MonsterRewardCloseButton", mClosedBox, &UIMonsterFindItem::ClickMonsterFind);
+        node("MonsterRewardCloseButton/MonsterCountImage/MonsterCountText", mCount);
+        node("MonsterRewardOpenButton", mOpenBox, [] { FindMonsterRewardView::Open(); });
+    }
+
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mGuideFind, {71, 81, 81, 112}); }
+
+    void OnInitializeComponent() override {
+        if (Ptr<GuideSystem> guide = Systems().Guide())
+            guide->CurrentSectionObservable.Subscribe({this, &UIMonsterFindItem::OnGuideSectionChanged})
+                .AddTo(Disposables());
+        const auto show = [this] { SetMonsterRewardBtnVisiable(); };
+        Monsters().CurrentAttackMonsterNumber.Subscribe({this, show}).AddTo(Disposables());
+        Monsters().MonsterRewardStatus.Subscribe({this, show}).AddTo(Disposables());
+    }
+
+    void OnGuideSectionChanged(Section_Index_Enum section) {
+        using enum Section_Index_Enum;
+        mGuideFind->SetActive(section == Section_Worldmap_Resource_Gather || section == Section_Worldmap_Monster_1 ||
+                              section == Section_Worldmap_Monster_2 || section == Section_Worldmap_Weather);
+    }
+
+    void SetMonsterRewardBtnVisiable() {
+        const int32_t count = Monsters().CurrentAttackMonsterNumber.Value(), needed = Monsters().MaxAttackMonsterNumber;
+        const bool isTaken = Monsters().MonsterRewardStatus.Value();
+        mFind->SetActive(isTaken);
+        mClosedBox->SetActive(!isTaken && count < needed);
+        mOpenBox->SetActive(!isTaken && count >= needed);
+        mCount->SetText(Format("{0}/{1}", count, needed));
+    }
+
+    void ClickMonsterFind() {
+        Systems().WorldMap()->ShowSearchView(Cast<UIActionBarBaseView>(Container()));
+        QuestJumperController::Report(GuideHandType);
+    }
+
+    Ref<Node> mFind, mGuideFind, mClosedBox, mOpenBox;
+    Ref<StyledText> mCount;
+};
+
+}  // namespace
+
+void RegisterMainEntries(UIMainItemCreater& creater) {
+    using enum EnumUIMainFragment;
+    creater.RegisterItemType<UIKindomsItem>(WorldEnter);
+    creater.RegisterItemType<UIHomeEnterItem>(HomeEnter);
+    creater.RegisterItemType<UITDEnterItem>(TDEnter);
+    creater.RegisterItemType<UIAllianceItem>(Alliance);
+    creater.RegisterItemType<UIWatchTowerItem>(WatchTower);
+    creater.RegisterItemType<UIBurnItem>(Burning);
+    creater.RegisterItemType<UIHelpItem>(Help);
+    creater.RegisterItemType<UIMonsterFindItem>(MonsterFind);
+}

@@ -1,0 +1,239 @@
+#include "activities/awaited/ForTheMainScreen.h"
+#include "app/KelGame.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "app/plugins/PluginManager.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "engine/time/Timer.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/ranks/RankSystem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "settings/SettingView.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/main/IMainUIProperty.h"
+#include "ui/main/entries/MainEntries.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+
+// Lists the entries that want to be seen as it opens; each of them closes it.
+class UIMoreItemView : public UIAlertBody {
+public:
+    UIMoreItemView() { SetAsset("uimain"); }
+
+private:
+    void OnBind(Binder& node) override { node("Content", mContent); }
+
+    void OnInitializeComponent() override {
+        using enum EnumUIMainFragment;
+        SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        for (EnumUIMainFragment fragment :
+             {Bag, Email, Ranking, Mission, CustomerService, Setting, King, CertificationEnter, RewardAd, ForumEnter,
+              BuffEntrance, TrainGiftEntrance}) {
+            const Ref<MainEntryItem> entry = Cast<MainEntryItem>(scenes.Layer<UIViewLayer>()->Creater.Create(fragment));
+            if (!entry || !entry->VisibleCondition()) continue;
+            AddSubItemInstanceToNode(entry, mContent);
+            entry->OnPressed = {this, &UIMoreItemView::CloseAlert};
+            entry->Refresh(scenes.CurrentSceneType());
+        }
+    }
+
+    Ref<Node> mContent;
+};
+
+class UIMoreItem : public MainEntryItem {
+public:
+    UIMoreItem() : MainEntryItem(Everywhere()) {}
+
+private:
+    void OnInitializeComponent() override {
+        if (Ptr<MailSystem> mail = Systems().Mail()) ShowCount("Num", mail->CountModel.UnReadCountAll);
+    }
+    void OnPress() override { OpenAlert<UIMoreItemView>()->Alert()->SetClickBGClose(true); }
+};
+
+// ---- its entries ----
+
+class UIBagItem : public MainEntryItem {
+public:
+    UIBagItem() : MainEntryItem(Everywhere(), QuestJumperPlayerEvent::UIMain_Item) {}
+
+private:
+    void OnPress() override {
+        Systems().Item()->ShowItemView();
+        QuestJumperController::Report(GuideHandType);
+    }
+};
+
+class UIMailItem : public MainEntryItem {
+public:
+    UIMailItem() : MainEntryItem(Everywhere()) {}
+
+private:
+    void OnInitializeComponent() override {
+        if (Ptr<MailSystem> mail = Systems().Mail()) ShowCount("mNodeMailNum", mail->CountModel.UnReadCountAll);
+    }
+    void OnPress() override {
+        if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailView();
+    }
+};
+
+class UIRankingItem : public MainEntryItem {
+public:
+    UIRankingItem() : MainEntryItem(HomeAndMap()) {}
+    bool VisibleCondition() const override {
+        return Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLbl", mLbl); }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {28}); }
+    void OnInitializeComponent() override { mLbl->SetActive(LocalizationService::Instance().IsChinese()); }
+    void OnPress() override {
+        if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
+    }
+
+    Ref<Node> mLbl;
+};
+
+class UICustomerServiceItem : public MainEntryItem {
+public:
+    UICustomerServiceItem() : MainEntryItem(Everywhere()) {}
+
+private:
+    void OnPress() override { GameHelpSpec::ShowFaq(); }
+};
+
+class UISettingItem : public MainEntryItem {
+public:
+    UISettingItem() : MainEntryItem(Everywhere()) {}
+
+private:
+    void OnPress() override { SettingView::Open(); }
+};
+
+class UIKingItem : public MainEntryItem {
+public:
+    UIKingItem() : MainEntryItem(HomeAndMap()) {}
+    bool VisibleCondition() const override {
+        const UserSession& user = Systems().Session()->User();
+        return !user.IsInRoom() && user.IsOfficerKing() && user.IsInSelfServer();
+    }
+
+private:
+    void OnPress() override { Systems().WorldMap()->ShowBigThroneStatusView(); }
+};
+
+class UIForumItem : public MainEntryItem {
+public:
+    UIForumItem() : MainEntryItem(AtHome()) {}
+    bool VisibleCondition() const override { return !PublishHelper::IsKEL_ThirdChannel_Android_CN() && !Url().empty(); }
+
+private:
+    static std::string Url() { return Systems().Player()->DataConfig.Switch.ClientSwitches.ForumURL.Value(); }
+
+    void OnPress() override {
+        if (Url().empty()) return;
+        KelGame::IgnoreNextResumeWithReload("OpenForum");
+        PlatformHelper::OpenURL(Url());
+    }
+};
+
+class UITrainGiftEntrance : public MainEntryItem {
+public:
+    UITrainGiftEntrance() : MainEntryItem(AtHome()) {}
+    bool VisibleCondition() const override {
+        return Systems().IAP() && Systems().IAP()->TrainGiftDataProvider.CanShowTrainGift();
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mSprTrainGiftEntrance", mRewardMark); }
+
+    void OnInitializeComponent() override {
+        const auto refreshCell = [this] {
+            const TrainGiftDataProvider& gift = Systems().IAP()->TrainGiftDataProvider;
+            mRewardMark->SetActive(gift.ItemRewardStatus || gift.BuffRewardStatus);
+        };
+        Systems()
+            .IAP()
+            ->TrainGiftDataProvider.UpdateTrainGiftObserver.Subscribe({this, refreshCell})
+            .AddTo(Disposables());
+        refreshCell();
+        Timer::Every(1, {this, &UITrainGiftEntrance::UpdateVisibility}).AddTo(Disposables());
+    }
+
+    void OnPress() override { Systems().IAP()->ShowTrainGiftView(); }
+
+    Ref<Node> mRewardMark;
+};
+
+// An advertisement for a reward. Its steps outlive the entry, whose window closes at the press.
+class UIAdItem : public MainEntryItem {
+public:
+    UIAdItem() : MainEntryItem(AtHome()) {}
+    bool VisibleCondition() const override { return RewardAdvertisement::ShowEntranceInUIMain(); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeItem/CCStackPanel/mLayerBuffCD", mLayerBuffCD);
+        node("mNodeItem/CCStackPanel/mLayerBuffCD/mLblBuffCD", mLblBuffCD);
+    }
+
+    void OnInitializeComponent() override {
+        mLayerBuffCD->SetActive(TimeHelper::GetWorldTimestampInSec() < RewardAdvertisement::UIMainCdTime());
+        mLblBuffCD->Write = &TimeHelper::GetTimeStringBySeconds;
+        mLblBuffCD->Until(RewardAdvertisement::UIMainCdTime(), {this, [this] { mLayerBuffCD->SetActive(false); }});
+        Timer::Every(1, {this, &UIAdItem::UpdateVisibility}).AddTo(Disposables());
+        AdmobHelper::Instance().ReAddRewardAddData();
+    }
+
+    void OnPress() override {
+        using namespace RewardAdvertisement;
+        if (TimeHelper::GetWorldTimestampInSec() <= UIMainCdTime() || UIMainAdCount() <= 0)
+            return UIManager::CreateToast(Lang::GetString("jiliguanggao05"));
+        const auto agree = [] {
+            NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayAdConfirm) : PlayAdConfirm();
+        };
+        UIManager::CreateConfirmAlert(Lang::GetString("jiliguanggao06"), agree, Lang::GetString("jiliguanggao03"));
+    }
+
+    static void PlayAdConfirm() {
+        RewardAdvertisement::ActivateRewardAd([] {
+            AdmobHelper::Instance().OnUserEarnedReward.AddListener(&EndPlayAd);
+            AdmobHelper::Instance().UserOptToWatchAd();
+        });
+    }
+
+    static void EndPlayAd() {
+        AdmobHelper::Instance().OnUserEarnedReward.RemoveListener(&EndPlayAd);
+        RewardAdvertisement::GetAdRwd(nullptr);
+    }
+
+    Ref<Node> mLayerBuffCD;
+    Ref<CountdownLabel> mLblBuffCD;
+};
+
+}  // namespace
+
+void RegisterMoreEntries(UIMainItemCreater& creater) {
+    using enum EnumUIMainFragment;
+    creater.RegisterItemType<UIMoreItem>(More);
+    creater.RegisterItemType<UIBagItem>(Bag);
+    creater.RegisterItemType<UIMailItem>(Email);
+    creater.RegisterItemType<UIRankingItem>(Ranking);
+    creater.RegisterItemType<UICustomerServiceItem>(CustomerService);
+    creater.RegisterItemType<UISettingItem>(Setting);
+    creater.RegisterItemType<UIKingItem>(King);
+    creater.RegisterItemType<UIForumItem>(ForumEnter);
+    creater.RegisterItemType<UITrainGiftEntrance>(TrainGiftEntrance);
+    creater.RegisterItemType<UIAdItem>(RewardAd);
+}

@@ -1,0 +1,140 @@
+#include "ui/main/entries/PowerNode.h"
+
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/power/FightingPowerCellConfig.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/ViewParts.h"
+
+// ---- the number ----
+
+PowerNode::PowerNode() : MainEntryItem(HomeAndMap()) {}
+PowerNode::~PowerNode() = default;
+
+void PowerNode::OnBind(Binder& node) {
+    node("mSprPowerBG/mPowerSpr", _mPowerSpr);
+    node("mSprPowerBG/mPowerNumberText", mPowerNumberText);
+    node("mSprPowerBG/mPowerNumberText/Image", _Image);
+}
+
+void PowerNode::OnInitializeComponent() {
+    Systems()
+        .Player()
+        ->PlayerInfo.PowerModel.TotalPower.Subscribe({this, &PowerNode::UpdatePowerNumber})
+        .AddTo(Disposables());
+}
+
+void PowerNode::OnPress() { Systems().Player()->ShowPlayerPowerView(); }
+
+void PowerNode::UpdatePowerNumber(int64_t power) {
+    constexpr double CHANGE_POWER_ANIMATION_DELAY = 0.5;
+    AnalyticsHelper::Instance().TriggerEventPower(power);
+    if (!mPrePower) return ShowNumber(mPrePower.emplace(power));
+    const auto start = [this] {
+        _Image->SetActive(true);
+        Root()->Get<ClipPlayer>()->Play("PowerNodeUp");
+    };
+    const auto end = [this, power] {
+        _Image->SetActive(false);
+        mPrePower = power;
+    };
+    if (mChangePowerAnimation) mChangePowerAnimation->Kill();
+    const float seconds = Root()->Get<ClipPlayer>()->DefaultClip->Length;
+    mChangePowerAnimation = Tween::Value<int64_t>(this, *mPrePower, power, seconds, {this, &PowerNode::ShowNumber});
+    mChangePowerAnimation->SetDelay(CHANGE_POWER_ANIMATION_DELAY)->OnStart({this, start})->OnComplete({this, end});
+}
+
+void PowerNode::ShowNumber(int64_t power) { mPowerNumberText->SetText(std::to_string(power)); }
+
+// ---- its sources ----
+
+// One source, which unfolds into up to three ways to raise it.
+class FightingInfoNewCell : public UIItem {
+public:
+    FightingInfoNewCell() { SetAsset("uimain"); }
+
+    Callback<> OnToggle;
+
+    void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
+        mHints = Systems().Session()->User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
+        m_Lbl_des->SetText(Lang::GetString(data.Name));
+        m_Lbl_value->SetText(NumberText(data.PowerValue, "###,###"));
+        const double share =
+            totalPower > 0 ? static_cast<double>(data.PowerValue) / static_cast<double>(totalPower) : 0;
+        m_Lbl_percentage->SetText(Format("{0:P1}", share));
+        mSprArrow->SetActive(!mHints.empty());
+        for (size_t i = 0; i < mSlots.size(); ++i) {
+            mSlots[i]->SetActive(i < mHints.size());
+            if (i >= mHints.size()) continue;
+            mImages[i]->SetHotImageId(mHints[i].SpriteName);
+            mLabels[i]->SetText(Lang::GetString(mHints[i].Name));
+        }
+        RefreshCellState(false);
+    }
+
+    bool IsExpand() const { return m_Node_Expand->IsActive(); }
+
+    void RefreshCellState(bool expand) {
+        m_Node_Expand->SetActive(expand && !mHints.empty());
+        mSprArrow->SetLocalRotation(Quaternion::Euler(0, 0, IsExpand() ? -90 : 0));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTop", [this] {
+            if (!mHints.empty()) OnToggle();
+        });
+        node("mNodeTop/m_Lbl_des", m_Lbl_des);
+        node("mNodeTop/m_Lbl_value", m_Lbl_value);
+        node("mNodeTop/m_Lbl_percentage", m_Lbl_percentage);
+        node("mNodeTop/Fold/mSprArrow", mSprArrow);
+        node("m_Node_Expand", m_Node_Expand);
+        node("m_Node_Expand/Hints/m_rootNode{0}", mSlots, 3, &FightingInfoNewCell::OnHint);
+        node("m_Node_Expand/Hints/m_rootNode{0}/m_node", mImages, 3);
+        node("m_Node_Expand/Hints/m_rootNode{0}/m_lbl", mLabels, 3);
+    }
+
+    void OnHint(int index) {
+        const FightEnhanceType type = mHints[index].SubType;
+        UIManager::Instance().BackToUIMain(true);
+        if (const std::optional<QuestJumper> jumper = QuestGoSpec::GetQuestJumperFromPlayerPower(type)) jumper->Goto();
+    }
+
+    std::vector<FightingPowerSubCellConfig> mHints;
+    Ref<StyledText> m_Lbl_des, m_Lbl_value, m_Lbl_percentage;
+    Ref<Node> mSprArrow, m_Node_Expand;
+    RefList<Node> mSlots;
+    RefList<UIHotImage> mImages;
+    RefList<StyledText> mLabels;
+};
+
+FightingInfoNewView::FightingInfoNewView() { SetAsset("uimain"); }
+FightingInfoNewView::~FightingInfoNewView() = default;
+
+void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->SetClickBGClose(true); }
+
+void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", m_infoList); }
+
+void FightingInfoNewView::OnInitializeComponent() {
+    Systems()
+        .Player()
+        ->PlayerInfo.PowerModel.TotalPower.Subscribe({this, &FightingInfoNewView::ShowView})
+        .AddTo(Disposables());
+}
+
+void FightingInfoNewView::ShowView(int64_t totalPower) {
+    const auto bind = [&](FightingInfoNewCell& row, const FightingPowerCellConfig& data) {
+        row.Refresh(data, totalPower);
+        row.OnToggle = {this, [this, row = &row] { Toggle(*row); }};
+    };
+    mCellList = ShowItems<FightingInfoNewCell>(m_infoList, FightingPowerCellConfig::CellConfigs(), bind);
+}
+
+void FightingInfoNewView::Toggle(const FightingInfoNewCell& pressed) {
+    for (const Ref<FightingInfoNewCell>& row : mCellList)
+        row->RefreshCellState(row.Raw() == &pressed && !row->IsExpand());
+}

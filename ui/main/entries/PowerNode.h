@@ -1,0 +1,44 @@
+#pragma once
+// The player's power on the main screen, which counts to each new value, and the window that breaks it down.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/main/IMainUIProperty.h"
+
+class FightingInfoNewCell;
+class Tween;
+
+class PowerNode : public MainEntryItem {
+public:
+    PowerNode();
+    ~PowerNode() override;
+
+    Vector3 PowerSprPosition() const { return _mPowerSpr->Position(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnPress() override;
+    void UpdatePowerNumber(int64_t power);
+    void ShowNumber(int64_t power);
+
+    Ref<Node> _mPowerSpr, _Image;
+    Ref<StyledText> mPowerNumberText;
+    Ref<Tween> mChangePowerAnimation;
+    std::optional<int64_t> mPrePower;  // where the last count ended
+};
+
+class FightingInfoNewView : public UIAlertBody {
+public:
+    FightingInfoNewView();
+    ~FightingInfoNewView() override;
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowView(int64_t totalPower);
+    void Toggle(const FightingInfoNewCell& pressed);
+
+    Ref<Node> m_infoList;
+    RefList<FightingInfoNewCell> mCellList;
+};

@@ -1,0 +1,77 @@
+#include "ui/main/entries/TimeRewardEnter.h"
+
+#include "activities/awaited/ForTheMainScreen.h"
+#include "engine/anim/Animator.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/profile/ResPedLarVerifyController.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+bool IsVerificationAsked() { return Systems().Player() && Systems().Player()->ResPedLarVerifyCtrl.MainEntranceShow; }
+
+std::string TimeUntil(int64_t worldSeconds) {
+    return TimeHelper::GetFullTimeStringBySeconds(
+        static_cast<int32_t>(worldSeconds - TimeHelper::GetWorldTimestampInSec()));
+}
+
+}  // namespace
+
+TimeRewardEnter::TimeRewardEnter() : MainEntryItem(AtHome(), QuestJumperPlayerEvent::UIMain_TimeReward) {}
+
+void TimeRewardEnter::OnBind(Binder& node) {
+    node("mNodeTimeReward1", mFaces[0])("mNodeTimeReward1/mLblTime1", mLabels[0]);
+    node("mNodeTimeReward2", mFaces[1])("mNodeTimeReward2/mLblTime2", mLabels[1]);
+    node("mNodeResPedLarVerify3", mFaces[2])("mNodeResPedLarVerify3/mVerifyLbl3", mLabels[2]);
+}
+
+void TimeRewardEnter::OnInitializeComponent() {
+    Timer::Every(1, {this, &TimeRewardEnter::OnTick}).AddTo(Disposables());
+    OnPressed = {this, &TimeRewardEnter::OnTick};
+    OnTick();
+}
+
+void TimeRewardEnter::OnTick() {
+    UpdateVisibility();
+    const std::optional<Face> face = CurrentFace();
+    if (!face) return;
+    mShown = face->Look;
+    const auto shown = static_cast<size_t>(face->Look);
+    for (size_t i = 0; i < mFaces.size(); ++i) mFaces[i]->SetActive(i == shown);
+    mLabels[shown]->SetText(face->Text);
+    OnResume();
+}
+
+void TimeRewardEnter::OnResume() { Root()->Get<Animator>()->SetBool("Jump", mShown && mShown != Look::Counting); }
+
+// ---- the three ----
+
+std::optional<TimeRewardEnter::Face> OnlineRewardEnter::CurrentFace() const {
+    const std::optional<int64_t> next = TimeRwd::NextRewardTime();
+    if (!next || !TimeRwd::ShouldShowEnter() || IsVerificationAsked() || ThroneTreasure::GetCurrentReward()) return {};
+    if (TimeHelper::GetWorldTimestampInSec() < *next) return Face{Look::Counting, TimeUntil(*next)};
+    return Face{Look::Ready, Lang::GetString(137403)};
+}
+
+void OnlineRewardEnter::OnPress() { TimeRwd::ShortCutClick(); }
+
+std::optional<TimeRewardEnter::Face> ThroneTreasureEnter::CurrentFace() const {
+    const std::optional<ThroneTreasure::Window> treasure = ThroneTreasure::GetCurrentReward();
+    if (!treasure || !ThroneTreasure::ShouldShowEnter() || IsVerificationAsked()) return {};
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    const int64_t opens = treasure->ShowTime + treasure->WaitTime, closes = opens + treasure->RewardTime;
+    if (now > treasure->ShowTime && now < opens) return Face{Look::Counting, TimeUntil(opens)};
+    if (now > opens && now < closes) return Face{Look::Ready, TimeUntil(closes)};
+    return {};
+}
+
+void ThroneTreasureEnter::OnPress() { ThroneTreasure::ShowView(); }
+
+std::optional<TimeRewardEnter::Face> ResPedLarEnter::CurrentFace() const {
+    if (!IsVerificationAsked()) return {};
+    return Face{Look::Verification, Lang::GetString(164742)};
+}
+
+void ResPedLarEnter::OnPress() { Systems().Player()->ResPedLarVerifyCtrl.ShowVerifyView("from mainview enter"); }

@@ -1,0 +1,48 @@
+#pragma once
+// Three buttons of the right-hand column, of which at most one is seen: the question whether somebody is playing, else the
+// throne's treasure, else the reward for being online. A reward counts down, and bounces once it is ready.
+
+#include <optional>
+
+#include "ui/main/IMainUIProperty.h"
+
+class TimeRewardEnter : public MainEntryItem {
+public:
+    TimeRewardEnter();
+    void OnMade() override { SetAsset("uimain/prefab/timerewardenter.assetbundle"); }
+
+    bool VisibleCondition() const override { return CurrentFace().has_value(); }
+    void OnResume();
+
+protected:
+    enum class Look { Counting, Ready, Verification };
+    struct Face {
+        TimeRewardEnter::Look Look;
+        std::string Text;
+    };
+    virtual std::optional<Face> CurrentFace() const = 0;  // none: it hides
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTick();
+
+    RefList<Node> mFaces{3};
+    RefList<StyledText> mLabels{3};
+    std::optional<Look> mShown;
+};
+
+class OnlineRewardEnter : public TimeRewardEnter {
+    std::optional<Face> CurrentFace() const override;
+    void OnPress() override;
+};
+
+class ThroneTreasureEnter : public TimeRewardEnter {
+    std::optional<Face> CurrentFace() const override;
+    void OnPress() override;
+};
+
+class ResPedLarEnter : public TimeRewardEnter {
+    std::optional<Face> CurrentFace() const override;
+    void OnPress() override;
+};

@@ -1,0 +1,89 @@
+#include "ui/main/entries/UIBuffItem.h"
+
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/KingdomTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/anim/Tween.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+GameEffectGeneralProvider& WorldBuffs() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
+
+}  // namespace
+
+UIBuffItem::UIBuffItem() : MainEntryItem(HomeAndMap()) {}
+UIBuffItem::~UIBuffItem() = default;
+
+bool UIBuffItem::VisibleCondition() const {
+    return !GuideProvider::IsInNewer() &&
+           Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::WGZY);
+}
+
+void UIBuffItem::OnBind(Binder& node) {
+    node("mNodeBuff/mSprBuff", _mSprBuff);
+    node("mNodeBuff/mNodeAni", _mNodeAni);
+    node("mNodeBuff/CCStackPanel/mLblBuff", _mLblBuff);
+    node("mNodeBuff/CCStackPanel/mLayerBuffCD", _mLayerBuffCD);
+    node("mNodeBuff/CCStackPanel/mLayerBuffCD/mLblBuffCD", _mLblBuffCD);
+}
+
+void UIBuffItem::OnInitializeComponent() {
+    _mLblBuff->SetActive(LocalizationService::Instance().IsChinese());
+    RefreshCell();
+}
+
+void UIBuffItem::OnPress() {
+    if (Ptr<BuffSystem> buffs = Systems().Buff()) buffs->ShowBuffEntranceView();
+}
+
+void UIBuffItem::RefreshCell() {
+    mSelfProtectEndTime = static_cast<int64_t>(WorldBuffs().GetProtectedStateEndTime());
+    _mLblBuffCD->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
+    if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) return ProcessBuff();
+    _mLayerBuffCD->SetActive(true);
+    SetBuffSpr();
+}
+
+void UIBuffItem::ProcessBuff() {
+    _mLayerBuffCD->SetActive(false);
+    _mNodeAni->SetActive(WorldBuffs().HasWorldBuff());
+    if (!VisibleCondition()) Hide();
+    mBuffIndex = 0;
+    SetBuffSpr();
+    PlayAni();
+}
+
+void UIBuffItem::SetBuffSpr() {
+    std::string icon = "buff_city_protect";
+    if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) {
+        const int32_t count = std::max(WorldBuffs().GetWorldBuffCount(), 1), shown = std::min(mBuffIndex, count - 1);
+        const auto row = World_Buff_ScheduleConfig::GetDataById(WorldBuffs().GetWorldBuffId(shown));
+        icon = row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
+        mBuffIndex = (shown + 1) % count;
+    }
+    _mSprBuff->SetSprite(SpriteCollectionManager::GetSprite(icon));
+}
+
+void UIBuffItem::PlayAni() {
+    if (mTween) mTween->Kill();
+    constexpr float dim = 200 / 255.0f;
+    const Callback<float> fade(this, [this](float alpha) { ImageExtension::SetAlpha(_mSprBuff, alpha); });
+    mTween = Tween::Sequence();
+    mTween->Append(Tween::Value<float>(this, 1, dim, 2, fade))->AppendInterval(1);
+    mTween->Append(Tween::Value<float>(this, dim, 1, 2, fade))->AppendCallback({this, &UIBuffItem::CheckBuff});
+    mTween->AppendInterval(0.01)->SetLoops(Tween::Endless)->EndWith(this);
+}
+
+void UIBuffItem::CheckBuff() {
+    SetBuffSpr();
+    if (!VisibleCondition()) Hide();
+    WorldBuffs().UpdateWorldBuff(mBuffIndex);
+}

@@ -1,0 +1,8 @@
+#pragma once
+// The search for the nearest tile of a kind.
+
+#include "engine/core/Unbuilt.h"
+#include "progression/quests/QuestJumpers.h"
+
+// CancelFocusMarch, and then FindTarget of the WorldMapFindTargetController.
+inline void FindTargetOnMap(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType) { Unbuilt(); }
