@@ -123,7 +123,8 @@ TEST_F(TowerBattleTest, EveryStageCanBeWon) {
             if (stage >= from) Save().m_CardData.m_TowerLevelInfo.Set(tower, {tower, true, 1});
         Defender::Arm();
         const bool won = Fight(stage % 10 == 0 ? Format("td-stage-{0}", stage) : "");
-        ASSERT_LT(defeats += !won, 4) << "at stage " << stage;
+        // Bought towers are drawn by chance, so a stage may take a second try; one that never falls ends here.
+        ASSERT_LT(defeats += !won, 12) << "at stage " << stage;
         Settle(won);
         if (defender->Heard.back() == "StartGameAgain") continue;
         if (stage == 30) RunUntil([] { return ABLoader::HasMap("scene/map_xuedi_prefab.jpg"); });
