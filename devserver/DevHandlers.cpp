@@ -6,9 +6,11 @@
 
 // The features that the game server handles by more than data, by name.
 void AddDevHandlers(DevServer& server) {
+    FEATURE(Decoration);
     FEATURE(Item);
     FEATURE(Player);
     FEATURE(Activity);
+    FEATURE(Profile);
     FEATURE(BlockList);
     FEATURE(Queue);
     FEATURE(Bounty);

@@ -85,6 +85,10 @@ void DevServer::ServeContent(int32_t port) {
     if (port == 0) DownloadFrom(mContentServer->Url());
 }
 
+void DevServer::Publish(const std::string& path, std::string bytes) {
+    if (mContentServer) mContentServer->Set(path, {std::move(bytes)});
+}
+
 void DevServer::WithholdContent() {
     mSilentListener = ByteLines::Listen(0);
     DownloadFrom("http://127.0.0.1:" + std::to_string(mSilentListener->Port()));

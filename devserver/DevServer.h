@@ -74,7 +74,8 @@ public:
     // What the packer laid out for download, over real lines in any case. On a free port (0) the client in this process
     // finds it; others look on port 8091.
     void ServeContent(int32_t port = 0);
-    void WithholdContent();  // downloads of this program neither come nor fail
+    void Publish(const std::string& path, std::string bytes);  // one more file among them
+    void WithholdContent();                                    // downloads of this program neither come nor fail
     int32_t GamePort() const { return mGameListener->Port(); }
     int32_t WebPort() const { return mWebListener->Port(); }
     void Update();  // reads what has come, and answers

@@ -33,15 +33,11 @@ struct Endpoint {
     const char* ofDev;
     const char* ofOthers;
 };
-#define ENDPOINT(Member, OfDev, OfOthers)                                                                     \
-    {                                                                                                         \
-#Member, [](NetConfig & config, const std::string& value) { config.Member = value; }, OfDev, OfOthers \
-    }
-#define CONTENT_HOST(Member)                                                                                 \
-    {                                                                                                        \
-        "CDN." #Member, [](NetConfig& c, const std::string& value) { c.CDN.CurrentCDN.Set##Member(value); }, \
-            "{0}:8091", "{0}"                                                                                \
-    }
+#define ENDPOINT(Member, OfDev, OfOthers) \
+    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, OfDev, OfOthers}
+#define CONTENT_HOST(Member)                                                                                          \
+    {"CDN." #Member, [](NetConfig& c, const std::string& value) { c.CDN.CurrentCDN.Set##Member(value); }, "{0}:8091", \
+     "{0}"}
 const Endpoint endpoints[] = {
     CONTENT_HOST(PlayerHeadUrl),
     CONTENT_HOST(PlayerHeadUrlOri),
@@ -61,10 +57,8 @@ struct Setting {
     void (*set)(NetConfig& config, const std::string& value);
     const char* standard;
 };
-#define SETTING(Member, Standard)                                                                      \
-    {                                                                                                  \
-#Member, [](NetConfig & config, const std::string& value) { config.Member = value; }, Standard \
-    }
+#define SETTING(Member, Standard) \
+    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, Standard}
 const Setting settings[] = {
     SETTING(Proxy.IP_DEFAULT, "127.0.0.1"),
     SETTING(Direct2Server.SERVER_IP, "127.0.0.1"),
@@ -92,6 +86,7 @@ const Setting settings[] = {
     SETTING(Secrets.GSL_SIGN, "b7e20c94d5a8163f7e0b2d96c4a81f35e9d607b21"),
     SETTING(Secrets.SIG_TOKEN, "4c8f1ab6e0d35297c6b04fe81d7a2953b80e64cf17a2"),
     SETTING(Secrets.LOGIN_SALT, "e70b5d2c9"),
+    SETTING(Secrets.HEAD_UPLOAD_KEY, "7d2c90e4b16f5a83c0d9"),
     SETTING(Secrets.HELPSHIFT_API_KEY, ""),
     SETTING(Secrets.HELPSHIFT_DOMAIN_NAME, ""),
     SETTING(Secrets.HELPSHIFT_APP_ID, ""),

@@ -394,3 +394,10 @@ STORED_WITH_LIST(double)
 STORED_WITH_LIST(std::string)
 STORED(SFSArray)
 STORED(SFSObject)
+
+std::vector<SFSObject> SFSArray::Objects() const {
+    std::vector<SFSObject> objects;
+    for (const SFSValue& each : *this)
+        if (each.Type() == SFSType::Object) objects.push_back(each.As<SFSObject>());
+    return objects;
+}

@@ -148,6 +148,8 @@ public:
     SFSIterator begin() const { return SFSIterator(*this); }
     SFSIterator end() const { return {}; }
 
+    std::vector<SFSObject> Objects() const;  // those of its elements that are objects
+
     // Strict; throws std::out_of_range outside the array. To read all of an array, walk it.
     SFSValue GetElementAt(int32_t index) const;
     bool EnsureGetBool(int32_t index) const { return GetElementAt(index).As<bool>(); }

@@ -24,6 +24,7 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/friends/FriendController.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/models/BirthDayModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
 #include "player/models/GoldConvertions.h"
@@ -64,6 +65,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     data.Take("talent", LordTalentEffectProvider)
         .Take("planner_target", DataConfig.PlannerTarget)
         .Take("lord", LordInfo)
+        .Take("pic_c", HeroIconCtrl)
         .Take("mixedInfo", DataConfig.MixedInfo)
         .Take("bind_weixin", Bind_Weixin)
         .Take("first_login_weixin", First_Login_Weixin);

@@ -3,11 +3,9 @@
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
 #include "activities/framework/DownloadGuideController.h"
-#include "app/localization/Lang.h"
 #include "city/troops/TroopsWeaponDataProvider.h"
 #include "config/PlaneTables.h"
 #include "heroes/recruit/RecruitController.h"
-#include "login/SessionSystem.h"
 #include "player/assistant/AssistantCtrl.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
@@ -18,6 +16,8 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/friends/FriendController.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
+#include "player/heads/PlayerPicCtrl.h"
 #include "player/models/BirthDayModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
 #include "player/models/GoldConvertions.h"
@@ -29,8 +29,6 @@
 #include "player/profile/LordDetailConfigProvider.h"
 #include "player/profile/ResPedLarVerifyController.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
-#include "ui/main/entries/PowerNode.h"
 
 template <class T>
 PlayerSystem::NewMember::operator T&() const {
@@ -63,20 +61,8 @@ Ptr<IWorldMapSizeOverride> PlayerSystem::GetWorldMapDataProvider(int32_t crossSe
     return nullptr;
 }
 
-// There is nothing to look up in the middle of a match.
-void PlayerSystem::ShowPlayerInfoView(const std::string& title, const std::string& playerUid) {
-    if (Manager().Session()->User().IsSinglePVP())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else if (DataConfig.Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
-        ShowLordInfoView(title, playerUid.empty() ? PlayerInfo.Uid : playerUid);
-    else
-        ShowRoleInfoView(title, playerUid);
-}
-
 int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {
     if (Systems().Player()->DataConfig.Switch.ClientSwitches.EquipRefineSwitch)
         return Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel();
     return Strengthen_Maxlv > 0 ? Strengthen_Maxlv : Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel();
 }
-
-void PlayerSystem::ShowPlayerPowerView() { FightingInfoNewView::Open(); }

@@ -8,7 +8,6 @@
 #include <memory>
 
 #include "app/KelSystemManager.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 
 class PersonalDecoProvider;
@@ -47,9 +46,12 @@ public:
     class PlayerPowerCtrl& PowerCtrl = NewMember{this};
     class LordDetailConfigProvider& LordDetaiDataProvider = NewMember{this};
     class ResPedLarVerifyController& ResPedLarVerifyCtrl = NewMember{this};
+    // ---- heads/ ----
+    class PlayerHeroIconCtrl& HeroIconCtrl = NewMember{this};
+    class PlayerPicCtrl& PicCtrl = NewMember{this};
     // ---- decorations/ ----
     ::PersonalDecoProvider& OwnPersonalDecoProvider = NewMember{this};
-    ::PersonalDecoProvider& VisitPersonalDecoProvider = NewMember{this};
+    class VisitPersonalDecoProvider& VisitPersonalDecoProvider = NewMember{this};
     ::PersonalDecoProvider& PersonalDecoProvider();  // of the player whose city is shown
     class LordIndividuationCtrl& LordIndividuationCtrl = NewMember{this};
     // ---- profession/, friends/, assistant/ ----
@@ -76,20 +78,20 @@ public:
     int32_t Birthday_Month = 0, Birthday_Day = 0;
     static constexpr bool CheckTaiWanFlag() { return true; }  // that flag is shown as "CN"
 
-    // ---- windows; without a uid they show the player himself ----
+    // ---- windows (PlayerWindows.cpp); without a uid they show the player himself ----
     void ShowPlayerInfoView(const std::string& title, const std::string& playerUid);
-    void ShowPlayerInfoView(const std::string& title, int64_t locationId) { Unbuilt(); }
-    void ShowRoleInfoView(const std::string& title, const std::string& playerUid) { Unbuilt(); }
+    void ShowPlayerInfoView(const std::string& title, int64_t locationId);
+    void ShowRoleInfoView(const std::string& title, const std::string& playerUid);
     void ShowPlayerPowerView();
-    void ShowUploadView(Ptr<PlayerModel> player) { Unbuilt(); }
-    void UpdateUploadView() { Unbuilt(); }
-    void ShowDoUploadView() { Unbuilt(); }
-    void CloseUploadView() { Unbuilt(); }
-    void ShowIndividuationView(int32_t showCategory = -1) { Unbuilt(); }  // -1: the city's skins
-    void ShowLordIndividuationView() { Unbuilt(); }
-    void ShowLordTalentMainView() { Unbuilt(); }
-    void ShowTroopsWeaponView() { Unbuilt(); }
-    void ShowTroopsWeaponHandbookView() { Unbuilt(); }
+    void ShowUploadView(Ptr<PlayerModel> player);
+    void UpdateUploadView();
+    void ShowDoUploadView();
+    void CloseUploadView();
+    void ShowIndividuationView(int32_t showCategory = -1);  // -1: the city's skins
+    void ShowLordIndividuationView();
+    void ShowLordTalentMainView();
+    void ShowTroopsWeaponView();
+    void ShowTroopsWeaponHandbookView();
 
     // ---- the server's first data (PlayerInitData.cpp) ----
     bool OnInitialize(const SFSObject* data) override;
@@ -100,7 +102,4 @@ public:
     void OnAddPushCommandHandler() override;
     void OnAllSystemsInitialized() override;
     void OnAboutToDismissNonPermanentSystems() override;
-
-private:
-    void ShowLordInfoView(const std::string& title, const std::string& playerUid) { Unbuilt(); }  // the newer card
 };

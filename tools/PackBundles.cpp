@@ -342,14 +342,16 @@ private:
             open->ReadText(name + " {\"open\": true}", file, run.problems);
             assets.push_back({open, name, name, ""});
         }
-        for (const std::string& server : servers) {
+        for (const std::string& word : servers) {
+            const size_t plus = word.find('+');  // "citytile_+home/prefab/tile" puts that before the name
+            const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
             auto served = storage.drafts.find(server);
             if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
             const std::string before = ObjectName(server);
             const size_t count = assets.size();
             for (const PackedAsset& each : served->second.assets)
                 if (each.name.starts_with(before))
-                    assets.push_back({each.asset, name + each.name.substr(before.size()), name, each.bytes});
+                    assets.push_back({each.asset, prefix + name + each.name.substr(before.size()), name, each.bytes});
             if (assets.size() == count) return run.Complain(file, line, "nothing in " + server + " bears its name");
         }
         Draft& draft = AddDraft(storage, bundle, file);

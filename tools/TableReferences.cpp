@@ -86,7 +86,7 @@ constexpr Reference references[] = {
     {"IndividuationConfig", "Owned_Effect", "Game_EffectConfig;n|"},
     {"IndividuationConfig", "Statusid", "StatusConfig"},
     {"IndividuationConfig", "Used_Id", "GoodsConfig;n|"},
-    {"IndividuationConfig", "Colorful_Skin", "IndividuationConfig;"},
+    {"IndividuationConfig", "Colorful_Skin", "IndividuationConfig;n"},
     {"IndividuationConfig", "Items", "GoodsConfig*n,"},
     {"IndividuationConfig", "Items_Get", "n|"},
     {"IndividuationConfig", "Unlock", "IndividuationConfig"},

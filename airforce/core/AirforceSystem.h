@@ -1,6 +1,9 @@
 #pragma once
 // The player's planes.
 
+#include <map>
+
+#include "airforce/core/AirplaneInfo.h"
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -9,9 +12,15 @@ class SFSArray;
 
 enum class EnumEquipmentSalesTab { enEquipmentSales, enBlackMarket };
 
+enum class EnumShowAttrType { All = 2 };
+
 class AirplaneControl {
 public:
     ReactiveProperty<int32_t> ShowPlaneId{-1};  // in the city
+    RefList<AirplaneInfo> GetAirplanes() const { return Unbuilt(); }
+    Ref<AirplaneInfo> GetAirplaneInfo(const std::string& id) const { return Unbuilt(), nullptr; }
+    Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id) const { return Unbuilt(), nullptr; }
+    void UpdateAirplaneDict(const SFSArray& planes) { Unbuilt(); }
     void UpdateShowPlaneId(int32_t planeId) { Unbuilt(); }
 };
 
@@ -27,12 +36,16 @@ public:
         void OpenAirplaneShowView() { Unbuilt(); }      // on MyAirplane
         void ShowAirforceHandBookView() { Unbuilt(); }  // on enSuit
         void ShowAirforceCenterView() { Unbuilt(); }    // on enGear
+        void OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type) { Unbuilt(); }
     } UIController;
-
-    AirplaneControl& AirplaneCtl() { return planes; }
     struct {
+        std::map<int32_t, Ref<AfScienceModel>> AllSciences;
+        Ptr<AfScienceModel> GetAfScienceModelById(int32_t id) const { return Unbuilt(), nullptr; }
+        void UpdateData(const SFSObject& data) { Unbuilt(); }
         ReactiveProperty<int32_t> AirforceChance, AirforceTrainTime;
     } AfScienceDataProvider;
+
+    AirplaneControl& AirplaneCtl() { return planes; }
     struct {
         ReactiveProperty<int32_t> AirforceEquipFreeLotteryTimeLeft;
     } AirforceDataProvider;

@@ -14,7 +14,9 @@ public:
     ReactiveProperty<int32_t> Alliancepoint;
     int64_t Suppily = 0, ScienceParts = 0;
 
-    void ParseFrom(const SFSObject& data) override { data.Take("uid", UId).Take("abbr", Abbr); }
+    void ParseFrom(const SFSObject& data) override {
+        data.Take("uid", UId).Take("abbr", Abbr).Take("alliancename", Name);
+    }
     void UpdateAllianceLivelyScore(int32_t count) { Unbuilt(); }
     void UpdateAllianceLivelyPersonCount(int32_t count) { Unbuilt(); }
     ReactiveProperty<int32_t> Helpcount;  // requests that the player can answer

@@ -8,6 +8,7 @@
 
 class QueueInfo;
 enum class E_TreasureBoxType { enBoxList = 0 };
+enum class EnumAllianceAuthority { SendInviteMember = 1014 };
 
 class AllianceSystem : public KelBaseSystem {
 public:
@@ -18,7 +19,11 @@ public:
         bool AllianceLivelySwitch = false;
         void InitCreateCondData() { Unbuilt(); }
         void CallHelp(Ptr<QueueInfo> queue) { Unbuilt(); }
+        void InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) { Unbuilt(); }
     } AllianceMgr;
+    struct {
+        bool HaveAuthority(EnumAllianceAuthority right) const { return Unbuilt(); }
+    } Authority;
     struct {
         void ParseConfig(const SFSObject& config) { Unbuilt(); }
         int32_t NeedMembers() const { return Unbuilt(); }  // what a friendship asks of the other alliance
@@ -44,4 +49,5 @@ public:
     void ShowAllianceHelpView() { Unbuilt(); }
     void ShowAllianceMemberListView(const std::string& allianceId) { Unbuilt(); }
     void ShowAllianceTreasureList(E_TreasureBoxType tab) { Unbuilt(); }
+    void ShowAllianceDetailsView(const Ref<AllianceModel>& alliance) { Unbuilt(); }
 };

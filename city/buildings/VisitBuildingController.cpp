@@ -35,6 +35,7 @@ void VisitBuildingController::Clear() {
     ShowPlaneId = -1;
     CrazyRobotId.clear();
     SkinHome = 0;
+    if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player()) player->VisitPersonalDecoProvider.Clear();
 }
 
 void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {

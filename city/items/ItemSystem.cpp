@@ -14,6 +14,7 @@
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "player/views/ApproachOfAchievingView.h"
 #include "ui/core/UIManager.h"
 
 ItemSystem::ItemSystem(KelSystemManager& manager)
@@ -97,4 +98,9 @@ void ItemSystem::ShowActivityCommonRewardView(const std::string& title, const st
                                               EnumActivityRewardViewSize size,
                                               const RefList<ItemPresenterInfo>& infos) {
     ActivityCommonRewardView::Open(title, subTitle, size, infos);
+}
+
+void ItemSystem::ShowApproachOfAchievingView(ApproachOfAchievingType type1, int32_t type2, const std::string& itemId) {
+    if (const auto info = ApproachOfAchievingDataProvider::GetInfoByType(type1, type2))
+        ApproachOfAchievingView::Open(*info, type2, itemId);
 }

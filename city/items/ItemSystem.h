@@ -73,9 +73,7 @@ public:
     void ShowActivityCommonRewardView(const std::string& title, const std::string& subTitle,
                                       EnumActivityRewardViewSize size, const RefList<ItemPresenterInfo>& infos);
     void ShowActivityCommonRewardViewForAracade(ActivityArcadeGame& game) { Unbuilt(); }
-    void ShowApproachOfAchievingView(ApproachOfAchievingType type1, int32_t type2, const std::string& itemId) {
-        Unbuilt();
-    }
+    void ShowApproachOfAchievingView(ApproachOfAchievingType type1, int32_t type2, const std::string& itemId);
 
     // ---- buying. The item's card flies in from that place; the callback is told whether it was bought ----
     void ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,

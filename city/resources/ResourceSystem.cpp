@@ -5,8 +5,8 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "net/NetSystem.h"
-#include "player/AwaitedViews.h"
 #include "player/PlayerSystem.h"
+#include "player/bigbook/BigBookViews.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GoldConvertions.h"
 #include "progression/purchases/IAPSystem.h"
@@ -72,10 +72,10 @@ void ResourceSystem::UpdateResource(const SFSObject& reply) { Model.Parse(reply.
 void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
     using enum EnumWorldResourceType;
     switch (type) {
-        case BigBook_Hero: return ShowBigBookCollectView(EnumBigBookResType::Hero);
-        case BigBook_Robot: return ShowBigBookCollectView(EnumBigBookResType::Robot);
-        case BigBook_Air: return ShowBigBookCollectView(EnumBigBookResType::Air);
-        case BigBook_Skin: return ShowBigBookCollectView(EnumBigBookResType::Skin);
+        case BigBook_Hero: return BigBookCollectView::Open(EnumBigBookResType::Hero);
+        case BigBook_Robot: return BigBookCollectView::Open(EnumBigBookResType::Robot);
+        case BigBook_Air: return BigBookCollectView::Open(EnumBigBookResType::Air);
+        case BigBook_Skin: return BigBookCollectView::Open(EnumBigBookResType::Skin);
         case SkyPoint:
             if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
                 UIManager::CreateToast(Lang::GetString(119561));

@@ -3,6 +3,7 @@
 
 #include "config/PresentationTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
 #include "engine/text/Parse.h"
 
@@ -93,6 +94,9 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)
         return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
+    if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
+    if (row.Type() == EnumItemType::LordIndividuation)
+        return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
     if (row.Id == 200033) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };

@@ -1,12 +1,16 @@
 #pragma once
 // The player's heroes.
 
+#include <map>
+
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "heroes/core/HeroCardInfo.h"
 
-class HeroCardInfo;
 class ItemPresenterInfo;
 class SFSArray;
+
+enum class HeroGroup { All };
 
 class HeroSystem : public KelBaseSystem {
 public:
@@ -14,7 +18,16 @@ public:
 
     struct {
         void SetFiveStarHeroSwitch(const std::string& value) { Unbuilt(); }
+        std::map<HeroGroup, RefList<HeroCardInfo>> GetHeroHandBookList() const { return Unbuilt(); }
     } HeroDataHandler;
+    struct {
+        RefList<HeroCardInfo> GetAllHero() const { return Unbuilt(); }
+        RefList<HeroCardInfo> GetStrongestHeroes(int32_t count) const { return Unbuilt(); }
+        bool HasHero(int32_t specId) const { return Unbuilt(); }
+        bool FlagShowHeroOfficeBubble = false, FlagShowHeroGuardBubble = false;
+        void CheckHeroOfficeBubbleFlag() { Unbuilt(); }
+        void CheckHeroGuardBubbleFlag() { Unbuilt(); }
+    } HeroListManager;
     struct {
         bool EvaluateSwitch = false;
     } HeroEvaluateMgr;
@@ -28,11 +41,6 @@ public:
 
     void ShowHeroRecruitView() { Unbuilt(); }
     void ShowHeroReplaceView() { Unbuilt(); }
-    struct {
-        bool FlagShowHeroOfficeBubble = false, FlagShowHeroGuardBubble = false;
-        void CheckHeroOfficeBubbleFlag() { Unbuilt(); }
-        void CheckHeroGuardBubbleFlag() { Unbuilt(); }
-    } HeroListManager;
     void ShowHeroView() { Unbuilt(); }
     void ShowHeroRecycleView() { Unbuilt(); }
     void ShowHeroGuardView() { Unbuilt(); }

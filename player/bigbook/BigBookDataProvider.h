@@ -1,10 +1,75 @@
 #pragma once
-// The intelligence book. It is reached through the buildings' data provider.
+// The intelligence book: heroes, robots, skins and planes yield points, which unlock the book's skills. It is reached
+// through the buildings' data provider.
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include "config/types/ResourceType.h"
+#include "engine/core/Callback.h"
+#include "net/SFSObject.h"
+
+enum class EnumBigBookResType { Hero = 0, Robot = 1, Skin = 2, Air = 3 };
+
+struct BigBookCategory {
+    EnumBigBookResType Type;
+    int32_t PlaneId;  // its skills are the research of a plane that doesn't exist
+    EnumWorldResourceType Resource;
+    const char *BulbKey, *Sprite, *Name, *Desc, *Title, *SkillButton, *CollectHelp;
+
+    static const std::array<BigBookCategory, 4> All;
+    static const BigBookCategory& Of(EnumBigBookResType type) { return All.at(static_cast<size_t>(type)); }
+};
+
+// One thing of a category.
+struct BigBookGainCellModel {
+    enum class CellShowType { Gain = 0, Book_Complete = 1, Book_Not_Complete = 2 };
+    BigBookGainCellModel(const SFSObject& data, EnumBigBookResType resType, CellShowType showType);
+
+    CellShowType ShowType;
+    EnumBigBookResType ResType;
+    std::string SpecId;
+    int32_t Level = 0;                        // of one that he doesn't own: the highest
+    int32_t HasGainNum = 0, TotalResNum = 0;  // what it has yielded, and can
+    bool HasOwn = true;
+
+    int32_t Id() const;
+};
+
+struct BigBookGainModel {
+    EnumBigBookResType ResType{};
+    int64_t TotalResNum = 0;
+    int32_t GainNum = 0;
+    std::vector<BigBookGainCellModel> CellModels;
+    void ParseFrom(const SFSObject& data, EnumBigBookResType resType);
+};
+
+struct BigBookCollectModel {
+    EnumBigBookResType ResType{};
+    std::vector<BigBookGainCellModel> CompleteModels, NotCompleteModels;
+    void ParseFrom(const SFSObject& data, EnumBigBookResType resType);
+};
+
+struct BigBookDataModel {
+    std::array<bool, 4> Bulbs{};  // by category: it has news
+    BigBookGainModel GainModel;   // both of the category that was asked for last
+    BigBookCollectModel CollectModel;
+};
+
+struct Message_Init {};  // the bulbs have come
 
 class BigBookDataProvider : public Counted {
 public:
-    void SendInitCmd() { Unbuilt(); }
+    BigBookDataModel Data;
+
+    void SendInitCmd();
+    void SendGainCmd(EnumBigBookResType resType, Callback<> action);
+    void SendCollectCmd(EnumBigBookResType resType, Callback<> action);
+
+    // ---- for the research of planes, which holds the skills ----
+    static bool IsBigBookResType(int32_t planeId) { return planeId >= 10001 && planeId <= 10004; }
+    static int32_t ResTypeToPlaneId(EnumBigBookResType resType) { return BigBookCategory::Of(resType).PlaneId; }
+    static EnumBigBookResType PlaneIdToResType(int32_t planeId);  // the heroes', unless it is another's
+    static EnumWorldResourceType PlaneIdToWorldResType(int32_t planeId) {
+        return BigBookCategory::Of(PlaneIdToResType(planeId)).Resource;
+    }
+    void SendSkillDataInitCmd(Callback<SFSObject> onResponse);
+    void SendSkillUpgradeCommand(const std::string& scienceId, Callback<> viewCallBack);
 };

@@ -1,15 +1,41 @@
 #pragma once
-// The lord's image.
+// The lord's image: the figure that stands for the player on his page.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
 
 class PlayerSystem;
+
+struct LordIndividuationModel : ISFSModel {
+    int32_t CfgId = 0;
+    std::vector<int32_t> UnlockItemId, UnlockItemNum;
+    bool Active = false;
+    int64_t EndTime = -1;  // world seconds; below 0: never
+
+    void ParseFrom(const SFSObject& data) override;
+    bool Have() const;
+};
 
 class LordIndividuationCtrl : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void ParseInit(const SFSObject& data) { Unbuilt(); }
-    void AddPushCommandHandler() { Unbuilt(); }
+    int32_t DefultIndividuationId = 1;
+    Subject<> RefreshLordIndividuation;  // he wears another one
+
+    void ParseInit(const SFSObject& data);
+    void AddPushCommandHandler();
+
+    const RefList<LordIndividuationModel>& GetDataList();  // one that has run out is no longer marked as worn
+    int32_t GetCurActiveId() const;
+    void SetCurActiveId(int32_t activeId);
+    Ptr<LordIndividuationModel> GetItemByCfgId(int32_t cfgId) const;
+    void ActiveIndividuation(int32_t id);
+
+private:
+    void OnImageUpdate(const SFSObject& data);
+    void OnWorn(int32_t id);
+
+    RefList<LordIndividuationModel> DataList;
 };

@@ -1,65 +1,360 @@
 #include "player/decorations/PersonalDecoProvider.h"
 
+#include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardController.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Sort.h"
-#include "engine/math/Round.h"
-#include "net/SFSObject.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "net/NetConfig.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/HomeGroundSpec.h"
+#include "scene/home/HomeLayer.h"
+#include "scene/home/TrainEntity.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
-// What a category looks like without a decoration, from its first category on. Without a badge the first one is told.
-constexpr int32_t defaults[] = {9999, 2000, 3000, 4000, 0, 6000, 7000, 8000, 9000};
+using DecoCategory = EnumPersonalCategory;
+
+// A badge, a frame, a plate and a bubble that only one store's players see.
+struct StoreDecorations {
+    std::array<int32_t, 4> ids;
+    const char *channel, *otherChannel = channel;
+};
+constexpr StoreDecorations ofStores[] = {
+    {{5010, 2014, 4016, 1014}, PublishChannelConstant::PUBLISH_KEL_UC},
+    {{5011, 2015, 4017, 1015}, "1", "46"},
+    {{5012, 2016, 4018, 1016}, PublishChannelConstant::PUBLISH_KEL_360},
+    {{5013, 2017, 4019, 1017}, PublishChannelConstant::PUBLISH_KEL_HUAWEI},
+    {{5014, 2018, 4020, 1018}, "16"},
+    {{5015, 2019, 4021, 1019}, PublishChannelConstant::PUBLISH_KEL_OPPO},
+    {{5016, 2020, 4022, 1020}, PublishChannelConstant::PUBLISH_KEL_TENCENT},
+    {{5017, 2021, 4023, 1021}, PublishChannelConstant::PUBLISH_KEL_VIVO},
+    {{5018, 2022, 4024, 1022}, PublishChannelConstant::PUBLISH_KEL_XiaoMi},
+};
+constexpr int32_t notInChina[] = {5032, 2030, 4032, 1033, 2038, 4040, 1041};
+
+bool IsListed(const IndividuationConfigLine& row) {
+    if (row.Color_Skin > 0) return false;
+    for (const StoreDecorations& store : ofStores)
+        if (std::ranges::count(store.ids, row.Id))
+            return PublishHelper::ChannelId() == store.channel || PublishHelper::ChannelId() == store.otherChannel;
+    if (!std::ranges::count(notInChina, row.Id)) return true;
+    const EnumTargetServer server = NetConfig::Instance().TargetServer();
+    return server != EnumTargetServer::Android_CN && server != EnumTargetServer::IOS_CN;
+}
+
+GameEffectGeneralProvider& Statuses() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
+BagItemMgr& DecoBag() { return Systems().Item()->BagItemManager(); }
+
+Ptr<HomeLayer> ShownHome() {
+    Ptr<SceneSystem> scenes = Systems().Scene();
+    return scenes && scenes->SceneContext().CurrentSceneType() == SceneType::Home
+               ? scenes->SceneContext().Layer<HomeLayer>()
+               : nullptr;
+}
+
+void ShowGround(int32_t id) {
+    if (Ptr<HomeLayer> home = ShownHome()) home->SwitchHomeSkin(id);
+}
+
+void RedrawTrain() {
+    if (Ptr<HomeLayer> home = ShownHome(); home && home->Train) home->Train->CreateRender(home->EntityParent);
+}
+
+void RedrawHeadquarters() {
+    if (!ShownHome()) return;
+    if (auto main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType(400000)))
+        main->SwitchDisplayState(EnumBuildingDisplayState::Normal);
+}
+
+void OnRecycled(const SFSObject& reply) {
+    if (SFSObject gained = reply.GetSFSObject("new_item")) {
+        SFSObject record;
+        record.PutInt("type", static_cast<int32_t>(EnumRewardType::R_GOODS));
+        record.PutSFSObject("value", gained);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(record, EnumRewardAlertType::FlyAnimation);
+    }
+    for (const SFSObject& item : reply.GetSFSArray("items").Objects())
+        DecoBag().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0), item.EnsureGetInt("count"));
+}
+
+// Each stack by its "uuid" or its "id".
+SFSArray ChosenItems(const DecoMaterials& items, bool byUuid) {
+    SFSArray list;
+    for (const auto& item : items) {
+        SFSObject entry;
+        if (!byUuid)
+            entry.PutUtfString("id", std::to_string(item->ItemInfo->Id));
+        else if (!item->ItemInfo->UUID.empty())
+            entry.PutUtfString("uuid", item->ItemInfo->UUID);
+        entry.PutInt("count", item->SelectCount);
+        list.AddSFSObject(entry);
+    }
+    return list;
+}
 
 }  // namespace
 
-// The server names the last moment that it can write.
-bool PersonalDecoInfo::IsForever() const {
-    constexpr int64_t never = std::numeric_limits<int64_t>::max() / 1000;
-    return std::abs(DueTimeSeconds - never) < 5;
+int32_t PersonalDecoProvider::DefaultId(Category category) {
+    constexpr int32_t ids[] = {DEFAULT_ChatBubble_ID,  DEFAULT_ChatHead_ID, DEFAULT_HQ_Skin_ID,
+                               DEFAULT_Name_Plate_ID,  DEFAULT_HQ_BADGE_ID, DEFAULT_March_ID,
+                               DEFAULT_Player_Head_ID, DEFAULT_Train_ID,    DEFAULT_Home_ID};
+    const auto index = static_cast<size_t>(category);
+    return index < std::size(ids) ? ids[index] : 0;
 }
+
+void PersonalDecoProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect, Ref(this));
+}
+
+void PersonalDecoProvider::OnUnloaded() {
+    mGroundChange.Dispose();
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect);
+}
+
+void VisitPersonalDecoProvider::Clear() {
+    for (const auto& [category, infos] : mPersonalDecoInfos)
+        for (const Ref<PersonalDecoInfo>& info : infos) info->RunOut();
+}
+
+// ---- from the server ----
 
 void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
-    constexpr int32_t noBadge = 5000;
-    infos.clear();
-    for (const IndividuationConfigLine& line : IndividuationConfig::DataList())
-        if (line.Id != noBadge) infos.push_back({&line});
-    SortBy(infos, [](const auto& a, const auto& b) { return a.Config->Order < b.Config->Order; });
-    for (const SFSValue& each : data.GetSFSArray("all_borders")) {
-        if (each.Type() != SFSType::Object) continue;
-        const SFSObject border = each.As<SFSObject>();
-        const int32_t id = border.EnsureGetUtfStringAsInt("id", 0);
-        for (PersonalDecoInfo& info : infos)
-            if (info.Config->Id == id && static_cast<int32_t>(info.Config->Type) == border.EnsureGetInt("type")) {
-                border.Take("dress", info.Active);
-                info.Have = true;
-                info.DueTimeSeconds = Truncate64(border.EnsureGetDouble("due") / 1000);
-            }
-    }
+    mPersonalDecoInfos.clear();
+    for (const IndividuationConfigLine& row : IndividuationConfig::DataList())
+        if (row.Id != DEFAULT_HQ_BADGE_ID) mPersonalDecoInfos[row.Type].push_back(Make<PersonalDecoInfo>(&row));
+    for (auto& [category, infos] : mPersonalDecoInfos)
+        SortBy(infos, [](const auto& a, const auto& b) { return a->Config->Order < b->Config->Order; });
+    for (const SFSObject& border : data.GetSFSArray("all_borders").Objects()) TakeOwned(border);
+    UpdateSkinDecoEffect();
 }
 
-Ptr<const PersonalDecoInfo> PersonalDecoProvider::GetDefaultInfo(EnumPersonalCategory category) const {
-    const auto index = static_cast<size_t>(category);
-    const int32_t plain = index < std::size(defaults) ? defaults[index] : -1;
-    Ptr<const PersonalDecoInfo> found;
-    for (const PersonalDecoInfo& info : infos) {
-        if (info.Config->Type != category || info.Config->Color_Skin > 0) continue;
-        if (info.Active) return &info;
-        if (!found.WasSet() && (plain == 0 || info.Config->Id == plain)) found = &info;
+Ptr<PersonalDecoInfo> PersonalDecoProvider::TakeOwned(const SFSObject& border) {
+    Ptr<PersonalDecoInfo> info =
+        TryGetInfo(static_cast<Category>(border.EnsureGetInt("type")), border.EnsureGetUtfStringAsInt("id", 0));
+    if (!info) return nullptr;
+    info->ParseFrom(border);
+    info->Have.SetValue(true);
+    if (info->Active.Value()) MarkAsOnlyWorn(*info);
+    return info;
+}
+
+void PersonalDecoProvider::AddPushCommandHandler() {
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("push.border.update", {this, &PersonalDecoProvider::OnReceiveDecorationUpdate})
+        .AddTo(Disposables());
+}
+
+void PersonalDecoProvider::OnReceiveDecorationUpdate(const SFSObject& data) {
+    Ptr<PersonalDecoInfo> info = TakeOwned(data);
+    UpdateSkinDecoEffect();
+    if (!info || !info->Active.Value()) return;
+    if (info->Type == Category::HQSkin) RedrawHeadquarters();
+    if (info->Type == Category::Train) RedrawTrain();
+    if (info->Type == Category::Home)
+        mGroundChange = Timer::NextFrame({this, [this, id = info->Id] { ShowPushedGround(id); }});
+}
+
+void PersonalDecoProvider::ShowPushedGround(int32_t id) {
+    const Callback<> change(this, [id] { ShowGround(id); });
+    if (HomeGroundSpec::EnsureAssetsReady(id, true, change)) change();
+}
+
+// A skin's status is the server's to change.
+void PersonalDecoProvider::MarkAsOnlyWorn(PersonalDecoInfo& info) {
+    const bool isOwn = this == &ParentSystem.OwnPersonalDecoProvider;
+    for (const Ref<PersonalDecoInfo>& other : mPersonalDecoInfos[info.Config->Type]) {
+        if (other.Raw() == &info || !other->Active.Value()) continue;
+        other->Active.SetValue(false);
+        if (isOwn && other->Config->Statusid >= 1 && other->Type != Category::HQSkin)
+            Statuses().ClearStatusInEffectStateMap(other->Config->Statusid);
     }
-    return found;
+    info.Active.SetValue(true);
+    if (info.Type == Category::ChatHead) CurrentHeadFrameId.SetValue(info.Id);
+    if (info.Type == Category::ChatBubble) CurrentChatBubbleId.SetValue(info.Id);
+}
+
+// ---- what there is ----
+
+Ptr<PersonalDecoInfo> PersonalDecoProvider::TryGetInfo(Category category, int32_t id) const {
+    if (const auto infos = mPersonalDecoInfos.find(category); infos != mPersonalDecoInfos.end())
+        for (const Ref<PersonalDecoInfo>& info : infos->second)
+            if (info->Id == id) return info;
+    return nullptr;
+}
+
+PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoList(Category category, bool onlyUsable) const {
+    const auto found = mPersonalDecoInfos.find(category);
+    Infos infos = found == mPersonalDecoInfos.end() ? Infos() : found->second;
+    if (onlyUsable) std::erase_if(infos, [](const auto& info) { return !info->Have.Value(); });
+    return infos;
+}
+
+PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoListForDisplay(Category category) const {
+    Infos infos = GetPersonalDecoList(category, false);
+    std::erase_if(infos, [](const auto& info) { return !IsListed(*info->Config); });
+    return infos;
+}
+
+Ptr<PersonalDecoInfo> PersonalDecoProvider::GetActivedPersonalDeco(Category category) const {
+    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoList(category, false))
+        if (info->Active.Value()) return info;
+    return nullptr;
+}
+
+Ptr<PersonalDecoInfo> PersonalDecoProvider::GetDefaultInfo(Category category) const {
+    Ptr<PersonalDecoInfo> plain;
+    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoListForDisplay(category)) {
+        if (info->Active.Value()) return info;
+        if (!plain && (category == Category::HQBadge || info->Config->Id == DefaultId(category))) plain = info;
+    }
+    return plain;
+}
+
+bool PersonalDecoProvider::IsUnlock(const PersonalDecoInfo& info) const {
+    Ptr<PersonalDecoInfo> before = TryGetInfo(info.Type, info.Config->Unlock);
+    return info.Config->Unlock < 1 || (before && before->Have.Value());
+}
+
+bool PersonalDecoProvider::IsPreUnlock(const PersonalDecoInfo& info) const {
+    Ptr<PersonalDecoInfo> before = TryGetInfo(info.Type, info.Config->Unlock);
+    return info.Config->Unlock < 1 || (before && IsUnlock(*before));
+}
+
+bool PersonalDecoProvider::IsNeedItemEnough(const PersonalDecoInfo& info) const {
+    return std::ranges::all_of(info.NeedItems(),
+                               [](const auto& need) { return DecoBag().IsEnoughItemCount(need.first, need.second); });
 }
 
 int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
-    const int32_t plain = defaults[static_cast<size_t>(EnumPersonalCategory::HQSkin)];
-    return static_cast<int32_t>(std::count_if(infos.begin(), infos.end(), [&](const PersonalDecoInfo& info) {
-        return info.Config->Type == EnumPersonalCategory::HQSkin && info.Have && info.IsForever() &&
-               (includeDefault || info.Config->Id != plain);
+    const auto skins = mPersonalDecoInfos.find(Category::HQSkin);
+    if (skins == mPersonalDecoInfos.end()) return 0;
+    return static_cast<int32_t>(std::ranges::count_if(skins->second, [&](const auto& skin) {
+        return skin->Have.Value() && skin->IsForever() && (includeDefault || skin->Config->Id != DEFAULT_HQ_Skin_ID);
     }));
 }
 
-std::vector<Ptr<const PersonalDecoInfo>> PersonalDecoProvider::GetPersonalDecoList(EnumPersonalCategory category,
-                                                                                   bool onlyUsable) const {
-    std::vector<Ptr<const PersonalDecoInfo>> list;
-    for (const PersonalDecoInfo& info : infos)
-        if (info.Config->Type == category && (info.Have || !onlyUsable)) list.push_back(&info);
-    return list;
+void PersonalDecoProvider::UpdateSkinDecoEffect() {
+    EffectValues.clear();
+    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, true))
+        for (auto [effect, value] : ParsePairs(skin->Config->Owned_Effect))
+            EffectValues[effect] += static_cast<float>(value);
+}
+
+EffectValue PersonalDecoProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    const auto found = EffectValues.find(static_cast<int32_t>(effect));
+    return found == EffectValues.end() ? EffectValue() : EffectValue(static_cast<double>(found->second));
+}
+
+// ---- requests ----
+
+void PersonalDecoProvider::Request(Command& command, Callback<SFSObject> apply, OnDone callback) {
+    const auto isDone = std::make_shared<bool>(false);
+    command.Waiting().Finally({this, [=] { callback(*isDone); }}).Send({this, [=](const SFSObject& reply) {
+                                                                            apply(reply);
+                                                                            *isDone = true;
+                                                                        }});
+}
+
+// The worn skin's status goes when the server pushes the next one.
+PersonalDecoProvider::OnDone PersonalDecoProvider::WhileSkinStatusIsReplaced(OnDone callback) {
+    Ptr<PersonalDecoInfo> worn = GetActivedPersonalDeco(Category::HQSkin);
+    if (!worn) return callback;
+    Statuses().AddReadyRemoveStateIds({worn->Config->Statusid});
+    return {this, [callback](bool isDone) {
+                if (!isDone) Statuses().AddReadyRemoveStateIds({});
+                callback(isDone);
+            }};
+}
+
+void PersonalDecoProvider::ActivePersonalDecoration(const Ref<PersonalDecoInfo>& info, OnDone callback) {
+    if (info->Active.Value()) return;
+    const auto apply = [this, info](const SFSObject&) { OnPersionalDecorationActived(*info); };
+    Request(Command("border.active").PutInt("id", info->Id), {this, apply},
+            info->Type == Category::HQSkin ? WhileSkinStatusIsReplaced(callback) : callback);
+}
+
+void PersonalDecoProvider::OnPersionalDecorationActived(PersonalDecoInfo& info) {
+    MarkAsOnlyWorn(info);
+    if (info.Config->Statusid >= 1 && info.Type != Category::HQSkin && info.Type != Category::HQBadge)
+        Statuses().AddStatusInEffectStateMap(info.Config->Statusid);
+    if (info.Type == Category::Home) ShowGround(info.Id);
+    if (info.Type == Category::Train) RedrawTrain();
+    if (info.Type == Category::HQSkin) RedrawHeadquarters();
+    UpdateSkinDecoEffect();
+}
+
+void PersonalDecoProvider::SendIndividuationColorBorderCommand(const Ref<PersonalDecoInfo>& info, int32_t selectColorId,
+                                                               OnDone callback) {
+    const auto apply = [info](const SFSObject& reply) {
+        reply.Take("border", *info);
+        RedrawHeadquarters();
+        UIManager::CreateToast(Lang::GetString("crazy_robot_change_success"));
+    };
+    Request(Command("color.border")
+                .PutUtfString("border_id", std::to_string(info->Id))
+                .PutUtfString("color_id", std::to_string(selectColorId)),
+            {this, apply}, callback);
+}
+
+// The badge itself comes by a push.
+void PersonalDecoProvider::ComposeHQBadgeAndActive(const Ref<PersonalDecoInfo>& info, OnDone callback) {
+    const auto apply = [info](const SFSObject&) {
+        for (auto [item, count] : info->NeedItems()) DecoBag().ConsumeManyItem(item, count);
+    };
+    Request(Command("compose.new.border").PutInt("border_id", info->Id), {this, apply}, callback);
+}
+
+void PersonalDecoProvider::UnloadHQBadgeToDefault(const Ref<PersonalDecoInfo>& info, OnDone callback) {
+    const auto apply = [info](const SFSObject&) {
+        Statuses().ClearStatusInEffectStateMap(info->Config->Statusid);
+        info->Active.SetValue(false);
+    };
+    Request(Command("border.active").PutInt("id", DEFAULT_HQ_BADGE_ID), {this, apply}, callback);
+}
+
+void PersonalDecoProvider::UpgradeDecoration(const Ref<PersonalDecoInfo>& info, const DecoMaterials& items,
+                                             OnDone callback) {
+    PersonalDecoInfo::Pairs used;
+    for (const auto& item : items) used.emplace_back(item->ItemInfo->Id, item->SelectCount);
+    const auto apply = [info, used](const SFSObject& reply) {
+        reply.Take("border", *info);
+        for (auto [item, count] : used) DecoBag().ConsumeManyItem(item, count);
+    };
+    Request(Command("level.up.border")
+                .PutUtfString("border_id", std::to_string(info->Id))
+                .PutSFSArray("items", ChosenItems(items, true)),
+            {this, apply}, info->Active.Value() ? WhileSkinStatusIsReplaced(callback) : callback);
+}
+
+void PersonalDecoProvider::RequestGetRecyclableItemConfig(Callback<OrderedMap<int32_t, int32_t>> callback) {
+    const auto onReply = [callback](const SFSObject& reply) {
+        if (!reply.ContainsKey("skin_recycle")) return;
+        OrderedMap<int32_t, int32_t> worths;
+        for (const SFSObject& item : reply.GetSFSArray("skin_recycle").Objects())
+            if (const int32_t id = item.EnsureGetUtfStringAsInt("id", 0); GoodsConfig::GetDataById(id))
+                worths.Set(id, item.EnsureGetInt("num"));
+        callback(worths);
+    };
+    Command("skin.recycle.config").Send({this, onReply});
+}
+
+void PersonalDecoProvider::RequestRecycleDecoration(const DecoMaterials& items, OnDone callback) {
+    Request(Command("recycle.border").PutSFSArray("items", ChosenItems(items, false)), &OnRecycled, callback);
 }

@@ -14,11 +14,14 @@ public:
     struct {
         bool mEnabled = false;
         ReactiveProperty<int32_t> RequestCount;
+        int32_t mBlackListCount = 0, mBlackListMax = 0;
     } mProvider;
 
     void ParseInitData(const SFSObject& data) { Unbuilt(); }  // and tells that the list of requests changed
     void AddPushCommandHandler() { Unbuilt(); }
     void OpenFirendMainView() { Unbuilt(); }
+    void SendAddFriendRequest(const std::string& uid, Callback<> callback) { Unbuilt(); }
+    void AddFriendToBlackList(const std::string& uid, Callback<> callback) { Unbuilt(); }
 };
 
 class MasterApprenticeCtrl : public KelSystemController<PlayerSystem> {

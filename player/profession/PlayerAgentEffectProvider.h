@@ -7,6 +7,10 @@
 
 class PlayerSystem;
 
+struct PlayerAgentInfo {
+    std::string Name, Icon;
+};
+
 class PlayerAgentEffectProvider : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -16,6 +20,7 @@ public:
         void UpdateGemEffects(const SFSObject& gems) { Unbuilt(); }
     } AgentGemControl;
 
+    Ptr<const PlayerAgentInfo> GetAgentInfo(EnumPlayerAgentType type) const { return Unbuilt(), nullptr; }
     void OnInitialize() { Unbuilt(); }
     void ParseFrom(const SFSObject& profession) { Unbuilt(); }
 };
@@ -30,4 +35,5 @@ class LordTalentEffectProvider : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
     void ParseFrom(const SFSObject& talent) { Unbuilt(); }
+    bool CanShowLordTalentRedTip() const { return Unbuilt(); }
 };

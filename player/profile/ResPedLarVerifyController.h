@@ -1,10 +1,12 @@
 #pragma once
-// The question by which the server checks that somebody is playing.
+// The question by which the server checks that somebody is playing. Who doesn't answer it must leave the game.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class PlayerSystem;
+class UIAlertView;
 
 class ResPedLarVerifyController : public KelSystemController<PlayerSystem> {
 public:
@@ -13,7 +15,28 @@ public:
     bool ResPedLarVerifySwitch = false;
     int32_t UnLock_Level = 0;  // of the main building
 
-    void AddPushCommandHandler() { Unbuilt(); }
-    bool MainEntranceShow = false;
-    void ShowVerifyView(const std::string& source) { Unbuilt(); }
+    ReactiveProperty<bool> ResPedLarVerifyViewShowSwitch;  // a question is open
+    std::string VerifyQuestionContent;
+    int32_t VerifyEndTime = 0;  // world seconds; 0: never
+    ItemPresenterInfoList VerifyRewards;
+
+    void AddPushCommandHandler();
+    bool MainEntranceShow() const { return IsAllowed() && ResPedLarVerifyViewShowSwitch.Value(); }
+    void ShowResPedLarVerifyView(const std::string& reason);
+    void SendResPedLayVerifyCommand(const std::string& answer);
+
+private:
+    void OnUnloaded() override { mTimer.Dispose(); }
+    bool IsAllowed() const;
+    void UpdateResPedLarVerifyData(const SFSObject& data);
+    void TickSeconds();
+    void OnAnswered(const SFSObject& reply);
+    bool HandleMaxErrorTimes();
+    void ShowExitGameView();
+    void ResetData();
+
+    int32_t mTriggerType = 0, mMaxErrorTimes = 0, mCurErrorTimes = 0;
+    int32_t mReDisplayTime = 0;  // when it comes back if it was closed; 0: never
+    SerialDisposable mTimer;
+    Weak<UIAlertView> mVerfiyView;
 };

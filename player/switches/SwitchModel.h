@@ -2,7 +2,6 @@
 // What the server switches on and off: Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch. The keys stand in
 // SwitchKeys.cpp.
 
-#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/SFSObject.h"
 
@@ -210,7 +209,7 @@ public:
 
     void ParseFrom(const SFSObject& data) { data.Take("switch", Switch).Take("u_lv", UnlockLevel).Take("bulb", Bulb); }
     bool IsUnlock() const;
-    void TryStartGuide() { Unbuilt(); }
+    void TryStartGuide();
 };
 
 struct SwitchModel {

@@ -45,7 +45,7 @@ TEST_F(GroundTest, ACityChangesWhatLiesAroundIt) {
     EXPECT_FALSE(Ground()->TryChangeSkin(Bundle("nobody/drew/this")));
     EXPECT_EQ(Ground()->ScenceDecoration(), woods);  // a failure leaves what was there
 
-    for (int32_t skin : {8002, 8003, 8001}) {
+    for (int32_t skin : {8002, 8003, 9000}) {
         EXPECT_TRUE(home.SwitchHomeSkin(skin));
         EXPECT_FALSE(home.SwitchHomeSkin(skin));  // it's shown already
         EXPECT_FALSE(woods);

@@ -10,6 +10,7 @@
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "player/models/BirthDayModel.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
@@ -53,6 +54,9 @@ Routine HomeLayer::RenderBuilding() {
     using Segment = EnumLoadingProgressSegment;
     Ptr<LoginSystem> login = Systems().Login();
     CreateGround();
+    if (Ptr<PlayerSystem> player = Systems().Player())
+        if (auto ground = player->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Home))
+            SwitchHomeSkin(ground->Id);
     CreateParents();
     double workedSince = Clock::RealTime();
     int32_t shown = 0, lastId = 0;

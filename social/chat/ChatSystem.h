@@ -35,6 +35,7 @@ public:
         void TryUpdatePlayer(const PlayerModel& player) { Unbuilt(); }
     } UserManager;
 
+    void ShowPrivateChatRoom(const std::string& uid) { Unbuilt(); }
     void ShowChatView(Chat::EnumChatTab tab) { Unbuilt(); }
     // SendSystemMessage of the alliance's channel, if there is one; the object joins its message array.
     void SendAllianceSystemMessage(const std::string& text, int32_t postType, const SFSObject& more) { Unbuilt(); }

@@ -220,7 +220,7 @@ public:
     Ptr<UIContainer> Container() const { return container; }  // none while it is attached to none
     void CloseContainer();                                    // how the body of an alert ends
     void RemoveFromParent();
-    void SetScaleToControlVisible(bool show);  // hides it without deactivating
+    virtual void SetScaleToControlVisible(bool show);  // hides it without deactivating
 
     virtual void OnReset() {}  // a cell is used again
     virtual void OnAttachToConainter(UIContainer& to) {}

@@ -25,9 +25,10 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
-#include "player/AwaitedViews.h"
+#include "player/bigbook/BigBookViews.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/GoldConvertions.h"
+#include "player/ranks/Questionnaire.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
@@ -250,7 +251,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},
         {Individuation, "Individuation", "btn_individuation_icon", "individuation_label", city, DO(Systems().Player()->ShowIndividuationView())},
-        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? ShowBigBookMainView() : Toast("bigbook_5")), T::BigBook},
+        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : Toast("bigbook_5")), T::BigBook},
         {Faq, "Faq", "icon_FAQ", nullptr, city, DO(GameHelpSpec::ShowFaq())},
         {Questionnaire, "QuestionnaireEntry", "icon_question_enter", "quizz_event", city, DO(ShowQuestionnaireView())},
         // ---- heroes ----

@@ -24,7 +24,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
-#include "player/AwaitedViews.h"
+#include "player/bigbook/BigBookViews.h"
 #include "progression/quests/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -200,7 +200,7 @@ void ShowAgainIfStillSo(BSDetector& detector) {
 }
 
 void OpenBigBook(BSDetector& detector) {
-    ShowBigBookMainView();
+    BigBookMainView::Open();
     ServerSwitches().BigBookModel.Bulb = false;
 }
 

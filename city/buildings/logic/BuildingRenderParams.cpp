@@ -42,7 +42,7 @@ AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
 int32_t SkinOfShownCity() {
     Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     auto skin = player ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin) : nullptr;
-    return skin ? skin->Config->Id : 0;
+    return skin ? skin->CId : 0;
 }
 
 // The buildings of events stand there only while these run.

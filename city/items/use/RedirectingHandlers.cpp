@@ -7,12 +7,13 @@
 #include "battle/campaign/RTSRefreshGoods.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/troops/TroopsSystem.h"
+#include "config/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/AwaitedViews.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "player/profile/ChangePlayerName.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
@@ -49,7 +50,7 @@ void SpendSpecialCurrency(UsedItem item) {
         case 211147: return GoToEquipmentSales(EnumEquipmentSalesTab::enEquipmentSales);
         case 200021:
             UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Lang::GetString(item->Config->Name)),
-                                          &ShowChangePlayerName);
+                                          &ChangePlayerName::Open);
             return;
         case 210257:
         case 210258:
@@ -173,7 +174,10 @@ private:
 
 struct PersonalDecoItemUseHandler : DefaultItemUseHandler {
     using DefaultItemUseHandler::DefaultItemUseHandler;
-    void OnAfterUseItem(ItemInfo& item) override { ShowIndividuationView(item.Config->Type2); }
+    void OnAfterUseItem(ItemInfo& item) override {
+        if (const auto row = IndividuationConfig::GetDataById(item.Config->Type2))
+            Systems().Player()->ShowIndividuationView(static_cast<int32_t>(row->Type));
+    }
 };
 
 struct ItemUseLordIndividuationHandler : DefaultItemUseHandler {
@@ -181,7 +185,7 @@ struct ItemUseLordIndividuationHandler : DefaultItemUseHandler {
     void OnAfterUseItem(ItemInfo& item) override {
         BackToMain();
         Systems().Player()->ShowPlayerInfoView("", "");
-        ShowLordIndividuationView();
+        Systems().Player()->ShowLordIndividuationView();
     }
 };
 

@@ -1,8 +1,10 @@
 // What a desktop answers where the game expects a phone: the truth, and silence where there is nothing to tell.
 
+#include "app/platform/NativeCamera.h"
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Zone.h"
@@ -44,7 +46,18 @@ JsonValue SaveUid(Arguments arguments) {
     return {};
 }
 
+// There is no camera, and the album is a folder of the game's own: its newest picture is the chosen one.
+JsonValue PickFromAlbum(Arguments) {
+    const std::vector<Files::Found> album = Files::FilesIn(Files::DataFolder() + "/Album");
+    const auto newest = std::ranges::max_element(album, {}, &Files::Found::writtenMs);
+    PhoneBridge::Tell(NativeCamera::PictureMessage, newest == album.end() ? "" : newest->path);
+    return {};
+}
+
 constexpr BridgeAnswer answers[] = {
+    {NativeCamera::Bridge, "requestPermission",
+     [](Arguments source) -> JsonValue { return source.at(0).ToText() != "takePicture"; }},
+    {NativeCamera::Bridge, "pickAlbumPicture", PickFromAlbum},
     {DeviceUtil, "getSDKVersion", Zero},
     {DeviceUtil, "getSimpleOSVersion", [](Arguments) -> JsonValue { return Device::Facts().operatingSystemVersion; }},
     {DeviceUtil, "getOpenUid", OpenUid},

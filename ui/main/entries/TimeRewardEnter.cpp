@@ -10,7 +10,7 @@
 
 namespace {
 
-bool IsVerificationAsked() { return Systems().Player() && Systems().Player()->ResPedLarVerifyCtrl.MainEntranceShow; }
+bool IsVerificationAsked() { return Systems().Player() && Systems().Player()->ResPedLarVerifyCtrl.MainEntranceShow(); }
 
 std::string TimeUntil(int64_t worldSeconds) {
     return TimeHelper::GetFullTimeStringBySeconds(
@@ -74,4 +74,6 @@ std::optional<TimeRewardEnter::Face> ResPedLarEnter::CurrentFace() const {
     return Face{Look::Verification, Lang::GetString(164742)};
 }
 
-void ResPedLarEnter::OnPress() { Systems().Player()->ResPedLarVerifyCtrl.ShowVerifyView("from mainview enter"); }
+void ResPedLarEnter::OnPress() {
+    Systems().Player()->ResPedLarVerifyCtrl.ShowResPedLarVerifyView("from mainview enter");
+}

@@ -1,0 +1,15 @@
+#pragma once
+// The device's camera and album. A callback hears the picture's file in a later frame; after a refusal or a cancel it
+// hears nothing.
+
+#include "engine/core/Callback.h"
+
+class Texture;
+
+namespace NativeCamera {
+constexpr const char *Bridge = "NativeCamera", *PictureMessage = "OnNativePicture";  // with the path; empty: cancelled
+
+void TakePicture(Callback<std::string> onPicture);
+void PickAlbumPicture(Callback<std::string> onPicture);
+Ref<Texture> LoadImageAtPath(const std::string& path);  // none for what is no picture
+}  // namespace NativeCamera

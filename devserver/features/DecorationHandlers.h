@@ -1,0 +1,8 @@
+#pragma once
+// What other features of the game server ask about decorations.
+
+#include "devserver/DevPlayer.h"
+
+void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn = false);  // for good; he is told
+void GiveLordImage(DevPlayer& player, int32_t id);
+int32_t WornDecoration(DevPlayer& player, int32_t category);  // the row in whose look it is drawn; 0: none

@@ -1,0 +1,212 @@
+#include "player/bigbook/BigBookViews.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/PlaneItems.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "player/decorations/views/HQSkin3DView.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+BigBookDataProvider& Book() { return *Systems().Building()->DataProvider().BigBook; }
+void ShowBookHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("bigbook_desc")); }
+
+class BigBookGainCell : public UIItem {
+public:
+    BigBookGainCell() { SetAsset("bigbook"); }
+
+    void Binding(const BigBookGainCellModel& thing) {
+        using enum EnumBigBookResType;
+        RemoveSubitemsFromNode(mContent);
+        mLayer3D->Clear();
+        mImageIcon->GetNode()->SetActive(thing.ResType == Robot || thing.ResType == Air);
+        mLevel->SetText(thing.HasOwn && thing.ResType != Hero ? Format("lv.{0}", thing.Level) : "");
+        switch (thing.ResType) {
+            case Hero: ShowHero(thing); break;
+            case Robot: mImageIcon->SetHotImageId("crazy_robot_icon_" + thing.SpecId); break;
+            case Air: mImageIcon->SetHotImageId("airplane_" + thing.SpecId); break;
+            case Skin: mLayer3D->ShowSkin(thing.Id(), Systems().Building()->BaseLevel()); break;
+        }
+        for (Ptr<Node> picture : {Ptr<Node>(mContent), mImageIcon->GetNode(), mLayer3D->Root()})
+            ImageExtension::SetGrayForChildren(picture, !thing.HasOwn);
+
+        using Show = BigBookGainCellModel::CellShowType;
+        mResImage->SetHotImageId(BigBookCategory::Of(thing.ResType).Sprite);
+        mResNum->SetText(thing.ShowType == Show::Book_Not_Complete
+                             ? Format("{0}/{1}", thing.HasGainNum, thing.TotalResNum)
+                             : Format("x{0}", thing.ShowType == Show::Gain ? thing.HasGainNum : thing.TotalResNum));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PicNode/ImageIcon", mImageIcon)("PicNode/Layer3D", mLayer3D)("PicNode/Level", mLevel);
+        node("Image/ResImage", mResImage)("Image/ResNum", mResNum);
+        node("PicNode/Content", mContent, [this] {
+            for (const Ref<HeroCardSmall>& card : ItemsOf<HeroCardSmall>(mContent)) card->OnDefaultClickedHandler();
+        });
+    }
+
+    void ShowHero(const BigBookGainCellModel& thing) {
+        const Ref<HeroCardInfo> hero = Make<HeroCardInfo>(thing.Id(), EnumHeroDataSource::PreviewHero);
+        hero->SetRankLevel(thing.Level);
+        const Ref<HeroCardSmall> card = AddSubitemToNode<HeroCardSmall>(mContent);
+        if (!card) return;
+        card->SetContext(hero);
+        card->SetCardStyle(thing.HasOwn ? EnumHeroSmallCardStyle::BorderIconOnlyRank
+                                        : EnumHeroSmallCardStyle::BorderIconNoLvNoStar);
+        card->Root()->SetLocalScale({0.788f, 0.788f, 1});
+    }
+
+    Ref<Node> mContent;
+    Ref<UIHotImage> mImageIcon, mResImage;
+    Ref<HQSkin3DView> mLayer3D;
+    Ref<StyledText> mLevel, mResNum;
+};
+
+// What a category has newly yielded.
+class BigBookGainView : public UIAlertBody {
+public:
+    BigBookGainView() { SetAsset("bigbook"); }
+    void ShowView(EnumBigBookResType resType) {
+        mResImage->SetHotImageId(BigBookCategory::Of(resType).Sprite);
+        Book().SendGainCmd(resType, {this, &BigBookGainView::Refresh});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("WindowImage/Gain/ResImage", mResImage)("WindowImage/Gain/ResNum", mResNum)("WindowImage/mInfoList",
+                                                                                         mInfoList);
+    }
+    void Refresh() {
+        mResNum->SetText(Format("x{0}", Book().Data.GainModel.GainNum));
+        ShowRows<BigBookGainCell>(mInfoList, Book().Data.GainModel.CellModels);
+    }
+
+    Ref<UIHotImage> mResImage;
+    Ref<StyledText> mResNum;
+    Ref<TableView> mInfoList;
+};
+
+// A category's points, and its tree of skills.
+class BigBookSkillView : public UIActionBarBaseView {
+public:
+    BigBookSkillView() { SetAsset("bigbook"); }
+
+    void SetData(const BigBookCategory& category) {
+        mCategory = &category;
+        ActionProvider->SetTitle(Lang::GetString(category.Title), TextStyleEnum::Grande_Title_Large_);
+        mBtnCollect->SetButtonText(Lang::GetString(category.SkillButton));
+        mResIcon->SetHotImageId(category.Sprite);
+        const auto showPoints = [this](int64_t points) { mLblTrainPoint->SetText(std::to_string(points)); };
+        Systems()
+            .Resource()
+            ->Model.GetResPropertyByType(category.Resource)
+            .Subscribe({this, showPoints})
+            .AddTo(Disposables());
+        ShowTree();
+    }
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+    void OnCLickedHelpItem() override { ShowBookHelp(); }
+
+    void OnBind(Binder& node) override {
+        node("TopNode/mLblTrainPoint", mLblTrainPoint)("TopNode/ResIcon", mResIcon);
+        node("TableView/Viewport/Content", mContent)("mLblEmpty", mLblEmpty);
+        node("mBtnCollect", mBtnCollect, [this] { BigBookCollectView::Open(mCategory->Type); });
+        node("TopNode", [this] {
+            UIManager::CreateSimpleCardAlert(Lang::GetString(mCategory->Name), Lang::GetString(mCategory->Desc),
+                                             mCategory->Sprite);
+        });
+    }
+
+    void ShowTree() {
+        std::map<int32_t, AfTechLineInfo> lines;
+        if (Ptr<AirforceSystem> airforce = Systems().Airforce())
+            for (const auto& [id, skill] : airforce->AfScienceDataProvider.AllSciences) {
+                const std::vector<int32_t> position = ParseNumbers(skill->Config->Position, ';');
+                if (skill->Config->Plane_Id != mCategory->PlaneId || position.empty()) continue;
+                lines[position[0]].LineIndex = position[0];
+                lines[position[0]].AddScienceId(id);
+            }
+        for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line);
+        mLblEmpty->SetActive(lines.empty());
+    }
+
+    const BigBookCategory* mCategory = nullptr;
+    Ref<StyledText> mLblTrainPoint;
+    Ref<UIHotImage> mResIcon;
+    Ref<Node> mContent, mLblEmpty;
+    Ref<StyledButton> mBtnCollect;
+};
+
+}  // namespace
+
+void BigBookMainView::Open() { UIManager::Instance().CreateActionBarView<BigBookMainView>(); }
+
+void BigBookMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("bigbook_title"));
+}
+
+void BigBookMainView::OnCLickedHelpItem() { ShowBookHelp(); }
+
+void BigBookMainView::OnBind(Binder& node) {
+    constexpr const char* names[] = {"HeroNode", "RobotNode", "DecNode", "AirNode"};
+    for (size_t i = 0; i < mRedPoints.size(); ++i) {
+        node(names[i], [this, i] { OnClickCategory(BigBookCategory::All[i].Type); });
+        node(std::string(names[i]) + "/RedPoint", mRedPoints[i]);
+    }
+}
+
+void BigBookMainView::OnInitializeComponent() {
+    MessageBroker::Receive<Message_Init>({this, &BigBookMainView::Refresh}).AddTo(Disposables());
+    Book().SendInitCmd();
+}
+
+void BigBookMainView::Refresh() {
+    for (size_t i = 0; i < mRedPoints.size(); ++i) mRedPoints[i]->SetActive(Book().Data.Bulbs[i]);
+}
+
+void BigBookMainView::OnClickCategory(EnumBigBookResType type) {
+    if (std::exchange(Book().Data.Bulbs[static_cast<size_t>(type)], false))
+        OpenAlert<BigBookGainView>()->ShowView(type);
+    else
+        UIManager::Instance().CreateActionBarView<BigBookSkillView>()->SetData(BigBookCategory::Of(type));
+    Refresh();
+}
+
+void BigBookCollectView::Open(EnumBigBookResType resType) {
+    const auto view = UIManager::Instance().CreateActionBarView<BigBookCollectView>();
+    view->mResType = resType;
+    view->ActionProvider->SetTitle(Lang::GetString(BigBookCategory::Of(resType).Title),
+                                   TextStyleEnum::Grande_Title_Large_);
+    Book().SendCollectCmd(resType, {view, &BigBookCollectView::Refresh});
+}
+
+void BigBookCollectView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+
+void BigBookCollectView::OnCLickedHelpItem() {
+    GameHelpSpec::ShowHelpTips(Lang::GetString(BigBookCategory::Of(mResType).CollectHelp));
+}
+
+void BigBookCollectView::OnBind(Binder& node) {
+    node("NotComplete/mInfoListNotComplete", mInfoListNotComplete)("Complete/mInfoListComplete", mInfoListComplete);
+    node("mLblEmpty", mLblEmpty);
+}
+
+void BigBookCollectView::Refresh() {
+    const auto show = [this](Ptr<TableView> list, const std::vector<BigBookGainCellModel>& things) {
+        list->GetNode()->Parent()->SetActive(!things.empty());
+        ShowRows<BigBookGainCell>(list, things);
+    };
+    const BigBookCollectModel& collection = Book().Data.CollectModel;
+    show(mInfoListNotComplete, collection.NotCompleteModels);
+    show(mInfoListComplete, collection.CompleteModels);
+    mLblEmpty->SetActive(collection.NotCompleteModels.empty() && collection.CompleteModels.empty());
+}

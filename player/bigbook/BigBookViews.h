@@ -1,0 +1,39 @@
+#pragma once
+// The windows of the intelligence book.
+
+#include "player/bigbook/BigBookDataProvider.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+// The four categories. One with news tells them; else it opens its skills.
+class BigBookMainView : public UIActionBarBaseView {
+public:
+    BigBookMainView() { SetAsset("bigbook"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+    void OnClickCategory(EnumBigBookResType type);
+
+    std::array<Ref<Node>, 4> mRedPoints;
+};
+
+// The things of a category that still have points to yield, and those that have none left.
+class BigBookCollectView : public UIActionBarBaseView {
+public:
+    BigBookCollectView() { SetAsset("bigbook"); }
+    static void Open(EnumBigBookResType resType);
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void Refresh();
+
+    EnumBigBookResType mResType{};
+    Ref<TableView> mInfoListNotComplete, mInfoListComplete;
+    Ref<Node> mLblEmpty;
+};

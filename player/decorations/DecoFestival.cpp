@@ -1,0 +1,75 @@
+// For a time certain decorations are on offer. The player is told once for each schedule.
+
+#include "app/localization/Lang.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/models/PlayerModel.h"
+#include "progression/tutorial/PlotViewCCB.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+constexpr const char* greetedScheduleKey = "IndividuationFestivalSchedule";
+constexpr int32_t festivalPlot = 28000100;
+
+bool IsPlainDecoration(int32_t id) {
+    for (int32_t category = 0; category <= static_cast<int32_t>(EnumPersonalCategory::Home); ++category)
+        if (id == PersonalDecoProvider::DefaultId(EnumPersonalCategory(category))) return true;
+    return false;
+}
+
+}  // namespace
+
+void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
+    ScheduleId = schedule.EnsureGetInt("id");
+    for (const SFSObject& offer : schedule.GetSFSArray("c").Objects())
+        if (const std::string country = offer.EnsureGetUtfString("c");
+            country.empty() || country == ParentSystem.PlayerInfo.RegisterCountry)
+            FestivalCfg.Set(offer.EnsureGetInt("id"), static_cast<int32_t>(offer.EnsureGetLong("e_t") / 1000));
+    if (NeedToGuide())
+        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::FestivalIndividuationGuide,
+                                                       OnEnterHome,
+                                                       {this, &PersonalDecoProvider::ShowPopupView},
+                                                       {this, &PersonalDecoProvider::NeedToGuide}});
+}
+
+bool PersonalDecoProvider::NeedToGuide() const {
+    for (const auto& [id, end] : FestivalCfg)
+        if (IsPlainDecoration(id)) return false;
+    return FestivalDecoration() != 0 && UserDefaultSecured::GetIntForKey(greetedScheduleKey, -1) != ScheduleId;
+}
+
+void PersonalDecoProvider::RefreshGuideFlag() const {
+    UserDefaultSecured::SetIntForKey(greetedScheduleKey, ScheduleId);
+    UserDefaultSecured::Flush();
+}
+
+int32_t PersonalDecoProvider::FestivalDecoration() const {
+    for (const auto& [id, end] : FestivalCfg)
+        if (!IsPlainDecoration(id)) return id;
+    return 0;
+}
+
+std::string PersonalDecoProvider::GetCfgName() const {
+    const auto row = IndividuationConfig::GetDataById(FestivalDecoration());
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+std::string PersonalDecoProvider::GetFestivalGuideContent() const {
+    return Format(Lang::GetString("border_schedule_modus1"), GetCfgName());
+}
+
+int32_t PersonalDecoProvider::GetCfgDay() const {
+    return static_cast<int32_t>((FestivalCfg.Get(FestivalDecoration()) - TimeHelper::GetWorldTimestampInSec()) / 86400);
+}
+
+void PersonalDecoProvider::ShowPopupView() {
+    RefreshGuideFlag();
+    PlotViewCCB::Open(festivalPlot, {this, [this] {
+                                         if (const auto row = IndividuationConfig::GetDataById(FestivalDecoration()))
+                                             ParentSystem.ShowIndividuationView(static_cast<int32_t>(row->Type));
+                                     }});
+}

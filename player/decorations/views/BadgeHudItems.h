@@ -1,0 +1,45 @@
+#pragma once
+// The badge over a city on the map.
+
+#include "ui/main/HudView.h"
+
+class CachedRemoteAssetBundleGameObjectProperty;
+class ShurikenCanvasRenderer;
+template <class TARGET>
+class CategorizedCacheProperty;
+
+// It shows an object that is rented from the map's cache.
+class IndividuationBadgeNodeItem : public UIItem {
+public:
+    IndividuationBadgeNodeItem();
+    ~IndividuationBadgeNodeItem() override;
+
+    void ShowView(int32_t badgeId, CategorizedCacheProperty<CachedRemoteAssetBundleGameObjectProperty>& cache);
+    template <class CityTile>
+    void SetModel(const CityTile& city) {
+        ShowOnMap(city.BIllustrated);
+    }
+    void ShowOnMap(int32_t badgeId);
+    void EndUse();
+
+protected:
+    void OnBind(Binder& node) override { node("mBadgeNode", mBadgeNode); }
+    void OnDestroy() override;
+
+    Ref<Node> mBadgeNode;
+
+private:
+    Ref<CachedRemoteAssetBundleGameObjectProperty> mRenderNode;
+};
+
+// While it is hidden, it draws no particles either.
+class Individuation_Badge_WithParticle : public IndividuationBadgeNodeItem {
+public:
+    void SetScaleToControlVisible(bool visible) override;
+};
+
+namespace BadgeHudUIItemsFactory {
+// None for a decoration that has no flat badge.
+Ref<UIItem> GetBadgeHudItemByConfig(int32_t configId, HudView& hudRoot, Ptr<Node> followTarget, const Vector3& offset,
+                                    EnumHudLayerOrder layerOrder);
+}  // namespace BadgeHudUIItemsFactory

@@ -1,0 +1,92 @@
+#pragma once
+// The small parts of the decoration window.
+
+#include "player/decorations/PersonalDecoInfo.h"
+#include "ui/core/UIObject.h"
+
+class HQSkin3DView;
+
+// The bundle of one of the window's templates.
+std::string IndividuationAsset(std::string_view root);
+
+// A bubble or a plate with its ornaments.
+class DecoPicture : public UIItem {
+public:
+    void ShowDecoration(const PersonalDecoInfo& info);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mBack, mIcon, mIcon2;
+};
+
+class IndividuationCell : public UIItem {
+public:
+    IndividuationCell();
+    ~IndividuationCell() override;
+    void Binding(const Ref<PersonalDecoInfo>& info);
+    void SetSelected(bool isSelected);
+    Callback<Ref<PersonalDecoInfo>> ClickCallback;
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowTime();
+    void ShowPicture();
+
+    Ref<PersonalDecoInfo> mPersonalDecoInfo;
+    Ref<AdvancedImage> mBg, mIcon;
+    Ref<HQSkin3DView> mCity;
+    Ref<DecoPicture> mPicture;
+    Ref<Node> mLock;
+    Ref<StyledText> mLblName;
+    Ref<CountdownLabel> mTime;
+};
+
+struct IndividuationTopModel {
+    EnumPersonalCategory Type;
+    const char *Name, *Icon;
+};
+
+class IndividuationTopCell : public UIItem {
+public:
+    IndividuationTopCell() { SetAsset(IndividuationAsset("individuationtopcell")); }
+    void ShowView(const IndividuationTopModel& category, bool isSelected);
+    Callback<> ClickCallback;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mSelect;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mLblName;
+};
+
+class IndividuationColorBtnCell : public UIItem {
+public:
+    IndividuationColorBtnCell() { SetAsset(IndividuationAsset("individuationcolorbtncell")); }
+    void ShowView(const PersonalDecoInfo& info, bool isSelected);
+    Callback<> ClickCallback;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mSelect;
+    Ref<AdvancedImage> mSwatch;
+};
+
+class IndividuationEffectCell : public UIItem {
+public:
+    IndividuationEffectCell() { SetAsset(IndividuationAsset("individuationeffectcell")); }
+    void ShowView(bool isUnlocked, int32_t effectId, float effectValue, int index);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickHelp();
+
+    Ref<Node> mBg, mBtnHelp;
+    Ref<StyledText> mLblName, mLblValue;
+    int32_t mEffectId = 0;
+};
+
+// Cards of what it takes to combine a badge, each with "held/needed".
+void ShowNeedItems(UIContainer& view, Ptr<Node> node, const PersonalDecoInfo& badge);

@@ -1,0 +1,116 @@
+#include "player/decorations/views/IndividuationDialogs.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/decorations/views/IndividuationCells.h"
+#include "player/ranks/RankSystem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using JumpType = IndividuationGetView_JumpType;
+constexpr size_t sourceRows = 3;
+
+struct DecoSource {
+    JumpType type;
+    const char *text, *ranking = nullptr;
+    int32_t rankType = 0;
+};
+constexpr DecoSource decoSources[] = {
+    {JumpType::GoldExchange, "161426"},
+    {JumpType::Activity, "blog_tab_title_activity"},
+    {JumpType::MonthCard, "161527"},
+    {JumpType::MonthRank_Hell, "month_rank", "ranking_2", 80001},
+    {JumpType::MonthRank_Kill, "month_rank", "ranking_1", 80000},
+    {JumpType::MonthRank_Help, "month_rank", "ranking_3", 80002},
+    {JumpType::NewerPrivilege, "personal_privilege"},
+};
+
+const DecoSource* SourceOf(const std::vector<int32_t>& entry) {
+    for (const DecoSource& source : decoSources)
+        if (!entry.empty() && static_cast<int32_t>(source.type) == entry[0]) return &source;
+    return nullptr;
+}
+
+void GoToPackages(const std::vector<int32_t>& items, const std::vector<int32_t>& entry) {
+    if (items.empty() && entry.size() != 2) return UIManager::CreateToast(Lang::GetString(161545));
+    Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop) return;
+    if (items.empty())
+        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {entry[1]});
+    else
+        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, items, Lang::GetString(161426));
+}
+
+template <class Event>
+void GoToEvent(Event event) {
+    if (Ptr<ActivitySystem> events = Systems().Activity(); events && events->DataProvider().IsActivityOpen(event))
+        events->UIControl().ShowActivityView(event);
+    else
+        UIManager::CreateToast(Lang::GetString(161546));
+}
+
+void GoToRanking(int32_t rankType) {
+    const int32_t needLevel = Systems().Player()->DataConfig.RankingCfg.K3;
+    if (Systems().Building()->BaseLevel() < needLevel)
+        UIManager::CreateToast(Format(Lang::GetString(108111), needLevel), "quest_icon_1");
+    else if (Ptr<RankSystem> ranks = Systems().Rank())
+        ranks->ShowRankListView(EnumRankType(rankType));
+}
+
+}  // namespace
+
+IndividuationGetView::IndividuationGetView() { SetAsset(IndividuationAsset("individuationgetview")); }
+
+void IndividuationGetView::OnBind(Binder& node) {
+    node("Frame/Row{0}", mRows, sourceRows)("Frame/Row{0}/mLabel", mLabels, sourceRows);
+    node("Frame/Row{0}/mBtnGoto", mButtons, sourceRows, &IndividuationGetView::Goto);
+}
+
+void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
+    mPackageItems = ParseNumbers(config.Items_Get);
+    for (std::string_view entry : Split(config.Comefrom, '|')) mSources.push_back(ParseNumbers(entry, ';'));
+    for (size_t i = 0; i < std::min(mSources.size(), mRows.size()); ++i) {
+        const DecoSource* source = SourceOf(mSources[i]);
+        if (!source) continue;
+        if (source->type == JumpType::GoldExchange && Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
+            continue;
+        const std::string text = Lang::GetString(source->text);
+        mRows[i]->SetActive(true);
+        mLabels[i]->SetText(source->ranking ? Format("{0}. {1}-{2}", i + 1, text, Lang::GetString(source->ranking))
+                                            : Format("{0}. {1}", i + 1, text));
+    }
+}
+
+void IndividuationGetView::Goto(int row) {
+    const std::vector<int32_t> entry = mSources.at(row);
+    switch (const DecoSource& source = *SourceOf(entry); source.type) {
+        case JumpType::GoldExchange: return GoToPackages(mPackageItems, entry);
+        case JumpType::Activity: return GoToEvent(entry.size() == 2 ? entry[1] : -1);
+        case JumpType::MonthCard: return GoToEvent(EnumActivityEventType::kEventTypeMonthCard);
+        case JumpType::NewerPrivilege: return UIManager::CreateToast(Lang::GetString(161547));
+        default: return GoToRanking(source.rankType);
+    }
+}
+
+IndividuationActiveDlg::IndividuationActiveDlg() { SetAsset(IndividuationAsset("individuationactivedlg")); }
+
+void IndividuationActiveDlg::Open(const PersonalDecoInfo& badge, Callback<> onConfirm) {
+    const Ref<IndividuationActiveDlg> dialog = OpenAlert<IndividuationActiveDlg>();
+    dialog->ConfirmCallback = std::move(onConfirm);
+    dialog->mLblTitle->SetText(badge.DisplayName());
+    ShowNeedItems(*dialog, dialog->mItemsNode, badge);
+}
+
+void IndividuationActiveDlg::OnBind(Binder& node) {
+    node("Frame/Title/txt_Title", mLblTitle)("Frame/mItemsNode", mItemsNode);
+    node("Frame/mBtnActive", [this] {
+        ConfirmCallback();
+        CloseAlert();
+    });
+}

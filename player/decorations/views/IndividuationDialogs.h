@@ -1,0 +1,46 @@
+#pragma once
+// How a decoration is come by.
+
+#include "player/decorations/PersonalDecoInfo.h"
+#include "ui/alerts/UIAlertBody.h"
+
+enum class IndividuationGetView_JumpType {
+    GoldExchange = 1,
+    Activity,
+    MonthCard,
+    MonthRank_Hell,
+    MonthRank_Kill,
+    MonthRank_Help,
+    NewerPrivilege
+};
+
+// Up to three sources, each with a way there.
+class IndividuationGetView : public UIAlertBody {
+public:
+    IndividuationGetView();
+    static void Open(const PersonalDecoInfo& info) { OpenAlert<IndividuationGetView>()->ShowView(*info.Config); }
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const IndividuationConfigLine& config);
+    void Goto(int row);
+
+    std::vector<Ref<Node>> mRows, mButtons;
+    std::vector<Ref<StyledText>> mLabels;
+    std::vector<std::vector<int32_t>> mSources;  // a kind, and what it needs
+    std::vector<int32_t> mPackageItems;
+};
+
+// Asks before a badge is combined.
+class IndividuationActiveDlg : public UIAlertBody {
+public:
+    IndividuationActiveDlg();
+    static void Open(const PersonalDecoInfo& badge, Callback<> onConfirm);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLblTitle;
+    Ref<Node> mItemsNode;
+    Callback<> ConfirmCallback;
+};

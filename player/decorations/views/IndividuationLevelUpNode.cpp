@@ -1,0 +1,163 @@
+#include "player/decorations/views/IndividuationLevelUpNode.h"
+
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/PresentationTables.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/decorations/views/IndividuationCells.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/InfoDetailCell.h"
+#include "ui/controls/InputBarWithButton.h"
+#include "ui/items/ItemCards.h"
+#include "ui/windows/SmallMoreDetail.h"
+
+namespace {
+
+using SkinMaterial = IndividuationLevelUpNodeMaterialModel;
+
+// An effect now, and some levels on.
+struct IndividuationLevelUpAdapter : InfoDetailsInfo, IDetailsTwoValue {
+    IndividuationLevelUpAdapter(Ref<PersonalDecoInfo> skin, int32_t addLevel, const Game_EffectConfigLine& effect,
+                                int32_t baseValue)
+        : skin(std::move(skin)), addLevel(addLevel), baseValue(baseValue), effect(effect) {}
+
+    std::string GetDetailsStr() const override { return Lang::GetString(effect.Name); }
+    std::string GetFirValue() const override { return ValueAt(skin->ShownLevel()); }
+    std::string GetSecValue() const override {
+        return ValueAt(std::min(skin->ShownLevel() + addLevel, skin->Config->Max_Level));
+    }
+    std::string ValueAt(int32_t level) const { return effect.GetStringValue(skin->EffectValueAt(level, baseValue)); }
+
+    SmallMoreDetailItemDataList GenMoreDetailData() const {
+        SmallMoreDetailItemDataList lines{
+            {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+        for (int32_t level = 1; level <= skin->Config->Max_Level; ++level)
+            lines.push_back({.ItemName = std::to_string(level),
+                             .ContentList = {Format("{0:0.#}%", skin->EffectValueAt(level, baseValue))}});
+        return lines;
+    }
+
+    const Ref<PersonalDecoInfo> skin;
+    const int32_t addLevel, baseValue;
+    const Game_EffectConfigLine& effect;
+};
+
+class IndividuationLevelUpCell : public InfoDetailCell, public IDetailsAppendItem {
+    std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override {
+        const Ref<InfoDetailsBtnItem> button = AddSubitemToNode<InfoDetailsBtnItem>(parent);
+        button->SetData(ButtonStyleEnum::IconButtonSquareSmallWaring, InfoDetailsBtnItem::EnumType::en40X40,
+                        {this, &IndividuationLevelUpCell::ShowLevels});
+        return {button};
+    }
+    void ShowLevels() {
+        const Ptr<IndividuationLevelUpAdapter> effect = Cast<IndividuationLevelUpAdapter>(mInfo);
+        OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})
+            ->SetData(effect->GetDetailsStr(), effect->GenMoreDetailData());
+    }
+};
+
+class IndividuationLevelUpMaterialCard : public UIItem {
+public:
+    IndividuationLevelUpMaterialCard() { SetAsset(IndividuationAsset("individuationlevelupmaterialcard")); }
+
+    void ShowView(const SkinMaterial& material, bool isSelected, Callback<int32_t> onCountAsked) {
+        const auto held = static_cast<int32_t>(material.ItemInfo->Count.Value());
+        mCard->SetContext(material.ItemInfo);
+        mCard->SetConsumeNumber(material.SelectCount, EnumTextStyleColorOverride::None);
+        mCard->Presenter()->SetSelectAble(material.SelectCount > 0);
+        mCard->Presenter()->SetClickListener(
+            {this, [=, count = std::min(material.SelectCount + 1, held)](Ptr<ItemPresenter>) { onCountAsked(count); }});
+        mInputBar->SetActive(isSelected && material.SelectCount > 0);
+        mInputBar->SetValueRange(0, held);
+        mInputBar->SetValueFrozenCallback(material.SelectCount);
+        mInputBar->SetValueChangedLisenter(onCountAsked);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Card", mCard)("mInputBar", mInputBar); }
+
+    Ref<ItemCardWithNumber> mCard;
+    Ref<InputBarWithButton> mInputBar;
+};
+
+}  // namespace
+
+IndividuationLevelUpNode::IndividuationLevelUpNode() { SetAsset(IndividuationAsset("individuationlevelupnode")); }
+
+void IndividuationLevelUpNode::OnBind(Binder& node) {
+    node("Exp/mLblLevel", mLblLevel)("Exp/mLblCaption", mLblCaption)("Exp/mLblExp", mLblExp);
+    node("Exp/mLblAddExp", mLblAddExp)("Exp/mLblAddLevel", mLblAddLevel);
+    node("Bars/mBar", mBar)("Bars/mPreviewBar", mPreviewBar)("mEffectNode", mEffectNode);
+    node("Materials/mTableView", mTableView)("Materials/mLblEmpty", mLblNoMaterial);
+}
+
+void IndividuationLevelUpNode::ShowView(const Ref<PersonalDecoInfo>& skin) {
+    mPersonalDecoInfo = skin;
+    const int32_t exp = skin->Exp.Value(), perLevel = skin->Config->Per_Level_Exp;
+    mLblLevel->SetText(Format("Lv.{0}", skin->ShownLevel()));
+    mLblCaption->SetText(IsAtMaxLevel() ? Lang::GetString("herolevel_max") : Lang::GetString("gain_exp_text"));
+    mLblExp->SetText(IsAtMaxLevel() ? "" : Format("{0}/{1}", exp, perLevel));
+    mBar->SetValue(IsAtMaxLevel() || perLevel <= 0 ? 1 : static_cast<float>(exp) / static_cast<float>(perLevel));
+    mLblAddExp->SetText("");
+    mLblAddLevel->SetText("");
+    mPreviewBar->SetValue(0);
+    ShowEffectNode(1);
+
+    mSelected = nullptr;
+    tableViewData.clear();
+    for (auto [id, worth] : ParsePairs(skin->Config->Used_Id))
+        if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
+            item && item->Count.Value() > 0)
+            tableViewData.push_back(Make<SkinMaterial>(item, worth));
+    SortBy(tableViewData, [](const auto& a, const auto& b) { return a->Worth < b->Worth; });
+    mLblNoMaterial->SetActive(tableViewData.empty());
+    ShowMaterials();
+}
+
+void IndividuationLevelUpNode::ShowEffectNode(int32_t addLevel) {
+    RefList<InfoDetailsInfo> rows;
+    for (auto [id, value] : mPersonalDecoInfo->Effects())
+        if (const auto effect = Game_EffectConfig::GetDataById(id))
+            rows.push_back(Make<IndividuationLevelUpAdapter>(mPersonalDecoInfo, addLevel, *effect, value));
+    ShowItems<IndividuationLevelUpCell>(mEffectNode, rows);
+}
+
+void IndividuationLevelUpNode::ShowMaterials() {
+    ShowRows<IndividuationLevelUpMaterialCard>(
+        mTableView, tableViewData, [this](IndividuationLevelUpMaterialCard& card, const Ref<SkinMaterial>& material) {
+            card.ShowView(*material, material == mSelected,
+                          {this, [this, material](int32_t count) { OnValueChanged(count, material); }});
+        });
+}
+
+void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMaterial>& current) {
+    if (IsAtMaxLevel()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    current->SelectCount = DecoLevelUpPreview(*mPersonalDecoInfo, tableViewData, *current, count).AllowedCount;
+    if (current->SelectCount != count) UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    mSelected = current;
+
+    const DecoLevelUpPreview preview(*mPersonalDecoInfo, tableViewData, *current, current->SelectCount);
+    mLblAddExp->SetText(preview.Gain > 0 ? Format("+{0}", preview.Gain) : "");
+    mLblAddLevel->SetText(preview.AddLevel > 0 ? Format(Lang::GetString("hero_level_add"), preview.AddLevel) : "");
+    mPreviewBar->SetValue(preview.Progress);
+    ShowEffectNode(preview.AddLevel);
+    ShowMaterials();
+}
+
+void IndividuationLevelUpNode::DoUpdate() {
+    DecoMaterials chosen = tableViewData;
+    std::erase_if(chosen, [](const auto& material) { return material->SelectCount < 1; });
+    if (mPersonalDecoInfo->Have.Value() && IsAtMaxLevel())
+        UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    else if (!mPersonalDecoInfo->Have.Value() || !mPersonalDecoInfo->IsForever())
+        UIManager::CreateToast(Lang::GetString(165046));
+    else if (chosen.empty())
+        UIManager::CreateToast(Lang::GetString("heroRankUpdate_noMaterials"));
+    else
+        Systems().Player()->PersonalDecoProvider().UpgradeDecoration(
+            mPersonalDecoInfo, chosen, {this, [this](bool) { ShowView(mPersonalDecoInfo); }});
+}

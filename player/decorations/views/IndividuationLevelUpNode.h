@@ -1,0 +1,28 @@
+#pragma once
+// The second tab of a city skin: materials are chosen and fed to it.
+
+#include "player/decorations/PersonalDecoInfo.h"
+#include "ui/core/UIObject.h"
+
+class IndividuationLevelUpNode : public UIItem {
+public:
+    IndividuationLevelUpNode();
+    void ShowView(const Ref<PersonalDecoInfo>& skin);
+    void DoUpdate();
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowEffectNode(int32_t addLevel);
+    void ShowMaterials();
+    void OnValueChanged(int32_t count, const Ref<IndividuationLevelUpNodeMaterialModel>& current);
+    bool IsAtMaxLevel() const { return mPersonalDecoInfo->Level.Value() >= mPersonalDecoInfo->Config->Max_Level; }
+
+    Ref<PersonalDecoInfo> mPersonalDecoInfo;
+    DecoMaterials tableViewData;
+    Ref<IndividuationLevelUpNodeMaterialModel> mSelected;
+
+    Ref<StyledText> mLblLevel, mLblCaption, mLblExp, mLblAddExp, mLblAddLevel;
+    Ref<Slider> mBar, mPreviewBar;
+    Ref<Node> mEffectNode, mLblNoMaterial;
+    Ref<TableView> mTableView;
+};

@@ -1,0 +1,154 @@
+#include "player/decorations/views/IndividuationRecycleView.h"
+
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/decorations/views/IndividuationCells.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+using SpareItem = IndividuationLevelUpNodeMaterialModel;
+constexpr size_t TableViewMaxHolder = 8;
+constexpr int32_t recycleReward = 211765;
+
+DecoMaterials ChosenOf(DecoMaterials items) {
+    std::erase_if(items, [](const auto& item) { return item->SelectCount < 1; });
+    return items;
+}
+
+// A slot, or one of the items to choose from.
+class IndividuationRecycleCell : public UIItem {
+public:
+    IndividuationRecycleCell() { SetAsset(IndividuationAsset("individuationrecyclecell")); }
+    Callback<> OnClickItem;
+
+    void ShowView(Ptr<SpareItem> item, bool isMarked) {
+        mCard->SetActive(bool(item));
+        if (!item) return;
+        mCard->SetContext(item->ItemInfo);
+        mCard->SetConsumeNumber(item->SelectCount, EnumTextStyleColorOverride::None);
+        mCard->Presenter()->SetSelectAble(isMarked);
+        mCard->Presenter()->SetClickActive(false);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mTouch/Card", mCard);
+        node("mTouch", [this] { OnClickItem(); });
+    }
+
+    Ref<ItemCardWithNumber> mCard;
+};
+
+// It changes the counts of the list that it is given.
+class IndividuationRecycleSelectView : public UIActionBarBaseView {
+public:
+    IndividuationRecycleSelectView() { SetAsset(IndividuationAsset("individuationrecycleselectview")); }
+
+    void ShowView(const DecoMaterials& items) {
+        mItems = items;
+        mLblEmpty->SetActive(items.empty());
+        ShowRows<IndividuationRecycleCell>(mList, items, [this](IndividuationRecycleCell& cell, const auto& item) {
+            cell.ShowView(item, item->SelectCount > 0);
+            cell.OnClickItem = {this, [this, item] { OnClickItem(item); }};
+        });
+    }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));
+    }
+    void OnBind(Binder& node) override {
+        node("mList", mList)("mLblEmpty", mLblEmpty);
+        node("mBtnConfirm", [this] { Close(); });
+    }
+
+    void OnClickItem(Ref<SpareItem> item) {
+        if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder)
+            return UIManager::CreateToast(Lang::GetString(161127));
+        item->SelectCount = 0;
+        mList->RefreshDisplay();
+        const auto onCount = [this, item](int32_t count, const Callback<EnumCommandState>&) {
+            item->SelectCount = count;
+            mList->RefreshDisplay();
+        };
+        Systems().Item()->ShowToolNumSelectItem(item->ItemInfo, {this, onCount}, 1,
+                                                static_cast<int32_t>(item->ItemInfo->Count.Value()));
+    }
+
+    DecoMaterials mItems;
+    Ref<TableView> mList;
+    Ref<Node> mLblEmpty;
+};
+
+}  // namespace
+
+IndividuationRecycleView::IndividuationRecycleView() { SetAsset(IndividuationAsset("individuationrecycleview")); }
+
+void IndividuationRecycleView::Open() { UIManager::Instance().CreateActionBarView<IndividuationRecycleView>(); }
+
+void IndividuationRecycleView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));
+}
+
+void IndividuationRecycleView::OnBind(Binder& node) {
+    node("mSlots", mSlots)("Reward/mRewardNode", mRewardNode);
+    node("Reward/mLblRewardName", mLblRewardName)("Reward/mLblRewardCount", mLblRewardCount);
+    node("mBtnRecycle", &IndividuationRecycleView::OnClickBtnRecycle);
+}
+
+void IndividuationRecycleView::OnInitializeComponent() {
+    const Ref<ItemInfo> reward = Make<ItemInfo>(recycleReward);
+    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mRewardNode);
+    card->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
+    card->SetSize({80, 80});
+    mLblRewardName->SetText(reward->Name());
+    UpdateTableView();
+    Systems().Player()->PersonalDecoProvider().RequestGetRecyclableItemConfig(
+        {this, &IndividuationRecycleView::OnConfigCallback});
+}
+
+void IndividuationRecycleView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    UpdateTableView();
+}
+
+void IndividuationRecycleView::OnConfigCallback(const OrderedMap<int32_t, int32_t>& worths) {
+    mConfigDict = worths;
+    GenerateTableViewData();
+}
+
+void IndividuationRecycleView::GenerateTableViewData() {
+    mSelectItemData.clear();
+    for (const auto& [id, worth] : mConfigDict)
+        if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
+            item && item->Count.Value() > 0)
+            mSelectItemData.push_back(Make<SpareItem>(item, worth));
+    UpdateTableView();
+}
+
+void IndividuationRecycleView::UpdateTableView() {
+    DecoMaterials slots = ChosenOf(mSelectItemData);
+    int64_t reward = 0;
+    for (const Ref<SpareItem>& item : slots) reward += int64_t(item->Worth) * item->SelectCount;
+    mLblRewardCount->SetText(std::to_string(reward));
+    slots.resize(TableViewMaxHolder);
+    ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
+        cell.ShowView(item, false);
+        cell.OnClickItem = {
+            this, [this] {
+                UIManager::Instance().CreateActionBarView<IndividuationRecycleSelectView>()->ShowView(mSelectItemData);
+            }};
+    });
+}
+
+void IndividuationRecycleView::OnClickBtnRecycle() {
+    const DecoMaterials chosen = ChosenOf(mSelectItemData);
+    if (chosen.empty()) return UIManager::CreateToast(Lang::GetString(165041));
+    Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(
+        chosen, {this, [this](bool) { GenerateTableViewData(); }});
+}

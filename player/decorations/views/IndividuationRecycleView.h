@@ -1,0 +1,27 @@
+#pragma once
+// Turns spare decoration items into one kind of reward.
+
+#include "engine/core/OrderedMap.h"
+#include "player/decorations/PersonalDecoInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class IndividuationRecycleView : public UIActionBarBaseView {
+public:
+    IndividuationRecycleView();
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnResume() override;
+    void OnConfigCallback(const OrderedMap<int32_t, int32_t>& worths);
+    void GenerateTableViewData();
+    void UpdateTableView();
+    void OnClickBtnRecycle();
+
+    OrderedMap<int32_t, int32_t> mConfigDict;
+    DecoMaterials mSelectItemData;
+    Ref<Node> mSlots, mRewardNode;
+    Ref<StyledText> mLblRewardName, mLblRewardCount;
+};

@@ -1,0 +1,322 @@
+#include "player/decorations/views/IndividuationView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/anim/Animator.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/extensions/ColorExtension.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/decorations/views/HQSkin3DView.h"
+#include "player/decorations/views/IndividuationCells.h"
+#include "player/decorations/views/IndividuationDialogs.h"
+#include "player/decorations/views/IndividuationLevelUpNode.h"
+#include "player/decorations/views/IndividuationRecycleView.h"
+#include "player/models/PlayerModel.h"
+#include "player/profile/PlayerInfoPanel.h"
+#include "scene/ground/HomeGroundSpec.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using Deco = EnumPersonalCategory;
+
+const std::vector<IndividuationTopModel> listedCategories = {
+    {Deco::HQSkin, "161511", "individuation_skin_k"},
+    {Deco::ChatBubble, "161514", "individuation_chat_bg"},
+    {Deco::ChatHead, "161512", "individuation_head_k"},
+    {Deco::Nameplate, "161513", "individuation_name_k"},
+    {Deco::HQBadge, "162995", "individual_signet_bg"},
+    {Deco::PlayerInfoHead, "gexinghua02", "individuation_player_head"},
+    {Deco::Train, "gexinghua03", "individuation_train"},
+    {Deco::Home, "166017", "decoration_icon"},
+};
+
+PersonalDecoProvider& Decorations() { return Systems().Player()->PersonalDecoProvider(); }
+
+// In the city, its animation places the wagons.
+void HaltTrain(Ptr<Node> train) {
+    constexpr float wagonLength = 8.6f;
+    if (Ptr<Animator> animator = train->Get<Animator>()) animator->SetEnabled(false);
+    const RefList<Node> wagons = train->Children();
+    for (size_t i = 0; i < wagons.size(); ++i)
+        wagons[i]->SetLocalPosition(
+            {0, 0, wagonLength * (static_cast<float>(wagons.size() - 1) / 2 - static_cast<float>(i))});
+}
+
+}  // namespace
+
+IndividuationView::IndividuationView() { SetAsset(IndividuationAsset("individuationview")); }
+IndividuationView::~IndividuationView() = default;
+
+void IndividuationView::Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
+    UIManager::Instance().CreateActionBarView<IndividuationView>()->OnClickCategorySpr(category, info);
+}
+
+void IndividuationView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_Decompose_NORMALBG_MUTEX, Lang::GetString("individuation_label"));
+}
+
+void IndividuationView::OnClickDecomposeItem() { IndividuationRecycleView::Open(); }
+
+void IndividuationView::OnBind(Binder& node) {
+    node("mTopList", mTopList)("mTableView", mTableView)("mTabs", mTabs);
+    node("Preview/mCity", mCity)("Preview/mBadge", mBadge)("Preview/mTrain", mTrain)("Preview/mHome", mHome);
+    node("Preview/mColorNode", mColorNode)("Preview/mPlayerInfoNode", mPlayerInfoNode);
+    node("Preview/mNamePlate", mNamePlate)("Preview/mNamePlate/mLblName", mLblPlateName);
+    node("Preview/mChatNode", mChatNode);
+    node("Preview/mChatNode/PlayerHead", mPlayerHead)("Preview/mChatNode/mHeadFrame", mHeadFrame);
+    node("Preview/mChatNode/mLblName", mLblChatName);
+    node("Preview/mChatNode/mBubble", mBubble)("Preview/mChatNode/mBubble/mLblChat", mLblChat);
+
+    const std::string details = "Details/Viewport/Content/";
+    node(details + "mItems", mItems)(details + "mItems/List", mItemsNode)(details + "mUpgradeNode", mUpgradeNode);
+    node(details + "mEffects", mEffects)(details + "mOwnedEffects", mOwnedEffects);
+    node(details + "mEffects/Title/mBtnTip", mBtnEffectsTip,
+         [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip1")); });
+    node(details + "mOwnedEffects/Title/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip2")); });
+    node("Foot/mBtnActive", mBtnActive, &IndividuationView::OnClickActiveBtn);
+}
+
+void IndividuationView::OnInitializeComponent() {
+    const PlayerModel& player = Systems().Player()->PlayerInfo;
+    mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
+    mLblPlateName->SetText(player.Name.Value());
+    mLblChatName->SetText(player.Name.Value());
+    mTrain->ViewType = EnumRTViewType::TRAIN;
+    mTrain->OnModelMade = &HaltTrain;
+
+    mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(102104)});
+    mTabs->PreToggleOnCheck = {this, &IndividuationView::PreToggleOnCheck};
+    mTabs->onTabChanged.AddListener({this, &IndividuationView::RefreshSubNodes});
+}
+
+// ---- selecting ----
+
+void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
+    mEnumPersonalCateGory = category;
+    ShowRows<IndividuationTopCell>(
+        mTopList, listedCategories, [this](IndividuationTopCell& cell, const IndividuationTopModel& listed) {
+            cell.ShowView(listed, listed.Type == mEnumPersonalCateGory);
+            cell.ClickCallback = {this, [this, type = listed.Type] { OnClickCategorySpr(type, nullptr); }};
+        });
+    SetSelectDecoInfo(info ? info : Decorations().GetDefaultInfo(category));
+    ShowList();
+
+    const PersonalDecoProvider::Infos listed = Decorations().GetPersonalDecoListForDisplay(category);
+    if (const auto index = std::ranges::find(listed, mSelectPersonalDecoInfo) - listed.begin();
+        index < std::ssize(listed))
+        mScrolling =
+            Timer::NextFrame({this, [this, index] { mTableView->ScrollToCellIndex(static_cast<int>(index)); }});
+}
+
+void IndividuationView::OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info) {
+    SetSelectDecoInfo(info);
+    mTableView->RefreshDisplay();
+}
+
+void IndividuationView::SetSelectDecoInfo(Ptr<PersonalDecoInfo> info) {
+    mSelectPersonalDecoInfo = info;
+    mSelectColorId = info ? info->CId : 0;
+    mTabs->SetSelectTab(0, false);
+    RefreshSubNodes();
+}
+
+void IndividuationView::OnColorSelectChange(int32_t colorId) {
+    mSelectColorId = colorId;
+    RefreshSubNodes();
+}
+
+bool IndividuationView::PreToggleOnCheck(int32_t index) {
+    if (index == 0 || !mSelectPersonalDecoInfo ||
+        mSelectPersonalDecoInfo->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID)
+        return true;
+    UIManager::CreateToast(Lang::GetString(165047));
+    return false;
+}
+
+bool IndividuationView::IsOnUpgradeTab() const { return mTabs->SelectedIndex() == 1; }
+
+// ---- showing ----
+
+void IndividuationView::ShowList() {
+    ShowRows<IndividuationCell>(mTableView, Decorations().GetPersonalDecoListForDisplay(mEnumPersonalCateGory),
+                                [this](IndividuationCell& cell, const Ref<PersonalDecoInfo>& info) {
+                                    cell.Binding(info);
+                                    cell.SetSelected(info == mSelectPersonalDecoInfo);
+                                    cell.ClickCallback = {this, &IndividuationView::OnIndividuationCellClick};
+                                });
+}
+
+void IndividuationView::RefreshSubNodes() {
+    ShowColorButtons();
+    ShowPreview();
+    ShowDetails();
+    ShowButton();
+}
+
+void IndividuationView::ShowColorButtons() {
+    PersonalDecoProvider::Infos colors;
+    if (const auto& skin = mSelectPersonalDecoInfo; skin && skin->Type == Deco::HQSkin && skin->GetColorSkin())
+        if (Ptr<PersonalDecoInfo> variant = Decorations().TryGetInfo(Deco::HQSkin, skin->GetColorSkin()->Id))
+            colors = {skin, variant};
+    ShowItems<IndividuationColorBtnCell>(
+        mColorNode, colors, [this](IndividuationColorBtnCell& cell, const auto& color) {
+            cell.ShowView(*color, color->Id == mSelectColorId);
+            cell.ClickCallback = {this, [this, id = color->Id] { OnColorSelectChange(id); }};
+        });
+}
+
+void IndividuationView::ShowPreview() {
+    const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    const Deco shown = info ? mEnumPersonalCateGory : Deco::None;
+    const auto selectedOrWorn = [&](Deco category) {
+        return category == shown ? info : Decorations().GetDefaultInfo(category);
+    };
+    for (Ptr<ModelImage> model : {Ptr<ModelImage>(mCity), Ptr<ModelImage>(mBadge), Ptr<ModelImage>(mTrain)})
+        model->Clear();
+    RemoveSubitemsFromNode(mPlayerInfoNode);
+    mNamePlate->SetActive(shown == Deco::Nameplate);
+    mChatNode->SetActive(shown == Deco::ChatBubble || shown == Deco::ChatHead);
+    mHome->GetNode()->SetActive(shown == Deco::Home);
+
+    if (shown == Deco::HQSkin || shown == Deco::Nameplate || shown == Deco::HQBadge) {
+        Ptr<PersonalDecoInfo> worn = Decorations().GetDefaultInfo(Deco::HQSkin);
+        mCity->ShowSkin(shown == Deco::HQSkin ? mSelectColorId
+                        : worn                ? worn->CId
+                                              : 0,
+                        Systems().Building()->BaseLevel(), HQSkin3DView::Place::Preview);
+    }
+    switch (shown) {
+        case Deco::ChatBubble:
+        case Deco::ChatHead:
+            if (Ptr<PersonalDecoInfo> bubble = selectedOrWorn(Deco::ChatBubble)) {
+                mBubble->ShowDecoration(*bubble);
+                const std::string_view color = bubble->Config->Content_Color;
+                mLblChat->SetColor(ColorExtension::hexToColor(color.substr(color.starts_with('#'))));
+            }
+            if (Ptr<PersonalDecoInfo> frame = selectedOrWorn(Deco::ChatHead))
+                mHeadFrame->SetSprite(SpriteCollectionManager::GetSprite(frame->DisplayPicName()));
+            break;
+        case Deco::Nameplate: mNamePlate->ShowDecoration(*info); break;
+        case Deco::HQBadge:
+            mBadge->ShowModel({AssetBundleLocator::CreateWithFix("effect_maincity_badge/res"), info->DisplayCcbName()});
+            break;
+        case Deco::PlayerInfoHead:
+            PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(&Systems().Player()->PlayerInfo, false, info->CId);
+            break;
+        case Deco::Train:
+            mTrain->ShowModel({ModelImage::InOwnBundle(info->Config->Pic2).Bundle, "Train_prefab"});
+            break;
+        case Deco::Home: mHome->SetHotImageId(std::string(info->Config->Pic2)); break;
+        default: break;
+    }
+}
+
+void IndividuationView::ShowDetails() {
+    const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    const bool isSkin = info && info->Type == Deco::HQSkin, upgrades = isSkin && IsOnUpgradeTab();
+    mTabs->GetNode()->SetActive(isSkin);
+    mBtnEffectsTip->SetActive(isSkin);
+    mItems->SetActive(info && info->Type == Deco::HQBadge && !info->Config->Items.empty());
+    mOwnedEffects->SetActive(isSkin && !upgrades);
+    mEffects->SetActive(info && !upgrades);
+    mUpgradeNode->SetActive(upgrades);
+    RemoveSubitemsFromNode(mUpgradeNode);
+    levelUpNode = upgrades ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradeNode) : nullptr;
+    if (!info) return;
+    if (upgrades) return levelUpNode->ShowView(info);
+    ShowNeedItems(*this, mItemsNode, *info);
+    ShowEffects(mOwnedEffects, ParsePairs(info->Config->Owned_Effect), 1);
+    ShowEffects(mEffects, info->Effects(), info->ShownLevel());
+}
+
+void IndividuationView::ShowEffects(Ptr<Node> section, const PersonalDecoInfo::Pairs& effects, int32_t level) {
+    section->Find("mLblEmpty")->SetActive(effects.empty());
+    ShowItems<IndividuationEffectCell>(
+        section->Find("List"), effects, [&](IndividuationEffectCell& cell, const auto& effect, int index) {
+            cell.ShowView(true, effect.first, mSelectPersonalDecoInfo->EffectValueAt(level, effect.second), index);
+        });
+}
+
+void IndividuationView::ShowButton() {
+    constexpr auto blue = ButtonStyleEnum::LargeButtonNormalBlue, green = ButtonStyleEnum::LargeButtonNormalGreen;
+    const auto show = [this](const std::string& text, ButtonStyleEnum style, bool isInteractive = true) {
+        mBtnActive->SetStyle(style);
+        mBtnActive->SetButtonText(text);
+        mBtnActive->SetInteractable(isInteractive);
+    };
+    const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    mBtnActive->GetNode()->SetActive(bool(info));
+    if (!info) return;
+    if (levelUpNode) return show(Lang::GetString(102104), blue);
+    if (info->Active.Value()) {
+        if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
+        return WantsOtherColor() ? show(Lang::GetString(1635201), blue) : show(Lang::GetString(163718), green, false);
+    }
+    if (!info->Have.Value() && !Decorations().IsUnlock(*info)) return show(Lang::GetString("locked"), green);
+    show(info->Have.Value() || CanCombine() ? Lang::GetString("airplane_active") : Lang::GetString(105086), green);
+}
+
+// ---- the button ----
+
+bool IndividuationView::WantsOtherColor() const {
+    const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
+    return info.Type == Deco::HQSkin && info.Config->HasColorSkin() && mSelectColorId != info.CId;
+}
+
+bool IndividuationView::IsColorAllowed() const {
+    const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
+    const auto variant = info.GetColorSkin();
+    if (!variant || mSelectColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
+    UIManager::CreateToast(Format(Lang::GetString(165106), variant->NeedLevel));
+    return false;
+}
+
+bool IndividuationView::CanCombine() const {
+    const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
+    return info.Type == Deco::HQBadge && !info.Config->Items.empty() && Decorations().IsNeedItemEnough(info);
+}
+
+Callback<bool> IndividuationView::ThenRefresh() {
+    return {this, [this](bool) {
+                ShowList();
+                RefreshSubNodes();
+            }};
+}
+
+void IndividuationView::OnClickActiveBtn() {
+    if (levelUpNode) return levelUpNode->DoUpdate();
+    const Ref<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    if (info->Type == Deco::Home && info->Have.Value() && !HomeGroundSpec::EnsureAssetsReady(info->Id, true)) return;
+    if (info->Active.Value())
+        HandleActive();
+    else if (info->Have.Value())
+        Decorations().ActivePersonalDecoration(info, ThenRefresh());
+    else if (Decorations().IsUnlock(*info))
+        Obtain();
+    else if (Ptr<PersonalDecoInfo> before = Decorations().TryGetInfo(info->Type, info->Config->Unlock))
+        UIManager::CreateToast(Format(Lang::GetString(163003), before->DisplayName()));
+}
+
+void IndividuationView::HandleActive() {
+    if (mSelectPersonalDecoInfo->Type == Deco::HQBadge)
+        Decorations().UnloadHQBadgeToDefault(mSelectPersonalDecoInfo, ThenRefresh());
+    else if (WantsOtherColor() && IsColorAllowed())
+        Decorations().SendIndividuationColorBorderCommand(
+            mSelectPersonalDecoInfo, mSelectColorId,
+            {this, [this](bool) { SetSelectDecoInfo(mSelectPersonalDecoInfo); }});
+}
+
+void IndividuationView::Obtain() {
+    if (!IsColorAllowed()) return;
+    if (CanCombine())
+        IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Compress});
+    else if (mSelectPersonalDecoInfo->Config->Comefrom.empty())
+        UIManager::CreateToast(Lang::GetString(119561));
+    else
+        IndividuationGetView::Open(*mSelectPersonalDecoInfo);
+}
+
+void IndividuationView::Compress() { Decorations().ComposeHQBadgeAndActive(mSelectPersonalDecoInfo, ThenRefresh()); }

@@ -1,0 +1,71 @@
+#pragma once
+// The decoration window: categories, a preview, the category's decorations, what the selected one grants, and one button
+// for whatever can be done with it.
+
+#include "player/decorations/PersonalDecoInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class DecoPicture;
+class HQSkin3DView;
+class IndividuationLevelUpNode;
+class ModelImage;
+
+class IndividuationView : public UIActionBarBaseView {
+public:
+    IndividuationView();
+    ~IndividuationView() override;
+    // With that decoration selected; without one, with the one that he wears.
+    static void Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info = nullptr);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnClickDecomposeItem() override;
+
+    // ---- selecting ----
+    void OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info);
+    void OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info);
+    void SetSelectDecoInfo(Ptr<PersonalDecoInfo> info);
+    void OnColorSelectChange(int32_t colorId);
+    bool PreToggleOnCheck(int32_t index);
+    bool IsOnUpgradeTab() const;
+
+    // ---- showing ----
+    void RefreshSubNodes();
+    void ShowList();
+    void ShowColorButtons();
+    void ShowPreview();
+    void ShowDetails();
+    void ShowEffects(Ptr<Node> section, const PersonalDecoInfo::Pairs& effects, int32_t level);
+    void ShowButton();
+
+    // ---- the button ----
+    void OnClickActiveBtn();
+    void HandleActive();
+    void Obtain();
+    void Compress();
+    bool WantsOtherColor() const;
+    bool IsColorAllowed() const;  // he is told when it isn't
+    bool CanCombine() const;
+    Callback<bool> ThenRefresh();
+
+    EnumPersonalCategory mEnumPersonalCateGory = EnumPersonalCategory::Nameplate;
+    Ref<PersonalDecoInfo> mSelectPersonalDecoInfo;
+    int32_t mSelectColorId = 0;
+
+    Ref<TableView> mTopList, mTableView;
+    Ref<HQSkin3DView> mCity;
+    Ref<ModelImage> mBadge, mTrain;
+    Ref<DecoPicture> mNamePlate, mBubble;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mHeadFrame;
+    Ref<UIHotImage> mHome;
+    Ref<StyledText> mLblPlateName, mLblChatName, mLblChat;
+    Ref<Node> mChatNode, mColorNode, mPlayerInfoNode, mItems, mItemsNode, mOwnedEffects, mEffects, mUpgradeNode;
+    Ref<Node> mBtnEffectsTip;
+    Ref<StyledTabView> mTabs;
+    Ref<StyledButton> mBtnActive;
+    Ref<IndividuationLevelUpNode> levelUpNode;
+    SerialDisposable mScrolling;
+};

@@ -1,0 +1,117 @@
+#include "player/decorations/views/LordIndividuationView.h"
+
+#include "config/PlayerTables.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/LordIndividuationCtrl.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/display/ModelImage.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+LordIndividuationCtrl& LordImages() { return Systems().Player()->LordIndividuationCtrl; }
+
+class LordIndividuationCell : public UIItem {
+public:
+    LordIndividuationCell() { SetAsset("playersystem"); }
+    Callback<int32_t> ClickCallback;
+
+    void ShowView(const Ref<LordIndividuationModel>& image, bool isSelected) {
+        mModel = image;
+        const auto row = RoleimageConfig::GetDataById(image->CfgId);
+        mRoleImage->SetHotImageId(std::string(row->Img));
+        mLblName->SetText(Lang::GetString(row->Name));
+        mSelect->SetActive(isSelected);
+        ShowState();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mRoot", [this] { ClickCallback(mModel->CfgId); });
+        node("mRoot/mRoleImage", mRoleImage)("mRoot/mSelect", mSelect)("mRoot/mLock", mLock);
+        node("mRoot/mLblName", mLblName)("mRoot/mLblTime", mLblTime)("mRoot/mLblTime", mTime);
+    }
+
+    void ShowState() {
+        const bool have = mModel->Have();
+        ImageExtension::SetGrayForUI(mRoleImage->GetNode(), !have);
+        mLock->SetActive(!have);
+        mLblTime->SetStyle(mModel->Active ? TextStyleEnum::KEL_White_Normal_ : TextStyleEnum::KEL_Red_Normal_);
+        if (!mModel->Active && have && mModel->EndTime > 0)
+            mTime->Until(mModel->EndTime, {this, &LordIndividuationCell::ShowState});
+        else
+            mTime->SetText(mModel->Active ? Lang::GetString(163718) : "");
+    }
+
+    Ref<LordIndividuationModel> mModel;
+    Ref<UIHotImage> mRoleImage;
+    Ref<Node> mSelect, mLock;
+    Ref<StyledText> mLblName, mLblTime;
+    Ref<CountdownLabel> mTime;
+};
+
+}  // namespace
+
+LordFigure::LordFigure() = default;
+LordFigure::~LordFigure() = default;
+
+void LordFigure::OnBind(Binder& node) {
+    node("m_layer3D", m_layer3D)("Power/mLblPower", mLblPower)("Kill/mLblKill", mLblKill);
+}
+
+void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
+    constexpr const char* line = "<color=\"white\">{0}</color> {1:N0}";
+    mLblPower->SetText(Format(line, Lang::GetString("td_1800148"), player.Power));
+    mLblKill->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));
+    auto row = RoleimageConfig::GetDataById(imageId);
+    if (!row) row = RoleimageConfig::GetDataById(1);
+    if (row) m_layer3D->ShowModel(ModelImage::InOwnBundle(row->Bundle));
+}
+
+void LordIndividuationView::Open() {
+    UIManager::Instance().CreateActionBarView<LordIndividuationView>(ViewLayer::ActionBarView, true);
+}
+
+void LordIndividuationView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(104249));
+}
+
+void LordIndividuationView::OnBind(Binder& node) {
+    node("Middle", mFigure)("Individuation/mTableView", mTableView);
+    node("BottomBtn/mBtnActive", mBtnActive, &LordIndividuationView::OnBtnActive);
+}
+
+void LordIndividuationView::OnInitializeComponent() {
+    const Callback<> showWorn(this, [this] { RefreshView(LordImages().GetCurActiveId()); });
+    LordImages().RefreshLordIndividuation.Subscribe(showWorn).AddTo(Disposables());
+    showWorn();
+}
+
+void LordIndividuationView::RefreshView(int32_t cfgId) {
+    SelectId = cfgId;
+    ShowRows<LordIndividuationCell>(mTableView, LordImages().GetDataList(),
+                                    [this](LordIndividuationCell& cell, const Ref<LordIndividuationModel>& image) {
+                                        cell.ShowView(image, image->CfgId == SelectId);
+                                        cell.ClickCallback = {this, &LordIndividuationView::RefreshView};
+                                    });
+    mFigure->ShowLord(Systems().Player()->PlayerInfo, cfgId);
+
+    const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(cfgId);
+    mBtnActive->GetNode()->SetActive(bool(image));
+    if (!image) return;
+    mBtnActive->SetInteractable(!image->Have() || !image->Active);
+    mBtnActive->SetButtonText(!image->Have()  ? Lang::GetString(161043)
+                              : image->Active ? Lang::GetString(163718)
+                                              : Lang::GetString("rts_name_99364"));
+}
+
+void LordIndividuationView::OnBtnActive() {
+    const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(SelectId);
+    if (!image) return;
+    if (image->Have()) return LordImages().ActiveIndividuation(SelectId);
+    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure100"), [items = image->UnlockItemId] {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(items, Lang::GetString("TradingLine_Buy"));
+    });
+}

@@ -1,0 +1,39 @@
+#pragma once
+// The lord's images, to look at and to wear.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ModelImage;
+class PlayerModel;
+
+// A figure beside a player's power and kills.
+class LordFigure : public UIItem {
+public:
+    LordFigure();
+    ~LordFigure() override;
+    void ShowLord(const PlayerModel& player, int32_t imageId);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ModelImage> m_layer3D;
+    Ref<StyledText> mLblPower, mLblKill;
+};
+
+class LordIndividuationView : public UIActionBarBaseView {
+public:
+    LordIndividuationView() { SetAsset("playersystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView(int32_t cfgId);
+    void OnBtnActive();
+
+    Ref<LordFigure> mFigure;
+    Ref<TableView> mTableView;
+    Ref<StyledButton> mBtnActive;
+    int32_t SelectId = 0;
+};

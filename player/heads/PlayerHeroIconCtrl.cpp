@@ -1,0 +1,141 @@
+#include "player/heads/PlayerHeroIconCtrl.h"
+
+#include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
+#include "config/HeroTables.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/HeroPhotoItem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/controls/ControlBizRegister.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+struct HeroHeadLoader : Counted, IHeroHeadBiz {
+    Disposable LoadHeroHead(int32_t heroId, Ptr<Image> head) override {
+        Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+        Ptr<HeroCardInfo> hero =
+            player ? player->HeroIconCtrl.GetHeroIconDataByHeroIdFromNoRmoveInfos(heroId) : nullptr;
+        return hero ? PlayerHeroIconCtrl::LoadPortrait(*hero, head) : Disposable();
+    }
+};
+
+Ptr<HeroCardInfo> PortraitIn(const PlayerHeroIconCtrl::Cards& cards, int32_t id) {
+    for (const Ref<HeroCardInfo>& card : cards)
+        if (card->Id == id) return card;
+    return nullptr;
+}
+
+}  // namespace
+
+PlayerHeroIconCtrl::PlayerHeroIconCtrl(PlayerSystem& system) : KelSystemController(system) {}
+PlayerHeroIconCtrl::~PlayerHeroIconCtrl() = default;
+
+void PlayerHeroIconCtrl::OnLoaded() { ControlBizRegister::RegisterBiz(Ref<IHeroHeadBiz>(Make<HeroHeadLoader>())); }
+
+void PlayerHeroIconCtrl::ParseFrom(const SFSObject& config) {
+    if (config.ContainsKey("system_pic_switch")) System_Pic_Switch = config.EnsureGetInt("system_pic_switch") == 1;
+    if (config.ContainsKey("customize_pic_switch"))
+        Custom_Pic_Switch = config.EnsureGetInt("customize_pic_switch") == 1;
+    config.Take("init_heros", defaultHeroIconList);
+}
+
+// With five stars, if he has that picture.
+Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image) {
+    std::string icon = hero.Icon();
+    const auto fiveStars = Hero_Base_5_StarConfig::GetDataById(hero.Id);
+    if (fiveStars) {
+        const auto chinese =
+            PublishHelper::IsKEL_CN_Channel() ? Hero_Base_5_Star_CnConfig::GetDataById(hero.Id) : nullptr;
+        icon = chinese && !chinese->Icon_Cn.empty() ? std::string(chinese->Icon_Cn) : std::to_string(fiveStars->Icon);
+    }
+    const Ref<HeroPhotoItem> photo = Make<HeroPhotoItem>(image, false);
+    photo->Load(icon, false, hero.Name(), fiveStars ? hero.Get5StarHeadRect() : hero.GetHeadRect());
+    return Disposable([photo] { photo->Dispose(); });
+}
+
+// ---- the list: those that are granted, those that he owns, the rest ----
+
+void PlayerHeroIconCtrl::SortHeroIconData() {
+    Ptr<HeroSystem> heroes = Systems().Hero();
+    Cards cards = heroes ? heroes->HeroDataHandler.GetHeroHandBookList()[HeroGroup::All] : Cards();
+    for (const Ref<HeroCardInfo>& card : cards) {
+        const bool isOwned = heroes->HeroListManager.HasHero(card->Id);
+        card->IsDefaultHeroIcon = !isOwned && std::ranges::count(defaultHeroIconList, std::to_string(card->Id));
+        card->IsCanUsed = isOwned || card->IsDefaultHeroIcon;
+    }
+    const auto rank = [](const HeroCardInfo& card) {
+        return std::tuple(card.IsDefaultHeroIcon, card.IsCanUsed, card.Id);
+    };
+    SortBy(cards, [&](const auto& a, const auto& b) { return rank(*a) > rank(*b); });
+    mAllHeroIconData = mAllHeroNoRemoveIconData = cards;
+    RemovedRelatedHeroIcon();
+
+    if (!mMoFei) {
+        mMoFei = Make<HeroCardInfo>(2089, EnumHeroDataSource::Others);
+        mMoFei->Id = mofeiId;
+        mMoFei->SetName(Lang::GetString("default_head_name"));
+        mMoFei->IsCanUsed = mMoFei->IsDefaultHeroIcon = true;
+    }
+    mAllHeroIconData.insert(mAllHeroIconData.begin(), mMoFei);
+    if (const int32_t version = ParentSystem.PlayerInfo.PicVer.Value(); version >= HeroHeads)
+        UpdateCurHeroIconUsingData(version);
+}
+
+// Of two forms of one hero, the usable one stays, else the earlier.
+void PlayerHeroIconCtrl::RemovedRelatedHeroIcon() {
+    const Cards& all = mAllHeroNoRemoveIconData;
+    for (size_t i = 0; i < all.size(); ++i)
+        for (size_t j = i + 1; j < all.size(); ++j) {
+            if (!HeroDynamicConfig::IsRelatedHeroes(all[i]->Id, all[j]->Id)) continue;
+            const bool firstGoes =
+                all[i]->IsCanUsed != all[j]->IsCanUsed ? all[j]->IsCanUsed : all[i]->Id >= all[j]->Id;
+            std::erase(mAllHeroIconData, all[firstGoes ? i : j]);
+        }
+}
+
+std::vector<PlayerHeroIconCtrl::Cards> PlayerHeroIconCtrl::GetCurHeroIconData() {
+    if (!mMoFei) SortHeroIconData();
+    std::vector<Cards> rows((mAllHeroIconData.size() + PerRow - 1) / PerRow);
+    for (size_t i = 0; i < mAllHeroIconData.size(); ++i) rows[i / PerRow].push_back(mAllHeroIconData[i]);
+    return rows;
+}
+
+void PlayerHeroIconCtrl::UpdateCurHeroIconData(int32_t heroId) {
+    if (PortraitIn(mAllHeroNoRemoveIconData, heroId)) SortHeroIconData();
+}
+
+void PlayerHeroIconCtrl::UpdateCurHeroIconSelectedData(const HeroCardInfo& card) {
+    for (const Ref<HeroCardInfo>& each : mAllHeroIconData) each->IsSelected = each->Id == card.Id;
+}
+
+void PlayerHeroIconCtrl::UpdateCurHeroIconUsingData(int32_t picVer) {
+    for (const Ref<HeroCardInfo>& each : mAllHeroIconData) each->IsUsing = each->Id == picVer % HeroHeads;
+}
+
+Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroId(int32_t id) {
+    if (!mMoFei) SortHeroIconData();
+    return PortraitIn(mAllHeroIconData, id);
+}
+
+Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id) {
+    if (!mMoFei) SortHeroIconData();
+    return PortraitIn(mAllHeroNoRemoveIconData, id);
+}
+
+void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action) {
+    const auto onReply = [this, action](const SFSObject& reply) {
+        if (!reply.ContainsKey("picVer")) return;
+        UpdateCurHeroIconUsingData(reply.EnsureGetInt("picVer"));
+        reply.Take("picVer", ParentSystem.PlayerInfo.PicVer);
+        action();
+    };
+    Command("pic.change")
+        .PutInt("h_id", heroId)
+        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
+        .Send({this, onReply});
+}

@@ -1,0 +1,40 @@
+#pragma once
+// Heroes' portraits as the player's head. From HeroHeads on, a picture's version is a hero's id.
+
+#include "app/KelBaseSystem.h"
+
+class HeroCardInfo;
+class Image;
+class PlayerSystem;
+
+class PlayerHeroIconCtrl : public KelSystemController<PlayerSystem> {
+public:
+    explicit PlayerHeroIconCtrl(PlayerSystem& system);
+    ~PlayerHeroIconCtrl() override;
+    using Cards = RefList<HeroCardInfo>;
+
+    static constexpr int32_t HeroHeads = 1'000'000, mofeiId = 999'999;  // the plain head stands first among them
+    static constexpr size_t PerRow = 5;
+
+    bool System_Pic_Switch = false, Custom_Pic_Switch = false;  // portraits may be chosen; pictures uploaded
+    std::vector<std::string> defaultHeroIconList;               // he may use these without the hero
+    void ParseFrom(const SFSObject& config);
+
+    std::vector<Cards> GetCurHeroIconData();     // in rows
+    void UpdateCurHeroIconData(int32_t heroId);  // he has won or lost that one
+    void UpdateCurHeroIconSelectedData(const HeroCardInfo& card);
+    void UpdateCurHeroIconUsingData(int32_t picVer);
+    Ptr<HeroCardInfo> GetHeroIconDataByHeroId(int32_t id);
+    Ptr<HeroCardInfo> GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id);  // also one that a relative stands for
+    void DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action);
+
+    static Disposable LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image);  // shown as long as it is held
+
+private:
+    void OnLoaded() override;
+    void SortHeroIconData();
+    void RemovedRelatedHeroIcon();
+
+    Cards mAllHeroIconData, mAllHeroNoRemoveIconData;
+    Ref<HeroCardInfo> mMoFei;
+};

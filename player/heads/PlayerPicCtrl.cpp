@@ -1,0 +1,100 @@
+#include "player/heads/PlayerPicCtrl.h"
+
+#include "app/localization/Lang.h"
+#include "engine/io/Md5.h"
+#include "engine/time/Timer.h"
+#include "login/LoginSystem.h"
+#include "net/Command.h"
+#include "net/NetConfig.h"
+#include "player/PlayerCommands.h"
+#include "player/PlayerSystem.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
+#include "player/heads/UploadUserHead.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+void PlayerPicCtrl::OnUnloaded() {
+    Clear();
+    CloseUploadView();
+}
+
+// ---- windows ----
+
+// For his own head he must first know how its review stands.
+void PlayerPicCtrl::ShowUploadView(const Ref<PlayerModel>& player) {
+    if (player->Uid != ParentSystem.PlayerInfo.Uid) return DoShowUploadView(player);
+    Make<GetPowerInfoCommand>(Callback<>(this, [this] { DoShowUploadView(&ParentSystem.PlayerInfo); }))->Send();
+}
+
+void PlayerPicCtrl::DoShowUploadView(const Ref<PlayerModel>& player) {
+    CloseUploadView();
+    const auto view = UIManager::Instance().CreateView<UploadUserHead>(ViewLayer::Popup, true, &ParentSystem);
+    view->SetData(player);
+    uploadView = view;
+}
+
+void PlayerPicCtrl::ShowDoUploadView() {
+    const auto view = UIManager::Instance().CreateView<DoUploadUserHead>(ViewLayer::Popup, true, &ParentSystem);
+    mDoUploadUserHead = view;
+}
+
+void PlayerPicCtrl::UpdateUploadView() {
+    if (const Ptr<UploadUserHead> view = Cast<UploadUserHead>(uploadView); view && view->IsVisible())
+        view->OnGetPicBack();
+}
+
+void PlayerPicCtrl::CloseUploadView() {
+    for (const Ref<UIView>& view : {std::exchange(mDoUploadUserHead, nullptr), std::exchange(uploadView, nullptr)})
+        if (view) view->Close();
+}
+
+// ---- the upload ----
+
+std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
+    std::string digest = Md5Text(Format("{0}data0commandNameuser/UploadPhotoTDparams0gameuid{1}photo_seq{2}",
+                                        NetConfig::Instance().Secrets.HEAD_UPLOAD_KEY, uid, sequence));
+    for (char& digit : digest) digit = static_cast<char>(std::toupper(digit));
+    return digest;
+}
+
+void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
+    const std::string& uid = ParentSystem.PlayerInfo.Uid;
+    const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeroIconCtrl::HeroHeads + 1;
+    const std::string data = R"({"data":[{"commandName":"user/UploadPhotoTD","params":[{"photo_seq":")" +
+                             std::to_string(sequence) + R"(","gameuid":)" + uid + R"(}]}],"authkey":")" +
+                             AuthKey(uid, sequence) + R"("})";
+    WebRequest request{.url = NetConfig::Instance().HeadUploadServer.URL, .post = true};
+    SetParts(request, {{"data", data}, {"file", jpeg, "file", "image/jpg"}});
+    mRequest = WebExchange(std::move(request));
+    mIsUploading = true;
+    mPolling = Timer::EveryFrame({this, [this, onUpdated] { Poll(Callback<>(onUpdated)); }});
+}
+
+void PlayerPicCtrl::Poll(const Callback<>& onUpdated) {
+    if (!Systems().Login()->LoginPassed()) return Clear();
+    if (!mRequest.IsDone()) return;
+    const bool isAccepted = mRequest.Reply().error.empty() && mRequest.Reply().status < 400;
+    if (isAccepted) DoUpdatePicCommand(onUpdated);
+    UIManager::CreateToast(isAccepted ? Lang::GetString(4100003) : Lang::GetString(4100004));
+    Clear();
+}
+
+void PlayerPicCtrl::Clear() {
+    mIsUploading = false;
+    mRequest = {};
+    mPolling.Dispose();
+}
+
+void PlayerPicCtrl::DoUpdatePicCommand(Callback<> callback) {
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+        reply.Take("nextUpdateTime", player.PicNextUpdateTime).Take("state", player.PicVerState);
+        reply.Take("picVer", player.PicVer).Take("recordPicVer", player.RecordPicVer);
+        if (reply.ContainsKey("picVer")) {
+            ParentSystem.HeroIconCtrl.UpdateCurHeroIconUsingData(0);
+            UIManager::CreateToast(Lang::GetString(105771));
+        }
+        callback();
+    };
+    Command("user.update.picVer").Waiting().Send({this, onReply});
+}

@@ -1,0 +1,147 @@
+#include "player/heads/UploadHeroIconView.h"
+
+#include <regex>
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "player/PlayerSystem.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+using OnPortrait = Callback<Ref<HeroCardInfo>>;
+
+// While the list is scrolled, its portraits aren't loaded again and again.
+Disposable KeepPortraitBundles() {
+    const Ptr<AssetBundleStorage> storage = AssetBundleLoader::GetStorage(EnumLoaderType::Ui);
+    const std::regex portrait(R"(hero\d{6})");
+    std::vector<std::string> names;
+    for (const auto& group :
+         storage->QueryGroupConfigs([](const auto& each) { return each.Location == EnumAssetBundleLocation::Remote; }))
+        for (const std::string& name : group->AssetBundleNames())
+            if (std::regex_search(name, portrait)) names.push_back(name);
+    for (const std::string& name : names)
+        storage->SetAssetBundleConfig(name, {.CachePolicy = EnumAssetBundleCachePolicy::Forever});
+    return Disposable([names] {
+        for (const std::string& name : names)
+            AssetBundleLoader::GetStorage(EnumLoaderType::Ui)->RemoveAssetBundleConfig(name);
+    });
+}
+
+class HeroIconItem : public UIItem {
+public:
+    HeroIconItem() { SetAsset("playersystem/prefab/heroicon/heroiconitem.assetbundle"); }
+    OnPortrait ClickHeroIconBlock;
+
+    void ShowView(const Ref<HeroCardInfo>& card) {
+        mInfo = card;
+        if (card->Id == PlayerHeroIconCtrl::mofeiId)
+            mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite("g044"));
+        else
+            PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait).AddTo(WhileBound());
+        ImageExtension::SetGrayForUI(mPortrait->GetNode(), !card->IsCanUsed);
+        mPresenterUsed->SetActive(card->IsUsing);
+        mPresenterSelect->SetActive(card->IsSelected && !card->IsUsing);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprHeroIconBG", mPortrait, [this] { ClickHeroIconBlock(mInfo); });
+        node("mPresenterUsed", mPresenterUsed)("mPresenterSelect", mPresenterSelect);
+    }
+
+    Ref<HeroCardInfo> mInfo;
+    Ref<AdvancedImage> mPortrait;
+    Ref<Node> mPresenterUsed, mPresenterSelect;
+};
+
+struct UploadHeroIconCell : UIItem {
+    UploadHeroIconCell() { SetAsset("playersystem/prefab/heroicon/uploadheroiconcell.assetbundle"); }
+
+    void ShowView(const PlayerHeroIconCtrl::Cards& cards, const OnPortrait& onClick) {
+        ShowItems<HeroIconItem>(Root(), cards, [&](HeroIconItem& item, const Ref<HeroCardInfo>& card) {
+            item.ShowView(card);
+            item.ClickHeroIconBlock = onClick;
+        });
+    }
+};
+
+class HeroIconAdornerItemInfo : public UIItem {
+public:
+    HeroIconAdornerItemInfo() { SetAsset("playersystem/prefab/heroicon/heroiconadorneriteminfo.assetbundle"); }
+
+    void ResetUIView(const HeroCardInfo& card, Callback<> useAction) {
+        UseBtnHeroIconAction = std::move(useAction);
+        m_nameLabel->SetText(card.Name());
+        m_getMethodLabel->SetText(card.IsCanUsed && card.IsDefaultHeroIcon
+                                      ? Lang::GetString("new_avata_2")
+                                      : Format(Lang::GetString("new_avata_3"), card.Name()));
+        m_lblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
+        m_lblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
+        m_useAllBtn->SetActive(card.IsCanUsed && !card.IsUsing);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/m_nameLabel", m_nameLabel)("Texts/m_getMethodLabel", m_getMethodLabel)("Texts/m_lblUseTime",
+                                                                                           m_lblUseTime);
+        node("m_useAllBtn", m_useAllBtn, [this] { UseBtnHeroIconAction(); });
+    }
+
+    Callback<> UseBtnHeroIconAction;
+    Ref<StyledText> m_nameLabel, m_getMethodLabel, m_lblUseTime;
+    Ref<Node> m_useAllBtn;
+};
+
+}  // namespace
+
+UploadHeroIconView::UploadHeroIconView() { SetAsset("playersystem/prefab/heroicon/uploadheroiconview.assetbundle"); }
+UploadHeroIconView::~UploadHeroIconView() = default;
+
+void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true, .Owner = Systems().Player()}); }
+
+void UploadHeroIconView::OnBind(Binder& node) { node("mNode/m_listContainer", m_listContainer); }
+
+void UploadHeroIconView::OnInitializeComponent() {
+    KeepPortraitBundles().AddTo(Disposables());
+    ShowPortraits();
+}
+
+void UploadHeroIconView::ShowPortraits() {
+    RowList rows;
+    mStripIndex = -1;
+    for (const PlayerHeroIconCtrl::Cards& cards : Systems().Player()->HeroIconCtrl.GetCurHeroIconData()) {
+        rows.Add<UploadHeroIconCell>([this, cards](UploadHeroIconCell& cell) {
+            cell.ShowView(cards, {this, &UploadHeroIconView::OnUploadHeroIconCellClick});
+        });
+        if (!std::ranges::count(cards, mCurSelectedHerocardInfo)) continue;
+        mStripIndex = rows.Count();
+        rows.Add<HeroIconAdornerItemInfo>([this, card = mCurSelectedHerocardInfo](HeroIconAdornerItemInfo& strip) {
+            strip.ResetUIView(*card, {this, &UploadHeroIconView::OnUseBtnHeroIconClick});
+        });
+    }
+    ShowRows(m_listContainer, rows);
+}
+
+void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& card) {
+    Systems().Player()->HeroIconCtrl.UpdateCurHeroIconSelectedData(*card);
+    mCurSelectedHerocardInfo = card == mCurSelectedHerocardInfo ? nullptr : card;
+    ShowPortraits();
+    if (mStripIndex < 0) return;
+    m_listContainer->Settle();
+    const float needed = m_listContainer->GetOffsetFromIndex(mStripIndex + 1).y - m_listContainer->getViewportSize().y;
+    if (needed > m_listContainer->getContentOffset().y) m_listContainer->setContentOffset({0, needed});
+}
+
+void UploadHeroIconView::OnUseBtnHeroIconClick() {
+    const int32_t heroId = mCurSelectedHerocardInfo->Id;
+    CloseAlert();
+    Systems().Player()->HeroIconCtrl.DoUpdateHeroIconPicCommand(heroId, [] {
+        Systems().Player()->CloseUploadView();
+        UIManager::Instance().BackToUIMain();
+        UIManager::CreateToast(Lang::GetString("new_avata_6"));
+    });
+}

@@ -1,0 +1,121 @@
+#include "player/heads/UploadUserHead.h"
+
+#include "app/KelGame.h"
+#include "app/platform/NativeCamera.h"
+#include "app/specs/ChannelAlertSpec.h"
+#include "engine/draw/Texture.h"
+#include "engine/math/Round.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
+#include "player/heads/PlayerPicCtrl.h"
+#include "player/heads/UploadHeroIconView.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+const CurrentPlayerModel& Uploader() { return Systems().Player()->PlayerInfo; }
+bool HaveUpload() { return Uploader().PicVerState == 0 || Uploader().PicVerState == 3; }  // that waits for its review
+bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeHelper::GetWorldTimestampInSec()); }
+
+}  // namespace
+
+UploadUserHead::UploadUserHead() { SetAsset("playersystem"); }
+UploadUserHead::~UploadUserHead() = default;
+
+void UploadUserHead::OnBind(Binder& node) {
+    node("Bg", [this] { Close(); });
+    node("PlayerHead", mPlayerHeadCtl)("Timer", mTimer)("Text2", mNote);
+    node("UploadBtn", mUploadBtn, &UploadUserHead::OnClickUpload);
+    node("UploadHeroIconBtn", mUploadHeroIconBtn, [] { UploadHeroIconView::Open(); });
+}
+
+void UploadUserHead::SetData(const Ref<PlayerModel>& player) {
+    const PlayerSystem& system = *Systems().Player();
+    const bool isMySelf = player->Uid == system.PlayerInfo.Uid;
+    mPlayerModel = player;
+    mPlayerHeadCtl->SetPlayerInfo(player->Uid, player->PicVer.Value(), false);
+    mUploadBtn->GetNode()->SetActive(isMySelf && system.HeroIconCtrl.Custom_Pic_Switch);
+    mUploadHeroIconBtn->SetActive(isMySelf && system.HeroIconCtrl.System_Pic_Switch &&
+                                  !system.DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch);
+    if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(true);
+}
+
+void UploadUserHead::OnGetPicBack() {
+    mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, mPlayerModel->PicVer.Value(), false);
+    UpdateUploadButton(false);
+}
+
+void UploadUserHead::UpdateUploadButton(bool isInit) {
+    const CurrentPlayerModel& player = Uploader();
+    const bool tellsOfReview = HaveUpload() && Systems().Player()->DataConfig.FunctionOn5.picUploadFlag == 0;
+    mNote->SetText(tellsOfReview ? Lang::GetString(4100006) : "");
+    if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
+    mUploadBtn->SetInteractable(false);
+    mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;
+    mTimer->Until(Truncate64(std::ceil(std::max(player.PicNextUpdateTime, player.PicBanTime) / 1000)),
+                  {this, [this] {
+                       mTimer->SetText("");
+                       mUploadBtn->SetInteractable(true);
+                   }});
+}
+
+void UploadUserHead::OnClickUpload() {
+    if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
+    if (HaveUpload())
+        UIManager::CreateConfirmAlert(Lang::GetString(4100007));
+    else if (IsAhead(Uploader().PicNextUpdateTime))
+        UIManager::CreateToast(Lang::GetString(105769));
+    else if (IsAhead(Uploader().PicBanTime))
+        UIManager::CreateToast(Lang::GetString(105770));
+    else
+        Systems().Player()->ShowDoUploadView();
+}
+
+// ---- camera or album ----
+
+void DoUploadUserHead::OnBind(Binder& node) {
+    node("Bg", [this] { OnKeyBack(); });
+    node("Frame/Tip", mTip);
+    node("Frame/TakePictureBtn",
+         [this] { Ask("CAMERA_CONFIRM", Lang::GetString("camera_confirm"), &NativeCamera::TakePicture); });
+    node("Frame/OpenAlbumBtn",
+         [this] { Ask("ALBUM_CONFIRM", Lang::GetString("photo_album_confirm"), &NativeCamera::PickAlbumPicture); });
+}
+
+void DoUploadUserHead::OnInitializeComponent() {
+    const float seconds =
+        Systems().Player()->DataConfig.HeadBan.picModelTime * static_cast<float>(Uploader().PicBanCount + 1);
+    mTip->SetText(Format(Lang::GetString(105779), seconds > 0 ? std::ceil(seconds) / 86400 : 0.f));
+}
+
+bool DoUploadUserHead::OnKeyBack() {
+    if (!Systems().Player()->PicCtrl.IsUploading()) CloseSelf();
+    return true;
+}
+
+// The first time, he is told why the game wants to use it.
+void DoUploadUserHead::Ask(const char* confirmedKey, const std::string& notice, Source source) {
+    KelGame::IgnoreNextResumeWithReload("UploadUserHead");
+    const Callback<> open(this, [this, source] {
+        if (!Systems().Player()->PicCtrl.IsUploading()) source({this, &DoUploadUserHead::OnUploadUserHeadImage});
+    });
+    if (UserDefaultSecured::GetBoolForKey(confirmedKey)) return open();
+    UserDefaultSecured::SetBoolForKey(confirmedKey, true);
+    UserDefaultSecured::Flush();
+    UIManager::CreateConfirmAlert(notice, open);
+}
+
+void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
+    const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;
+    if (!picture) return;
+    Systems().Player()->PicCtrl.DoUpload(picture->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
+    ::Destroy(picture);
+}
+
+void DoUploadUserHead::CloseSelf() {
+    Systems().Player()->UpdateUploadView();
+    Close();
+}

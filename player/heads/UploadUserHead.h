@@ -1,0 +1,44 @@
+#pragma once
+// A player's head, enlarged; and for his own, the ways to another.
+
+#include "ui/core/UIView.h"
+
+class PlayerModel;
+
+class UploadUserHead : public UIView {
+public:
+    UploadUserHead();
+    ~UploadUserHead() override;
+    void SetData(const Ref<PlayerModel>& player);
+    void OnGetPicBack();
+
+private:
+    void OnBind(Binder& node) override;
+    void UpdateUploadButton(bool isInit);
+    void OnClickUpload();
+
+    Ref<PlayerModel> mPlayerModel;
+    Ref<UIPlayerHead> mPlayerHeadCtl;
+    Ref<StyledButton> mUploadBtn;
+    Ref<Node> mUploadHeroIconBtn;
+    Ref<CountdownLabel> mTimer;
+    Ref<StyledText> mNote;
+};
+
+// Camera or album.
+class DoUploadUserHead : public UIView {
+public:
+    DoUploadUserHead() { SetAsset("playersystem"); }
+    bool OnKeyBack() override;
+
+private:
+    using Source = void (*)(Callback<std::string>);
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Ask(const char* confirmedKey, const std::string& notice, Source source);
+    void OnUploadUserHeadImage(const std::string& path);
+    void CloseSelf();
+
+    Ref<StyledText> mTip;
+};

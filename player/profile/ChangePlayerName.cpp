@@ -1,0 +1,58 @@
+#include "player/profile/ChangePlayerName.h"
+
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr int32_t renameItem = 200021;
+
+// Whether or not the dialog is still open.
+void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>& onDone) {
+    if (!reply.ContainsKey("status")) return UIManager::CreateCommonIconToast(Lang::GetString("nick_name_examine"));
+    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    player.UpdateGold(reply);
+    player.NickName.SetValue(name);
+    player.Name.SetValue(name);
+    player.IsModifyNickName = true;
+    onDone();
+    UIManager::CreateCommonIconToast(Lang::GetString(105227));
+}
+
+}  // namespace
+
+void ChangePlayerName::Open() { OpenAlert<ChangePlayerName>(); }
+
+std::string ChangePlayerName::GetTitleName() { return Lang::GetString(104152); }
+
+void ChangePlayerName::InitData() {
+    ChangeNickName::InitData();
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    AddExistsName(player.NickName.Value());
+    IsFree = !player.IsModifyNickName;
+    if (Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(renameItem))
+        ChangeNameItemInfo = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
+
+    const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);
+    review->OnResponse = {this, [this](const SFSObject& reply) {
+                              if (NickNamePanelCommand::IsUnderReview(reply)) SetExamineState();
+                          }};
+    review->Send();
+}
+
+void ChangePlayerName::SendCheckCommand(const std::string& name, Callback<SFSObject> callback) {
+    Command("user.check.nickName").PutUtfString("nickName", name).Send(std::move(callback));
+}
+
+void ChangePlayerName::SendChange(const std::string& name, const std::string& goodsUid, bool isFree) {
+    Command change("user.modify.nickName");
+    change.PutUtfString("nickName", name).PutUtfString("goodsUid", goodsUid);
+    if (isFree) change.PutBool("isFree", true);
+    const Callback<> onDone(this, [this] { CommandCallBack(); });
+    change.Waiting().Send({Systems().Player().Raw(), [=](const SFSObject& reply) { OnRenamed(reply, name, onDone); }});
+}

@@ -1,0 +1,202 @@
+#include "player/profile/LordInfoView.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/PlaneItems.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/decorations/LordIndividuationCtrl.h"
+#include "player/decorations/views/LordIndividuationView.h"
+#include "player/friends/FriendController.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profile/PlayerActions.h"
+#include "player/profile/PlayerInfoPanel.h"
+#include "player/profile/RoleInfoView.h"
+#include "player/ranks/RankSystem.h"
+#include "settings/SettingView.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+// His planes, one at a time.
+class GeneralAirplanePanel : public UIItem {
+public:
+    GeneralAirplanePanel() { SetAsset("playersystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Plane/mSprPre", mSprPre, [this] { ShowPlane(mCurIndex - 1); });
+        node("Plane/mSprNext", mSprNext, [this] { ShowPlane(mCurIndex + 1); });
+        node("Plane/BtnAirplane", mAirplaneNode, &GeneralAirplanePanel::OnClickedAirplane);
+        node("mBtnOpen", mBtnOpen, &GeneralAirplanePanel::OnClickedAirplane);
+        node("DisplayLabel", mDisplayLabel);
+    }
+
+    void OnInitializeComponent() override {
+        if (Ptr<AirforceSystem> airforce = Systems().Airforce()) mAirplaneList = airforce->AirplaneCtl().GetAirplanes();
+        mBtnOpen->SetActive(IsUnlocked() && !mAirplaneList.empty());
+        if (!IsUnlocked())
+            mDisplayLabel->SetText(
+                Format(Lang::GetString("artsmonster_levels_open_desc5"),
+                       Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
+        ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
+    }
+
+    static bool IsUnlocked(bool showTips = false) {
+        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD, showTips);
+    }
+
+    void ShowPlane(int32_t index) {
+        if (index < 0 || index >= std::ssize(mAirplaneList)) return;
+        mCurIndex = index;
+        const Ref<AirplaneInfo>& plane = mAirplaneList[index];
+        if (IsUnlocked())
+            mDisplayLabel->SetText(
+                Format("{0}\n{1:N0}", Lang::GetString("airforce_power_text"), plane->SyncInfo.AirplanePower));
+        mSprPre->SetActive(index > 0);
+        mSprNext->SetActive(index + 1 < std::ssize(mAirplaneList));
+        if (!mCurAirplaneUIItem) mCurAirplaneUIItem = AddSubitemToNode<AirplaneModel_0>(mAirplaneNode);
+        if (mCurAirplaneUIItem) mCurAirplaneUIItem->UpdateView(plane);
+    }
+
+    void OnClickedAirplane() {
+        if (IsUnlocked(true) && mCurIndex >= 0)
+            Systems().Airforce()->UIController.OpenAirplaneAttributesView(mAirplaneList[mCurIndex],
+                                                                          EnumShowAttrType::All);
+    }
+
+    RefList<AirplaneInfo> mAirplaneList;
+    int32_t mCurIndex = -1;
+    Ref<AirplaneModel_0> mCurAirplaneUIItem;
+    Ref<Node> mSprPre, mSprNext, mAirplaneNode, mBtnOpen;
+    Ref<StyledText> mDisplayLabel;
+};
+
+class GeneralHeroCardPanel : public UIItem {
+public:
+    GeneralHeroCardPanel() { SetAsset("playersystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("HeroCardList", mHeroCardList); }
+    void OnInitializeComponent() override {
+        Systems().Player()->SearchDataProvider.RequestSelfStrongsetHeroInfo(
+            {this, &GeneralHeroCardPanel::GetPowerfulHerosInfo});
+    }
+    void GetPowerfulHerosInfo(const SearchDataProvider::Heroes& told) {
+        Ptr<HeroSystem> heroes = Systems().Hero();
+        ShowHeroCards(*this, mHeroCardList,
+                      told.empty() && heroes ? heroes->HeroListManager.GetStrongestHeroes(4) : told);
+    }
+
+    Ref<Node> mHeroCardList;
+};
+
+}  // namespace
+
+// ---- his own ----
+
+void LordInfoView::Open() { UIManager::Instance().CreateActionBarView<LordInfoView>(ViewLayer::ActionBarView, true); }
+
+void LordInfoView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX, Lang::GetString("commander_info"));
+}
+
+void LordInfoView::OnCLickedSettingItem() { SettingView::Open(); }
+
+void LordInfoView::OnBind(Binder& node) {
+    node("mScrollLayer/Viewport/Content", mContent)("mBtnLordTalent/mRedPoint", mRedPoint);
+    node("mBtnLordTalent", [] { Systems().Player()->ShowLordTalentMainView(); });
+}
+
+void LordInfoView::OnInitializeComponent() {
+    const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    PlayerInfoPanel::AddTo(*this, mContent)->SetData(&Systems().Player()->PlayerInfo, true, 0);
+    if (!switches.TowerDefence_HideAirforceSwitch) AddSubitemToNode<GeneralAirplanePanel>(mContent);
+    if (!switches.TowerDefence_HideHeroSwitch) AddSubitemToNode<GeneralHeroCardPanel>(mContent);
+    UpdateRedPoint();
+}
+
+void LordInfoView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    UpdateRedPoint();
+}
+
+void LordInfoView::UpdateRedPoint() {
+    mRedPoint->SetHasDigital(Systems().Player()->LordTalentEffectProvider.CanShowLordTalentRedTip());
+}
+
+// ---- anybody's ----
+
+LordInfoView_V2::LordInfoView_V2() { SetAsset("playersystem"); }
+LordInfoView_V2::~LordInfoView_V2() = default;
+
+void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+
+void LordInfoView_V2::OnBind(Binder& node) {
+    node("Middle", mFigure)("PlayerPanel", mPlayerPanel)("BottomBtn", mButtons);
+    node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(108742), ""); });
+    node("BottomBtn/mBtnRank", [] {
+        if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
+    });
+    node("BottomBtn/mBtnIndividuation", [] { LordIndividuationView::Open(); });
+    node("BottomBtn/mBtnSetting", [] { SettingView::Open(); });
+    node("BottomBtn/mBtnAllianceInvite", [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });
+    node("BottomBtn/mBtnAlliance", [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });
+    node("BottomBtn/mBtnFriend", [this] { PlayerActions::AddFriend(*mPlayerModel); });
+    node("BottomBtn/mBtnChat", [this] { PlayerActions::OpenChat(*mPlayerModel); });
+}
+
+void LordInfoView_V2::OnInitializeComponent() {
+    Systems()
+        .Player()
+        ->LordIndividuationCtrl.RefreshLordIndividuation.Subscribe({this, &LordInfoView_V2::RefreshView})
+        .AddTo(Disposables());
+}
+
+void LordInfoView_V2::SetTitle(const std::string& title) {
+    ActionProvider->SetTitle(title.empty() ? Lang::GetString(105000) : title, TextStyleEnum::Grande_Title_Large_);
+}
+
+void LordInfoView_V2::SetData(const std::string& title, const std::string& playerUid) {
+    PlayerSystem& system = *Systems().Player();
+    SetTitle(title);
+    if (playerUid.empty() || playerUid == system.PlayerInfo.Uid) return ShowPlayer(&system.PlayerInfo);
+    system.SearchDataProvider.RequestPlayerInfo(playerUid, {this, &LordInfoView_V2::ShowPlayer});
+}
+
+void LordInfoView_V2::SetData(const std::string& title, int64_t locationId) {
+    SetTitle(title);
+    Systems().Player()->SearchDataProvider.RequestPlayerInfoByLocationId(locationId,
+                                                                         {this, &LordInfoView_V2::ShowPlayer});
+}
+
+void LordInfoView_V2::ShowPlayer(const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
+    mPlayerModel = player;
+    RefreshView();
+}
+
+void LordInfoView_V2::RefreshView() {
+    if (!mPlayerModel) return;
+    PlayerSystem& system = *Systems().Player();
+    const PlayerModel& player = *mPlayerModel;
+    RemoveSubitemsFromNode(mPlayerPanel);
+    AddSubitemToNode<PlayerInfoPanel_V2>(mPlayerPanel)->SetData(mPlayerModel, false, 0);
+    mFigure->ShowLord(player, player.RoleImage.Value());
+
+    const bool isOwn = player.Uid == system.PlayerInfo.Uid;
+    const bool isStranger =
+        player.FriendType == EnumPlayerFriendType::Stranger || player.FriendType == EnumPlayerFriendType::BlackList;
+    const std::pair<const char*, bool> buttons[] = {
+        {"mBtnRank", isOwn},
+        {"mBtnIndividuation", isOwn && !system.LordIndividuationCtrl.GetDataList().empty()},
+        {"mBtnSetting", isOwn},
+        {"mBtnAllianceInvite", !isOwn && !player.IsInAlliance()},
+        {"mBtnAlliance", !isOwn && player.IsInAlliance()},
+        {"mBtnFriend", !isOwn && system.FriendCtrl.mProvider.mEnabled && isStranger},
+        {"mBtnChat", !isOwn},
+    };
+    for (auto [name, isShown] : buttons) mButtons->Find(name)->SetActive(isShown);
+    mButtons->SetActive(true);
+}

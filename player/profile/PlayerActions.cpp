@@ -1,0 +1,46 @@
+#include "player/profile/PlayerActions.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/Lang.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/friends/FriendController.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+bool PlayerActions::MayInvite() {
+    Ptr<AllianceSystem> alliances = Systems().Alliance();
+    return alliances && Systems().Player()->PlayerInfo.IsInAlliance() &&
+           alliances->Authority.HaveAuthority(EnumAllianceAuthority::SendInviteMember);
+}
+
+void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {
+    const PlayerSystem& viewer = *Systems().Player();
+    if (viewer.DataConfig.Switch.ItemSwitch.CrossAllianceSwitch && player.IsForeverMigrationStateInWorld)
+        return UIManager::CreateToast(Lang::GetString(166224));
+    if (!viewer.UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
+        return UIManager::CreateToast(Format(Lang::GetString("alliance_unlock_tip"),
+                                             viewer.UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LM)));
+    Ptr<AllianceSystem> alliances = Systems().Alliance();
+    if (!alliances) return;
+    if (player.IsInAlliance()) return alliances->ShowAllianceDetailsView(player.Alliance);
+    if (Systems().Session()->User().IsInAnyCrossServerState() || !MayInvite()) return;
+    UIManager::CreateConfirmAlert(Lang::GetString("AllianceInviteConfirm"),
+                                  [uid = player.Uid, name = player.Name.Value()] {
+                                      Systems().Alliance()->AllianceMgr.InvitePlayerToAlliance(uid, name);
+                                  });
+}
+
+void PlayerActions::OpenChat(const PlayerModel& player) {
+    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(player.Uid);
+}
+
+void PlayerActions::AddFriend(const PlayerModel& player) {
+    if (player.FriendType == EnumPlayerFriendType::BlackList)
+        UIManager::CreateConfirmAlert(Lang::GetString("friend_system_48"));
+    else
+        Systems().Player()->FriendCtrl.SendAddFriendRequest(player.Uid, nullptr);
+}

@@ -1,0 +1,67 @@
+#include "player/profile/PlayerInfoBtnView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+ChatShieldDataController& Blocked() { return Systems().Setting()->GetChatShieldDataController(); }
+}  // namespace
+
+Ref<PlayerInfoBtnView> PlayerInfoBtnView::Open(const std::string& name, const std::string& uid, bool canChat) {
+    const Ref<PlayerInfoBtnView> view = OpenAlert<PlayerInfoBtnView>();
+    view->SetData(name, uid, canChat);
+    return view;
+}
+
+void PlayerInfoBtnView::OnBind(Binder& node) {
+    node("CCNode/Title/mLblName", mLblName);
+    node("CCNode/mBtnChat", mBtnChat, &PlayerInfoBtnView::OnClickChat);
+    node("CCNode/mBtnView", &PlayerInfoBtnView::OnClickView);
+    node("CCNode/mBtnShield", mBtnShield, &PlayerInfoBtnView::OnClickShield);
+}
+
+void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid, bool canChat) {
+    mName = name;
+    mUid = uid;
+    mLblName->SetText(name);
+    mBtnChat->SetActive(canChat);
+    mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(105315) : Lang::GetString(105312));
+}
+
+bool PlayerInfoBtnView::CheckName() const {
+    if (mCheckName.empty() || mCheckName == mName) return true;
+    GameHelpSpec::ShowHelpTips(Lang::GetString(105716));
+    return false;
+}
+
+void PlayerInfoBtnView::OnClickChat() {
+    if (!CheckName()) return;
+    CloseAlert();
+    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mUid);
+}
+
+void PlayerInfoBtnView::OnClickView() {
+    if (mUid.empty()) return UIManager::Instance().BackToUIMain();
+    const bool isSelf = mUid == Systems().Player()->PlayerInfo.Uid;
+    if (!isSelf && !CheckName()) return;
+    CloseAlert();
+    Systems().Player()->ShowPlayerInfoView(isSelf ? Lang::GetString(108742) : "", mUid);
+}
+
+void PlayerInfoBtnView::OnClickShield() {
+    if (mUid.empty()) return UIManager::Instance().BackToUIMain();
+    if (Blocked().IsShield(mUid)) {
+        Blocked().SendChatShieldUnlock(Blocked().GetUuid(mUid));
+        return CloseAlert();
+    }
+    const auto block = [this] {
+        Blocked().SendChatShieldLock(mUid);
+        CloseAlert();
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), mName), {this, block});
+}

@@ -1,0 +1,24 @@
+#pragma once
+// What can be done about a player whose name was tapped in a list.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class PlayerInfoBtnView : public UIAlertBody {
+public:
+    PlayerInfoBtnView() { SetAsset("playersystem/prefab/rankview/playerinfobtnview.assetbundle"); }
+    static Ref<PlayerInfoBtnView> Open(const std::string& name, const std::string& uid, bool canChat);
+    void SetCheckName(const std::string& checkName) { mCheckName = checkName; }  // the name that he is expected to have
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const std::string& name, const std::string& uid, bool canChat);
+    bool CheckName() const;
+    void OnClickChat();
+    void OnClickView();
+    void OnClickShield();
+
+    std::string mUid, mName, mCheckName;
+    Ref<StyledText> mLblName;
+    Ref<Node> mBtnChat;
+    Ref<StyledButton> mBtnShield;
+};

@@ -1,0 +1,270 @@
+#include "player/profile/PlayerInfoPanel.h"
+
+#include "activities/awaited/ForThePlayer.h"
+#include "activities/awaited/MilitaryRank.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceModel.h"
+#include "app/localization/LocalizationService.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "engine/device/Device.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Layout.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/PlayerInfoDataHandler.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/friends/FriendController.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profile/ChangePlayerName.h"
+#include "player/profile/PlayerActions.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "ui/ViewParts.h"
+#include "ui/core/UIButton.h"
+
+namespace {
+
+void ShowRowOf(Ptr<StyledText> value, bool isShown) { value->GetNode()->Parent()->SetActive(isShown); }
+
+void ShowPart(Ptr<Slider> bar, double value, double most) {
+    bar->SetValue(most > 0 ? static_cast<float>(value / most) : 0);
+}
+
+}  // namespace
+
+PlayerInfoPanel::PlayerInfoPanel() { SetAsset("playersystem"); }
+PlayerInfoPanel::~PlayerInfoPanel() = default;
+
+PlayerInfoPanel_V2::PlayerInfoPanel_V2() {
+    SetAsset("playersystem/prefab/playerinfopanel_v2.assetbundle");
+    mIsReduced = true;
+}
+
+Ref<PlayerInfoPanel> PlayerInfoPanel::AddTo(UIContainer& host, Ptr<Node> node) {
+    host.RemoveSubitemsFromNode(node);
+    if (Systems().Player()->DataConfig.Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
+        return host.AddSubitemToNode<PlayerInfoPanel_V2>(node);
+    return host.AddSubitemToNode<PlayerInfoPanel>(node);
+}
+
+void PlayerInfoPanel::OnBind(Binder& node) {
+    node("BG", mBg)("Atumn", mOrnament)("Body/Head/mHeadFrame", mHeadFrame);
+    node("Body/Head/PlayerHead", mPlayerHeadCtl, [this] { Systems().Player()->ShowUploadView(mPlayerModel); });
+    node("TitleNode/m_nameTxt", m_nameTxt, [this] {
+        if (mValueClickEnable) OnClickRename();
+    });
+    node("TitleNode/m_nameSpr", mPen, &PlayerInfoPanel::OnClickRename);
+    node("TitleNode/m_nameSprCopy", &PlayerInfoPanel::OnClickCopy);
+    node("TitleNode/m_nameSprBlackFriend", mBlackList, &PlayerInfoPanel::OnClickBlackList);
+    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", m_allianceTxt)("Body/Rows/m_panelServer/Value",
+                                                                               m_server);
+    node("ProgressNode", mProgressNode)("ProgressNode/StamineBar/Text", m_stamineText);
+    node("ProgressNode/StamineBar", m_staminePro)("ProgressNode/StamineBar/m_touchNode",
+                                                  &PlayerInfoPanel::OnClickStamina);
+    if (mIsReduced)
+        node("ProgressNode/mAddStamine", [] { Systems().Item()->ShowUsePowerToolView(); });
+    else
+        BindFullForm(node);
+}
+
+void PlayerInfoPanel::BindFullForm(Binder& node) {
+    node("Body/Rows/m_panelLv/Value", m_levelTxt)("Body/Rows/m_panelKill/Value", m_killTxt);
+    node("Body/Rows/mAgentStackPanel/Value", m_agentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", m_agentPic);
+    node("Body/Rows/m_panelPower/Value", m_powerTxt, [this] {
+        if (mValueClickEnable) Systems().Player()->ShowRoleInfoView(Lang::GetString(108742), mPlayerModel->Uid);
+    });
+    node("Body/Rows/m_panelSandArena/Value", m_sandCoinTxt, [this] {
+        constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
+        if (mValueClickEnable && IsActivityOpen(arena)) Systems().Activity()->ShowActivityView(arena);
+    });
+    node("Body/mNodeMilitary", mMilitary)("Body/mNodeMilitary/mRedPoint", mRedPoint);
+    node("Body/mNodeMilitary/mSprMilitary", mSprMilitary, &PlayerInfoPanel::OnClickMilitary);
+    node("ProgressNode/ExperienceBar", m_expBar)("ProgressNode/ExperienceBar/Text", m_expTxt);
+    node("BtnsNode", mBtnsNode);
+    node("BtnsNode/BtnAlliance", mBtnAlliance, [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });
+    node("BtnsNode/BtnMsg", [this] { PlayerActions::OpenChat(*mPlayerModel); });
+    node("BtnsNode/AddFriendBtn", mBtnAddFriend, [this] { PlayerActions::AddFriend(*mPlayerModel); });
+}
+
+void PlayerInfoPanel::OnDestroy() {
+    if (Ptr<PlayerSystem> system = HasSystems() ? Systems().Player() : nullptr) system->CloseUploadView();
+    UIItem::OnDestroy();
+}
+
+// ---- showing ----
+
+void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, int32_t skinId) {
+    ClearDisposable();
+    CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
+    mIsMySelf = player->Uid == self.Uid;
+    mPlayerModel = mIsMySelf ? &self : player;
+    mValueClickEnable = valueClickEnable;
+    SetSkin(mIsMySelf ? skinId : ParseNumber<int32_t>(player->GetInfoSkin()).value_or(0));
+
+    const auto showHead = [this](int32_t version) { mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, version); };
+    const auto showName = [this](const std::string&) { m_nameTxt->SetText(mPlayerModel->GetFormatedName()); };
+    mPlayerModel->PicVer.Subscribe({this, showHead}).AddTo(Disposables());
+    mPlayerModel->Name.Subscribe({this, showName}).AddTo(Disposables());
+    const bool hasAlliance = mPlayerModel->IsInAlliance() && mPlayerModel->Alliance;
+    ShowRowOf(m_allianceTxt, hasAlliance);
+    if (hasAlliance) m_allianceTxt->SetText(mPlayerModel->Alliance->Name);
+    m_server->SetText(ServerText());
+
+    mPen->SetActive(mIsMySelf && (!mIsReduced || valueClickEnable));
+    mProgressNode->SetActive(mIsMySelf);
+    if (mIsMySelf) ShowOwnBars();
+    ShowActions();
+    if (!mIsReduced) {
+        ShowFigures();
+        ShowMilitaryRank();
+    }
+    if (LocalizationService::Instance().IsArabic()) LayOutFromRight();
+}
+
+void PlayerInfoPanel::SetSkin(int32_t skinId) {
+    const PersonalDecoProvider& decorations = Systems().Player()->PersonalDecoProvider();
+    if (!decorations.TryGetInfo(EnumPersonalCategory::PlayerInfoHead, skinId)) {
+        Ptr<PersonalDecoInfo> worn = decorations.GetDefaultInfo(EnumPersonalCategory::PlayerInfoHead);
+        skinId = worn && mIsMySelf ? worn->CId : 0;
+    }
+    const auto skin = skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
+    m_nameTxt->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
+    mBg->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");
+    mOrnament->GetNode()->SetActive(bool(skin));
+    if (skin) mOrnament->SetHotImageId(std::string(skin->Pic2));
+    const std::string frame(skin && !skin->Pic_Icon.empty() ? skin->Pic_Icon : "icon_equip_edge");
+    mHeadFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));
+}
+
+void PlayerInfoPanel::ShowFigures() {
+    const PlayerSystem& system = *Systems().Player();
+    const PlayerModel& player = *mPlayerModel;
+    m_levelTxt->SetText(std::to_string(mIsMySelf ? Systems().Building()->BaseLevel() : player.Level.Value()));
+    m_powerTxt->SetText(mIsMySelf ? Format("{0:N0}", system.PlayerInfo.PowerModel.TotalPower.Value())
+                                  : Format("{0:N0}", player.Power));
+    m_killTxt->SetText(Format("{0:N0}", player.ArmyKill));
+    const auto showCoins = [this](int64_t coins) { m_sandCoinTxt->SetText(Format("{0:N0}", coins)); };
+    player.SaCoin().Subscribe({this, showCoins}).AddTo(Disposables());
+    for (Ptr<StyledText> link : {m_powerTxt, m_sandCoinTxt}) {
+        link->SetStyle(mValueClickEnable ? TextStyleEnum::KEL_Blue_W3_Normal_ : TextStyleEnum::KEL_Black_Normal_);
+        link->GetNode()->Find("UnderLine")->SetActive(mValueClickEnable);
+    }
+
+    const Ptr<const PlayerAgentInfo> profession = system.AgentEffectProvider.GetAgentInfo(player.AgentType());
+    ShowRowOf(m_agentTxt, bool(profession));
+    if (!profession) return;
+    m_agentPic->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
+    m_agentTxt->SetText(profession->Name);
+}
+
+std::string PlayerInfoPanel::ServerText() const {
+    const PlayerModel& player = *mPlayerModel;
+    const int32_t here = Systems().Session()->User().CurrentServerId, origin = player.CrossKingScoreSrcServerId;
+    const int32_t server = mIsMySelf ? here : origin >= 1 && origin != here ? origin : player.ServerId;
+    const std::string text =
+        mIsMySelf && CrossArenaServers::IsCrossArena(server)
+            ? Format(Lang::GetString("crossArena_name"), CrossArenaServers::GetSeverNameArena(server))
+            : Format(Lang::GetString(110023), Format("VRX-S{0}", server));
+    return player.MergeServerId > 0 ? Format("{0}({1})", text, player.MergeServerId) : text;
+}
+
+void PlayerInfoPanel::ShowOwnBars() {
+    const auto showStamina = [this](int32_t stamina) {
+        const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
+        m_stamineText->SetText(Format(Lang::GetString(163420), stamina, most));
+        ShowPart(m_staminePro, stamina, most);
+    };
+    Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
+    if (mIsReduced) return;
+    m_expTxt->SetText(Format(Lang::GetString(107006), mPlayerModel->Exp.Value(), mPlayerModel->MaxExp));
+    ShowPart(m_expBar, static_cast<double>(mPlayerModel->Exp.Value()), static_cast<double>(mPlayerModel->MaxExp));
+}
+
+void PlayerInfoPanel::ShowActions() {
+    using enum EnumPlayerFriendType;
+    const PlayerModel& player = *mPlayerModel;
+    const bool hasFriends = !mIsMySelf && Systems().Player()->FriendCtrl.mProvider.mEnabled;
+    mBlackList->Root()->SetActive(hasFriends && (mIsReduced || player.FriendType != Forbiden));
+    mBlackList->SetEnabled(player.FriendType != BlackList);
+    if (mIsReduced) return;
+    mBtnsNode->SetActive(!mIsMySelf);
+    mBtnAddFriend->GetNode()->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
+    mBtnAlliance->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
+    mBtnAlliance->SetInteractable(
+        player.IsInAlliance() ||
+        (PlayerActions::MayInvite() && player.ServerId == Systems().Player()->PlayerInfo.ServerId));
+}
+
+void PlayerInfoPanel::ShowMilitaryRank() {
+    const auto showRank = [this](int32_t rank) {
+        mMilitary->SetActive(rank >= 0);
+        if (rank >= 0) mSprMilitary->SetHotImageId(MilitaryRankProvider::GetMilitaryRankIcon(rank));
+    };
+    mPlayerModel->MilitaryRank.Subscribe({this, showRank}).AddTo(Disposables());
+    mRedPoint->SetHasDigital(false);
+    if (mIsMySelf && !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRankProvider::IsInActivity())
+        MilitaryRankProvider::Bulb()
+            .Subscribe({this, [this](bool bulb) { mRedPoint->SetHasDigital(bulb); }})
+            .AddTo(Disposables());
+    MilitaryRankProvider::RefreshRewardTips();
+}
+
+void PlayerInfoPanel::LayOutFromRight() {
+    for (const Ref<Node>& row : mRows->Children()) {
+        row->Get<HorizontalLayout>()->ChildAnchor = TextAnchor::MiddleRight;
+        for (const Ref<Node>& part : row->Children()) part->SetSiblingIndex(0);
+    }
+}
+
+// ---- taps ----
+
+void PlayerInfoPanel::OnClickRename() {
+    if (mIsMySelf) ChangePlayerName::Open();
+}
+
+void PlayerInfoPanel::OnClickCopy() {
+    UIManager::CreateToast(Lang::GetString(105078));
+    Device::SetClipboard(mPlayerModel->Name.Value());
+}
+
+void PlayerInfoPanel::OnClickStamina() {
+    const PlayerPropertyUpdateController& recovery = Systems().Player()->PlayerPropertyUpdateCtrl;
+    const double points = recovery.GetStatmineIntervalNum();
+    const double seconds = points > 0 ? std::nearbyint(recovery.GetStatmineIntervalTime() / points * 100) / 100 : 0;
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(103704), 1, seconds) + "\n" + Lang::GetString(103049));
+}
+
+void PlayerInfoPanel::OnClickMilitary() {
+    if (!mIsMySelf) return;
+    if (Systems().Session()->User().IsInAnyCrossServerState())
+        UIManager::CreateToast(Lang::GetString(165390));
+    else if (MilitaryRankProvider::IsInActivity())
+        ActivityMilitaryRankMainView::Open();
+    else
+        UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+}
+
+void PlayerInfoPanel::OnClickBlackList() {
+    UIManager::CreateConfirmAlert(mPlayerModel->FriendType == EnumPlayerFriendType::Friend
+                                      ? Format(Lang::GetString("friend_system_11"), mPlayerModel->Name.Value())
+                                      : Lang::GetString("friend_system_34"),
+                                  {this, &PlayerInfoPanel::AddToBlackList});
+}
+
+void PlayerInfoPanel::AddToBlackList() {
+    FriendController& friends = Systems().Player()->FriendCtrl;
+    if (friends.mProvider.mBlackListCount >= friends.mProvider.mBlackListMax)
+        return UIManager::CreateToast(Lang::GetString("friend_system_29"));
+    const auto onListed = [this] {
+        mBlackList->SetEnabled(false);
+        mPlayerModel->FriendType = EnumPlayerFriendType::BlackList;
+        Systems().Setting()->GetChatShieldDataController().SendGetList();
+    };
+    friends.AddFriendToBlackList(mPlayerModel->Uid, {this, onListed});
+}

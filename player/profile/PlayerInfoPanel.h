@@ -1,0 +1,59 @@
+#pragma once
+// The card at the top of a player's page: head, name and figures; his own bars, or what can be done about another.
+
+#include "ui/core/UIObject.h"
+
+class PlayerModel;
+class UIRedPointDigital;
+
+class PlayerInfoPanel : public UIItem {
+public:
+    PlayerInfoPanel();
+    ~PlayerInfoPanel() override;
+    static Ref<PlayerInfoPanel> AddTo(UIContainer& host, Ptr<Node> node);  // the form in use, in place of the last one
+
+    // The skin is for his own card; 0 is the one that he wears.
+    void SetData(Ptr<PlayerModel> player, bool valueClickEnable, int32_t skinId);
+
+protected:
+    bool mIsReduced = false;  // its template has only name, alliance, server and stamina
+
+private:
+    void OnBind(Binder& node) override;
+    void BindFullForm(Binder& node);
+    void OnDestroy() override;
+
+    void SetSkin(int32_t skinId);
+    void ShowFigures();
+    std::string ServerText() const;
+    void ShowOwnBars();
+    void ShowActions();
+    void ShowMilitaryRank();
+    void LayOutFromRight();
+
+    void OnClickRename();
+    void OnClickCopy();
+    void OnClickStamina();
+    void OnClickMilitary();
+    void OnClickBlackList();
+    void AddToBlackList();
+
+    Ref<PlayerModel> mPlayerModel;
+    bool mIsMySelf = false, mValueClickEnable = false;
+
+    Ref<UIHotImage> mBg, mOrnament, mSprMilitary;
+    Ref<UIPlayerHead> mPlayerHeadCtl;
+    Ref<AdvancedImage> mHeadFrame, m_agentPic;
+    Ref<StyledText> m_nameTxt, m_allianceTxt, m_server, m_levelTxt, m_powerTxt, m_agentTxt, m_killTxt, m_sandCoinTxt;
+    Ref<StyledText> m_expTxt, m_stamineText;
+    Ref<Slider> m_expBar, m_staminePro;
+    Ref<Node> mRows, mPen, mProgressNode, mBtnsNode, mMilitary;
+    Ref<UIButton> mBlackList;
+    Ref<StyledButton> mBtnAlliance, mBtnAddFriend;
+    Ref<UIRedPointDigital> mRedPoint;
+};
+
+class PlayerInfoPanel_V2 : public PlayerInfoPanel {
+public:
+    PlayerInfoPanel_V2();
+};

@@ -1,0 +1,178 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "engine/draw/Texture.h"
+#include "engine/io/Files.h"
+#include "player/PlayerSystem.h"
+#include "player/bigbook/BigBookViews.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "player/profile/LordInfoView.h"
+#include "player/profile/PlayerInfoBtnView.h"
+#include "player/profile/ResPedLarVerifyController.h"
+#include "ui/controls/PrefabContent.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+class ProfileTest : public PlayTest {
+protected:
+    static CurrentPlayerModel& Self() { return Systems().Player()->PlayerInfo; }
+    static SwitchModel& Switches() { return Systems().Player()->DataConfig.Switch; }
+    static void OpenPage(const std::string& uid = "") {
+        Systems().Player()->ShowPlayerInfoView("", uid);
+        Run(1);
+    }
+    static void Rename(const std::string& name) {
+        OpenPage();
+        Tap("m_nameSpr");
+        Type(name);
+    }
+    void AskQuestion() {
+        Player().Raise("quiz");
+        WaitUntil([] { return Sees("Are You There?"); });
+    }
+    static void Answer(const std::string& answer) {
+        Type(answer);
+        Tap("mBtn");
+    }
+};
+
+TEST_F(ProfileTest, HisPageAndThatOfAnother) {
+    OpenPage();
+    Look("page-own");
+    EXPECT_TRUE(Sent("get.powerfull.heroes"));
+    EXPECT_TRUE(Sees("EXP 5200/14000"));
+    ScrollTo("5%");  // the server's figure
+    Tap("m_touchNode");
+    EXPECT_TRUE(Sees("You regain 1 stamina every"));
+    CloseWindows();
+
+    PlayerInfoBtnView::Open("Carla", "200004", true);
+    Look("player-buttons");
+    Press("View profile");
+    Look("page-other");
+    EXPECT_EQ(TextOf("m_panelLv/Value"), "50");
+    EXPECT_TRUE(Sees("12,600,000"));
+    EXPECT_FALSE(SeesNode("m_nameSpr"));
+    EXPECT_FALSE(Sees("Stamina"));
+}
+
+TEST_F(ProfileTest, ANameIsFreeOnceThenCostsTheCardThenGold) {
+    const int64_t gold = Self().Gold.Value();
+    Rename("Ada");
+    Tap("ConfirmNormalBtn");
+    EXPECT_FALSE(Sent("user.modify.nickName"));
+    Type("Zora");
+    Look("rename");
+    Tap("ConfirmNormalBtn");
+    EXPECT_EQ(TextOf("TitleNode/m_nameTxt"), "Zora");
+
+    Relogin();
+    Rename("<b>Yuri</b>");
+    Tap("ConfirmNormalBtn");
+    EXPECT_FALSE(Sent("user.modify.nickName").ContainsKey("isFree"));
+    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200021), 0);
+    EXPECT_EQ(Self().Gold.Value(), gold);
+    CloseWindows();
+
+    Rename("Xeno");
+    Tap("ConfirmIconBtn");
+    Press("OK");
+    EXPECT_EQ(Self().Gold.Value(), gold - 200);
+    EXPECT_EQ(Self().Name.Value(), "Xeno");
+}
+
+struct HeadTest : ProfileTest {
+    HeadTest() { Downloads = true; }
+};
+
+TEST_F(HeadTest, APictureBecomesHisHead) {
+    Files::Write(Files::DataFolder() + "/Album/me.png",
+                 *Files::Read(DevServer::DataFolder() + "/../hotimages/troops_view_bg.png"));
+    OpenPage();
+    Tap("PlayerHead");
+    Press("Upload picture");
+    Look("head-sources");
+    Server->Answer("json.php", {.errorCode = "500"});
+    Press("Choose from album");
+    Press("OK");
+    EXPECT_TRUE(Sees("couldn't be sent"));
+    Press("Choose from album");
+    WaitUntil([] { return Sees("00:59:5"); });
+    const auto shown = [] { return NodeNamed("PlayerHead")->Get<UIPlayerHead>()->ImgHead()->OverrideSprite(); };
+    RunUntil([&] { return shown() && shown()->Name() != "g044"; });
+    Run(8);
+    Look("head-uploaded");
+    Relogin();
+    EXPECT_EQ(Self().PicVer.Value(), 1);
+
+    Switches().ItemSwitch.TowerDefence_HideHeroSwitch = false;
+    OpenPage();
+    Tap("PlayerHead");
+    Press("Hero Portraits");
+    Tap("mSprHeroIconBG");
+    Look("head-portraits");
+    Press("Use");
+    EXPECT_EQ(Self().PicVer.Value(), 1'999'999);
+    EXPECT_FALSE(Sees("Upload picture"));
+}
+
+TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
+    const int64_t gold = Self().Gold.Value();
+    AskQuestion();
+    Look("quiz");
+    Answer("1");
+    EXPECT_TRUE(Sees("Wrong answers: 1. Tries left: 2."));
+    Press("OK");
+    Answer(Player().Kept["quiz"]["answer"].Text());
+    EXPECT_EQ(Self().Gold.Value(), gold + 20);
+    EXPECT_FALSE(Systems().Player()->ResPedLarVerifyCtrl.MainEntranceShow());
+}
+
+TEST_F(ProfileTest, AnUnansweredQuestionComesBackOnceAndEndsTheGame) {
+    AskQuestion();
+    PressBack();
+    Skip(130);  // past the very second
+    WaitUntil([] { return Sees("Are You There?"); });
+    PressBack();
+    Run(3);
+    EXPECT_FALSE(Sees("Are You There?"));
+    Skip(200);
+    WaitUntil([] { return Sees("Please start the game again."); });
+    PressBack();
+    EXPECT_TRUE(Sees("Quit"));
+}
+
+TEST_F(ProfileTest, TheBookTellsNewPointsOnce) {
+    BigBookMainView::Open();
+    Run(1);
+    Look("book");
+    Tap("DecNode");
+    Look("book-gain");
+    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::BigBook_Skin), 10);
+    PressBack();
+    Tap("DecNode");
+    Look("book-skills");
+    Press("Skin collection");
+    Look("book-collection");
+    EXPECT_TRUE(Sees("10/50"));
+    EXPECT_TRUE(Sees("0/100"));
+}
+
+TEST_F(ProfileTest, Gallery) {
+    Switches().ItemSwitch.TowerDefence_HideHeroSwitch = Switches().ItemSwitch.TowerDefence_HideAirforceSwitch = false;
+    Gallery({
+        {"page-with-heroes", [] { OpenPage(); }, "Strongest Heroes"},
+        {"lord-first-form", &LordInfoView::Open, "Talents"},
+        {"ways", [] { Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType(1), -1, ""); }, "Go"},
+    });
+    Switches().ClientSwitches.TowerDefence_UseNewPlayerInfoPanel = true;
+    Gallery({
+        {"lord-own", [] { OpenPage(); }, "Images"},
+        {"lord-other", [] { OpenPage("200002"); }, "Invite"},
+    });
+}
+
+}  // namespace

@@ -1,0 +1,155 @@
+#include "player/profile/ResPedLarVerifyController.h"
+
+#include "app/platform/PlatformHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Utf.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+void ReportQuiz(const std::string& text) { Systems().Net()->SendClientDebugCommand("ResPedLarVerify", text); }
+
+class ResPedLarVerifyView : public UIAlertBody {
+public:
+    ResPedLarVerifyView() { SetAsset("playersystem/prefab/resourcepedlarverify/respedlarverifyview.assetbundle"); }
+
+private:
+    static constexpr size_t maxLength = 3;
+
+    void OnBind(Binder& node) override {
+        node("CCNode/mVertificationContentLb", mQuestion)("CCNode/mInputField", mInputField);
+        node("CCNode/mSprNode", mRewards)("CCNode/mTime", mTime);
+        node("CCNode/Title/mRuleBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("res_pedlar_02")); });
+        node("CCNode/mBtn", &ResPedLarVerifyView::SendVerifyCommand);
+    }
+
+    void OnInitializeComponent() override {
+        const ResPedLarVerifyController& quiz = Systems().Player()->ResPedLarVerifyCtrl;
+        mQuestion->SetText(quiz.VerifyQuestionContent);
+        mRewards->SetRewards(quiz.VerifyRewards, 80);
+        mTime->SetActive(TimeHelper::GetWorldTimestampInSec() < quiz.VerifyEndTime);
+        mTime->Pattern = Lang::GetString("countdown_text") + " {0}";
+        mTime->Until(quiz.VerifyEndTime, {this, [this] { mTime->Hide(); }});
+    }
+
+    void SendVerifyCommand() {
+        const std::string answer = mInputField->GetText();
+        if (answer.empty())
+            UIManager::CreateToast(Lang::GetString("res_pedlar_05"));
+        else if (Utf16Length(answer) > maxLength)
+            UIManager::CreateToast(Lang::GetString("res_pedlar_04"));
+        else
+            Systems().Player()->ResPedLarVerifyCtrl.SendResPedLayVerifyCommand(answer);
+    }
+
+    Ref<StyledText> mQuestion;
+    Ref<InputField> mInputField;
+    Ref<RewardCardRow> mRewards;
+    Ref<CountdownLabel> mTime;
+};
+
+}  // namespace
+
+void ResPedLarVerifyController::AddPushCommandHandler() {
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("push.auth.hang.captcha", {this, &ResPedLarVerifyController::UpdateResPedLarVerifyData})
+        .AddTo(Disposables());
+}
+
+bool ResPedLarVerifyController::IsAllowed() const {
+    return ResPedLarVerifySwitch && !GuideProvider::IsInTutorial() && Systems().Building()->BaseLevel() >= UnLock_Level;
+}
+
+void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data) {
+    if (!IsAllowed())
+        return ReportQuiz(Format("can not show ResPedLarVerifySwitch = {0} IsInTutorial = {1}", ResPedLarVerifySwitch,
+                                 GuideProvider::IsInTutorial()));
+    data.Take("type", mTriggerType).Take("qt", VerifyQuestionContent);
+    data.Take("wrong_times", mCurErrorTimes).Take("max_times", mMaxErrorTimes);
+    data.Take("end_time", VerifyEndTime).Take("seconde_display", mReDisplayTime);
+    if (data.ContainsKey("reward")) VerifyRewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
+    if (ResPedLarVerifyViewShowSwitch.Value()) return;
+    ResPedLarVerifyViewShowSwitch.SetValue(true);
+    ShowResPedLarVerifyView("from push message");
+    mTimer = Timer::Every(1, {this, &ResPedLarVerifyController::TickSeconds});
+}
+
+void ResPedLarVerifyController::ShowResPedLarVerifyView(const std::string& reason) {
+    if (!MainEntranceShow() || mVerfiyView.Lock()) return;
+    ReportQuiz("show auth view = " + reason + " ");
+    const Ptr<UIAlertView> window = OpenAlert<ResPedLarVerifyView>()->Alert();
+    mVerfiyView = Weak<UIAlertView>(window.Raw());
+    window->OnViewClosed.AddListener({this, [reason] { ReportQuiz("close auth view = " + reason); }});
+}
+
+// A long frame or a pause may skip the very second.
+void ResPedLarVerifyController::TickSeconds() {
+    const auto hasCome = [](int32_t time) { return time != 0 && TimeHelper::GetWorldTimestampInSec() >= time; };
+    if (hasCome(VerifyEndTime)) {
+        ShowExitGameView();
+        ReportQuiz("time out exit game");
+    } else if (hasCome(mReDisplayTime)) {
+        mReDisplayTime = 0;
+        ShowResPedLarVerifyView("from redisplay timer");
+    }
+}
+
+void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& answer) {
+    if (HandleMaxErrorTimes()) return;
+    Command("auth.hang.up.answer")
+        .PutInt("type", mTriggerType)
+        .PutUtfString("as", answer)
+        .Waiting()
+        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
+        .Send({this, &ResPedLarVerifyController::OnAnswered});
+}
+
+void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
+    if (reply.EnsureGetInt("result") != 1) {
+        UpdateResPedLarVerifyData(reply);
+        if (!HandleMaxErrorTimes())
+            UIManager::CreateCustomConfirmAlert(
+                Format(Lang::GetString("res_pedlar_07"), mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
+        return;
+    }
+    if (const Ref<UIAlertView> window = mVerfiyView.Lock()) window->Close();
+    UIManager::CreateToast(Lang::GetString("res_pedlar_06"));
+    ResetData();
+    if (const SFSArray rewards = reply.GetSFSArray("ra"); rewards.Size() > 0)
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
+}
+
+bool ResPedLarVerifyController::HandleMaxErrorTimes() {
+    if (mCurErrorTimes < mMaxErrorTimes) return false;
+    ShowExitGameView();
+    return true;
+}
+
+void ResPedLarVerifyController::ShowExitGameView() {
+    mTimer.Dispose();
+    const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString("res_pedlar_08"), &PlatformHelper::Quit,
+                                                           Lang::GetString("E100089"), {ViewLayer::Notice});
+    alert->SetClickBGClose(false);
+    alert->SetSpecialCloseType(CloseTypeNone);
+}
+
+void ResPedLarVerifyController::ResetData() {
+    mTimer.Dispose();
+    mTriggerType = mMaxErrorTimes = mCurErrorTimes = VerifyEndTime = mReDisplayTime = 0;
+    VerifyQuestionContent.clear();
+    VerifyRewards.clear();
+    ResPedLarVerifyViewShowSwitch.SetValue(false);
+}

@@ -1,0 +1,151 @@
+#include "player/profile/RoleInfoView.h"
+
+#include "alliance/core/AllianceModel.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/profile/LordDetailConfigProvider.h"
+#include "player/profile/PlayerInfoPanel.h"
+#include "settings/SettingView.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+constexpr struct {
+    const char* title;
+    int32_t guardPost;
+} departments[] = {{"big_tile_title_9901", 9901},
+                   {"big_tile_title_9904", 9904},
+                   {"big_tile_title_9905", 9905},
+                   {"big_tile_title_9902", 9902}};
+
+class RoleCellText : public UIItem {
+public:
+    RoleCellText() { SetAsset("playersystem"); }
+    void Binding(const std::string& text) { m_nameTxt->SetText(text); }
+
+private:
+    void OnBind(Binder& node) override { node("m_nameTxt", m_nameTxt); }
+
+    Ref<StyledText> m_nameTxt;
+};
+
+struct RoleCellBigTitle : RoleCellText {
+    RoleCellBigTitle() { SetAsset("playersystem/prefab/rolecellbigtitle.assetbundle"); }
+};
+
+struct RoleCellSmallTitle : RoleCellText {
+    RoleCellSmallTitle() { SetAsset("playersystem/prefab/rolecellsmalltitle.assetbundle"); }
+};
+
+class RoleCellData : public UIItem {
+public:
+    RoleCellData() { SetAsset("playersystem"); }
+    void Binding(const RoleCellModel& line) {
+        m_nameTxt->SetText(line.Label);
+        m_valueTxt->SetText(line.Value);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("m_nameTxt", m_nameTxt)("m_valueTxt", m_valueTxt); }
+
+    Ref<StyledText> m_nameTxt, m_valueTxt;
+};
+
+struct RoleCellHeroCardList : UIItem {
+    RoleCellHeroCardList() { SetAsset("playersystem"); }
+    void Binding(const SearchDataProvider::Heroes& heroes) { ShowHeroCards(*this, Root(), heroes); }
+};
+
+void AddLines(RowList& rows, const std::vector<RoleCellModel>& lines) {
+    for (const RoleCellModel& line : lines)
+        line.Type == RoleCellModel::Kind::BigTitle ? rows.Add<RoleCellBigTitle>(line.Label)
+                                                   : rows.Add<RoleCellData>(line);
+}
+
+void AddHeroSection(RowList& rows, const char* title, const SearchDataProvider::Heroes& heroes) {
+    rows.Add<RoleCellSmallTitle>(Lang::GetString(title));
+    heroes.empty() ? rows.Add<RoleCellText>(Lang::GetString("no_guard_hero_text"))
+                   : rows.Add<RoleCellHeroCardList>(heroes);
+}
+
+}  // namespace
+
+void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes heroes) {
+    heroes.resize(std::min<size_t>(heroes.size(), 4));
+    view.ShowItems<ItemPresenter>(row, heroes);
+}
+
+RoleInfoView::RoleInfoView() { SetAsset("playersystem"); }
+RoleInfoView::~RoleInfoView() = default;
+
+void RoleInfoView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX); }
+void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }
+
+void RoleInfoView::OnBind(Binder& node) { node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView); }
+
+void RoleInfoView::SetTitle(const std::string& title) {
+    ActionProvider->SetTitle(title.empty() ? Lang::GetString(105000) : title, TextStyleEnum::Grande_Title_Large_);
+}
+
+void RoleInfoView::SetData(const std::string& title, const std::string& playerUid) {
+    PlayerSystem& system = *Systems().Player();
+    SetTitle(title);
+    mIsMySelf = playerUid.empty() || playerUid == system.PlayerInfo.Uid;
+    if (!mIsMySelf) return system.SearchDataProvider.RequestPlayerInfo(playerUid, {this, &RoleInfoView::OnPlayer});
+
+    Ptr<HeroSystem> heroes = Systems().Hero();
+    OnPlayer(&system.PlayerInfo, heroes ? heroes->HeroListManager.GetAllHero() : Heroes(), {});
+    system.SearchDataProvider.RequestSelfStrongsetHeroInfo({this, [this](const Heroes& strongest) {
+                                                                mStrongestHeroCardInfoList = strongest;
+                                                                UpdateTableView();
+                                                            }});
+    system.LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
+}
+
+void RoleInfoView::SetData(const std::string& title, int64_t locationId) {
+    SetTitle(title);
+    Systems().Player()->SearchDataProvider.RequestPlayerInfoByLocationId(locationId, {this, &RoleInfoView::OnPlayer});
+}
+
+void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest) {
+    mPlayerModel = player;
+    mHeroCardInfoList = heroes;
+    mStrongestHeroCardInfoList = strongest;
+    PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, false, 0);
+    UpdateTableView();
+}
+
+void RoleInfoView::UpdateTableView() {
+    using Area = EnumLordDetailsAreaType;
+    PlayerSystem& system = *Systems().Player();
+    LordDetailConfigProvider& details = system.LordDetaiDataProvider;
+    RowList rows;
+    if (mIsMySelf) AddLines(rows, details.GetLordAttrListByAreaType(Area::Power));
+    if (!system.DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch) AddHeroRows(rows);
+    if (mIsMySelf)
+        for (Area area : {Area::BattleStatus, Area::Fight, Area::Resources, Area::Development, Area::Defense})
+            AddLines(rows, details.GetLordAttrListByAreaType(area));
+    else
+        AddLines(rows, details.GetLordAttrListBattleStatus(*mPlayerModel));
+    ShowRows(mTableView, rows);
+}
+
+// Only allies see who stands guard where.
+void RoleInfoView::AddHeroRows(RowList& rows) const {
+    rows.Add<RoleCellBigTitle>(Lang::GetString(163214));
+    AddHeroSection(rows, "the_strongest_hero_text", mStrongestHeroCardInfoList);
+    if (!IsMyAlliance()) return;
+    for (const auto& department : departments) {
+        Heroes guards = mHeroCardInfoList;
+        std::erase_if(guards, [&](const Ref<HeroCardInfo>& hero) { return hero->StationId != department.guardPost; });
+        AddHeroSection(rows, department.title, guards);
+    }
+}
+
+bool RoleInfoView::IsMyAlliance() const {
+    return mIsMySelf || (mPlayerModel->IsInAlliance() &&
+                         mPlayerModel->Alliance->UId == Systems().Player()->PlayerInfo.AllianceId.Value());
+}

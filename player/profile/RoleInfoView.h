@@ -1,0 +1,34 @@
+#pragma once
+// A player's page: his card, and below it power, heroes, battles and bonuses. Of another, only heroes and battles.
+
+#include "player/controllers/SearchDataProvider.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RoleInfoView : public UIActionBarBaseView {
+public:
+    RoleInfoView();
+    ~RoleInfoView() override;
+    void SetData(const std::string& title, const std::string& playerUid);  // without one: himself
+    void SetData(const std::string& title, int64_t locationId);            // whoever's city stands there
+
+private:
+    using Heroes = SearchDataProvider::Heroes;
+
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnCLickedSettingItem() override;
+    void SetTitle(const std::string& title);
+    void OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest);
+    void UpdateTableView();
+    void AddHeroRows(RowList& rows) const;
+    bool IsMyAlliance() const;
+
+    Ref<PlayerModel> mPlayerModel;
+    Heroes mHeroCardInfoList, mStrongestHeroCardInfoList;
+    bool mIsMySelf = false;
+    Ref<Node> mPlayerInfoNode;
+    Ref<TableView> mTableView;
+};
+
+// A row of up to four heroes' cards.
+void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes heroes);

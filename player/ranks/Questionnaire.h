@@ -1,0 +1,6 @@
+#pragma once
+// The daily quiz.
+
+#include "engine/core/Unbuilt.h"
+
+inline void ShowQuestionnaireView() { Unbuilt(); }

@@ -1,0 +1,85 @@
+#include "player/views/ApproachOfAchievingView.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "config/BuildingTables.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using Place = Ptr<const Approach_Of_Achieving_GotoConfigLine>;
+
+class ApproachOfAchievingCell : public UIItem {
+public:
+    ApproachOfAchievingCell() {
+        SetAsset("playersystem/prefab/approachofachieving/approachofachievingcell.assetbundle");
+    }
+
+    void ShowPlace(Place place, int32_t type2) {
+        mPlace = place;
+        mType2 = type2;
+        mSprIcon->SetHotImageId(std::string(place->Icon));
+        mLblDesc->SetText(Lang::GetString(place->Name));
+        mBtnGoto->SetInteractable(!MissingBuilding());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mSprIcon)("mLblDesc", mLblDesc);
+        node("mBtnGoto", mBtnGoto, &ApproachOfAchievingCell::BtnGoToClicked);
+    }
+
+    // Its type, and the level that it must have.
+    std::optional<std::pair<int32_t, int32_t>> MissingBuilding() const {
+        for (const auto& need : ParsePairs(mPlace->Building))
+            if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType(need.first)) < need.second)
+                return need;
+        return {};
+    }
+
+    void BtnGoToClicked() {
+        if (const auto need = MissingBuilding()) {
+            const auto building = BuildingConfig::GetDataById(need->first);
+            return UIManager::CreateToast(
+                Format(Lang::GetString(104986), building ? Lang::GetString(building->Name) : "", need->second));
+        }
+        UIManager::Instance().BackToUIMain();
+        Systems().Item()->GetApproachOfAchievingController().GotoJump(mPlace, mType2);
+    }
+
+    Place mPlace;
+    int32_t mType2 = -1;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblDesc;
+    Ref<StyledButton> mBtnGoto;
+};
+
+}  // namespace
+
+void ApproachOfAchievingView::Open(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
+    OpenAlert<ApproachOfAchievingView>()->SetData(info, type2, itemId);
+}
+
+void ApproachOfAchievingView::OnBind(Binder& node) {
+    node("CCLayer/mTableView", mTableView);
+    node("CCLayer/mBtnGift", mBtnGift, &ApproachOfAchievingView::BtnGiftClicked);
+}
+
+void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
+    mInfo = info;
+    mItemId = itemId;
+    mBtnGift->SetActive(!Systems().Player()->DataConfig.IAPIntergrationModel.Switch);
+    std::vector<Place> places;
+    for (int32_t id : info.ListGoTo)
+        if (Place place = Approach_Of_Achieving_GotoConfig::GetDataById(id)) places.push_back(place);
+    ShowRows<ApproachOfAchievingCell>(
+        mTableView, places, [type2](ApproachOfAchievingCell& cell, Place place) { cell.ShowPlace(place, type2); });
+}
+
+void ApproachOfAchievingView::BtnGiftClicked() {
+    UIManager::Instance().BackToUIMain();
+    Systems().Item()->GetApproachOfAchievingController().OpenPackageListView(*mInfo, mItemId);
+}

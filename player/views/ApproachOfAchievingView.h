@@ -1,0 +1,23 @@
+#pragma once
+// Where the player gets what he lacks: a row for each place, and the packs that hold it.
+
+#include "city/items/shop/ApproachOfAchieving.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ApproachOfAchievingView : public UIAlertBody {
+public:
+    ApproachOfAchievingView() {
+        SetAsset("playersystem/prefab/approachofachieving/approachofachievingview.assetbundle");
+    }
+    static void Open(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId);
+    void BtnGiftClicked();
+
+    std::optional<ApproachOfAchievingInfo> mInfo;
+    std::string mItemId;
+    Ref<TableView> mTableView;
+    Ref<Node> mBtnGift;
+};

@@ -1,0 +1,46 @@
+#include "ui/display/ModelImage.h"
+
+#include "engine/core/Log.h"
+#include "engine/ui/Image.h"
+#include "ui/display/RenderTextureImageHandle.h"
+#include "ui/effects/ImageExtension.h"
+
+ModelImage::Model ModelImage::InOwnBundle(std::string_view name) {
+    return {AssetBundleLocator::CreateWithFix(std::string(name) + "/res"), std::string(name)};
+}
+
+ModelImage::ModelImage() : mHandle(Make<RenderTextureImageHandle>()) {}
+ModelImage::~ModelImage() = default;
+
+void ModelImage::OnBind(Binder&) { mImage = Root()->Get<RawImage>(); }
+
+void ModelImage::OnDestroy() {
+    mHandle->Dispose();
+    mImage = nullptr;
+    UIItem::OnDestroy();
+}
+
+void ModelImage::Clear() {
+    mHandle->Dispose();
+    if (mImage) mImage->SetColor({0, 0, 0, 0});
+}
+
+void ModelImage::SetGray(bool gray) { ImageExtension::SetGrayForUI(Root(), gray); }
+
+void ModelImage::ShowModel(const Model& model, Pose pose) {
+    if (!mImage) return;
+    Clear();
+    const auto onLoaded = [this, pose](const Ref<Node>& made) { OnLoadOk(made, pose); };
+    if (const int32_t result = mHandle->LoadRender(Root(), model.Bundle, model.Asset, {this, onLoaded}); result <= 0)
+        Log::Warning("ModelImage.ShowModel, error={0}, AssetBundleName={1}", result, model.Bundle.ToString());
+}
+
+void ModelImage::OnLoadOk(Ptr<Node> model, Pose pose) {
+    if (!model) return;
+    const Vector2 size = Pixels.x > 0 ? Pixels : Root()->Size();
+    mHandle->SetRenderData(mImage, model, ViewType, static_cast<int32_t>(size.x), static_cast<int32_t>(size.y));
+    model->SetLocalScale(model->LocalScale() * pose.Scale);
+    model->SetLocalPosition(model->LocalPosition() + Vector3(0, pose.Lift, 0));
+    OnModelMade(model);
+    mHandle->SetRenderTexture();
+}
