@@ -7,6 +7,7 @@
 #include "assets/content/DownloadContentSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
+#include "city/operations/BuildOperationSystem.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
@@ -38,6 +39,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<SceneSystem>(100, 2),
         RegisterSystem<ActivitySystem>(100),
         RegisterSystem<BuildingSystem>(100),
+        RegisterSystem<BuildOperationSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<GuideSystem>(100),

@@ -5,6 +5,7 @@
 #include "app/platform/GMTracker.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
+#include "city/operations/BuildOperationSystem.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
@@ -45,6 +46,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
+    RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);
 }
 

@@ -12,7 +12,7 @@
 #include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/buildings/control/OutputController.h"
 #include "city/buildings/effects/BuildEffectProvider.h"
-#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/details/NewSoliderManualView.h"
 #include "effects/BuffComputationSystem.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "scene/core/SceneSystem.h"

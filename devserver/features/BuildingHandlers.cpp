@@ -36,6 +36,8 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     if (row.Type() == Kind::BATTLE_FLAG)
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
                  Format("{0};1|{0};1|{0};1", hornItem)};
+    // Its upgrade reads capacity and tax from the first two, its details from the last two.
+    if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
     if (row.Type() == Kind::HERO_PRISON) paras.push_back(Format("1011;{0}", level));
     paras.resize(6, "0");
     return paras;

@@ -1,0 +1,76 @@
+#include "city/operations/BuildFocusView.h"
+
+#include "city/buildings/BuildingLogic.h"
+#include "engine/device/Screen.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Layout.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+BuildFocusView::BuildFocusView() = default;
+BuildFocusView::~BuildFocusView() = default;
+
+void BuildFocusView::OnCreateProvider() {
+    SetActionBar(EProviderType::MATERIAL_BACK);
+    ActionProvider->SetNeedBlockScene(false);
+}
+
+void BuildFocusView::OnBind(Binder& node) {
+    node("background", [this] { OnCLickedBackItem(); });
+    node("background/holeSpr", mHole);
+    node("Sheet/nameNode/m_nameLabel", mNameLabel);
+}
+
+void BuildFocusView::FocusOn(Ptr<BuildingLogic> logic) {
+    mFocused = logic;
+    mFocusTimer = Timer::NextFrame({this, &BuildFocusView::Focus});
+}
+
+// Only the first focus remembers a zoom: later ones would take the near one for the player's.
+void BuildFocusView::Focus() {
+    Ptr<Camera> camera = Agent::GetUICamera();
+    if (!IsInitialized() || !camera || !mFocused) return;
+    const Vector3 hole = camera->WorldToScreen(mHole->Position());
+    const bool isFirst = !mFirstFocused.WasSet();
+    Disposable wayBack =
+        mFocused->DoCameraFocusWithBuildView({hole.x / Screen::Size().x, hole.y / Screen::Size().y}, true, isFirst);
+    if (!isFirst) return;
+    mFirstFocused = mFocused;
+    wayBack.AddTo(Disposables());
+}
+
+void BuildFocusView::KeepCamera() {
+    if (mFirstFocused) mFirstFocused->RemoveCameraInvoker();
+}
+
+void BuildFocusView::FitList(Ptr<TableView> list, size_t rows, float rowHeight) {
+    list->GetNode()->Get<LayoutElement>()->SetPreferredSize(1, static_cast<float>(rows) * rowHeight);
+}
+
+void CloseWithBuilding(UIView& view, const Ref<BuildingLogic>& logic) {
+    auto check = [&view, logic] {
+        if (!logic || !logic->BModel()) view.Close();
+    };
+    Timer::Every(1, {&view, check}).AddTo(view.Disposables());
+}
+
+void BuildBuildingItem::OnBind(Binder& node) {
+    node("background", [this] { OnSelect(); });
+    node("m_nodeIcon", mIcon);
+    node("m_lblNum", mLblNum);
+    node("m_lblLevel", mLblLevel);
+    node("m_sprSelect", mSelect);
+    node("m_locked", mLocked);
+}
+
+void BuildBuildingItem::ShowBuilding(const std::string& icon, int32_t level, int32_t count, bool locked,
+                                     bool selected) {
+    mIcon->SetHotImageId(icon);
+    ImageExtension::SetGrayForUI(mIcon->GetNode(), locked);
+    mLblNum->SetText(count > 1 ? std::to_string(count) : "");
+    mLblLevel->SetText(level > 0 ? Format(Lang::GetString(107005), level) : "");
+    mLocked->SetActive(locked);
+    mSelect->SetActive(selected);
+}

@@ -1,0 +1,167 @@
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/details/NewSoliderManualView.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BuildPanelsTest : public PlayTest {
+protected:
+    using enum EnumBuildingType;
+    using enum EnumBuildingStates;
+
+    static BuildOperationSystem& Panels() { return *Systems().BuildOperation(); }
+    static Ptr<BuildingLogic> Seat(int32_t pos) { return Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos); }
+    static int32_t LevelAt(int32_t pos) { return Seat(pos)->BModel()->Level; }
+    static void WaitFor(int32_t pos, EnumBuildingStates state, Here here = Here::current()) {
+        WaitUntil([=] { return Seat(pos)->StateMgr.CurState() == state; }, 10, here);
+    }
+    static void OpenUpgrade(int32_t pos) { Panels().UpgradeHandler.ShowUpgradeDetail(Seat(pos)); }
+    static void OpenInfo(int32_t pos) { Panels().DetailHandler.ShowBuildDetail(Seat(pos)); }
+    static void LookSettled(const std::string& name) {
+        WaitUntil([frames = 0]() mutable { return ++frames > 40; });
+        Look(name);
+    }
+    void Hold(EnumRewardType type, int64_t count) {
+        Player().Take({{type, Player().Count(type)}});
+        Player().Give({{type, count}});
+        Player().PushPurse();
+    }
+};
+
+TEST_F(BuildPanelsTest, AnUpgradeIsRefusedStartedAndCancelled) {
+    OpenUpgrade(50);
+    LookSettled("upgrade-farm");
+    Player()["building"].Get("pos", 50)["opType"] = 1;
+    Tap("buildUpgradBtn");
+    EXPECT_FALSE(SeesNode("buildUpgradBtnBusy"));
+    Player()["building"].Get("pos", 50)["opType"] = 0;
+    Tap("buildUpgradBtn");
+    WaitFor(50, Upgrading);
+    EXPECT_FALSE(SeesNode("buildUpgradBtn"));
+
+    OpenUpgrade(51);
+    LookSettled("upgrade-busy-builder");
+    Tap("buildUpgradBtn");
+    EXPECT_EQ(AllSent("build.upgrade").size(), 2u);
+    CloseWindows();
+
+    TapBuilding(FOOD);
+    Tap("Info");
+    LookSettled("detail-upgrading");
+    Press("Cancel upgrade");
+    Press("OK");
+    EXPECT_FALSE(Sent("queue.cancel"));
+    Press("OK");
+    WaitFor(50, Normal);
+    EXPECT_EQ(LevelAt(50), 14);
+}
+
+TEST_F(BuildPanelsTest, TheMainBuildingWaitsForTheWallAndGoldBuysTheRest) {
+    PlayAs("new");
+    for (DevValue& building : Player()["building"]) building["level"] = building["pos"].Int() == 0 ? 9 : 8;
+    Hold(EnumRewardType::R_GOLD, 100'000);
+    Hold(EnumRewardType::R_WOOD, 10);
+    Relogin();
+    TapBuilding(MAIN);
+    Tap("UpgradeMenuEntry");
+    LookSettled("upgrade-main");
+    Press("Go");
+    EXPECT_TRUE(Sees("Lv.8 Wall"));
+    Tap("m_instantBtn");
+    Press("Upgrade now");
+    EXPECT_TRUE(Sees("Lv.9 Wall"));
+    CloseWindows();
+
+    OpenUpgrade(0);
+    Tap("buildUpgradBtn");
+    Look("upgrade-lacking");
+    Press("Buy");
+    WaitFor(0, Upgrading);
+    EXPECT_EQ(Sent("build.upgrade").GetInt("gold"), 2);
+    EXPECT_GT(Sent("build.upgrade").GetInt("show_gold"), 0);
+}
+
+TEST_F(BuildPanelsTest, ASeatSurvivesADeclinedQuestionAndAFreeBuildingCostsNoGold) {
+    const int64_t food = Player().Count(EnumRewardType::R_FOOD);
+    Hold(EnumRewardType::R_FOOD, 0);
+    Seat(62)->OnClick();
+    LookSettled("build-list");
+    Tap("m_upBtn");
+    LookSettled("build-confirm");
+    Tap("m_instantBtn");
+    PressBack();
+    Hold(EnumRewardType::R_FOOD, food);
+    Tap("mBtnFreeInstant");
+    WaitFor(62, Normal);
+    EXPECT_EQ(Sent("build.create").GetInt("show_gold"), 0);
+}
+
+TEST_F(BuildPanelsTest, AFarmIsPackedAndPlacedOnASeatThatWasOpened) {
+    OpenInfo(50);
+    Press("Pack up");
+    Press("OK");
+    WaitFor(50, Packing);
+    Skip(30);
+    WaitFor(50, OpenedBlank);
+    Panels().StorageHandler.ShowStorageView(nullptr);
+    LookSettled("storage");
+    EXPECT_TRUE(Sees("Lv.14"));
+    PressBack();
+
+    Seat(56)->OnClick();
+    LookSettled("seat-unlock");
+    Tap("btn_middle");
+    WaitFor(56, OpenedBlank);
+    Seat(56)->OnClick();
+    LookSettled("build-list-stored");
+    Press("Place");
+    WaitFor(56, UnPacking);
+
+    Player().Give({DevReward::Goods(210434, 1)});
+    Relogin();
+    Seat(66)->OnClick();
+    LookSettled("seat-item");
+    Tap("m_btnUnLock");
+    WaitFor(66, OpenedBlank);
+}
+
+TEST_F(BuildPanelsTest, AllowancesAndTablesFollowTheirRows) {
+    auto allowed = Panels().BuildingHandler.GetTotalBuildCount({.Level_Control = {"1;1", "10;2", "20;3"}});
+    EXPECT_EQ(std::tuple(allowed.Count, allowed.UnlockLevel, allowed.MaxBuildCount), std::tuple(2, 20, 3));
+    allowed = Panels().BuildingHandler.GetTotalBuildCount({.Building = {400000, 17}, .Level_Control = {"1;4"}});
+    EXPECT_EQ(std::tuple(allowed.Count, allowed.UnlockLevel, allowed.MaxBuildCount), std::tuple(0, 17, 4));
+
+    using Handler = BuildOperationDetailHandler;
+    EXPECT_EQ(Handler::GetBuildingExpandConfig(FOOD), "");
+    const auto privileges = Handler::AnalyseOtherInfoStr(Handler::GetLevelPriviligeConfig(SCIENCE));
+    ASSERT_EQ(privileges.size(), 31u);
+    EXPECT_EQ(privileges[5].title + ": " + privileges[5].content, "5: Research speed +5.0%");
+    const auto rounds = Handler::AnalyseOtherInfoStr(Handler::GetBuildingExpandConfig(BARRACK1));
+    EXPECT_EQ(rounds.at(2).content, "Unlocks elite vehicles\nVehicle health +0.5%\nEach step: Vehicle attack +0.5%");
+}
+
+TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
+    for (const auto& model : Systems().Building()->DataProvider().ModelCollection()) {
+        OpenUpgrade(model->Pos);
+        OpenInfo(model->Pos);
+        Panels().DetailHandler.ShowMoreDetailView(Seat(model->Pos));
+        CloseWindows();
+    }
+    auto levels = [](int32_t pos) { return [pos] { Panels().DetailHandler.ShowMoreDetailView(Seat(pos)); }; };
+    Gallery({
+        {"upgrade-trading-post", [] { OpenUpgrade(7); }, "Trade tax"},
+        {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Life"},
+        {"unlock-tip", [] { OpenUpgrade(10), Tap("mUnlockBtn"); }, "for 60 minutes"},
+        {"detail-prison", [] { OpenInfo(11); }, "no bonus"},
+        {"detail-warehouse", [] { OpenInfo(2); }, "Safe from raids"},
+        {"levels-embassy", levels(5), "Allied troops"},
+        {"levels-barracks", levels(21)},
+        {"manual", [] { NewSoliderManualView::Open(), Press("Previous"); }, "Sand Arena"},
+    });
+    PlayAs("veteran");
+    Gallery({{"upgrade-rebuilt", [] { OpenUpgrade(0); }, "4/10"}});
+}
+
+}  // namespace

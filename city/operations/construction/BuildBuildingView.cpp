@@ -1,0 +1,126 @@
+#include "city/operations/construction/BuildBuildingView.h"
+
+#include "city/buildings/BuildingLogic.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "config/GuideSteps.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+enum BuildListTab { NewBuildings, StoredBuildings };
+
+Ptr<GuideSection> RunningSection() {
+    Ptr<GuideSystem> guide = Systems().Guide();
+    return guide ? guide->GuideExecutive.CurrentSection : nullptr;
+}
+
+// What the running jump has sent him to build.
+std::optional<EnumBuildingType> SoughtBuilding() {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (!jumps || !jumps->RunningJumper ||
+        jumps->RunningJumper->ListeningEvent != QuestJumperPlayerEvent::HomeBuilding_CreateBuild)
+        return {};
+    return jumps->RunningJumper->JumpData.BuildingType;
+}
+
+}  // namespace
+
+void BuildBuildingView::OnBind(Binder& node) {
+    BuildFocusView::OnBind(node);
+    node("Sheet/build_tab", mTabs);
+    node("Sheet/m_layerTable", mTable);
+    node("Sheet/m_nodeLabel/m_desLabel", mDesLabel);
+    node("Sheet/m_nodeLabel/m_lockLabel", mLockLabel);
+    node("Sheet/m_nodeLabel/m_numLabel", mNumLabel);
+    node("Sheet/m_btnNode1/m_upBtn", mUpBtn, &BuildBuildingView::OnClickBuildBtn);
+}
+
+void BuildBuildingView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {25, 104}); }
+
+void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildList, Entries alreadyBuildList,
+                                         EnumBuildingType selectdType) {
+    mTargetLogic = seat;
+    mNewBuildList = std::move(newBuildList);
+    mAlreadyBuildList = std::move(alreadyBuildList);
+    mInitSelectedType = selectdType;
+    if (Ptr<GuideSection> section = RunningSection())
+        section->StepDataObservable.Subscribe({this, &BuildBuildingView::OnGuideStep}).AddTo(Disposables());
+
+    const bool hasStored = !mAlreadyBuildList.empty();
+    mTabs->GetNode()->SetActive(hasStored);
+    if (hasStored) {
+        mTabs->InitTabs({Lang::GetString("w10136"), Lang::GetString("w10135")}, StoredBuildings);
+        mTabs->onTabChanged.AddListener({this, &BuildBuildingView::ShowTab});
+    }
+    ShowTab(hasStored ? StoredBuildings : NewBuildings);
+    FocusOn(seat);
+}
+
+void BuildBuildingView::ShowTab(int32_t tab) {
+    mIntentBuildingAlreadyBuild = tab == StoredBuildings;
+    mUpBtn->SetButtonText(Lang::GetString(mIntentBuildingAlreadyBuild ? "w10124" : "102277"));
+    ShowRows<BuildBuildingItem>(
+        mTable, Shown(), [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
+            cell.ShowBuilding(entry.Icon, entry.BuildLevel, entry.BuildCount(), entry.Locked, index == mHighlighted);
+            cell.OnSelect = {this, [this, index] { Select(index); }};
+        });
+    mTable->ResetScroll();
+
+    mChecked = 0;
+    int index = mInitSelectedType == EnumBuildingType::_None ? 0 : IndexOf(mInitSelectedType);
+    if (const auto sought = SoughtBuilding(); sought && !mIntentBuildingAlreadyBuild)
+        index = IndexOf(*sought) < std::ssize(Shown()) ? IndexOf(*sought) : 0;
+    Select(index);
+}
+
+int BuildBuildingView::IndexOf(EnumBuildingType type) const {
+    return static_cast<int>(std::ranges::find(Shown(), type, &BuildBuildingItemData::BuildID) - Shown().begin());
+}
+
+void BuildBuildingView::Select(int index) {
+    mHighlighted = index;
+    if (index < std::ssize(Shown())) mChecked = index;
+    mTable->RefreshDisplay();
+    SetBuildInfo();
+}
+
+void BuildBuildingView::SetBuildInfo() {
+    const BuildBuildingItemData entry = Shown().empty()
+                                            ? BuildBuildingItemData{.Name = Lang::GetString("w10136"),
+                                                                    .Description = Lang::GetString("build_list_empty"),
+                                                                    .IsFull = true}
+                                            : Shown()[mChecked];
+    mNameLabel->SetText(entry.Name);
+    mDesLabel->SetText(entry.Description);
+    mNumLabel->SetText(entry.UnLockedContent);
+    mNumLabel->SetColorOverride(entry.IsFull ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    mNumLabel->GetNode()->SetActive(!entry.Locked);
+    mLockLabel->SetText(entry.LockedContent);
+    mLockLabel->GetNode()->SetActive(entry.Locked);
+    mUpBtn->SetInteractable(!entry.IsFull);
+}
+
+void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
+    Ptr<GuideSection> section = RunningSection();
+    if (mIntentBuildingAlreadyBuild || !section || !step) return;
+    if (section->SectionType == Section_Index_Enum::Section_Newer_Maincity_2) return Select(1);
+    if (step->Custom_Param_Index < 1) return;
+
+    constexpr auto tent = static_cast<int32_t>(Guide_Event_Index_Enum::Buildbuildingview_List_410000);
+    const auto& events = Guide_Custom_Event::GetLineGroupData_Param_Index(step->Custom_Param_Index);
+    if (!events.empty() && (static_cast<int32_t>(events[0]->Guide_Custom_Event_Guide_Event_Index_Mask) & tent) == tent)
+        Select(IndexOf(EnumBuildingType::BARRACK));
+}
+
+void BuildBuildingView::OnClickBuildBtn() {
+    if (Shown().empty()) return;
+    const BuildBuildingItemData entry = Shown()[mChecked];
+    Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
+    if (mIntentBuildingAlreadyBuild) return panels->BuildingHandler.ConfirmUnpackBuilding(entry.ModelList.front());
+
+    const Ref<BuildingLogic> seat = mTargetLogic;
+    Close();
+    panels->UpgradeHandler.ShowBuildingDetail(seat, entry.BuildID);
+}

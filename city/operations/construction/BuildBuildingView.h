@@ -1,0 +1,40 @@
+#pragma once
+// What may stand on an empty seat: new buildings and, on a second tab, stored ones.
+
+#include "city/operations/BuildFocusView.h"
+#include "city/operations/construction/ConstructionHandlers.h"
+
+struct Guide_Step_Line;
+
+class BuildBuildingView : public BuildFocusView {
+public:
+    using Entries = std::vector<BuildBuildingItemData>;
+
+    BuildBuildingView() { SetAsset("buildbuildingview"); }
+    void ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildList, Entries alreadyBuildList,
+                          EnumBuildingType selectdType);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    const Entries& Shown() const { return mIntentBuildingAlreadyBuild ? mAlreadyBuildList : mNewBuildList; }
+    void ShowTab(int32_t tab);
+    int IndexOf(EnumBuildingType type) const;  // one past the end when it isn't listed
+    void Select(int index);
+    void SetBuildInfo();
+    void OnGuideStep(Ptr<const Guide_Step_Line> step);
+    void OnClickBuildBtn();
+
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mTable;
+    Ref<StyledText> mDesLabel, mLockLabel, mNumLabel;
+    Ref<StyledButton> mUpBtn;
+
+    Ref<BuildingLogic> mTargetLogic;
+    Entries mNewBuildList, mAlreadyBuildList;
+    EnumBuildingType mInitSelectedType{};
+    bool mIntentBuildingAlreadyBuild = false;
+    int mHighlighted = 0;
+    size_t mChecked = 0;  // the entry that is described, also while none is highlighted
+};

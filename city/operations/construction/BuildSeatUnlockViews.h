@@ -1,0 +1,35 @@
+#pragma once
+// Closed seats: one that wood and food open, and one that takes an item.
+
+#include "city/operations/BuildFocusView.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class BuildSeatUnlockView : public BuildFocusView {
+public:
+    BuildSeatUnlockView() { SetAsset("buildseatunlockview"); }
+    void ShowSeatUnlock(Ptr<BuildingLogic> seat);
+
+private:
+    void OnBind(Binder& node) override;
+    void UpdateCondition();
+    void OnClickBtnMiddle();
+
+    Ref<TableView> mInfoList;
+    int32_t mIntentUnlockAreaID = 0;  // the seat's item
+};
+
+class BuildSeatUnlockDlg : public UIAlertBody {
+public:
+    BuildSeatUnlockDlg() { SetAsset("buildseatunlockview"); }
+    void ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickUnlockBtn();
+    void OnClickBuyBtn();
+
+    Ref<StyledText> mLblInfo, mLblNum;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mBtnUnLock;
+    int32_t mPos = 0;
+};

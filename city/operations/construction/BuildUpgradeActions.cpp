@@ -1,0 +1,166 @@
+// The buttons of the upgrade view.
+
+#include "activities/framework/ActivitySystem.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
+#include "city/items/GoodsConditions.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/construction/BuildUpgradeView.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceConditions.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/vip/VipSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr int32_t secondBuilderItem = 200101, drawingItem = 210422;
+
+void OfferSecondBuilder() {
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(secondBuilderItem);
+    if (item && item->Count.Value() > 0) {
+        UIManager::CreateConfirmAlert(Lang::GetString(163882), [item] {
+            Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, 1, "");
+        });
+    } else if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
+        UIManager::CreateConfirmAlert(Lang::GetString("vip_second_build_queue_desc"), [] {
+            if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(0);
+        });
+    } else {
+        UIManager::CreateConfirmAlert(Lang::GetString("active_science_queue2_tips"), [] {
+            Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
+        });
+    }
+}
+
+}  // namespace
+
+void BuildUpgradeView::OnClickBtnUp() {
+    if (mIsSending || StopsForPackItem() || StopsForBusyQueues()) return;
+    if (IsBuilding())
+        return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mBuildingID, {this, &UIObject::Close});
+    AfterShieldWarning(
+        {this, [this] { mResEquivalentGold < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferWhatLacks(); }});
+}
+
+void BuildUpgradeView::OnClickInstantBtnUp() {
+    if (mIsSending || StopsForPackItem()) return;
+    if (IsBuilding())
+        return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, mCurrentInstantUpGold);
+    AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mCurrentInstantUpGold); }});
+}
+
+void BuildUpgradeView::OnClickFreeBtnUp() {
+    if (mIsSending || StopsForPackItem()) return;
+    if (IsBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, 0);
+    AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
+}
+
+void BuildUpgradeView::OnClickItemBtnUp() {
+    auto ask = [this] {
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("new_goods_str3"), mBuildDisplayModel->DisplayName(), mBuildDisplayModel->Level + 1),
+            {this, [this] { Upgrade(BuildCommandType::ITEM_INSTANT, 0); }});
+    };
+    if (!mIsSending) AfterShieldWarning({this, ask});
+}
+
+// Gold doesn't buy what only packs hold.
+bool BuildUpgradeView::StopsForPackItem() {
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
+        Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition);
+        if (!goods || goods->IsConditionOk) continue;
+        if (goods->GoodsId != drawingItem && goods->GoodsId != BuildController::SeatItemId) continue;
+        const std::string name = goods->Item->Name();
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), [id = goods->GoodsId] {
+            if (Ptr<IAPSystem> shop = Systems().IAP())
+                shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {id});
+        });
+        return true;
+    }
+    return false;
+}
+
+bool BuildUpgradeView::StopsForBusyQueues() {
+    if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return false;
+    if (Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
+        Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
+        UIManager::CreateToast(Lang::GetString("build_queue_full_tip"));
+    else
+        OfferSecondBuilder();
+    return true;
+}
+
+// One level of the main building ends a beginner's shield.
+void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
+    if (mBuildDisplayModel->Type != EnumBuildingType::MAIN ||
+        Systems().Player()->DataConfig.ShieldBase2 != mBuildDisplayModel->Level + 1)
+        return action();
+    UIManager::CreateConfirmAlert(Lang::GetString(108588), std::move(action));
+}
+
+void BuildUpgradeView::OfferWhatLacks() {
+    Refill();  // what lacks may have changed while the outcome of no condition did
+    if (!IsInitialized()) return;
+    const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
+        if (condition->IsConditionOk) continue;
+        if (Ptr<UpgradeConditionRes> resource = Cast<UpgradeConditionRes>(condition)) {
+            UpgradeConditionResGoldBuyAdapter row(resource);
+            dialog->AddItem(row);
+        } else if (Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition)) {
+            UpgradeConditionGoodsItemGoldBuyAdapter row(goods);
+            dialog->AddItem(row);
+        }
+    }
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(104910),
+                     {this, [this, gold = mResEquivalentGold] { Upgrade(BuildCommandType::FORCE, gold); }});
+}
+
+void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {
+    const bool takesBuilder = type == BuildCommandType::NORMAL || type == BuildCommandType::FORCE;
+    const bool asksFirst = type == BuildCommandType::GOLD_INSTANT && gold > 0;  // and may never be sent
+    ShowSending(!asksFirst);
+    Systems().Building()->BuildController().TryUpgrade(
+        mBuildDisplayModel->UUID, type, gold, type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
+        {this, [this, takesBuilder] { takesBuilder ? Close() : Refill(); }}, {this, [this] { ShowSending(false); }});
+}
+
+// The reply doesn't tell the items that the upgrade took. They go also when the view has closed meanwhile.
+Callback<> BuildUpgradeView::UseItems() const {
+    std::vector<std::pair<Ref<ItemInfo>, int32_t>> costs;
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions())
+        if (Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition))
+            costs.emplace_back(goods->Item, goods->Num);
+    return [costs] {
+        for (const auto& [item, count] : costs) {
+            Systems().Item()->BagItemManager().UpdateItemCount(item->Id,
+                                                               std::max<int64_t>(item->Count.Value() - count, 0));
+            UIManager::CreateToast(Format(Lang::GetString(104909), item->Name()), item->Icon());
+        }
+    };
+}
+
+// "Go" in the row of a building that is needed first.
+void BuildUpgradeView::OnOperation(BuildPosOperation op, Ptr<BuildingLogic> target, EnumBuildingType type) {
+    using enum BuildPosOperation;
+    if (op == ClickToUpgradeOtherBuilding || op == QueueChanged) return RefreshUpgradeUIByLogic(target);
+    if (op == ClickToBuyTile && target) {
+        UIManager::Instance().BackToUIMain();
+        return Systems().Building()->LogicCtrl().Home()->FocusBuilding(*target, true,
+                                                                       {target.Raw(), &BuildingLogic::OnClick});
+    }
+    if (op != ClickToBuild && op != ClickToUnlockTile) return;
+    KeepCamera();
+    Close();
+    Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
+    op == ClickToBuild ? panels->BuildingHandler.ShowBuildingView(target, type)
+                       : panels->SeatUnlockHandler.ShowSeatUnlockView(target);
+}

@@ -1,0 +1,43 @@
+#pragma once
+// What the next level of a building brings: values that grow, and things that unlock.
+
+#include "ui/core/UIObject.h"
+
+class IBuildDisplayModel;
+struct BuildUpgradeEffectParams;
+enum class BuildLevelEffect : int32_t;
+
+struct BuildUpgradeEffect {
+    std::string EffectName, EffectValue, EffectAddValue;
+
+    static BuildUpgradeEffect Of(const BuildUpgradeEffectParams& params);                     // one of its own values
+    static BuildUpgradeEffect Of(const IBuildDisplayModel& building, BuildLevelEffect type);  // what its levels grant
+    static std::string GetStringByValue(const BuildUpgradeEffectParams& params, int32_t value);
+};
+
+class BuildUpgradeEffectCellItem : public UIItem {
+public:
+    BuildUpgradeEffectCellItem() { SetAsset("buildupgradeview"); }
+    void Binding(const BuildUpgradeEffect& effect);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLevelEffectText, mLevelEffectValueText, mLevelEffectAddText;
+};
+
+// A tap tells what it is.
+class BuildUnlockCellItem : public UIItem {
+public:
+    BuildUnlockCellItem() { SetAsset("buildupgradeview"); }
+    void setType(const IBuildDisplayModel& building, int32_t configLevel, int32_t key);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnUnlockClick();
+
+    Ref<Node> mUnlockNode, mNewTip, mLock, mSprExpand;
+    Ref<UIHotImage> mPic, mPicBg2;
+    Ref<StyledText> mLblName, mLblLevel;
+    std::string mTitle, mDescription;
+};

@@ -1,0 +1,268 @@
+#include "city/operations/construction/BuildUpgradeView.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
+#include "city/buildings/conditions/UpgradeConditionBuilding.h"
+#include "city/buildings/effects/BuildEffectProvider.h"
+#include "city/items/GoodsConditions.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/operations/construction/BuildUpgradeCells.h"
+#include "city/queues/QueueConditions.h"
+#include "city/resources/ResourceConditions.h"
+#include "config/BuildingViewTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Selectable.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GoldConvertions.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr size_t mostUnlocks = 3;
+constexpr float conditionHeight = 76;
+
+// Iron and stone aren't named before the city has them.
+bool IsKnownYet(const BuildUpgradeEffectParams& params) {
+    const int32_t level = Systems().Building()->BaseLevel();
+    switch (params.Config->Buildeffectparaminfo_Otherflag_Mask) {
+        case Otherflag_Enum::Basek4: return level >= BuildingUtils::BaseValues().K4;
+        case Otherflag_Enum::Basek3: return level >= BuildingUtils::BaseValues().K3;
+        default: return true;
+    }
+}
+
+std::vector<BuildLevelEffect> GrantedByNextLevel(const IBuildDisplayModel& building) {
+    auto row = Building_Level_EffectConfig::GetDataById(static_cast<int32_t>(building.Type));
+    if (!row) return {};
+    const size_t index = std::ranges::find(row->Level, building.Level + 1) - row->Level.begin();
+    if (index >= std::min({row->Level.size(), row->Effect.size(), row->Effect_Value.size()})) return {};
+    if (row->Effect[index] == 0 || row->Effect_Value[index] == 0) return {};
+    return BuildEffectProvider::GetBuildLevelEffectTypes(static_cast<BuildLevelEffect>(row->Effect[index]));
+}
+
+// What a watchtower will see.
+std::string NextInsight(const IBuildDisplayModel& building) {
+    if (building.Type != EnumBuildingType::WATCH_TOWER || !building.BuildParamsInfo.empty() || !building.Config)
+        return "";
+    const Information& table = building.Config->Information;
+    if (table.CountLine() < building.Level) return "";
+    const std::vector<IntVec2> line = table.GetLineAt(std::min(building.Level, table.CountLine() - 1));
+    return line.size() == 3 ? Lang::GetString(line[2].v1) : "";
+}
+
+Ref<IUpgradeConditionItemAdapter> RowOfCondition(const Ref<IUpgradeCondition>& condition, BuildPosCallback go) {
+    if (Ptr<UpgradeConditionRes> resource = Cast<UpgradeConditionRes>(condition))
+        return Make<UpgradeConditionResItemAdapter>(resource);
+    if (Ptr<UpgradeConditionQueue> queue = Cast<UpgradeConditionQueue>(condition))
+        return Make<UpgradeConditionQueueAdapter>(queue);
+    if (Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition))
+        return Make<UpgradeConditionGoodsItemAdapter>(goods);
+    Ptr<UpgradeConditionBuilding> building = Cast<UpgradeConditionBuilding>(condition);
+    if (!building) return nullptr;
+    auto row = Make<UpgradeConditionBuildingItemAdapter>(building, EnumBuildingUpgradeConditionSource::Building);
+    row->ClickCallback = std::move(go);
+    return row;
+}
+
+}  // namespace
+
+void BuildUpgradeView::OnBind(Binder& node) {
+    BuildFocusView::OnBind(node);
+    node("Sheet/nameNode/mSprExpand", mSprExpand);
+    node("Sheet/nameNode/mLblExpandLv", mLblExpandLv);
+    node("Sheet/mNodeExpand", mNodeExpand)("Sheet/mNodeExpand", mExpandSlider);
+    node("Sheet/mNodeExpand/mLblExpand", mLblExpand);
+    node("Sheet/subtitle/m_nextLabel", mNextLabel);
+    node("Sheet/unlockNode", mUnlockNode);
+    node("Sheet/effects", mEffects);
+    node("Sheet/effects/Rows", mEffectRows);
+    node("Sheet/effects/m_unlockLable", mUnlockLabel);
+    node("Sheet/m_infoList", mInfoList);
+    node("Sheet/mTimeCompareNode", mTimeCompareNode);
+    node("Sheet/mTimeCompareNode/mTimeOldValue", mTimeOldValue);
+    node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeBtn, &BuildUpgradeView::OnClickBtnUp);
+    node("Sheet/m_btnNode/m_instantBtn", mInstantBtn, &BuildUpgradeView::OnClickInstantBtnUp);
+    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeBtn, &BuildUpgradeView::OnClickFreeBtnUp);
+    node("Sheet/m_btnNode/mBtnItemInstant", mItemBtn, &BuildUpgradeView::OnClickItemBtnUp);
+    node("Sheet/m_btnNode/buildUpgradBtnBusy", mBusy);
+}
+
+void BuildUpgradeView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mUpgradeBtn->GetNode(), {7, 26, 105});
+    Guide.AddIdentify(mFreeBtn->GetNode(), {90});
+}
+
+void BuildUpgradeView::OnResume() {
+    BuildFocusView::OnResume();
+    if (mBuildingLogic.WasSet()) Refill();
+}
+
+void BuildUpgradeView::OnUnloaded() {
+    BuildFocusView::OnUnloaded();
+    DropChecker();
+}
+
+void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
+    if (!IsInitialized()) return;
+    if (!logic || !logic->BModel()) return Close();
+    if (logic->BModel()->Level < logic->BModel()->MaxLevel) return Fill(logic, EnumBuildingType::_None);
+    UIManager::CreateToast(Lang::GetString(102103));
+    Close();
+}
+
+void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBuildingType buildingID) {
+    if (IsInitialized()) seat ? Fill(seat, buildingID) : Close();
+}
+
+void BuildUpgradeView::Refill() {
+    IsBuilding() ? RefreshBuildingUIByLogic(mBuildingLogic, mBuildingID) : RefreshUpgradeUIByLogic(mBuildingLogic);
+}
+
+void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
+    mBuildingLogic = logic;
+    mBuildingID = buildingID;
+    mBuildDisplayModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
+    ShowUnlocks();
+    ShowEffects();
+    ShowConditions();
+    ShowButtons();
+    ShowExpansion();
+    ShowLabels();
+    FocusOn(logic);
+}
+
+// The entry begins with its level; a flag is known by that.
+void BuildUpgradeView::ShowUnlocks() {
+    const std::vector<std::string_view> entry = mBuildDisplayModel->Unlocks();
+    const bool isFlag = mBuildDisplayModel->Type == EnumBuildingType::BATTLE_FLAG;
+    auto number = [&](size_t index) { return ParseNumber<int32_t>(entry[index]).value_or(0); };
+    std::vector<int32_t> keys;
+    for (size_t i = isFlag ? 0 : 1; i < entry.size() && keys.size() < (isFlag ? 1 : mostUnlocks); ++i)
+        keys.push_back(number(i));
+
+    mUnlockNode->SetActive(!keys.empty());
+    ShowItems<BuildUnlockCellItem>(mUnlockNode, keys, [&](BuildUnlockCellItem& cell, int32_t key) {
+        cell.setType(*mBuildDisplayModel, number(0), key);
+    });
+}
+
+void BuildUpgradeView::ShowEffects() {
+    const IBuildDisplayModel& building = *mBuildDisplayModel;
+    std::vector<BuildUpgradeEffect> effects;
+    for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
+        if (!IsKnownYet(params)) continue;
+        effects.push_back(BuildUpgradeEffect::Of(params));
+        if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
+            effects.back().EffectAddValue.clear();
+    }
+    if (!IsBuilding())
+        for (BuildLevelEffect type : GrantedByNextLevel(building))
+            effects.push_back(BuildUpgradeEffect::Of(building, type));
+
+    const std::string insight = NextInsight(building);
+    mEffects->SetActive(!effects.empty() || !insight.empty());
+    mUnlockLabel->GetNode()->SetActive(!insight.empty());
+    mUnlockLabel->SetText(insight);
+    ShowItems<BuildUpgradeEffectCellItem>(mEffectRows, effects);
+}
+
+void BuildUpgradeView::DropChecker() {
+    mConditionWatch.Dispose();
+    if (!mChecker || !mChecker->IsSelfTick) return;
+    mChecker->Dispose();
+    mChecker->ClearCheckers();
+}
+
+// A building has its checker; for one that isn't built yet the view keeps its own.
+void BuildUpgradeView::ShowConditions() {
+    DropChecker();
+    if (IsBuilding())
+        mChecker = Make<BuildUpgradeConditionGroupChecker>(mBuildDisplayModel, true);
+    else
+        mChecker = &mBuildingLogic->UpgradeConditionChecker();
+    mChecker->Refresh();
+    mConditionWatch = mChecker->EveryConditionOkState.ObserveChange().Subscribe({this, &BuildUpgradeView::Refill});
+
+    RowList rows;
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions())
+        if (condition->ShouldShowInUIItem())
+            if (auto row = RowOfCondition(condition, {this, &BuildUpgradeView::OnOperation}))
+                rows.Add<CommonUpgradeCellItem>(row).Height(conditionHeight);
+    FitList(mInfoList, rows.Count(), conditionHeight);
+    ShowRows(mInfoList, std::move(rows));
+}
+
+// Beside the button that takes a builder stands one that finishes at once: for nothing, for the item, or for gold.
+void BuildUpgradeView::ShowButtons() {
+    const int32_t baseTime = mBuildDisplayModel->Time;
+    const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);
+    const int32_t freeTime = Systems().Building()->DataProvider().GetBuildFreeTime();
+    mResEquivalentGold = 0;
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mResEquivalentGold += condition->NeedGold;
+    mCurrentInstantUpGold =
+        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, true) + mResEquivalentGold;
+
+    const int32_t items = Systems().Item()->BagItemManager().GetItemCount(BuildController::UpgradeBuildingItemId);
+    const bool isFree = time <= freeTime && mResEquivalentGold == 0;
+    const bool takesItem =
+        !isFree && !IsBuilding() && items > 0 && mBuildDisplayModel->Level < BuildingConstDefines::ExpandBaseLv;
+    mFreeBtn->GetNode()->SetActive(isFree);
+    mItemBtn->GetNode()->SetActive(takesItem);
+    mInstantBtn->GetNode()->SetActive(!isFree && !takesItem);
+    for (const Ref<IconNumberButton>& button : {mUpgradeBtn, mInstantBtn, mFreeBtn, mItemBtn})
+        button->SetInteractable(mChecker->CanUp());
+
+    mUpgradeBtn->SetNumberText(TimeSpec::SecondsToTimeString(time));
+    mFreeBtn->SetIconSprite(nullptr);
+    mFreeBtn->SetNumberText(Lang::GetString(115062));
+    mItemBtn->SetIconItemId(BuildController::UpgradeBuildingItemId);
+    mItemBtn->SetNumberText(Format("{0}/1", items));
+    mInstantBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    mInstantBtn->SetNumberText(std::to_string(mCurrentInstantUpGold));
+    mTimeCompareNode->SetActive(time != baseTime);
+    mTimeOldValue->SetText(TimeSpec::SecondsToTimeString(baseTime));
+}
+
+void BuildUpgradeView::ShowExpansion() {
+    const int32_t level = mBuildDisplayModel->Level;
+    const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
+                  step = BuildingUtils::GetExpandReConstructLv(level);
+    mSprExpand->SetActive(rounds > 0);
+    mLblExpandLv->GetNode()->SetActive(rounds > 0);
+    mLblExpandLv->SetText(std::to_string(rounds));
+    mNodeExpand->SetActive(level >= BuildingConstDefines::ExpandBaseLv);
+    mExpandSlider->SetValue(BuildingUtils::GetExpandReConstructLvRatio(step));
+    mLblExpand->SetText(BuildingUtils::GetExpandReConstructLvTip(step));
+}
+
+void BuildUpgradeView::ShowLabels() {
+    static constexpr struct {
+        int32_t atOnce, withBuilder;
+    } building{102128, 102277}, byState[] = {{102127, 102104}, {163135, 163043}, {163136, 163045}};
+
+    const int32_t level = mBuildDisplayModel->Level;
+    const EnumBuildOrReBuildState state = BuildingUtils::GetBuildOrReBuildState(level);
+    const bool isExpanding = state != EnumBuildOrReBuildState::Normal;
+    const auto& labels = IsBuilding() ? building : byState[static_cast<size_t>(state)];
+    for (const Ref<IconNumberButton>& button : {mInstantBtn, mFreeBtn, mItemBtn})
+        button->SetButtonLabelString(Lang::GetString(labels.atOnce));
+    mUpgradeBtn->SetButtonLabelString(Lang::GetString(labels.withBuilder));
+    mUpgradeBtn->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
+
+    const std::string shownLevel = Format(Lang::GetString(107005), std::min(level, BuildingConstDefines::ExpandBaseLv));
+    const bool hasLevel = !IsBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
+    mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mBuildDisplayModel->DisplayName());
+    mNextLabel->SetText(isExpanding ? Lang::GetString(163044)
+                                    : Format(Lang::GetString(102176), IsBuilding() ? 1 : level + 1));
+}
+
+void BuildUpgradeView::ShowSending(bool isSending) {
+    mIsSending = isSending;
+    if (IsInitialized()) mBusy->SetActive(isSending);
+}

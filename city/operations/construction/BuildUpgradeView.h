@@ -1,0 +1,64 @@
+#pragma once
+// The next level of a building, or the first of a new one: what it brings, what it needs, and the ways to pay for it.
+
+#include "city/buildings/control/BuildController.h"
+#include "city/operations/BuildFocusView.h"
+
+class BuildUpgradeConditionGroupChecker;
+struct BuildUpgradeEffect;
+
+class BuildUpgradeView : public BuildFocusView {
+public:
+    BuildUpgradeView() { SetAsset("buildupgradeview"); }
+
+    void RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic);
+    void RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);
+
+    void OnResume() override;
+    void OnUnloaded() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    // ---- what it shows ----
+    bool IsBuilding() const { return mBuildingID != EnumBuildingType::_None; }
+    void Refill();
+    void Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID);
+    void ShowUnlocks();
+    void ShowEffects();
+    void ShowConditions();
+    void DropChecker();
+    void ShowButtons();
+    void ShowExpansion();
+    void ShowLabels();
+    void ShowSending(bool isSending);
+
+    // ---- what he does (BuildUpgradeActions.cpp). Who "stops" has told him why ----
+    void OnClickBtnUp();
+    void OnClickInstantBtnUp();
+    void OnClickFreeBtnUp();
+    void OnClickItemBtnUp();
+    void OnOperation(BuildPosOperation op, Ptr<BuildingLogic> target, EnumBuildingType type);
+    bool StopsForPackItem();
+    static bool StopsForBusyQueues();
+    void AfterShieldWarning(Callback<> action);
+    void OfferWhatLacks();
+    void Upgrade(BuildCommandType type, int32_t gold);
+    Callback<> UseItems() const;
+
+    Ref<StyledText> mNextLabel, mUnlockLabel, mLblExpandLv, mLblExpand, mTimeOldValue;
+    Ref<Node> mUnlockNode, mEffects, mEffectRows, mSprExpand, mNodeExpand, mTimeCompareNode, mBusy;
+    Ref<Slider> mExpandSlider;
+    Ref<TableView> mInfoList;
+    Ref<IconNumberButton> mUpgradeBtn, mInstantBtn, mFreeBtn, mItemBtn;
+
+    Ref<BuildingLogic> mBuildingLogic;
+    Ref<IBuildDisplayModel> mBuildDisplayModel;
+    EnumBuildingType mBuildingID{};  // of what is to be built; none for an upgrade
+    Ref<BuildUpgradeConditionGroupChecker> mChecker;
+    SerialDisposable mConditionWatch;
+    int32_t mResEquivalentGold = 0;  // buys all that lacks
+    int32_t mCurrentInstantUpGold = 0;
+    bool mIsSending = false;
+};

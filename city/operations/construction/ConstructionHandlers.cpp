@@ -1,0 +1,174 @@
+#include "city/operations/construction/ConstructionHandlers.h"
+
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/construction/BuildBuildingView.h"
+#include "city/operations/construction/BuildSeatUnlockViews.h"
+#include "city/operations/construction/BuildUpgradeView.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+BuildBuildingItemData EntryOf(const BuildingConfigLine& row) {
+    return {.BuildID = row.Type(),
+            .Name = Lang::GetString(row.Name),
+            .Description = Lang::GetString(row.Destip),
+            .Icon = row.Icon()};
+}
+
+}  // namespace
+
+// ---- upgrading ----
+
+void BuildOperationUpgradeHandler::ShowUpgradeDetail(Ptr<BuildingLogic> logic) {
+    if (logic) OptSystem.OpenPanel<BuildUpgradeView>()->RefreshUpgradeUIByLogic(logic);
+}
+
+void BuildOperationUpgradeHandler::ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType buildingID) {
+    if (seat) OptSystem.OpenPanel<BuildUpgradeView>()->RefreshBuildingUIByLogic(seat, buildingID);
+}
+
+// ---- building ----
+
+void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectdType) {
+    if (!seat || !seat->PModel) return;
+    const int32_t pos = mIntentBuildingPos = seat->PModel->Pos;
+    OptSystem.OpenPanel<BuildBuildingView>()->ShowBuildingView(seat, GetIntentBuildingListByPos(pos),
+                                                               GetStorageBuildingListByPos(pos), selectdType);
+}
+
+// Level_Control says "level;count": so many from that level of the main building on.
+BuildOperationBuildingHandler::Allowance BuildOperationBuildingHandler::GetTotalBuildCount(
+    const BuildingConfigLine& line) const {
+    const std::vector<std::string_view>& steps = line.Level_Control;
+    const bool isFlat = steps.empty() || (steps.size() == 1 && steps[0].empty());
+    Allowance allowed{.MaxBuildCount = isFlat ? line.Num : 0};
+    if (!isFlat)
+        for (auto [level, count] : ParsePairs(steps.back())) allowed.MaxBuildCount = count;
+
+    if (!line.IsUnlock()) return {0, line.UnlockBaseLevel(), allowed.MaxBuildCount};
+    if (isFlat) allowed.Count = line.Num;
+    for (std::string_view step : steps)
+        for (auto [level, count] : ParsePairs(step)) {
+            if (OptSystem.GetMainBaseLevel() < level) return {allowed.Count, level, allowed.MaxBuildCount};
+            allowed.Count = std::max(allowed.Count, count);
+        }
+    return allowed;
+}
+
+int32_t BuildOperationBuildingHandler::GetValidBuildCountByType(EnumBuildingType type) {
+    return BuildingSys().DataProvider().NumberOfValidBuilding(type);
+}
+
+int32_t BuildOperationBuildingHandler::GetAlreadyFinishBuildCount(EnumBuildingType type) {
+    return GetValidBuildCountByType(type) + BuildingSys().DataProvider().NumberOfPackedBuilding(type);
+}
+
+std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuildingListByPos(int32_t pos) const {
+    std::vector<BuildBuildingItemData> list;
+    for (int32_t id : BuildingSys().DataProvider().GetBuildingIDsByPos(pos)) {
+        auto row = BuildingConfig::GetDataById(id);
+        if (!row) continue;
+        const Allowance allowed = GetTotalBuildCount(*row);
+        if (GetAlreadyFinishBuildCount(row->Type()) >= allowed.MaxBuildCount) continue;
+
+        BuildBuildingItemData& entry = list.emplace_back(EntryOf(*row));
+        const int32_t built = GetValidBuildCountByType(row->Type());
+        entry.Locked = allowed.Count == 0;
+        entry.IsFull = !entry.Locked && built >= allowed.Count;
+        if (entry.Locked)
+            entry.LockedContent = Format(Lang::GetString(115507), allowed.UnlockLevel);
+        else
+            entry.UnLockedContent = Format(Lang::GetString(102167), built, allowed.Count);
+    }
+    std::ranges::stable_partition(list, [](const BuildBuildingItemData& entry) { return !entry.Locked; });
+    return list;
+}
+
+std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetStorageBuildingListByPos(int32_t pos) const {
+    std::vector<BuildBuildingItemData> list;
+    for (const Ref<BuildingModel>& model : BuildingSys().DataProvider().GetPackedBuildingModelsByPos(pos)) {
+        if (!model->Config) continue;
+        auto same = std::ranges::find_if(list, [&](const BuildBuildingItemData& entry) {
+            return entry.BuildID == model->Type && entry.BuildLevel == model->Level;
+        });
+        BuildBuildingItemData& entry = same != list.end() ? *same : list.emplace_back(EntryOf(*model->Config));
+        entry.BuildLevel = model->Level;
+        entry.ModelList.push_back(model);
+    }
+    return list;
+}
+
+// The seat is kept while a question about gold is open: he may decline, and press again.
+Callback<> BuildOperationBuildingHandler::ForgetSeatAnd(Callback<> callback) {
+    return {&OptSystem, [this, callback] {
+                mIntentBuildingPos = 0;
+                callback();
+            }};
+}
+
+void BuildOperationBuildingHandler::ConfirmBuilding(EnumBuildingType buildID, Callback<> callback) {
+    BuildingSys().BuildController().TryBuild(buildID, mIntentBuildingPos, CreateBuildType::Normal, 0,
+                                             ForgetSeatAnd(std::move(callback)));
+}
+
+void BuildOperationBuildingHandler::ConfirmInstantBuilding(EnumBuildingType buildID, int32_t showGold) {
+    BuildingSys().BuildController().TryBuild(buildID, mIntentBuildingPos, CreateBuildType::Instant, showGold,
+                                             ForgetSeatAnd(nullptr));
+}
+
+// The seat is kept here, too: while another building is being packed, the list stays open.
+void BuildOperationBuildingHandler::ConfirmUnpackBuilding(Ptr<BuildingModel> model) {
+    if (model) BuildingSys().BuildController().UnPack(model, mIntentBuildingPos);
+}
+
+// ---- seats ----
+
+void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockView(Ptr<BuildingLogic> seat) {
+    if (!seat || !seat->PModel) return;
+    auto row = Position_UnlockConfig::GetDataByPositionItemId(seat->PModel->ItemId);
+    if (!row) return;
+    if (OptSystem.GetMainBaseLevel() < row->Lv)
+        return UIManager::CreateCommonIconToast(Format(Lang::GetString(102118), row->Lv));
+    OptSystem.OpenPanel<BuildSeatUnlockView>()->ShowSeatUnlock(seat);
+}
+
+std::vector<BuildSeatUnlockConditionItemData> BuildOperationBuildSeatUnlockHandler::GetSeatUnlockConditionList(
+    int32_t posItemId) const {
+    auto row = Position_UnlockConfig::GetDataByPositionItemId(posItemId);
+    if (!row) return {};
+    return {{EnumWorldResourceType::Wood, "ui_wood", row->Wood, OptSystem.GetWoodNum() >= row->Wood, false},
+            {EnumWorldResourceType::Food, "ui_food", row->Food, OptSystem.GetFoodNum() >= row->Food, true}};
+}
+
+int32_t BuildOperationBuildSeatUnlockHandler::NeededItems() {
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::SHOVEL_EXPEND_REDUCE,
+                                                          BuildingSys().DataProvider().UnlockSeatNeedItemCount);
+}
+
+void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockWithItemDlg(Ptr<BuildingLogic> seat) {
+    if (!seat || !seat->PModel) return;
+    const int32_t held = Systems().Item()->BagItemManager().GetItemCount(BuildController::SeatItemId);
+    OpenAlert<BuildSeatUnlockDlg>()->ShowUnlockSeatDlg(seat->PModel->Pos, held, NeededItems());
+}
+
+void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t pos) {
+    Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
+    if (!item || item->Count.Value() < NeededItems())
+        return UIManager::CreateCommonIconToast(Lang::GetString("unlock_tiles_tips1"));
+    BuildingSys().BuildController().UnLockWithItem(item->UUID, pos);
+}
+
+void BuildOperationBuildSeatUnlockHandler::ShowPackageListView() {
+    if (Ptr<IAPSystem> shop = Systems().IAP())
+        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {BuildController::SeatItemId});
+}

@@ -1,0 +1,83 @@
+#pragma once
+// The panels by which the city grows: what a seat offers, the next level of a building, and seats that are still closed.
+
+#include <string>
+
+#include "city/operations/BuildOperationBaseHandler.h"
+#include "engine/core/Callback.h"
+
+struct BuildingConfigLine;
+enum class EnumBuildingType : int32_t;
+enum class EnumWorldResourceType : int32_t;
+
+class BuildOperationUpgradeHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    void ShowUpgradeDetail(Ptr<BuildingLogic> logic);
+    void ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);  // of one that is to be built there
+};
+
+// A kind that may be built on a seat, or the stored buildings of one kind and level.
+struct BuildBuildingItemData {
+    EnumBuildingType BuildID{};
+    std::string Name, Description, Icon;
+    bool IsFull = false, Locked = false;
+    std::string UnLockedContent, LockedContent;
+    int32_t BuildLevel = 0;  // of stored ones
+    RefList<BuildingModel> ModelList;
+
+    int32_t BuildCount() const { return static_cast<int32_t>(ModelList.size()); }
+};
+
+class BuildOperationBuildingHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    struct Allowance {
+        int32_t Count = 0;          // at the present level of the main building
+        int32_t UnlockLevel = 0;    // that allows more
+        int32_t MaxBuildCount = 0;  // at any level
+    };
+
+    void ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectdType);
+    std::vector<BuildBuildingItemData> GetIntentBuildingListByPos(int32_t pos) const;
+    std::vector<BuildBuildingItemData> GetStorageBuildingListByPos(int32_t pos) const;
+    Allowance GetTotalBuildCount(const BuildingConfigLine& line) const;
+    static int32_t GetValidBuildCountByType(EnumBuildingType type);
+    static int32_t GetAlreadyFinishBuildCount(EnumBuildingType type);  // with the packed ones
+
+    // ---- on the seat whose list was opened last ----
+    void ConfirmBuilding(EnumBuildingType buildID, Callback<> callback);
+    void ConfirmInstantBuilding(EnumBuildingType buildID, int32_t showGold);
+    void ConfirmUnpackBuilding(Ptr<BuildingModel> model);
+
+private:
+    Callback<> ForgetSeatAnd(Callback<> callback);
+
+    int32_t mIntentBuildingPos = 0;
+};
+
+struct BuildSeatUnlockConditionItemData {
+    EnumWorldResourceType Type;
+    std::string ResIconRes;
+    int32_t ResNum;
+    bool IsEnough, IsActiveBg;
+};
+
+class BuildOperationBuildSeatUnlockHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    // ---- for wood and food ----
+    void ShowSeatUnlockView(Ptr<BuildingLogic> seat);
+    std::vector<BuildSeatUnlockConditionItemData> GetSeatUnlockConditionList(int32_t posItemId) const;
+
+    // ---- for the item that packs hold ----
+    void ShowSeatUnlockWithItemDlg(Ptr<BuildingLogic> seat);
+    void ProcessUnlockSeatWithItem(int32_t pos);
+    void ShowPackageListView();
+
+private:
+    static int32_t NeededItems();
+};

@@ -1,0 +1,159 @@
+#include "city/operations/details/BuildDetailView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr float detailRowHeight = 56;
+
+// What the left button says and asks. The first line that fits counts.
+struct CancelTexts {
+    EnumQueueType Queue;
+    EnumBuildingStates State;  // none: any
+    const char *Button, *Question;
+    bool AsksTwice = false;
+};
+
+constexpr const char *packButton = "w10123", *packQuestion = "w10127";
+
+CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
+    using enum EnumQueueType;
+    using enum EnumBuildingStates;
+    static constexpr CancelTexts lines[] = {
+        {BUILDING, Building, "135002", "135007", true},
+        {BUILDING, Upgrading, "135000", "135005", true},
+        {BUILDING, None, packButton, packQuestion, true},
+        {SOLDIER, None, "135001", "135006", true},
+        {RIDE_SOLDIER, None, "135001", "135006", true},
+        {BOW_SOLDIER, None, "135001", "135006", true},
+        {CAR_SOLDIER, None, "135001", "135006", true},
+        {WAR_FORT, None, "135002", "135007"},
+        {HOSPITAL, None, "135004", "165419"},
+        {SCIENCE, None, "135003", "135008"},
+        {BUILDING_PACK, Packing, "w10128", "w10126"},
+        {BUILDING_PACK, UnPacking, "build_put_cancel", "w10126"},
+        {BUILDING_PACK, None, packButton, "w10126"},
+        {SOLDIER_UPGRADE, None, packButton, packQuestion},
+        {AIR_EQUIP_MAKING, None, "119510", "119511"},
+        {BUILDING_EXCLUSIVE, Building, "135002", "135007"},
+        {BUILDING_EXCLUSIVE, None, "newcity_factory_starup_cancel", "newcity_factory_starup_cancel2"},
+    };
+    for (const CancelTexts& line : lines)
+        if (line.Queue == queue && (line.State == None || line.State == state)) return line;
+    return {queue, state, "135001", packQuestion};
+}
+
+// None when the building may be packed.
+Ptr<QueueInfo> QueueToCancel(const BuildingModel& model) {
+    Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
+    if (!queue || queue->State.CurState() == EnumQueueState::Idle) return nullptr;
+    return queue->Type == EnumQueueType::HOSPITAL && !queue->IsRunning() ? nullptr : queue;
+}
+
+class BuildDetailTitleItem : public UIItem {
+public:
+    BuildDetailTitleItem() { SetAsset("builddetailview"); }
+
+    void SetData(const BuildDetailItemData& data) {
+        if (!data.Prison) return mTitle->SetText(data.Line.Name);
+        const Callback<> showOver(this, [this] { mTitle->SetText(Lang::GetString(161558)); });
+        if (data.Prison->EffectEndTimestamp <= TimeHelper::GetWorldTimestampInSec()) return showOver();
+        mTitle->Pattern = Lang::GetString(162311) + "{0}";
+        mTitle->Until(data.Prison->EffectEndTimestamp, showOver);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Title", mTitle); }
+
+    Ref<CountdownLabel> mTitle;
+};
+
+class BuildDetailItem : public InfoDetailCell, public IDetailsAppendItem, public IDetailsCustomCell {
+public:
+    RefList<UIItem> GetAppendItemList(Ptr<Node> parent) override {
+        if (Data().Line.Tips.empty()) return {};
+        const auto help = AddSubitemToNode<InfoDetailsBtnItem>(parent);
+        help->SetData(ButtonStyleEnum::IconButtonSquareSmallHelp, InfoDetailsBtnItem::EnumType::en50X50,
+                      [tips = Data().Line.Tips] { GameHelpSpec::ShowHelpTips(tips); });
+        return {help};
+    }
+
+    Ref<UIItem> GetCustomCell(Ptr<Node> parent) override {
+        if (Data().Line.DisplayType != BuffLineDisplayType::Title) return nullptr;
+        const auto title = AddSubitemToNode<BuildDetailTitleItem>(parent);
+        title->SetData(Data());
+        return title;
+    }
+
+private:
+    const BuildDetailItemData& Data() const { return static_cast<const BuildDetailItemData&>(*mInfo); }
+};
+
+}  // namespace
+
+std::string BuildDetailItemData::GetValueStr() const {
+    const std::string added = Line.GetBuffValueString();
+    const std::string suffix = added.empty() ? "" : "<color=#4AFF52FF>" + added + "</color>";
+    switch (Line.DisplayType) {
+        case BuffLineDisplayType::Percent: return Line.GetBasicValueString() + "%" + suffix;
+        case BuffLineDisplayType::Time:
+            return TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(Line.BasicValue));
+        case BuffLineDisplayType::UnLockText: return "<color=#FF0500FF>" + Line.GetBasicValueString() + "</color>";
+        case BuffLineDisplayType::Title: return Line.Name;
+        default: return Line.GetBasicValueString() + suffix;
+    }
+}
+
+void BuildDetailView::OnBind(Binder& node) {
+    BuildFocusView::OnBind(node);
+    node("Sheet/m_nextMsgLabel", mBuildSummary);
+    node("Sheet/ListTitle", mListTitle);
+    node("Sheet/m_infoList", mDetailTable);
+    node("Sheet/m_btnNode/btn_left", mBtnLeft, &BuildDetailView::OnClickBtnLeft);
+    node("Sheet/m_btnNode/btn_right",
+         [this] { Systems().BuildOperation()->DetailHandler.ShowMoreDetailView(mTargetLogic); });
+}
+
+void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<BuildDetailItemData>& dataList) {
+    mTargetLogic = logic;
+    const BuildingModel& model = *logic->BModel();
+    CloseWithBuilding(*this, logic);
+    mNameLabel->SetText(Format("{0} {1}", model.DisplayName(), BuildingUtils::GetBuildLevelDisplayText(model.Level)));
+    mBuildSummary->SetText(model.Config ? Lang::GetString(model.Config->Description) : "");
+    mListTitle->SetActive(!dataList.empty());
+    FitList(mDetailTable, dataList.size(), detailRowHeight);
+    ShowRows<BuildDetailItem>(mDetailTable, dataList);
+
+    Ptr<QueueInfo> queue = QueueToCancel(model);
+    mBtnLeft->GetNode()->SetActive(BuildOperationDetailHandler::IsBusy(model) || model.Recyclable());
+    mBtnLeft->SetButtonText(
+        Lang::GetString(queue ? CancelTextsOf(queue->Type, logic->StateMgr.CurState()).Button : packButton));
+    FocusOn(logic);
+}
+
+void BuildDetailView::OnClickBtnLeft() {
+    const Ref<BuildingModel> model = mTargetLogic ? mTargetLogic->BModel() : nullptr;
+    if (!model) return;
+    if (!model->QueueUUid.empty() && !ModelQueueAttacher::QueueOf(*model)) return Close();
+    Ptr<QueueInfo> queue = QueueToCancel(*model);
+    if (!queue && !model->Recyclable()) return Close();  // the work that the button named is over
+    if (!queue) return Systems().BuildOperation()->DetailHandler.ProcessBuildingPack(model);
+    if (queue->Type == EnumQueueType::SOLDIER_UPGRADE && queue->IsRunning())
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));
+
+    const CancelTexts texts = CancelTextsOf(queue->Type, mTargetLogic->StateMgr.CurState());
+    const Callback<> cancel(this, [this, uuid = queue->Uuid] { DoCancelQueue(uuid); });
+    const Callback<> askAgain(this, [cancel] { UIManager::CreateConfirmAlert(Lang::GetString(102195), cancel); });
+    UIManager::CreateConfirmAlert(Lang::GetString(texts.Question), texts.AsksTwice ? askAgain : cancel);
+}
+
+void BuildDetailView::DoCancelQueue(const std::string& queueUuid) {
+    Systems().Queue()->Controller().CancelQueue(queueUuid);
+    Close();
+}

@@ -1,0 +1,38 @@
+#pragma once
+// What a building gives at its level. From here it is packed, or its work is cancelled.
+
+#include "city/buildings/effects/BuffLineModel.h"
+#include "city/operations/BuildFocusView.h"
+#include "ui/cells/InfoDetailCell.h"
+
+class BuildDetailItemData : public InfoDetailsInfo,
+                            public IDetailsOneValue,
+                            public IDetailsIcon,
+                            public IDetailsDefaultTextureBG {
+public:
+    BuildDetailItemData(BuffLineModel line, Ptr<BuildingModel> prison) : Line(std::move(line)), Prison(prison) {}
+
+    const BuffLineModel Line;
+    const Ref<BuildingModel> Prison;  // of the heading that counts its effect down
+
+    std::string GetDetailsStr() const override { return Line.Name; }
+    std::string GetIconStr() const override { return Line.Icon; }
+    std::string GetValueStr() const override;
+};
+
+class BuildDetailView : public BuildFocusView {
+public:
+    BuildDetailView() { SetAsset("builddetailview"); }
+    void ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<BuildDetailItemData>& dataList);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickBtnLeft();
+    void DoCancelQueue(const std::string& queueUuid);
+
+    Ref<StyledText> mBuildSummary;
+    Ref<Node> mListTitle;
+    Ref<TableView> mDetailTable;
+    Ref<StyledButton> mBtnLeft;
+    Ref<BuildingLogic> mTargetLogic;
+};

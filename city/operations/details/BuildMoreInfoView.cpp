@@ -1,0 +1,181 @@
+#include "city/operations/details/BuildMoreInfoView.h"
+
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/operations/BuildFocusView.h"
+#include "city/operations/details/DetailHandlers.h"
+#include "config/ResearchTables.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Layout.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+using TableEntry = BuildOperationDetailHandler::PriviligeStrAnalysisRet;
+constexpr float headingHeight = 88, entryLineHeight = 28, entryMargin = 16;
+constexpr int32_t showsExpansionFrom = 25;  // while the game goes easy on beginners
+
+Color StripeOf(int32_t index, bool isOwn = false) { return {1, 1, 1, (isOwn ? 75 : index % 2 ? 0 : 25) / 255.0f}; }
+
+// A column is as wide as its longest word needs, so that none is broken.
+void WidenColumns(std::vector<float>& shares, const std::vector<std::string>& texts) {
+    shares.resize(std::max(shares.size(), texts.size()));
+    for (size_t column = 0; column < texts.size(); ++column)
+        for (std::string_view word : Split(texts[column], ' '))
+            shares[column] = std::max(shares[column], static_cast<float>(word.size()));
+}
+
+class BuildMoreInfoDetailItemCell : public UIItem {
+public:
+    BuildMoreInfoDetailItemCell() { SetAsset("buildmoreinfoview"); }
+    Ref<StyledText> mContent;
+
+private:
+    void OnBind(Binder& node) override { node("content", mContent); }
+};
+
+class BuildMoreInfoTitleItem : public UIItem {
+public:
+    BuildMoreInfoTitleItem() { SetAsset("buildmoreinfoview"); }
+    void Binding(const std::string& content) { mContent->SetText(content); }
+
+private:
+    void OnBind(Binder& node) override { node("background/content", mContent); }
+
+    Ref<StyledText> mContent;
+};
+
+class BuildMoreInfoOtherItem : public UIItem {
+public:
+    BuildMoreInfoOtherItem() { SetAsset("buildmoreinfoview"); }
+
+    void SetItemInfo(const TableEntry& entry, int32_t index) {
+        mTitle->SetText(entry.title);
+        mContent->SetText(entry.content);
+        mBackground->SetColor(StripeOf(index));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("background", mBackground);
+        node("title", mTitle);
+        node("content", mContent);
+    }
+
+    Ref<AdvancedImage> mBackground;
+    Ref<StyledText> mTitle, mContent;
+};
+
+// A cell is the key of a text, and the value that fills it.
+std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
+    constexpr int32_t noValue = -1, noText = 10;
+    if (cell.v2 == noValue) return cell.v1 == noText ? "" : Lang::GetString(cell.v1);
+    if (cell.v1 == ScienceConfigLine::SciUpEffKey) return Format("{0}%", cell.v2);
+    if (type == EnumBuildingType::SAND_ARENA && column == 2) return Format("{0:N2}%", cell.v2 / 100.0);
+    const bool isTime = type == EnumBuildingType::HERO_PRISON && column == 1;
+    return Format(Lang::GetString(cell.v1),
+                  isTime ? TimeHelper::GetFullTimeStringBySeconds(cell.v2) : Format("{0:N0}", cell.v2));
+}
+
+std::string ExpansionName(int32_t level) {
+    const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
+                  step = BuildingUtils::GetExpandReConstructLv(level);
+    return (rounds > 0 ? Format(Lang::GetString(163146), rounds) : "") +
+           (step > 0 ? Format(Lang::GetString(163145), step) : "");
+}
+
+void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
+    using BuildingConstDefines::ExpandBaseLv;
+    const Information& table = model.Config->Information;
+    const int32_t lines = allLevels ? table.CountLine() : std::min(table.CountLine(), ExpandBaseLv);
+    if (lines == 0) return;
+
+    std::vector<BuildMoreInfoDetailItem::Row> all(1);
+    for (std::string_view key : table.Title) all[0].Texts.push_back(Lang::GetString(key));
+    for (int32_t index = 0; index < lines; ++index) {
+        if (table.Lines[index].empty()) continue;
+        auto& row = all.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index, .IsOwn = model.Level == index + 1});
+        for (IntVec2 cell : table.Lines[index]) row.Texts.push_back(CellText(model.Type, row.Texts.size(), cell));
+        if (index >= ExpandBaseLv) row.Texts[0] = ExpansionName(index + 1);
+    }
+
+    std::vector<float> shares;
+    for (const auto& row : all) WidenColumns(shares, row.Texts);
+    for (auto& row : all) {
+        row.TitleWidth = lines > ExpandBaseLv ? 144 : 64;
+        row.Shares = shares;
+        rows.Add<BuildMoreInfoDetailItem>(row).Height(&row == &all[0] ? headingHeight : 0);
+    }
+}
+
+void AddTextTable(RowList& rows, int32_t title, const std::string& info) {
+    if (info.empty()) return;
+    rows.Add<BuildMoreInfoTitleItem>(Lang::GetString(title));
+    int32_t index = 0;
+    for (const TableEntry& entry : BuildOperationDetailHandler::AnalyseOtherInfoStr(info)) {
+        const auto lines = static_cast<float>(std::ranges::count(entry.content, '\n') + 1);
+        rows.Add<BuildMoreInfoOtherItem>([entry, index](BuildMoreInfoOtherItem& row) { row.SetItemInfo(entry, index); })
+            .Height(lines * entryLineHeight + entryMargin);
+        ++index;
+    }
+}
+
+bool ExpandsOnlyWithSwitch(EnumBuildingType type) {
+    using enum EnumBuildingType;
+    constexpr EnumBuildingType kinds[] = {BATTLE_FLAG, WATCH_TOWER, FORT, WALL, RTS_CLIMB, SAND_ARENA,
+                                          STONE,       WOOD,        IRON, FOOD, CELLAR};
+    return std::ranges::count(kinds, type) > 0;
+}
+
+}  // namespace
+
+void BuildMoreInfoDetailItem::OnBind(Binder& node) {
+    node("background", mBackground);
+    node("title", mTitle);
+    node("content", mContent);
+}
+
+void BuildMoreInfoDetailItem::Binding(const Row& row) {
+    if (row.Texts.empty()) return;
+    mBackground->SetColor(StripeOf(row.Index, row.IsOwn));
+    mTitle->SetText(row.Texts[0]);
+    mTitle->GetNode()->Get<LayoutElement>()->SetPreferredSize(0, row.TitleWidth);
+    ShowItems<BuildMoreInfoDetailItemCell>(mContent, std::span(row.Texts).subspan(1),
+                                           [&](BuildMoreInfoDetailItemCell& cell, const std::string& text, int index) {
+                                               cell.mContent->SetText(text);
+                                               cell.Root()->Get<LayoutElement>()->SetFlexibleSize(
+                                                   0, row.Shares[index + 1]);
+                                           });
+}
+
+void BuildMoreInfoView::OnBind(Binder& node) {
+    node("mLblDesc", mViewDesc);
+    node("SubTitle/mLblSubTitle", mViewSubTitle);
+    node("Info_Part", mTable);
+}
+
+void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
+    const BuildingModel& model = *logic->BModel();
+    CloseWithBuilding(*this, logic);
+    if (BuildingUtils::IsBuildingHasExpand(model.Level))
+        ActionProvider->SetTitle(model.DisplayName(), "icon_building_expand",
+                                 std::to_string(BuildingUtils::GetExpandReBuildLv(model.Level)));
+    else
+        ActionProvider->SetTitle(
+            Format("{0} {1}", model.DisplayName(), BuildingUtils::GetBuildLevelDisplayText(model.Level)));
+    mViewSubTitle->SetText(Format("{0} {1}", model.DisplayName(), Lang::GetString(102191)));
+    if (!model.Config) return;
+    mViewDesc->SetText(Lang::GetString(model.Config->Description));
+
+    const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;
+    RowList rows;
+    AddLevelRows(rows, model, switches.BuildingExpand_3_11);
+    AddTextTable(rows, 160719, BuildOperationDetailHandler::GetLevelPriviligeConfig(model.Type));
+    if ((switches.BuildingExpand_3_11 || !ExpandsOnlyWithSwitch(model.Type)) &&
+        (!switches.PayPressureSwitch || model.Level >= showsExpansionFrom))
+        AddTextTable(rows, 163040, BuildOperationDetailHandler::GetBuildingExpandConfig(model.Type));
+    ShowRows(mTable, std::move(rows));
+}

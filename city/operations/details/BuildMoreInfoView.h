@@ -1,0 +1,42 @@
+#pragma once
+// A building level by level: its values, its privileges, and its rounds of rebuilding.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class BuildingLogic;
+class BuildingModel;
+
+// A row of a table with a title and cells.
+class BuildMoreInfoDetailItem : public UIItem {
+public:
+    struct Row {
+        std::vector<std::string> Texts;  // the title first
+        int32_t Index = 0;
+        bool IsOwn = false;
+        float TitleWidth = 80;
+        std::vector<float> Shares;  // of the remaining width, by column
+    };
+
+    BuildMoreInfoDetailItem() { SetAsset("buildmoreinfoview"); }
+    void Binding(const Row& row);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mBackground;
+    Ref<StyledText> mTitle;
+    Ref<Node> mContent;
+};
+
+class BuildMoreInfoView : public UIActionBarBaseView {
+public:
+    BuildMoreInfoView() { SetAsset("buildmoreinfoview"); }
+    void ShowMoreInfoView(Ptr<BuildingLogic> logic);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mViewDesc, mViewSubTitle;
+    Ref<TableView> mTable;
+};

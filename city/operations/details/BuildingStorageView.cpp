@@ -1,0 +1,78 @@
+#include "city/operations/details/BuildingStorageView.h"
+
+#include "app/localization/TimeTexts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingModel.h"
+#include "city/buildings/logic/BuildingSpec.h"
+#include "city/operations/BuildFocusView.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class BuildingStorageItem : public UIItem {
+public:
+    BuildingStorageItem() { SetAsset("buildingstorageview"); }
+
+    void Binding(const BuffLineModel& line, int index) {
+        mHelpContent = line.Tips;
+        mBg->SetActive(index % 2 == 1);
+        mPic->SetHotImageId(line.Icon);
+        mName->SetText(line.Name);
+        mValue->SetText(line.DisplayType == BuffLineDisplayType::Time
+                            ? TimeHelper::FormatDisplayTimeInSec(static_cast<int32_t>(line.BasicValue))
+                            : Format("{0:###,###}{1}", line.BasicValue,
+                                     line.DisplayType == BuffLineDisplayType::Percent ? "%" : ""));
+        mAdd->SetText(line.BuffValue > 0 ? Format("+{0:###,###}", line.BuffValue) : "");
+        mHelpBtn->SetActive(!mHelpContent.empty());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_bg", mBg);
+        node("m_picNode", mPic);
+        node("m_nameLabel", mName);
+        node("m_valueLabel", mValue);
+        node("m_addLabel", mAdd);
+        node("m_helpBtn", mHelpBtn, [this] { GameHelpSpec::ShowHelpTips(mHelpContent); });
+    }
+
+    Ref<Node> mBg, mHelpBtn;
+    Ref<UIHotImage> mPic;
+    Ref<StyledText> mName, mValue, mAdd;
+    std::string mHelpContent;
+};
+
+}  // namespace
+
+void BuildingStorageView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("w10137"));
+}
+
+void BuildingStorageView::OnBind(Binder& node) {
+    node("content_part/storage_build_picture", mPicture);
+    node("content_part/Texts/m_lvLabel", mLvLabel);
+    node("content_part/Texts/m_nameLabel", mNameLabel);
+    node("content_part/Texts/m_nextMsgLabel", mDescription);
+    node("m_infoList", mBuildingList);
+    node("mDetailList", mBuildingInfoList);
+}
+
+void BuildingStorageView::ShowStorageViewInfo(const std::vector<StorageBuildingCellData>& groups) {
+    ShowRows<BuildBuildingItem>(
+        mBuildingList, groups, [this](BuildBuildingItem& cell, const StorageBuildingCellData& group) {
+            const Ref<BuildingModel> model = group.Model;
+            cell.ShowBuilding(model->Config->Icon(), model->Level, group.BuildingNum, false, model == mSelected);
+            cell.OnSelect = {this, [this, model] { ShowStorageBuildingDetail(model); }};
+        });
+    if (!groups.empty()) ShowStorageBuildingDetail(groups[0].Model);
+}
+
+void BuildingStorageView::ShowStorageBuildingDetail(const Ref<BuildingModel>& model) {
+    mSelected = model;
+    mPicture->SetHotImageId(model->Config->Icon());
+    mLvLabel->SetText(Format(Lang::GetString(107005), model->Level));
+    mNameLabel->SetText(model->Name());
+    mDescription->SetText(Lang::GetString(model->Config->Description));
+    ShowRows<BuildingStorageItem>(mBuildingInfoList, BuildingSpecs::GetSpec(model->Type).GetBuffLineModels(*model));
+    mBuildingList->RefreshDisplay();
+}

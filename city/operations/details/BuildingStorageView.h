@@ -1,0 +1,21 @@
+#pragma once
+// The packed buildings. It only shows them: an empty seat offers to put one there.
+
+#include "city/operations/details/DetailHandlers.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class BuildingStorageView : public UIActionBarBaseView {
+public:
+    BuildingStorageView() { SetAsset("buildingstorageview"); }
+    void ShowStorageViewInfo(const std::vector<StorageBuildingCellData>& groups);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void ShowStorageBuildingDetail(const Ref<BuildingModel>& model);
+
+    Ref<StyledText> mLvLabel, mNameLabel, mDescription;
+    Ref<UIHotImage> mPicture;
+    Ref<TableView> mBuildingList, mBuildingInfoList;
+    Ref<BuildingModel> mSelected;
+};

@@ -1,0 +1,44 @@
+#pragma once
+// The panels that tell about buildings: what one gives now and at every level, and those that lie in storage.
+
+#include <string>
+
+#include "city/operations/BuildOperationBaseHandler.h"
+
+class BuildDetailItemData;
+enum class EnumBuildingType : int32_t;
+
+class BuildOperationDetailHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    struct PriviligeStrAnalysisRet {
+        std::string title, content;
+    };
+
+    void ShowBuildDetail(Ptr<BuildingLogic> logic);
+    void ShowMoreDetailView(Ptr<BuildingLogic> logic);
+    static RefList<BuildDetailItemData> GenDetailItemDataList(BuildingLogic& logic);
+    static bool IsBusy(const BuildingModel& model);  // with anything but a promotion of soldiers
+    void ProcessBuildingPack(const Ref<BuildingModel>& model);
+
+    // ---- tables, as texts: "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a text,
+    // and "@" stands for a comma. Empty when the kind has none ----
+    static std::string GetLevelPriviligeConfig(EnumBuildingType buildID);  // up to level 30
+    static std::string GetBuildingExpandConfig(EnumBuildingType buildID);  // the rounds above it
+    static std::vector<PriviligeStrAnalysisRet> AnalyseOtherInfoStr(const std::string& info);
+};
+
+// The packed buildings of one kind and level.
+struct StorageBuildingCellData {
+    Ref<BuildingModel> Model;  // the first of them
+    int32_t BuildingNum = 1;
+};
+
+class BuildingOperationStorageHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    void ShowStorageView(Ptr<BuildingLogic> target);
+    static std::vector<StorageBuildingCellData> GenStorageBuildingListData();  // higher kinds and levels first
+};

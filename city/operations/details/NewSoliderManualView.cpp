@@ -1,0 +1,94 @@
+#include "city/operations/details/NewSoliderManualView.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "config/ArmsTables.h"
+#include "engine/text/Parse.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using ManualEntry = Ptr<const New_Solider_ManualConfigLine>;
+
+const std::vector<BuildManualModel>& ManualPages() { return Systems().Building()->DataProvider().BuildManualDict; }
+
+void GoToEntry(ManualEntry entry) {
+    if (auto jumper = QuestGoSpec::GetJumperFromMannual(*entry)) jumper->Goto();
+}
+
+class NewSoliderManualCell : public UIItem {
+public:
+    NewSoliderManualCell() { SetAsset("buildmanualview"); }
+
+    void Binding(ManualEntry entry) {
+        mData = entry;
+        mLblTitle->SetText(Lang::GetString(entry->Name));
+        mIcon->SetHotImageId(std::string(entry->Pic));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mIcon);
+        node("mLblTitle", mLblTitle);
+        node("mBtnGoto", [this] {
+            const ManualEntry entry = mData;
+            UIManager::Instance().BackToUIMain();
+            GoToEntry(entry);
+        });
+    }
+
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblTitle;
+    ManualEntry mData;
+};
+
+}  // namespace
+
+void NewSoliderManualView::Open() {
+    const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    const auto nearest = std::ranges::min_element(ManualPages(), {}, [level](const BuildManualModel& page) {
+        return page.Level > level ? std::pair(0, page.Level) : std::pair(1, -page.Level);
+    });
+    if (nearest != ManualPages().end())
+        OpenAlert<NewSoliderManualView>()->ShowPage(static_cast<int32_t>(nearest - ManualPages().begin()));
+}
+
+void NewSoliderManualView::OnBind(Binder& node) {
+    node("mLblHGLevel", mLblLevel);
+    node("CCNode", mMain);
+    node("CCNode/mSprIcon", mIcon);
+    node("CCNode/Texts/mLblTitle", mLblTitle);
+    node("CCNode/Texts/mSprRecommend", mRecommend);
+    node("CCNode/mBtnGoto", &NewSoliderManualView::OnMainCellClick);
+    node("m_infoList/Viewport/Content", mCells);
+    node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(curIndex - 1); });
+    node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(curIndex + 1); });
+}
+
+void NewSoliderManualView::ShowPage(int32_t index) {
+    if (index < 0 || index >= std::ssize(ManualPages())) return;
+    curIndex = index;
+    const BuildManualModel& page = ManualPages()[index];
+    mBtnPrev->SetActive(index > 0);
+    mBtnNext->SetActive(index + 1 < std::ssize(ManualPages()));
+    mLblLevel->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), page.Level));
+
+    std::vector<ManualEntry> entries;
+    for (int32_t id : ParseNumbers(page.Unlock, ','))
+        if (ManualEntry entry = New_Solider_ManualConfig::GetDataById(id)) entries.push_back(entry);
+    mMain->SetActive(!entries.empty());
+    if (!entries.empty()) {
+        curData = entries.front();
+        entries.erase(entries.begin());
+        mLblTitle->SetText(Lang::GetString(curData->Name));
+        mIcon->SetHotImageId(std::string(curData->Pic));
+        mRecommend->SetActive(curData->Recommend != 0);
+    }
+    ShowItems<NewSoliderManualCell>(mCells, entries);
+}
+
+void NewSoliderManualView::OnMainCellClick() {
+    const ManualEntry entry = curData;
+    CloseAlert();
+    GoToEntry(entry);
+}

@@ -1,0 +1,23 @@
+#pragma once
+// The manual: a page for each level of the main building, with what opens there and the way to it.
+
+#include "ui/alerts/UIAlertBody.h"
+
+struct New_Solider_ManualConfigLine;
+
+class NewSoliderManualView : public UIAlertBody {
+public:
+    NewSoliderManualView() { SetAsset("buildmanualview"); }
+    static void Open();  // at the next level that has a page, or else the highest
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPage(int32_t index);
+    void OnMainCellClick();
+
+    Ref<StyledText> mLblLevel, mLblTitle;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mMain, mRecommend, mCells, mBtnPrev, mBtnNext;
+    int32_t curIndex = -1;
+    Ptr<const New_Solider_ManualConfigLine> curData;
+};
