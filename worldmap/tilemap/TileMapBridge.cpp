@@ -1,8 +1,11 @@
 #include "worldmap/tilemap/TileMapBridge.h"
 
+#include "activities/awaited/Battlefields.h"
 #include "assets/resources/ResourceLoader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
 
 namespace {
 
@@ -14,6 +17,15 @@ Slot<RapidVector2Int> worldSize;  // none before the first map
 // Decorations of one tile, and of four: one of these carries the object.
 constexpr bool IsSupportedAdorning1x1(int32_t gid) { return gid >= 111 && gid <= 123; }
 constexpr bool IsSupportedAdorning4x4Root(int32_t gid) { return gid == 99 || gid == 103 || gid == 107; }
+
+// The battlefield of an event is as wide as the server says, once it has said so.
+void ResetWorldMapSizeFromServer() {
+    if (!HasSystems() || !Systems().Player() || !Systems().Session()) return;
+    const auto state = static_cast<int32_t>(Systems().Session()->User().CrossServerState);
+    const Ptr<IWorldMapSizeOverride> battlefield = Systems().Player()->GetWorldMapDataProvider(state);
+    if (const int32_t last = battlefield ? battlefield->GetOverrideWorldMapSize() : 0; last > 0)
+        *worldSize = {last + 1, last + 1};
+}
 
 }  // namespace
 
@@ -66,6 +78,7 @@ void TileMapBridge::ReadConfig(const std::string& mapName) {
     Ref<TileMapConfig> config = TileMapConfig::Read(file->ReadToEnd());
     config->Name = mapName;
     *worldSize = {config->Width, config->Height};
+    ResetWorldMapSizeFromServer();
     controller->Init(config);
 }
 
