@@ -52,7 +52,7 @@ TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
         GoHome();
         EXPECT_FALSE(Map().IsLoaded());
         EXPECT_FALSE(Systems().WorldMap()->TargetLayer);
-        Run(1);
+        Run(3);  // until every building has shown its bubbles and effects
         nodes.push_back(LiveObjects::Count()["Node"]);
     }
     EXPECT_EQ(AllSent("world.leave.new").size(), 4u);

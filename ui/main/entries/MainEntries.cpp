@@ -137,7 +137,7 @@ private:
 class UIWatchTowerItem : public MainEntryItem {
 public:
     UIWatchTowerItem() : MainEntryItem(HomeAndMap()) {}
-    bool VisibleCondition() const override { return Enemies().Count() > 0; }
+    bool VisibleCondition() const override { return Systems().WorldMap() && Enemies().Count() > 0; }
 
 private:
     static decltype(WorldMapEnemyController::Enemies)& Enemies() {
@@ -226,7 +226,7 @@ public:
     }
 
     bool VisibleCondition() const override {
-        return !Systems().Session()->User().IsInRoom() &&
+        return Systems().WorldMap() && !Systems().Session()->User().IsInRoom() &&
                Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
     }
 
