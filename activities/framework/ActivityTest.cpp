@@ -150,14 +150,12 @@ TEST_F(ActivityTest, AnEventOpensWithTheMainBuildingsLevel) {
 }
 
 TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
-    const Ptr<Node> layer = UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Fixed);
-    const auto permanent = UIItem::Create<MainShowActivityPanel>(layer);
-    const auto hot = UIItem::Create<MainShowHotActivityPanel>(layer);
-    permanent->SetPosition({0, -300});
-    hot->SetPosition({-130, -300});
-    const auto shownIn = [](const Ref<UIItem>& panel) {
-        return std::ranges::count_if(panel->ItemsOf(panel->Root()->Find("Body/mList")),
-                                     [](const auto& cell) { return cell->Root()->IsActiveInTree(); });
+    const auto partOf = [](const char* column, const char* part) {
+        return NodeNamed("righttoppanel")->Find(Format("{0}/activityentrancepanel/Body/{1}", column, part));
+    };
+    const auto shownIn = [&](const char* column) {
+        return std::ranges::count_if(partOf(column, "mList")->Children(),
+                                     [](const auto& cell) { return cell->IsActiveInTree(); });
     };
     Icons().ClearShortcuts(ShortcutOfOther);
     int32_t clicked = 0;
@@ -177,23 +175,21 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
     Look("event-icons");
     Press("Sale 2");
     EXPECT_EQ(clicked, 2);
-    Tap(hot->Root()->Find("Body/mBtnArrow"));
+    Tap(partOf("Hot", "mBtnArrow"));
     EXPECT_TRUE(Sees("Sale 3") && !Sees("Sale 2"));
     left = 0;
     Run(1.1);
-    Tap(hot->Root()->Find("Body/mBtnArrow"));
-    EXPECT_EQ(shownIn(hot), 3);
+    Tap(partOf("Hot", "mBtnArrow"));
+    EXPECT_EQ(shownIn("Hot"), 3);
 
     LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
     WaitUntil([] { return !IsHome(); });
     ComeHome();
     Run(1);
-    EXPECT_EQ(shownIn(hot), 0);
-    EXPECT_EQ(shownIn(permanent), 1);
-    Tap(permanent->Root()->Find("Body/mList")->Child(0));
+    EXPECT_EQ(shownIn("Hot"), 0);
+    EXPECT_EQ(shownIn("Permanent"), 1);
+    Tap(partOf("Permanent", "mList")->Child(0));
     EXPECT_TRUE(Sees("Bounties"));
-    permanent->Destroy();
-    hot->Destroy();
 }
 
 TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {

@@ -159,16 +159,14 @@ TEST_F(TroopsTest, TheServerCountsTheTroops) {
 TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {
     Server->ServeContent();
     KelGame::Instance()->EnterGame();
-    const Ref<GuideSystem> guide = Make<GuideSystem>(Systems());
-    SystemSlot<GuideSystem>::Of(Systems()) = guide;
-    guide->CurrentGuideType = guide->CurrentStepId = 54;
+    WaitUntil([] { return Systems().Guide().WasSet(); });
+    Systems().Guide()->CurrentGuideType = Systems().Guide()->CurrentStepId = 54;
     GuideProvider::BeginGuideInNewer();
     ComeHome();
     EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("m_city"), 0);
     const HomePatrolEntity& patrol = *Systems().Scene()->SceneContext().Layer<HomeLayer>()->HomePatrol;
     RunUntil([&] { return patrol.Render()->Target()->ChildCount() > 0; });
     EXPECT_FALSE(patrol.Render()->Target()->Child(0)->IsActive());
-    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
 }
 
 TEST_F(TroopsTest, ADecorationShowsItsSkin) {

@@ -193,12 +193,14 @@ TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
 TEST_F(TowerBattleTest, Drops) {
     At(7, {{0, 3, 1001}, {1, 4, 1001}, {2, 1, 5001}, {3, 7, 2001}, {17, 3, 2001}});
     using enum MoveTowerResult;
+    const int32_t locked = Save().m_TowerResearch.m_IdleAreaCount;  // the first seat that isn't open
     const struct {
         int32_t from, to;
         MoveTowerResult result;
         int32_t levelLeft, levelThere;
-    } drops[] = {{0, 1, Ok, 4, 3},  {1, 17, Ok, 3, 3},  {2, 4, Back, 1, 0}, {0, 2, Back, 4, 1},   {2, 3, Back, 1, 7},
-                 {2, 17, Ok, 0, 4}, {0, 8, Back, 4, 0}, {0, 17, Ok, 0, 5},  {0, 4, NoTower, 0, 0}};
+    } drops[] = {{0, 1, Ok, 4, 3},        {1, 17, Ok, 3, 3},  {2, 4, Back, 1, 0},
+                 {0, 2, Back, 4, 1},      {2, 3, Back, 1, 7}, {2, 17, Ok, 0, 4},
+                 {0, locked, Back, 4, 0}, {0, 17, Ok, 0, 5},  {0, 4, NoTower, 0, 0}};
     for (const auto& each : drops) {
         EXPECT_EQ(TowerMover::MoveTower(each.from, each.to), each.result) << each.from << " to " << each.to;
         EXPECT_EQ(std::pair(LevelOn(each.from), LevelOn(each.to)), std::pair(each.levelLeft, each.levelThere));

@@ -56,7 +56,7 @@ TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
         nodes.push_back(LiveObjects::Count()["Node"]);
     }
     EXPECT_EQ(AllSent("world.leave.new").size(), 4u);
-    EXPECT_EQ(nodes.front(), nodes.back());
+    EXPECT_EQ(nodes.front(), nodes.back()) << testing::PrintToString(nodes);
 }
 
 TEST_F(WorldMapTest, WhoWasAwayForAMomentSeesWhatHasChanged) {

@@ -38,7 +38,8 @@ private:
 
     void OnInitializeComponent() override {
         const auto checkWorldMapLimit = [this] {
-            ImageExtension::SetGrayForUI(m_world, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
+            Ptr<WorldMapSystem> world = Systems().WorldMap();
+            ImageExtension::SetGrayForUI(m_world, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
         };
         Systems().Building()->DataProvider().BaseLevel.Subscribe({this, checkWorldMapLimit}).AddTo(Disposables());
     }
@@ -145,6 +146,7 @@ private:
     }
 
     void OnInitializeComponent() override {
+        if (!Systems().WorldMap()) return;
         const auto show = [this] {
             Badge("watchTower_red_dot")->SetDigital(Enemies().Count());
             UpdateVisibility();
@@ -247,6 +249,7 @@ private:
         if (Ptr<GuideSystem> guide = Systems().Guide())
             guide->CurrentSectionObservable.Subscribe({this, &UIMonsterFindItem::OnGuideSectionChanged})
                 .AddTo(Disposables());
+        if (!Systems().WorldMap()) return;
         const auto show = [this] { SetMonsterRewardBtnVisiable(); };
         Monsters().CurrentAttackMonsterNumber.Subscribe({this, show}).AddTo(Disposables());
         Monsters().MonsterRewardStatus.Subscribe({this, show}).AddTo(Disposables());
