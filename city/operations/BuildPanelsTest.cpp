@@ -3,6 +3,7 @@
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/details/NewSoliderManualView.h"
 #include "devserver/PlayTest.h"
+#include "ui/main/HudBuildingItems.h"
 
 namespace {
 
@@ -96,6 +97,20 @@ TEST_F(BuildPanelsTest, ASeatSurvivesADeclinedQuestionAndAFreeBuildingCostsNoGol
     Tap("mBtnFreeInstant");
     WaitFor(62, Normal);
     EXPECT_EQ(Sent("build.create").GetInt("show_gold"), 0);
+}
+
+TEST_F(BuildPanelsTest, ASiteIsFoundAgainAndFinishedByItsGoldenBubble) {
+    Seat(62)->OnClick();
+    Tap("m_upBtn");
+    Tap("buildUpgradBtn");
+    WaitFor(62, Building);
+    Relogin();
+    EXPECT_EQ(Seat(62)->StateMgr.CurState(), Building);
+    const Disposable focus = Seat(62)->DoCameraFocus(CameraFocusType::JumpTo, false, false);
+    LookSettled("site");
+    Tap(Seat(62)->Huds.GetBubble()->Root()->Find("Node/Anm/BubbleButton"));
+    WaitFor(62, Normal);
+    EXPECT_TRUE(Sent("queue.ccd"));
 }
 
 TEST_F(BuildPanelsTest, AFarmIsPackedAndPlacedOnASeatThatWasOpened) {

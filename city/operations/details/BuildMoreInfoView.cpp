@@ -16,6 +16,8 @@ namespace {
 
 using TableEntry = BuildOperationDetailHandler::PriviligeStrAnalysisRet;
 constexpr float headingHeight = 88, entryLineHeight = 28, entryMargin = 16;
+constexpr size_t roomyColumns = 6;
+constexpr int32_t narrowFontSize = 20;
 constexpr int32_t showsExpansionFrom = 25;  // while the game goes easy on beginners
 
 Color StripeOf(int32_t index, bool isOwn = false) { return {1, 1, 1, (isOwn ? 75 : index % 2 ? 0 : 25) / 255.0f}; }
@@ -25,7 +27,7 @@ void WidenColumns(std::vector<float>& shares, const std::vector<std::string>& te
     shares.resize(std::max(shares.size(), texts.size()));
     for (size_t column = 0; column < texts.size(); ++column)
         for (std::string_view word : Split(texts[column], ' '))
-            shares[column] = std::max(shares[column], static_cast<float>(word.size()));
+            shares[column] = std::max(shares[column], static_cast<float>(word.size() + 1));
 }
 
 class BuildMoreInfoDetailItemCell : public UIItem {
@@ -105,7 +107,6 @@ void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
     std::vector<float> shares;
     for (const auto& row : all) WidenColumns(shares, row.Texts);
     for (auto& row : all) {
-        row.TitleWidth = lines > ExpandBaseLv ? 144 : 64;
         row.Shares = shares;
         rows.Add<BuildMoreInfoDetailItem>(row).Height(&row == &all[0] ? headingHeight : 0);
     }
@@ -142,10 +143,11 @@ void BuildMoreInfoDetailItem::Binding(const Row& row) {
     if (row.Texts.empty()) return;
     mBackground->SetColor(StripeOf(row.Index, row.IsOwn));
     mTitle->SetText(row.Texts[0]);
-    mTitle->GetNode()->Get<LayoutElement>()->SetPreferredSize(0, row.TitleWidth);
     ShowItems<BuildMoreInfoDetailItemCell>(mContent, std::span(row.Texts).subspan(1),
                                            [&](BuildMoreInfoDetailItemCell& cell, const std::string& text, int index) {
                                                cell.mContent->SetText(text);
+                                               if (row.Texts.size() > roomyColumns)
+                                                   cell.mContent->SetFontSize(narrowFontSize);
                                                cell.Root()->Get<LayoutElement>()->SetFlexibleSize(
                                                    0, row.Shares[index + 1]);
                                            });

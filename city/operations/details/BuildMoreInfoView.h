@@ -13,7 +13,6 @@ public:
         std::vector<std::string> Texts;  // the title first
         int32_t Index = 0;
         bool IsOwn = false;
-        float TitleWidth = 80;
         std::vector<float> Shares;  // of the remaining width, by column
     };
 
