@@ -94,6 +94,10 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
                                           item->SaleConfig()->DiscountPrice(), {this, buy});
 }
 
+void ItemSystem::ShowActivityCommonRewardViewForAracade(const RefList<PlayerRankRewardModel>& finalRankRewards) {
+    ActivityCommonRewardView::OpenForArcadeGame(finalRankRewards);
+}
+
 void ItemSystem::ShowActivityCommonRewardView(const std::string& title, const std::string& subTitle,
                                               EnumActivityRewardViewSize size,
                                               const RefList<ItemPresenterInfo>& infos) {

@@ -7,10 +7,8 @@
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemTypes.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/math/Vector.h"
 
-class ActivityArcadeGame;
 class ApproachOfAchievingController;
 class BagItemMgr;
 class IMarchSpeedupToolViewDataAdapter;
@@ -24,6 +22,7 @@ class ItemUseHandlerAgent;
 class RatioDataProvider;
 class RewardController;
 struct ChooseItemInfo;
+struct PlayerRankRewardModel;
 enum class EnumActivityRewardViewSize : int32_t;
 enum class EnumCommandState : int32_t;
 enum class EnumMarchMethodType : int32_t;
@@ -72,7 +71,7 @@ public:
     void ShowGetRewardListAlert(const RefList<ItemPresenterInfo>& rewardList);
     void ShowActivityCommonRewardView(const std::string& title, const std::string& subTitle,
                                       EnumActivityRewardViewSize size, const RefList<ItemPresenterInfo>& infos);
-    void ShowActivityCommonRewardViewForAracade(ActivityArcadeGame& game) { Unbuilt(); }
+    void ShowActivityCommonRewardViewForAracade(const RefList<PlayerRankRewardModel>& finalRankRewards);
     void ShowApproachOfAchievingView(ApproachOfAchievingType type1, int32_t type2, const std::string& itemId);
 
     // ---- buying. The item's card flies in from that place; the callback is told whether it was bought ----

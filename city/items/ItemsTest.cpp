@@ -1,3 +1,4 @@
+#include "city/buildings/BuildingSystem.h"
 #include "city/items/GoodsConditions.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
@@ -12,7 +13,9 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "ui/core/UIManager.h"
+#include "ui/items/IconInfo.h"
 
 namespace {
 
@@ -138,11 +141,56 @@ TEST_F(ItemsTest, AHotOfferIsBoughtOut) {
     Shop().BuyHotItem(offers[0], 2, Gold(), Answer());
     AwaitAnswers(1);
     EXPECT_EQ(offers[0]->SaleConfig()->CurLimit.Value(), 0);
-    EXPECT_EQ(Bag().GetItemCount(200203), 4 + 10);
-    EXPECT_EQ(Gold(), 5'000 - 900);
+    EXPECT_EQ(Bag().GetItemCount(200203), 4 + 2);
+    EXPECT_EQ(Gold(), 5'000 - 180);
 
     Systems().Player()->DataConfig.Switch.ItemSwitch.HotSaleShop = false;
     EXPECT_EQ(Bag().GetShopItemsByGroup(ShopItemGroup::Hot, 16)[1], Item(shield));
+}
+
+TEST_F(ItemsTest, TheStoresOfEventsTakeTheirOwnCoins) {
+    using enum EnumRewardType;
+    constexpr int32_t speedUp = 200203;
+    Player().Give({{R_COCOIN, 70}, {R_ServiceCenterCoin, 30}});
+    const auto offer = Make<ItemInfo>(speedUp, 1);
+    offer->SaleConfig()->ShopingId = 1;
+    Shop().BuyWorldBossItem(offer, 30, 2, 70, IconType::WorldBossCoin, Answer());
+    Shop().BuyWorldBossItem(offer, 30, 1, 70, IconType::WorldBossCoin, Answer());  // he has spent them meanwhile
+    Shop().BuyWorldBossItem(offer, 30, 1, 30, IconType::ServiceCenterCoin, Answer());
+    Shop().BuyActivityVIPItem(offer, 3, Gold(), Answer());
+    AwaitAnswers(4);
+    EXPECT_EQ(answers, (std::vector{true, false, true, true}));
+    EXPECT_EQ(Bag().GetItemCount(speedUp), 4 + 6);
+    EXPECT_EQ(Player().Count(R_COCOIN), 10);
+    EXPECT_EQ(Gold(), 5'000 - 360);
+}
+
+TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
+    constexpr int32_t kit = 200033;
+    const auto most = static_cast<int32_t>(
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All)->Para(2));
+    Player()["world"]["cityDefValue"] = most - 400;
+    Player().Give({DevReward::Goods(kit, 2)});
+    Relogin();
+    Uses().OnReadyUseItem(Item(kit), "");
+    Press("OK");
+    AwaitCount(kit, 1);
+    EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(), most);
+    Uses().OnReadyUseItem(Item(kit), "");
+    WaitUntil([] { return bool(Sees("needs no repair")); }, 2);
+}
+
+TEST_F(ItemsTest, ABoosterAsksTwiceAndDoublesOneBuilding) {
+    constexpr int32_t booster = 211319;
+    const Ref<BuildingModel> mill =
+        Systems().Building()->DataProvider().GetCanBoostBuild(EnumBuildingType::WOOD, PosAttribute::All);
+    Uses().OnReadyUseItem(Item(booster), "");
+    Press("OK");
+    Press("OK");
+    AwaitCount(booster, 0);
+    EXPECT_EQ(Sent("building.addOutPut").GetUtfString("uuid"), mill->UUID);
+    EXPECT_TRUE(mill->IsEffectActive());
+    EXPECT_FALSE(Sent("item.use"));
 }
 
 TEST_F(ItemsTest, AShieldRunsAndAnotherOneAsksBeforeItReplacesIt) {

@@ -1,6 +1,9 @@
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/queues/QueueConditions.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
@@ -23,6 +26,13 @@ struct QueuesTest : PlayTest {
     static int64_t Gold() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Gold); }
     static std::vector<bool> Finishes(const Ref<QueueInfo>& queue) {
         return Cast<CountedJob>(queue->Handler)->finishes;
+    }
+
+    static Ptr<BuildingModel> Farm() { return Systems().Building()->DataProvider().GetBuildModelByPos(50); }
+    static Ref<QueueInfo> UpgradeFarm() {
+        Systems().Building()->BuildController().TryUpgrade(Farm()->UUID, BuildCommandType::NORMAL, 0);
+        WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::BUILDING); });
+        return Queues().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
     }
 
     Ref<QueueInfo> Start(double seconds, EnumQueueType type = EnumQueueType::AFFAIRS) {
@@ -74,6 +84,37 @@ TEST_F(QueuesTest, HelpThatEndsAJobFinishesItAndACancelIsRemembered) {
     Queues().CancelQueue(queue->Uuid);
     WaitUntil([&] { return Queues().IsQueueCancel(queue->Uuid); });
     EXPECT_FALSE(queue->IsRunning());
+}
+
+TEST_F(QueuesTest, ABuilderIsWaitedOutAlsoWhileThePlayerIsAway) {
+    const int32_t level = Farm()->Level;
+    Skip(static_cast<double>(UpgradeFarm()->Duration) + 120);
+    WaitUntil([&] { return Farm()->Level == level + 1; }, 5);
+    Run(3);
+    EXPECT_EQ(AllSent("queue.finish").size(), 1u);
+
+    Player().QueueByUuid(UpgradeFarm()->Uuid)["updateTime"] = Player().Now() - 1000;
+    Relogin();
+    EXPECT_EQ(Farm()->Level, level + 2);
+    EXPECT_FALSE(DevPlayer::IsBusy(Player().Queue(EnumQueueType::BUILDING)));
+}
+
+TEST_F(QueuesTest, ABusyBuilderLeadsToHisSpeedUpsAndHisLastMinutesAreFree) {
+    const int32_t level = Farm()->Level;
+    const Ref<QueueInfo> queue = UpgradeFarm();
+    const auto busy = Make<UpgradeConditionQueue>(queue, [](EnumBuildingType) { return false; });
+    const auto row = Make<UpgradeConditionQueueAdapter>(busy);
+    EXPECT_TRUE(busy->ShouldShowInUIItem());
+    row->GetOperationCallback()();
+    Run(0.5);
+    Look("building-speed-up");
+    Skip(static_cast<double>(queue->LeftTimeSeconds.Value()) - 60);
+    Press("Free");
+    EXPECT_EQ(Sent("queue.ccd").GetInt("isGold"), 0);
+    EXPECT_EQ(Farm()->Level, level + 1);
+    EXPECT_EQ(Gold(), 5'000);
+    EXPECT_TRUE(busy->IsConditionOk);
+    EXPECT_FALSE(SeesNode("LbTimeBar"));
 }
 
 TEST_F(QueuesTest, TroopsWaitToBeCollected) {

@@ -2,6 +2,7 @@
 #include "devserver/features/ItemHandlers.h"
 
 #include "config/PresentationTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
@@ -24,9 +25,11 @@ int32_t CountAsked(const SFSObject& body, std::string_view key) {
 
 namespace {
 
+// The one that the client counts down to.
 int64_t NextMidnight(DevPlayer& player) {
     constexpr int64_t day = 86'400'000;
-    return (player.Now() / day + 1) * day;
+    const int64_t first = player["tomorrow"].Long() * 1000;
+    return player.Now() < first ? first : first + ((player.Now() - first) / day + 1) * day;
 }
 
 DevValue& DailyLimits(DevPlayer& player) {
@@ -77,7 +80,8 @@ DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
 
 DevValue RepairWall(DevPlayer& player, int32_t defence) {
     DevValue& world = player["world"];
-    world["cityDefValue"] += defence;
+    const int32_t most = player["building"].Get("itemId", EnumBuildingType::WALL)["para2"].Int();
+    world["cityDefValue"] = std::min(world["cityDefValue"].Int() + defence, most);
     world["lastCityDefTime"] = player.Now();
     return world.Only({"cityDefValue", "lastCityDefTime"});
 }
@@ -164,12 +168,33 @@ void AddDailyShop(DevServer& server, const DailyShop& shop) {
     });
 }
 
+// ---- the stores of events. Their offers are kept under their command, and name what they cost and give ----
+
+DevValue BuyOffer(DevPlayer& player, const char* store, int32_t id, int32_t count) {
+    DevValue& offer = player.Kept["stores"][store].Get("id", id);
+    if (offer["left"].Int() < count) throw DevError("server_sold_out");
+    player.Take(Times(FromRecords(offer["cost"]), count));
+    offer["left"] -= count;
+    return player.Give(Times(FromRecords(offer["gives"]), count));
+}
+
+void AddEventStores(DevServer& server) {
+    for (const char* store : {"co.store.buy", "purchase.in.consumption.store"})
+        server.Handle(store, [store](DevPlayer& player, const SFSObject& body) -> DevValue {
+            return {{"reward", BuyOffer(player, store, body.EnsureGetInt("itemId"), CountAsked(body))}};
+        });
+    server.Handle("buy.member.shop.item", [](DevPlayer& player, const SFSObject& body) {
+        const DevValue given = BuyOffer(player, "buy.member.shop.item", body.EnsureGetInt("id"), CountAsked(body));
+        return WithPurse(player, {{"new_item", given}});
+    });
+}
+
 }  // namespace
 
-int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count, bool isBatch) {
+int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count, bool isLot) {
     int64_t price = int64_t{row.mPrice > 0 ? row.mPrice : row.Gold_Price} * count;
     for (const auto& [size, gold] : ParsePairs(row.mSales))
-        if (isBatch && size == count) price = gold;
+        if (isLot && size == count) price = gold;
     if (price < 1) throw DevError("item_not_fond");
     DevValue* limit = DailyLimits(player).Find("item_id", row.Id);
     if (limit && (*limit)["limit"].Int() < count) throw DevError("server_sold_out");
@@ -205,7 +230,8 @@ void AddItemHandlers(DevServer& server) {
 
     server.Handle("item.buy", [](DevPlayer& player, const SFSObject& body) {
         const GoodsConfigLine& row = GoodsRow(body.EnsureGetInt("itemId"));
-        PayForGoods(player, row, CountAsked(body), body.EnsureGetBool("batch"));
+        // "batch" is any number from the store's slider, each at its own price; fixed lots come without it.
+        PayForGoods(player, row, CountAsked(body), !body.EnsureGetBool("batch"));
         player.Give({DevReward::Goods(row.Id, CountAsked(body))});
         DevValue reply{{"item", player.Item(row.Id)}, {"remainGold", player.Gold()}};
         if (const DevValue* limit = DailyLimits(player).Find("item_id", row.Id)) reply["limit"] = (*limit)["limit"];
@@ -220,6 +246,7 @@ void AddItemHandlers(DevServer& server) {
         return {{"items", DevValue::List({player.Item(row.Id)})}, {"remainGold", player.Gold()}};
     });
 
+    AddEventStores(server);
     AddDailyShop(server, hotShop);
     AddDailyShop(server, prepayShop);
     server.Handle("prepay.shop.refresh", [](DevPlayer& player, const SFSObject&) {

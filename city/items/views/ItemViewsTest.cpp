@@ -82,6 +82,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     EXPECT_EQ(Sent("item.use").GetInt("num"), 3);
     EXPECT_EQ(Owned(bigWoodPack), 3);
     EXPECT_EQ(Wood(), wood + 30'000);
+    EXPECT_TRUE(Sees("Received 10K Wood x 3"));
 
     Run(4);
     Press("Use");
@@ -138,6 +139,39 @@ TEST_F(ItemViewsTest, AHotOfferIsBoughtOut) {
     EXPECT_EQ(Owned(200409), 1);
     ScrollTo("0 left");
     EXPECT_TRUE(SeesNode("GotImage"));
+}
+
+TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
+    Items().ShowItemView(1);
+    Run(1);
+    EXPECT_NEAR(Player().Kept["get.hot.sale.shop.info"]["rt"].Long() / 1000, TimeHelper::GetTomorrowTimeInSec(), 1);
+}
+
+TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
+    Items().ShowBatchBuyItemView(Bag().EnsureGetItemById(chestKey), 8);
+    Press("700");
+    Tap("IconNumBtn");
+    EXPECT_TRUE(Sees("you have 7 of the 8"));
+    EXPECT_EQ(Gold(), 5'000 - 700);
+
+    Items().ShowItemStoreBuy(Bag().EnsureGetItemById(chestKey), false, {});
+    Run(0.5);
+    Type("5\n");
+    Press("750");
+    EXPECT_EQ(Gold(), 5'000 - 700 - 750);
+}
+
+TEST_F(ItemViewsTest, ARefusedOrLatePurchaseLeavesNoDeadButtonAndBuysOnce) {
+    Items().ShowItemStoreBuy(Bag().EnsureGetItemById(chestKey), false, {});
+    Server->Answer("item.buy", {.errorCode = "E000000"});
+    Tap("BuyCustomButton");
+    Server->Answer("item.buy", {.delay = 2, .times = 2});
+    Tap("BuyCustomButton");
+    CloseWindows();
+    Run(3);
+    EXPECT_EQ(AllSent("item.buy").size(), 2u);
+    EXPECT_EQ(Owned(chestKey), 3);
+    EXPECT_EQ(Gold(), 5'000 - 150);
 }
 
 TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
@@ -226,7 +260,6 @@ TEST_F(ItemViewsTest, HeChoosesCombinesAndSells) {
 }
 
 TEST_F(ItemViewsTest, AGiftFliesIntoTheOpenBagAndBecomesAFavourite) {
-    Bag().BagItemCategory.Set("Favourites", BagItemMgr::BagItemFavouriteCategory);
     Items().ShowItemView();
     Press("Resources");
     Player().Give({DevReward::Goods(hugeWoodPack, 2)});
@@ -342,19 +375,26 @@ TEST_F(ItemViewsTest, PickersKeepToTheirLimit) {
     EXPECT_TRUE(confirmed == ItemPresenterInfoList{items[1]});
 }
 
-TEST_F(ItemViewsTest, ASearchKeepsItsLimitsInRange) {
-    std::tuple<int32_t, int32_t, int32_t, bool> asked;
-    Items().ShowResourceSearchItem(
-        Bag().EnsureGetItemById(medal), [&asked](int32_t a, int32_t b, int32_t c, bool d) { asked = {a, b, c, d}; }, 3,
-        5);
+TEST_F(ItemViewsTest, ASearchKeepsItsLimitsInRangeAndItsWindow) {
+    constexpr int32_t search = 211552;
+    Player().Give({DevReward::Goods(search, 1)});
+    Player().PushItem(search);
+    Run(0.5);
+    Items().ShowItemView(0, search);
+    Press("Use");
     Tap("Option3");
     Type("123456789\n", "InputField1");
     Type("45\n", "InputField2");
     Tap("mSprSwitch");
     Look("resource-search");
-    Press("Search");
+    const Ptr<Node> window = NodeNamed("mBtnSearch");
+    Tap("mBtnSearch");
     Press("OK");
-    EXPECT_EQ(asked, std::tuple(2, 9999999, 30, true));
+    const SFSObject asked = Sent("search.most.resource.no.protect");
+    EXPECT_EQ(std::tuple(asked.GetInt("rt"), asked.GetLong("ft"), asked.GetInt("mt"), asked.GetInt("inv")),
+              std::tuple(2, 9999999, 30, 1));
+    EXPECT_TRUE(Sees("No target"));
+    EXPECT_EQ(NodeNamed("mBtnSearch").Raw(), window.Raw());
 }
 
 struct MarchUnderWay : IMarchSpeedupToolViewDataAdapter {
@@ -407,11 +447,6 @@ TEST_F(ItemViewsTest, Gallery) {
         {"king-score", [] { UIManager::Instance().CreateActionBarView<UseToolKingScoreView>(); }, "no items"},
         {"how-many-for-gold", [] { UIManager::CreateToolNumSelectItem("How many tries?", "Buy", nullptr, 100, 3); },
          "300"},
-        {"building-speed-up",
-         [] {
-             auto queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
-             Items().ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup::City, queue->Uuid);
-         }},
         {"loose-cards", &ShowLooseCards, "250"},
         {"store-toy-points",
          [] {
