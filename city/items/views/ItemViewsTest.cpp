@@ -69,8 +69,8 @@ private:
 
 TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     const int64_t wood = Wood();
-    Items().ShowItemView();
-    Run(0.5);
+    Press("More");
+    Press("Bag");
     Look("bag");
     Press("Resources");
     Pick(bigWoodPack);
@@ -98,7 +98,6 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
 
 TEST_F(ItemViewsTest, TheStoreSellsForGoldAndOffersTheShopWithoutIt) {
     const int64_t gold = Gold();
-    ShowBar();
     Tap("mBtnGold");
     Press("Speed Up");
     Look("store");
@@ -227,6 +226,22 @@ TEST_F(ItemViewsTest, ASecondShieldAsksWhetherToReplaceTheFirst) {
     EXPECT_EQ(Owned(shortShield), 2);
 }
 
+TEST_F(ItemViewsTest, ASkinThatHeHasForGoodIsNotUsedAgain) {
+    constexpr int32_t skin = 211773;
+    Player().Give({DevReward::Goods(skin, 2)});
+    Relogin();
+    const int32_t had = Owned(skin);
+    Items().ShowItemView(0, skin);
+    Press("Use");
+    Press("OK");
+    Run(4);
+    CloseWindows();
+    Items().ShowItemView(0, skin);
+    Press("Use");
+    EXPECT_TRUE(Sees(Lang::GetString(165409)));
+    EXPECT_EQ(Owned(skin), had - 1);
+}
+
 TEST_F(ItemViewsTest, HeChoosesCombinesAndSells) {
     Systems().Player()->UnlockDataProvider.UnlockData.clear();
     auto open = [](int32_t id) {
@@ -288,7 +303,6 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
     const int64_t wood = Wood(), gold = Gold();
     Player().Take({DevReward::Goods(bigWoodPack, 6)});
     Player().PushItem(bigWoodPack);
-    ShowBar();
     Tap("m_woodBarNode");
     Look("resource-packs");
     Press("Buy & Use", "10K Wood");
