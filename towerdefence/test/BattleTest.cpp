@@ -193,7 +193,9 @@ TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
 TEST_F(TowerBattleTest, Drops) {
     At(7, {{0, 3, 1001}, {1, 4, 1001}, {2, 1, 5001}, {3, 7, 2001}, {17, 3, 2001}});
     using enum MoveTowerResult;
-    const int32_t locked = Save().m_TowerResearch.m_IdleAreaCount;  // the first seat that isn't open
+    constexpr int32_t locked = 8;  // the first seat that isn't open
+    Save().m_TowerResearch.m_IdleAreaCount = locked;
+    NewBattle();
     const struct {
         int32_t from, to;
         MoveTowerResult result;
