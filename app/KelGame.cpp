@@ -35,6 +35,7 @@
 #include "net/CommandPrompts.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
+#include "net/NetworkHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
@@ -140,6 +141,7 @@ void OnQueryedIapList(const std::string& json) {
     if (!json.empty()) {
         UserDefaultSecured::SetStringForKey("IAP_PRICE", json);
         UserDefaultSecured::Flush();
+        NetworkHelper::HTTP_SendSimpleLog("OnQueryedIapList", json);
     }
     if (Ptr<IStorePay> store = StorePayment()) store->OnQueryedIapList(json);
 }

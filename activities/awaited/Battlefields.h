@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
 
 class PlayerSystem;
 
@@ -34,6 +35,9 @@ class ToySoldierDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 7; }
+    ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who hold his point
+    bool HasOccupidPoint() const { return Unbuilt(); }
+    void DoConnection() { Unbuilt(); }  // draws the lines between the points
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 

@@ -19,3 +19,8 @@ public:
         if (CanShow()) SendLightDarkItemInfoCommand();
     }
 };
+
+class BusinessmenActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    void ShowView() { Unbuilt(); }
+};

@@ -12,7 +12,7 @@ public:
     int32_t OServerId = 0;  // where it was founded
     int32_t AllianceHonorPoint = 0;
     ReactiveProperty<int32_t> Alliancepoint;
-    int64_t Suppily = 0, ScienceParts = 0;
+    int64_t Suppily = 0, ScienceParts = 0, SciencePartsMax = 0;
 
     void ParseFrom(const SFSObject& data) override {
         data.Take("uid", UId).Take("abbr", Abbr).Take("alliancename", Name);

@@ -14,6 +14,8 @@ class AllianceSystem : public KelBaseSystem {
 public:
     using KelBaseSystem::KelBaseSystem;
 
+    void ShowAllianceShopView() { Unbuilt(); }
+
     struct {
         const Ref<AllianceModel> MyAlliance = Make<AllianceModel>();
         bool AllianceLivelySwitch = false;

@@ -1,10 +1,38 @@
 #pragma once
 // The campaign's map.
 
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max };
+
+// How much of a room is taken, and what that earns.
+struct RTSStageData : Counted {
+    struct RewardData {
+        int32_t MaxProgress = 0, Index = 0;
+        int32_t State = 0;  // 1: claimed
+    };
+
+    EnumClimbRoom Room = EnumClimbRoom::None;
+    int32_t CurProgress = 0, MaxProgress = 1;
+    OrderedMap<int32_t, RewardData> Data;
+};
+struct RTSStageRefreshMessage {};
+
+struct RTSZoneProvider : Counted {
+    ReactiveProperty<bool> StageViewFlag{false};  // the server has told of stages
+    ReactiveProperty<EnumClimbRoom> CurrentRoom{EnumClimbRoom::ClimbRoom_1};
+};
+
+struct RTSStageReward {
+    static void Open(EnumClimbRoom room) { Unbuilt(); }  // it goes with the zone's view
+};
 
 // For the other scenes; nothing happens while there is no such layer.
 namespace RTSZone {
+inline Ptr<RTSZoneProvider> Provider() { return Unbuilt(); }
+inline Ptr<RTSStageData> GetRoomStageData(EnumClimbRoom room) { return Unbuilt(); }
 inline void MoveZoneCamera() { Unbuilt(); }
 inline void SendClimbTowerGetInfo() { Unbuilt(); }
 }  // namespace RTSZone

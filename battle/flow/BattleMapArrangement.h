@@ -4,6 +4,8 @@
 #include "engine/core/Unbuilt.h"
 #include "engine/math/Vector.h"
 
+enum class EnumRTSGameType { RTS_ACTIVITY_NEWYEAR = 11, RTS_PreBattle = 19 };
+
 // For the scenes around the battle, which ask without a battle's layer at hand.
 namespace CurrentBattle {
 
@@ -11,6 +13,7 @@ inline float MaxCameraFov() {  // by GetRtsBackgroundName: 12 for NewYear_RUS, 1
     Unbuilt();
     return 15;
 }
+inline EnumRTSGameType GameType() { return Unbuilt(); }  // of the preparation data
 inline bool GetCameraOffset(Vector2& offset) { return Unbuilt(); }
 
 }  // namespace CurrentBattle

@@ -20,6 +20,8 @@ public:
     Subject<bool> OnDataChanagedListener;
 
     Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const { return Unbuilt(); }
+    bool HasFreeNewIapLimitGift() const { return Unbuilt(); }
+    bool HasFreeRecommendGift() const { return Unbuilt(); }
     Ref<GoldExchangeItem> GetLimitIap() const { return Unbuilt(); }
     RefList<GoldExchangeItem> GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const { return Unbuilt(); }
 };

@@ -21,6 +21,7 @@ public:
     using KelBaseSystem::KelBaseSystem;
 
     struct {
+        int32_t CurrentChapterId() const { return Unbuilt(); }
         bool IsChapterTaskActive() const { return Unbuilt(); }
         Ref<ChapterConfig> CurrentChapterConfig;
         ReactiveProperty<int32_t> DataChangeObservable;

@@ -2,17 +2,22 @@
 
 #include "activities/awaited/ForTheScenes.h"
 #include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
 #include "app/StartProgress.h"
+#include "battle/flow/BattleMapArrangement.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
+#include "player/config/DataConfigModel.h"
 #include "player/models/BirthDayModel.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/ground/HomeGroundSpec.h"
@@ -21,8 +26,9 @@
 #include "ui/loading/LoadingWindow.h"
 
 namespace {
-constexpr double patience = 0.35;  // seconds of work before the loading window moves on
-}
+constexpr double patience = 0.35;            // seconds of work before the loading window moves on
+constexpr double glimpseBeforeBattle = 0.1;  // seconds
+}  // namespace
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnEntering.begin");
@@ -84,8 +90,14 @@ Routine HomeLayer::RenderBuilding() {
 
 Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnPostEnter");
+    if (from == SceneType::TDBattle && StartTowerLesson()) Train->Render()->SetActive(false);
+    if (from == SceneType::RTSBattle && CurrentBattle::GameType() == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR)
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewYearRts);
     co_await ArriveInCity(from);
+    if (CurrentBattle::GameType() == EnumRTSGameType::RTS_PreBattle)
+        onToBattle = Timer::After(glimpseBeforeBattle, [] { Systems().Scene()->TrySwitchScene(SceneType::RTSBattle); });
     MilitaryRankProvider::RefreshRewardTips();
+    if (Ptr<PlayerSystem> player = Systems().Player()) player->DataConfig.Switch.BigBookModel.TryStartGuide();
     StartProgress::Reach("home");
 }
 

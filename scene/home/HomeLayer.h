@@ -39,5 +39,6 @@ private:
 
     const Ref<TroopGroupEntity> troopGroup = Make<TroopGroupEntity>();
     RefList<SoldierGroupEntity> soldierList;
-    bool isLogin = true;  // the buildings of this login aren't made yet
+    bool isLogin = true;          // the buildings of this login aren't made yet
+    SerialDisposable onToBattle;  // the first battle begins with a look at the city
 };

@@ -1,13 +1,16 @@
 #include "ui/alerts/ConfirmDialog.h"
 
 #include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
+#include "city/items/ItemModel.h"
 #include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 #include "ui/core/UIManager.h"
+#include "ui/items/SimpleCard.h"
 
 namespace {
 constexpr size_t cellsInFirstRow = 4;
@@ -63,7 +66,11 @@ void ConfirmDialog::AddItem(IConfirmDialogGoldBuyAdapter& adapter) {
     AddRow(adapter.GetLackIconName(), adapter.GetLackNumString(), adapter.GetGoldNum());
 }
 
-void ConfirmDialog::AddRow(const std::string& icon, const std::string& lack, int32_t gold) {
+void ConfirmDialog::AddItem(const ItemInfo& itemInfo, int32_t count) {
+    AddRow(itemInfo.Icon(), std::to_string(count), int64_t{count} * itemInfo.Config->Price());
+}
+
+void ConfirmDialog::AddRow(const std::string& icon, const std::string& lack, int64_t gold) {
     Ref<ConfirmDialogLackCell> cell = GenerateLackCell();
     cell->SetImage(icon);
     cell->SetLackNumText(lack);
@@ -95,6 +102,18 @@ void ConfirmDialog::OnClickOkBtn() {
 // ---- CommonBuyItemSpaceView ----
 
 CommonBuyItemSpaceView::CommonBuyItemSpaceView() { SetAsset("uialertviewitems"); }
+
+Ref<CommonBuyItemSpaceView> CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAlert(
+    const std::string& title, const std::string& content, const std::string& numText, const std::string& iconStr,
+    Callback<> clickAction, const std::string& qualityStr, const std::string& btnText) {
+    Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>();
+    body->ShowView(title, content, btnText.empty() ? Lang::GetString(160052) : btnText, numText,
+                   std::move(clickAction));
+    Ref<SimpleCard> card = body->AddSubitemToNode<SimpleCard>(body->IconNode());
+    card->SetCardIconByImageName(iconStr);
+    card->SetCardBGColorByImageName(qualityStr.empty() ? "tool_1" : qualityStr);
+    return body;
+}
 
 void CommonBuyItemSpaceView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);

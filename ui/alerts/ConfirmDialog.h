@@ -9,6 +9,7 @@
 
 enum class EnumWorldResourceType;
 class IconNumberButton;
+class ItemInfo;
 class StyledText;
 class UIHotImage;
 
@@ -43,6 +44,7 @@ public:
 
     void AddResource(EnumWorldResourceType resourceType, int64_t LackNum);  // one that gold replaces
     void AddItem(IConfirmDialogGoldBuyAdapter& adapter);
+    void AddItem(const ItemInfo& itemInfo, int32_t count);  // at the price of the store
     // The callback runs when the player can pay; else he is asked to get more gold. A gold count of the caller's own is
     // only shown.
     void ShowView(const std::string& desc, const std::string& buttonText, Callback<> callback);
@@ -54,7 +56,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void AddRow(const std::string& icon, const std::string& lack, int32_t gold);
+    void AddRow(const std::string& icon, const std::string& lack, int64_t gold);
     Ref<ConfirmDialogLackCell> GenerateLackCell();
     void OnClickOkBtn();
 
@@ -69,11 +71,18 @@ private:
 class CommonBuyItemSpaceView : public UIItem {
 public:
     CommonBuyItemSpaceView();
+    // With an icon on the ground of its quality. Empty texts mean the plainest ground, and "Buy".
+    static Ref<CommonBuyItemSpaceView> CreateBuyItemSpaceSlotIconAlert(
+        const std::string& title, const std::string& content, const std::string& numText, const std::string& iconStr,
+        Callback<> clickAction, const std::string& qualityStr = "", const std::string& btnText = "");
     void ShowView(const std::string& title, const std::string& content);
     void ShowView(const std::string& title, const std::string& content, const std::string& btnText,
                   const std::string& numText, Callback<> clickCallBack);
     void SetIconButton(const std::string& btnText, const std::string& numText);  // always with gold
-    Ptr<Node> IconNode() const { return _mIconNode; }
+    Ptr<Node> IconNode() const {                                                 // who asks for it puts something there
+        _mIconNode->SetActive(true);
+        return _mIconNode;
+    }
     Ptr<Node> IconNodeStretch() const { return _mIconNodeStretch; }
 
 protected:

@@ -1,5 +1,9 @@
 #include "ui/alerts/TipDialogs.h"
 
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSpec.h"
+#include "ui/core/UIManager.h"
+#include "ui/items/SimpleCard.h"
 #include "ui/style/StyledText.h"
 
 // ---- ConfirmDialogSimple ----
@@ -29,6 +33,13 @@ void ConfirmDialogSimple::OnConfirm() {
 // ---- CommonObjectTipView ----
 
 CommonObjectTipView::CommonObjectTipView() { SetAsset("commonobjecttipview"); }
+
+void CommonObjectTipView::ShowItemInfoSimpleAlert(const ItemInfo& info) {
+    Ref<CommonObjectTipView> body = UIManager::CreateSimpleCardAlert(info.Name(), info.Desc());
+    Ref<SimpleCard> card = body->AddSubitemToNode<SimpleCard>(body->IconNode());
+    card->SetCardIconByImageName(info.Icon());
+    card->SetCardBGColorByImageName(ItemSpec::GetItemQualityBg(info.Color()));
+}
 
 void CommonObjectTipView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);

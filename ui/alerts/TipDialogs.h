@@ -3,6 +3,7 @@
 
 #include "ui/core/UIButton.h"
 
+class ItemInfo;
 class StyledText;
 
 // A titled message with one button.
@@ -27,6 +28,7 @@ private:
 class CommonObjectTipView : public UIItem {
 public:
     CommonObjectTipView();
+    static void ShowItemInfoSimpleAlert(const ItemInfo& info);
     void ShowView(const std::string& title, const std::string& content);
     Ptr<Node> IconNode() { return Shown(_mIconNode); }
     Ptr<Node> IconNodeStretch() { return Shown(_mIconNodeStretch); }

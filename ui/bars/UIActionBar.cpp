@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/campaign/StageReward.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "ui/cells/ResourceBar.h"
@@ -20,6 +21,7 @@ struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
     ExpandMakers() {
         emplace(EButtonType::SHOP, &MakeItemOf<GoldNewNode>);
         emplace(EButtonType::PLAYER_INFO, &MakeItemOf<UserNodeItem>);
+        emplace(EButtonType::STAGE_REWARD, &MakeItemOf<StageReward>);
     }
 };
 Slot<ExpandMakers> expandMakers;

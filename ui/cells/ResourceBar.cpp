@@ -12,8 +12,12 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
+#include "ui/cells/GuideHand.h"
+#include "ui/controls/PrefabContent.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledText.h"
 
@@ -94,6 +98,11 @@ void GameUI_ResBarItem::EnterTdPosition() {
 }
 void GameUI_ResBarItem::OutTdPosition() { _NodeList->SetAnchoredPosition({usualX, _NodeList->AnchoredPosition().y}); }
 
+void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
+    if (evt != QuestJumperPlayerEvent::UIMain_ResFood) throw std::out_of_range("evt");
+    AddSubitemToNode<GuideHand>(FoodIconRT)->ShowWithJumperEvent(evt);
+}
+
 // ---- gold ----
 
 GoldNewNode::GoldNewNode() { SetAsset("uiactionbarviews"); }
@@ -104,6 +113,7 @@ void GoldNewNode::OnBind(Binder& node) {
     });
     node("GoldText", goldText);
     node("Glitter", _Glitter);
+    node("mRedTips", mRedTips);
 }
 
 void GoldNewNode::OnInitializeComponent() {
@@ -118,6 +128,21 @@ void GoldNewNode::OnShow() {
     Disposables().Clear();
     if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr)  // a login may have replaced it
         player->PlayerInfo.Gold.Subscribe({this, &GoldNewNode::SetGoldText}).AddTo(Disposables());
+    if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
+        shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this](bool) { RefreshRedPoint(); }})
+            .AddTo(Disposables());
+    RefreshRedPoint();
+}
+
+// Something is to be had for nothing. Where all packs stand in one store, only the limited ones count.
+void GoldNewNode::RefreshRedPoint() {
+    Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
+    const bool isOffered =
+        shop &&
+        (shop->DataProvider.HasFreeNewIapLimitGift() ||
+         (!Systems().Player()->DataConfig.IAPIntergrationModel.Switch && shop->DataProvider.HasFreeRecommendGift()));
+    mRedTips->GetNode()->SetActive(isOffered);
+    mRedTips->SetHasDigital(isOffered);
 }
 
 void GoldNewNode::SetGoldText(int64_t amount) { goldText->SetText(NumberText(amount, "N0")); }

@@ -7,6 +7,8 @@ class AdvancedImage;
 class FlyResourceEffect;
 class ResourceInfoModel;
 class StyledText;
+class UIRedPointDigital;
+enum class QuestJumperPlayerEvent : int32_t;
 
 class GameUI_ResBarItem : public UIItem {
 public:
@@ -15,6 +17,7 @@ public:
     void ShowStock(ResourceInfoModel& stock);
     void EnterTdPosition();  // makes room in the tower defence
     void OutTdPosition();
+    void AddGuideHand(QuestJumperPlayerEvent evt);  // it points at the food alone, and throws for other events
 
     // Where collected resources fly to.
     Ref<Node> WoodIconRT, FoodIconRT, IronIconRT, StoneIconRT;
@@ -42,6 +45,9 @@ protected:
     void OnShow() override;
 
 private:
+    void RefreshRedPoint();
+
+    Ref<UIRedPointDigital> mRedTips;
     Ref<AdvancedImage> mBtnGoldImage;
     Ref<StyledText> goldText;
     Ref<Node> _Glitter;

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -303,6 +304,13 @@ void UIItem::SetScaleToControlVisible(bool show) {
 
 // ---- binder ----
 
+namespace {
+bool OnlyKeepsAPlace(Node& node) {
+    return node.ChildCount() == 0 && !MayGrow(&node) &&
+           node.Components().size() == (node.Get<LayoutElement>().WasSet() ? 1u : 0u);
+}
+}  // namespace
+
 Ptr<Node> Binder::Find(std::string_view path, const BoundPart& part) {
     Ptr<Node> node = BindNode(root, path, part);
     if (node.WasSet() && (!part.type || part.isOn(*node))) return node;
@@ -326,12 +334,19 @@ void Binder::Miss(std::string_view path, const std::string& kind) const {
     if (!optional) Log::Error("{0} misses \"{1}\" ({2}) in its template {3}", owner.Name(), path, kind, root->Name());
 }
 
+// An item with a template of its own makes it in a node that only keeps its place; else it lies over what is there.
 void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
-    item->SetRoot(node);
-    item->Initialize();
+    const bool makesItsOwn = !item->assetPath.empty() && node != root && OnlyKeepsAPlace(*node);
+    makesItsOwn ? item->SetParent(node) : item->SetRoot(node);
+    if (!item->Initialize()) return;
+    if (makesItsOwn) {
+        item->ResetTransform();
+        item->SetActive(node->IsActive());  // from now on the item says whether it is seen
+        node->SetActive(true);
+    }
     Ptr<UIItem> subitem = Cast<UIItem>(item);
     if (auto* container = dynamic_cast<UIContainer*>(&owner); container && subitem.WasSet())
-        container->AddSubitem(subitem, node->Parent());
+        container->AddSubitem(subitem, item->Root()->Parent());
 }
 
 UIContainer& Binder::Container() const {

@@ -4,10 +4,9 @@
 #include "app/specs/GameHelpSpec.h"
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/controls/CountdownLabel.h"
 #include "ui/richtext/UIRichText.h"
-#include "ui/style/StyledText.h"
 
 namespace {
 
@@ -57,21 +56,13 @@ void StopServingView::SetView(const std::string& msg, int64_t endTime) {
     mListLinks.clear();
     mLabelContent->SetText(LinksToMarkup(msg, mListLinks));
     mLabelContent->OnLinkClick = {this, &StopServingView::OnLinkCLicked};
-    mEndTime = std::max(endTime, Now() + shortestWait);
-    Disposables().Clear();
-    Timer::Every(1, {this, &StopServingView::OnTimer}).AddTo(Disposables());
-    OnTimer();
-}
-
-void StopServingView::OnTimer() {
-    int64_t left = mEndTime - Now();
-    mTime->SetText(
-        TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(std::clamp<int64_t>(left, 0, INT32_MAX))));
-    if (left <= 0) Refresh();
+    const int64_t now = Now();
+    const int64_t wait = std::clamp<int64_t>(endTime, now + shortestWait, now + INT32_MAX) - now;
+    mTime->For(static_cast<double>(wait), {this, &StopServingView::Refresh});
 }
 
 void StopServingView::Refresh() {
-    Disposables().Clear();
+    mTime->Stop();
     OnRelogin();
 }
 

@@ -4,7 +4,6 @@
 
 #include "ui/core/UIObject.h"
 
-class StyledText;
 class UIRichText;
 
 class StopServingView : public UIItem {
@@ -19,14 +18,12 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnTimer();
     void OnLinkCLicked(const std::string& link);
     void Refresh();
     void Feedback();
     void Quit();
 
     Ref<UIRichText> mLabelContent;
-    Ref<StyledText> mTime;
+    Ref<CountdownLabel> mTime;
     std::vector<std::string> mListLinks;
-    int64_t mEndTime = 0;
 };

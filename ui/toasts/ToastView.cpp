@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "activities/awaited/StoreEvents.h"
+#include "activities/framework/ActivitySystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
@@ -104,6 +106,9 @@ ActivityItem::ActivityItem() { SetAsset("toastview"); }
 
 void ActivityItem::OnBind(Binder& node) {
     node("BgImage/Text", mText);
+    node("BgImage", [] {
+        if (Ptr<BusinessmenActivity> merchant = GetActivity<BusinessmenActivity>()) merchant->ShowView();
+    });
     node("", _animator);
 }
 

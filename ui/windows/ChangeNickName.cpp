@@ -1,11 +1,13 @@
 #include "ui/windows/ChangeNickName.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/ChannelAlertSpec.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/InputField.h"
 #include "login/ThirdChannelLogin.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
@@ -128,7 +130,9 @@ void ChangeNickName::OnClickBtn() {
 }
 
 void ChangeNickName::OnUseGoldComfirm() {
-    ConfirmDialog::CanPay(ChangeNameItemInfo.Gold_Price) ? Change() : UIManager::ShowGoldRechargeShopView();
+    if (ConfirmDialog::CanPay(ChangeNameItemInfo.Gold_Price)) return Change();
+    Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
+    shop ? shop->ShowGoToPayTips() : UIManager::ShowGoldRechargeShopView();
 }
 
 void ChangeNickName::CommandCallBack() {

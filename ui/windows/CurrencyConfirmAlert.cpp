@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
-#include "engine/time/Timer.h"
+#include "ui/controls/CountdownLabel.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 
@@ -10,7 +10,7 @@ CurrencyConfirmAlert::CurrencyConfirmAlert() { SetAsset("uialertviewitems"); }
 
 void CurrencyConfirmAlert::OnBind(Binder& node) {
     node("OffSetNde/Content/ContentText", mContentTextStyledText);
-    node("OffSetNde/Content/LeftTime", mLeftTimeStyledText);
+    node("OffSetNde/Content/LeftTime", mLeftTime);
     node("OffSetNde/Btns/mBtnLeft", mBtnLeftStyledBtn, &CurrencyConfirmAlert::CloseContainer);
     node("OffSetNde/Btns/IconNumBtn", mIconNumBtnIconBtn, &CurrencyConfirmAlert::OnPay);
 }
@@ -51,21 +51,12 @@ void CurrencyConfirmAlert::SetButtonColorOverride(EnumTextStyleColorOverride col
 
 // ---- the time that is left ----
 
+// It stays a second longer than it says.
 void CurrencyConfirmAlert::ShowLeftTime(int64_t leftTime) {
-    LeftTime = leftTime;
-    ShowTime();
-    Disposables().Clear();
-    Timer::Every(1, {this, &CurrencyConfirmAlert::OnTick}).AddTo(Disposables());
-}
-
-void CurrencyConfirmAlert::OnTick() {
-    if (LeftTime <= 0) return CloseContainer();
-    ShowTime();
-    --LeftTime;
-}
-
-void CurrencyConfirmAlert::ShowTime() {
-    mLeftTimeStyledText->GetNode()->SetActive(true);
-    mLeftTimeStyledText->SetText(Lang::GetString(108659) +
-                                 TimeSpec::SecondsToTimeString(static_cast<int32_t>(LeftTime)));
+    const auto whole = static_cast<int32_t>(std::clamp<int64_t>(leftTime, 0, INT32_MAX));
+    mLeftTime->Show();
+    mLeftTime->Write = [whole](int32_t left) {
+        return Lang::GetString(108659) + TimeSpec::SecondsToTimeString(std::min(left, whole));
+    };
+    mLeftTime->For(whole + 1.0, {this, &CurrencyConfirmAlert::CloseContainer});
 }

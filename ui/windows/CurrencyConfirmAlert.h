@@ -30,11 +30,9 @@ protected:
 
 private:
     void OnPay();
-    void OnTick();
-    void ShowTime();
 
-    Ref<StyledText> mContentTextStyledText, mLeftTimeStyledText;
+    Ref<StyledText> mContentTextStyledText;
+    Ref<CountdownLabel> mLeftTime;
     Ref<StyledButton> mBtnLeftStyledBtn;
     Ref<IconNumberButton> mIconNumBtnIconBtn;
-    int64_t LeftTime = 0;
 };

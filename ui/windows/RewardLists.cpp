@@ -1,8 +1,16 @@
 #include "ui/windows/RewardLists.h"
 
+#include "activities/common/ActivityCommonRewardView.h"
+#include "alliance/cooperation/AllianceTaskBoxInfoView.h"
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/time/Timer.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "ui/core/UIManager.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/Rows.h"
@@ -26,6 +34,8 @@ void UIGetRewardsAlert::OnBind(Binder& node) {
     node("mItemList", mItemListScroll);
     node("mItemList", mContentLayoutElement);
     node("mItemList/Viewport/Content", _Content);
+    node("Btn", _Btn);
+    node("Btn/UseBtn", &UIGetRewardsAlert::OnItemUse);
     node("txtTapContinueTip", _txtTapContinueTip, &UIGetRewardsAlert::CloseContainer);
 }
 
@@ -41,6 +51,25 @@ void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
     for (const Ref<ItemPresenterInfo>& info : list)
         AddSubitemToNode<ItemCardWithNameAndNumber>(_Content)->SetContext(info,
                                                                           EnumPresenterStyle::BorderIconOnlyStyle);
+    mItemList = list;
+    _Btn->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
+        Ptr<ItemInfo> item = Cast<ItemInfo>(info);
+        return item && item->CanContinuousUsing();
+    }));
+}
+
+// What came out of a box may be a box again.
+void UIGetRewardsAlert::OnItemUse() {
+    const ItemPresenterInfoList received = mItemList;
+    CloseContainer();
+    Ptr<ItemSystem> items = Systems().Item();
+    if (!items) return;
+    for (const Ref<ItemPresenterInfo>& info : received) {
+        Ptr<ItemInfo> got = Cast<ItemInfo>(info);
+        Ptr<ItemInfo> item = got ? items->BagItemManager().EnsureGetItemById(got->Config->Id) : nullptr;
+        if (item && item->CanUsing() && item->CanContinuousUsing())
+            items->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
+    }
 }
 
 void UIGetRewardsAlert::OnDestroy() {
@@ -160,7 +189,10 @@ MoreItemCommonCell::MoreItemCommonCell() { SetAsset("rewardcommon"); }
 void MoreItemCommonCell::OnBind(Binder& node) { node("btnBg", &MoreItemCommonCell::OnClick); }
 
 void MoreItemCommonCell::OnClick() {
-    if (!mDataList.empty()) RewardListCommon::Open(Lang::GetString(138108), mDataList);
+    if (IsGold)
+        GoldExchangeMoreListView::ShowNormalItemListInfo(mDataList);
+    else if (!mDataList.empty())
+        AllianceTaskBoxInfoView::Open(Lang::GetString(138108), mDataList);
 }
 
 MoreItemCell::MoreItemCell() { SetAsset("rewardcommon"); }
@@ -176,7 +208,8 @@ void MoreItemCell::SetSize(Vector2 size) {
 }
 
 void MoreItemCell::OnClick() {
-    if (!mDataList.empty()) RewardListCommon::Open(Lang::GetString(103702), mDataList);
+    if (Ptr<ItemSystem> items = Systems().Item(); items && !mDataList.empty())
+        items->ShowActivityCommonRewardView(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mDataList);
 }
 
 void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,

@@ -21,9 +21,12 @@ protected:
     void OnDestroy() override;
 
 private:
+    void OnItemUse();
+
+    ItemPresenterInfoList mItemList;
     Ref<ScrollArea> mItemListScroll;
     Ref<LayoutElement> mContentLayoutElement;
-    Ref<Node> _Content, _txtTapContinueTip;
+    Ref<Node> _Content, _Btn, _txtTapContinueTip;
 };
 
 // Gold has arrived: it shines for a while, then the button comes.
@@ -113,6 +116,7 @@ private:
 class MoreItemCommonCell : public UIItem {
 public:
     MoreItemCommonCell();
+    bool IsGold = false;  // the list is that of a pack for sale
     void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
 
 protected:

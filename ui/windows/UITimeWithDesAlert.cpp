@@ -1,8 +1,8 @@
 #include "ui/windows/UITimeWithDesAlert.h"
 
 #include "app/localization/Lang.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/controls/CountdownLabel.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 
@@ -10,7 +10,7 @@ UITimeWithDesAlert::UITimeWithDesAlert() { SetAsset("uialertviewitems"); }
 
 void UITimeWithDesAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentText);
-    node("OffSetNode/Content/TimeDes", mTimeDesStyledText);
+    node("OffSetNode/Content/TimeDes", mTimeDes);
     node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnStyledBtn, &UITimeWithDesAlert::OnConfirm);
     node("OffSetNode/Btns/CancleBtn", mCancleBtnStyledBtn, &UITimeWithDesAlert::OnCancel);
 }
@@ -28,19 +28,11 @@ void UITimeWithDesAlert::SetCancelButton(const std::string& text, Callback<> cal
 
 void UITimeWithDesAlert::ShowView(const std::string& content, const std::string& timeDes, int32_t totalSecond) {
     mContentText->SetText(content);
-    mTimeDes = timeDes;
-    mTotalSecond = totalSecond;
-    Disposables().Clear();
-    mTimeDesStyledText->GetNode()->SetActive(totalSecond > 0);
-    if (totalSecond <= 0) return;
-    ShowTime();
-    if (mTotalSecond > 0) Timer::Every(1, {this, &UITimeWithDesAlert::ShowTime}, mTotalSecond).AddTo(Disposables());
-}
-
-// From the whole time down to the last second, which stays.
-void UITimeWithDesAlert::ShowTime() {
-    mTimeDesStyledText->SetText(mTimeDes + TimeHelper::GetFullTimeStringBySeconds(mTotalSecond));
-    --mTotalSecond;
+    mTimeDes->SetActive(totalSecond > 0);
+    mTimeDes->Write = [timeDes](int32_t left) {  // the last second stays
+        return timeDes + TimeHelper::GetFullTimeStringBySeconds(std::max(left, 1));
+    };
+    mTimeDes->For(totalSecond);
 }
 
 void UITimeWithDesAlert::SetContentTextAnchor(TextAnchor alignment) { mContentText->SetAnchor(alignment); }

@@ -5,7 +5,6 @@
 #include "ui/core/UIObject.h"
 
 class StyledButton;
-class StyledText;
 class UIRichText;
 
 class UITimeWithDesAlert : public UIItem {
@@ -24,12 +23,9 @@ protected:
 private:
     void OnConfirm();
     void OnCancel();
-    void ShowTime();
 
     Ref<UIRichText> mContentText;
-    Ref<StyledText> mTimeDesStyledText;
+    Ref<CountdownLabel> mTimeDes;
     Ref<StyledButton> mConfirmBtnStyledBtn, mCancleBtnStyledBtn;
-    std::string mTimeDes;
-    int32_t mTotalSecond = 0;
     Callback<> mConfirmCallback, mCancelCallback;
 };

@@ -211,7 +211,7 @@ TEST_F(WindowsTest, APackIsListedAndItsThingsExplained) {
     EXPECT_FALSE(more->Content->Root()->Find("NodeTrans/NodeBottom/ConfirmBtn")->IsActive());
 }
 
-TEST_F(WindowsTest, ARowWithoutRoomShowsTheRestInAList) {
+TEST_F(WindowsTest, ARowWithoutRoomEndsInACellForTheRest) {
     auto alert = Manager().CreateCustomAlert<AlertViewContentTemplate2>();
     Ptr<Node> row = alert->Content->_Content;
     auto show = [&](int count) {
@@ -224,8 +224,6 @@ TEST_F(WindowsTest, ARowWithoutRoomShowsTheRestInAList) {
     EXPECT_FALSE(row->Find("moreitemcell"));
     EXPECT_EQ(show(4), 4u);
     EXPECT_EQ(row->Find("moreitemcell/mIn")->LocalScale().x, 1.2f);
-    row->Find("moreitemcell")->Get<Button>()->OnPointerClick(nullptr);
-    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "RewardListCommon");
 }
 
 // ---- tables of effects ----

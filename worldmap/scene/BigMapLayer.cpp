@@ -1,5 +1,6 @@
 #include "worldmap/scene/BigMapLayer.h"
 
+#include "activities/awaited/Battlefields.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/StartProgress.h"
@@ -28,6 +29,12 @@ constexpr Vector2 middleOfScreen{0.5f, 0.5f};
 const Vector3 aboveGround{0, 0.07f, 0};
 constexpr float scaleThreshold = 0.2f;
 constexpr float refreshDistance = 1;  // world units
+
+void ShowHeldToySoldierPoint() {
+    if (!Systems().Session()->User().IsToySoldierHq()) return;
+    ToySoldierDataProvider& field = Systems().Player()->ToySoldierDataProvider;
+    field.ToySoldierHqNodeVisible.SetValue(field.HasOccupidPoint());
+}
 
 }  // namespace
 
@@ -115,6 +122,7 @@ void BigMapLayer::OnEntered() {
     WorldMapNavigateController& navigation = world.NavigateController();
     UIManager::PlayExitTransactionAnimWithAutoClose({&navigation, [&navigation] {
                                                          navigation.UnblockNavigating();
+                                                         ShowHeldToySoldierPoint();
                                                          StartProgress::Reach("map");
                                                      }});
     if (Ptr<CurPlayerWorldInfo> info = world.DataRef().CurrentPlayerWorldInfo())
@@ -134,6 +142,7 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
         Systems().WorldMap()->SinglePVPCloudController.InitVisualField();
     }
     ShowWeather();
+    if (Systems().Session()->User().IsToySoldierHq()) Systems().Player()->ToySoldierDataProvider.DoConnection();
     return {};
 }
 

@@ -1,0 +1,58 @@
+#include "alliance/views/AllianceResourceNode.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "login/SessionSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+namespace {
+
+std::string StockText(int64_t amount) {
+    return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(amount));
+}
+
+void OpenHonorShop() {
+    if (Systems().Session()->User().IsInAnyCrossServerState())
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    else if (Ptr<AllianceSystem> alliance = Systems().Alliance())
+        alliance->ShowAllianceShopView();
+}
+
+}  // namespace
+
+void AllianceResourceNode::OnBind(Binder& node) {
+    node("mNodeSupplies/m_lblSuppliesNum", mSupplies);
+    node("mNodeSupplies/suppliesBtn", mSuppliesBtn,
+         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_supplies_desc")); });
+    node("mNodeScienceParts/mLblSciencePartsNum", mScienceParts);
+    node("mNodeScienceParts/sciencePartsBtn", mSciencePartsBtn, &AllianceResourceNode::ExplainScienceParts);
+    node("mNodeAllianceHonor/mLblAllianceHonorNum", mHonor);
+    node("mNodeAllianceHonor/honorBtn", mHonorBtn, [] { OpenHonorShop(); });
+}
+
+void AllianceResourceNode::ShowView(const Ref<AllianceModel>& allianceModel) {
+    mAllianceModel = allianceModel;
+    const bool isFull = allianceModel->ScienceParts >= allianceModel->SciencePartsMax;
+    mSupplies->SetText(StockText(allianceModel->Suppily));
+    mScienceParts->SetText(StockText(allianceModel->ScienceParts));
+    mScienceParts->SetColorOverride(isFull ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    mHonor->SetText(StockText(allianceModel->AllianceHonorPoint));
+}
+
+void AllianceResourceNode::ExplainScienceParts() {
+    if (!mAllianceModel) return;
+    GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_science_parts_desc"),
+                               Lang::GetString("stock_text") + StockText(mAllianceModel->ScienceParts) + "/" +
+                                   StockText(mAllianceModel->SciencePartsMax));
+}
+
+Vector3 AllianceResourceNode::GetNodeWorldPosition(const ItemPresenterInfo& info) const {
+    switch (info.RewardType) {
+        case EnumRewardType::R_HONOR: return mHonorBtn->Position();
+        case EnumRewardType::R_AllianceScienceParts: return mSciencePartsBtn->Position();
+        case EnumRewardType::R_AllianceSuppily: return mSuppliesBtn->Position();
+        default: return Vector3::One;
+    }
+}

@@ -1,0 +1,22 @@
+#pragma once
+// An alliance's three stocks in a row: supplies, parts for its research, and honour.
+
+#include "ui/core/UIObject.h"
+
+class AllianceModel;
+class ItemPresenterInfo;
+
+class AllianceResourceNode : public UIItem {
+public:
+    AllianceResourceNode() { SetAsset("customcontrols"); }
+    void ShowView(const Ref<AllianceModel>& allianceModel);
+    Vector3 GetNodeWorldPosition(const ItemPresenterInfo& info) const;  // where such a reward flies to
+
+private:
+    void OnBind(Binder& node) override;
+    void ExplainScienceParts();
+
+    Ref<AllianceModel> mAllianceModel;
+    Ref<StyledText> mSupplies, mScienceParts, mHonor;
+    Ref<Node> mSuppliesBtn, mSciencePartsBtn, mHonorBtn;
+};

@@ -1,0 +1,78 @@
+#include "battle/campaign/StageReward.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "engine/reactive/MessageBroker.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+struct NextStageReward {
+    int32_t Goal = 0;
+    bool IsReady = false;
+};
+
+// The first that is reached and not claimed, else the nearest.
+NextStageReward NextRewardOf(const RTSStageData& stage) {
+    int32_t goal = stage.MaxProgress;
+    for (const auto& [index, reward] : stage.Data) {
+        if (reward.State == 1) continue;
+        if (stage.CurProgress >= reward.MaxProgress) return {reward.MaxProgress, true};
+        goal = std::min(goal, reward.MaxProgress);
+    }
+    return {goal, false};
+}
+
+}  // namespace
+
+void StageReward::OnBind(Binder& node) {
+    node("mContent", mContent, [] {
+        if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) RTSStageReward::Open(zone->CurrentRoom.Value());
+    });
+    node("mContent/mSprStage", mSprStage);
+    node("mContent/mAniStage", mAniStage);
+    node("mContent/mLayerProgress/mSprProgress", mSprProgress);
+    node("mContent/mlblProgressValue", mLblProgressValue);
+    node("mNodeHelp", mNodeHelp, [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
+}
+
+void StageReward::OnInitializeComponent() {
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    if (!zone) return;
+    zone->StageViewFlag.Subscribe({this, &StageReward::RefreshView}).AddTo(Disposables());
+    zone->CurrentRoom.Subscribe({this, [this](EnumClimbRoom) { Refresh(); }}).AddTo(Disposables());
+    MessageBroker::Receive<RTSStageRefreshMessage>({this, [this](const RTSStageRefreshMessage&) { RefreshView(true); }})
+        .AddTo(Disposables());
+}
+
+void StageReward::OnShow() {
+    UIItem::OnShow();
+    Refresh();
+}
+
+void StageReward::Refresh() {
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    RefreshView(zone && zone->StageViewFlag.Value());
+}
+
+void StageReward::RefreshView(bool visible) {
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    ShowStage(visible && zone ? RTSZone::GetRoomStageData(zone->CurrentRoom.Value()) : nullptr);
+}
+
+void StageReward::ShowStage(Ptr<const RTSStageData> stage) {
+    const NextStageReward next = stage ? NextRewardOf(*stage) : NextStageReward();
+    const bool hasReward = stage && (next.IsReady || stage->CurProgress < next.Goal);
+    mContent->SetActive(hasReward);
+    mNodeHelp->SetActive(!hasReward);
+    if (!hasReward) return;
+    const int32_t reached = std::min(stage->CurProgress, next.Goal);
+    const float part = next.Goal > 0 ? static_cast<float>(reached) / static_cast<float>(next.Goal) : 1;
+    mSprStage->SetSprite(SpriteCollectionManager::GetSprite("rts_stage_box_reward"));
+    mSprProgress->SetSprite(SpriteCollectionManager::GetSprite(next.IsReady ? "hv_progress_1" : "S_JDTlan1"));
+    mSprProgress->GetNode()->SetLocalScale({part, 1, 1});
+    mAniStage->SetActive(next.IsReady);
+    mLblProgressValue->SetText(Format("{0}/{1}", reached, next.Goal));
+}

@@ -1,0 +1,11 @@
+#pragma once
+// Some stages of the tower defence send the beginner into his city, to learn something there.
+
+#include <optional>
+
+#include "config/GuideTables.h"
+
+// The one that this stage brings, unless his city shows that he knows it.
+std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
+// When he comes home from the battle; a stage is asked only once. Whether a lesson has begun.
+bool StartTowerLesson();
