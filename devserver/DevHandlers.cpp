@@ -14,6 +14,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Queue);
     FEATURE(Bounty);
+    FEATURE(Hospital);
+    FEATURE(Defence);
+    FEATURE(Workshop);
     FEATURE(Building);
     FEATURE(Session);
     FEATURE(TowerDefence);

@@ -50,7 +50,7 @@ constexpr Reference references[] = {
     {"BuildingConfig", "Item", "GoodsConfig;n"},
     {"BuildingConfig", "Level_Control", "n;n"},
     {"BuildingConfig", "Open_Arms", "n;ArmsConfig"},
-    {"BuildingConfig", "Produce_Item", "GoodsConfig;"},
+    {"BuildingConfig", "Produce_Item", "Building_ProducerConfig;"},
     {"Building_Level_EffectConfig", "Id", "BuildingConfig"},
     {"Building_Level_EffectConfig", "Effect", "Game_EffectConfig"},
     {"Building_ProducerConfig", "Item_Id", "GoodsConfig"},

@@ -41,6 +41,9 @@ public:
         int64_t AllianceHonorPoint() const { return Unbuilt(); }
         void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) { Unbuilt(); }
     } ShopCtrl;
+    struct {
+        bool IsActiviedNegativeEffect() const { return Unbuilt(); }  // the city stands on another alliance's ground
+    } TerritoryDataProvider;
 
     void ShowAllianceSearchView() { Unbuilt(); }  // to join one
     struct {

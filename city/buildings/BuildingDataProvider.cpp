@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/operations/ProduceBluePrintCtrl.h"
+#include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "city/queues/QueueSystem.h"
 #include "config/ArmsTables.h"
 #include "config/types/ResourceType.h"

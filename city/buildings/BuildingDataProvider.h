@@ -3,7 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
-#include "city/operations/ProduceBluePrintCtrl.h"
+#include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "engine/reactive/ReactiveMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 

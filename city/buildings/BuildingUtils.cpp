@@ -3,7 +3,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/operations/ProduceBluePrintCtrl.h"
+#include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "config/BuildingViewTables.h"
 #include "config/PlaneTables.h"
 #include "config/PlayerTables.h"

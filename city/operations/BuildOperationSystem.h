@@ -4,9 +4,13 @@
 //   Systems().BuildOperation()->DetailHandler.ShowBuildDetail(logic);
 
 #include "app/KelBaseSystem.h"
-#include "city/operations/AwaitedHandlers.h"
 #include "city/operations/construction/ConstructionHandlers.h"
+#include "city/operations/defence/CityDefenseHandler.h"
 #include "city/operations/details/DetailHandlers.h"
+#include "city/operations/flag/BattleFlagHandler.h"
+#include "city/operations/hospital/HospitalHandler.h"
+#include "city/operations/shelter/RefugeHandler.h"
+#include "city/operations/watchtower/WatchtowerHandler.h"
 #include "ui/core/UIManager.h"
 
 class BuildOperationSystem : public KelBaseSystem {

@@ -1,5 +1,6 @@
 #include "city/troops/ArmyModel.h"
 
+#include "app/localization/Lang.h"
 #include "config/types/BuildingType.h"
 
 namespace {
@@ -36,7 +37,11 @@ ArmyModel::ArmyModel(Ptr<const ArmsConfigLine> row)
 
 void ArmyModel::ParseFrom(const SFSObject& data) {
     data.Read("free", Free).Read("upkeep", Upkeep).Read("march", March).Read("load", Load);
+    data.Read("wood", Wood).Read("food", Food).Read("iron", Iron).Read("stone", Stone).Read("time", Time);
+    data.Read("heal_res", HealRes).Read("heal_time", HealTime);
 }
+
+std::string ArmyModel::GetName() const { return Lang::GetString(ArmsConfig->Name); }
 
 ArmyRtsType ArmyModel::GetRtsType(::ArmyType armyType) {
     const Class* found = ClassOf(armyType);

@@ -21,13 +21,16 @@ public:
     bool isArmy = false;  // else a trap or turret
     int32_t Level = 0, Speed = 0;
     float Power = 0, Upkeep = 0;
-    int32_t Load = 0;                // that one of them carries
-    ReactiveProperty<int32_t> Free;  // at home
-    int32_t March = 0;               // on their way
+    int32_t Load = 0;                                           // that one of them carries
+    ReactiveProperty<int32_t> Free;                             // at home
+    int32_t March = 0;                                          // on their way
+    int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0, Time = 0;  // of training one; seconds
+    int32_t HealRes = 0, HealTime = 0;  // of healing one: hundredths of that price, thousandths of that time
     EnumBuildingType BelongsToBuild{};
     int32_t UnlockLevel = 0;  // of that building
 
     void ParseFrom(const SFSObject& data) override;
+    std::string GetName() const;
     void UpdateCount(int32_t count) { Free.SetValue(std::max(0, count)); }
 
     ArmyRtsType RtsType() const { return GetRtsType(ArmyType); }

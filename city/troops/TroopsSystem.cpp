@@ -1,13 +1,30 @@
 #include "city/troops/TroopsSystem.h"
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/CureQueueHandler.h"
 #include "config/BuildingTables.h"
 #include "config/types/BuildingType.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/BuffParams.h"
 #include "engine/text/Parse.h"
 #include "net/NetSystem.h"
 
 TroopsSystem::TroopsSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     army = AddController<ArmyController>(this);
+    wounded = AddController<WoundedController>(this);
+}
+
+void TroopsSystem::OnAllSystemsLoaded() {
+    if (Ptr<QueueSystem> queues = Manager().Queue())
+        queues->Controller().RegisterHandler<CureQueueHandler>(EnumQueueType::HOSPITAL);
+}
+
+bool TroopsSystem::OnInitialize(const SFSObject* data) {
+    if (!data) return false;
+    wounded->ParsePushInit(*data);
+    return army->ParsePushInit(*data);
 }
 
 void TroopsSystem::OnAddPushCommandHandler() {
@@ -16,6 +33,7 @@ void TroopsSystem::OnAddPushCommandHandler() {
         ->SFS()
         .AddPushCommandHandler("army.info", {this, &TroopsSystem::ReceiveArmyInfoUpdate})
         .AddTo(Disposables());
+    wounded->AddPushCommandHandlers();
 }
 
 void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
@@ -24,10 +42,7 @@ void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
         army->HandleArmyFreeAndMarchCountChanged(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"),
                                                  troop.EnsureGetInt("march"));
     }
-    for (const SFSValue& each : data.GetSFSArray("fort")) {
-        const SFSObject troop = each.As<SFSObject>();
-        army->UpdateArmyCount(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"));
-    }
+    army->UpdateArmyCount(data.GetSFSArray("fort"));
 }
 
 // ---- the registry ----
@@ -62,6 +77,8 @@ bool ArmyController::ParsePushInit(const SFSObject& data) {
     const SFSArray soldiers = data.GetSFSArray("army");
     Fill(soldiers);
     Fill(data.GetSFSArray("fort"));
+    if (const SFSObject weights = data.GetSFSObject("arms_weight"))
+        for (const auto& level : weights.GetKeys()) mArmyWeight.Set(level, weights.EnsureGetInt(level));
     return bool(soldiers);
 }
 
@@ -94,6 +111,25 @@ void ArmyController::HandleArmyFreeAndMarchCountChanged(const std::string& armyI
 
 void ArmyController::UpdateArmyCount(const std::string& armyId, int32_t count) {
     if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet()) model->UpdateCount(count);
+}
+
+void ArmyController::UpdateArmyCount(const SFSArray& troops) {
+    for (const SFSValue& each : troops) {
+        const SFSObject troop = each.As<SFSObject>();
+        UpdateArmyCount(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"));
+    }
+}
+
+void ArmyController::AddArmyCount(const std::string& armyId, int32_t addCount) {
+    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet())
+        model->UpdateCount(model->Free.Value() + addCount);
+}
+
+int32_t ArmyController::GetAllHospitalMaxCureCapacity() const {
+    HospitalMaxCureCapacity_BuffParam all;
+    all.buildingType = EnumBuildingType::HOSPITAL;
+    const int32_t beds = Systems().Building()->DataProvider().SumAllParaValueByBuildingType(all.buildingType, 1);
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::HospitalSoldierCapcity, beds, &all);
 }
 
 int32_t ArmyController::GetMaxSpeed() const {

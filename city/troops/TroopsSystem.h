@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "city/troops/ArmyModel.h"
+#include "city/troops/WoundedController.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -24,7 +25,10 @@ public:
     int64_t GetTotalUpKeep() const { return Unbuilt(); }  // food in an hour
     int32_t GetBasicTrainNumber() const { return Unbuilt(); }
     int32_t GetMaxFortCapacity() const { return Unbuilt(); }
-    int32_t GetAllHospitalMaxCureCapacity() const { return Unbuilt(); }
+    int32_t GetAllHospitalMaxCureCapacity() const;
+    int32_t GetArmyWeightByLevel(const std::string& level) const {
+        return mArmyWeight.Get(level, 1);
+    }  // in the shelter
 
     int32_t GetMaxSoldierTrain(ArmyType armyType) const { return Unbuilt(); }
     int32_t GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const { return Unbuilt(); }
@@ -32,6 +36,8 @@ public:
     bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
     void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
     void UpdateArmyCount(const std::string& armyId, int32_t count);
+    void UpdateArmyCount(const SFSArray& troops);
+    void AddArmyCount(const std::string& armyId, int32_t addCount);  // or takes, down to 0
 
 private:
     void InitArmy();
@@ -39,11 +45,7 @@ private:
     void Fill(const SFSArray& troops);
 
     OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
-};
-
-struct WoundedController {
-    void CancelHospitalCure(const SFSObject& reply) { Unbuilt(); }
-    ReactiveProperty<int32_t> TotalWoundedCount;
+    OrderedMap<std::string, int32_t> mArmyWeight;
 };
 
 class TroopsSystem : public KelBaseSystem {
@@ -51,14 +53,15 @@ public:
     explicit TroopsSystem(KelSystemManager& manager);
 
     ArmyController& Army() { return *army; }
-    WoundedController& Wounded() { return wounded; }
+    WoundedController& Wounded() { return *wounded; }
     void ShowSpecialTrainView() { Unbuilt(); }
     struct {
         int64_t GetMaxSoldier() const { return Unbuilt(); }  // of one march
     } Troop;
 
-    bool OnInitialize(const SFSObject* data) override { return data && army->ParsePushInit(*data); }
+    bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
+    void OnAllSystemsLoaded() override;
     void OnAddPushCommandHandler() override;
     void ShowTrainView(Ptr<class BuildingLogic> logic) { Unbuilt(); }
     void ShowPromoteView(Ptr<class BuildingLogic> logic) { Unbuilt(); }
@@ -69,5 +72,5 @@ private:
     void ReceiveArmyInfoUpdate(const SFSObject& data);
 
     Ref<ArmyController> army;
-    WoundedController wounded;
+    Ref<WoundedController> wounded;
 };

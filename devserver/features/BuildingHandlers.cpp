@@ -311,19 +311,7 @@ DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
     return {{"build_q", queue}, {"ra", player.Give({DevReward::Goods(product.Item_Id, product.Count)})}};
 }
 
-// ---- shelter and flag ----
-
-DevValue Shelter(DevPlayer& player, const SFSObject& body) {
-    DevValue& shelter = player.Kept["shelter"];
-    const bool stores = body.GetInt("type") == 0;
-    DevRewards moved;
-    for (const DevValue& each : stores ? DevValue(body.GetSFSArray("resource")) : shelter["resource"])
-        moved.emplace_back(static_cast<EnumWorldResourceType>(each["t"].Int()), each["num"].Long());
-    if (stores && shelter["resource"].Size() + shelter["army"].Size() > 0) throw DevError("server_building_busy");
-    stores ? player.Take(moved) : void(player.Give(moved));
-    shelter = stores ? DevValue(body).Only({"army", "resource"}) : DevValue::Object();
-    return shelter.With({{"update_res", {{"resource", player.Resources()}}}});
-}
+// ---- flag and visits ----
 
 DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
     player.Take({DevReward::Goods(hornItem, 1)});
@@ -354,7 +342,6 @@ void AddBuildingHandlers(DevServer& server) {
     server.Handle("building.addOutPut", City::Boost);
     server.Handle("building.produce.item", City::Produce);
     server.Handle("building.produce.item.complete", City::TakeProduct);
-    server.Handle("shelter.army.or.resource", City::Shelter);
     server.Handle("choose.reichs.banner", City::RaiseFlag);
     server.Handle("get.user.visit.info", City::Visit);
     server.Handle("build.collect.all", [](DevPlayer& player, const SFSObject& body) {
@@ -363,6 +350,5 @@ void AddBuildingHandlers(DevServer& server) {
     server.Handle("collect.spray", [](DevPlayer& player, const SFSObject&) {
         return City::Collect(player, EnumBuildingType::SPRAY_PAINT_CAN, "outputs", "out_put");
     });
-    server.Handle("get.shelter.info", [](DevPlayer& player, const SFSObject&) { return player.Kept["shelter"]; });
     server.Handle("get.reichs.banner.info", [](DevPlayer& player, const SFSObject&) { return player.Kept["flag"]; });
 }

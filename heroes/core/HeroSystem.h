@@ -6,6 +6,7 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
 #include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/CaptureHeroMgr.h"
 
 class ItemPresenterInfo;
 class SFSArray;
@@ -34,10 +35,7 @@ public:
     struct {
         RefList<ItemPresenterInfo> AddHeroPieceAry_Return(const SFSArray& pieces) { return Unbuilt(); }
     } HeroPieceManager;
-    struct {
-        bool HaveCaptureHero() const { return Unbuilt(); }
-        std::string NewestPrisonerUuid() const { return Unbuilt(); }  // the last of GetPrisonItemDataList
-    } CaptrueHeroManager;
+    CaptureHeroMgr CaptrueHeroManager;
 
     void ShowHeroRecruitView() { Unbuilt(); }
     void ShowHeroReplaceView() { Unbuilt(); }
@@ -45,7 +43,7 @@ public:
     void ShowHeroRecycleView() { Unbuilt(); }
     void ShowHeroGuardView() { Unbuilt(); }
     void ShowOfficeView() { Unbuilt(); }
-    void ShowPrisonView() { Unbuilt(); }
+    void ShowPrisonView();
 };
 
 namespace HeroSpec {

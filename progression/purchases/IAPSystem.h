@@ -20,7 +20,14 @@ public:
     Subject<> UpdateTrainGiftObserver;
 };
 
-enum class EnumIAPResType : int32_t { SkyPoint = 32, FloorUnlock, HeroHonor, MilitaryBoost, MarchSizeIncrease };
+enum class EnumIAPResType : int32_t {
+    SkyPoint = 32,
+    FloorUnlock,
+    HeroHonor,
+    MilitaryBoost,
+    MarchSizeIncrease,
+    Horn = 66
+};
 enum class EnumIAPItemType { TriggerIapType10 = 0 };
 
 class IAPSystem : public KelBaseSystem {

@@ -1,6 +1,7 @@
 #pragma once
 // Keeps the world map in step with the server: enters the world, and asks for what is there as the view moves.
 
+#include "engine/core/Unbuilt.h"
 #include "engine/math/Vector.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -15,7 +16,8 @@ public:
     // answer that comes when the map was left, or entered anew, is nobody's any more.
     void RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
                            Callback<> enterCallback, Callback<> timeoutCallback);
-    bool ParsePushInit(const SFSObject& data);  // what the login told; whether there is a world in it
+    void SendGetPlayerCurrentPosDataCommond() { Unbuilt(); }  // the tiles around his own city
+    bool ParsePushInit(const SFSObject& data);                // what the login told; whether there is a world in it
     // Asks the server for the tiles there, once the view has moved far enough.
     void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
     void ProcessResume();  // the player was away for a moment: the map is asked for anew

@@ -2,8 +2,9 @@
 // The marches that come against the player.
 
 #include "engine/reactive/ReactiveCollection.h"
+#include "worldmap/marches/EnemyModel.h"
 
 class WorldMapEnemyController : public Counted {
 public:
-    ReactiveCollection<Ref<Counted>> Enemies;
+    ReactiveCollection<Ref<EnemyModel>> Enemies;
 };

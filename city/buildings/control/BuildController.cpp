@@ -91,7 +91,7 @@ void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
     if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
         panels->RefugeHandler.UpdateRefugeInfo(kept, troops, isGetInfo);
     const SFSObject stock = reply.GetSFSObject("update_res");
-    if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && stock.ContainsKey("resource"))
+    if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && stock && stock.ContainsKey("resource"))
         resources->UpdateResource(stock);
 }
 

@@ -17,6 +17,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
+#include "city/operations/factory/FactoryBuildMaterialView.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"

@@ -1,0 +1,33 @@
+#pragma once
+// What the panels read from the rest of the game. No header includes it.
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+
+namespace Panels {
+
+// In the order in which every panel lists them.
+constexpr EnumWorldResourceType BasicResources[] = {EnumWorldResourceType::Wood, EnumWorldResourceType::Food,
+                                                    EnumWorldResourceType::Iron, EnumWorldResourceType::Stone};
+
+inline int32_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
+inline int64_t Stock(EnumWorldResourceType type) { return Systems().Resource()->Model.GetCurResourceByType(type); }
+inline BuildingDataProvider& City() { return Systems().Building()->DataProvider(); }
+inline BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+inline ArmyController& Army() { return Systems().Troops()->Army(); }
+inline BuffComputationSystem& Effects() { return *Systems().BuffComputation(); }
+inline DataConfigModel& Tuning() { return Systems().Player()->DataConfig; }
+inline auto& Lord() { return Systems().Player()->PlayerInfo; }
+inline UserSession& Session() { return Systems().Session()->User(); }
+
+}  // namespace Panels

@@ -1,0 +1,136 @@
+#include "city/buildings/BuildingLogic.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroSystem.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
+
+namespace {
+
+class StrongholdPanelsTest : public PlayTest {
+protected:
+    static BuildOperationSystem& Handlers() { return *Systems().BuildOperation(); }
+    static void OpenPanel(EnumBuildingType building, const char* entry) {
+        TapBuilding(building);
+        Tap(entry);
+        Run(1);
+    }
+};
+
+TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
+    Player()["world"].Merge({{"cityDefValue", 500}, {"ft", Player().Now() + 3 * 3600'000}});
+    Relogin();
+    auto defence = [] { return Handlers().CityDefenseHandler.GetCurrentDefenseValue(); };
+    Handlers().CityDefenseHandler.ShowCityDefenseView();
+    Skip(600);
+    Run(1);
+    EXPECT_TRUE(Sees("The wall loses 2 defence each minute."));
+    EXPECT_EQ(defence(), 479);
+    Look("wall-burning");
+
+    Tap("m_fufeiBtn");
+    Press("Put out");
+    WaitUntil([] { return Sees("Nothing is burning."); });
+    EXPECT_EQ(Panels::Lord().Gold.Value(), 4950);
+    Press("Repair +100");
+    WaitUntil([&] { return defence() == 580; });
+    EXPECT_FALSE(Sees("Repair +100"));
+    Relogin();
+    EXPECT_EQ(defence(), 580);
+}
+
+TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
+    OpenPanel(EnumBuildingType::BATTLE_FLAG, "BattleFlag");
+    EXPECT_TRUE(Sees("Unlocks at Lv.10"));
+    Tap("mBtnActive", "Flag of Endurance");
+    Look("flag-question");
+    Tap("IconNumBtn");
+    WaitUntil([] { return Sees("Time left"); });
+    EXPECT_EQ(Sent("choose.reichs.banner").GetInt("flag"), 1);
+    EXPECT_EQ(Panels::Bag().GetItemCount(210977), 4);
+    Look("flags");
+    Tap("mFlagFg", "Flag of Endurance");
+    EXPECT_TRUE(Sees("17% weaker, for 60 minutes"));
+    Look("flag-details");
+    PressBack();
+    Skip(3601);
+    Run(1);
+    EXPECT_FALSE(Sees("Time left"));
+}
+
+TEST_F(StrongholdPanelsTest, TheShelterTakesWhatFitsAndGivesItBack) {
+    auto wood = [] { return Panels::Stock(EnumWorldResourceType::Wood); };
+    OpenPanel(EnumBuildingType::REFUGE, "Refuge");
+    const int32_t capacity = Handlers().RefugeHandler.BaseRefuge();
+    Tap("mBtnStorage");
+    Type("100");
+    Look("shelter-troops");
+    Tap("mBtnConfirm");
+    WaitUntil([] { return Sees("100 troops went into the shelter."); });
+    const int32_t room = capacity - std::stoi(TextOf("mLblCurCapacity"));
+    EXPECT_LT(room, capacity);
+    Run(5);
+    Press("Resources");
+    Type("850000", "mWood/Slider/InputField");
+    Look("shelter-resources");
+    Tap("mBtnConfirm");
+    WaitUntil([&] { return wood() == 850000 - room; });
+
+    Relogin();
+    OpenPanel(EnumBuildingType::REFUGE, "Refuge");
+    EXPECT_EQ(TextOf("mLblCurCapacity"), std::to_string(capacity));
+    Look("shelter");
+    Press("Resources");
+    Tap("mBtnTakeOut");
+    Type("500", "mWood/Slider/InputField");
+    Tap("mBtnConfirm");
+    WaitUntil([&] { return wood() == 850000 - room + 500; });
+}
+
+TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
+    const Ptr<BuildingModel> tower =
+        Panels::City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All);
+    OpenPanel(EnumBuildingType::WATCH_TOWER, "Watchtower");
+    EXPECT_TRUE(Sees("All is quiet"));
+    const Ref<EnemyModel> enemy = Make<EnemyModel>();
+    enemy->Name = "Ada";
+    enemy->Abbr = "OAK";
+    enemy->DefType = 2;
+    tower->Para1 = "13;23";
+    Systems().WorldMap()->EnemyController().Enemies.Add(enemy);
+    Run(1);
+    EXPECT_TRUE(Sees("Attacking your camp"));
+    Look("watchtower");
+    EXPECT_EQ(Handlers().WatchtowerHandler.GetEnemyInfoDetailData(enemy).EnemyName, "");
+
+    tower->Para1 = "1;3";
+    EXPECT_TRUE(Handlers().WatchtowerHandler.GetEnemyInfoCellDataList().at(0).IsTicking);
+    EXPECT_EQ(Handlers().WatchtowerHandler.GetEnemyInfoDetailData(enemy).EnemyName, "(OAK)Ada");
+}
+
+TEST_F(StrongholdPanelsTest, APrisonerWaitsForHisTime) {
+    const Ref<HeroSystem> heroes = Make<HeroSystem>(Systems());
+    CaptureHeroMgr& prison = heroes->CaptrueHeroManager;
+    prison.MaxCapturedNum = 3;
+    prison.BeheadLimitMain = 20;
+    prison.CaptureList = {{RewardItemFactory::CreateRewardItem(210977, 1), "h1", "Ada", "Oak", Panels::Now() + 60}};
+    heroes->ShowPrisonView();
+    EXPECT_TRUE(Sees("Prisoners: 1/3"));
+    Look("prison");
+    Press("Commander:");
+    Look("prisoner");
+    EXPECT_FALSE(SeesNode("m_btnExecution"));
+    Skip(61);
+    Run(1);
+    Tap("m_btnExecution");
+    EXPECT_TRUE(Sees("Executions need main building level 20."));
+
+    prison.CaptureList.clear();
+    prison.CaptureInfoChangedObserver.OnNext();
+    WaitUntil([] { return Sees("The prison is empty."); });
+    CloseWindows();
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "city/operations/defence/CityDefenseView.h"
+
+#include "app/localization/TimeTexts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/ConfirmDialog.h"
+
+namespace {
+
+constexpr int32_t repairKit = 200033;
+
+BuildOperationCityDefenseHandler& Defence() { return Systems().BuildOperation()->CityDefenseHandler; }
+
+void UseRepairKit() {
+    if (Panels::Bag().GetItemCount(repairKit) < 1) return UIManager::CreateToast(Lang::GetString(102198));
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(repairKit), "ItemBag");
+}
+
+}  // namespace
+
+void CityDefenseView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(113820));
+}
+
+void CityDefenseView::OnBind(Binder& node) {
+    node("m_top_part/m_buildBG/mFlames", mFlames);
+    node("m_top_part/m_defMsgLabel", m_defMsgLabel);
+    node("m_mid_part/m_defend_pb", m_defend_pb);
+    node("m_mid_part/m_defend_pb/m_defbarLabel", m_defbarLabel);
+    node("m_mid_part/Help", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102333)); });
+    node("m_bot_part", m_bot_part);
+    node("m_bot_part/bot_left", bot_left);
+    node("m_bot_part/bot_left/m_statusTxt", m_statusTxt);
+    node("m_bot_part/bot_left/m_statusDesc", m_statusDesc);
+    node("m_bot_part/bot_left/m_defBtn", m_defBtn, [] { Defence().SendCityDefenseIncreaseCmd(); });
+    node("m_bot_part/bot_right/m_timeDesc", m_timeDesc);
+    node("m_bot_part/bot_right/m_fufeiBtn", m_fufeiBtn, &CityDefenseView::OnClickExtinguish);
+    node("m_bot_part/bot_right/DefenseItem", DefenseItem);
+    node("m_bot_part/bot_right/DefenseItem/AddDefence", AddDefence, [] { UseRepairKit(); });
+    node("m_fullTip", m_fullTip);
+}
+
+void CityDefenseView::OnInitializeComponent() {
+    const Callback<> update(this, &CityDefenseView::UpdateView);
+    Defence().OnCityDefenseInfoChanged.Subscribe(update).AddTo(Disposables());
+    Timer::Every(1, update).AddTo(Disposables());
+    m_fufeiBtn->SetButtonLabelString(Lang::GetString(102340));
+    m_fufeiBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    m_fufeiBtn->SetNumberText(std::to_string(Panels::Tuning().WorldFire1.K4));
+    update();
+}
+
+void CityDefenseView::UpdateView() {
+    const int32_t current = Defence().GetCurrentDefenseValue(), total = Defence().GetTotalDefenseValue();
+    const bool isFull = current >= total;
+    m_defbarLabel->SetText(Format(Lang::GetString(102170), current, total));
+    m_defend_pb->SetValue(isFull ? 1 : double(current) / total);
+    mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
+    m_bot_part->SetActive(!isFull);
+    m_fullTip->SetActive(isFull);
+    isFull ? m_defMsgLabel->SetText("") : ShowDamage();
+}
+
+void CityDefenseView::ShowDamage() {
+    const int32_t cooldown = Defence().RepairCooldown();
+    m_defBtn->SetInteractable(cooldown < 0);
+    m_defBtn->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Panels::Tuning().WorldFire1.K3)
+                                         : TimeHelper::GetHourTimeStringBySeconds(cooldown));
+
+    const int32_t fireLeft = Defence().FireTimeStamp() - Panels::Now();
+    const bool burns = fireLeft > 0;
+    m_fufeiBtn->SetInteractable(burns);
+    m_defMsgLabel->SetText(Lang::GetString(burns ? 102332 : 102341));
+    m_statusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));
+    m_statusDesc->SetText(burns ? Format(Lang::GetString(102337), Defence().BurnPerMinute()) : Lang::GetString(102343));
+    m_timeDesc->SetText(burns ? Format(Lang::GetString(102338), TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
+                              : Lang::GetString(102344));
+
+    const bool onlyKits = Panels::Session().IsSinglePVP();
+    bot_left->SetActive(!onlyKits);
+    m_fufeiBtn->GetNode()->SetActive(!onlyKits);
+    DefenseItem->SetActive(onlyKits);
+    if (onlyKits) AddDefence->SetButtonText(Panels::Bag().EnsureGetItemById(repairKit)->Name());
+}
+
+void CityDefenseView::OnClickExtinguish() {
+    const int32_t price = Panels::Tuning().WorldFire1.K4;
+    auto pay = [price] {
+        ConfirmDialog::CanPay(price) ? Defence().SendCityDefenseExtinguishCmd() : UIManager::ShowGoldRechargeShopView();
+    };
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102334), Lang::GetString(102340), price, {this, pay});
+}

@@ -1,0 +1,233 @@
+#include "city/operations/factory/FactoryBuildMaterialView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/control/ConstructionProductionController.h"
+#include "city/operations/PanelSources.h"
+#include "city/resources/ResourceConditions.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/BuildingTables.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/utils/extensions/EventTrigger.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+using Product = Building_ProducerConfigLine;
+using GameObjectExtension::AddTrigger;
+
+ConstructionProductionController& Production() { return Systems().Building()->ConstructionProductionController(); }
+Ref<ItemPresenterInfo> GoodsOf(const Product& product) {
+    return RewardItemFactory::CreateRewardItem(product.Item_Id, product.Count);
+}
+
+// Later products came with expansions that a server may have switched off.
+bool IsOffered(int32_t productId) {
+    const ClientSwitchesModel& switches = Panels::Tuning().Switch.ClientSwitches;
+    return (switches.BuildingExpand_3_11 || productId <= 91006) && (switches.BuildingExpandTo74 || productId <= 91008);
+}
+
+ResourceAmounts PriceOf(const Product& product) {
+    ResourceAmounts price;
+    for (auto [type, amount] : ParsePairs<int64_t>(product.Pro_Need))
+        if (amount > 0) price.emplace_back(static_cast<EnumWorldResourceType>(type), amount);
+    return price;
+}
+
+// Shown while a material is pressed.
+class FactoryBuildMaterialInfo : public UIItem {
+public:
+    FactoryBuildMaterialInfo() { SetAsset("factorybuildmaterialview"); }
+
+    void ShowProduct(const Product& product) {
+        m_lblMaterialName->SetText(GoodsOf(product)->Name());
+        m_lblTime->SetText(TimeSpec::SecondsToTimeString(product.Pro_Sec));
+        const ResourceAmounts price = PriceOf(product);
+        m_layerPay->SetActive(!price.empty());
+        if (price.empty()) return;
+        const auto [type, amount] = price.back();
+        m_sprRes->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+        m_lblMaterialPayRes->SetText(
+            Format("{0}/{1}", Panels::Stock(type), ResourcePresentSpec::GetFormattedResourceString(double(amount))));
+        m_lblMaterialPayRes->SetColorOverride(Panels::Stock(type) < amount ? EnumTextStyleColorOverride::Warning
+                                                                           : EnumTextStyleColorOverride::Green);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_lblMaterialName", m_lblMaterialName);
+        node("m_layerTime/m_lblTime", m_lblTime);
+        node("m_layerPay", m_layerPay);
+        node("m_layerPay/m_sprRes", m_sprRes);
+        node("m_layerPay/m_lblMaterialPayRes", m_lblMaterialPayRes);
+    }
+
+    Ref<StyledText> m_lblMaterialName, m_lblTime, m_lblMaterialPayRes;
+    Ref<Node> m_layerPay;
+    Ref<Image> m_sprRes;
+};
+
+class FactoryBuildMaterialCell : public UIItem {
+public:
+    FactoryBuildMaterialCell() { SetAsset("factorybuildmaterialview"); }
+    Ptr<Node> GetDragNode() const { return eventCatcher; }
+
+    void ShowView(const Product& product, bool isLock) {
+        mCard->SetContext(GoodsOf(product));
+        mCard->SetContextScaleSize({90, 90});
+        mCard->SetGray(isLock);
+        m_sprLock->SetActive(isLock);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_sprIcon", mCard)("m_sprLock", m_sprLock)("eventCatcher", eventCatcher);
+    }
+
+    Ref<ItemCardWithNumber> mCard;
+    Ref<Node> m_sprLock, eventCatcher;
+};
+
+}  // namespace
+
+void FactoryBuildMaterialView::Open(Ptr<BuildingLogic> logic) {
+    if (logic && logic->BModel())
+        UIManager::Instance().CreateActionBarView<FactoryBuildMaterialView>()->ShowView(logic->BModel());
+}
+
+void FactoryBuildMaterialView::OnBind(Binder& node) {
+    node("m_nameLabel", m_nameLabel);
+    node("jiqi/Machine/chilun", chilun);
+    node("jiqi/Machine/materialHolder", mProduct);
+    node("jiqi/mHint", mHint);
+    node("jiqi/m_nodeTime2", m_nodeTime2);
+    node("jiqi/m_nodeTime2/m_lblTime2", m_lblTime2);
+    node("jiqi/m_nodeTime2/m_btnSpeedUp2", m_btnSpeedUp2, &FactoryBuildMaterialView::OnClickSpeedUpBtn);
+    node("m_nodeInfo", mInfoNode);
+    node("Content", Content);
+}
+
+void FactoryBuildMaterialView::ShowView(const Ref<BuildingModel>& building) {
+    mBuilding = building;
+    mProductionInfo = Production().GetConstructionProductionInfo(building->BuildingKey);
+    m_nameLabel->SetText(building->DisplayName());
+    m_btnSpeedUp2->SetButtonLabelString(Lang::GetString("factory_speed_up"));
+    m_btnSpeedUp2->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    int32_t level = 0;
+    for (const IntArray& group : building->Config->Produce_Item) {
+        ++level;
+        for (int32_t i = 0; i < group.Count(); ++i)
+            if (const auto product = Building_ProducerConfig::GetDataById(group.GetValue(i));
+                product && IsOffered(product->Id))
+                CreateMaterialCell(*product, level);
+    }
+    Timer::EveryFrame({this, &FactoryBuildMaterialView::UpdateQueueView}).AddTo(Disposables());
+    UpdateQueueView();
+}
+
+void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_t unlockLevel) {
+    using enum EventTriggerType;
+    const bool isLock =
+        !mProductionInfo || !std::ranges::count(mProductionInfo->production, std::to_string(product.Id));
+    const Ref<FactoryBuildMaterialCell> cell = AddSubitemToNode<FactoryBuildMaterialCell>(Content);
+    cell->ShowView(product, isLock);
+    auto on = [&](EventTriggerType type, auto act) {
+        AddTrigger(cell->GetDragNode(), type, {this, [act](PointerEvent*) { act(); }});
+    };
+    if (isLock)
+        return on(PointerDown, [unlockLevel] { UIManager::CreateToast(Format(Lang::GetString(163142), unlockLevel)); });
+    on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mInfoNode)->ShowProduct(product); });
+    on(PointerUp, [this] { RemoveSubitemsFromNode(mInfoNode); });
+    on(BeginDrag, [this, &product] { OnBeginDrag(product); });
+    on(EndDrag, [this, &product] { OnEndDrag(product); });
+    AddTrigger(cell->GetDragNode(), Drag, {this, &FactoryBuildMaterialView::OnDrag});
+}
+
+// ---- the machine ----
+
+void FactoryBuildMaterialView::UpdateQueueView() {
+    const std::pair job(mProductionInfo ? mProductionInfo->queueInfo.productId : "",
+                        mProductionInfo ? mProductionInfo->GetQueueLeftTime() : 0);
+    if (job == mShownJob) return;
+    const auto product = Building_ProducerConfig::GetDataById(ParseNumber<int32_t>(job.first).value_or(0));
+    mProduct->SetActive(bool(product));
+    if (product && job.first != mShownJob.first) {
+        mProduct->SetContext(GoodsOf(*product));
+        mProduct->SetContextScaleSize({80, 80});
+    }
+    mShownJob = job;
+    mHint->SetText(job.second > 0 ? "" : Lang::GetString(product ? "newcity_factory_queue_full" : "factory_drag_hint"));
+    ShowQueue(job.second);
+}
+
+void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
+    m_nodeTime2->SetActive(secondsLeft > 0);
+    chilun->SetActive(secondsLeft > 0);
+    if (secondsLeft < 1) return;
+    m_lblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
+    m_btnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
+}
+
+// ---- dragging; where the drag ends doesn't matter ----
+
+void FactoryBuildMaterialView::OnBeginDrag(const Product& product) {
+    if (mTempCell) DestoryItem(mTempCell);
+    mTempCell = AddSubitemToNode<ItemPresenter>(mInfoNode);
+    mTempCell->SetContext(GoodsOf(product));
+    mTempCell->SetSize({90, 90});
+}
+
+void FactoryBuildMaterialView::OnDrag(PointerEvent* event) {
+    if (Vector2 point; mTempCell && Canvas::LocalPoint(mInfoNode, event->Position, point))
+        mTempCell->Root()->SetLocalPosition({point.x, point.y, 0});
+}
+
+void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
+    RemoveSubitemsFromNode(mInfoNode);
+    if (const EnumProductionQueueState state = mProductionInfo->GetQueueState();
+        state != EnumProductionQueueState::IDLE)
+        return UIManager::CreateToast(Lang::GetString(
+            state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2" : "newcity_factory_queue_full"));
+    auto start = [this, id = std::to_string(product.Id)](bool isGold) {
+        Production().SendBuildingProduceItemCommand(*mBuilding, id, isGold);
+    };
+    Ref<ConfirmDialog> dialog;
+    for (auto [type, amount] : PriceOf(product)) {
+        if (amount <= Panels::Stock(type)) continue;
+        if (!dialog) dialog = OpenAlert<ConfirmDialog>();
+        CommonResGoldBuyAdapter lack(type, amount - Panels::Stock(type));
+        dialog->AddItem(lack);
+    }
+    if (!dialog) return start(false);
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(104910), {this, [start] { start(true); }});
+}
+
+// ---- speeding up ----
+
+int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
+    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), true);
+}
+
+void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
+    if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("construction_production_speedup"), SpeedUpPrice()),
+                                          Lang::GetString("factory_speed_up"), SpeedUpPrice(),
+                                          {this, &FactoryBuildMaterialView::ClickSpeedUpBtnCallBack},
+                                          IconSpriteName(IconType::VoucherCoins));
+}
+
+void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
+    if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
+        return Production().SendBuildingProduceItemCompleteCommand(*mBuilding, true);
+    UIManager::CreateCustomConfirmAlert(
+        Lang::GetString("challenge_open_lack_desc2"),
+        {this, [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew); }});
+}

@@ -1,0 +1,45 @@
+#pragma once
+// What a rebuilt factory can make. The player drags a material to start it, and may pay vouchers to have it at once.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class BuildingLogic;
+class BuildingModel;
+class IconNumberButton;
+class ItemCardWithNumber;
+class ItemPresenter;
+class StyledText;
+struct Building_ProducerConfigLine;
+struct ConstructionProductionInfo;
+struct PointerEvent;
+
+class FactoryBuildMaterialView : public UIActionBarBaseView {
+public:
+    FactoryBuildMaterialView() { SetAsset("factorybuildmaterialview"); }
+    static void Open(Ptr<BuildingLogic> logic);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::MATERIAL_BACK); }
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<BuildingModel>& building);
+    void CreateMaterialCell(const Building_ProducerConfigLine& product, int32_t unlockLevel);
+    void UpdateQueueView();
+    void ShowQueue(int32_t secondsLeft);
+
+    void OnBeginDrag(const Building_ProducerConfigLine& product);
+    void OnDrag(PointerEvent* event);
+    void OnEndDrag(const Building_ProducerConfigLine& product);
+
+    int32_t SpeedUpPrice() const;
+    void OnClickSpeedUpBtn();
+    void ClickSpeedUpBtnCallBack();
+
+    Ref<BuildingModel> mBuilding;
+    Ref<ConstructionProductionInfo> mProductionInfo;  // none: it makes nothing yet
+    Ref<StyledText> m_nameLabel, m_lblTime2, mHint;
+    Ref<IconNumberButton> m_btnSpeedUp2;
+    Ref<ItemCardWithNumber> mProduct;
+    Ref<Node> Content, m_nodeTime2, chilun, mInfoNode;
+    Ref<ItemPresenter> mTempCell;  // follows the finger
+    std::pair<std::string, int32_t> mShownJob{"", -1};
+};

@@ -1,0 +1,124 @@
+#include "city/operations/flag/BattleFlagHandler.h"
+
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "city/operations/flag/BattleFlagViews.h"
+#include "config/BuildingTables.h"
+#include "config/types/SkillClassType.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+// What strengthens a flag of this effect, in percent.
+float FlagBonus(int32_t effect) {
+    auto percent = [](GameEffect by) { return Panels::Effects().SumAllGameEffect(by).FloatValue(); };
+    auto fraction = [](AttributeType by) { return Panels::Effects().SumAllEffect(by).FloatValue() * 100; };
+    switch (effect) {
+        case 1929: return percent(GameEffect::STRENGTHEN_ENEMY_NO_FIGHT);
+        case 1930: return percent(GameEffect::STRENGTHEN_ATK_ENEMY_LOWER_ATTRIBUTE);
+        case 1931: return percent(GameEffect::STRENGTHEN_DEF_ENEMY_LOWER_ATTRIBUTE);
+        case 2288: return fraction(AttributeType::STRENGTHEN_FIGHT_CAVALRY_ATTRIBUTES);
+        case 2289: return fraction(AttributeType::STRENGTHEN_FIGHT_ARCHER_ATTRIBUTES);
+        case 2290: return fraction(AttributeType::STRENGTHEN_FIGHT_INFANTRY_CAR_ATTRIBUTES);
+        default: return 0;
+    }
+}
+
+}  // namespace
+
+void BattleFlagModel::GenBattleFlagList() {
+    BattleFlagList.clear();
+    const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::BATTLE_FLAG));
+    if (!row) return;
+    int32_t number = 0;
+    for (std::string_view entry : row->Unlock_Item) {  // level;effect;value;seconds
+        ++number;
+        std::vector<int32_t> parts;
+        for (std::string_view part : Split(entry, ';')) {
+            const std::optional<int32_t> value = ParseNumber<int32_t>(part);
+            if (!value) break;
+            parts.push_back(*value);
+        }
+        if (parts.size() < 4) continue;
+        BattleFlagList.push_back({number - 1, Format("flag_name_{0}", number), Format("flag_name_{0}{0}", number),
+                                  Format("{0}_{1}", row->Description, number), Format("{0}_2_{1}", row->Pic, number),
+                                  parts[0], parts[1], parts[2], CalculateEffectValue(parts[1], parts[2]), parts[3]});
+    }
+}
+
+void BattleFlagModel::ApplyParas(const BuildingModel& building) {
+    auto forEachFlag = [this](const std::string& para, char separator, auto apply) {
+        if (para == "0") return;
+        const std::vector<std::string_view> pieces = Split(para, separator);
+        for (size_t i = 0; i < std::min(pieces.size(), BattleFlagList.size()); ++i)
+            if (!pieces[i].empty()) apply(BattleFlagList[i], pieces[i]);
+    };
+    forEachFlag(building.Para4, '|', [](BattleFlagData& flag, std::string_view piece) {
+        for (const auto& price : ParsePairs(piece)) std::tie(flag.ActiveItemType, flag.ActiveItemNum) = price;
+    });
+    if (building.Para1 == "0") return;
+    forEachFlag(building.Para3, ';', [](BattleFlagData& flag, std::string_view piece) {
+        if (const auto seconds = ParseNumber<int32_t>(piece))
+            flag.MaxEffectTime = Panels::Effects().GetAttributeValue(AttributeType::BATTLEFLAG_TIME_UP, *seconds);
+    });
+    forEachFlag(building.Para1, ';', [](BattleFlagData& flag, std::string_view piece) {
+        flag.EffectId = ParseNumber<int32_t>(piece).value_or(0);
+    });
+    forEachFlag(building.Para2, ';', [](BattleFlagData& flag, std::string_view piece) {
+        flag.OriEffectValue = ParseNumber<int32_t>(piece).value_or(0);
+        flag.EffectValue = CalculateEffectValue(flag.EffectId, flag.OriEffectValue);
+    });
+}
+
+bool BattleFlagModel::CheckFlagUnlock(int32_t flag, int32_t buildingLevel) const {
+    return flag >= 0 && flag < std::ssize(BattleFlagList) && buildingLevel >= BattleFlagList[flag].UnlockLevel;
+}
+
+int32_t BattleFlagModel::CalculateEffectValue(int32_t effect, int32_t originalValue) {
+    return Round32(((FlagBonus(effect) + CaculateHeroGuradEffect() * 100) / 100 + 1) * float(originalValue));
+}
+
+float BattleFlagModel::CaculateHeroGuradEffect() {
+    using enum EnumHeroGuradArea;
+    const Ptr<IHeroEffectProviderInterface> guards = Panels::Effects().HeroProvider;
+    float sum = 0;
+    for (EnumHeroGuradArea area : {AREA_ECONOMICS, AREA_TECHNOLOGY, AREA_ATTACK, AREA_DEFENSE})
+        if (guards) sum += guards->GetEffectValue(area, SkillAddType::Type_ImproveFlagEffect, nullptr).FloatValue();
+    return sum;
+}
+
+void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> target) {
+    if (!target || !target->BModel()) return;
+    FlagModel.GenBattleFlagList();
+    FlagModel.ApplyParas(*target->BModel());
+    mBattleFlagView =
+        UIManager::Instance().CreateActionBarView<BattleFlagView>(ViewLayer::ActionBarView, false, &OptSystem);
+    mBattleFlagView->ShowBattleFlagInfo(*target->BModel());
+    BuildingSys().BuildController().GetBattleFlagInfo();
+}
+
+void BuildOperationBattleFlagHandler::ProcessActiveBattleFlag(int32_t flag) {
+    if (Panels::Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
+        BuildingSys().BuildController().SendChooseBannerCmd(flag);
+    else if (Ptr<IAPSystem> shop = Systems().IAP(); shop && !Panels::Tuning().IAPIntergrationModel.Switch)
+        shop->ShowPackageListView(EnumIAPResType::Horn);
+    else
+        UIManager::CreateToast(Lang::GetString(119561));
+}
+
+void BuildOperationBattleFlagHandler::UpdateActiveBattleFlag(int32_t flag, int64_t endTime) {
+    FlagModel.ActiveFlag = flag;
+    FlagModel.EffectEndTime = static_cast<int32_t>(endTime / 1000);
+}
+
+void BuildOperationBattleFlagHandler::OnUpdate(float) {
+    if (!mBattleFlagView) return;
+    const int32_t remaining = FlagModel.EffectEndTime - Panels::Now();
+    if (remaining < 0) UpdateActiveBattleFlag(BattleFlagModel::cInvalidFlag, 0);
+    mBattleFlagView->UpdateActiveCountDown(FlagModel.ActiveFlag, std::max(remaining, 0));
+}

@@ -1,0 +1,50 @@
+#pragma once
+// Flags that the player raises for horns: each gives his troops a bonus for a while.
+
+#include <string>
+#include <vector>
+
+#include "city/operations/BuildOperationBaseHandler.h"
+
+class BattleFlagView;
+
+struct BattleFlagData {
+    int32_t Flag = 0;                        // its entry in the table; everything else counts places in the list
+    std::string Name, NameMax, Description;  // keys; the second one is its name while it is locked
+    std::string IconRes;
+    int32_t UnlockLevel = 0, EffectId = 0;
+    int32_t OriEffectValue = 0, EffectValue = 0;  // percent, before and after bonuses
+    int32_t MaxEffectTime = 0;                    // seconds
+    int32_t ActiveItemType = 0, ActiveItemNum = 0;
+};
+
+struct BattleFlagModel {
+    static constexpr int32_t cInvalidFlag = -1;
+
+    std::vector<BattleFlagData> BattleFlagList;
+    int32_t ActiveFlag = cInvalidFlag;
+    int32_t EffectEndTime = 0;  // world seconds
+
+    void GenBattleFlagList();
+    void ApplyParas(const BuildingModel& building);  // what its level makes of prices, times and values
+    bool CheckFlagUnlock(int32_t flag, int32_t buildingLevel) const;
+    static int32_t CalculateEffectValue(int32_t effect, int32_t originalValue);
+    static float CaculateHeroGuradEffect();  // a fraction
+};
+
+class BuildOperationBattleFlagHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    BattleFlagModel FlagModel;
+
+    void ShowBattleFlagView(Ptr<BuildingLogic> target);
+    void ProcessActiveBattleFlag(int32_t flag);                  // raises it, or tells where horns are to be had
+    void UpdateActiveBattleFlag(int32_t flag, int64_t endTime);  // milliseconds
+
+    void OnInitHandler() override { FlagModel.GenBattleFlagList(); }
+    void OnUpdate(float delta) override;
+
+private:
+    Ref<BattleFlagView> mBattleFlagView;
+};

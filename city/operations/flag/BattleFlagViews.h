@@ -1,0 +1,24 @@
+#pragma once
+// The flags that the building can ever raise. A tap on one describes it.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class BattleFlagItem;
+class BuildingModel;
+class StyledText;
+
+class BattleFlagView : public UIActionBarBaseView {
+public:
+    BattleFlagView() { SetAsset("battleflagview"); }
+    void ShowBattleFlagInfo(const BuildingModel& building);
+    void UpdateActiveCountDown(int32_t index, int32_t seconds);  // every frame
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLblHorn;
+    Ref<Node> mFlags;
+    RefList<BattleFlagItem> mListItems;
+    std::pair<int32_t, int32_t> mShownCountDown{-1, 0};
+};

@@ -1,0 +1,84 @@
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "city/queues/QueueSystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class HospitalTest : public PlayTest {
+protected:
+    static void OpenHospital() {
+        TapBuilding(EnumBuildingType::HOSPITAL);
+        Tap("Hospital");
+    }
+    static int32_t Tanks() { return Panels::Army().GetArmyModelById("107000")->Free.Value(); }
+    static int32_t Wounded() { return Systems().Troops()->Wounded().TotalWoundedCount.Value(); }
+    static QueueController& Queues() { return Systems().Queue()->Controller(); }
+    static std::string CureQueue() { return Queues().GetQueueByTypeAndIndex(EnumQueueType::HOSPITAL, 1)->Uuid; }
+    static void CureAll() {
+        OpenHospital();
+        Press("Select all");
+        Tap("m_healthBtn");
+        WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::HOSPITAL); });
+    }
+};
+
+TEST_F(HospitalTest, TheChosenWoundedAreCuredAcrossARelogin) {
+    const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood);
+    OpenHospital();
+    Press("Select all");
+    Look("hospital");
+    EXPECT_EQ(TextOf("m_timeText"), "00:17:00");
+    Tap("m_healthBtn");
+    EXPECT_EQ(Sent("hospital.cure").GetInt("107001"), 80);
+    WaitUntil([] { return Wounded() == 0; });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - 390 * 16 - 80 * 28);
+
+    Relogin();
+    EXPECT_EQ(Tanks(), 1500);
+    Skip(17 * 60);
+    WaitUntil([] { return Tanks() == 1740; });
+    Relogin();
+    EXPECT_EQ(Tanks(), 1740);
+    EXPECT_EQ(Wounded(), 0);
+}
+
+TEST_F(HospitalTest, ACureIsCancelledOrSpedUp) {
+    CureAll();
+    Queues().CancelQueue(CureQueue());
+    WaitUntil([] { return Wounded() == 470; });
+    CureAll();
+    Queues().SpeedUp(CureQueue(), 100);
+    Run(3);
+    EXPECT_EQ(Tanks(), 1740);
+    EXPECT_EQ(Wounded(), 0);
+}
+
+TEST_F(HospitalTest, TheStockLimitsTheChoiceAndGoldCuresAtOnce) {
+    Player()["resource"]["wood"] = 80 * 28 + 50;
+    Player()["army"].Get("id", "107100")["heal_res"] = 0;  // costs nothing
+    Relogin();
+    OpenHospital();
+    Press("Select all");
+    const int64_t goldLeft = Panels::Lord().Gold.Value() - std::stoi(TextOf("m_goldText"));
+    Tap("m_instantBtn");
+    Press("Heal");
+    EXPECT_EQ(Sent("hospital.cd").GetInt("107100"), 150);
+    WaitUntil([] { return Tanks() == 1503; });
+    EXPECT_EQ(Panels::Lord().Gold.Value(), goldLeft);
+}
+
+TEST_F(HospitalTest, TheLastWoundedAreDismissed) {
+    Player()["hospital"] = DevValue::List({{{"id", "107000"}, {"dead", 12}}});
+    Relogin();
+    OpenHospital();
+    Tap("m_nodeIcon");
+    Slide(1);
+    Look("hospital-dismissal");
+    Tap("m_fireBtn");
+    Press("OK");
+    WaitUntil([] { return Sees("Nobody is wounded."); });
+    EXPECT_FALSE(SeesNode("m_healSlider"));
+}
+
+}  // namespace

@@ -1,0 +1,246 @@
+#include "city/operations/hospital/HospitalViews.h"
+
+#include "activities/awaited/WartimeEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/views/SoldierCell.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/cells/SlideBars.h"
+
+namespace {
+
+constexpr auto fourKingdoms = EnumActivityEventType::KEventTypeFourKing;
+constexpr auto endlessHospital = static_cast<GameEffect>(2128);
+constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
+
+BuildOperationBuildingHospitalHandler& Hospital() { return Systems().BuildOperation()->BuildingHospitalHandler; }
+WoundedController& Wounded() { return Systems().Troops()->Wounded(); }
+std::string Amount(double amount) { return ResourcePresentSpec::GetFormattedResourceString(amount); }
+
+// On these battlefields the wounded are kept apart.
+bool HasFieldHospital() {
+    const UserSession& session = Panels::Session();
+    return session.IsInRoom() && !session.IsSinglePVP() && !session.IsNationWar();
+}
+
+bool IsScoreOffered() { return IsActivityOpen(fourKingdoms) && !HasFieldHospital(); }
+bool PaysWithScore() { return Wounded().IsVirtualTab() && Wounded().IsUseScoreCureWounded.Value(); }
+
+class FireSoldierView : public UIAlertBody {
+public:
+    FireSoldierView() { SetAsset("buildinghospital"); }
+
+    void ShowFireSoldierView(const BuildingHospitalItemData& row) {
+        mSoldierID = row.ID;
+        m_fireLabel->SetText(Format(Lang::GetString(102377), row.ItemName));
+        m_fireBtn->SetInteractable(false);
+        m_slider->SetSliderRange(0, row.TotalNum);
+        m_slider->SetText("0");
+        m_slider->SetValueChangeListener({this, [this](int32_t count) { m_fireBtn->SetInteractable(count > 0); }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_subNode/m_fireLabel", m_fireLabel);
+        node("m_subNode/m_slider", m_slider);
+        node("m_subNode/Bottom/m_fireBtn", m_fireBtn,
+             [this] { UIManager::CreateConfirmAlert(Lang::GetString(102376), {this, &FireSoldierView::Fire}); });
+    }
+
+    void Fire() {
+        Wounded().HospitalFire(mSoldierID, m_slider->Value());
+        CloseAlert();
+    }
+
+    Ref<StyledText> m_fireLabel;
+    Ref<SlideBarWithButton> m_slider;
+    Ref<StyledButton> m_fireBtn;
+    std::string mSoldierID;
+};
+
+class BuildingHospitalItem : public UIItem {
+public:
+    BuildingHospitalItem() { SetAsset("buildinghospital"); }
+
+    void Binding(const Ref<BuildingHospitalItemData>& row, const Callback<>& onChosen) {
+        m_nameText->SetText(Format("{0}  ({1})", row->ItemName, row->TotalNum));
+        mSoldier->SetDataWhenUsedByInfoView(row->Config);
+        mSoldier->OnSelect = {this, [row] { OpenAlert<FireSoldierView>()->ShowFireSoldierView(*row); }};
+        m_healSlider->SetValueChangeListener(nullptr);
+        m_healSlider->SetSliderRange(0, row->TotalNum);
+        m_healSlider->SetValue(row->CurrentNum);
+        m_healSlider->SetText(std::to_string(row->CurrentNum));
+        m_healSlider->SetValueChangeListener({this, [row, onChosen](int32_t count) {
+                                                  row->CurrentNum = count;
+                                                  onChosen();
+                                              }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/SoldierCell", mSoldier);
+        node("Top/m_nameText", m_nameText);
+        node("m_healSlider", m_healSlider);
+    }
+
+    Ref<SoldierCell> mSoldier;
+    Ref<StyledText> m_nameText;
+    Ref<SlideBarWithButton> m_healSlider;
+};
+
+}  // namespace
+
+void BuildingHospitalView::OnBind(Binder& node) {
+    node("mTopTab", m_TopTab);
+    node("CCLayer/m_troopText", m_troopText);
+    node("CCLayer/mRuleInfoTouchTip", [] {
+        GameHelpSpec::ShowHelpTips(Lang::GetString(Wounded().IsVirtualTab() ? "Qunxiongzhengba_9" : "102316"));
+    });
+    node("m_CureTimeText", m_CureTimeText);
+    node("m_listContainer", m_listContainer);
+    node("m_noJnjureTxt", m_noJnjureTxt);
+    node("mscoreNode", mscoreNode);
+    node("mscoreNode/mSprSelect", mSprSelect, &BuildingHospitalView::ToggleScore);
+    node("mscoreNode/curScoreText", curScoreText);
+    for (size_t i = 0; i < mCosts.size(); ++i) {
+        const std::string line = Format("m_needNode/m_{0}Node", costNames[i]);
+        const EnumResItemType items = BagItemMgr::GetEnumResItemTypeByWorldResource(Panels::BasicResources[i]);
+        node(line, mCosts[i].node);
+        node(line + "/Icon", [items] { Systems().Item()->ShowUseResToolView(items); });
+        node(line + "/Stock", mCosts[i].stock);
+        node(line + "/Cost", mCosts[i].cost);
+    }
+    node("Prices/CCGoldNode", CCGoldNode);
+    node("Prices/CCGoldNode/m_goldText", m_goldText);
+    node("Prices/CCScoreNode", CCScoreNode);
+    node("Prices/CCScoreNode/m_ScoreText", m_ScoreText);
+    node("Prices/Time/m_timeText", m_timeText);
+    node("m_downNode/m_selectBtn", m_selectBtn, &BuildingHospitalView::OnClickSelectAllBtn);
+    node("m_downNode/m_instantBtn", m_instantBtn, &BuildingHospitalView::OnClickInstantBtn);
+    node("m_downNode/m_healthBtn", m_healthBtn, &BuildingHospitalView::OnClickHealthBtn);
+}
+
+void BuildingHospitalView::OnInitializeComponent() {
+    const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
+    m_TopTab->GetNode()->SetActive(isOffered);
+    if (!isOffered) return;
+    m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});
+    m_TopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
+    Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
+    if (!IsActivityOpen(fourKingdoms)) return m_CureTimeText->SetText(Lang::GetString("pve_event_57"));
+
+    const FourKing::HospitalTerms terms = FourKing::CurrentHospitalTerms().value_or(FourKing::HospitalTerms());
+    mVirtualHospitalEndTime = GetActivityInfoByType(fourKingdoms)->EndTime;
+    mVirtualHospitalAutoCurePrecent = terms.WoundedAutoCureReduce;
+    mVirtualHospitalCurrentScore = terms.FourKingScore;
+    curScoreText->SetText(Lang::GetString(103010) + Amount(double(mVirtualHospitalCurrentScore)));
+    Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
+    OnTimer();
+}
+
+void BuildingHospitalView::OnTimer() {
+    const int64_t left = mVirtualHospitalEndTime - Panels::Now();
+    if (left < 0) return;
+    m_CureTimeText->SetText(Format(Lang::GetString(164944), TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
+                                   Format("{0}%", mVirtualHospitalAutoCurePrecent)));
+}
+
+void BuildingHospitalView::ShowLevel(int32_t level) {
+    ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Format(Lang::GetString(107005), level)));
+}
+
+void BuildingHospitalView::ShowHospitalViewInfo() {
+    const bool isVirtual = Wounded().IsVirtualTab();
+    if (isVirtual) {
+        m_troopText->SetText(Format(Lang::GetString(164943), Wounded().VirtualWoundedArmyCount()));
+    } else {
+        const bool isEndless =
+            Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(endlessHospital).FloatValue() > 0;
+        m_troopText->SetText(Format(
+            Lang::GetString(102144), Wounded().WoundedArmyCount(),
+            isEndless ? Lang::GetString(164591) : std::to_string(Panels::Army().GetAllHospitalMaxCureCapacity())));
+    }
+    m_CureTimeText->GetNode()->SetActive(isVirtual);
+    mscoreNode->SetActive(isVirtual && IsScoreOffered());
+
+    const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
+    m_noJnjureTxt->SetActive(rows.empty());
+    m_selectBtn->SetInteractable(!rows.empty());
+    for (size_t rare : {2, 3})
+        mCosts[rare].node->SetActive(!rows.empty() && Hospital().Needs(Panels::BasicResources[rare]));
+    ShowRows<BuildingHospitalItem>(m_listContainer, rows,
+                                   [this](BuildingHospitalItem& item, const Ref<BuildingHospitalItemData>& row) {
+                                       item.Binding(row, {this, &BuildingHospitalView::UpdateCostInfo});
+                                   });
+    UpdateCostInfo();
+}
+
+void BuildingHospitalView::UpdateCostInfo() {
+    const bool byScore = PaysWithScore(), isChosen = Hospital().GetTotalHealAmryNum() > 0;
+    for (size_t i = 0; i < mCosts.size(); ++i) {
+        const int64_t stock = Panels::Stock(Panels::BasicResources[i]);
+        const int64_t cost = byScore ? 0 : Hospital().GetTotalResCost(Panels::BasicResources[i]);
+        mCosts[i].stock->SetText(Amount(double(stock)));
+        mCosts[i].stock->SetColorOverride(stock < cost ? EnumTextStyleColorOverride::Warning
+                                                       : EnumTextStyleColorOverride::None);
+        mCosts[i].cost->SetText("/" + Amount(double(cost)));
+    }
+    m_timeText->SetText(TimeHelper::GetHourTimeStringBySeconds(Hospital().GetTotalTimeCost()));
+    CCScoreNode->SetActive(byScore);
+    CCGoldNode->SetActive(!byScore);
+    if (byScore)
+        m_ScoreText->SetText(Amount(Hospital().GetFourKingScoreCost()));
+    else
+        m_goldText->SetText(std::to_string(Hospital().GetInstantGold()));
+    m_instantBtn->SetInteractable(isChosen);
+    m_healthBtn->SetInteractable(isChosen && !byScore);
+}
+
+void BuildingHospitalView::ToggleScore() {
+    const bool byScore = !Wounded().IsUseScoreCureWounded.Value();
+    Wounded().IsUseScoreCureWounded.SetValue(byScore);
+    mSprSelect->SetSprite(
+        SpriteCollectionManager::GetSprite(byScore ? "maillist_select_checked" : "maillist_select_unchecked"));
+    UpdateCostInfo();
+}
+
+void BuildingHospitalView::OnClickSelectAllBtn() {
+    PaysWithScore() ? Hospital().CalculateCurScoreCureArmy() : Hospital().ProcessSelectAllWoundArmy();
+    ShowHospitalViewInfo();
+}
+
+void BuildingHospitalView::OnClickInstantBtn() {
+    if (!PaysWithScore()) {
+        const int32_t gold = Hospital().GetInstantGold();
+        auto pay = [gold] {
+            ConfirmDialog::CanPay(gold) ? Hospital().SendHospitalCureCDCmd() : UIManager::ShowGoldRechargeShopView();
+        };
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
+    } else if (Hospital().GetFourKingScoreCost() > double(mVirtualHospitalCurrentScore)) {
+        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_41"),
+                                      {this, [] { Systems().Activity()->ShowActivityView(fourKingdoms); }},
+                                      Lang::GetString(119046));
+    } else {
+        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40"),
+                                      {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
+    }
+}
+
+void BuildingHospitalView::OnClickHealthBtn() {
+    const int32_t gold = Hospital().GetGoldByRes();
+    if (gold < 1) return Hospital().SendHospitalCureCmd(0);
+    const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
+    for (EnumWorldResourceType type : Panels::BasicResources)
+        if (const int64_t missing = Hospital().GetTotalResCost(type) - Panels::Stock(type); missing > 0)
+            dialog->AddResource(type, missing);
+    dialog->ShowView(Lang::GetString(102315), Lang::GetString(251038), gold,
+                     {this, [gold] { Hospital().SendHospitalCureCmd(gold); }});
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The wounded with a slider for each kind, and the price of their cure. A tap on a kind offers to dismiss it.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class Image;
+class StyledButton;
+class StyledTabView;
+class StyledText;
+
+class BuildingHospitalView : public UIActionBarBaseView {
+public:
+    BuildingHospitalView() { SetAsset("buildinghospital"); }
+    void ShowLevel(int32_t level);
+    void ShowHospitalViewInfo();
+
+private:
+    struct CostLine {
+        Ref<Node> node;
+        Ref<StyledText> stock, cost;
+    };
+
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTimer();
+    void UpdateCostInfo();
+    void OnClickSelectAllBtn();
+    void OnClickInstantBtn();
+    void OnClickHealthBtn();
+    void ToggleScore();
+
+    Ref<StyledTabView> m_TopTab;
+    Ref<TableView> m_listContainer;
+    Ref<StyledText> m_troopText, m_CureTimeText, curScoreText, m_goldText, m_ScoreText, m_timeText;
+    Ref<Node> m_noJnjureTxt, mscoreNode, CCGoldNode, CCScoreNode;
+    Ref<Image> mSprSelect;
+    Ref<StyledButton> m_selectBtn, m_instantBtn, m_healthBtn;
+    std::array<CostLine, 4> mCosts;
+    int64_t mVirtualHospitalEndTime = 0, mVirtualHospitalCurrentScore = 0;
+    int32_t mVirtualHospitalAutoCurePrecent = 0;
+};

@@ -1,0 +1,147 @@
+#include "city/operations/prison/PrisonViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/operations/PanelSources.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+constexpr int32_t hoursUntilRelease = 18;
+
+class HeroPrisonView : public UIActionBarBaseView {
+public:
+    HeroPrisonView() { SetAsset("prisonview"); }
+
+    void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const PrisonItemData& prisoner) {
+        mOwnSystem = heroes;
+        mInfo = prisoner;
+        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHeroCard);
+        card->SetContext(prisoner.Info);
+        card->SetSize(mNodeHeroCard->Size());
+        m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));
+        m_btnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
+        Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
+        Timer::Every(1, {this, &HeroPrisonView::RefreshBtnInfo}).AddTo(Disposables());
+        RefreshBtnInfo();
+    }
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
+
+    void OnBind(Binder& node) override {
+        node("Center/mNodeHeroCard", mNodeHeroCard);
+        node("btn_group/m_btnNotExecution", m_btnNotExecution, &HeroPrisonView::TellWhyNot);
+        node("btn_group/m_btnExecution", m_btnExecution,
+             [this] { CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
+        node("btn_group/m_btnFree", [this] {
+            if (mInfo.FreedomTime > 0) Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);
+        });
+    }
+
+    CaptureHeroMgr& Prison() const { return mOwnSystem->CaptrueHeroManager; }
+    bool CanBeHead() const { return Systems().Building()->BaseLevel() >= Prison().BeheadLimitMain; }
+
+    void RefreshBtnInfo() {
+        const int32_t wait = mInfo.DeathTime - Panels::Now();
+        m_btnExecution->SetActive(wait < 0);
+        m_btnNotExecution->GetNode()->SetActive(wait >= 0);
+        if (wait >= 0) m_btnNotExecution->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
+    }
+
+    void CloseWhenHeIsGone() {
+        if (!std::ranges::count(Prison().CaptureList, mInfo.UUID, &PrisonItemData::UUID)) Close();
+    }
+
+    void TellWhyNot() {
+        UIManager::CreateToast(Format(Lang::GetString(CanBeHead() ? "w10003" : "w10014"), Prison().BeheadLimitMain));
+    }
+
+    // Verdicts are passed in the player's own kingdom only.
+    void Ask(const char* question, void (CaptureHeroMgr::*verdict)(const std::string&)) {
+        if (Panels::Session().IsInSelfServer())
+            UIManager::CreateConfirmAlert(Lang::GetString(question),
+                                          {this, [this, verdict] { (Prison().*verdict)(mInfo.UUID); }});
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    }
+
+    Ref<HeroSystem> mOwnSystem;
+    PrisonItemData mInfo;
+    Ref<Node> mNodeHeroCard, m_btnExecution;
+    Ref<IconNumberButton> m_btnNotExecution;
+};
+
+class PrisonItem : public UIItem {
+public:
+    PrisonItem() { SetAsset("prisonview"); }
+
+    void Binding(const PrisonItemData& prisoner, Callback<> open) {
+        mOpen = std::move(open);
+        m_lblTip->SetText(Lang::GetString(105297) + prisoner.CapturedName);
+        m_lblTip2->SetText(prisoner.CapturedAlliance.empty() ? ""
+                                                             : Lang::GetString(108555) + prisoner.CapturedAlliance);
+        mItemPresenter->SetContext(prisoner.Info);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("hero_card_point", hero_card_point);
+        node("Texts/m_lblTip", m_lblTip);
+        node("Texts/m_lblTip2", m_lblTip2);
+    }
+
+    void OnInitializeComponent() override {
+        mItemPresenter = AddSubitemToNode<ItemPresenter>(hero_card_point);
+        mItemPresenter->SetSize(hero_card_point->Size());
+        mItemPresenter->SetClickListener({this, [this](Ptr<ItemPresenter>) { mOpen(); }});
+        AddButton(Root(), {this, [this] { mOpen(); }});
+    }
+
+    Ref<Node> hero_card_point;
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<StyledText> m_lblTip, m_lblTip2;
+    Callback<> mOpen;
+};
+
+}  // namespace
+
+void PrisonView::Open(HeroSystem& heroes) {
+    const Ref<PrisonView> view = UIManager::Instance().CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, true);
+    view->mOwnSystem = &heroes;
+    heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisonView})
+        .AddTo(view->Disposables());
+    view->ShowPrisonView();
+}
+
+void PrisonView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(102006));
+}
+
+void PrisonView::OnBind(Binder& node) {
+    node("Title/m_prison_num", m_prison_num);
+    node("Prison_List", Prison_List);
+    node("m_empty_tips", m_empty_tips);
+}
+
+void PrisonView::OnCLickedHelpItem() {
+    const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
+    GameHelpSpec::ShowHelpTips(
+        Format(Lang::GetString("captureHero_prisonInfo"), prison.CityLimit, prison.HeroNumsLimit, hoursUntilRelease));
+}
+
+void PrisonView::ShowPrisonView() {
+    const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
+    m_prison_num->SetText(Format(Lang::GetString("captureHero_curNumTitle2"),
+                                 Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
+    m_empty_tips->SetActive(!prison.HaveCaptureHero());
+    ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const PrisonItemData& prisoner) {
+        row.Binding(prisoner, {this, [this, prisoner] {
+                                   UIManager::Instance()
+                                       .CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, true)
+                                       ->ShowHeroPrisonView(mOwnSystem, prisoner);
+                               }});
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+// The captured heroes. A tap on one offers to set him free, or to execute him once his time has come.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class CaptureHeroMgr;
+class HeroSystem;
+class StyledText;
+
+class PrisonView : public UIActionBarBaseView {
+public:
+    PrisonView() { SetAsset("prisonview"); }
+    static void Open(HeroSystem& heroes);
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void ShowPrisonView();
+
+    Ref<HeroSystem> mOwnSystem;
+    Ref<StyledText> m_prison_num;
+    Ref<TableView> Prison_List;
+    Ref<Node> m_empty_tips;
+};

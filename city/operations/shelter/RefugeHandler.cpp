@@ -1,0 +1,160 @@
+#include "city/operations/shelter/RefugeHandler.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "city/operations/shelter/RefugeViews.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+
+int32_t RefugeModel::GetResRefugeUnit(EnumWorldResourceType type) {
+    return Panels::Tuning().ResourcesWeight.GetResourceWeightByType(type);
+}
+
+int32_t RefugeModel::GetArmyRefugeUnit(const ArmyModel& army) {
+    return Panels::Army().GetArmyWeightByLevel(std::to_string(army.Level));
+}
+
+// ---- the views ----
+
+void BuildOperationRefugeHandler::ShowRefugeInfoView(Ptr<BuildingLogic> target) {
+    if (!target || !target->BModel()) return;
+    mBaseRefuge = static_cast<int32_t>(target->BModel()->Para(1));
+    ClearLastRefugeIntentData();
+    mRefugeInfoView =
+        UIManager::Instance().CreateActionBarView<RefugeInfoView>(ViewLayer::ActionBarView, false, &OptSystem);
+    BuildingSys().BuildController().GetRefugeInfo();
+}
+
+void BuildOperationRefugeHandler::ProcessRefugeOpt(int32_t selectTab, bool isSetOpt) {
+    IsSetOpt = isSetOpt;
+    GenRefugeAccessArmyData();
+    mRefugeAccessView =
+        UIManager::Instance().CreateActionBarView<RefugeAccessView>(ViewLayer::ActionBarView, false, &OptSystem);
+    mRefugeAccessView->ShowAccessViewInfo(selectTab);
+}
+
+void BuildOperationRefugeHandler::GenRefugeAccessArmyData() {
+    RefList<RefugeAccessArmyItemData>& rows = RefugeModel.AccessArmyItemDataList;
+    rows.clear();
+    auto add = [&](const RefList<ArmyModel>& troops) {
+        for (const Ref<ArmyModel>& army : troops) {
+            if (!army->isArmy || army->Free.Value() < 1) continue;
+            RefugeAccessArmyItemData& row = *rows.emplace_back(Make<RefugeAccessArmyItemData>());
+            row.Model = army;
+            row.ArmyNum = army->Free.Value();
+        }
+    };
+    if (IsSetOpt)
+        add(Panels::Army().ArmyData().Values());
+    else
+        std::ranges::for_each(RefugeModel.Troops, add);
+    SortByKey(rows, [](const auto& row) { return -row->Model->Level; });
+}
+
+// ---- capacity ----
+
+int32_t BuildOperationRefugeHandler::AdditionRefuge() const {
+    return (Panels::Effects().GetAttributeValue(AttributeType::SHELTER_CAPACITY, mBaseRefuge) - mBaseRefuge) / 10 * 10;
+}
+
+int64_t BuildOperationRefugeHandler::CalResRefuge() const {
+    int64_t used = 0;
+    for (auto [type, amount] : RefugeModel.Stored) used += int64_t(amount) * RefugeModel::GetResRefugeUnit(type);
+    for (auto [type, amount] : RefugeModel.Intent)
+        used += int64_t(amount) * RefugeModel::GetResRefugeUnit(type) * Direction();
+    return used;
+}
+
+int64_t BuildOperationRefugeHandler::CalArmyRefuge() const {
+    int64_t used = 0;
+    for (const RefList<ArmyModel>& troops : RefugeModel.Troops)
+        for (const Ref<ArmyModel>& army : troops)
+            used += int64_t(army->Free.Value()) * RefugeModel::GetArmyRefugeUnit(*army);
+    for (const auto& row : RefugeModel.AccessArmyItemDataList)
+        used += int64_t(row->ArmyIntentNum) * RefugeModel::GetArmyRefugeUnit(*row->Model) * Direction();
+    return used;
+}
+
+// ---- the choice ----
+
+int32_t BuildOperationRefugeHandler::LimitIntentValue(int32_t value, int32_t lastValue, int32_t unit) const {
+    if (value <= lastValue || unit < 1) return value;
+    const int64_t free = int64_t(mBaseRefuge) + AdditionRefuge() - CalResRefuge() - CalArmyRefuge();
+    return static_cast<int32_t>(std::min<int64_t>(value, lastValue + std::max<int64_t>(free, 0) / unit));
+}
+
+int32_t BuildOperationRefugeHandler::ChooseResource(EnumWorldResourceType type, int32_t value) {
+    int32_t& chosen = RefugeModel.Intent[type];
+    return chosen = IsSetOpt ? LimitIntentValue(value, chosen, RefugeModel::GetResRefugeUnit(type))
+                             : std::min(value, RefugeModel.Stored[type]);
+}
+
+int32_t BuildOperationRefugeHandler::ChooseTroops(RefugeAccessArmyItemData& row, int32_t value) {
+    if (IsSetOpt) value = LimitIntentValue(value, row.ArmyIntentNum, RefugeModel::GetArmyRefugeUnit(*row.Model));
+    return row.ArmyIntentNum = value;
+}
+
+void BuildOperationRefugeHandler::ClearLastRefugeIntentData() {
+    RefugeModel.Intent.clear();
+    for (const auto& row : RefugeModel.AccessArmyItemDataList) row->ArmyIntentNum = 0;
+}
+
+void BuildOperationRefugeHandler::ProcessRefugeAccessConfirm() {
+    OrderedMap<std::string, int32_t> troops;
+    OrderedMap<int32_t, int32_t> resources;
+    for (const auto& row : RefugeModel.AccessArmyItemDataList)
+        if (row->ArmyIntentNum != 0) troops.Set(row->Model->Id, row->ArmyIntentNum);
+    for (EnumWorldResourceType type : Panels::BasicResources)
+        if (const int32_t amount = RefugeModel.Intent[type]) resources.Set(static_cast<int32_t>(type), amount);
+    if (troops.IsEmpty() && resources.IsEmpty()) return;
+    BuildingSys().BuildController().UpdateRefugeInfo(IsSetOpt ? 0 : 1, troops, resources);
+}
+
+// ---- replies ----
+
+void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict,
+                                                   const OrderedMap<std::string, int32_t>& armyDict, bool isGetInfo) {
+    for (EnumWorldResourceType type : Panels::BasicResources)
+        if (const int32_t* amount = resDict.Find(static_cast<int32_t>(type))) RefugeModel.Stored[type] = *amount;
+    ClassifiedArmyDatas stored;
+    for (const auto& [id, count] : armyDict) {
+        const auto arms = ArmsConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
+        if (!arms) continue;
+        const Ref<ArmyModel> army = Make<ArmyModel>(arms);
+        army->UpdateCount(count);
+        stored.AddArmyModel(army);
+    }
+    for (RefList<ArmyModel>& troops : stored) SortByKey(troops, [](const auto& army) { return -army->Level; });
+    RefugeModel.Troops = stored;
+    if (!isGetInfo) OnRecieveRefugeAccessOpt();
+    if (mRefugeInfoView) mRefugeInfoView->UpdateRefugeInfo();
+}
+
+// The choice has moved: it leaves the player's stock and troops, or joins them.
+void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
+    std::string resources;
+    for (EnumWorldResourceType type : Panels::BasicResources) {
+        const int64_t amount = RefugeModel.Intent[type];
+        if (amount < 1) continue;
+        Systems().Resource()->Model.SetResPropertyByType(type, Panels::Stock(type) - amount * Direction());
+        resources +=
+            Format("{0}{1} {2}", resources.empty() ? "" : ", ", amount, ResourceSpec::GetResourceNameByType(type));
+    }
+    int32_t troops = 0;
+    for (const auto& row : RefugeModel.AccessArmyItemDataList) {
+        if (!Panels::Army().GetArmyModelById(row->Model->Id)) continue;
+        Panels::Army().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());
+        troops += row->ArmyIntentNum;
+    }
+    if (troops > 0)
+        UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162390 : 162391), troops));
+    else if (!resources.empty())
+        UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162392 : 162393), resources));
+    RefugeModel.Intent.clear();
+    GenRefugeAccessArmyData();
+    if (mRefugeAccessView) mRefugeAccessView->UpdateAccessViewInfo();
+}

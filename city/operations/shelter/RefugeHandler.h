@@ -1,0 +1,64 @@
+#pragma once
+// The shelter keeps troops and resources out of an attacker's reach. They share one capacity, each by its weight.
+
+#include <map>
+
+#include "city/operations/BuildOperationBaseHandler.h"
+#include "engine/core/OrderedMap.h"
+
+class ArmyModel;
+class RefugeAccessView;
+class RefugeInfoView;
+enum class EnumWorldResourceType : int32_t;
+
+// Troops of one kind that could go in, or out.
+struct RefugeAccessArmyItemData : Counted {
+    Ref<ArmyModel> Model;
+    int32_t ArmyNum = 0, ArmyIntentNum = 0;  // the most, and the chosen number
+};
+
+struct RefugeModel {
+    using Amounts = std::map<EnumWorldResourceType, int32_t>;
+
+    Amounts Stored, Intent;
+    std::array<RefList<ArmyModel>, 4> Troops;  // tanks, soldiers, planes, artillery; their Free is what is stored
+    RefList<RefugeAccessArmyItemData> AccessArmyItemDataList;
+
+    static int32_t GetResRefugeUnit(EnumWorldResourceType type);
+    static int32_t GetArmyRefugeUnit(const ArmyModel& army);
+};
+
+class BuildOperationRefugeHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    ::RefugeModel RefugeModel;
+    bool IsSetOpt = true;  // the choice goes in; else it comes out
+
+    void ShowRefugeInfoView(Ptr<BuildingLogic> target);
+    void ProcessRefugeOpt(int32_t selectTab, bool isSetOpt);  // opens the choice
+    void ProcessRefugeAccessConfirm();
+    void UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict, const OrderedMap<std::string, int32_t>& armyDict,
+                          bool isGetInfo);
+
+    // ---- capacity, and what is used of it once the choice is carried out ----
+    int32_t BaseRefuge() const { return mBaseRefuge; }
+    int32_t AdditionRefuge() const;  // by effects, in whole tens
+    int64_t CalResRefuge() const;
+    int64_t CalArmyRefuge() const;
+
+    // ---- the choice. Both answer how much of it they took: what fits, or what is there ----
+    int32_t ChooseResource(EnumWorldResourceType type, int32_t value);
+    int32_t ChooseTroops(RefugeAccessArmyItemData& row, int32_t value);
+    void ClearLastRefugeIntentData();
+
+private:
+    int32_t LimitIntentValue(int32_t value, int32_t lastValue, int32_t unit) const;
+    int32_t Direction() const { return IsSetOpt ? 1 : -1; }
+    void GenRefugeAccessArmyData();
+    void OnRecieveRefugeAccessOpt();
+
+    Ref<RefugeInfoView> mRefugeInfoView;
+    Ref<RefugeAccessView> mRefugeAccessView;
+    int32_t mBaseRefuge = 0;
+};

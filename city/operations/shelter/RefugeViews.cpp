@@ -1,0 +1,185 @@
+#include "city/operations/shelter/RefugeViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/views/SoldierCell.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+
+namespace {
+
+constexpr const char* resourceRows[] = {"mWood", "mFood", "mIron", "mStone"};
+
+BuildOperationRefugeHandler& Shelter() { return Systems().BuildOperation()->RefugeHandler; }
+
+// `choose` answers how much of a wish it took; the slider goes back to that.
+void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::function<int32_t(int32_t)> choose) {
+    slider.SetValueChangeListener(nullptr);
+    slider.SetSliderRange(0, static_cast<int32_t>(std::clamp<int64_t>(most, 0, INT32_MAX)));
+    slider.SetValue(value);
+    slider.SetText(std::to_string(value));
+    slider.SetValueChangeListener({&slider, [&slider, choose](int32_t wish) {
+                                       if (const int32_t taken = choose(wish); taken != wish) slider.SetValue(taken);
+                                   }});
+}
+
+// A column for each class of which any troops are stored.
+class RefugeInfoItem : public UIItem {
+public:
+    RefugeInfoItem() { SetAsset("refugeinfoview"); }
+
+    void Binding(size_t row) {
+        for (size_t i = 0; i < mCells.size(); ++i) {
+            const RefList<ArmyModel>& troops = Shelter().RefugeModel.Troops[i];
+            mColumns[i]->SetActive(!troops.empty());
+            mCells[i]->SetActive(row < troops.size());
+            if (row < troops.size()) mCells[i]->setData(*troops[row]);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("CellItem_{0}", mColumns, 4);
+        node("CellItem_{0}/content", mCells, 4);
+    }
+
+    RefList<Node> mColumns;
+    RefList<TroopCellCommon> mCells;
+};
+
+class RefugeArmyItem : public UIItem {
+public:
+    RefugeArmyItem() { SetAsset("refugeinfoview"); }
+
+    void Binding(const Ref<RefugeAccessArmyItemData>& row, const Callback<>& onChosen) {
+        mName->SetText(Format("{0}  ({1})", row->Model->GetName(), row->ArmyNum));
+        mSoldierCell->DetailFlag = true;
+        mSoldierCell->SetDataWhenUsedByInfoView(row->Model->ArmsConfig);
+        SetUpSlider(*army_slider, row->ArmyIntentNum, row->ArmyNum, [row, onChosen](int32_t wish) {
+            const int32_t taken = Shelter().ChooseTroops(*row, wish);
+            onChosen();
+            return taken;
+        });
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/army_node", mSoldierCell);
+        node("Top/m_nameLabel", mName);
+        node("army_slider", army_slider);
+    }
+
+    Ref<SoldierCell> mSoldierCell;
+    Ref<StyledText> mName;
+    Ref<SlideBarWithButton> army_slider;
+};
+
+}  // namespace
+
+void RefugeBaseView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("shelter"));
+}
+
+void RefugeBaseView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(162341)); }
+
+void RefugeBaseView::OnBind(Binder& node) {
+    node("top_part/capacity/mLblCurCapacity", mCurrentRefuge);
+    node("top_part/capacity/mLblTotalCapacity", mTotalRefuge);
+    node("top_part/capacity/mLblUltraCapacity", mAdditionRefuge);
+    node("top_part/capacity_pb/mLeft", mLeft);
+    node("top_part/capacity_pb/mRight", mRight);
+    node("top_part/overLoad", overLoad);
+    node("m_refugeTab", mRefugeTab);
+    node("mLayerSoldier", mLayerSoldier);
+    node("mLayerResource", mLayerResource);
+}
+
+void RefugeBaseView::OnInitializeComponent() {
+    mRefugeTab->InitTabs({Lang::GetString("shelter_troops"), Lang::GetString("shelter_resources")});
+    mRefugeTab->onTabChanged.AddListener({this, &RefugeBaseView::OnRefugeTabChanged});
+    RefugeBaseView::OnRefugeTabChanged(0);
+}
+
+void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {
+    mLayerSoldier->GetNode()->SetActive(tab == 0);
+    mLayerResource->SetActive(tab == 1);
+}
+
+// The bar's left part is the troops', its right one the resources'.
+void RefugeBaseView::UpdateRefugePb() {
+    const int64_t troops = Shelter().CalArmyRefuge(), used = troops + Shelter().CalResRefuge();
+    const int64_t added = Shelter().AdditionRefuge(), capacity = Shelter().BaseRefuge() + added;
+    mCurrentRefuge->SetText(std::to_string(used));
+    mTotalRefuge->SetText(Format("/{0}", Shelter().BaseRefuge()));
+    mAdditionRefuge->SetText(added ? Format("+{0}", added) : "");
+    overLoad->SetActive(used > capacity);
+    const float whole = float(std::max<int64_t>({capacity, used, 1}));
+    mLeft->SetActive(troops > 0);
+    mLeft->SetAnchors({0, 0}, {float(troops) / whole, 1});
+    mRight->SetActive(used > troops);
+    mRight->SetAnchors({float(troops) / whole, 0}, {float(used) / whole, 1});
+}
+
+// ---- what it holds ----
+
+void RefugeInfoView::OnBind(Binder& node) {
+    RefugeBaseView::OnBind(node);
+    for (size_t i = 0; i < mAmounts.size(); ++i)
+        node(Format("mLayerResource/{0}/Amount", resourceRows[i]), mAmounts[i]);
+    node("bot_part/mBtnStorage", [this] { Choose(true); });
+    node("bot_part/mBtnTakeOut", [this] { Choose(false); });
+}
+
+void RefugeInfoView::Choose(bool isSetOpt) {
+    if (mHasInfo) Shelter().ProcessRefugeOpt(mRefugeTab->SelectedIndex(), isSetOpt);
+}
+
+void RefugeInfoView::UpdateRefugeInfo() {
+    mHasInfo = true;
+    UpdateRefugePb();
+    RefugeModel& model = Shelter().RefugeModel;
+    for (size_t i = 0; i < mAmounts.size(); ++i)
+        mAmounts[i]->SetText(std::to_string(model.Stored[Panels::BasicResources[i]]));
+    std::vector<size_t> rows;
+    for (const RefList<ArmyModel>& troops : model.Troops)
+        while (rows.size() < troops.size()) rows.push_back(rows.size());
+    ShowRows<RefugeInfoItem>(mLayerSoldier, rows);
+}
+
+// ---- the choice ----
+
+void RefugeAccessView::OnBind(Binder& node) {
+    RefugeBaseView::OnBind(node);
+    for (size_t i = 0; i < mSliders.size(); ++i)
+        node(Format("mLayerResource/{0}/Slider", resourceRows[i]), mSliders[i]);
+    node("bot_part/mBtnConfirm", mConfirmBtn, [] { Shelter().ProcessRefugeAccessConfirm(); });
+}
+
+void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
+    mConfirmBtn->SetButtonText(Lang::GetString(Shelter().IsSetOpt ? 115454 : 115457));
+    mRefugeTab->Select(selectTab, true);
+}
+
+void RefugeAccessView::OnRefugeTabChanged(int32_t tab) {
+    RefugeBaseView::OnRefugeTabChanged(tab);
+    UpdateAccessViewInfo();
+}
+
+void RefugeAccessView::UpdateAccessViewInfo() {
+    Shelter().ClearLastRefugeIntentData();
+    const Callback<> onChosen(this, [this] { UpdateRefugePb(); });
+    for (size_t i = 0; i < mSliders.size(); ++i) {
+        const EnumWorldResourceType type = Panels::BasicResources[i];
+        const int64_t most = Shelter().IsSetOpt ? Panels::Stock(type) : Shelter().RefugeModel.Stored[type];
+        SetUpSlider(*mSliders[i], 0, most, [type, onChosen](int32_t wish) {
+            const int32_t taken = Shelter().ChooseResource(type, wish);
+            onChosen();
+            return taken;
+        });
+    }
+    ShowRows<RefugeArmyItem>(
+        mLayerSoldier, Shelter().RefugeModel.AccessArmyItemDataList,
+        [onChosen](RefugeArmyItem& item, const Ref<RefugeAccessArmyItemData>& row) { item.Binding(row, onChosen); });
+    UpdateRefugePb();
+}

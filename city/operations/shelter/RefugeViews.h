@@ -1,0 +1,56 @@
+#pragma once
+// What the shelter holds, and the choice of what goes in or out.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class SlideBarWithButton;
+class StyledButton;
+class StyledTabView;
+class StyledText;
+
+// Both show the capacity above a tab for troops and one for resources.
+class RefugeBaseView : public UIActionBarBaseView {
+public:
+    void OnCLickedHelpItem() override;
+
+protected:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    virtual void OnRefugeTabChanged(int32_t tab);
+    void UpdateRefugePb();
+
+    Ref<StyledTabView> mRefugeTab;
+    Ref<TableView> mLayerSoldier;
+
+private:
+    Ref<StyledText> mCurrentRefuge, mTotalRefuge, mAdditionRefuge;
+    Ref<Node> mLeft, mRight, overLoad, mLayerResource;
+};
+
+class RefugeInfoView : public RefugeBaseView {
+public:
+    RefugeInfoView() { SetAsset("refugeinfoview"); }
+    void UpdateRefugeInfo();
+
+private:
+    void OnBind(Binder& node) override;
+    void Choose(bool isSetOpt);
+
+    std::array<Ref<StyledText>, 4> mAmounts;
+    bool mHasInfo = false;
+};
+
+class RefugeAccessView : public RefugeBaseView {
+public:
+    RefugeAccessView() { SetAsset("refugeinfoview"); }
+    void ShowAccessViewInfo(int32_t selectTab);
+    void UpdateAccessViewInfo();  // nothing is chosen any more
+
+private:
+    void OnBind(Binder& node) override;
+    void OnRefugeTabChanged(int32_t tab) override;
+
+    std::array<Ref<SlideBarWithButton>, 4> mSliders;
+    Ref<StyledButton> mConfirmBtn;
+};

@@ -1,0 +1,249 @@
+#include "city/operations/watchtower/WatchtowerHandler.h"
+
+#include "activities/awaited/WartimeEvents.h"
+#include "airforce/core/AirforceEffectRules.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/operations/PanelSources.h"
+#include "config/PlaneTables.h"
+#include "config/PresentationTables.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/EnemyHeroSkills.h"
+#include "ui/ViewParts.h"
+#include "worldmap/MarchMethodType.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WatchtowerView.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
+
+namespace {
+
+using Method = EnumMarchMethodType;
+using Target = EnumTileType;
+
+// ---- what a march is called ----
+
+struct MarchLabel {
+    const char* key;
+    bool isWarning = false;
+};
+struct MarchKind {
+    Method method;
+    MarchLabel inList, inDetail;
+};
+constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};
+constexpr MarchKind marchKinds[] = {
+    {Method::MethodBattle, {"108607"}, {"108607", true}},
+    {Method::MethodScout, {"108605", true}, {"108605", true}},
+    {Method::MethodDeal, {"108606", true}, {"108606", true}},
+    {Method::MethodRally, {"115132"}, {"108608", true}},
+    {Method::MethodUnion, {"sience_Mass_name", true}, {"108582", true}},
+    {Method::MethodYuanSolider, {"108586", true}, {"108586", true}},
+    {Method::MethodShipMarch, {"251005"}, {"251005"}},
+    {Method::MethodShipBomb, {"251005"}, {"251005"}},
+    {Method::MethodShipGoHome, {"251005"}, {"251005"}},
+    {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},
+};
+
+// Where an attack goes: when it comes from the player's alliance, and from any other.
+struct AttackTarget {
+    Target target;
+    const char *byAlly, *byEnemy;
+};
+constexpr const char* unknownTarget = "108611";
+constexpr AttackTarget attackTargets[] = {
+    {Target::City, "137417", "137417"},
+    {Target::Camp, "137419", "137419"},
+    {Target::Resource, "137418", "137418"},
+    {Target::AllianceArea, "117677", "137675"},
+    {Target::Tower, "115413", unknownTarget},
+    {Target::Stronghold, "117677", "137673"},
+    {Target::SmallThrone, "small_throne_intelligence_4", "small_throne_intelligence_2"},
+    {Target::MilitaryBase, "small_throne_intelligence_4", "small_throne_intelligence_2"},
+    {Target::BIG_SMASH_CENTER, "137417", "137417"},
+};
+
+constexpr std::pair<std::string_view, const char*> turkeyHeads[] = {
+    {"1001", "turkey_2_icon"}, {"1002", "turkey_3_icon"}, {"1003", "turkey_1_icon"}};
+
+Method MethodOf(const EnemyModel& enemy) { return static_cast<Method>(enemy.Type); }
+Target TargetOf(const EnemyModel& enemy) { return static_cast<Target>(enemy.DefType); }
+bool IsAlly(const EnemyModel& enemy) { return enemy.AllianceId == Panels::Lord().AllianceId.Value(); }
+
+std::string AttackerName(const EnemyModel& enemy) {
+    if (MethodOf(enemy) == Method::MethodTurkeyComing) return Format(Lang::GetString(164307), enemy.TurkeyTurn);
+    return enemy.Abbr.empty() ? enemy.Name : Format("({0}){1}", enemy.Abbr, enemy.Name);
+}
+
+// Allies who march to a building of the alliance reinforce it.
+MarchLabel LabelOf(const EnemyModel& enemy, MarchLabel MarchKind::* place) {
+    const MarchKind* kind = std::ranges::find(marchKinds, MethodOf(enemy), &MarchKind::method);
+    MarchLabel label = (kind == std::end(marchKinds) ? otherMarch : *kind).*place;
+    const Target target = TargetOf(enemy);
+    if (IsAlly(enemy) && (target == Target::AllianceArea || target == Target::Tower || target == Target::Banner))
+        label.key = "108586";
+    return label;
+}
+
+const char* PurposeKey(const EnemyModel& enemy) {
+    const Method method = MethodOf(enemy);
+    if (method == Method::MethodScout) return "137440";
+    if (method == Method::MethodYuanSolider && TargetOf(enemy) == Target::City) return "137420";
+    if (method != Method::MethodBattle && method != Method::MethodTurkeyComing) return unknownTarget;
+    const AttackTarget* found = std::ranges::find(attackTargets, TargetOf(enemy), &AttackTarget::target);
+    return found == std::end(attackTargets) ? unknownTarget : IsAlly(enemy) ? found->byAlly : found->byEnemy;
+}
+
+// ---- the attacker's planes ----
+
+// Effects of one name add up.
+class EffectSums {
+public:
+    void Add(GameEffect effect, float value, bool byShortName) {
+        const GameEffectGeneralProvider& names = Panels::Effects().GetGameEffectGeneralProvider();
+        const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+        const std::string name =
+            byShortName && row && !row->Short.empty() ? Lang::GetString(row->Short) : names.GetGameEffectName(effect);
+        if (!name.empty()) sums[name] += value;
+    }
+
+    EnemyInfoDetailData::Effects Texts() const {
+        EnemyInfoDetailData::Effects texts;
+        for (const auto& [name, sum] : sums) texts.Set(name, Format("+{0}%", sum));
+        return texts;
+    }
+
+private:
+    OrderedMap<std::string, float> sums;
+};
+
+int32_t IdOf(std::string_view text) { return ParseNumber<int32_t>(text).value_or(0); }
+
+void AddSciences(EnemyInfoDetailData& detail) {
+    constexpr int32_t namedByItsName = 1811800;
+    for (const std::string& text : detail.Model->AirForceSciences) {  // id|level|percent
+        const std::vector<std::string_view> parts = Split(text, '|');
+        if (parts.size() != 3) continue;
+        if (const auto row = Air_Force_ScienceConfig::GetDataById(IdOf(parts[0])))
+            detail.AirForceScienceList.emplace_back(
+                Lang::GetString(row->Id == namedByItsName ? row->Name : row->Description),
+                Format("+{0}%", IdOf(parts[2])));
+    }
+}
+
+void AddComponents(EnemyInfoDetailData& detail) {
+    for (const std::string& id : detail.Model->AirForceTetrisList) {
+        EffectSums sums;
+        if (const auto row = Tetris_MaterialConfig::GetDataById(IdOf(id)))
+            for (auto [effect, value] : row->EffectDict) sums.Add(effect, value, false);
+        if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceTetrisList.push_back(std::move(texts));
+    }
+}
+
+EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
+    EnemyInfoDetailData::Equip line{IdOf(equip.SpecID), equip.SLevel};
+    const auto row = Air_Force_Equip_2Config::GetDataById(line.EquipID);
+    if (!row) return line;
+    const float factor = 1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(*row, equip.SLevel);
+    EffectSums sums;
+    for (auto [effect, value] : row->EffectDict)
+        if (AirforceSpec::IsEffectWorkOnPVP(effect)) sums.Add(effect, factor * value, true);
+    for (const std::string& id : equip.Idts)
+        if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(IdOf(id)))
+            sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, true);
+    line.EquipDict = sums.Texts();
+    if (const auto series = Air_Force_Equip_SerieConfig::GetDataBySerie(row->Serie);
+        series && series->Color == row->Color)
+        line.Serie = row->Serie;
+    return line;
+}
+
+void AddEquipment(EnemyInfoDetailData& detail) {
+    OrderedMap<std::string, int32_t> pieces;
+    for (const EnemyAirForceEquip& equip : detail.Model->AirForceEquipList) {
+        const EnemyInfoDetailData::Equip line = EquipLine(equip);
+        if (!line.Serie.empty()) ++pieces[line.Serie];
+        if (!line.Serie.empty() || !line.EquipDict.IsEmpty()) detail.AirForceEquipList.push_back(line);
+    }
+    for (const auto& [series, count] : pieces) {
+        EffectSums sums;
+        for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict)
+            for (auto [effect, value] : effects)
+                if (needed <= count && AirforceSpec::IsEffectWorkOnPVP(effect))
+                    sums.Add(effect, std::trunc(value), true);
+        if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceEquipSerieList.push_back(std::move(texts));
+    }
+}
+
+}  // namespace
+
+void BuildOperationWatchtowerHandler::ShowWatchtowerView(Ptr<BuildingModel> model) {
+    if (!model) return;
+    mBuildingKey = model->BuildingKey;
+    UIManager::Instance().CreateActionBarView<WatchtowerView>(ViewLayer::ActionBarView, false, &OptSystem);
+}
+
+void BuildOperationWatchtowerHandler::ShowEnemyDetailInfo(const EnemyInfoCellData& data) {
+    if (data.Model) EnemyInfoDetailView::Open(GetEnemyInfoDetailData(data.Model));
+}
+
+bool BuildOperationWatchtowerHandler::IsContains(int32_t flag, int32_t buildKey) {
+    const Ptr<BuildingModel> tower = Panels::City().TryGetModelWithBuildingKey(buildKey);
+    return tower && std::ranges::count(ParseNumbers(tower->Para1, ';'), flag);
+}
+
+std::vector<EnemyInfoCellData> BuildOperationWatchtowerHandler::GetEnemyInfoCellDataList() const {
+    const auto& enemies = Systems().WorldMap()->EnemyController().Enemies;
+    std::vector<EnemyInfoCellData> rows;
+    for (int i = 0; i < enemies.Count(); ++i) rows.push_back(RowOf(enemies[i]));
+    return rows;
+}
+
+EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& enemy) const {
+    const Method method = MethodOf(*enemy);
+    const MarchLabel label = LabelOf(*enemy, &MarchKind::inList);
+    EnemyInfoCellData row{enemy, AttackerName(*enemy), enemy->Pic};
+    row.IsWarning = label.isWarning;
+    if (method == Method::MethodTurkeyComing) {
+        for (auto [uid, head] : turkeyHeads)
+            if (uid == enemy->Uid) row.Pic = head;
+    } else if (method == Method::MethodRally) {
+        row.TitleLabel0 = Lang::GetString(label.key);
+        row.TitleLabel1 = Lang::GetString(129056);
+    } else {
+        row.TimeLabel = Lang::GetString(label.key);
+    }
+    row.IsTicking = IsContains(SHOWFLAG_Countdown) || method == Method::MethodRally || method == Method::MethodHeiqishi;
+    if (!row.IsTicking) row.ProgressBarStr = Lang::GetString(PurposeKey(*enemy));
+    return row;
+}
+
+EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const {
+    EnemyInfoDetailData detail{enemy};
+    if (!enemy->Heros.empty())
+        detail.HeroEffectList =
+            HeroSkillCalculateSpec::CalculateEnemySkillAdd(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
+    if (IsContains(SHOWFLAG_Attacker)) {
+        const MarchLabel label = LabelOf(*enemy, &MarchKind::inDetail);
+        detail.EnemyName = AttackerName(*enemy);
+        detail.EnemyLevel = enemy->Level;
+        detail.EnemyMarchInfo = Lang::GetString(label.key);
+        detail.IsWarning = label.isWarning;
+    }
+    if (IsContains(2) || IsContains(5) || IsContains(9)) {  // each of them tells where he is
+        const RapidVector2Int position = WorldMapSpec::LocationIdToLogicPosition(enemy->LocationId);
+        detail.Pos = Format("x:{0}, y:{1}", position.x, position.y);
+    }
+    if (IsContains(SHOWFLAG_AirplaneScience)) AddSciences(detail);
+    if (IsContains(SHOWFLAG_AirplanePlugin)) AddComponents(detail);
+    if (IsContains(SHOWFLAG_AirplaneEquip)) AddEquipment(detail);
+    return detail;
+}
+
+TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityData() {
+    const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
+    if (choice.AttackTimes < 1) return {choice.IsOpen};
+    return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes),
+            choice.NextAttackTime - Panels::Now()};
+}

@@ -1,0 +1,74 @@
+#pragma once
+// Marches on their way to the player, as far as his watchtower reveals them.
+
+#include "city/operations/BuildOperationBaseHandler.h"
+#include "engine/core/OrderedMap.h"
+
+class EnemyModel;
+struct HeroOneSkillValue;
+
+// A row of the list.
+struct EnemyInfoCellData {
+    Ref<EnemyModel> Model;
+    std::string Name, Pic;
+    std::string TitleLabel0, TitleLabel1;  // of a rally
+    std::string TimeLabel;                 // of any other march: what it is
+    bool IsWarning = false;                // the colour of that
+    bool IsTicking = false;                // else ProgressBarStr stands in an empty bar
+    std::string ProgressBarStr;
+};
+
+struct EnemyInfoDetailData {
+    using Effects = OrderedMap<std::string, std::string>;  // names with their values: "+5%"
+    struct Equip {
+        int32_t EquipID = 0, StrengthenLv = 0;
+        std::string Serie;
+        Effects EquipDict;
+    };
+
+    Ref<EnemyModel> Model;
+    std::string EnemyName, EnemyMarchInfo, Pos;
+    int32_t EnemyLevel = 0;
+    bool IsWarning = false;  // the colour of EnemyMarchInfo
+    RefList<HeroOneSkillValue> HeroEffectList;
+    std::vector<std::pair<std::string, std::string>> AirForceScienceList;
+    std::vector<Effects> AirForceTetrisList, AirForceEquipSerieList;
+    std::vector<Equip> AirForceEquipList;
+};
+
+struct TurkeyComingAttackData {
+    bool IsStarted = false;
+    std::string TurkeyName;
+    int32_t RemainTime = 0;
+};
+
+class BuildOperationWatchtowerHandler : public BuildOperationBaseHandler {
+public:
+    using BuildOperationBaseHandler::BuildOperationBaseHandler;
+
+    // What a tower can reveal; its first para lists these numbers.
+    enum ShowFlag {
+        SHOWFLAG_Attacker = 1,
+        SHOWFLAG_Countdown = 3,
+        SHOWFLAG_HeroLevel = 20,
+        SHOWFLAG_HeroRank = 21,
+        SHOWFLAG_AirplaneScience = 22,
+        SHOWFLAG_AirplanePlugin = 23,
+        SHOWFLAG_HeroSpec = 24,
+        SHOWFLAG_AirplaneEquip = 25
+    };
+
+    void ShowWatchtowerView(Ptr<BuildingModel> model);
+    void ShowEnemyDetailInfo(const EnemyInfoCellData& data);
+    bool IsContains(int32_t flag) const { return IsContains(flag, mBuildingKey); }  // of the tower that was opened last
+    static bool IsContains(int32_t flag, int32_t buildKey);
+
+    std::vector<EnemyInfoCellData> GetEnemyInfoCellDataList() const;
+    EnemyInfoDetailData GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const;
+    static TurkeyComingAttackData GetTurkeyComingActivityData();
+
+private:
+    EnemyInfoCellData RowOf(const Ref<EnemyModel>& enemy) const;
+
+    int32_t mBuildingKey = 0;
+};

@@ -1,0 +1,78 @@
+#include "city/operations/PanelSources.h"
+#include "devserver/PlayTest.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/tools/Sight.h"
+
+namespace {
+
+class WorkshopTest : public PlayTest {
+protected:
+    WorkshopTest() { PlayerKind = "veteran"; }
+    static ProduceBluePrintCtrl& Ctrl() { return Panels::City().ProduceBluePrintCtrl; }
+    static void DragLastMaterial() {
+        Drag(Sight().AimAtNode("eventCatcher").point.value(), {100, 300});
+        Run(1);
+    }
+    static int64_t Owned(int32_t material) { return Ctrl().ProduceBluePrintBagProvider.GetBagItemCountById(material); }
+};
+
+TEST_F(WorkshopTest, AMaterialIsDrawnAndABlueprintMadeOfIt) {
+    Relogin();
+    WaitUntil([] { return Ctrl().BluePrintCoin.Value() == 120; });
+    EXPECT_FALSE(TopAlertBody());  // the balance is no gain
+    Ctrl().ShowMainView(EnumProduceBluePrintMainViewTabType::Get);
+    WaitUntil([] { return Sees("Fine Vellum"); });
+    Run(1);
+    Look("workshop-draw");
+    Tap("mBtnGet");
+    WaitUntil([] { return Owned(4) == 2; });
+    EXPECT_EQ(Ctrl().BluePrintCoin.Value(), 140);
+    Run(2);
+    PressBack();
+    EXPECT_TRUE(Sees("03:59:"));
+
+    Press("Design");
+    WaitUntil([] { return Sees("75.0"); });
+    Look("workshop-make");
+    Tap("mMakeBtn");
+    WaitUntil([] { return Panels::Bag().GetItemCount(213901) == 1; });
+    EXPECT_EQ(Owned(4), 0);
+    Run(2);
+    PressBack();
+    Tap("mMakeBtn");
+    EXPECT_TRUE(Sees("You don't have enough materials."));
+    PressBack();
+    Press("Bag");
+    Look("workshop-bag");
+    EXPECT_EQ(AllSent("drawing.mix.troop.design.item").size(), 1u);
+}
+
+TEST_F(WorkshopTest, GoodsOfOneQualityAddTheirChances) {
+    const auto box = Make<BluePrintMakeSingleModel>();
+    box->ParseFrom(SFSObject::FromJson(
+        R"({"w_a": ["213901;1", "210977;2", "213902;1", "7;9"], "pulp_a": ["1;2", "2;3;4", "x;1"]})"));
+    EXPECT_FLOAT_EQ(box->ColorRates.Get(2), 0.75f);
+    EXPECT_EQ(box->MaterialInfos.Keys(), std::vector{1});
+}
+
+TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
+    const int32_t owned = Panels::Bag().GetItemCount(211549);
+    TapBuilding(EnumBuildingType::MODEL_TABLE);
+    Tap("ReBuildProduction");
+    Run(1);
+    DragLastMaterial();
+    WaitUntil([] { return SeesNode("m_btnSpeedUp2"); });
+    Look("factory");
+    const std::string product = Sent("building.produce.item").GetUtfString("pro_id");
+    DragLastMaterial();
+    EXPECT_TRUE(Sees("The machine is still at work."));
+    EXPECT_EQ(product, "3");
+
+    CloseWindows();
+    Skip(24 * 3600);
+    Run(3);
+    TapBuilding(EnumBuildingType::MODEL_TABLE);  // its bubble takes the tap
+    WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
+}
+
+}  // namespace

@@ -1,0 +1,301 @@
+#include "city/operations/workshop/WorkshopViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/operations/PanelSources.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+#include "ui/items/ItemPresenterAdorner.h"
+
+class BluePrintTab : public UIItem {
+public:
+    virtual void OnChosen() {}
+};
+
+namespace {
+
+constexpr int32_t workshopHelp = 45248;
+
+ProduceBluePrintCtrl& Workshop() { return Panels::City().ProduceBluePrintCtrl; }
+ProduceBluePrintBagProvider& Materials() { return Workshop().ProduceBluePrintBagProvider; }
+
+void ShowCard(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, float side, bool withNumber = false) {
+    card.SetContext(info);
+    card.SetContextScaleSize({side, side});
+    card.SetNumberVisible(withNumber);
+}
+
+// One of several, of which a tap chooses one.
+void ShowChoice(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, float side, bool isChosen,
+                Callback<> choose) {
+    ShowCard(card, info, side);
+    card.OnSelect = std::move(choose);
+    card.SetSelectCallback();
+    isChosen ? card.PresentAsSelected() : card.PresentAsUnselected();
+}
+
+// ---- drawing ----
+
+class ProduceBluePrintGetMaterialView : public BluePrintTab {
+public:
+    ProduceBluePrintGetMaterialView() { SetAsset("produceblueprint"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("top/mSelectItem", mSelectItem);
+        node("top/mSelectItemName", mSelectItemName);
+        node("top/mLblCoin", mLblCoin);
+        node("Scroll/Viewport/Content/mMaterialLayout", mMaterialLayout);
+        node("bottom/mBtnGet", mBtnGet, [this] {
+            if (MayDraw())
+                Workshop().SendGetMaterialCmd(mSelected->Id, {this, &ProduceBluePrintGetMaterialView::InitBtn});
+        });
+    }
+
+    void OnInitializeComponent() override {
+        const Callback<> showButton(this, &ProduceBluePrintGetMaterialView::InitBtn);
+        const ItemPresenterInfoList materials = Materials().AllMaterials();
+        if (!materials.empty()) OnSelectItem(materials.front()->Id);
+        showButton();
+        Timer::Every(1, showButton).AddTo(Disposables());
+        Workshop().SendGetMaterialViewEnterCmd(showButton);
+    }
+
+    void OnSelectItem(int32_t itemId) {
+        mSelected = Materials().GetBagItemDataById(itemId);
+        ShowCard(*mSelectItem, mSelected, 150);
+        mSelectItemName->SetText(mSelected->Name());
+        mLblCoin->SetText(mSelected->CoinCount > 0 ? Format(Lang::GetString("paper_made_10"), mSelected->CoinCount)
+                                                   : "");
+        auto show = [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
+            ShowChoice(card, material, 120, material->Id == mSelected->Id,
+                       {this, [this, id = material->Id] { OnSelectItem(id); }});
+        };
+        ShowItems<ItemCardWithNumber>(mMaterialLayout, Materials().AllMaterials(), show);
+    }
+
+    bool MayDraw() const { return mSelected && Workshop().BluePrintDrawCdTime <= Panels::Now(); }
+
+    void InitBtn() {
+        const int32_t remaining = Workshop().BluePrintDrawCdTime - Panels::Now();
+        mBtnGet->SetButtonText(remaining < 1 ? Lang::GetString("paper_made_3")
+                                             : TimeHelper::GetFullTimeStringBySeconds(remaining));
+        mBtnGet->SetInteractable(MayDraw());
+    }
+
+    Ref<ItemCardWithNumber> mSelectItem;
+    Ref<StyledText> mSelectItemName, mLblCoin;
+    Ref<Node> mMaterialLayout;
+    Ref<StyledButton> mBtnGet;
+    Ref<BluePrintMaterialDisplayInfo> mSelected;
+};
+
+// ---- making ----
+
+class ProduceBluePrintMakeRateCell : public UIItem {
+public:
+    ProduceBluePrintMakeRateCell() { SetAsset("produceblueprint"); }
+
+    void Binding(const std::pair<int32_t, float>& chance) {
+        mColor->SetSprite(SpriteCollectionManager::GetSprite(Format("produce_blue_print_rate_{0}", chance.first)));
+        mRate->SetText(Format("{0:P1}", chance.second));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mColor", mColor)("mRate", mRate); }
+
+    Ref<Image> mColor;
+    Ref<StyledText> mRate;
+};
+
+class ProduceBluePrintMakeView : public BluePrintTab {
+public:
+    ProduceBluePrintMakeView() { SetAsset("produceblueprint"); }
+    void OnChosen() override { mTabs->Select(0, true); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mTypeNode", mTabs);
+        node("mCenter/mMakeNode/mMakeItemNode", mMakeItem);
+        node("mCenter/mMakeNode/Slot{0}", mItems, 6);
+        node("mCenter/mMakeName", mMakeName);
+        node("mCenter/mMakeRateTips", mMakeRateTips);
+        node("mCenter/mRateNode", mRateNode);
+        node("mTargetTableview", mTargets);
+        node("bottom/mLackTips", mLackTips);
+        node("bottom/mMakeBtn", mMakeBtn, &ProduceBluePrintMakeView::OnClickMake);
+    }
+
+    void OnInitializeComponent() override {
+        mTabs->InitTabs({Lang::GetString("paper_made_type_1"), Lang::GetString("paper_made_type_2")});
+        mTabs->onTabChanged.AddListener({this, &ProduceBluePrintMakeView::OnChangeTab});
+    }
+
+    void OnChangeTab(int32_t tab) {
+        ShowBoxes({});
+        Workshop().CmdGetMakeData(tab + 1, {this, &ProduceBluePrintMakeView::ShowBoxes});
+    }
+
+    void ShowBoxes(const ProduceBluePrintCtrl::Boxes& boxes) {
+        mModels = boxes;
+        Select(boxes.empty() ? nullptr : boxes.front());
+    }
+
+    void Select(Ref<BluePrintMakeSingleModel> box) {
+        mSelected = std::move(box);
+        auto show = [this](ItemCardWithNumber& card, const Ref<BluePrintMakeSingleModel>& each) {
+            ShowChoice(card, each->BoxInfo, 100, each == mSelected,
+                       {this, [this, each] { Select(each == mSelected ? nullptr : each); }});
+        };
+        ShowRows<ItemCardWithNumber>(mTargets, mModels, show);
+        MakeGoodPreview();
+    }
+
+    void MakeGoodPreview() {
+        const bool isLocked =
+            mSelected && Panels::City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE) < mSelected->LockLevel;
+        mMakeItem->SetActive(bool(mSelected));
+        mMakeRateTips->SetActive(bool(mSelected));
+        mMakeName->SetText(mSelected ? mSelected->BoxInfo->Name() : "");
+        mLackTips->GetNode()->SetActive(isLocked);
+        mMakeBtn->GetNode()->SetActive(!isLocked);
+        ImageExtension::SetGrayForUI(mMakeBtn->BG()->GetNode(), mSelected && !IsEnoughItem());
+        for (const Ref<ItemCardWithNumber>& card : mItems) card->Hide();
+        std::vector<std::pair<int32_t, float>> chances;
+        if (mSelected) {
+            chances.assign(mSelected->ColorRates.begin(), mSelected->ColorRates.end());
+            ShowCard(*mMakeItem, mSelected->BoxInfo, 130);
+            mLackTips->SetText(Format(Lang::GetString("paper_made_13"),
+                                      BuildingUtils::GetEntireBuildLevelDisplayText(mSelected->LockLevel)));
+            RefreshMakeMaterial(mSelected->MaterialInfos);
+        }
+        ShowItems<ProduceBluePrintMakeRateCell>(mRateNode, chances);
+    }
+
+    // The slots stand in three pairs around the box: two materials take the middle one, four the outer ones.
+    void RefreshMakeMaterial(const OrderedMap<int32_t, int32_t>& needs) {
+        std::vector<size_t> slots = {0, 1, 2, 3, 4, 5};
+        if (needs.Count() == 2) slots = {2, 3};
+        if (needs.Count() == 4) slots = {0, 1, 4, 5};
+        auto slot = slots.begin();
+        for (auto [id, needed] : needs) {
+            const Ref<BluePrintMaterialDisplayInfo> material = Materials().GetBagItemDataById(id);
+            if (!material || slot == slots.end()) continue;
+            ItemCardWithNumber& card = *mItems[*slot++];
+            card.Show();
+            ShowCard(card, material, 80, true);
+            card.SetConditionNumber(needed, material->Count.Value() < needed ? EnumTextStyleColorOverride::Warning
+                                                                             : EnumTextStyleColorOverride::None);
+        }
+    }
+
+    bool IsEnoughItem() const {
+        return std::ranges::all_of(mSelected->MaterialInfos, [](const auto& need) {
+            return Materials().GetBagItemCountById(need.first) >= need.second;
+        });
+    }
+
+    void OnClickMake() {
+        if (mSelected && IsEnoughItem())
+            Workshop().CmdMakeBox(mSelected->BoxInfo->Id, {this, &ProduceBluePrintMakeView::MakeGoodPreview});
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString(mSelected ? "paper_made_12" : "paper_made_353"));
+    }
+
+    Ref<StyledTabView> mTabs;
+    Ref<ItemCardWithNumber> mMakeItem;
+    RefList<ItemCardWithNumber> mItems;
+    Ref<StyledText> mMakeName, mLackTips;
+    Ref<Node> mMakeRateTips, mRateNode;
+    Ref<TableView> mTargets;
+    Ref<StyledButton> mMakeBtn;
+    ProduceBluePrintCtrl::Boxes mModels;
+    Ref<BluePrintMakeSingleModel> mSelected;
+};
+
+// ---- the bag ----
+
+class ProduceBluePrintBagCell : public UIItem {
+public:
+    ProduceBluePrintBagCell() { SetAsset("produceblueprint"); }
+
+    void Binding(const Ref<ItemPresenterInfo>& item) {
+        ShowCard(*mCard, item, 120, true);
+        NodeNew->SetActive(Materials().NewItems.contains(item->Id));
+        mCard->OnSelect = {this, [this, item] {
+                               Materials().NewItems.erase(item->Id);
+                               NodeNew->SetActive(false);
+                               UIManager::CreateSimpleAdorner(
+                                   item, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+                           }};
+        mCard->SetSelectCallback();
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Content", mCard)("NodeNew", NodeNew); }
+
+    Ref<ItemCardWithNumber> mCard;
+    Ref<Node> NodeNew;
+};
+
+class ProduceBluePrintBagView : public BluePrintTab {
+public:
+    ProduceBluePrintBagView() { SetAsset("produceblueprint"); }
+    void OnChosen() override { OnTabChange(BtnTab->SelectedIndex()); }
+
+private:
+    static std::string TabName(int32_t tab) { return Lang::GetString(tab == 0 ? "paper_made_5" : "paper_made_6"); }
+
+    void OnBind(Binder& node) override { node("mNodeTabBtn", BtnTab)("mItems", mItems)("mLblBagTip", mLblBagTip); }
+
+    void OnInitializeComponent() override {
+        BtnTab->InitTabs({TabName(0), TabName(1)});
+        BtnTab->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChange});
+    }
+
+    void OnTabChange(int32_t tab) {
+        const ItemPresenterInfoList items = tab == 0 ? Materials().GetBagData() : Materials().GetBoxData();
+        ShowRows<ProduceBluePrintBagCell>(mItems, items);
+        mLblBagTip->SetText(Format(Lang::GetString("paper_made_352"), TabName(tab)));
+        mLblBagTip->GetNode()->SetActive(items.empty());
+    }
+
+    Ref<StyledTabView> BtnTab;
+    Ref<TableView> mItems;
+    Ref<StyledText> mLblBagTip;
+};
+
+}  // namespace
+
+void ProduceBluePrintMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("paper_made_1"));
+}
+
+void ProduceBluePrintMainView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(workshopHelp); }
+
+void ProduceBluePrintMainView::OnBind(Binder& node) { node("mNodeTabBtn", BtnTab)("mContent", mContent); }
+
+void ProduceBluePrintMainView::OnInitializeComponent() {
+    BtnTab->InitTabs(
+        {Lang::GetString("paper_made_3"), Lang::GetString("paper_made_2"), Lang::GetString("paper_made_4")});
+    BtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChange});
+}
+
+void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { BtnTab->Select(tabType, true); }
+
+void ProduceBluePrintMainView::OnTabChange(int32_t idx) {
+    constexpr Rows::Kind kinds[] = {&Rows::MakeRow<ProduceBluePrintGetMaterialView>,
+                                    &Rows::MakeRow<ProduceBluePrintMakeView>, &Rows::MakeRow<ProduceBluePrintBagView>};
+    Ref<BluePrintTab>& chosen = mTabs.at(idx);
+    if (!chosen) {
+        const Ref<UIItem> made = kinds[idx]();
+        AddSubItemInstanceToNode(made, mContent);
+        chosen = Cast<BluePrintTab>(made);
+    }
+    for (const Ref<BluePrintTab>& tab : mTabs)
+        if (tab) tab->SetActive(tab == chosen);
+    chosen->OnChosen();
+}

@@ -1,0 +1,32 @@
+#include "city/troops/CureQueueHandler.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/troops/TroopsSystem.h"
+
+std::string CureQueueHandler::GetNotifyContent() { return Lang::GetString(103678); }
+
+Ptr<BuildingLogic> CureQueueHandler::GetAssociateLogic() {
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::HOSPITAL);
+}
+
+void CureQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
+    if (const SFSObject job = record ? record.GetSFSObject("itemObj") : SFSObject()) job.Take("itemId", OccupyItemId);
+}
+
+void CureQueueHandler::OnQueueUpdate() {
+    AbsQueueHandler::OnQueueUpdate();
+    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(EnumBuildingType::HOSPITAL, TargetQueue.Uuid,
+                                                                    false);
+    ProgressBarExtraInfo = Lang::GetString(102114);
+}
+
+void CureQueueHandler::OnQueueTickFinish() {
+    if (Ptr<TroopsSystem> troops = Systems().Troops()) troops->Wounded().HospitalCureDone(TargetQueue.Uuid);
+    ProgressBarExtraInfo.clear();
+}
+
+void CureQueueHandler::OnNetBackFinish(bool) { Systems().Troops()->Wounded().OnCureSpeedFinished(); }

@@ -1,0 +1,20 @@
+#pragma once
+// The queue in which the hospital heals.
+
+#include "city/queues/QueueHandler.h"
+
+class CureQueueHandler : public AbsQueueHandler {
+public:
+    using AbsQueueHandler::AbsQueueHandler;
+
+    std::string ProductItemId() override { return OccupyItemId; }
+    std::string GetNotifyContent() override;
+    Ptr<BuildingLogic> GetAssociateLogic() override;
+    void OnQueueDataUpdate(const SFSObject& record) override;
+    void OnQueueUpdate() override;
+    void OnQueueTickFinish() override;
+    void OnNetBackFinish(bool isSpeedUpFinish) override;
+
+private:
+    std::string OccupyItemId = "1";
+};

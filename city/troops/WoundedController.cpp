@@ -1,0 +1,178 @@
+#include "city/troops/WoundedController.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/home/HomeLayer.h"
+
+namespace {
+
+struct CureCost {
+    EnumWorldResourceType resource;
+    int32_t ArmyModel::* training;
+    AttributeType attribute;
+};
+constexpr CureCost cureCosts[] = {
+    {EnumWorldResourceType::Wood, &ArmyModel::Wood, AttributeType::CureSoldierWoodCost},
+    {EnumWorldResourceType::Stone, &ArmyModel::Stone, AttributeType::CureSoldierStoneCost},
+    {EnumWorldResourceType::Iron, &ArmyModel::Iron, AttributeType::CureSoldierIronCost},
+    {EnumWorldResourceType::Food, &ArmyModel::Food, AttributeType::CureSoldierFoodCost}};
+
+int32_t WaitingIn(const WoundedController::Ward& ward) {
+    int32_t count = 0;
+    for (const auto& [id, model] : ward) count += model->Dead;
+    return count;
+}
+
+Command CureCommand(const char* name, const WoundedController::Counts& counts, bool isVirtual) {
+    Command command(name);
+    for (const auto& [id, count] : counts) command.PutInt(id, count);
+    return command.PutBool("virtual", isVirtual);
+}
+
+}  // namespace
+
+void WoundedModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("dead", Dead).Take("finish", FinishMillisecond).Take("heal", Heal);
+}
+
+Ptr<const ArmsConfigLine> WoundedModel::Config() const {
+    return ArmsConfig::GetDataById(ParseNumber<int32_t>(Id).value_or(0));
+}
+
+int32_t WoundedController::WoundedArmyCount() const { return WaitingIn(WoundedData); }
+int32_t WoundedController::VirtualWoundedArmyCount() const { return WaitingIn(VirtualWoundedData); }
+
+// The price of one soldier is cut to a whole number first; effects act on the total.
+int64_t WoundedController::GetSoldierCureResCost(EnumWorldResourceType type, const std::string& armyItemId,
+                                                 int32_t count) const {
+    const UserSession& session = Systems().Session()->User();
+    if (IsVirtualTab() && (session.IsAllianceArena() || session.IsBigSmash())) return 0;
+    const Ptr<ArmyModel> model = ParentSystem.Army().GetArmyModelById(armyItemId);
+    const CureCost* cost = std::ranges::find(cureCosts, type, &CureCost::resource);
+    if (!model || cost == std::end(cureCosts)) return 0;
+    const int64_t each = Truncate64(double((*model).*cost->training) * model->HealRes * 0.01);
+    return Systems().BuffComputation()->GetAttributeValue(cost->attribute, each * count);
+}
+
+// ---- what the server tells ----
+
+bool WoundedController::ParsePushInit(const SFSObject& data) {
+    UpdateWoundedData(data.GetSFSArray("hospital"), false);
+    UpdateWoundedData(data.GetSFSArray("hospital_virtual"), true);
+    return data.ContainsKey("hospital") || data.ContainsKey("hospital_virtual");
+}
+
+void WoundedController::AddPushCommandHandlers() {
+    auto& server = Systems().Net()->SFS();
+    server.AddPushCommandHandler("hospital.receive", {this, &WoundedController::OnRecieveHospotalUpdate})
+        .AddTo(Disposables());
+    server.AddPushCommandHandler("hospital.heal.directly", {this, &WoundedController::OnHospitalCureCDResponse})
+        .AddTo(Disposables());
+}
+
+void WoundedController::UpdateWoundedData(const SFSArray& rows, bool isVirtual) {
+    for (const SFSValue& each : rows) {
+        const SFSObject row = each.As<SFSObject>();
+        Ref<WoundedModel>& model = WardOf(isVirtual)[row.EnsureGetUtfString("id")];
+        if (!model) model = Make<WoundedModel>();
+        model->ParseFrom(row);
+    }
+    Recount();
+}
+
+void WoundedController::OnRecieveHospotalUpdate(const SFSObject& data) {
+    UpdateWoundedData(data.GetSFSArray("hospital"), data.EnsureGetBool("virtual"));
+}
+
+// ---- cures and dismissal ----
+
+void WoundedController::HospitalCureNormal(const Counts& counts, bool isBuyRes, int32_t goldNum) {
+    if (counts.IsEmpty()) return;
+    Command command = CureCommand("hospital.cure", counts, IsVirtualTab()).PutInt("isBuyRes", isBuyRes);
+    if (isBuyRes) command.PutInt("show_gold", goldNum);
+    command.Send({this, [this, counts](const SFSObject& reply) { OnHospitalCureNormalResponse(reply, counts); }});
+}
+
+void WoundedController::OnHospitalCureNormalResponse(const SFSObject& reply, const Counts& counts) {
+    Systems().Player()->PlayerInfo.UpdateGold(reply);
+    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    for (const auto& [id, count] : counts) {
+        const Ptr<WoundedModel> model = WardOf(reply.EnsureGetBool("virtual")).Get(id);
+        if (!model) continue;
+        model->Dead -= count;
+        model->Heal = count;
+        model->FinishMillisecond = reply.EnsureGetLong("finish");
+    }
+    if (const SFSObject record = reply.GetSFSObject("queue")) {
+        if (Ptr<QueueInfo> queue = Systems().Queue()->Controller().ParseOneQueueAndStartHandle(record)) queue->OnTick();
+        Systems().Building()->LogicCtrl().TriggerDetectorDecideImmediately(EnumBuildingType::HOSPITAL);
+    }
+    Recount();
+}
+
+void WoundedController::HospitalCureCD(const Counts& counts) {
+    if (counts.IsEmpty()) return;
+    CureCommand("hospital.cd", counts, IsVirtualTab())
+        .PutBool("useScore", IsVirtualTab() && IsUseScoreCureWounded.Value())
+        .Send({this, &WoundedController::OnHospitalCureCDResponse});
+}
+
+void WoundedController::OnHospitalCureCDResponse(const SFSObject& reply) {
+    Systems().Player()->PlayerInfo.UpdateGold(reply);
+    if (const SFSObject stock = reply.GetSFSObject("resource"))
+        Systems().Resource()->Model.SyncResourceFromSfsObject(stock);
+    OnRecieveHospotalUpdate(reply);
+    OnTroopsHealed(reply);
+}
+
+void WoundedController::OnTroopsHealed(const SFSObject& reply) {
+    ParentSystem.Army().UpdateArmyCount(reply.GetSFSArray("army"));
+    if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
+}
+
+void WoundedController::HospitalFire(const std::string& id, int32_t fireNum) {
+    auto onFired = [this](const SFSObject& reply) {
+        OnRecieveHospotalUpdate(reply);
+        Systems().BuildOperation()->BuildingHospitalHandler.RefreshHospital();
+    };
+    Command("hospital.fire")
+        .PutUtfString("id", id)
+        .PutInt("num", fireNum)
+        .PutBool("virtual", IsVirtualTab())
+        .Send({this, onFired});
+}
+
+// ---- the queue's end ----
+
+void WoundedController::HospitalCureDone(const std::string& uuid) {
+    Command("hospital.cure.done").PutUtfString("uuid", uuid).Send({this, &WoundedController::OnTroopsHealed});
+}
+
+void WoundedController::OnCureSpeedFinished() {
+    const bool isVirtual =
+        IsActivityOpen(EnumActivityEventType::KEventTypeFourKing) || Systems().Session()->User().IsInRoom();
+    for (const auto& [id, model] : WardOf(isVirtual))
+        if (model->Heal > 0) ParentSystem.Army().AddArmyCount(id, std::exchange(model->Heal, 0));
+}
+
+void WoundedController::CancelHospitalCure(const SFSObject& reply) {
+    for (const auto& [id, model] : WardOf(reply.EnsureGetBool("virtual"))) {
+        if (model->Heal < 1) continue;
+        model->FinishMillisecond = 0;
+        model->Dead += std::exchange(model->Heal, 0);
+    }
+    Recount();
+}

@@ -1,0 +1,77 @@
+// What stands against an attack: the wall with its fire, and the shelter.
+
+#include "devserver/DevHandlers.h"
+
+namespace {
+namespace Defences {
+
+int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
+
+int64_t WholeWall(DevPlayer& player) {
+    const DevValue* wall = player["building"].Find("itemId", "419000");
+    return wall ? (*wall)["para2"].Long() : 0;
+}
+
+// Takes off what the fire has burnt since the last time.
+DevValue& Burn(DevPlayer& player) {
+    DevValue &world = player["world"], &counted = player.Kept["burntUntil"];
+    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(WholeWall(player));
+    const int64_t burning = counted.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - counted.Long();
+    const int64_t burnt = std::max<int64_t>(burning, 0) * Tuned(player, "world_fire2", "k3") / 3600'000;
+    world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
+    counted = player.Now();
+    return world;
+}
+
+DevValue Repair(DevPlayer& player, const SFSObject&) {
+    DevValue& world = Burn(player);
+    if (player.Now() < world["lastCityDefTime"].Long() + player["dataConfig"]["cityDefInterval"].Long() * 60'000)
+        throw DevError("server_wall_cooldown");
+    const int64_t damage = std::max<int64_t>(WholeWall(player) - world["cityDefValue"].Long(), 0);
+    world["cityDefValue"] += std::min(Tuned(player, "world_fire1", "k3"), damage);
+    world["lastCityDefTime"] = player.Now();
+    return world.Only({"cityDefValue", "lastCityDefTime"});
+}
+
+DevValue PutOut(DevPlayer& player, const SFSObject&) {
+    DevValue& world = Burn(player);
+    if (world["ft"].Long() <= player.Now()) throw DevError("102344");
+    player.Take({{EnumRewardType::R_GOLD, Tuned(player, "world_fire1", "k4")}});
+    world["ft"] = int64_t{0};
+    return {{"remainGold", player.Gold()}, {"cityDef", world["cityDefValue"]}};
+}
+
+// The client is trusted with the capacity.
+DevValue Shelter(DevPlayer& player, const SFSObject& body) {
+    const bool stores = body.GetInt("type") == 0;
+    DevValue shelter = player.Kept["shelter"], armies = player["army"];
+    auto move = [&](const char* list, const char* key, const DevValue& wish) {
+        const int64_t count = stores ? wish["num"].Long() : -wish["num"].Long();
+        DevValue& stored = shelter[list].Ensure(key, wish[key])["num"];
+        if (wish["num"].Long() < 1 || stored.Long() + count < 0) throw DevError("server_shelter_count");
+        stored = static_cast<int32_t>(stored.Long() + count);
+        return count;
+    };
+    DevRewards resources;
+    for (const DevValue& wish : DevValue(body.GetSFSArray("resource")))
+        resources.emplace_back(static_cast<EnumWorldResourceType>(wish["t"].Int()),
+                               std::abs(move("resource", "t", wish)));
+    for (const DevValue& wish : DevValue(body.GetSFSArray("army")))
+        if ((armies.Get("id", wish["army_id"])["free"] -= move("army", "army_id", wish)).Long() < 0)
+            throw DevError("server_shelter_count");
+    stores ? player.Take(resources) : void(player.Give(resources));
+    player["army"] = armies;
+    player.Kept["shelter"] = shelter;
+    return shelter.With({{"update_res", {{"resource", player.Resources()}}}});
+}
+
+}  // namespace Defences
+}  // namespace
+
+void AddDefenceHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) { Defences::Burn(player); });
+    server.Handle("world.user.rcd", Defences::Repair);
+    server.Handle("buy.citydef", Defences::PutOut);
+    server.Handle("shelter.army.or.resource", Defences::Shelter);
+    server.Handle("get.shelter.info", [](DevPlayer& player, const SFSObject&) { return player.Kept["shelter"]; });
+}

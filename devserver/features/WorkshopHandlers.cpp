@@ -1,0 +1,56 @@
+// The blueprint workshop: "kept"."workshop" has his materials, coins and cooldown, and the recipes.
+
+#include "devserver/DevHandlers.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace Workshop {
+
+constexpr int64_t drawCooldown = 4 * 3600'000;
+
+DevValue& Of(DevPlayer& player) { return player.Kept["workshop"]; }
+DevValue CountOf(const DevValue& material) { return {{"i", material["i"].Int()}, {"c", material["c"].Int()}}; }
+
+DevValue Draw(DevPlayer& player, const SFSObject& body) {
+    DevValue& material = Of(player)["m"].Get("i", body.GetUtfString("id"));
+    if (Of(player)["n_t"].Long() > player.Now() + 1000) throw DevError("server_workshop_cooldown");
+    material["c"] += 1;
+    Of(player)["ex_p"] += material["ex_p_c"].Int();
+    Of(player)["n_t"] = player.Now() + drawCooldown;
+    return Of(player).Only({"ex_p", "n_t"}).With({{"m", CountOf(material)}});
+}
+
+DevValue Recipes(DevPlayer& player, const SFSObject& body) {
+    DevValue recipes = Of(player)["recipes"];
+    recipes.RemoveIf([&](const DevValue& recipe) { return recipe["t"].Int() != body.GetInt("t"); });
+    return {{"d_array", recipes}};
+}
+
+// What comes of it is always the first of its chances.
+DevValue Make(DevPlayer& player, const SFSObject& body) {
+    DevValue& recipe = Of(player)["recipes"].Get("d_id", body.GetUtfString("d_id"));
+    DevValue materials = Of(player)["m"], counts = DevValue::List();
+    for (const DevValue& need : recipe["pulp_a"])
+        for (auto [id, count] : ParsePairs(need.Text())) {
+            DevValue& material = materials.Get("i", id);
+            if ((material["c"] -= count).Int() < 0) throw DevError("paper_made_12");
+            counts.Add(CountOf(material));
+        }
+    Of(player)["m"] = materials;
+    const int32_t goods = ParsePairs(recipe["w_a"].At(0).Text()).at(0).first;
+    return {{"p_i_a", counts}, {"rwd", player.Give({DevReward::Goods(goods, 1)})}};
+}
+
+}  // namespace Workshop
+}  // namespace
+
+void AddWorkshopHandlers(DevServer& server) {
+    server.Handle("drawing.mix.data.prepare", [](DevPlayer& player, const SFSObject&) {
+        return Workshop::Of(player).Only({"m", "d_box", "ex_p"});
+    });
+    server.Handle("drawing.mix.pulp.panel",
+                  [](DevPlayer& player, const SFSObject&) { return Workshop::Of(player).Only({"ex_p", "n_t"}); });
+    server.Handle("drawing.mix.get.pulp", Workshop::Draw);
+    server.Handle("drawing.mix.panel.get", Workshop::Recipes);
+    server.Handle("drawing.mix.troop.design.item", Workshop::Make);
+}
