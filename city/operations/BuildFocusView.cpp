@@ -33,16 +33,26 @@ void BuildFocusView::Focus() {
     Ptr<Camera> camera = Agent::GetUICamera();
     if (!IsInitialized() || !camera || !mFocused) return;
     const Vector3 hole = camera->WorldToScreen(mHole->Position());
-    const bool isFirst = !mFirstFocused.WasSet();
-    Disposable wayBack =
+    const bool isFirst = mWayBack.IsDisposed();
+    const Disposable wayBack =
         mFocused->DoCameraFocusWithBuildView({hole.x / Screen::Size().x, hole.y / Screen::Size().y}, true, isFirst);
-    if (!isFirst) return;
-    mFirstFocused = mFocused;
-    wayBack.AddTo(Disposables());
+    if (isFirst) mWayBack = wayBack;
 }
 
-void BuildFocusView::KeepCamera() {
-    if (mFirstFocused) mFirstFocused->RemoveCameraInvoker();
+void BuildFocusView::CloseFor(const Callback<>& openNext) {
+    Disposable wayBack = std::exchange(mWayBack, {});
+    Close();
+    openNext();
+    Ptr<BuildFocusView> next = UIManager::Instance().TryGetTopViewAsType<BuildFocusView>();
+    if (next && next->mWayBack.IsDisposed())
+        next->mWayBack = wayBack;
+    else
+        wayBack.Dispose();
+}
+
+void BuildFocusView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    mWayBack.Dispose();
 }
 
 void BuildFocusView::FitList(Ptr<TableView> list, size_t rows, float rowHeight) {

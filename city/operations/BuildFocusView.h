@@ -14,9 +14,10 @@ public:
 protected:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;  // who overrides it calls it
+    void OnUnloaded() override;
 
     void FocusOn(Ptr<BuildingLogic> logic);  // once the sheet is laid out; the camera zooms back when the view closes
-    void KeepCamera();                       // it doesn't
+    void CloseFor(const Callback<>& openNext);  // the sheet that this opens zooms back in its place
     // The list is as high as its rows, as far as the building leaves room.
     static void FitList(Ptr<TableView> list, size_t rows, float rowHeight);
 
@@ -26,7 +27,8 @@ private:
     void Focus();
 
     Ref<Node> mHole;
-    Ref<BuildingLogic> mFocused, mFirstFocused;
+    Ref<BuildingLogic> mFocused;
+    Disposable mWayBack;  // to the player's own zoom
     SerialDisposable mFocusTimer;
 };
 

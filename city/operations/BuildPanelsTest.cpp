@@ -3,6 +3,9 @@
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/details/NewSoliderManualView.h"
 #include "devserver/PlayTest.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/main/HudBuildingItems.h"
 
 namespace {
@@ -20,8 +23,15 @@ protected:
     }
     static void OpenUpgrade(int32_t pos) { Panels().UpgradeHandler.ShowUpgradeDetail(Seat(pos)); }
     static void OpenInfo(int32_t pos) { Panels().DetailHandler.ShowBuildDetail(Seat(pos)); }
-    static void LookSettled(const std::string& name) {
+    static float SettledZoom() {
+        AwaitCamera();
+        return Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->FOV();
+    }
+    static void AwaitCamera() {
         WaitUntil([frames = 0]() mutable { return ++frames > 40; });
+    }
+    static void LookSettled(const std::string& name) {
+        AwaitCamera();
         Look(name);
     }
     void Hold(EnumRewardType type, int64_t count) {
@@ -99,6 +109,41 @@ TEST_F(BuildPanelsTest, ASeatSurvivesADeclinedQuestionAndAFreeBuildingCostsNoGol
     EXPECT_EQ(Sent("build.create").GetInt("show_gold"), 0);
 }
 
+TEST_F(BuildPanelsTest, TheZoomComesBackAfterOneSheetLedToAnother) {
+    const float zoom = SettledZoom();
+    Seat(62)->OnClick();
+    ASSERT_LT(SettledZoom(), zoom - 0.5f);
+    Tap("m_upBtn");
+    AwaitCamera();
+    PressBack();
+    EXPECT_NEAR(SettledZoom(), zoom, 0.05f);
+}
+
+TEST_F(BuildPanelsTest, TheShieldIsWarnedOfAndTheItemUpgradesAtOnce) {
+    PlayAs("new");
+    for (DevValue& building : Player()["building"]) building["level"] = 5;
+    Player().Give({DevReward::Goods(211549, 1)});
+    Hold(EnumRewardType::R_WOOD, 1'000'000);
+    Hold(EnumRewardType::R_FOOD, 1'000'000);
+    Relogin();
+    OpenUpgrade(0);
+    Tap("mBtnItemInstant");
+    EXPECT_TRUE(Sees("shield"));
+    Press("OK");
+    EXPECT_FALSE(Sent("build.upgrade"));
+    Press("OK");
+    EXPECT_TRUE(Sees("Lv.6 Command Center"));
+    EXPECT_FALSE(SeesNode("mBtnItemInstant"));
+}
+
+TEST_F(BuildPanelsTest, TheManualLeadsToItsBuilding) {
+    NewSoliderManualView::Open();
+    Press("Previous");
+    Press("Go");
+    AwaitCamera();
+    EXPECT_EQ(QuestJumperController::Current()->RunningJumper->JumpData.BuildingType, SAND_ARENA);
+}
+
 TEST_F(BuildPanelsTest, ASiteIsFoundAgainAndFinishedByItsGoldenBubble) {
     Seat(62)->OnClick();
     Tap("m_upBtn");
@@ -167,6 +212,7 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
     auto levels = [](int32_t pos) { return [pos] { Panels().DetailHandler.ShowMoreDetailView(Seat(pos)); }; };
     Gallery({
         {"upgrade-trading-post", [] { OpenUpgrade(7); }, "Trade tax"},
+        {"build-institute", [] { Panels().UpgradeHandler.ShowBuildingDetail(Seat(62), SCIENCE); }, "Basic research"},
         {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Life"},
         {"unlock-tip", [] { OpenUpgrade(10), Tap("mUnlockBtn"); }, "for 60 minutes"},
         {"detail-prison", [] { OpenInfo(11); }, "no bonus"},

@@ -4,6 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
+#include "config/ArmsTables.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
@@ -12,6 +13,8 @@
 #include "ui/core/UIManager.h"
 
 namespace {
+
+enum class EnumManualCellType { Building = 1, Science, Massif, UIButton, RtsBoss, FuncBuilding, MilitaryCamp };
 
 Ptr<BuildingModel> HighestOwn(EnumBuildingType type) {
     return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
@@ -93,4 +96,21 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
             return HeroViewJumper();
     }
     return {};
+}
+
+std::optional<QuestJumper> QuestGoSpec::GetJumperFromMannual(const New_Solider_ManualConfigLine& entry) {
+    using enum EnumManualCellType;
+    switch (static_cast<EnumManualCellType>(entry.Type)) {
+        case Building: return BuildJumper(static_cast<EnumBuildingType>(entry.Param1), EnumQuestType2::UPGRADE);
+        case Massif: return OpenUnBuyTileJumper();
+        case UIButton: return NoneJumper();
+        case RtsBoss: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
+        case MilitaryCamp:
+            if (HighestOwn(EnumBuildingType::BARRACK1))
+                return BuildJumper(EnumBuildingType::BARRACK1, EnumQuestType2::UPGRADE);
+            return UIToastJumper(Lang::GetString("newsolidermanual_no_barrack"));
+        case Science:
+        case FuncBuilding: return Unbuilt(), std::nullopt;
+    }
+    throw std::out_of_range("An entry of the manual has an unknown type.");
 }

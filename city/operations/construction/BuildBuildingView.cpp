@@ -121,6 +121,5 @@ void BuildBuildingView::OnClickBuildBtn() {
     if (mIntentBuildingAlreadyBuild) return panels->BuildingHandler.ConfirmUnpackBuilding(entry.ModelList.front());
 
     const Ref<BuildingLogic> seat = mTargetLogic;
-    Close();
-    panels->UpgradeHandler.ShowBuildingDetail(seat, entry.BuildID);
+    CloseFor([&] { panels->UpgradeHandler.ShowBuildingDetail(seat, entry.BuildID); });
 }

@@ -158,9 +158,9 @@ void BuildUpgradeView::OnOperation(BuildPosOperation op, Ptr<BuildingLogic> targ
                                                                        {target.Raw(), &BuildingLogic::OnClick});
     }
     if (op != ClickToBuild && op != ClickToUnlockTile) return;
-    KeepCamera();
-    Close();
     Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
-    op == ClickToBuild ? panels->BuildingHandler.ShowBuildingView(target, type)
-                       : panels->SeatUnlockHandler.ShowSeatUnlockView(target);
+    CloseFor([&] {
+        op == ClickToBuild ? panels->BuildingHandler.ShowBuildingView(target, type)
+                           : panels->SeatUnlockHandler.ShowSeatUnlockView(target);
+    });
 }
