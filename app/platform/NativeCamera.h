@@ -3,12 +3,11 @@
 // hears nothing.
 
 #include "engine/core/Callback.h"
+#include "foundation/utils/device/CameraBridge.h"
 
 class Texture;
 
 namespace NativeCamera {
-constexpr const char *Bridge = "NativeCamera", *PictureMessage = "OnNativePicture";  // with the path; empty: cancelled
-
 void TakePicture(Callback<std::string> onPicture);
 void PickAlbumPicture(Callback<std::string> onPicture);
 Ref<Texture> LoadImageAtPath(const std::string& path);  // none for what is no picture

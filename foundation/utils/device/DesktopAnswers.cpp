@@ -1,6 +1,5 @@
 // What a desktop answers where the game expects a phone: the truth, and silence where there is nothing to tell.
 
-#include "app/platform/NativeCamera.h"
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
@@ -8,6 +7,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Zone.h"
+#include "foundation/utils/device/CameraBridge.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 
 namespace {
