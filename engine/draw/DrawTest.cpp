@@ -61,6 +61,17 @@ TEST_F(DrawTest, DrawsWithoutAWindowIntoTextures) {
     EXPECT_GT(grey.r, 0);
 }
 
+TEST_F(DrawTest, WhatWasDrawnIsShownInGreyAsItIsNow) {
+    Ref<RenderTexture> drawn = RenderTexture::Create(4, 4), target = RenderTexture::Create(4, 4);
+    for (const auto& [color, light] : {std::pair<Color32, uint8_t>{red, 76}, {green, 150}}) {
+        Renderer::SetTarget(drawn);
+        Renderer::Clear(color);
+        Renderer::SetTarget(target);
+        Renderer::Draw(Quad(0, 0, 4, 4), drawn, BlendMode::None, true);
+        EXPECT_EQ(target->Pixel(1, 1), (Color32{light, light, light, 255}));
+    }
+}
+
 TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     DrawMesh mesh = Quad(0, 0, 10, 10);
     mesh.CutTo(ConvexArea({{5, -100}, {5, 100}, {100, 100}, {100, -100}}));

@@ -117,15 +117,17 @@ SDL_Texture* Renderer::Uploaded(Texture& texture, bool grey) {
         }
     }
     TextureUpload& upload = *texture.upload;
-    if (!upload.plain || isTarget) return upload.plain;
-    if (texture.changed.width > 0) {
+    if (!upload.plain) return nullptr;
+    if (!isTarget && texture.changed.width > 0) {
         Send(upload.plain, texture, texture.pixels, texture.changed);
         texture.changed = {};
         if (upload.grey) SDL_DestroyTexture(std::exchange(upload.grey, nullptr));
     }
     if (!grey) return upload.plain;
-    if (!upload.grey && (upload.grey = NewCopy(texture, SDL_TEXTUREACCESS_STATIC)))
-        Send(upload.grey, texture, WithoutColors(texture.pixels), whole);
+    if (upload.grey && !isTarget) return upload.grey;
+    texture.Fetch();  // a camera's picture may be another each time
+    if (!upload.grey) upload.grey = NewCopy(texture, SDL_TEXTUREACCESS_STATIC);
+    if (upload.grey) Send(upload.grey, texture, WithoutColors(texture.pixels), whole);
     return upload.grey;
 }
 

@@ -10,6 +10,7 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/IndividuationView.h"
+#include "player/profile/LordDetailConfigProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "scene/home/HomeLayer.h"
@@ -49,7 +50,9 @@ protected:
 
 TEST_F(DecorationsTest, WhatHeWearsShowsInTheCityAndStays) {
     EXPECT_FALSE(CityHasFlag());
-    Open(Kind::HQSkin);
+    TapBuilding(EnumBuildingType::MAIN);
+    Look("deco-entrance");
+    Tap("Individuation/Button");
     Wear("City skins", "Royal Keep");
     EXPECT_EQ(Sent("border.active").GetInt("id"), 3001);
     EXPECT_TRUE(Sees("In use"));
@@ -72,9 +75,11 @@ TEST_F(DecorationsTest, WhatHeWearsShowsInTheCityAndStays) {
         EXPECT_EQ(Own().GetEffectValue(GameEffect(51), nullptr).DoubleValue, 2);  // of one that he only owns
         Relogin();
     }
-    Systems().Player()->ShowPlayerInfoView("", "");
-    Run(1);
+    Tap("m_playerBG");
     Look("card-decorated");
+    ScrollTo("Research speed");
+    LordDetailConfigProvider& details = Systems().Player()->LordDetaiDataProvider;
+    EXPECT_EQ(details.GetLordAttrListByAreaType(EnumLordDetailsAreaType::Development).at(2).Value, "+5%");
 }
 
 TEST_F(DecorationsTest, ASkinGainsLevelsAndAColor) {

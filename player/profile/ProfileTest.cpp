@@ -2,15 +2,16 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/PlayerHandlers.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
+#include "engine/ui/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/profile/LordInfoView.h"
 #include "player/profile/PlayerInfoBtnView.h"
-#include "player/profile/ResPedLarVerifyController.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/effects/AdvancedImage.h"
 
@@ -20,8 +21,8 @@ class ProfileTest : public PlayTest {
 protected:
     static CurrentPlayerModel& Self() { return Systems().Player()->PlayerInfo; }
     static SwitchModel& Switches() { return Systems().Player()->DataConfig.Switch; }
-    static void OpenPage(const std::string& uid = "") {
-        Systems().Player()->ShowPlayerInfoView("", uid);
+    static void OpenPage() {
+        Tap("m_playerBG");
         Run(1);
     }
     static void Rename(const std::string& name) {
@@ -38,6 +39,29 @@ protected:
         Tap("mBtn");
     }
 };
+
+TEST_F(ProfileTest, TheTopBarFollowsHisGoldPowerAndStamina) {
+    const auto stamina = [] { return NodeNamed("m_stamineBar")->Get<Slider>()->Value(); };
+    EXPECT_EQ(TextOf("Head/CCNode/m_level"), Player()["user"]["level"].Text());
+    EXPECT_EQ(TextOf("GoldText"), "5,000");
+    EXPECT_NEAR(stamina(), 0.7, 0.001);
+    Player().Push("player.info", {{"gold", 4200}});
+    Frames(3);
+    EXPECT_EQ(TextOf("GoldText"), "4,200");
+
+    const std::string before = TextOf("mPowerNumberText");
+    SetPower(Player(), "armyPower", Self().PowerModel.ArmyPower.Value() + 750);
+    Run(0.6);
+    Picture("power-gain");
+    EXPECT_TRUE(Sees("750"));
+    EXPECT_EQ(TextOf("mPowerNumberText"), before);
+    Run(3);
+    EXPECT_EQ(TextOf("mPowerNumberText"), std::to_string(TotalPower(Player())));
+
+    Skip(600);
+    Run(0.5);
+    EXPECT_GT(stamina(), 0.75);  // the long frames of a skip lose parts of points
+}
 
 TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     OpenPage();
@@ -105,6 +129,8 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     RunUntil([&] { return shown() && shown()->Name() != "g044"; });
     Run(8);
     Look("head-uploaded");
+    CloseWindows();
+    WaitUntil([] { return NodeNamed("Head/m_pic")->Get<Image>()->ShownSprite()->Name() != "g044"; });
     Relogin();
     EXPECT_EQ(Self().PicVer.Value(), 1);
 
@@ -126,9 +152,16 @@ TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
     Answer("1");
     EXPECT_TRUE(Sees("Wrong answers: 1. Tries left: 2."));
     Press("OK");
+    PressBack();
+    WaitUntil([] { return SeesNode("mVerifyLbl3"); });
+    Look("quiz-entry");
+    Tap("mNodeResPedLarVerify3");
     Answer(Player().Kept["quiz"]["answer"].Text());
     EXPECT_EQ(Self().Gold.Value(), gold + 20);
-    EXPECT_FALSE(Systems().Player()->ResPedLarVerifyCtrl.MainEntranceShow());
+    CloseWindows();
+    Run(1);
+    EXPECT_TRUE(SeesNode("m_playerBG"));
+    EXPECT_FALSE(SeesNode("mVerifyLbl3"));
 }
 
 TEST_F(ProfileTest, AnUnansweredQuestionComesBackOnceAndEndsTheGame) {
@@ -171,7 +204,7 @@ TEST_F(ProfileTest, Gallery) {
     Switches().ClientSwitches.TowerDefence_UseNewPlayerInfoPanel = true;
     Gallery({
         {"lord-own", [] { OpenPage(); }, "Images"},
-        {"lord-other", [] { OpenPage("200002"); }, "Invite"},
+        {"lord-other", [] { Systems().Player()->ShowPlayerInfoView("", "200002"); }, "Invite"},
     });
 }
 

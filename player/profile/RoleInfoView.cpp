@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr size_t heroesInARow = 4;
+
 constexpr struct {
     const char* title;
     int32_t guardPost;
@@ -65,17 +67,21 @@ void AddLines(RowList& rows, const std::vector<RoleCellModel>& lines) {
                                                    : rows.Add<RoleCellData>(line);
 }
 
+SearchDataProvider::Heroes RowOfHeroes(const SearchDataProvider::Heroes& heroes, size_t first = 0) {
+    return {heroes.begin() + first, heroes.begin() + std::min(first + heroesInARow, heroes.size())};
+}
+
 void AddHeroSection(RowList& rows, const char* title, const SearchDataProvider::Heroes& heroes) {
     rows.Add<RoleCellSmallTitle>(Lang::GetString(title));
-    heroes.empty() ? rows.Add<RoleCellText>(Lang::GetString("no_guard_hero_text"))
-                   : rows.Add<RoleCellHeroCardList>(heroes);
+    if (heroes.empty()) rows.Add<RoleCellText>(Lang::GetString("no_guard_hero_text"));
+    for (size_t first = 0; first < heroes.size(); first += heroesInARow)
+        rows.Add<RoleCellHeroCardList>(RowOfHeroes(heroes, first));
 }
 
 }  // namespace
 
 void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes heroes) {
-    heroes.resize(std::min<size_t>(heroes.size(), 4));
-    view.ShowItems<ItemPresenter>(row, heroes);
+    view.ShowItems<ItemPresenter>(row, RowOfHeroes(heroes));
 }
 
 RoleInfoView::RoleInfoView() { SetAsset("playersystem"); }
@@ -136,7 +142,7 @@ void RoleInfoView::UpdateTableView() {
 // Only allies see who stands guard where.
 void RoleInfoView::AddHeroRows(RowList& rows) const {
     rows.Add<RoleCellBigTitle>(Lang::GetString(163214));
-    AddHeroSection(rows, "the_strongest_hero_text", mStrongestHeroCardInfoList);
+    AddHeroSection(rows, "the_strongest_hero_text", RowOfHeroes(mStrongestHeroCardInfoList));
     if (!IsMyAlliance()) return;
     for (const auto& department : departments) {
         Heroes guards = mHeroCardInfoList;

@@ -13,6 +13,7 @@
 #include "login/LoadingProgress.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/BirthDayModel.h"

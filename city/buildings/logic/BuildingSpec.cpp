@@ -107,7 +107,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
     static const std::vector<BuffLineKind> barracksLines = {L::ArmyUnlock, L::SingleTrainNumber, L::TotalTrainNumber};
     // clang-format off
     static const std::vector<BuildingSpec> specs = {
-        {{B::MAIN}, {E::HQBuffs}, {D::RebuildProduction}},
+        {{B::MAIN}, {E::HQBuffs, E::Individuation}, {D::RebuildProduction}},
         {{B::TAVERN}, {E::BuildingExchangeHouse}, {}, {L::CaravanWeight, L::TaxRate}},
         {{B::STABLE}, {E::AllianceHelp, E::AllianceTroopReinforce}, {D::AllianceHelp}, allianceLines},
         {{B::SCIENCE}, {E::Science}, {D::BarrackZzz, D::ScienceSpec}},
