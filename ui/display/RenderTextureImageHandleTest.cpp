@@ -74,7 +74,7 @@ TEST_F(RenderTextureImageHandleTest, AModelIsSeenLiveInAFlatImage) {
 TEST_F(RenderTextureImageHandleTest, ACaseIsGivenBackEmpty) {
     Load("plane/prefab/plane");
     Ref<Node> first = plane;
-    Ref<Sprite> head = handle->GetSprite(first, EnumRTViewType::SUPERMINE, 92, 92);
+    Ref<Sprite> head = handle->GetSprite(first, EnumRTViewType::AIR_PLANE, 92, 92);
     ASSERT_TRUE(head);
     EXPECT_EQ(head->Size(), (Vector2{92, 92}));
     EXPECT_EQ(head->GetTexture()->Pixel(46, 46).a, 255);
@@ -82,11 +82,11 @@ TEST_F(RenderTextureImageHandleTest, ACaseIsGivenBackEmpty) {
 
     Ref<RenderTextureImageHandle> other = Make<RenderTextureImageHandle>();
     Ref<Node> box = Node::Create("box");
-    handle->SetRenderData(nullptr, nullptr, EnumRTViewType::SUPERMINE);
+    handle->SetRenderData(nullptr, nullptr, EnumRTViewType::AIR_PLANE);
     EXPECT_FALSE(head);
     EXPECT_EQ(first->Layer(), 0);
     EXPECT_FALSE(first->IsUnder(root));
-    other->SetRenderData(image, box, EnumRTViewType::SUPERMINE);
+    other->SetRenderData(image, box, EnumRTViewType::AIR_PLANE);
     EXPECT_EQ(box->Parent(), root);
 }
 
