@@ -1,17 +1,25 @@
+#include "alliance/core/AllianceSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/Device.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "progression/quests/QuestSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatContext.h"
+#include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/main/UIMainTD.h"
+#include "ui/main/entries/BuildQueueBtnNew.h"
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/UIBuffItem.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
 
 namespace {
 
@@ -25,18 +33,20 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     Skip(11);
     Run(3);
     Look("main-home");
-    EXPECT_TRUE(SeesNode("TaskEnter"));
+    EXPECT_TRUE(SeesNode("BuildQueue"));
+    EXPECT_EQ(bool(SeesNode("TaskEnter")), bool(Systems().Quest()));  // no entry leads to a system that isn't there
+    EXPECT_EQ(bool(SeesNode("AllianceBtn")), bool(Systems().Alliance()));
     EXPECT_FALSE(SeesNode("MonsterFindRect"));
     Press("World");
     Arrive(SceneType::BigMap);
     Look("main-world");
-    EXPECT_TRUE(SeesNode("TDMenuBG1"));
+    EXPECT_TRUE(SeesNode("WorldBtn/TDMenuBG"));
     EXPECT_TRUE(SeesNode("MonsterFindRect"));
     EXPECT_FALSE(SeesNode("BuildQueue"));
     Press("Home");
     Arrive(SceneType::Home);
-    EXPECT_TRUE(SeesNode("TDMenuBG2"));
-    EXPECT_FALSE(SeesNode("TDMenuBG1"));
+    EXPECT_TRUE(SeesNode("HomeBtn/TDMenuBG"));
+    EXPECT_FALSE(SeesNode("WorldBtn/TDMenuBG"));
 }
 
 TEST_F(MainScreenTest, AVisitEndsOnTheMap) {
@@ -45,10 +55,10 @@ TEST_F(MainScreenTest, AVisitEndsOnTheMap) {
     Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
     Arrive(SceneType::Visit);
     Look("main-visit");
-    EXPECT_FALSE(Sees("Alliance"));
+    EXPECT_FALSE(Sees("Towers"));
     Tap("GO_BACK");
     Arrive(SceneType::BigMap);
-    EXPECT_TRUE(Sees("Alliance"));
+    EXPECT_TRUE(Sees("Towers"));
 }
 
 TEST_F(MainScreenTest, MoreListsWhatBelongsThereAndClosesWithAnEntry) {
@@ -56,6 +66,7 @@ TEST_F(MainScreenTest, MoreListsWhatBelongsThereAndClosesWithAnEntry) {
     Look("main-more");
     EXPECT_TRUE(Sees("Settings"));
     EXPECT_FALSE(Sees("Kingdom"));
+    EXPECT_EQ(bool(Sees("Mail")), bool(Systems().Mail()));
     Press("Bag");
     PressBack();
     EXPECT_FALSE(Sees("Settings"));
@@ -98,6 +109,55 @@ TEST_F(MainScreenTest, TheQueuesSlideOutAndFinishAJobForFree) {
     EXPECT_FALSE(Sees("Idle"));  // they have slid away
 }
 
+TEST_F(MainScreenTest, TheTrainingCellShowsTheJobThatEndsFirst) {
+    Tap("ProgressBarQueues");
+    Run(0.5);
+    EXPECT_EQ(TextOf("Cell3"), "Idle Go");
+    for (auto [type, hours] : {std::pair(EnumQueueType::RIDE_SOLDIER, 5), {EnumQueueType::BOW_SOLDIER, 3}}) {
+        DevValue& queue = Player().Queue(type, 1);
+        queue["startTime"] = Player().Now();
+        queue["updateTime"] = Player().Now() + hours * 3'600'000;
+    }
+    Relogin();
+    Tap("ProgressBarQueues");
+    Run(0.5);
+    Look("main-training");
+    EXPECT_TRUE(TextOf("Cell3").starts_with("02:59:")) << TextOf("Cell3");
+}
+
+TEST_F(MainScreenTest, TheSecondQueueIsLockedOnceItsTimeIsOver) {
+    Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch = false;
+    Main().GetItemByType(EnumUIMainFragment::BuildQueue)->Hide();
+    Main().AddSubitemToNode<BuildQueueBtnNew>(NodeNamed("FuncIconList/BuildQueue"));
+    DevValue& second = Player().Queue(EnumQueueType::BUILDING, 2);
+    second["endTime"] = Player().Now() - 1000;
+    Player().PushQueue(second);
+    Tap("ProgressBarQueues");
+    Run(0.5);
+    Look("main-queue-locked");
+    EXPECT_TRUE(TextOf("Cell2").starts_with(Lang::GetString(161042))) << TextOf("Cell2");
+}
+
+TEST_F(MainScreenTest, ATabletHasSmallerPieces) {
+    Device::Facts().isTablet = true;
+    Relogin();
+    Look("main-tablet");
+    EXPECT_FLOAT_EQ(NodeNamed("BelowMenu/More")->LocalScale().x, 0.811f);
+    Press("More");
+    EXPECT_TRUE(Sees("Bag"));
+}
+
+TEST_F(MainScreenTest, TheWatchtowerWarnsWhileEnemiesMarch) {
+    auto& enemies = Systems().WorldMap()->EnemyController().Enemies;
+    struct March : Counted {};
+    enemies.Add(Make<March>());
+    Run(0.2);
+    Look("main-alarm");
+    EXPECT_EQ(TextOf("WatchTowerButton"), "1");
+    enemies.Clear();
+    EXPECT_FALSE(SeesNode("WatchTowerButton"));
+}
+
 TEST_F(MainScreenTest, TheFireIsShownWhileItLasts) {
     Systems().Player()->WorldInfoDataProvider.WorldInfo.CityFireStamp = TimeHelper::GetWorldTimestampInSec() + 3;
     Run(1.5);
@@ -112,10 +172,10 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
         std::tie(msg->Name, msg->Asn, msg->Vip, msg->RealUsePureMsg) = std::tuple(name, tag, vip, text);
         return msg;
     };
-    Main()
-        .GetItemByType<ChatNodeMini>(EnumUIMainFragment::ChatMini)
-        ->ShowMessageForMiniNode({line("Old", "", 0, "gone"), line("Ann", "ABC", 3, "Rally at noon"),
-                                  line("Bob", "", 0, std::string(37, 'i'))});
+    ChatNodeMini& chat = *Main().GetItemByType<ChatNodeMini>(EnumUIMainFragment::ChatMini);
+    chat.Host->SetActive(true);
+    chat.ShowMessageForMiniNode(
+        {line("Old", "", 0, "gone"), line("Ann", "ABC", 3, "Rally at noon"), line("Bob", "", 0, std::string(37, 'i'))});
     Main()
         .ItemsOf<BattleReportBubbleNode>(NodeNamed("BelowMenu/More"))
         .at(0)
@@ -127,6 +187,10 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
     Look("main-chat");
     Run(2);
     EXPECT_FALSE(Sees("Victory"));
+
+    chat.ShowMessageForMiniNode({line("Eve", "", 0, "[link]a[/link] <i>b</i> [/image]")});
+    Look("main-chat-typed");
+    EXPECT_TRUE(Sees("/link]"));
 }
 
 TEST_F(MainScreenTest, TheBuffEntranceCountsTheShieldDown) {

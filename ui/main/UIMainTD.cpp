@@ -60,6 +60,9 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::WorldHomeIndicator, "WorldMapHomeIndicatorContainer"},
 };
 
+constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
+                                      Fragment::More};
+
 // Of the first buttons. That of the scene which was entered is lit: a press may be refused.
 constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneType::TDBattle};
 
@@ -125,7 +128,8 @@ void UIMainTD::OnCreateProvider() {
 
 void UIMainTD::OnBind(Binder& node) {
     for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
-    node("MainControlNode/BelowMenu/TDMenuBG{0}", arr_TDMenuBG, std::size(sceneButtons));
+    for (size_t i = 0; i < std::size(sceneButtons); ++i)
+        arr_TDMenuBG.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
     node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBG);
     node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedPoint);
     node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
@@ -166,8 +170,7 @@ void UIMainTD::UIAdapted2Pad() {
     constexpr float scale = 0.811f;
     const Vector3 smaller{scale, scale, 1};
     mBottomMenuBG->SetLocalScale({1, scale, 1});
-    for (Fragment button :
-         {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance, Fragment::More}) {
+    for (Fragment button : bottomButtons) {
         mHosts[button]->SetLocalScale(smaller);
         mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, 32});
     }
@@ -198,6 +201,7 @@ void UIMainTD::SetBottomBtnBg(int index) {
 
 void UIMainTD::UpdateViewFragments() {
     for (const Ref<IMainUIProperty>& item : mItems.Values()) item->Refresh(mSceneType);
+    SpreadBottomButtons();
     if (auto queues = GetItemByType<BuildQueueBtnNew>(Fragment::BuildQueue)) queues->UpdateItems();
     if (auto arrow = GetItemByType<WorldmapHomeIndicator>(Fragment::WorldHomeIndicator)) arrow->SetOffScreen();
     UpdateState();
@@ -206,6 +210,18 @@ void UIMainTD::UpdateViewFragments() {
     if (Ptr<HeroSystem> heroes = Systems().Hero()) {
         heroes->HeroListManager.CheckHeroOfficeBubbleFlag();
         heroes->HeroListManager.CheckHeroGuardBubbleFlag();
+    }
+}
+
+// Those that are shown share the width.
+void UIMainTD::SpreadBottomButtons() {
+    RefList<Node> shown;
+    for (Fragment button : bottomButtons)
+        if (mHosts[button]->IsActive()) shown.push_back(mHosts[button]);
+    for (size_t i = 0; i < shown.size(); ++i) {
+        const Vector2 anchor{(static_cast<float>(i) + 0.5f) / static_cast<float>(shown.size()),
+                             shown[i]->AnchorMin().y};
+        shown[i]->SetAnchors(anchor, anchor);
     }
 }
 

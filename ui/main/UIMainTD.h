@@ -41,6 +41,7 @@ private:
     void CreateItems();
     void EnterScene(SceneType targetSceneType);
     void SetBottomBtnBg(int index);
+    void SpreadBottomButtons();
     void UpdateState();
     void UpdateHomeClickHandling();
     void FoldQueues();

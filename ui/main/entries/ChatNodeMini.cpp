@@ -22,6 +22,16 @@ std::string CutAfter(const std::string& text, size_t units) {
     return Utf16Length(text) > units ? Utf16Sub(text, 0, units) + "..." : text;
 }
 
+// What a player typed is no markup: an unseen sign follows whatever could open a tag.
+std::string WithoutTags(std::string_view typed) {
+    std::string text;
+    for (char sign : typed) {
+        text += sign;
+        if (sign == '[' || sign == '<') text += "\u2060";
+    }
+    return text;
+}
+
 // His own lines bear the alliance that he has now.
 std::string GetPlayerName(const Chat::IMMsgItem& msg) {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
@@ -58,6 +68,8 @@ Ref<Mail::MailMonsterReportInfoModel> MonsterReportOf(Mail::EnumMailChannelID ch
 
 ChatNodeMini::ChatNodeMini() : IMainUIProperty(HomeAndMap()) { SetAsset("uimain"); }
 ChatNodeMini::~ChatNodeMini() = default;
+
+bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 
 void ChatNodeMini::OnBind(Binder& node) {
     node("mChatNode/CCNode/m_countryIcon", _m_countryIcon);
@@ -116,7 +128,7 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         mLblNames[line]->GetNode()->SetActive(isVip);
         mLblNames[line]->SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
         mLblMessages[line]->SetText(
-            msg ? CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg, sMessageDisplayLength) : "");
+            msg ? WithoutTags(CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg, sMessageDisplayLength)) : "");
     }
 }
 
@@ -166,7 +178,7 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
     }
     _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum{303} : TextStyleEnum{238});
     _m_battleBubbleTitle->SetText(title);
-    _m_battleBubbleTip->SetText(CutAfter(desc, reportDisplayLength));
+    _m_battleBubbleTip->SetText(WithoutTags(CutAfter(desc, reportDisplayLength)));
     ImageExtension::SetGrayForUI(_m_battleBubbleCup, !win);
 
     const Ptr<Node> body = Root()->Find("Body");

@@ -19,6 +19,7 @@ public:
     ChatNodeMini();
     ~ChatNodeMini() override;
 
+    bool VisibleCondition() const override;
     void UpdateChatContext();  // the alliance's channel if he used that last, else the world's
     void ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgList);
 

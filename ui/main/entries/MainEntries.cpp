@@ -91,6 +91,7 @@ private:
 class UIAllianceItem : public MainEntryItem {
 public:
     UIAllianceItem() : MainEntryItem(HomeAndMap()) {}
+    bool VisibleCondition() const override { return bool(Systems().Alliance()); }
 
 private:
     static bool IsUnlocked() {
@@ -103,8 +104,8 @@ private:
     }
 
     void OnInitializeComponent() override {
-        if (Ptr<AllianceSystem> alliance = Systems().Alliance())
-            ShowCount("m_allianceRedDotNode", alliance->RedDotInfo.MainEntryTipNumber);
+        if (!VisibleCondition()) return;
+        ShowCount("m_allianceRedDotNode", Systems().Alliance()->RedDotInfo.MainEntryTipNumber);
         Timer::Every(0.25, {this, &UIAllianceItem::OnTick}).AddTo(Disposables());
         OnTick();
     }
@@ -125,8 +126,7 @@ private:
     }
 
     void OnPress() override {
-        if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && IsUnlocked())
-            alliance->ShowAllianceListIfNoAlliance(false);
+        if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(false);
     }
 
     Ref<Node> m_alliance, m_allianceAni;

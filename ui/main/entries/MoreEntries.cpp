@@ -77,30 +77,25 @@ private:
 class UIMailItem : public MainEntryItem {
 public:
     UIMailItem() : MainEntryItem(Everywhere()) {}
+    bool VisibleCondition() const override { return bool(Systems().Mail()); }
 
 private:
-    void OnInitializeComponent() override {
-        if (Ptr<MailSystem> mail = Systems().Mail()) ShowCount("mNodeMailNum", mail->CountModel.UnReadCountAll);
-    }
-    void OnPress() override {
-        if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailView();
-    }
+    void OnInitializeComponent() override { ShowCount("mNodeMailNum", Systems().Mail()->CountModel.UnReadCountAll); }
+    void OnPress() override { Systems().Mail()->ShowMailView(); }
 };
 
 class UIRankingItem : public MainEntryItem {
 public:
     UIRankingItem() : MainEntryItem(HomeAndMap()) {}
     bool VisibleCondition() const override {
-        return Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;
+        return Systems().Rank() && Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;
     }
 
 private:
     void OnBind(Binder& node) override { node("mLbl", mLbl); }
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {28}); }
     void OnInitializeComponent() override { mLbl->SetActive(LocalizationService::Instance().IsChinese()); }
-    void OnPress() override {
-        if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
-    }
+    void OnPress() override { Systems().Rank()->ShowRankView(); }
 
     Ref<Node> mLbl;
 };

@@ -21,6 +21,7 @@ namespace {
 class UITaskItem : public MainEntryItem {
 public:
     UITaskItem() : MainEntryItem(AtHome(), QuestJumperPlayerEvent::UIMain_DailyTask) {}
+    bool VisibleCondition() const override { return bool(Systems().Quest()); }
 
 private:
     void OnInitializeComponent() override {
@@ -31,7 +32,7 @@ private:
     void OnPress() override {
         if (Systems().Session()->User().IsSinglePVP())
             return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
-        if (Ptr<QuestSystem> quests = Systems().Quest()) quests->ShowTaskEntranceView();
+        Systems().Quest()->ShowTaskEntranceView();
         QuestJumperController::Report(GuideHandType);
     }
 };
@@ -39,11 +40,10 @@ private:
 class UIMissionItem : public MainEntryItem {
 public:
     UIMissionItem() : MainEntryItem(Everywhere()) {}
+    bool VisibleCondition() const override { return bool(Systems().Quest()); }
 
 private:
-    void OnPress() override {
-        if (Ptr<QuestSystem> quests = Systems().Quest()) quests->ShowTaskEntranceView();
-    }
+    void OnPress() override { Systems().Quest()->ShowTaskEntranceView(); }
 };
 
 // The quest bar: the chapter with its progress, or else the quest that is recommended.
