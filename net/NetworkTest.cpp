@@ -188,6 +188,7 @@ TEST_F(NetworkTest, TheServerAnswersOverRealLines) {
     ByteLines::SetOpener(nullptr);
     SetWebServer(nullptr);
     Server->Listen(0, 0);
+    Server->Player().Data["user"]["serverId"] = 2;
     std::string list;
     NetworkHelper::HTTP_RequestGetServerList(
         Format("http://127.0.0.1:{0}/gsl/gameservice/gsl.php", Server->WebPort()), "",
@@ -197,6 +198,8 @@ TEST_F(NetworkTest, TheServerAnswersOverRealLines) {
     list.append((4 - list.size() % 4) % 4, '=');
     const JsonValue answer = JsonValue::Parse(EncryptUtils::DecodeStr(list, NetConfig::Instance().Secrets.GSL_KEY));
     const JsonValue& server = answer["serverList"].Items().at(0);
+    EXPECT_EQ(answer["serverList"].Items().size(), 3u);
+    EXPECT_EQ(server["zone"].ToText(), "ZQV2") << "his own kingdom comes first";
     GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
     info.Ip = server["ip"].ToText();
     info.Port = std::stoi(server["port"].ToText());

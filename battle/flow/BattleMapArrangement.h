@@ -1,5 +1,5 @@
 #pragma once
-// How the battle that comes is laid out.
+// How the battle that comes is laid out. The battle's layer also owes the scenes its IsEnteredAgain (SceneLayer.h).
 
 #include "engine/core/Unbuilt.h"
 #include "engine/math/Vector.h"
