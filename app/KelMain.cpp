@@ -79,7 +79,7 @@ int main(int count, char** arguments) {
     } else {
         NetConfig::Instance().PlayOn(options.server, options.port);
     }
-    TDSystem::SetGuardsTheCity(options.until == "tower");
+    TDSystem::SetGuardsTheCity(options.until != "home" && !options.map);
     Ptr<KelGame> game = KelGame::Start();
     if (server) server->ServeContent();
     if (options.headless)

@@ -7,5 +7,6 @@ SettingSystem::SettingSystem(KelSystemManager& manager)
 
 bool SettingSystem::OnInitialize(const SFSObject* data) {
     if (data) mChatShield->ParseChatShieldData(*data);
+    if (data && data->ContainsKey("newAccount")) IsFirstLoginGame = data->EnsureGetBool("newAccount");
     return true;
 }

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
 #include "towerdefence/game/assets/ABLoader.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/entry/Main.h"
@@ -103,7 +104,12 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
     return true;
 }
 
-void TDSystem::OnAllSystemsInitialized() { BuildingDataProvider->RegisterPush(); }
+void TDSystem::OnAllSystemsInitialized() {
+    BuildingDataProvider->RegisterPush();
+    // The short way home passes a new player's comic by.
+    if (Ptr<SettingSystem> settings = Manager().Setting(); settings && !GuardsTheCity())
+        settings->IsFirstLoginGame = false;
+}
 
 void TDSystem::OnUnloaded() { TakePreloadWidget(""); }
 

@@ -61,6 +61,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 
 void AddTowerDefenceHandlers(DevServer& server) {
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        player["newAccount"] = false;
         const DevValue idle = PayIdleTime(player, player["td_info"]["c_l"].Int());
         return player.Kept["td"]
             .Only({"turrets", "world_skills", "battle_skills"})

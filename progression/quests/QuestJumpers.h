@@ -10,6 +10,7 @@
 #include "config/ConfigEnums.h"
 #include "config/types/BuildingType.h"
 #include "engine/core/Callback.h"
+#include "engine/core/Unbuilt.h"
 #include "scene/core/SceneTypes.h"
 
 class BuildingLogic;
@@ -70,6 +71,8 @@ QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false
 QuestJumper OpenTileJumper();
 QuestJumper OpenUnBuyTileJumper();
 QuestJumper BuildQueueJumper();
+
+inline QuestJumper DailyTaskJumper() { return Unbuilt(); }
 
 // ---- heroes ----
 QuestJumper HeroViewJumper();

@@ -11,4 +11,5 @@ inline std::string ConvertTdGuideGroupIdToGmNewerDefines(int32_t tDGuideGroupId)
 
 namespace GMTrackerHelperNew {
 inline void TrackGuide_Progress(const std::string& step) { Unbuilt(); }
+inline void TrackGuide_Step(const std::string& step, const std::string& id) { Unbuilt(); }
 }  // namespace GMTrackerHelperNew

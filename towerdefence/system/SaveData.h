@@ -37,7 +37,7 @@ struct Save_BattleData {
     OrderedMap<int32_t, Save_WorldSkillData> m_WorldSkillDic;
 
     // The server knows nothing of the elite stages.
-    int32_t m_EliteStage = 0, m_EliteMaxStage = 0, m_EliteCount = 0;
+    int32_t m_EliteStage = 1, m_EliteMaxStage = 0, m_EliteCount = 10;  // the last: attempts left
     int64_t m_LastEliteAward = 0, m_EliteMoney = 0;
 
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none

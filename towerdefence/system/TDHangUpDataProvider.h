@@ -1,22 +1,51 @@
 #pragma once
-// What the towers earn by and by, with the player there or away.
+// What the towers earn by and by, with the player there or away. The server pays it; here it is shown as it falls due.
 
 #include "app/KelBaseSystem.h"
 #include "config/types/ResourceType.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/math/Vector.h"
+#include "net/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class TDSystem;
+
+// What a stage pays for each interval.
+struct TDHangUpConfigInfo {
+    int64_t LastGetTime = 0;  // seconds
+    int32_t DropRewardInterval = 0;
+    ItemPresenterInfoList ConfigRewards, UserRewards;  // of one interval, and of the last payout
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct TDHangUpInfoModel : Counted {
+    bool ShowAlert = false;
+    int64_t HangUpMaxTime = 0, HangUpTime = 0;  // seconds
+    ItemPresenterInfoList Rewards;
+    OrderedMap<int32_t, std::vector<TDHangUpConfigInfo>> HangUpConfigDic;  // by stage
+
+    void ParseFrom(const SFSObject& data);
+};
 
 class TDHangUpDataProvider : public KelSystemController<TDSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void ParseHangUpInfo(const SFSObject& reply) { Unbuilt(); }
-    void SyncResources(EnumWorldResourceType type) { Unbuilt(); }
-    RefList<ItemPresenterInfo> GetOnLineHangUpRewards() { return Unbuilt(); }
-    void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime, bool addRes) {
-        Unbuilt();
-    }
+    const Ref<TDHangUpInfoModel> HangUpInfoModel = Make<TDHangUpInfoModel>();
+
+    void ParseHangUpInfo(const SFSObject& reply);
+    int64_t GetResourcesByType(
+        EnumWorldResourceType type) const;  // the server's figure, and what it hasn't heard of yet
+    void SyncResources(EnumWorldResourceType type);
+    RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
+    // With addRes it is added when it has flown; without, the resource then becomes the server's figure.
+    void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime, bool addRes);
+
+private:
+    void GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, int32_t delayTime, bool addRes);
+    void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
+
+    SFSObject mResources;
+    int32_t replies = 0;  // so far: each holds all that was earned before it
 };

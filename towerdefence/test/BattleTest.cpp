@@ -317,8 +317,7 @@ TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::TdScence, "a test");
     Arrive(SceneType::TDBattle);
     EXPECT_EQ(Tower::GetTowers().size(), 8u);
-    Battle().BattleStart();
-    Run(9);
+    Run(11);
     Picture("td-login");
 
     for (double stay : {0.0, 0.05, 4.0}) {
@@ -327,10 +326,10 @@ TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
         Arrive(SceneType::Home);
         EXPECT_FALSE(BattleManager::GetBattle());
         EXPECT_EQ(Main::GameMainObject()->ChildCount(), 0u);
+        EXPECT_EQ(UIManager::GetLayer(WindowLayer::TDLayer1)->ChildCount(), 0u);
         EXPECT_EQ(Sent("td.save").GetSFSArray("turrets").Size(), 8);
         Systems().TDSys()->EnterTowerGame(false);
         Arrive(SceneType::TDBattle);
-        Battle().BattleStart();
     }
     Run(1);
     Picture("td-from-home");

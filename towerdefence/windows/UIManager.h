@@ -1,41 +1,47 @@
 #pragma once
-// The windows of the tower defence, which are opened by the names of their classes.
+// The windows of the tower defence, which are opened by the names of their classes. They hang in the main game's layers.
 
-#include <any>
-#include <string>
-#include <vector>
-
-#include "engine/core/Callback.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/object/Node.h"
-
-class Image;
+#include "towerdefence/windows/UIAbstract.h"
 
 namespace TD {
 
-using WindowData = std::vector<std::any>;  // numbers are int32_t, texts std::string, actions Callback<>
-
-class UIAbstract : public Counted {
-public:
-    Ptr<Node> GetWindowObj() const { return Unbuilt(); }  // none until it has loaded
-    void SetImage(Ptr<Image> image, const std::string& name, bool nativeSize) { Unbuilt(); }
-};
-
 struct UIManager {
-    static void Init() { Unbuilt(); }
-    static void Destroy() { Unbuilt(); }
+    static void Init();
+    static void Destroy();
+
+    // A closed one that still waits, else a new one. None while the game doesn't run.
     static Ptr<UIAbstract> OpenWindow(const std::string& classEnum, Ptr<UIAbstract> parent = nullptr,
-                                      WindowData param = {}) {
-        return Unbuilt();
+                                      WindowData param = {});
+    template <class Window>
+    static Ptr<Window> OpenWindowEX(Ptr<UIAbstract> parent = nullptr, WindowData param = {}) {
+        return Cast<Window>(OpenWindow(Window::ClassName, parent, std::move(param)));
     }
-    static void CloseWindow(Ptr<UIAbstract> window) { Unbuilt(); }
-    static void CloseWindow(const std::string& classEnum) { Unbuilt(); }
+    static Ptr<UIAbstract> CreateWindow(const std::string& uifile, Ptr<UIAbstract> parent, WindowData param);
+
+    static void CloseWindow(Ptr<UIAbstract> window);  // and its children
+    static void CloseWindow(const std::string& classEnum);
+    static void CloseAll();
+    static void WindowDestroy(Ptr<UIAbstract> window);
+
+    // Those that wait, too.
+    static RefList<UIAbstract> GetWindow(const std::string& classEnum);
+    static RefList<UIAbstract> GetWindows(WindowLayer layer);
+
+    static Ptr<Node> GetLayer(WindowLayer layer);
+    static void SetEnableMask(bool enable);  // while anybody asks for it, it takes every touch
+    static float SetMatchWidthOrHeight(float width, float height);
+
+private:
+    static void Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData param);
+    static void OnLoaded(Ptr<UIAbstract> window, Ptr<Template> loaded);
+    static void Show(const Ref<UIAbstract>& window);
+    static void SortLayerWindows(WindowLayer layer);
 };
 
 // Those that are always open.
 struct CommonUIManager {
-    static void Init() { Unbuilt(); }
-    static void Destroy() { Unbuilt(); }
+    static void Init() { UIManager::OpenWindow("tip_wnd"); }
+    static void Destroy() { UIManager::CloseWindow("tip_wnd"); }
 };
 
 }  // namespace TD

@@ -236,6 +236,7 @@ void CGamePro_Scene::ChangeMap(BattleType type) {
     for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &m_StageWnd, &m_RightWnd})
         UIManager::CloseWindow(std::exchange(*window, nullptr));
     BattleManager::Destroy();
+    for (const char* late : {"battle_start_wnd", "battle_result_wnd", "func_open_wnd"}) UIManager::CloseWindow(late);
     BattleManager::Init(type);
 }
 

@@ -44,13 +44,15 @@ public:
     void Tick() override;
     void UnInit() override;
 
+    Ref<UIAbstract> m_BattleMainWnd;
+
 private:
     enum Status { Opening = 1, Playing = 2, BackToLogin = 3 };
 
     std::string OnSceneEvent(const std::string& func, const std::string& data);
     void ChangeMap(BattleType type);
 
-    Ref<UIAbstract> m_BattleMainWnd, m_StageWnd, m_RightWnd;
+    Ref<UIAbstract> m_StageWnd, m_RightWnd;
 };
 
 }  // namespace TD

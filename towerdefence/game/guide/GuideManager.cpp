@@ -102,6 +102,9 @@ void GuideManager::JumpStep() {
     if (!step) return;
     m_LastGuideId = step->m_StepCfg->t_id;
     SaveGroup(m_CurGroup = step->m_StepCfg->t_next_group_id);
+    const int32_t group = m_LastGuideId / StepsInGroup;
+    std::erase_if(m_GuideSteps,
+                  [group](const Ref<GuideStep>& later) { return later->m_StepCfg->t_id / StepsInGroup == group; });
     // A skipped drag holds the finger to its seats no longer.
     if (Ptr<IBattle> battle = BattleManager::GetBattle())
         battle->GetTowerMover()->m_GuideStartAreaId = battle->GetTowerMover()->m_GuideEndAreaId = NoId;

@@ -1,6 +1,10 @@
 #include "towerdefence/game/ui/RenderAPI.h"
 
 #include "app/localization/Lang.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "towerdefence/game/assets/AudioManager.h"
 
 namespace TD::RenderAPI {
 namespace {
@@ -13,5 +17,36 @@ Setup& GetSetup() { return *setup; }
 
 std::string GetTextByLanId(int32_t id) { return Lang::GetString("td_" + std::to_string(id)); }
 void ShowTip(int32_t lanId) { GRenderEvent().OnShowTip.Invoke(GetTextByLanId(lanId), TipType::Normal); }
+void SetTextLan(Ptr<Text> text, int32_t lanId) { text->SetText(GetTextByLanId(lanId)); }
+
+void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId) {
+    constexpr double cooldown = 0.1;
+    if (!button) return;
+    button->Clicked.SetListener([action, soundId, readyAt = std::make_shared<double>(0)] {
+        if (Clock::RealTime() < *readyAt) return;
+        *readyAt = Clock::RealTime() + cooldown;
+        AudioManager::GetInstance().Play2D(soundId == NoId ? setup->ButtonClickSound : soundId);
+        action();
+    });
+}
+
+RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count) {
+    while (list->ChildCount() < count) list->Child(0)->Clone(list, &list->Child(0)->Name());
+    RefList<Node> items = list->Children();
+    for (size_t i = 0; i < items.size(); ++i) items[i]->SetActive(i < count);
+    items.resize(count);
+    return items;
+}
+
+std::string ConvertYI(int32_t num) {
+    const float millions = static_cast<float>(num) / 1000000;
+    if (millions < 1) return std::to_string(num);
+    return Format(millions == std::trunc(millions * 10) / 10 ? "{0}M" : "{0:F1}M", millions);
+}
+
+std::string GetBigNumberStr(int64_t n) {
+    constexpr int64_t billion = 1000000000;
+    return n >= billion ? GetBigNumberStr(n / billion) + "B" : ConvertYI(static_cast<int32_t>(n));
+}
 
 }  // namespace TD::RenderAPI

@@ -1,14 +1,32 @@
 #pragma once
 // What the battle and its windows share: the hub of their events, texts, and the sounds of controls.
 
+#include "engine/text/Format.h"
 #include "towerdefence/game/core/Events.h"
+#include "towerdefence/game/ui/Tool.h"
+
+class Button;
+class Text;
 
 namespace TD::RenderAPI {
 
 RenderEvent& GRenderEvent();
 
 std::string GetTextByLanId(int32_t id);  // the text "td_" + id
+template <class First, class... More>
+std::string GetTextByLanId(int32_t id, const First& first, const More&... more) {
+    return Format(GetTextByLanId(id), first, more...);
+}
+void SetTextLan(Ptr<Text> text, int32_t lanId);
 void ShowTip(int32_t lanId);
+
+// In place of what it did. A second tap within a tenth of a second is dropped. NoId: the sound of all buttons.
+void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId = NoId);
+// Shows so many of a list's children, and answers them. Those that it lacks are copies of its first.
+RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count);
+
+std::string ConvertYI(int32_t num);      // 999999, 2M, 1.2M
+std::string GetBigNumberStr(int64_t n);  // with a "B" for each nine digits
 
 struct Setup {
     int32_t LanguageVersion = 0;

@@ -23,6 +23,11 @@ Vector2 Tool::WorldToUGUIPoint(Ptr<Node> rect, const Vector3& place, Ptr<Camera>
     return point;
 }
 
+std::string Tool::ConvertHMSTime(int32_t seconds) {
+    return (seconds >= 86400 ? Format("{0}d ", seconds / 86400) : "") +
+           Format("{0:00}:{1:00}:{2:00}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+}
+
 std::string NumberExtension::ToLargeNum(double value) {
     if (!(std::abs(value) >= 1000) || std::isinf(value)) return NumberText(value);
     const std::string digits = NumberText(std::abs(value), "#");

@@ -13,6 +13,7 @@ std::string GetAssetName(std::string_view path);  // without folders and ending
 bool IsHitUI(Vector2 screenPoint);
 std::vector<RayHit> ScreenHitWorldObjs(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers = Raycast::AllLayers);
 Vector2 WorldToUGUIPoint(Ptr<Node> rect, const Vector3& place, Ptr<Camera> worldCamera);
+std::string ConvertHMSTime(int32_t seconds);  // 00:01:05, 1d 00:01:05
 }  // namespace Tool
 
 namespace NumberExtension {

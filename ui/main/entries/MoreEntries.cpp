@@ -58,7 +58,7 @@ private:
     void OnInitializeComponent() override {
         if (Ptr<MailSystem> mail = Systems().Mail()) ShowCount("Num", mail->CountModel.UnReadCountAll);
     }
-    void OnPress() override { OpenAlert<UIMoreItemView>()->Alert()->SetClickBGClose(true); }
+    void OnPress() override { OpenMoreMenu(); }
 };
 
 // ---- its entries ----
@@ -218,6 +218,8 @@ private:
 };
 
 }  // namespace
+
+void OpenMoreMenu() { OpenAlert<UIMoreItemView>()->Alert()->SetClickBGClose(true); }
 
 void RegisterMoreEntries(UIMainItemCreater& creater) {
     using enum EnumUIMainFragment;

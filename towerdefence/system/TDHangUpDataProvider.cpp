@@ -1,0 +1,118 @@
+#include "towerdefence/system/TDHangUpDataProvider.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/MoneyManager.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace {
+constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron", "food"};  // by their types
+}
+
+void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
+    DropRewardInterval = data.EnsureGetInt("p_t");
+    LastGetTime = data.EnsureGetLong("l_r") / 1000;
+    ConfigRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+    UserRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+}
+
+void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    ShowAlert = data.EnsureGetBool("d");
+    HangUpMaxTime = data.EnsureGetLong("m_t");
+    HangUpTime = data.EnsureGetLong("dr");
+    if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+    if (!data.ContainsKey("d_l")) return;
+    HangUpConfigDic.Clear();
+    for (const SFSValue& each : data.GetSFSArray("d_l")) {
+        const SFSObject stage = each.As<SFSObject>();
+        std::vector<TDHangUpConfigInfo> drops;
+        for (const SFSValue& drop : stage.GetSFSArray("d_l_s")) drops.emplace_back().ParseFrom(drop.As<SFSObject>());
+        HangUpConfigDic.Set(stage.EnsureGetInt("level"), std::move(drops));
+    }
+}
+
+void TDHangUpDataProvider::ParseHangUpInfo(const SFSObject& reply) {
+    if (reply.ContainsKey("resource")) {
+        mResources = reply.GetSFSObject("resource");
+        ++replies;
+    }
+    HangUpInfoModel->ParseFrom(reply.GetSFSObject("h_i"));
+}
+
+int64_t TDHangUpDataProvider::GetResourcesByType(EnumWorldResourceType type) const {
+    const auto index = static_cast<size_t>(type);
+    if (!mResources || index >= std::size(idleResourceKeys) || !mResources.ContainsKey(idleResourceKeys[index]))
+        return 0;
+    const int64_t amount = mResources.EnsureGetLong(idleResourceKeys[index]);
+    const SaveData& save = TD::SaveManager::GetSaveData();
+    return type == EnumWorldResourceType::Food ? amount - save.ConsumeCopperCount + save.RecycleCopperCount : amount;
+}
+
+void TDHangUpDataProvider::SyncResources(EnumWorldResourceType type) {
+    if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && mResources)
+        resources->Model.SetResPropertyByType(type, GetResourcesByType(type));
+}
+
+RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
+    RefList<ItemPresenterInfo> due;
+    const auto drops = HangUpInfoModel->HangUpConfigDic.Find(ParentSystem.BattleDataManager->CurStage());
+    if (!drops) return due;
+    for (TDHangUpConfigInfo& drop : *drops) {
+        const int64_t elapsed = TimeHelper::GetWorldTimestampInSec() - drop.LastGetTime;
+        const int64_t intervals = drop.DropRewardInterval > 0 ? elapsed / drop.DropRewardInterval : 0;
+        if (intervals <= 0) continue;
+        drop.LastGetTime += intervals * drop.DropRewardInterval;
+        for (size_t i = 0; i < drop.ConfigRewards.size(); ++i)
+            due.emplace_back(drop.UserRewards[i])->Count.SetValue(drop.ConfigRewards[i]->Count.Value() * intervals);
+    }
+    return due;
+}
+
+void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime,
+                                              bool addRes) {
+    using enum EnumWorldResourceType;
+    if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {
+        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        if (bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
+        return reward->Count.SetValue(0);  // it may be handed over again
+    }
+    const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
+    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    if (Systems().Building()->BaseLevel() < (type == Iron ? levels.K3 : type == Stone ? levels.K4 : 0)) return;
+    const int64_t gain =
+        addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);
+    if (gain > 0) GainCoin(type, gain, position, delayTime, addRes);
+}
+
+void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position,
+                                    int32_t delayTime, bool addRes) {
+    Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
+    if (!battle) return;
+    const Callback<> onArrive(battle.Raw(), [=, this, before = replies] {
+        if (replies == before) OnCoinArrived(type, amount, addRes);
+    });
+    battle->GetCounterManager()->AddCounter(
+        delayTime, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
+}
+
+void TDHangUpDataProvider::OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes) {
+    if (TD::BattleManager::IsNormal())
+        addRes ? TD::MoneyManager::SetResChangeCountByType(type, amount) : SyncResources(type);
+    else if (type == EnumWorldResourceType::Food)
+        TD::SaveManager::GetBattleData().m_EliteMoney += amount;
+    else
+        return;
+    TD::RenderAPI::GRenderEvent().OnGainCoinTip.Invoke(amount, type);
+    TD::RenderAPI::GRenderEvent().OnMoneyChanged.Invoke();
+}

@@ -1,0 +1,259 @@
+#include "devserver/PlayTest.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/Agent.h"
+#include "scene/core/SceneTypes.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/test/Defender.h"
+#include "towerdefence/windows/RedPointManager.h"
+#include "towerdefence/windows/SimpleWindows.h"
+
+namespace TD {
+namespace {
+
+// The tower defence by finger, from the login on.
+class TowerWalkTest : public PlayTest {
+protected:
+    TowerWalkTest() { BeginsAtHome = false; }
+
+    static Save_BattleData& Progress() { return SaveManager::GetBattleData(); }
+    static int64_t Food() { return MoneyManager::GetResCount(EnumWorldResourceType::Food); }
+    static Ptr<PlacementArea> Seat(int32_t id) {
+        return BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(id);
+    }
+    static Vector2 SeatOnScreen(int32_t id) {
+        return TowerMover::GetCamera()->WorldToScreen(Seat(id)->Position()).XY();
+    }
+    static void DragTower(int32_t from, int32_t to) { Drag(SeatOnScreen(from), SeatOnScreen(to) - SeatOnScreen(from)); }
+    static void Await(const char* words, Here here = Here::current()) {
+        WaitUntil([words] { return Clock::FrameNumber() % 16 == 0 && static_cast<bool>(Sees(words)); }, 60, here);
+        Run(0.3);
+    }
+    static void AwaitBattle() {
+        WaitUntil([] { return BattleManager::GetBattle() && BattleManager::GetBattle()->IsStarted(); });
+    }
+    static void Look(const char* name, Here here = Here::current()) { PlayTest::Look(name, {"OutputText"}, here); }
+    // Through the guide's mask.
+    static void TapGuided(const char* path) {
+        Ptr<Node> node = NodeNamed(path);
+        const Vector2 middle = (Vector2{0.5f, 0.5f} - node->Pivot()) * node->Size();
+        TapAt(Agent::GetUICamera()->WorldToScreen(node->WorldPoint({middle.x, middle.y, 0})).XY());
+        Run(0.5);
+    }
+
+    void BeforeLogin() override { TDSystem::SetGuardsTheCity(true); }
+    // With a gun of that level on each of the first two seats, and one that waits.
+    void LogInAt(int32_t stage, int32_t level) {
+        Player()["td_info"] = {{"c_l", stage}, {"m_l", stage - 1}};
+        DevValue guns = DevValue::List();
+        for (int32_t seat : {17, 18, 0}) guns.Add({{"pos", seat}, {"t", 1001}, {"l", seat ? level : 1}});
+        Player().Kept["td"]["turrets"] = guns;
+        Arrive(SceneType::TDBattle);
+        Run(0.5);
+    }
+};
+
+TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
+    PlayAs("new");
+    Await("Hold it, Commander");
+    Look("tdw-comic");
+    Press("Skip");
+    Await("Tap here to get a tower");
+    Look("tdw-guide-tap");
+    for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
+    EXPECT_EQ(Food(), 2700);
+    DragTower(0, 4);
+    EXPECT_TRUE(Sees("onto its twin"));
+    Look("tdw-guide-drag");
+    DragTower(0, 1);
+    DragTower(1, 18);
+    Run(4);
+    Look("tdw-first-stage");
+    Await("VICTORY");
+    Look("tdw-victory");
+    Await("Stage 2");
+    Look("tdw-banner");
+    EXPECT_TRUE(Sent("td.through").GetBool("win"));
+    EXPECT_EQ(Sent("td.through").GetInt("c_d"), 300);
+    EXPECT_EQ(Food(), Player().Count(EnumRewardType::R_FOOD));
+
+    Await("The next swarm");
+    for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
+    DragTower(0, 1);
+    DragTower(1, 18);
+    EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 3);
+    Await("More towers");
+    Look("tdw-function");
+    Await("to this seat");
+    DragTower(2, 17);
+    Await("A new seat");
+    Look("tdw-new-seat");
+    Press("OK");
+    Await("Stage 4");
+    EXPECT_TRUE(Seat(19)->m_Active);
+    EXPECT_EQ(AllSent("td.through").size(), 3u);
+}
+
+TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
+    LogInAt(25, 1);
+    Await("BOSS");
+    Look("tdw-boss");
+    Await("DEFEAT");
+    Look("tdw-defeat");
+    Await("Stage 24");
+    AwaitBattle();
+    DragTower(0, 30);
+    Run(2);
+    EXPECT_EQ(SaveManager::GetSaveData().RecycleCopperCount, 50);
+    Tap("m_speed/m_btn");
+    Tap("m_speed/m_btn");
+    EXPECT_TRUE(Sees("running already"));
+
+    Tap("m_btnSkill");
+    Press("Choose");
+    Look("tdw-world-skills");
+    Tap("m_btnClose");
+    BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
+    Tap("m_btnSkill");
+    Look("tdw-blizzard");
+    EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1);
+
+    for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(14);
+    Press("Fight boss");
+    Await("VICTORY");
+    Run(3.5);
+    Look("tdw-box");
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 24);
+    Tap("m_btnGetAward");
+    Look("tdw-box-rewards");
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+}
+
+TEST_F(TowerWalkTest, TheGuideLeadsToTheNextMap) {
+    LogInAt(16, 5);
+    Run(0.5);
+    TapGuided("m_normal_stage/m_btnWorld");
+    Look("tdw-map");
+    TapGuided("m_btnCurStage");
+    Await("Stage 16");
+    EXPECT_EQ(Tower::GetTowers().size(), 3u);
+    Press("City");
+    EXPECT_TRUE(Sees("Win stage 20"));
+}
+
+TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
+    PlayAs("new");
+    Player()["newAccount"] = false;
+    LogInAt(9, 12);
+    Await("The road is safe");
+    Look("tdw-dialogue");
+    TapAt(Part(0.5f, 0.7f));
+    Arrive(SceneType::Home);
+    Player()["td_info"] = {{"c_l", 11}, {"m_l", 10}};
+    GuideManager::GetInstance().SaveGroup(10);
+    Tap("uitdenteritem/Btn");
+    Await("is charged");
+    TapGuided("m_btnSkill");
+    Look("tdw-air-strike");
+    EXPECT_EQ(Progress().m_WorldSkillDic[1].m_UseCount, 1);
+}
+
+TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
+    Player().Kept["td"]["paid_at"] = Player().Now() - 3600 * 1000;
+    LogInAt(27, 9);
+    Look("tdw-idle");
+    Press("Collect");
+    Run(1.5);
+    EXPECT_GE(Food(), Player().Count(EnumRewardType::R_FOOD));
+    Tap("m_speed/m_btn");
+    Press("Get tower");
+    Run(5);
+    Look("tdw-battle");
+    Press("More");
+    Press("Bag");
+    PressBack();
+    Look("tdw-after-bag");
+    Press("City");
+    Arrive(SceneType::Home);
+    Look("tdw-home");
+    Systems().TDSys()->EnterTowerGame(false);
+    Arrive(SceneType::TDBattle);
+    EXPECT_EQ(Tower::GetTowers().size(), 4u);
+    EXPECT_GT(Progress().Skill(EnumBattleSkillType::DoubleSpeed).SkillCDLeftTime, 0);
+}
+
+TEST_F(TowerWalkTest, FiveEliteStagesOpenTheirChest) {
+    Player()["td_info"] = {{"c_l", 30}, {"m_l", 30}};
+    Server->ServeContent();
+    Await("A download is needed");
+    Press("OK");
+    Arrive(SceneType::TDBattle);
+    Tap("m_btnReturn");
+    Look("tdw-elite-select");
+    for (int stage = 1; stage <= 5; ++stage) {
+        Tap("m_btnStage");
+        if (stage == 5) Look("tdw-elite-info");
+        Tap("m_btnFight");
+        AwaitBattle();
+        if (stage == 5) Look("tdw-elite-battle");
+        for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(12);
+        Await("VICTORY");
+        Run(4.5);
+        Tap("m_btnGetAward");
+        Await("Elite stages");
+    }
+    const int64_t before = Food();
+    Tap("m_btnLastStage");
+    Look("tdw-elite-award");
+    Tap("m_mask");
+    Tap("m_btnLastStage");
+    EXPECT_EQ(Food(), before + 5000);
+    EXPECT_FALSE(Sent("td.through"));
+    Press("Back");
+    Await("Stage 31");
+    EXPECT_TRUE(BattleManager::IsNormal());
+}
+
+TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {
+    LogInAt(27, 9);
+    const std::pair<const char*, WindowData> windows[] = {{"new_tower_unlock_wnd", {2001}},
+                                                          {"monster_info_wnd", {201}},
+                                                          {"setting_wnd", {}},
+                                                          {"battle_more_wnd", {}},
+                                                          {"loading_wnd", {}},
+                                                          {"drops_game_wnd", {}},
+                                                          {"gm_wnd", {}},
+                                                          {"busy_wnd", {}},
+                                                          {"click_mask_wnd", {}},
+                                                          {"ui_common_header", {}}};
+    for (const auto& [name, data] : windows) {
+        const Ref<UIAbstract> window = UIManager::OpenWindow(name, nullptr, data);
+        Run(0.4);
+        EXPECT_TRUE(window->IsObjLoaded()) << name;
+        Picture(std::string("tdw-") + name);
+        window->Close();
+    }
+
+    // One that is closed comes back within its second, and children go with their parent.
+    std::string chosen;
+    const Ref<dialog_wnd> dialog = UIManager::OpenWindowEX<dialog_wnd>();
+    dialog->ShowDialog("Which way?", {"Left", "Right"}, [&](const std::string& name) { chosen = name; });
+    Press("Right");
+    EXPECT_EQ(chosen, "Right");
+    EXPECT_TRUE(UIManager::OpenWindowEX<dialog_wnd>() == dialog);
+    const Ref<UIAbstract> loading = UIManager::OpenWindow("busy_wnd", dialog);
+    dialog->Close();
+    EXPECT_FALSE(loading->IsLogicOpen());
+    Run(1.1);
+    EXPECT_TRUE(UIManager::GetWindow("dialog_wnd").empty());
+    EXPECT_FALSE(UIManager::GetLayer(WindowLayer::Guide)->Find("mask")->IsActive());
+
+    RedPointManager& dots = RedPointManager::GetInstance();
+    for (const char* leaf : {"/battle_right/shop", "/battle_right/sign"}) dots.SetRedPointValue(leaf, true);
+    dots.SetRedPointValue("/battle_right/shop", false);
+    EXPECT_TRUE(SeesNode("m_btnMore/m_red"));
+    dots.SetRedPointValue("/battle_right/sign", false);
+    EXPECT_FALSE(SeesNode("m_btnMore/m_red"));
+}
+
+}  // namespace
+}  // namespace TD

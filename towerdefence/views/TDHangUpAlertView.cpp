@@ -1,0 +1,25 @@
+#include "towerdefence/views/TDHangUpAlertView.h"
+
+#include "towerdefence/game/ui/Tool.h"
+#include "towerdefence/system/TDHangUpDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+TDHangUpAlertView::TDHangUpAlertView() { SetAsset("tdsystem"); }
+TDHangUpAlertView::~TDHangUpAlertView() = default;
+
+void TDHangUpAlertView::OnBind(Binder& node) {
+    node("mTimeLb", mTimeLb);
+    node("Content", mRewards);
+    node("mHangUpTipsLb", mHangUpTipsLb);
+    node("Widget/btn_Close", [this] { CloseAlert(); });
+}
+
+void TDHangUpAlertView::Open(const TDHangUpInfoModel& model, Callback<> closed) {
+    const auto view = OpenAlert<TDHangUpAlertView>();
+    view->mTimeLb->SetText(
+        TD::Tool::ConvertHMSTime(static_cast<int32_t>(std::min(model.HangUpTime, model.HangUpMaxTime))));
+    view->mHangUpTipsLb->SetText(Format(Lang::GetString("td_2900034"), model.HangUpMaxTime / 3600));
+    view->mRewards->SetRewards(model.Rewards);
+    view->Disposables().Add(Disposable(std::move(closed)));
+}

@@ -1,0 +1,21 @@
+#pragma once
+// What the towers have earned while the player was away.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardCardRow;
+class Text;
+struct TDHangUpInfoModel;
+
+class TDHangUpAlertView : public UIAlertBody {
+public:
+    TDHangUpAlertView();
+    ~TDHangUpAlertView() override;
+    static void Open(const TDHangUpInfoModel& model, Callback<> closed);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Text> mTimeLb, mHangUpTipsLb;
+    Ref<RewardCardRow> mRewards;
+};

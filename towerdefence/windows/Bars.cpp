@@ -1,0 +1,193 @@
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "social/mail/MailSystem.h"
+#include "towerdefence/game/core/MoneyManager.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDShopCtrl.h"
+#include "towerdefence/windows/BattleScreen.h"
+#include "towerdefence/windows/WindowParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/cells/ResourceBar.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/main/entries/MainEntries.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t firstLevelInTheWorld = 4, lastStageWithoutMore = 3;
+
+bool AreAlliancesOpen() { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM); }
+void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
+void LogExit(const char* way) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", way); }
+
+int64_t TowerMoney() {
+    return BattleManager::IsNormal() ? MoneyManager::GetResCount(EnumWorldResourceType::Food)
+                                     : SaveManager::GetBattleData().m_EliteMoney;
+}
+
+}  // namespace
+
+// ---- the bottom bar ----
+
+void ui_common_bottom::OnInitComponent() {
+    m_View.InitComponent(GetWindowObj());
+    SetWindowCacheTime(0);  // it goes with the screen that it hangs in
+    OnClick(m_View.m_btnWorld, &ui_common_bottom::OnWorld);
+    OnClick(m_View.m_btnHome, &ui_common_bottom::OnHome);
+    OnClick(m_View.m_btnGetTower, &ui_common_bottom::OnGetTowerBtnClick);
+    OnClick(m_View.m_btnAlliance, &ui_common_bottom::OnAlliance);
+    OnClick(m_View.m_btnMore, &ui_common_bottom::OnMore);
+    SetBottomBtnBg(TDBottomBtnType::CreateTower);
+    CheckBottomStatus();
+    if (Ptr<ResourceSystem> resources = Systems().Resource())
+        resources->Model.GetResPropertyByType(EnumWorldResourceType::Food)
+            .Subscribe({this, &ui_common_bottom::CheckCrateTowerStatus})
+            .AddTo(Disposables());
+    battle_main_wnd::Hang(GetWindowObj());
+}
+
+void ui_common_bottom::OnOpen() {
+    ShowBuildTowerMenu();
+    Listen(RenderAPI::GRenderEvent().OnMoneyChanged, {this, &ui_common_bottom::ShowBuildTowerMenu});
+}
+
+void ui_common_bottom::SetBottomBtnBg(TDBottomBtnType selected) {
+    for (int32_t i = 0; i <= static_cast<int32_t>(TDBottomBtnType::More); ++i)
+        Content()->FindDeep(Format("m_TDMenuBG{0}", i + 1))->SetActive(i == static_cast<int32_t>(selected));
+}
+
+void ui_common_bottom::CheckBottomStatus() {
+    ImageExtension::SetGrayForUI(m_View.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
+    ImageExtension::SetGrayForUI(m_View.m_imgAlliance, !AreAlliancesOpen());
+
+    const TDSystem& system = *Systems().TDSys();
+    m_View.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
+                                        (system.BuildingDataProvider->CanAnyTowerItemUpgrade() ||
+                                         system.BuildingDataProvider->CanTowerCenterUpgrade() ||
+                                         system.TDShopCtrl->CanFreeLottery()));
+    OnRedPointNumberChanged(0);
+    if (Ptr<MailSystem> mail = Systems().Mail())
+        mail->CountModel.UnReadCountAll.Subscribe({this, &ui_common_bottom::OnRedPointNumberChanged})
+            .AddTo(Disposables());
+}
+
+void ui_common_bottom::OnRedPointNumberChanged(int32_t unread) {
+    m_View.m_btnMoreRedPoint->SetActive(unread != 0);
+    m_View.m_btnMoreRPLb->SetText(unread != 0 ? std::to_string(unread) : "");
+}
+
+void ui_common_bottom::CheckCrateTowerStatus() {
+    if (!BattleManager::GetBattle()) return;
+    const Color lacking{1, 0, 0, 1}, enough{249 / 255.0f, 240 / 255.0f, 208 / 255.0f, 1};
+    m_View.m_txtCost->SetColor(TowerMoney() < Tower::GetCost() ? lacking : enough);
+}
+
+void ui_common_bottom::ShowBuildTowerMenu() {
+    m_View.m_txtLevel->SetText(Format("LV.{0}", SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel));
+    m_View.m_txtCost->SetText(NumberExtension::ToLargeNum(Tower::GetCost()));
+    CheckCrateTowerStatus();
+}
+
+void ui_common_bottom::OnWorld() {
+    if (Systems().Session()->User().IsSinglePVP())
+        return void(::UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+    if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) < firstLevelInTheWorld)
+        return ::UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), firstLevelInTheWorld));
+    WorldMapJumper().Goto();
+    QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_World);
+    SetBottomBtnBg(TDBottomBtnType::World);
+    LogExit("1");
+}
+
+void ui_common_bottom::OnHome() {
+    if (const TDSystem& system = *Systems().TDSys(); !system.IsUnlockHome())
+        return TellStageToWin(system.GetUnlockHomeStage());
+    CGamePro_Scene::GameHome(true);
+    SetBottomBtnBg(TDBottomBtnType::Home);
+    LogExit("2");
+}
+
+void ui_common_bottom::OnGetTowerBtnClick() {
+    SetBottomBtnBg(TDBottomBtnType::CreateTower);
+    const int32_t cost = Tower::GetCost();
+    if (TowerMoney() < cost) return RenderAPI::ShowTip(1900034);
+    if (!Tower::CreateRandom()) return;
+    if (BattleManager::IsNormal()) {
+        SaveManager::GetSaveData().ConsumeCopperCount += cost;
+        MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, -cost);
+    } else {
+        SaveManager::GetBattleData().m_EliteMoney -= cost;
+    }
+    ShowBuildTowerMenu();
+}
+
+void ui_common_bottom::OnAlliance() {
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && AreAlliancesOpen())
+        alliance->ShowAllianceListIfNoAlliance(false);
+}
+
+void ui_common_bottom::OnMore() {
+    SaveManager::GetBattleData().m_Stage > lastStageWithoutMore ? OpenMoreMenu() : TellStageToWin(lastStageWithoutMore);
+}
+
+// ---- the header ----
+
+ui_common_header::ui_common_header() : UIAbstract(WindowLayer::TDLayer1) {}
+ui_common_header::~ui_common_header() = default;
+
+void ui_common_header::OnInitComponent() {
+    using enum EnumWorldResourceType;
+    m_View.InitComponent(GetWindowObj());
+    const auto wire = [this](Ptr<Button> bar, Ptr<Text> amount, EnumWorldResourceType type, EnumResItemType items) {
+        OnClick(bar, [type, items] {
+            Systems().Item()->ShowUseResToolView(items);
+            if (type == Food) QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_ResFood);
+        });
+        const auto show = [amount](int64_t count) {
+            amount->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(count)));
+        };
+        if (Ptr<ResourceSystem> resources = Systems().Resource())
+            resources->Model.GetResPropertyByType(type).Subscribe({amount.Raw(), show}).AddTo(Disposables());
+    };
+    wire(m_View.m_m_tuliaoNode, m_View.m_tuliaoLb, Wood, EnumResItemType::ResItem_Wood);
+    wire(m_View.m_m_suliaoNode, m_View.m_suliaoLb, Food, EnumResItemType::ResItem_Food);
+    wire(m_View.m_m_dianchiNode, m_View.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
+    wire(m_View.m_m_jinshuNode, m_View.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
+    battle_main_wnd::Hang(GetWindowObj());
+}
+
+void ui_common_header::OnOpen() {
+    CreateGoldItem();
+    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    SetShown(m_View.m_m_dianchiNode, Systems().Building()->BaseLevel() >= levels.K3);
+    SetShown(m_View.m_m_jinshuNode, Systems().Building()->BaseLevel() >= levels.K4);
+}
+
+void ui_common_header::CreateGoldItem() {
+    const auto gold = ::UIManager::Instance().CreateView<UICustomAlert<GoldNewNode>>(GetWindowObj());
+    gold->SetBgIsBlack(false);
+    gold->SetBGAction(false);
+    Ptr<Node> corner = gold->Content->Root();
+    corner->SetPivot({1, 1});
+    corner->SetAnchors({1, 1}, {1, 1});
+    corner->SetAnchoredPosition({});
+    mGoldNewNode = gold;
+}
+
+void ui_common_header::OnClose() {
+    if (const Ref<UIView> gold = std::exchange(mGoldNewNode, nullptr)) gold->Destroy();
+}
+
+}  // namespace TD

@@ -1,0 +1,199 @@
+#include "towerdefence/windows/BattleScreen.h"
+
+#include "city/buildings/BuildingModel.h"
+#include "engine/data/Settings.h"
+#include "engine/reactive/MessageBroker.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "towerdefence/game/core/MoneyManager.h"
+#include "towerdefence/system/TDHangUpDataProvider.h"
+#include "towerdefence/views/TDHangUpAlertView.h"
+#include "towerdefence/windows/WindowParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/cells/FlyCell.h"
+
+namespace TD {
+namespace {
+
+constexpr EnumBattleSkillType timedSkills[] = {EnumBattleSkillType::DoubleSpeed, EnumBattleSkillType::DoubleMoney,
+                                               EnumBattleSkillType::AutoTower};
+constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
+constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
+constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
+constexpr const char* backAreaKey = "back_area";
+
+// The main game's view comes forward when the last one over it closes.
+void HideMainView() {
+    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    Ptr<UIActionBarBaseView> main = views ? views->MainUI() : nullptr;
+    if (main) main->Hide();
+    Ptr<UIActionBarBaseView> top = ::UIManager::Instance().GetTopActionBarView();
+    if (!top || top == main) ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
+}
+
+void FlyHangUpRewards() {
+    TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
+    for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : idle.HangUpInfoModel->Rewards)
+        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, 21.4f}, 0, false);
+}
+
+}  // namespace
+
+void battle_main_wnd::Hang(Ptr<Node> bar) {
+    Ptr<UIAbstract> screen = GameLogic::s_ProcScene()->m_BattleMainWnd;
+    if (screen && screen->IsObjLoaded()) bar->SetParent(screen->GetWindowObj());
+}
+
+void battle_main_wnd::OnInitComponent() {
+    m_View.InitComponent(GetWindowObj());
+    for (size_t i = 0; const Ref<Node>& group : {m_View.m_speed, m_View.m_gold, m_View.m_auto}) {
+        mSkills[i].InitComponent(group);
+        OnClick(mSkills[i].m_btn, [this, i] { StartSkill(timedSkills[i]); });
+        ++i;
+    }
+    for (const Ref<Button>& claim : {m_View.m_btnGetAward, m_View.m_btnGetAward2})
+        OnClick(claim, [this] {
+            m_View.m_imgMask->SetActive(false);
+            if (const Ref<BattleAward> box = BattleManager::GetBattle()->GetBattleAward()) box->OnClickAwardBox();
+        });
+    Pulse(m_View.m_eff_double_speed_click);
+    Pulse(m_View.m_btnGetAward->GetNode());
+
+    m_CooldownTime = Global::Int(Global::SkillCooldown) * 1000;
+    Ptr<BuildingModel> centre = HighestBuilding(EnumBuildingType::AUTOMATION_CENTER);
+    mAutoTowerTotalTime = centre ? ParseNumber<int32_t>(centre->Para1).value_or(0) * 1000 : m_CooldownTime;
+
+    mCommonBottomView = UIManager::OpenWindowEX<ui_common_bottom>();
+    MessageBroker::Receive<ActionBarBaseViewClose_Message>(&HideMainView).AddTo(Disposables());
+    HandleHangUpReward();
+}
+
+void battle_main_wnd::OnOpen() {
+    if (!GuideManager::GetInstance().IsInGuide()) UserData<Callback<>>(0)();
+    RenderEvent& battle = RenderAPI::GRenderEvent();
+    Listen(battle.OnShowBattleAwardBox, {this, &battle_main_wnd::ShowBattleAwardBox});
+    Listen(battle.OnGainCoin, {this, &battle_main_wnd::OnGainCoin});
+    EventHF& windows = GameLogic::s_Dispatcher();
+    Listen(windows.OnFuncOpen, {this, &battle_main_wnd::UpdateOpenFunc});
+    Listen(windows.OnBattleStart, {this, &battle_main_wnd::OnGameStart});
+    Listen(windows.OnTipsDoubleSpeed, {this, &battle_main_wnd::OnTipsDoubleSpeed});
+    Every(500, &battle_main_wnd::OnUpdateTime);
+
+    for (const Ref<Node>& part : {m_View.m_imgMask, m_View.m_eff_double_speed_click, m_View.m_move_remove})
+        part->SetActive(false);
+    if (mCommonBottomView->IsObjLoaded()) mCommonBottomView->ShowBuildTowerMenu();
+    UpdateOpenFunc();
+    OnUpdateTime();
+}
+
+void battle_main_wnd::OnDestroy() { UIManager::CloseWindow(mCommonBottomView); }
+
+// ---- skills ----
+
+void battle_main_wnd::UpdateOpenFunc() {
+    const bool isNormal = BattleManager::IsNormal();
+    m_View.m_auto->SetActive(isNormal && HighestBuilding(EnumBuildingType::AUTOMATION_CENTER));
+    m_View.m_gold->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleMoney));
+    m_View.m_speed->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleSpeed));
+}
+
+void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
+    using enum EnumBattleSkillType;
+    if (type == AutoTower) BattleManager::Play();
+    Save_BattleSkillData& skill = SaveManager::GetBattleData().Skill(type);
+    if (skill.SkillLeftTime > 0) return RenderAPI::ShowTip(skillRunsTip);
+    if (skill.SkillCDLeftTime > 0) return RenderAPI::ShowTip(skillCoolsTip);
+
+    skill.SkillCDLeftTime = m_CooldownTime;
+    if (type == AutoTower)
+        Tower::SetAutoTowerTimeLeft(mAutoTowerTotalTime);
+    else
+        skill.SkillLeftTime =
+            HomeTool::GetBuildDuration(type == DoubleSpeed ? doubleSpeedBuilding : doubleMoneyBuilding) * 1000;
+    if (type == DoubleSpeed) {
+        m_View.m_eff_double_speed_click->SetActive(false);
+        Tower::OnDoubleSpeed();
+    }
+    UpdateSkill(type);
+}
+
+void battle_main_wnd::OnUpdateTime() {
+    UpdateBackAreaHint();
+    for (EnumBattleSkillType type : timedSkills) UpdateSkill(type);
+}
+
+void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
+    const Save_BattleSkillData skill = SaveManager::GetBattleData().Skill(type);
+    const int32_t runs = skill.SkillLeftTime / 1000, cools = skill.SkillCDLeftTime / 1000;
+    const v_skill& view = mSkills[static_cast<size_t>(type)];
+
+    const bool isCooling = skill.SkillLeftTime < 1 && skill.SkillCDLeftTime > 0;
+    SetImage(view.m_btn->Get<Image>(),
+             std::string(timedSkillIcons[static_cast<size_t>(type)]) + (isCooling ? "_busy" : "_idle"));
+    view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
+    view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
+    view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(m_CooldownTime, 1));
+    view.m_txtTime->SetText(runs > 0 ? "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>"
+                            : type == EnumBattleSkillType::AutoTower && cools > 0 ? Tool::ConvertHMSTime(cools)
+                                                                                  : "--:--:--");
+}
+
+void battle_main_wnd::OnTipsDoubleSpeed(bool show) {
+    const Save_BattleSkillData& skill = SaveManager::GetBattleData().Skill(EnumBattleSkillType::DoubleSpeed);
+    if (skill.SkillLeftTime < 1 && skill.SkillCDLeftTime < 1 && func_open_wnd::IsOpenFunc(FuncId::DoubleSpeed))
+        m_View.m_eff_double_speed_click->SetActive(show);
+}
+
+// Once, when no seat is left.
+void battle_main_wnd::UpdateBackAreaHint() {
+    if (Settings::Has(backAreaKey)) return m_View.m_move_remove->SetActive(false);
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    if (!battle || m_View.m_move_remove->IsActive()) return;
+    const PlacementManager& seats = *battle->GetPlacementManager();
+    const auto isFree = [](const Ref<PlacementArea>& seat) { return seat->m_Active && seat->m_TowerId == NoId; };
+    if (!seats.GetBackArea() || std::ranges::any_of(seats.GetPlacementAreas(PlacementType::IdleArea), isFree)) return;
+
+    m_View.m_move_remove->SetActive(true);
+    PlaceOver(m_View.m_move_remove, seats.GetBackArea()->Position());
+    After(5000, [] { Settings::SetInt(backAreaKey, 1); });
+}
+
+// ---- gains ----
+
+void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
+    const auto offer = [this](bool show) {
+        SetShown(m_View.m_btnGetAward, show);
+        SetShown(m_View.m_btnGetAward2, show);
+    };
+    PlaceOver(m_View.m_btnGetAward->GetNode(), pos);
+    m_View.m_imgMask->SetActive(true);
+    offer(false);
+    After(2000, [offer] { offer(true); });
+}
+
+void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count,
+                                 const Callback<>& call) {
+    const bool canFly = ::UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem().WasSet();
+    if (!canFly) return call();
+    for (int32_t i = 0; i < std::clamp<int64_t>(count / 10, 1, 10); ++i)
+        FlyCell::TDFlyResource(TowerMover::GetCamera(), worldPos, type, i, i == 0 ? call : Callback<>());
+    FlyCell::FlyOutputTextOnBar(type, count, 0);
+}
+
+void battle_main_wnd::HandleHangUpReward() {
+    TDSystem& system = *Systems().TDSys();
+    const Ref<TDHangUpInfoModel> model = system.TdHangUpDataProvider->HangUpInfoModel;
+    MessageBroker::Receive<GetHangUpResources_Message>(&FlyHangUpRewards).AddTo(Disposables());
+
+    const bool isGuided = GuideProvider::IsInTutorial() || GuideManager::GetInstance().IsInGuide();
+    if (!std::exchange(system.ShowHangUpAlert, false) || isGuided || !model->ShowAlert)
+        return MessageBroker::Publish(GetHangUpResources_Message());
+    BattleManager::Pause();
+    TDHangUpAlertView::Open(*model, {this, [] {
+                                         MessageBroker::Publish(GetHangUpResources_Message());
+                                         BattleManager::Play();
+                                     }});
+}
+
+}  // namespace TD

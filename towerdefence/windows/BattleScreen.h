@@ -1,0 +1,97 @@
+#pragma once
+// The screen of a running battle, and the bars that hang in it.
+
+#include "config/types/ResourceType.h"
+#include "towerdefence/system/SaveData.h"
+#include "towerdefence/windows/Binding.h"
+#include "towerdefence/windows/UIAbstract.h"
+
+class GoldNewNode;
+class UIView;
+
+namespace TD {
+
+// Buys towers, and leads to the rest of the game.
+class ui_common_bottom : public UIAbstract {
+public:
+    static constexpr const char* ClassName = "ui_common_bottom";
+    enum class TDBottomBtnType { World = 0, Home, CreateTower, Alliance, More };
+    TD_VIEW(v_ui_common_bottom, (Button, m_btnWorld), (Button, m_btnHome), (Button, m_btnGetTower),
+            (Button, m_btnAlliance), (Button, m_btnMore), (Text, m_txtCost), (Text, m_txtLevel), (Image, m_imgWorld),
+            (Image, m_imgAlliance), (Node, m_btnHomeRedPoint), (Node, m_btnMoreRedPoint), (Text, m_btnMoreRPLb))
+
+    ui_common_bottom() : UIAbstract(WindowLayer::TDLayer1) {}
+    const v_ui_common_bottom& GetView() const { return m_View; }
+    void ShowBuildTowerMenu();
+
+private:
+    void OnInitComponent() override;
+    void OnOpen() override;
+    void SetBottomBtnBg(TDBottomBtnType selected);
+    void CheckBottomStatus();
+    void CheckCrateTowerStatus();
+    void OnRedPointNumberChanged(int32_t unread);
+    void OnWorld();
+    void OnHome();
+    void OnGetTowerBtnClick();
+    void OnAlliance();
+    void OnMore();
+
+    v_ui_common_bottom m_View;
+};
+
+// Resources and gold. The game shows the main game's top bar in its place.
+class ui_common_header : public UIAbstract {
+public:
+    ui_common_header();
+    ~ui_common_header() override;
+
+private:
+    TD_VIEW(v_ui_common_header, (Button, m_m_tuliaoNode), (Button, m_m_suliaoNode), (Button, m_m_dianchiNode),
+            (Button, m_m_jinshuNode), (Text, m_tuliaoLb), (Text, m_suliaoLb), (Text, m_dianchiLb), (Text, m_jinshuLb))
+    void OnInitComponent() override;
+    void OnOpen() override;
+    void OnClose() override;
+    void CreateGoldItem();
+
+    v_ui_common_header m_View;
+    Ref<UIView> mGoldNewNode;
+};
+
+// The three skills that run for a while, the boss's box, and the stages' tutorials.
+class battle_main_wnd : public UIAbstract {
+public:
+    battle_main_wnd() : UIAbstract(WindowLayer::TDLayer1) {}
+    static void Hang(Ptr<Node> bar);  // in the one that is open
+
+private:
+    TD_VIEW(v_battle_main_wnd, (Node, m_speed), (Node, m_gold), (Node, m_auto), (Node, m_eff_double_speed_click),
+            (Node, m_move_remove), (Node, m_imgMask), (Button, m_btnGetAward), (Button, m_btnGetAward2))
+    TD_VIEW(v_skill, (Button, m_btn), (Text, m_txtCooldown), (Text, m_txtActive), (Text, m_txtTime),
+            (Slider, m_proCooldown))
+
+    void OnInitComponent() override;
+    void OnOpen() override;
+    void OnDestroy() override;
+    void UpdateOpenFunc();
+    void OnUpdateTime();
+    void UpdateSkill(EnumBattleSkillType type);
+    void UpdateBackAreaHint();
+    void StartSkill(EnumBattleSkillType type);
+    void OnTipsDoubleSpeed(bool show);
+    void ShowBattleAwardBox(const Vector3& pos);
+    void OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count, const Callback<>& call);
+    void HandleHangUpReward();
+
+    // BattleTutorials.cpp
+    void OnGameStart();
+    void AddTutorial(int32_t stage);
+    void AddGetTowerStep(int32_t guideId);
+
+    v_battle_main_wnd m_View;
+    v_skill mSkills[3];  // by type
+    int32_t m_CooldownTime = 0, mAutoTowerTotalTime = 0;
+    Ref<ui_common_bottom> mCommonBottomView;
+};
+
+}  // namespace TD

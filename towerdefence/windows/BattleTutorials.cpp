@@ -1,0 +1,121 @@
+// What the guide teaches when a stage begins.
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideTracker.h"
+#include "towerdefence/game/core/MoneyManager.h"
+#include "towerdefence/windows/BattleScreen.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+constexpr struct {
+    int32_t stage;
+    const char* step;
+} trackedStages[] = {{7, "TD_Guide_6_End"},   {11, "TD_Guide_18_End"}, {14, "TD_Guide_19_End"}, {16, "TD_Guide_25_End"},
+                     {19, "TD_Guide_21_End"}, {21, "TD_Guide_22_End"}, {26, "TD_Guide_27_End"}, {26, "TD_Guide_End"}};
+
+Ptr<PlacementArea> SeatOf(int32_t id) {
+    return BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(id);
+}
+Ptr<TowerMover> Mover() { return BattleManager::GetBattle()->GetTowerMover(); }
+
+// What must stand on a drag's last seat.
+bool AnyTower(const Tower&) { return true; }
+bool MergedTower(const Tower& tower) { return tower.GetLevel() >= 2; }
+bool DroppedTower(const Tower&) { return Mover()->m_LastMoveTowerResult == MoveTowerResult::Ok; }
+
+struct DragLesson {
+    int32_t guideId, from, to;  // from NoId: any seat
+    bool (*isDone)(const Tower&);
+    bool resumes = false;
+};
+
+void EndDrag(const DragLesson& lesson) {
+    Mover()->OnMouseLeftUpEx();
+    Ptr<Tower> tower = Tower::GetTower(SeatOf(lesson.to)->m_TowerId);
+    if (!tower || !lesson.isDone(*tower)) return;
+    Mover()->m_GuideStartAreaId = Mover()->m_GuideEndAreaId = NoId;
+    GuideManager::GetInstance().StepEnd(lesson.guideId);
+    if (lesson.resumes) BattleManager::Play();
+}
+
+void AddDragStep(const DragLesson& lesson) {
+    PauseForStep(lesson.guideId, [lesson](GuideStep& step) {
+        step.m_Target0 = SeatOf(lesson.from == NoId ? lesson.to : lesson.from)->GetNode();
+        step.m_Target1 = SeatOf(lesson.to)->GetNode();
+        step.m_UITarget0 = step.m_UITarget1 = step.m_Click = false;
+        step.m_WorldCamera = TowerMover::GetCamera();
+        step.OnBeforeGuideCall = [lesson] {
+            Mover()->m_GuideStartAreaId = lesson.from;
+            Mover()->m_GuideEndAreaId = lesson.to;
+        };
+        step._OnBeginDragCall = {Mover(), &TowerMover::OnMouseLeftDownEx};
+        step._OnDraggingCall = {Mover(), &TowerMover::OnMouseLeftHoldMoveEx};
+        step._OnEndDragCall = {Mover().Raw(), [lesson] { EndDrag(lesson); }};
+    });
+}
+
+bool IsAnyTowerWaiting() {
+    return std::ranges::any_of(Tower::GetTowers(),
+                               [](const Ref<Tower>& tower) { return !tower->GetArea()->IsFight(); });
+}
+
+}  // namespace
+
+void battle_main_wnd::OnGameStart() {
+    if (!BattleManager::IsNormal() || !GuideManager::GetInstance().IsEnable()) return;
+    const int32_t stage = BattleManager::GetBattle()->GetCurStage();
+    if (mCommonBottomView->IsObjLoaded()) AddTutorial(stage);
+    for (const auto& tracked : trackedStages)
+        if (tracked.stage == stage) GMTrackerHelperNew::TrackGuide_Progress(tracked.step);
+}
+
+void battle_main_wnd::AddTutorial(int32_t stage) {
+    const GuideManager& guide = GuideManager::GetInstance();
+    const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, true); };
+
+    if (stage == 1 && SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo.empty()) {
+        for (int32_t id : {0, 1, 2}) AddGetTowerStep(id);
+        AddDragStep({3, 0, 1, MergedTower});
+        AddDragStep({4, 1, 18, AnyTower, true});
+    } else if (stage == 2 && guide.IsGroup(1, 0)) {
+        for (int32_t id : {100, 101, 102}) AddGetTowerStep(id);
+        AddDragStep({103, 0, 1, DroppedTower});
+        AddDragStep({104, 1, 18, DroppedTower, true});
+    } else if (stage == 3 && guide.IsGroup(2, 0)) {
+        DropTowerInHand();
+        if (!IsAnyTowerWaiting()) AddGetTowerStep(200);
+        AddDragStep({201, NoId, 17, AnyTower, true});
+    } else if (stage == 9 && isFirstTime()) {
+        PauseForStep(600, [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
+    } else if (stage == 19 && m_View.m_auto->IsActive() &&
+               SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillCDLeftTime <= 0) {
+        PauseForStep(701, [this](GuideStep& step) {
+            step.DescX = -180;
+            step.DescY = 250;
+            step.m_Target0 = mSkills[static_cast<size_t>(EnumBattleSkillType::AutoTower)].m_btn->GetNode();
+        });
+    } else if (stage == 31 && isFirstTime()) {
+        PauseForStep(1300, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
+    } else if (stage == 47 && isFirstTime()) {
+        PauseForStep(701, [this](GuideStep& step) {
+            step.DescVisible = false;
+            step.m_Target0 = mCommonBottomView->GetView().m_btnHome->GetNode();
+            step.StepFinishCall = [] { DailyTaskJumper().Goto(); };
+        });
+    }
+}
+
+void battle_main_wnd::AddGetTowerStep(int32_t guideId) {
+    const Ref<Node> button = mCommonBottomView->GetView().m_btnGetTower->GetNode();
+    PauseForStep(guideId, [button](GuideStep& step) {
+        step.m_Target0 = button;
+        step.IsClickTargetCall = [button](Ptr<Node> tapped) {
+            if (tapped != button) return false;
+            if (!MoneyManager::HasEnoughCopperToGetTower()) RenderAPI::ShowTip(1900034);
+            return MoneyManager::HasEnoughCopperToGetTower();
+        };
+    });
+}
+
+}  // namespace TD

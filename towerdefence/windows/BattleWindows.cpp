@@ -1,0 +1,225 @@
+// What stands over a running battle beside its screen.
+#include "activities/framework/ActivityDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "engine/ui/Canvas.h"
+#include "net/NetSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "towerdefence/windows/BattleScreen.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+// The world skill and the events.
+class battle_right_wnd : public UIAbstract {
+public:
+    battle_right_wnd() : UIAbstract(WindowLayer::TDLayer1) {}
+
+private:
+    TD_VIEW(v_battle_right_wnd, (Button, m_btnSkill), (Image, m_skill_icon), (Image, m_skill_fill),
+            (Text, m_skill_fill_num), (Button, m_btnMore), (Node, m_red))
+
+    static Ptr<WorldSkill> Skill() {
+        Ptr<IBattle> battle = BattleManager::GetBattle();
+        return battle && battle->GetWorldSkill()->GetCurrentSkill() ? battle->GetWorldSkill() : nullptr;
+    }
+    static bool HasEvents() {
+        Ptr<ActivitySystem> events = Systems().Activity();
+        return events && !events->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty();
+    }
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_btnSkill, &battle_right_wnd::OnSkill);
+        OnClick(m_View.m_btnMore, &battle_right_wnd::OnClickMoreBtn);
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override {
+        Every(500, &battle_right_wnd::OnUpdateSkill);
+        Listen(GameLogic::s_Dispatcher().OnChangeWorldSkill, {this, &battle_right_wnd::OnUpdateSkillBtn});
+        Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_right_wnd::UpdateOpenFunc});
+        OnUpdateSkillBtn();
+        UpdateOpenFunc(0);
+        RegisterRedPoint("/battle_right", m_View.m_red);
+        SetShown(m_View.m_btnMore, HasEvents());
+    }
+
+    void OnUpdateSkillBtn() {
+        if (Ptr<WorldSkill> skill = Skill())
+            SetImage(m_View.m_skill_icon, t_skillBeanHF::GetConfig(skill->GetCurrentSkill()->m_CfgId)->t_skill_icon);
+        OnUpdateSkill();
+    }
+
+    void OnUpdateSkill() {
+        if (!Skill()) return;
+        const Save_WorldSkillData& skill = *Skill()->GetCurrentSkill();
+        const int64_t need = WorldSkill::GetCharge(skill.m_CfgId);
+        const int64_t percent = need > 0 && skill.m_TotalCharge < need ? skill.m_TotalCharge * 100 / need : 100;
+        m_View.m_skill_fill->SetFillAmount(static_cast<float>(percent) / 100);
+        m_View.m_skill_fill_num->SetText(Format("{0}%", percent));
+    }
+
+    void OnSkill() {
+        if (!Skill() || !Skill()->IsCanUseSkill()) return void(UIManager::OpenWindow("world_skill_wnd"));
+        UIManager::OpenWindow("battle_skill_eff_wnd", nullptr,
+                              {t_skillBeanHF::GetConfig(Skill()->UseSkill())->t_effect_abname});
+        OnUpdateSkill();
+        const Save_WorldSkillData& used = *Skill()->GetCurrentSkill();
+        Systems().Net()->SendClientLogToGmCommand(TDTrackConstKey::ReleaseTDSkills,
+                                                  Format("{0}|{1}|{2}", used.m_CfgId, used.m_Level, used.m_UseCount));
+    }
+
+    void OnClickMoreBtn() {
+        if (!std::exchange(mGuide, false))
+            Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
+    }
+
+    void UpdateOpenFunc(int32_t id) {
+        SetShown(m_View.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
+        if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
+        if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, 0))
+            After(1000, &battle_right_wnd::GuideToSkill);
+    }
+
+    void GuideToSignIn() {
+        const Callback<> finish(this, [this] {
+            mGuide = true;
+            ActivityJumper(EnumActivityEventType::kEventType7DaysSigninReward, SceneType::TDBattle).Goto();
+            BattleManager::Play();
+        });
+        PauseForStep(701, [&](GuideStep& step) {
+            step.DescVisible = false;
+            step.m_Target0 = m_View.m_btnMore->GetNode();
+            step.StepFinishCall = finish;
+        });
+    }
+
+    void GuideToSkill() {
+        if (!Skill()) return;
+        Skill()->GuideUse();
+        OnUpdateSkill();
+        GuideManager& guide = GuideManager::GetInstance();
+        if (guide.AddStep(1000, PointAt(m_View.m_btnSkill))) guide.StartSteps();
+    }
+
+    v_battle_right_wnd m_View;
+    bool mGuide = false;  // the tap that ends the guide's step has opened the events already
+};
+
+// A menu of which only the settings lead anywhere.
+class battle_more_wnd : public UIAbstract {
+    TD_VIEW(v_battle_more_wnd, (Button, m_mask_image), (Button, m_set_btn), (Button, m_sign_btn), (Button, m_dialy_btn),
+            (Button, m_shop_btn), (Node, m_dialy_red), (Node, m_sign_red), (Node, m_shop_red))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_mask_image, [this] { Close(); });
+        OnClick(m_View.m_set_btn, [] { UIManager::OpenWindow("setting_wnd"); });
+    }
+
+    void OnOpen() override {
+        const struct {
+            FuncId function;
+            Ref<Button> button;
+            int32_t group, lastStep;
+        } entries[] = {{FuncId::SignIn, m_View.m_sign_btn, 9, 900},
+                       {FuncId::DailyTasks, m_View.m_dialy_btn, 14, 1400},
+                       {FuncId::Shop, m_View.m_shop_btn, 5, 501},
+                       {FuncId::Shop, m_View.m_shop_btn, 6, 601}};
+        for (const auto& entry : entries) {
+            const bool isOpen = func_open_wnd::IsOpenFunc(entry.function);
+            SetShown(entry.button, isOpen);
+            if (isOpen && GuideManager::GetInstance().IsGroup(entry.group, entry.lastStep))
+                PauseForStep(entry.lastStep + 1, PointAt(entry.button), true);
+        }
+        RegisterRedPoint("/battle_right/dialy", m_View.m_dialy_red);
+        RegisterRedPoint("/battle_right/sign", m_View.m_sign_red);
+        RegisterRedPoint("/battle_right/shop", m_View.m_shop_red);
+    }
+
+    v_battle_more_wnd m_View;
+};
+
+// A world skill's picture: each of its parts crosses the screen, one a little after the other.
+class battle_skill_eff_wnd : public UIAbstract {
+public:
+    battle_skill_eff_wnd() : UIAbstract(WindowLayer::HUD) {}
+
+private:
+    void OnInitComponent() override {
+        SetWindowCacheTime(0);
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override {
+        After(2500, [this] { Close(); });
+        const Ref<Template> effect = ABLoader::LoadTemplate(UserData<std::string>(0));
+        if (!effect) return;
+        const Ref<Node> picture = effect->Clone(Content()->Find("m_ui_skill_slot"));
+        picture->SetLayerDeep(Content()->Layer());
+        for (double delay = 0; const Ref<Node>& part : picture->Find("Parts")->Children())
+            Tween::MoveAnchoredAxis(part, 1, -part->AnchoredPosition().y, 1.4)
+                ->SetEase(Ease::Linear)
+                ->SetDelay(std::exchange(delay, delay + 0.1));
+    }
+};
+
+// A tower's level.
+class tower_hud_wnd : public UIAbstract {
+public:
+    tower_hud_wnd() : UIAbstract(WindowLayer::HUD) {}
+
+private:
+    TD_VIEW(v_tower_hud_wnd, (Node, tower), (Text, m_txtLevel), (Node, m_txtLevelLimit))
+
+    void OnInitComponent() override { m_View.InitComponent(GetWindowObj()); }
+
+    void OnOpen() override {
+        m_CareId = UserData<int32_t>(0);
+        Ptr<Tower> tower = Tower::GetTower(m_CareId);
+        if (!tower) return Close();  // it went while this loaded
+
+        RenderEvent& events = RenderAPI::GRenderEvent();
+        Listen(events.OnHudPositon, {this, &tower_hud_wnd::OnHudPosition});
+        Listen(events.OnHudLevel, {this, &tower_hud_wnd::OnHudLevel});
+        Listen(events.OnShowTowerLevel, {this, &tower_hud_wnd::OnShowTowerLevel});
+        Listen(events.OnShowTowerLevelLimit, {this, &tower_hud_wnd::OnShowTowerLevelLimit});
+        Listen(events.OnTowerDestroy, {this, &tower_hud_wnd::OnTowerDestroy});
+        m_View.m_txtLevelLimit->SetActive(false);
+        OnHudPosition(m_CareId, UserData<Vector3>(1));
+        OnHudLevel(m_CareId, tower->IsSpecialTower() ? -1 : tower->GetLevel());
+    }
+
+    void OnHudPosition(int32_t id, const Vector3& place) {
+        if (id == m_CareId) PlaceOver(m_View.tower, place);
+    }
+    void OnHudLevel(int32_t id, int32_t level) {
+        if (id != m_CareId) return;
+        m_View.m_txtLevel->SetText(level == -1 ? "??" : std::to_string(level));
+        PopIn(m_View.tower);
+    }
+    void OnShowTowerLevel(Ptr<Tower> tower, bool show) {
+        if (tower->GetId() == m_CareId) m_View.tower->SetActive(show);
+    }
+    void OnShowTowerLevelLimit(int32_t id, bool show) {
+        if (id == m_CareId) m_View.m_txtLevelLimit->SetActive(show);
+    }
+    void OnTowerDestroy(int32_t id) {
+        if (id == m_CareId) Close();
+    }
+
+    v_tower_hud_wnd m_View;
+    int32_t m_CareId = NoId;
+};
+
+}  // namespace
+
+std::vector<WindowClass> BattleWindows() {
+    return {TD_WINDOW(battle_main_wnd),  TD_WINDOW(ui_common_bottom), TD_WINDOW(ui_common_header),
+            TD_WINDOW(battle_right_wnd), TD_WINDOW(battle_more_wnd),  TD_WINDOW(battle_skill_eff_wnd),
+            TD_WINDOW(tower_hud_wnd)};
+}
+
+}  // namespace TD

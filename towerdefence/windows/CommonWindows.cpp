@@ -1,0 +1,84 @@
+// The windows that serve the game's flow.
+#include "progression/tutorial/GuideTracker.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+Slot<Callback<>> afterLoading;
+
+// Tips are the main game's toasts.
+class tip_wnd : public UIAbstract {
+public:
+    tip_wnd() : UIAbstract(WindowLayer::Notice) {}
+
+private:
+    void OnInitComponent() override {}
+    void OnOpen() override { Listen(RenderAPI::GRenderEvent().OnShowTip, {this, &tip_wnd::OnShowTip}); }
+    void OnShowTip(const std::string& tip, TipType) { ::UIManager::CreateToast(tip); }
+};
+
+}  // namespace
+
+std::vector<WindowClass> CommonWindows() {
+    return {TD_WINDOW(tip_wnd), TD_WINDOW(loading_wnd), TD_WINDOW(login_wnd), TD_WINDOW(full_window_wnd),
+            TD_WINDOW(guide_wnd)};
+}
+
+// ---- loading ----
+
+void loading_wnd::CloseLoading(int32_t delayTime, Callback<> delayCall) {
+    *afterLoading = std::move(delayCall);
+    CounterManager::GetInstance()->AddCounter(delayTime, 1, [] { std::exchange(*afterLoading, nullptr)(); });
+}
+
+void loading_wnd::OnInitComponent() { RenderAPI::SetTextLan(Content()->FindDeep("m_txttips")->Get<Text>(), 1900009); }
+
+// ---- the comic ----
+
+void login_wnd::OnOpen() {
+    constexpr int32_t panelMs = 2200, wholeMs = 9000;
+    GMTrackerHelperNew::TrackGuide_Progress("COMIC_BEGIN");
+    hasEnded = false;
+    SetShown(m_View.m_cartoon, true);
+    for (int32_t at = 0; const Ref<Node>& panel : m_View.m_panels->Children()) {
+        panel->SetActive(false);
+        After(std::exchange(at, at + panelMs), [this, panel] {
+            panel->SetActive(true);
+            PopIn(panel);
+            OnClick(m_View.m_cartoon, &login_wnd::EndComic);
+        });
+    }
+    After(wholeMs, &login_wnd::EndComic);
+}
+
+void login_wnd::EndComic() {
+    if (std::exchange(hasEnded, true)) return;
+    GMTrackerHelperNew::TrackGuide_Progress("COMIC_END");
+    SetShown(m_View.m_cartoon, false);
+    ComicCallBack();
+}
+
+// ---- the ground ----
+
+void full_window_wnd::OpenWith(const std::string& child, WindowData param) {
+    if (Ptr<full_window_wnd> frame = UIManager::OpenWindowEX<full_window_wnd>())
+        frame->SetOpenUICall({frame.Raw(), [=] { UIManager::OpenWindow(child, frame, param); }});
+}
+
+void full_window_wnd::OnInitComponent() {
+    SetWindowCacheTime(0);
+    OnClick(v_full_window_wnd(GetWindowObj()).m_btnClose, [this] {
+        std::exchange(m_OnBtnCloseUICall, nullptr)();
+        Close();
+    });
+}
+
+void full_window_wnd::OnOpen() {
+    BattleManager::Pause();
+    std::exchange(m_OnOpenUICall, nullptr)();
+}
+
+void full_window_wnd::OnClose() { BattleManager::Play(); }
+
+}  // namespace TD

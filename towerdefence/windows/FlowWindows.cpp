@@ -1,0 +1,229 @@
+// The windows that lead from one stage to the next: the banner starts it, and the result settles it.
+#include "city/buildings/BuildingModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "towerdefence/game/monsters/DamageCal.h"
+#include "towerdefence/system/TDCommandController.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t bossMusic = 30, victoryMusic = 31, defeatMusic = 32;
+
+void StopMusic(Ref<AudioManager::AudioObject>& music) {
+    if (music) AudioManager::GetInstance().StopAudio(std::exchange(music, nullptr));
+}
+
+class battle_start_wnd : public UIAbstract {
+public:
+    battle_start_wnd() : UIAbstract(WindowLayer::TDLayer1) {}
+
+private:
+    TD_VIEW(v_battle_start_wnd, (Text, m_stage), (Node, m_boss), (Node, m_normal))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        SetWindowCacheTime(0);
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override { After(1000, &battle_start_wnd::Show); }
+
+    void Show() {
+        Ptr<IBattle> battle = BattleManager::GetBattle();
+        if (!battle) return;
+        const int32_t stage = battle->GetCurStage();
+        const bool isBoss = (BattleManager::IsNormal() ? t_mapBeanHF::GetConfig(stage)->t_boss
+                                                       : t_elitelevelBeanHF::GetConfig(stage)->t_boss) == 1;
+        if (isBoss) m_BossMusic = AudioManager::GetInstance().Play2D(bossMusic);
+        m_View.m_stage->SetText(isBoss ? "" : RenderAPI::GetTextByLanId(1900052, stage));
+        m_View.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
+        m_View.m_boss->SetActive(isBoss);
+        PopIn(m_View.m_boss->Parent());
+        After(isBoss ? 2000 : 1000, [this] { Close(); });
+    }
+
+    void OnClose() override {
+        StopMusic(m_BossMusic);
+        Ptr<IBattle> battle = BattleManager::GetBattle();
+        if (!battle) return;
+        const Callback<> start(battle.Raw(), [battle] {
+            battle->BattleStart();
+            GameLogic::s_Dispatcher().OnBattleStart.Invoke();
+        });
+        if (!BattleManager::IsNormal() ||
+            !func_open_wnd::TestOpenFunc(t_mapBeanHF::GetConfig(battle->GetCurStage())->t_active_func, start))
+            start();
+    }
+
+    v_battle_start_wnd m_View;
+    Ref<AudioManager::AudioObject> m_BossMusic;
+};
+
+// After some stages the guide sends the player to his city, unless he has done there what it would teach.
+bool CheckGuide() {
+    using enum EnumBuildingType;
+    constexpr struct {
+        int32_t stage;
+        EnumBuildingType building;
+        int32_t fromLevel, toLevel, step;  // level 0: there is none
+    } errands[] = {{10, MAIN, 1, 1, 1800},      {13, ASSEMBLY_PLANT, 0, 0, 1900},
+                   {15, TD_TOWER1, 0, 0, 2500}, {18, AUTOMATION_CENTER, 0, 0, 2100},
+                   {20, MAIN, 2, 2, 2200},      {25, TD_TOWER1, 1, INT32_MAX, 2700}};
+
+    const int32_t stage = BattleManager::GetBattle()->GetCurStage();
+    for (const auto& errand : errands) {
+        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, false)) continue;
+        Ptr<BuildingModel> building = HighestBuilding(errand.building);
+        if (const int32_t level = building ? building->Level : 0; level >= errand.fromLevel && level <= errand.toLevel)
+            return PauseForStep(errand.step,
+                                [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
+    }
+    return false;
+}
+
+class battle_result_wnd : public UIAbstract {
+    TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override {
+        isWon = UserData<std::string>(0) == "true";
+        HidePictures();
+        m_BattleResultMusic = AudioManager::GetInstance().Play2D(isWon ? victoryMusic : defeatMusic);
+        After(100, &battle_result_wnd::ShowResult);
+    }
+
+    void HidePictures() {
+        m_View.m_battle_success->SetActive(false);
+        m_View.m_battle_failed->SetActive(false);
+    }
+
+    void ShowResult() {
+        const Ref<Node> picture = isWon ? m_View.m_battle_success : m_View.m_battle_failed;
+        picture->SetActive(true);
+        PopIn(picture);
+        if (UserData<BattleType>(1) != BattleType::Normal) return After(2000, &battle_result_wnd::LeaveEliteBattle);
+        if (!isWon) GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(true);
+        After(1000, &battle_result_wnd::HandleNormalBattleResult);
+    }
+
+    void HandleNormalBattleResult() {
+        using enum EnumRewardAlertType;
+        HidePictures();
+        const Save_BattleData& save = SaveManager::GetBattleData();
+        const Callback<> restart(this, [this] { BattleRestart(isWon); });
+        if (!isWon) return Settle(None, restart);
+        if (DamageCal::Get().m_LastDeadType != MonsterType::Boss)
+            return Settle(FlyAnimation, {this, [restart] { ShowNewArea(restart); }});
+        if (save.m_Stage < save.m_MaxStage) return Settle(None, restart);
+
+        const Callback<> lateRestart(this, [this, restart] { After(3000, [restart] { restart(); }); });
+        BattleManager::GetBattle()->BattleAwardStart(
+            DamageCal::Get().m_LastDeadPosition, {this, [this, lateRestart] { Settle(ShowRewardList, lateRestart); }});
+    }
+
+    // A victory that the server refuses isn't one.
+    void Settle(EnumRewardAlertType shown, Callback<> then) {
+        const auto onReply = [shown, then](const SFSObject& reply) {
+            if (shown != EnumRewardAlertType::None && reply.ContainsKey("ra"))
+                Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"), shown);
+            then();
+        };
+        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(isWon, onReply,
+                                                                      {this, [this] { BattleRestart(false); }});
+    }
+
+    static void ShowNewArea(Callback<> then) {
+        Ptr<IBattle> battle = BattleManager::GetBattle();
+        const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
+        Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
+        if (!area || area->m_Active) return then();
+        UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
+    }
+
+    void BattleRestart(bool result) {
+        BattleManager::Play();
+        After(1000, [this, result] {
+            const bool isGuided = result && CheckGuide();
+            StopMusic(m_BattleResultMusic);
+            BattleManager::GetBattle()->BattleRestart(result);
+            if (isGuided) BattleManager::Pause();
+            Close();
+        });
+    }
+
+    void LeaveEliteBattle() {
+        const auto select = [won = isWon] { full_window_wnd::OpenWith("elite_stage_select_wnd", {won}); };
+        Close();
+        if (!isWon) return select();
+        Ptr<IBattle> battle = BattleManager::GetBattle();
+        battle->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, [later = Callback<>(battle.Raw(), select)] {
+            CounterManager::GetInstance()->AddCounter(1000, 1, later);
+        });
+    }
+
+    v_battle_result_wnd m_View;
+    Ref<AudioManager::AudioObject> m_BattleResultMusic;
+    bool isWon = false;
+};
+
+}  // namespace
+
+std::vector<WindowClass> FlowWindows() {
+    return {TD_WINDOW(battle_start_wnd), TD_WINDOW(battle_result_wnd), TD_WINDOW(func_open_wnd)};
+}
+
+// ---- new functions ----
+
+bool func_open_wnd::IsOpenFunc(FuncId funcId) { return SaveManager::GetFuncOpen().Get(static_cast<int32_t>(funcId)); }
+
+bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
+    using enum FuncId;
+    const auto function = static_cast<FuncId>(funcId);
+    if (function <= None || function >= End || function == Shop || function == DailyTasks ||
+        !GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), false))
+        return false;
+    if (function == SignIn) {
+        GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);
+        return false;
+    }
+    auto& cards = SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo;
+    if (function == SpecialTower && !cards.Has(Tower::SpecialTowerId))
+        cards.Set(Tower::SpecialTowerId, {Tower::SpecialTowerId, true, 1});
+    return static_cast<bool>(UIManager::OpenWindow("func_open_wnd", nullptr, {funcId, finishCall}));
+}
+
+void func_open_wnd::OnOpen() {
+    constexpr int32_t names = 2800000, descriptions = 2810000;
+    constexpr double flight = 0.5;
+    func_id = UserData<int32_t>(0);
+    SetImage(m_View.m_icon, Format("td_func_{0}", func_id));
+    RenderAPI::SetTextLan(m_View.m_name, names + func_id);
+    RenderAPI::SetTextLan(m_View.m_desc, descriptions + func_id);
+    m_View.m_card->SetAnchoredPosition({});
+    PopIn(m_View.m_card);
+
+    After(1500, [this] {
+        Ptr<Node> place = m_View.m_places->Find(std::to_string(func_id));
+        if (place) Tween::Move(m_View.m_card, place->Position(), flight);
+        Tween::Scale(m_View.m_card, Vector3::One * 0.1f, flight);
+        After(static_cast<int32_t>(flight * 1000) + 50, &func_open_wnd::Finish);
+    });
+}
+
+void func_open_wnd::Finish() {
+    Close();
+    SaveManager::GetFuncOpen().Set(func_id, true);
+    GuideManager::CheckAndSaveGuideKeyByStage(SaveManager::GetBattleData().m_Stage, true);  // it is news only once
+    GameLogic::s_Dispatcher().OnFuncOpen.Invoke(func_id);
+    UserData<Callback<>>(1)();
+}
+
+void func_open_wnd::OnClose() { BattleManager::Play(); }
+
+}  // namespace TD

@@ -1,0 +1,257 @@
+#include "engine/data/Settings.h"
+#include "towerdefence/game/monsters/DamageCal.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t newAreaSound = 33, newTowerSound = 34;
+
+// The battle waits while it is open.
+class PausingPopup : public UIAbstract {
+protected:
+    void PauseBattle() {
+        DropTowerInHand();
+        BattleManager::Pause();
+    }
+    void OnClose() override { BattleManager::Play(); }
+};
+
+// A new seat, which flies to its place.
+class new_area_unlock_wnd : public PausingPopup {
+    TD_VIEW(v_new_area_unlock_wnd, (Button, m_btnOk), (Node, m_icon), (Node, m_other))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        iconPlace = m_View.m_icon->AnchoredPosition();
+        OnClick(m_View.m_btnOk, &new_area_unlock_wnd::OnFly);
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override {
+        PauseBattle();
+        m_Area = BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(UserData<int32_t>(1));
+        m_View.m_other->SetActive(true);
+        m_View.m_icon->SetAnchoredPosition(iconPlace);
+        PopIn(m_View.m_icon);
+        AudioManager::GetInstance().Play2D(newAreaSound);
+    }
+
+    void OnFly() {
+        constexpr double flight = 0.6;
+        m_View.m_other->SetActive(false);
+        if (!m_Area) return OnArrived();
+        Tween::Scale(m_View.m_icon, Vector3::One * 0.6f, flight);
+        Tween::MoveAnchored(m_View.m_icon,
+                            Tool::WorldToUGUIPoint(Content(), m_Area->Position(), TowerMover::GetCamera()), flight)
+            ->OnComplete({this, &new_area_unlock_wnd::OnArrived});
+    }
+
+    void OnArrived() {
+        if (m_Area) {
+            m_Area->m_Active = true;
+            BattleManager::GetBattle()->GetPlacementManager()->UpdateAreaState(m_Area);
+        }
+        UserData<Callback<>>(0)();
+        Close();
+    }
+
+    v_new_area_unlock_wnd m_View;
+    Ref<PlacementArea> m_Area;
+    Vector2 iconPlace;
+};
+
+// A new kind of tower. Of several, each opens the next.
+class new_tower_unlock_wnd : public PausingPopup {
+    TD_VIEW(v_new_tower_unlock_wnd, (Button, m_btnOk), (Image, m_imgIcon), (Text, m_txtName), (Text, m_msg))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        SetWindowCacheTime(0);
+        OnClick(m_View.m_btnOk, [this] { Close(); });
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override {
+        const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(UserData<int32_t>(0));
+        SetImage(m_View.m_imgIcon, tower.t_icon);
+        RenderAPI::SetTextLan(m_View.m_txtName, tower.t_name);
+        RenderAPI::SetTextLan(m_View.m_msg, tower.t_des);
+        PopIn(m_View.m_imgIcon->GetNode());
+        PauseBattle();
+        AudioManager::GetInstance().Play2D(newTowerSound);
+    }
+
+    void OnClose() override {
+        const auto next = UserData<Callback<>>(1);
+        next ? next() : PausingPopup::OnClose();
+    }
+
+    v_new_tower_unlock_wnd m_View;
+};
+
+struct SettingSwitch {
+    const char* key;
+    int32_t label;
+    void (*apply)(bool on);
+
+    bool IsOn() const { return Settings::GetInt(key, 1) == 1; }
+};
+
+constexpr SettingSwitch settingSwitches[] = {
+    {"music_enable", 1900054, [](bool on) { AudioManager::GetInstance().SetBackgroundVolume(on ? 100 : 0); }},
+    {"audio_enable", 1900055,
+     [](bool on) {
+         AudioManager::GetInstance().SetSound3dVolume(on ? 100 : 0);
+         AudioManager::GetInstance().SetUIVolume(on ? 100 : 0);
+     }},
+    {"vsync_enable", 1900056, [](bool on) { RenderAPI::ShowTip(on ? 1900058 : 1900059); }},  // our frame rate is fixed
+    {"hurt_enable", 1900057, [](bool on) { DamageCal::Get().m_ShowHurtNumber = on; }},
+};
+
+class setting_wnd : public PausingPopup {
+    TD_VIEW(v_setting_wnd, (Button, m_btnClose), (Node, m_layout))
+    TD_VIEW(v_setting_line, (Button, m_btn), (Node, m_toggle0), (Node, m_toggle1), (Text, m_luitext_1))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_btnClose, [this] { Close(); });
+    }
+
+    void OnOpen() override {
+        PauseBattle();
+        const SettingSwitch* setting = settingSwitches;
+        for (const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_layout, std::size(settingSwitches))) {
+            const v_setting_line line(item);
+            RenderAPI::SetTextLan(line.m_luitext_1, setting->label);
+            SetEnable(item, *setting, setting->IsOn());
+            OnClick(line.m_btn, [item = Ptr<Node>(item), setting] {
+                SetEnable(item, *setting, !setting->IsOn());
+                setting->apply(setting->IsOn());
+            });
+            ++setting;
+        }
+    }
+
+    static void SetEnable(Ptr<Node> item, const SettingSwitch& setting, bool enable) {
+        Settings::SetInt(setting.key, enable);
+        const v_setting_line line(item);
+        line.m_toggle0->SetActive(!enable);
+        line.m_toggle1->SetActive(enable);
+    }
+
+    v_setting_wnd m_View;
+};
+
+// The world skills, of which one is active.
+class world_skill_wnd : public PausingPopup {
+    TD_VIEW(v_world_skill_wnd, (Node, m_Content), (Button, m_btnClose))
+    TD_VIEW(v_skill, (Image, m_skill_icon), (Text, m_skill_name), (Text, m_skill_level), (Text, m_skill_desc),
+            (Text, m_skill_eff1), (Text, m_skill_eff2), (Slider, m_skill_progress), (Text, m_skill_count),
+            (Button, m_btnChoose))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_btnClose, [this] { Close(); });
+        ShrinkAtHome();
+    }
+
+    void OnOpen() override {
+        UpdateList();
+        PauseBattle();
+    }
+
+    void UpdateList() {
+        const std::vector<Save_WorldSkillData> skills = SaveManager::GetBattleData().m_WorldSkillDic.Values();
+        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_Content, skills.size()))
+            ShowSkill(v_skill(item), skills[i++]);
+    }
+
+    void ShowSkill(const v_skill& view, const Save_WorldSkillData& skill) {
+        const t_skillBeanHF& row = *t_skillBeanHF::GetConfig(skill.m_CfgId);
+        const auto damageAt = [&](int32_t level) {
+            return Format("{0}%", (row.t_hurt_hp + level * row.t_add_hurt) / 100);
+        };
+        const bool canRise = skill.m_Level < row.t_max_level;
+        const int32_t uses = canRise ? skill.m_UseCount : row.t_use_count;
+
+        SetImage(view.m_skill_icon, row.t_skill_icon);
+        RenderAPI::SetTextLan(view.m_skill_name, row.t_skill_name);
+        RenderAPI::SetTextLan(view.m_skill_desc, row.t_desc);
+        view.m_skill_level->SetText(Format("LV.{0}", skill.m_Level));
+        view.m_skill_eff1->SetText(damageAt(skill.m_Level));
+        view.m_skill_eff2->SetText(canRise ? damageAt(skill.m_Level + 1) : RenderAPI::GetTextByLanId(1900053));
+        view.m_skill_progress->SetValue(static_cast<double>(uses) / std::max(row.t_use_count, 1));
+        view.m_skill_count->SetText(Format("{0}/{1}", uses, row.t_use_count));
+        SetShown(view.m_btnChoose, skill.m_CfgId != SaveManager::GetBattleData().m_WorldSkillActiveId);
+        OnClick(view.m_btnChoose, [this, id = skill.m_CfgId] {
+            BattleManager::GetBattle()->GetWorldSkill()->SetCurrentSkill(id);
+            UpdateList();
+            GameLogic::s_Dispatcher().OnChangeWorldSkill.Invoke();
+        });
+    }
+
+    v_world_skill_wnd m_View;
+};
+
+class monster_info_wnd : public UIAbstract {
+    TD_VIEW(v_monster_info_wnd, (Button, m_close_btn), (Text, m_ziyu_text), (Text, m_desc), (Text, m_speed),
+            (Text, m_shape), (Text, m_hp), (Image, m_monster_icon), (Text, m_name), (Node, m_boss_icon))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_close_btn, [this] { Close(); });
+    }
+
+    void OnOpen() override {
+        Ptr<const t_monsterBeanHF> monster = t_monsterBeanHF::GetConfig(UserData<int32_t>(0));
+        if (!monster) return;
+        RenderAPI::SetTextLan(m_View.m_name, monster->t_name);
+        RenderAPI::SetTextLan(m_View.m_shape, monster->t_shape_text);
+        RenderAPI::SetTextLan(m_View.m_hp, monster->t_blood_text);
+        RenderAPI::SetTextLan(m_View.m_desc, monster->t_describe_text);
+        m_View.m_speed->SetText(std::to_string(monster->t_move_speed));
+        m_View.m_ziyu_text->SetText(monster->t_vlog_text);
+        SetImage(m_View.m_monster_icon, monster->t_res_drawing);
+        m_View.m_boss_icon->SetActive(static_cast<MonsterType>(monster->t_monster_type) == MonsterType::Boss);
+    }
+
+    v_monster_info_wnd m_View;
+};
+
+// Counts of items, by their ids.
+class reward_wnd : public UIAbstract {
+    TD_VIEW(v_reward_wnd, (Button, m_mask), (Node, m_cellbg))
+    TD_VIEW(v_itemcell, (Text, m_itemcount), (Image, m_itemicon), (Text, m_itemname))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_mask, [this] { Close(); });
+    }
+
+    void OnOpen() override {
+        if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();
+        const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
+        const RefList<Node> cells = RenderAPI::UIArrayCopy(m_View.m_cellbg, items.Values().size());
+        for (size_t i = 0; const auto& [id, count] : items) OnRefreshCell(v_itemcell(cells[i++]), id, count);
+    }
+
+    static void OnRefreshCell(const v_itemcell& cell, int32_t itemId, int32_t itemCount) {
+        Ptr<const t_itemBeanHF> item = t_itemBeanHF::GetConfig(itemId);
+        if (!item) return;
+        SetImage(cell.m_itemicon, item->t_icon);
+        cell.m_itemcount->SetText(Format("X{0}", itemCount));
+        RenderAPI::SetTextLan(cell.m_itemname, item->t_name);
+    }
+
+    v_reward_wnd m_View;
+};
+
+}  // namespace
+
+std::vector<WindowClass> PopupWindows() {
+    return {TD_WINDOW(new_area_unlock_wnd), TD_WINDOW(new_tower_unlock_wnd), TD_WINDOW(setting_wnd),
+            TD_WINDOW(world_skill_wnd),     TD_WINDOW(monster_info_wnd),     TD_WINDOW(reward_wnd)};
+}
+
+}  // namespace TD

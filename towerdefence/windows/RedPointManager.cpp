@@ -1,0 +1,60 @@
+#include "towerdefence/windows/RedPointManager.h"
+
+#include <algorithm>
+
+#include "towerdefence/game/entry/GameLogic.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace TD {
+namespace {
+
+Slot<RedPointManager> redPoints;
+
+bool IsRedPointPath(const std::string& path) {
+    if (path.empty()) Log::Error("红点路径不能为空！！！");
+    return !path.empty();
+}
+
+}  // namespace
+
+RedPointManager& RedPointManager::GetInstance() { return *redPoints; }
+
+RedPointManager::RedPoint& RedPointManager::GetRedPoint(const std::string& path) {
+    const auto [entry, isNew] = m_RedPointDict.try_emplace(path, RedPoint{path});
+    RedPoint& point = entry->second;
+    if (const size_t slash = path.rfind('/'); isNew && slash != std::string::npos) {
+        point.parent = &GetRedPoint(path.substr(0, slash));
+        point.parent->children.push_back(&point);
+    }
+    return point;
+}
+
+bool RedPointManager::GetRedPointValue(const std::string& path) {
+    return IsRedPointPath(path) && GetRedPoint(path).value;
+}
+
+void RedPointManager::SetRedPointValue(const std::string& path, bool value) {
+    if (!IsRedPointPath(path)) return;
+    RedPoint& point = GetRedPoint(path);
+    point.children.empty() ? SetValue(point, value) : Log::Error("只能设置最底层红点的状态,路径:{0}", path);
+}
+
+void RedPointManager::RemoveRedPoint(const std::string& path) {
+    if (path.empty() || !m_RedPointDict.contains(path)) return;
+    const RedPoint point = GetRedPoint(path);
+    Announce(point, false);
+    for (const RedPoint* child : point.children) RemoveRedPoint(child->path);
+}
+
+void RedPointManager::SetValue(RedPoint& point, bool value) {
+    if (std::exchange(point.value, value) == value) return;
+    Announce(point, value);
+    if (point.parent) SetValue(*point.parent, std::ranges::any_of(point.parent->children, &RedPoint::value));
+}
+
+void RedPointManager::Announce(const RedPoint& point, bool value) {
+    GameLogic::s_Dispatcher().OnRedPointValueChange.Invoke(point.path, value);
+    RenderAPI::GRenderEvent().OnRedPointValueChange.Invoke(point.path, value);
+}
+
+}  // namespace TD

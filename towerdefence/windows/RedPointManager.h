@@ -1,0 +1,32 @@
+#pragma once
+// Red dots in a tree of paths: "/battle_right/shop". An inner one is on while any below it is. Both hubs hear of each change.
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace TD {
+
+class RedPointManager {
+public:
+    static RedPointManager& GetInstance();
+
+    bool GetRedPointValue(const std::string& path);
+    void SetRedPointValue(const std::string& path, bool value);  // of a leaf
+    void RemoveRedPoint(const std::string& path);  // tells it and those below as off; they keep their values
+
+private:
+    struct RedPoint {
+        std::string path;
+        bool value = false;
+        RedPoint* parent = nullptr;
+        std::vector<RedPoint*> children;
+    };
+    RedPoint& GetRedPoint(const std::string& path);
+    static void SetValue(RedPoint& point, bool value);
+    static void Announce(const RedPoint& point, bool value);
+
+    std::map<std::string, RedPoint> m_RedPointDict;
+};
+
+}  // namespace TD

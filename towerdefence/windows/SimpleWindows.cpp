@@ -1,0 +1,83 @@
+#include "towerdefence/windows/SimpleWindows.h"
+
+#include "towerdefence/windows/SpareBindings.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+class drops_game_wnd : public UIAbstract {
+    void OnInitComponent() override {
+        OnClick(Content()->Find("btnLogin")->Get<Button>(), [] {});
+    }
+};
+
+// It knows no commands.
+class gm_wnd : public UIAbstract {
+    void OnInitComponent() override {
+        OnClick(Content()->Find("btnexecute")->Get<Button>(), [] {});
+        OnClick(Content()->Find("btnhide")->Get<Button>(), [this] {
+            m_bHideWnd = !m_bHideWnd;
+            for (const char* part : {"txtcmd", "btnexecute"}) Content()->Find(part)->SetActive(m_bHideWnd);
+        });
+    }
+
+    bool m_bHideWnd = true;
+};
+
+}  // namespace
+
+std::vector<WindowClass> SimpleWindows() {
+    return {TD_WINDOW(dialog_wnd), TD_WINDOW(busy_wnd), TD_WINDOW(click_mask_wnd), TD_WINDOW(drops_game_wnd),
+            TD_WINDOW(gm_wnd)};
+}
+
+void dialog_wnd::ShowDialog(std::string msg, std::vector<std::string> chooseNames, Callback<std::string> onChooseCall) {
+    m_Msg = std::move(msg);
+    m_ButtonNames = chooseNames.empty() ? std::vector<std::string>{"Ok"} : std::move(chooseNames);
+    OnChoose = std::move(onChooseCall);
+}
+
+void dialog_wnd::OnOpen() {
+    m_View.m_msg->SetText(m_Msg);
+    for (size_t i = 0; const Ref<Node>& button : RenderAPI::UIArrayCopy(m_View.m_Menu, m_ButtonNames.size())) {
+        const std::string name = m_ButtonNames[i++];
+        button->GetBelow<Text>()->SetText(name);
+        OnClick(button->Get<Button>(), [this, name] {
+            OnChoose(name);
+            Close();
+        });
+    }
+}
+
+void busy_wnd::UpdateText(int32_t dt) {
+    if ((m_PastTime += dt) >= 2000) m_PastTime = 0;
+    if (m_PastTime >= 500) m_txttips->SetText(std::string(m_PastTime / 500, '.'));
+}
+
+void click_mask_wnd::CloseLast() {
+    if (!m_MaskUIList.empty()) {
+        const Callback<> last = m_MaskUIList.back();
+        m_MaskUIList.pop_back();
+        last();
+    }
+    if (m_MaskUIList.empty()) Close();
+}
+
+void ItemSimpleCtrl::SetInfo(const v_item_simple& cell, int32_t item_cfg_id, int32_t count) {
+    cell.m_luiimage_2->SetActive(true);
+    cell.m_txtCount->SetText(Format("x{0}", count));
+    Ptr<const t_itemBeanHF> item = t_itemBeanHF::GetConfig(item_cfg_id);
+    if (!item) return;
+    UIAbstract::SetImage(cell.m_imgIcon, item->t_icon);
+    RenderAPI::SetTextLan(cell.m_txtName, item->t_name);
+}
+
+void UITools::SetUseItemCount(Ptr<Text> t, int64_t hasCount, int64_t useCount, bool testEnough, bool showUse) {
+    const std::string use = NumberExtension::ToLargeNum(static_cast<double>(useCount));
+    std::string first = showUse ? NumberExtension::ToLargeNum(static_cast<double>(hasCount)) : use;
+    if (testEnough && hasCount < useCount) first = "<color=#ff0000>" + first + "</color>";
+    t->SetText(showUse ? first + "/" + use : first);
+}
+
+}  // namespace TD

@@ -1,0 +1,60 @@
+#pragma once
+// Plain windows and cells that the game's own flow doesn't use.
+
+#include "towerdefence/windows/Binding.h"
+#include "towerdefence/windows/UIAbstract.h"
+
+namespace TD {
+
+class dialog_wnd : public UIAbstract {
+public:
+    static constexpr const char* ClassName = "dialog_wnd";
+    // For its next open. Without names there is one button.
+    void ShowDialog(std::string msg, std::vector<std::string> chooseNames, Callback<std::string> onChooseCall);
+
+private:
+    TD_VIEW(v_dialog_wnd, (Node, m_Menu), (Text, m_msg))
+    void OnInitComponent() override { m_View.InitComponent(GetWindowObj()); }
+    void OnOpen() override;
+
+    v_dialog_wnd m_View;
+    std::string m_Msg;
+    std::vector<std::string> m_ButtonNames;
+    Callback<std::string> OnChoose;
+};
+
+class busy_wnd : public UIAbstract {
+public:
+    void UpdateText(int32_t dt);  // a dot for each half second
+
+private:
+    void OnInitComponent() override { m_txttips = Content()->Find("txttips")->Get<Text>(); }
+
+    Ref<Text> m_txttips;
+    int32_t m_PastTime = 0;
+};
+
+class click_mask_wnd : public UIAbstract {
+public:
+    void AddMask(Callback<> func) { m_MaskUIList.push_back(std::move(func)); }
+    void CloseLast();  // runs the last call; after the first, the window goes
+
+private:
+    void OnInitComponent() override {
+        OnClick(Content()->Find("mask")->Get<Button>(), [] {});
+    }
+
+    std::vector<Callback<>> m_MaskUIList;
+};
+
+TD_VIEW(v_item_simple, (Node, m_luiimage_2), (Text, m_txtCount), (Image, m_imgIcon), (Text, m_txtName))
+
+namespace ItemSimpleCtrl {
+void SetInfo(const v_item_simple& cell, int32_t item_cfg_id, int32_t count);
+}
+
+namespace UITools {
+void SetUseItemCount(Ptr<Text> t, int64_t hasCount, int64_t useCount, bool testEnough, bool showUse);
+}
+
+}  // namespace TD

@@ -1,0 +1,329 @@
+// Where the player stands in both campaigns, and how he chooses what to play.
+#include "engine/core/Random.h"
+#include "engine/time/Clock.h"
+#include "towerdefence/game/core/MoneyManager.h"
+#include "towerdefence/game/guide/GuideMask.h"
+#include "towerdefence/game/towers/PiecesBuff.h"
+#include "towerdefence/game/ui/StageCtrl.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+constexpr int32_t firstStageOfSecondMap = 16, lastGuidedStage = 21;
+constexpr int32_t eliteStagesInMap = 5;
+
+void ChangeToNormalMap() {
+    loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Normal});
+}
+void LeaveEliteMap() {
+    if (BattleManager::GetBattleType() == BattleType::Elite) ChangeToNormalMap();
+}
+
+// The ranges of stages, of which only the current one can be entered.
+class stage_select_wnd : public UIAbstract {
+    TD_VIEW(v_stage_select_wnd, (Button, m_mBarBackBtn), (Node, m_map_array))
+    TD_VIEW(v_stage_button, (Node, m_imgLockStage), (Button, m_btnCurStage), (Node, m_imgPassStage), (Image, m_imgMap),
+            (Text, m_txtName), (Text, m_txtRange))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_mBarBackBtn, [this] {
+            LeaveEliteMap();
+            Close();
+        });
+    }
+
+    void OnOpen() override {
+        BattleManager::Pause();
+        std::vector<std::vector<int32_t>> ranges;
+        for (std::string_view range : Split(Global::Words(Global::Chapters), '|'))
+            ranges.push_back(ParseNumbers(range, '+'));
+        for (size_t k = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_map_array, ranges.size())) {
+            ShowRange(v_stage_button(item), ranges[k].at(0), ranges[k].at(1));
+            ++k;
+        }
+        ::UIManager::Instance().ActionBarViewMgr().SetActionBarVisible(false);
+    }
+
+    void OnClose() override {
+        BattleManager::Play();
+        ::UIManager::Instance().ActionBarViewMgr().SetActionBarVisible(true);
+    }
+
+    void ShowRange(const v_stage_button& view, int32_t first, int32_t last) {
+        const t_mapBeanHF& stage = *t_mapBeanHF::GetConfig(first);
+        SetImage(view.m_imgMap, Format("td_map_{0}", stage.t_abname));
+        RenderAPI::SetTextLan(view.m_txtName, stage.t_name);
+        view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));
+
+        // Whoever has won the last stage can still play it.
+        const int32_t next = std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back());
+        const bool isCurrent = first <= next && next <= last;
+        view.m_imgLockStage->SetActive(next < first);
+        view.m_imgPassStage->SetActive(last < next);
+        SetShown(view.m_btnCurStage, isCurrent);
+        OnClick(view.m_btnCurStage, [this, next] { Enter(next); });
+        GuideManager& guide = GuideManager::GetInstance();
+        if (isCurrent && next == firstStageOfSecondMap && guide.AddStep(2303, PointAt(view.m_btnCurStage), true))
+            guide.StartSteps();
+    }
+
+    void Enter(int32_t next) {
+        Save_BattleData& save = SaveManager::GetBattleData();
+        if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
+        RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(false);
+        ChangeToNormalMap();
+        Close();
+    }
+
+    v_stage_select_wnd m_View;
+};
+
+// Elite stages come in maps of five. After the fifth its award must be claimed.
+class elite_stage_select_wnd : public UIAbstract {
+    TD_VIEW(v_elite_stage_select_wnd, (Button, m_btnElite), (Image, m_imgBigIcon), (Button, m_btnLastStage),
+            (Node, m_imgAward), (Node, m_stage_array), (Node, m_loop_list))
+    TD_VIEW(v_stage_button, (Node, m_imgLine), (Text, m_txtStage), (Node, m_imgCurr), (Button, m_btnStage),
+            (Node, m_imgPass))
+    TD_VIEW(v_ItemPrefab1, (Node, m_imgCur), (Text, m_txtName), (Image, m_ItemIcon), (Node, m_imgPass),
+            (Node, m_imgLock))
+
+    static Save_BattleData& Save() { return SaveManager::GetBattleData(); }
+    static const t_elitelevelBeanHF& Row(int32_t stage) { return *t_elitelevelBeanHF::GetConfig(stage); }
+    static int32_t MapCount() { return static_cast<int32_t>(t_elitelevelBeanHF::GetKeys().size()) / eliteStagesInMap; }
+    static bool IsAwardPending() { return Save().m_LastEliteAward > 0; }
+    static int32_t ShownStage() { return Save().m_EliteStage - (IsAwardPending() ? 1 : 0); }
+    static int32_t MapStart() {  // after the last map: that one
+        return std::min((ShownStage() - 1) / eliteStagesInMap, MapCount() - 1) * eliteStagesInMap + 1;
+    }
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_btnLastStage, &elite_stage_select_wnd::ClaimAward);
+        OnClick(m_View.m_btnElite, [this] {
+            const Ref<UIAbstract> frame = GetParentWindow();
+            Close();
+            frame->Close();
+            UIManager::OpenWindow("stage_select_wnd");
+        });
+    }
+
+    void OnOpen() override {
+        Cast<full_window_wnd>(GetParentWindow())->SetBtnCloseUICall(&LeaveEliteMap);
+        if (UserData<bool>(0)) {
+            if (Save().m_EliteStage % eliteStagesInMap == 0) Save().m_LastEliteAward = Clock::UtcMs() / 1000;
+            RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(++Save().m_EliteStage);
+        }
+        OnUpdateData();
+    }
+
+    void OnUpdateData() {
+        for (int32_t stage = MapStart();
+             const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_stage_array, eliteStagesInMap))
+            ShowStage(v_stage_button(item), stage++);
+        for (int32_t first = 1; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_loop_list, MapCount()))
+            ShowMap(v_ItemPrefab1(item), std::exchange(first, first + eliteStagesInMap));
+        SetImage(m_View.m_imgBigIcon, Row(MapStart()).t_thumbnail);
+        m_View.m_imgAward->SetActive(IsAwardPending());
+    }
+
+    void ShowStage(const v_stage_button& view, int32_t stage) {
+        const bool isOpen = Row(stage).t_normal_stage < Save().m_MaxStage;
+        const bool isPassed = isOpen && stage < Save().m_EliteStage, isCurrent = isOpen && stage == Save().m_EliteStage;
+        view.m_txtStage->SetText(isPassed ? "" : std::to_string(stage - MapStart() + 1));
+        view.m_imgLine->SetActive(isPassed);
+        view.m_imgPass->SetActive(isPassed);
+        view.m_imgCurr->SetActive(isCurrent);
+        SetShown(view.m_btnStage, isCurrent);
+        OnClick(view.m_btnStage, [this, stage] { UIManager::OpenWindow("elite_stage_info_wnd", this, {stage}); });
+    }
+
+    static void ShowMap(const v_ItemPrefab1& view, int32_t first) {
+        using RenderAPI::GetTextByLanId;
+        const t_elitelevelBeanHF& row = Row(first);
+        const bool isClosed = row.t_normal_stage >= Save().m_MaxStage, isAhead = ShownStage() < first;
+        const bool isPassed = !isClosed && ShownStage() >= first + eliteStagesInMap;
+        view.m_txtName->SetText(
+            isClosed  ? GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(row.t_normal_stage)->t_name),
+                                       row.t_normal_stage + 1)
+            : isAhead ? GetTextByLanId(1900069, GetTextByLanId(Row(first - eliteStagesInMap).t_name))
+                      : GetTextByLanId(row.t_name));
+        view.m_imgLock->SetActive(isClosed || isAhead);
+        view.m_imgPass->SetActive(isPassed);
+        view.m_imgCur->SetActive(!isClosed && !isAhead && !isPassed);
+        SetImage(view.m_ItemIcon, row.t_thumbnail);
+    }
+
+    // The server knows nothing of elite stages. Food is what it takes the client's word for.
+    void ClaimAward() {
+        if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);
+        const t_elitelevelBeanHF& row = Row(MapStart());
+        const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
+        const std::string award =
+            BattleAward::GetAwardString(isLucky ? row.t_award_tech_2 : row.t_award, Save().m_EliteStage);
+        OrderedMap<int32_t, int32_t> items;
+        for (std::string_view entry : Split(award, '|'))
+            if (const std::vector<int32_t> fields = ParseNumbers(entry, '+'); fields.size() >= 2)
+                items[fields[0]] += fields[1];
+
+        const int32_t food = items.Get(static_cast<int32_t>(EnumWorldResourceType::Food));
+        SaveManager::GetSaveData().RecycleCopperCount += food;
+        MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, food);
+        Save().m_LastEliteAward = 0;
+        UIManager::OpenWindow("reward_wnd", this, {items});
+    }
+
+    void OnChildClosed(Ptr<UIAbstract> child) override {
+        if (child->GetWindowName() != "reward_wnd") return;
+        OnUpdateData();
+        RenderAPI::ShowTip(1900071);
+    }
+
+    v_elite_stage_select_wnd m_View;
+};
+
+// What an elite stage sends, and what stands against it.
+class elite_stage_info_wnd : public UIAbstract {
+    TD_VIEW(v_elite_stage_info_wnd, (Button, m_btnClose), (Button, m_btnFight), (Node, m_tower_list),
+            (Node, m_monster_list), (Text, m_txtFightNum))
+    TD_VIEW(v_MonsterPrefab, (Text, m_txtName), (Image, m_ItemIcon))
+    TD_VIEW(v_TowerPrefab, (Text, m_txtLevel), (Text, m_txtName), (Image, m_ItemIcon), (Image, m_ItemIconBg))
+
+    void OnInitComponent() override {
+        m_View.InitComponent(GetWindowObj());
+        OnClick(m_View.m_btnClose, [this] { Close(); });
+        OnClick(m_View.m_btnFight, &elite_stage_info_wnd::Fight);
+    }
+
+    void OnOpen() override {
+        const t_elitelevelBeanHF& stage = *t_elitelevelBeanHF::GetConfig(UserData<int32_t>(0));
+        ShowEntries(m_View.m_monster_list, stage.t_spaw_monster,
+                    [](Ptr<Node> item, const std::vector<int32_t>& fields) {
+                        const v_MonsterPrefab view(item);
+                        const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(fields.at(1));
+                        RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
+                        SetImage(view.m_ItemIcon, monster.t_res_icon);
+                    });
+        ShowEntries(m_View.m_tower_list, stage.t_use_towers, [](Ptr<Node> item, const std::vector<int32_t>& fields) {
+            const v_TowerPrefab view(item);
+            const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(fields.at(0));
+            RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
+            SetImage(view.m_ItemIcon, tower.t_icon);
+            SetImage(view.m_ItemIconBg, Format("q{0}", tower.t_quality));
+            view.m_txtLevel->SetText(std::to_string(fields.at(2)));
+        });
+        m_View.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
+    }
+
+    static void ShowEntries(Ptr<Node> list, const std::string& cell,
+                            void (*show)(Ptr<Node> item, const std::vector<int32_t>& fields)) {
+        std::vector<std::vector<int32_t>> entries;
+        for (std::string_view entry : Split(cell, '|')) entries.push_back(ParseNumbers(entry, '+'));
+        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(list, entries.size()))
+            show(item, entries[i++]);
+    }
+
+    void Fight() {
+        Save_BattleData& save = SaveManager::GetBattleData();
+        if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);
+        --save.m_EliteCount;
+        save.m_EliteStage = UserData<int32_t>(0);
+        loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Elite});
+        GetParentWindow() ? GetRootParentWindow()->Close() : Close();
+    }
+
+    v_elite_stage_info_wnd m_View;
+};
+
+}  // namespace
+
+std::vector<WindowClass> StageWindows() {
+    return {TD_WINDOW(battle_stage_wnd), TD_WINDOW(stage_select_wnd), TD_WINDOW(elite_stage_select_wnd),
+            TD_WINDOW(elite_stage_info_wnd)};
+}
+
+// ---- the bar ----
+
+Ptr<StageCtrl> battle_stage_wnd::Strip() const { return m_View.m_stage_strip->Get<StageCtrl>(); }
+
+void battle_stage_wnd::OnInitComponent() {
+    m_View.InitComponent(GetWindowObj());
+    OnClick(m_View.m_fightBoss, &battle_stage_wnd::OnFightBoss);
+    for (const Ref<Button>& world : {m_View.m_btnWorld, m_View.m_btnWorld2})
+        OnClick(world, [] { UIManager::OpenWindow("stage_select_wnd"); });
+    OnClick(m_View.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });
+    OnClick(m_View.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
+    Pulse(m_View.m_eff_click_world);
+    ShrinkAtHome();
+}
+
+void battle_stage_wnd::OnOpen() {
+    m_View.m_normal_stage->SetActive(BattleManager::IsNormal());
+    m_View.m_elite_stage->SetActive(!BattleManager::IsNormal());
+    if (BattleManager::IsNormal()) Strip()->Init(SaveManager::GetBattleData().m_Stage);
+    m_View.m_eff_click_world->SetActive(false);
+
+    Listen(RenderAPI::GRenderEvent().OnWaveChanged, {this, &battle_stage_wnd::OnEliteWave});
+    Listen(RenderAPI::GRenderEvent().OnWaitChangeMap, {this, &battle_stage_wnd::OnWaitChangeMap});
+    Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_stage_wnd::UpdateOpenFunc});
+    Every(500, &battle_stage_wnd::UpdateCountdown);
+    OnEliteWave(1);
+    UpdateCountdown();
+    UpdateOpenFunc(0);
+    GuideToTheMap();
+}
+
+void battle_stage_wnd::GuideToTheMap() {
+    GuideManager& guide = GuideManager::GetInstance();
+    if (!guide.IsEnable() || SaveManager::GetBattleData().m_MaxStage != firstStageOfSecondMap - 1 ||
+        !GuideManager::CheckAndSaveGuideKeyByStage(firstStageOfSecondMap, true))
+        return;
+    const auto setUp = [this](GuideStep& step) {
+        step.m_Target0 = m_View.m_btnWorld->GetNode();
+        step.DescVisible = false;
+    };
+    if (!PauseForStep(2300, setUp, true)) return;
+    guide.UpdateMaskShape(GuideMaskShape::ROUND);
+    UIManager::CloseWindow("battle_start_wnd");
+}
+
+void battle_stage_wnd::OnChangeStage() {
+    if (IsObjLoaded() && BattleManager::IsNormal()) Strip()->ChangeStage(SaveManager::GetBattleData().m_Stage);
+}
+
+void battle_stage_wnd::OnEliteWave(int32_t wave) {
+    m_View.m_txtEliteStage->SetText(RenderAPI::GetTextByLanId(1900051, wave));
+}
+
+void battle_stage_wnd::UpdateCountdown() {
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    if (!battle) return;
+    const float wait = battle->GetMonsterSpawManager()->GetSpawWaitTime() - BattleManager::GetBattleTime();
+    const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
+    m_View.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
+                                            : RenderAPI::GetTextByLanId(1900050, 0));
+    m_View.m_txtEliteMoney->SetText(
+        NumberExtension::ToLargeNum(static_cast<double>(SaveManager::GetBattleData().m_EliteMoney)));
+}
+
+void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
+    SetShown(m_View.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
+    SetShown(m_View.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
+    if (static_cast<FuncId>(id) == FuncId::Research && GuideManager::GetInstance().IsGroup(11, 0))
+        PauseForStep(1100, PointAt(m_View.m_btnKeJi));
+}
+
+// Nothing goes on until he has chosen the next map; in the first stages the guide may lead him there.
+void battle_stage_wnd::OnWaitChangeMap(bool wait) {
+    if (BattleManager::GetBattle()->GetCurStage() > lastGuidedStage || !GuideManager::GetInstance().IsInGuide())
+        m_View.m_eff_click_world->SetActive(wait);
+}
+
+void battle_stage_wnd::OnFightBoss() {
+    SetShown(m_View.m_fightBoss, false);
+    ++SaveManager::GetBattleData().m_Stage;
+    BattleManager::GetBattle()->FightBossAgain(true);
+}
+
+}  // namespace TD

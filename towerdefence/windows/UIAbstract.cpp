@@ -1,0 +1,110 @@
+#include "towerdefence/windows/UIAbstract.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "towerdefence/windows/RedPointManager.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+
+// ---- its life ----
+
+void UIAbstract::ShowWindowObj() {
+    CounterManager::GetInstance()->RemoveCounter(std::exchange(m_DestroyTimer, -1));
+    m_bSwitchOut = false;
+    m_WinObj->SetActive(true);
+    if (!std::exchange(m_bBind, true)) OnInitComponent();
+    Listen(GameLogic::s_Dispatcher().OnRedPointValueChange, {this, &UIAbstract::OnRedDotRefreshEvent});
+}
+
+void UIAbstract::BindWindowData() {
+    hasOpened = true;
+    OnOpen();
+}
+
+void UIAbstract::Close() { UIManager::CloseWindow(this); }
+
+void UIAbstract::EndOpen() {
+    m_RedPointList.clear();
+    for (ListenerCore* event : std::exchange(mListened, {})) event->RemoveListenersOf(this);
+    for (int64_t id : std::exchange(mCounters, {})) CounterManager::GetInstance()->RemoveCounter(id);
+    if (std::exchange(hasOpened, false)) Guard(m_WindowName, [this] { OnClose(); });
+}
+
+void UIAbstract::CloseWindowWithChild() {
+    if (const Ref<UIAbstract> parent = std::exchange(m_ParentWindow, {}).Lock()) {
+        std::erase(parent->m_ChildWindows, Ref<UIAbstract>(this));
+        parent->OnChildClosed(this);
+    }
+    for (const Ref<UIAbstract>& child : RefList<UIAbstract>(m_ChildWindows)) child->Close();
+    IsObjLoaded() ? CloseWindowObj() : UIManager::WindowDestroy(this);
+}
+
+void UIAbstract::CloseWindowObj() {
+    EndOpen();
+    m_WinObj->SetActive(false);
+    m_bSwitchOut = true;
+    if (m_WindowCacheTime < 1) return UIManager::WindowDestroy(this);
+    m_DestroyTimer = CounterManager::GetInstance()->AddCounter(m_WindowCacheTime, 1,
+                                                               {this, [this] { UIManager::WindowDestroy(this); }});
+}
+
+void UIAbstract::DestroyWindow() {
+    m_bLogicOpen = false;
+    m_ABId.Dispose();
+    mDisposables.Clear();
+    CounterManager::GetInstance()->RemoveCounter(std::exchange(m_DestroyTimer, -1));
+    RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
+    EndOpen();
+    if (std::exchange(m_bBind, false)) Guard(m_WindowName, [this] { OnDestroy(); });
+    if (const Ref<Node> root = std::exchange(m_WinObj, nullptr)) ::Destroy(root);
+}
+
+// ---- family ----
+
+void UIAbstract::AddChild(Ptr<UIAbstract> win) {
+    if (Ptr<UIAbstract> former = win->GetParentWindow()) std::erase(former->m_ChildWindows, Ref<UIAbstract>(win));
+    win->m_ParentWindow = this;
+    m_ChildWindows.push_back(win);
+}
+
+Ptr<UIAbstract> UIAbstract::GetRootParentWindow() const {
+    Ptr<UIAbstract> top = GetParentWindow();
+    while (top && top->GetParentWindow()) top = top->GetParentWindow();
+    return top;
+}
+
+bool UIAbstract::IsDescendantOf(Ptr<UIAbstract> ancestor) const {
+    Ptr<UIAbstract> parent = GetParentWindow();
+    return parent && (parent == ancestor || parent->IsDescendantOf(ancestor));
+}
+
+// ---- for its classes ----
+
+void UIAbstract::SetClick(Ptr<Button> button, Callback<> call) { RenderAPI::AddButtonClick(button, std::move(call)); }
+
+void UIAbstract::AddCounter(int32_t ms, int32_t count, Callback<> call) {
+    if (m_bLogicOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
+}
+
+void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture, bool) {
+    image->SetSprite(texture.empty() ? nullptr : SpriteCollectionManager::GetSprite(Tool::GetAssetName(texture)));
+}
+
+void UIAbstract::ShrinkAtHome() {
+    RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, &UIAbstract::OnSwitchHome});
+    OnSwitchHome(BattleManager::IsInHome());
+}
+
+void UIAbstract::OnSwitchHome(bool isHome) { Content()->SetLocalScale(isHome ? Vector3::Zero : Vector3::One); }
+
+void UIAbstract::RegisterRedPoint(const std::string& path, Ptr<Node> dot) {
+    std::erase_if(m_RedPointList, [dot](const auto& each) { return each.second == dot; });
+    if (const Ref<Node> former = std::exchange(m_RedPointList[path], dot)) former->SetActive(false);
+    dot->SetActive(RedPointManager::GetInstance().GetRedPointValue(path));
+}
+
+void UIAbstract::OnRedDotRefreshEvent(const std::string& path, bool value) {
+    if (auto found = m_RedPointList.find(path); found != m_RedPointList.end()) found->second->SetActive(value);
+}
+
+}  // namespace TD

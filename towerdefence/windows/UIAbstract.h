@@ -1,0 +1,132 @@
+#pragma once
+// A window of the tower defence. Its template comes a frame after it was opened; closed, it waits a while for the next open.
+
+#include <any>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Disposable.h"
+#include "engine/core/SafeAction.h"
+#include "engine/object/Node.h"
+
+class Button;
+class Image;
+class Template;
+
+namespace TD {
+
+using WindowData = std::vector<std::any>;  // numbers are int32_t, texts std::string, actions Callback<>
+
+// The numbers of the main game's layers.
+enum class WindowLayer {
+    HUD = 500,
+    TDLayer1 = 1200,
+    TDLayer2 = 1300,
+    Hold = 2000,
+    Popup = 3000,
+    Guide = 4000,
+    Notice = 5000,
+    Comic = 10000
+};
+
+class UIAbstract : public Counted {
+public:
+    explicit UIAbstract(WindowLayer layer = WindowLayer::TDLayer2) : m_Layer(layer) {}
+
+    const std::string& GetWindowName() const { return m_WindowName; }
+    WindowLayer GetWindowLayer() const { return m_Layer; }
+    int32_t GetRenderOrder() const { return m_RenderOrder; }
+    Ptr<Node> GetWindowObj() const { return m_WinObj; }  // none until it has loaded
+    bool IsObjLoaded() const { return static_cast<bool>(m_WinObj); }
+    bool IsLogicOpen() const { return m_bLogicOpen; }
+    bool IsVisiable() const { return !m_bSwitchOut; }
+    void Close();
+
+    Ptr<UIAbstract> GetParentWindow() const { return m_ParentWindow.Lock(); }
+    Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
+    bool IsDescendantOf(Ptr<UIAbstract> ancestor) const;
+
+    // By the last name of a table's path: "texture_set/tower_gun.jpg".
+    static void SetImage(Ptr<Image> image, const std::string& texture, bool useBlank = true);
+
+    // Until it is closed. A path has one dot, and a dot one path.
+    void RegisterRedPoint(const std::string& path, Ptr<Node> dot);
+    void UnRegisterRedPoint(const std::string& path) { m_RedPointList.erase(path); }
+
+protected:
+    virtual void OnInitComponent() = 0;
+    virtual void OnOpen() {}
+    virtual void OnClose() {}  // once for each open
+    virtual void OnChildClosed(Ptr<UIAbstract> child) {}
+    virtual void OnDestroy() {}
+
+    template <class T>
+    T UserData(size_t index) const {  // its type's zero when there is none
+        return index < m_UserData.size() && m_UserData[index].has_value() ? std::any_cast<T>(m_UserData[index]) : T();
+    }
+    Ptr<Node> Content() const { return m_WinObj->Find("WindowContent"); }
+    void SetWindowCacheTime(int32_t timeMMSec) { m_WindowCacheTime = timeMMSec; }
+    void ShrinkAtHome();
+    DisposableGroup& Disposables() { return mDisposables; }  // until it is destroyed
+
+    template <class Call>
+    void OnClick(Ptr<Button> button, Call call) {
+        SetClick(button, Own(std::move(call)));
+    }
+
+    // These end when it is closed.
+    template <class Event>
+    void Listen(Event& event, const typename Event::Listener& call) {
+        event.AddListener(call);
+        mListened.push_back(&event);
+    }
+    template <class Call>
+    void After(int32_t ms, Call call) {
+        AddCounter(ms, 1, Own(std::move(call)));
+    }
+    template <class Call>
+    void Every(int32_t ms, Call call) {
+        AddCounter(ms, -1, Own(std::move(call)));
+    }
+
+private:
+    friend struct UIManager;
+
+    template <class Lambda>
+    Callback<> Own(Lambda call) {
+        return {this, std::move(call)};
+    }
+    template <class Window>
+    Callback<> Own(void (Window::*method)()) {
+        return {static_cast<Window*>(this), method};
+    }
+    static void SetClick(Ptr<Button> button, Callback<> call);
+    void AddCounter(int32_t ms, int32_t count, Callback<> call);
+    void AddChild(Ptr<UIAbstract> win);
+    void ShowWindowObj();
+    void BindWindowData();
+    void EndOpen();
+    void CloseWindowWithChild();
+    void CloseWindowObj();
+    void DestroyWindow();
+    void OnSwitchHome(bool isHome);
+    void OnRedDotRefreshEvent(const std::string& path, bool value);
+
+    std::string m_WindowName;
+    WindowLayer m_Layer;
+    int32_t m_RenderOrder = -1, m_WindowCacheTime = 1000;
+    int64_t m_DestroyTimer = -1;
+    bool m_bBind = false, m_bLogicOpen = false, m_bSwitchOut = false, hasOpened = false;
+    Disposable m_ABId;
+    Ref<Node> m_WinObj;
+    WindowData m_UserData;
+    Weak<UIAbstract> m_ParentWindow;
+    RefList<UIAbstract> m_ChildWindows;
+    std::map<std::string, Ref<Node>> m_RedPointList;
+    DisposableGroup mDisposables;
+    std::vector<ListenerCore*> mListened;
+    std::vector<int64_t> mCounters;
+};
+
+}  // namespace TD

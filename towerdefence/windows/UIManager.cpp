@@ -1,0 +1,164 @@
+#include "towerdefence/windows/UIManager.h"
+
+#include "engine/ui/Canvas.h"
+#include "towerdefence/windows/WindowParts.h"
+
+namespace TD {
+namespace {
+
+struct AllWindows {
+    RefList<UIAbstract> m_OpenedList;                           // loading, shown and waiting ones
+    std::map<WindowLayer, RefList<UIAbstract>> m_LayerWindows;  // from back to front, without those that wait
+    Ref<Node> m_MaskUI;
+    int32_t m_MaskUIRefCount = 0;
+};
+Slot<AllWindows> allWindows;
+
+Ref<UIAbstract> GetWindowInstance(const std::string& windowfile) {
+    for (auto list : {CommonWindows, SimpleWindows, BattleWindows, FlowWindows, StageWindows, PopupWindows})
+        for (const WindowClass& each : list())
+            if (windowfile == each.name) return each.make();
+    Log::Error("GameDll 实例化失败，{0}", windowfile);
+    return nullptr;
+}
+
+template <class Fits>
+RefList<UIAbstract> WindowsThat(Fits fits) {
+    RefList<UIAbstract> found;
+    std::ranges::copy_if(allWindows->m_OpenedList, std::back_inserter(found), fits);
+    return found;
+}
+
+}  // namespace
+
+void UIManager::Init() {
+    const Ref<Node> mask = allWindows->m_MaskUI = Node::CreateRect("mask", GetLayer(WindowLayer::Guide), {2000, 2000});
+    mask->SetLayer(mask->Parent()->Layer());
+    mask->Add<Image>()->SetColor({0, 0, 0, 3.0f / 255});
+    allWindows->m_MaskUIRefCount = 0;
+    SetEnableMask(false);
+}
+
+void UIManager::Destroy() {
+    const AllWindows last = std::exchange(*allWindows, {});
+    for (const Ref<UIAbstract>& window : last.m_OpenedList) window->DestroyWindow();
+    if (last.m_MaskUI) ::Destroy(last.m_MaskUI);
+    Log::Info("WindowManagerHF Destroy");
+}
+
+// ---- opening ----
+
+Ptr<UIAbstract> UIManager::OpenWindow(const std::string& classEnum, Ptr<UIAbstract> parent, WindowData param) {
+    for (const Ref<UIAbstract>& window : GetWindow(classEnum)) {
+        if (!window->IsObjLoaded() || window->IsVisiable()) continue;
+        Place(window, parent, std::move(param));
+        Show(window);
+        return window;
+    }
+    return CreateWindow(classEnum, parent, std::move(param));
+}
+
+Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstract> parent, WindowData param) {
+    if (!allWindows->m_MaskUI) return nullptr;
+    const Ref<UIAbstract> window = GetWindowInstance(uifile);
+    if (!window) {
+        Log::Error("打开的窗口不存在，{0}", uifile);
+        return nullptr;
+    }
+    SetEnableMask(true);
+    window->m_WindowName = uifile;
+    window->m_ABId = ABLoader::LoadTemplateAsync(
+        "ui/" + uifile + ".jpg", {window, [made = window.Raw()](Ptr<Template> loaded) { OnLoaded(made, loaded); }});
+    allWindows->m_OpenedList.push_back(window);
+    Place(window, parent, std::move(param));
+    return window;
+}
+
+// Behind its parent's family, or last.
+void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData param) {
+    window->m_bLogicOpen = true;
+    window->m_UserData = std::move(param);
+    if (parent) parent->AddChild(window);
+
+    RefList<UIAbstract>& list = allWindows->m_LayerWindows[window->m_Layer];
+    auto place = std::ranges::find(list, Ref<UIAbstract>(parent));
+    while (place != list.end() && (*place == parent || (*place)->IsDescendantOf(parent))) ++place;
+    list.insert(place, window);
+}
+
+void UIManager::OnLoaded(Ptr<UIAbstract> window, Ptr<Template> loaded) {
+    SetEnableMask(false);
+    Ptr<Node> layer = GetLayer(window->m_Layer);
+    window->m_WinObj = loaded->Clone(layer, &window->m_WindowName);
+    window->m_WinObj->SetLayerDeep(layer->Layer());
+    LocalizeTexts(window->m_WinObj);
+    Show(window);
+}
+
+void UIManager::Show(const Ref<UIAbstract>& window) {
+    Guard(window->m_WindowName, [&] {
+        window->ShowWindowObj();
+        SortLayerWindows(window->m_Layer);
+        window->BindWindowData();
+    });
+}
+
+void UIManager::SortLayerWindows(WindowLayer layer) {
+    for (int32_t order = static_cast<int32_t>(layer);
+         const Ref<UIAbstract>& window : allWindows->m_LayerWindows[layer]) {
+        if (!window->IsObjLoaded()) continue;
+        window->m_WinObj->SetAsLastSibling();
+        window->m_WinObj->GetOrAdd<Canvas>()->SetSortNumber(window->m_RenderOrder = order++);
+    }
+}
+
+// ---- closing ----
+
+void UIManager::CloseWindow(Ptr<UIAbstract> window) {
+    if (!window || !std::exchange(window->m_bLogicOpen, false)) return;
+    const Ref<UIAbstract> held = window;
+    std::erase(allWindows->m_LayerWindows[window->m_Layer], held);
+    if (!window->m_bBind) SetEnableMask(false);
+    window->CloseWindowWithChild();
+}
+
+void UIManager::CloseWindow(const std::string& classEnum) {
+    for (const Ref<UIAbstract>& window : GetWindow(classEnum)) window->Close();
+}
+
+void UIManager::CloseAll() {
+    for (const Ref<UIAbstract>& window : RefList<UIAbstract>(allWindows->m_OpenedList)) window->Close();
+}
+
+void UIManager::WindowDestroy(Ptr<UIAbstract> window) {
+    const Ref<UIAbstract> held = window;
+    std::erase(allWindows->m_OpenedList, held);
+    window->DestroyWindow();
+}
+
+// ---- questions ----
+
+RefList<UIAbstract> UIManager::GetWindow(const std::string& classEnum) {
+    return WindowsThat([&](const Ref<UIAbstract>& each) { return each->GetWindowName() == classEnum; });
+}
+
+RefList<UIAbstract> UIManager::GetWindows(WindowLayer layer) {
+    return WindowsThat([layer](const Ref<UIAbstract>& each) { return each->GetWindowLayer() == layer; });
+}
+
+Ptr<Node> UIManager::GetLayer(WindowLayer layer) {
+    return ::UIManager::Instance().GetRectTransformOfLayer(static_cast<ViewLayer>(layer));
+}
+
+void UIManager::SetEnableMask(bool enable) {
+    int32_t& requests = allWindows->m_MaskUIRefCount;
+    requests = std::max(0, requests + (enable ? 1 : -1));
+    if (allWindows->m_MaskUI) allWindows->m_MaskUI->SetActive(requests > 0);
+}
+
+float UIManager::SetMatchWidthOrHeight(float width, float height) {
+    const float ratio = height / width;
+    return ratio >= 2 ? 0 : ratio <= 1.5f ? 1 : 1 - (ratio - 1.33333f) / 0.83336985f;
+}
+
+}  // namespace TD

@@ -1,0 +1,38 @@
+#include "towerdefence/windows/WindowParts.h"
+
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+
+namespace TD {
+
+void PopIn(Ptr<Node> node) {
+    node->SetLocalScale(Vector3::One * 0.6f);
+    Tween::Scale(node, Vector3::One, 0.25)->SetEase(Ease::OutBack);
+}
+
+void Pulse(Ptr<Node> node) {
+    Tween::Scale(node, Vector3::One * 1.15f, 0.5)->SetEase(Ease::InOutSine)->SetLoops(Tween::Endless, true);
+}
+
+void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap) {
+    node->SetAnchoredPosition(Tool::WorldToUGUIPoint(node->Parent(), placeOnMap, TowerMover::GetCamera()));
+}
+
+void DropTowerInHand() {
+    if (Ptr<IBattle> battle = BattleManager::GetBattle()) battle->GetTowerMover()->OnFocusChanged(false);
+}
+
+Ptr<BuildingModel> HighestBuilding(EnumBuildingType type) {
+    Ptr<BuildingSystem> city = Systems().Building();
+    return city ? city->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) : nullptr;
+}
+
+bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update) {
+    GuideManager& guide = GuideManager::GetInstance();
+    if (!guide.AddStep(guideId, setUp, update)) return false;
+    BattleManager::Pause();
+    guide.StartSteps();
+    return true;
+}
+
+}  // namespace TD

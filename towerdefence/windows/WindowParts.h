@@ -1,0 +1,56 @@
+#pragma once
+// What the source of nearly every window needs. No header includes it.
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/anim/Tween.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/core/SaveManager.h"
+#include "towerdefence/game/entry/GameLogic.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/game/towers/Tower.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+#include "towerdefence/windows/Windows.h"
+#include "ui/core/UIManager.h"
+
+class BuildingModel;
+
+namespace TD {
+
+// ---- the classes of windows; each file lists its own ----
+
+struct WindowClass {
+    const char* name;
+    Ref<UIAbstract> (*make)();
+};
+#define TD_WINDOW(Class)                                          \
+    WindowClass {                                                 \
+        #Class, []() -> Ref<UIAbstract> { return Make<Class>(); } \
+    }
+
+std::vector<WindowClass> CommonWindows();
+std::vector<WindowClass> SimpleWindows();
+std::vector<WindowClass> BattleWindows();
+std::vector<WindowClass> FlowWindows();
+std::vector<WindowClass> StageWindows();
+std::vector<WindowClass> PopupWindows();
+
+// ---- helpers ----
+
+template <class Control>
+void SetShown(const Ref<Control>& control, bool shown) {
+    control->GetNode()->SetActive(shown);
+}
+void PopIn(Ptr<Node> node);
+void Pulse(Ptr<Node> node);  // for ever
+void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
+void DropTowerInHand();
+Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
+
+// Queues a step and starts it. The battle is paused only if the step was taken.
+bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update = false);
+inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {
+    return [button](GuideStep& step) { step.m_Target0 = button->GetNode(); };
+}
+
+}  // namespace TD
