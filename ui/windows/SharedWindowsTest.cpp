@@ -6,6 +6,7 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/StageReward.h"
 #include "city/items/ItemModel.h"
+#include "city/troops/views/ArmyCommonDetailCell.h"
 #include "devserver/PlayTest.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "ui/ViewParts.h"
@@ -107,6 +108,7 @@ TEST_F(SharedWindowsTest, Gallery) {
                                                                      nullptr);
          },
          "Buy"},
+        {"troop-cell", [] { OpenWith<ArmyCommonDetailCell>()->SetArmyCell(107000, 1500); }, "1500"},
         {"lacking-items",
          [] {
              Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
