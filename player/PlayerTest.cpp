@@ -138,7 +138,7 @@ TEST_F(PlayerTest, FeaturesOpenWithTheMainBuilding) {
     EXPECT_TRUE(unlocks.IsNewUnlockLevelUnlocked(DJHC));
     EXPECT_FALSE(unlocks.IsNewUnlockLevelUnlocked(JS, true)) << "the first level told stays";
     Run(0.5);
-    EXPECT_TRUE(Sees("reaches level 7"));
+    EXPECT_TRUE(Sees("Center level 7"));
     EXPECT_TRUE(unlocks.IsEntranceShown(JS));
     EXPECT_FALSE(unlocks.IsEntranceShown(FJSD));
     System().DataConfig.Switch.UnGroupedSwitch.UnlockLevelSwitch = false;

@@ -39,10 +39,9 @@ void BuildingLogic::DetachModel() {
     StateMgr.Decide();
 }
 
-// Not a building of a city that is visited, nor a special one.
 bool BuildingLogic::IsOwn() const {
     Ptr<BuildingSystem> buildings = Systems().Building();
-    return buildings && buildings->DataProvider().TryGetModelWithBuildingKey(model->BuildingKey) == model;
+    return model && buildings && buildings->DataProvider().TryGetModelWithBuildingKey(model->BuildingKey) == model;
 }
 
 void BuildingLogic::Tick() {

@@ -68,6 +68,7 @@ public:
     Ptr<BuildingModel> BModel() const { return model; }
     void AttachModel(const Ref<BuildingModel>& newModel);
     void DetachModel();
+    bool IsOwn() const;  // not a building of a city that is visited, nor a special one
 
     // ---- once a second it decides its state, what is shown over it, and whether it could be upgraded ----
     BuildingStateMgr StateMgr{*this};
@@ -96,7 +97,6 @@ private:
     friend class BuildingStateMgr;
 
     bool IsSelected() const;
-    bool IsOwn() const;
     void ShowMenu();
     void HideMenu();
     void MenuToName(bool isMenuShown);

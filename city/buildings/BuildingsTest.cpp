@@ -1,12 +1,18 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
 #include "city/buildings/conditions/UpgradeConditionBuilding.h"
 #include "city/buildings/control/BuildingQueueHandlers.h"
 #include "city/buildings/control/ConstructionProductionController.h"
 #include "city/buildings/control/OutputController.h"
 #include "city/buildings/logic/BuildingSpec.h"
+#include "city/items/ItemModel.h"
+#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 
 namespace {
@@ -26,6 +32,12 @@ protected:
     static void WaitFor(int32_t pos, EnumBuildingStates state, Here here = Here::current()) {
         WaitUntil([=] { return StateAt(pos) == state; }, 10, here);
     }
+    static void GoTo(SceneType scene) {
+        Systems().Scene()->TrySwitchScene(scene);
+        Arrive(scene);
+    }
+    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
+    static int64_t Power() { return Systems().Player()->PlayerInfo.PowerModel.BuildingPower.Value(); }
 };
 
 TEST(BuildingLevelsTest, RoundsOfRebuilding) {
@@ -116,11 +128,135 @@ TEST_F(BuildingsTest, OneTapCollectsAllFarms) {
     EXPECT_EQ(output.GetOutput(other), 0);
     EXPECT_GE(output.GetOutput(other), 2 * other.GetOrignalOutputPerHour());
     const int64_t food = Player().Count(EnumRewardType::R_FOOD);
+    const int64_t shown = farm.GetProduceOutputUntilNow() + other.GetProduceOutputUntilNow();
     output.TryCollectResource(farm);
     output.TryCollectResource(other);
     WaitUntil([&] { return other.GetProduceOutputUntilNow() < 100; });
     EXPECT_EQ(AllSent("build.collect.all").size(), 1u);
-    EXPECT_NEAR(Player().Count(EnumRewardType::R_FOOD) - food, 2 * (farm.Para(1) + other.Para(1)), 200);
+    EXPECT_NEAR(Player().Count(EnumRewardType::R_FOOD) - food, shown, 50);
+}
+
+TEST_F(BuildingsTest, ABoostThatHasEndedStillCountsAfterARelogin) {
+    PlayAs("veteran");
+    auto works = [] { return Cast<ResBuilding>(At(15)); };
+    auto output = []() -> OutputController& { return Systems().Building()->OutputController(); };
+    output().TryCollectResource(*works());
+    output().BoostOutputWithItem(works(), OutputController::GetUsableBoostItem(SPRAY_PAINT_CAN));
+    WaitUntil([&] { return works()->IsEffectActive(); }, 3);
+    EXPECT_FALSE(OutputController::GetUsableBoostItem(SPRAY_PAINT_CAN));
+
+    Player()["building"].Get("pos", 15)["effectTime"] = Player().Now() + 3600'000;
+    Skip(7200);
+    Relogin();
+    const int64_t shown = works()->GetProduceOutputUntilNow(), paint = Player().Count(EnumRewardType::R_ArmyCrystal);
+    EXPECT_NEAR(shown, 3 * works()->Para(1), shown / 100);
+    output().TryCollectResource(*works());
+    Run(1);
+    EXPECT_NEAR(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::ArmyCrystal), paint + shown,
+                shown / 100);
+}
+
+TEST_F(BuildingsTest, TheReducedPriceIsEnoughAndARefusalCostsNothing) {
+    const int32_t price = At(50)->WoodNeed;
+    Player()["effect"]["2043"] = 30000;
+    Player()["resource"]["wood"] = price - 30000;
+    Relogin();
+    auto& needs = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(50)->UpgradeConditionChecker();
+    WaitUntil([&] { return needs.CanShowUpArrow; }, 3);
+    Build().TryUpgrade(At(50)->UUID, BuildCommandType::NORMAL, 0);
+    WaitFor(50, EnumBuildingStates::Upgrading);
+    EXPECT_EQ(Wood(), 0);
+
+    Player()["resource"]["wood"] = 800000;
+    Player().PushPurse();
+    Run(3);
+    auto& other = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(52)->UpgradeConditionChecker();
+    EXPECT_TRUE(other.CanUp() && other.IsMaxQueue() && !other.CanShowUpArrow);
+    Build().TryUpgrade(At(2)->UUID, BuildCommandType::NORMAL, 0);
+    EXPECT_LT(Wood(), 800000);
+    Run(1);
+    EXPECT_EQ(Wood(), 800000);
+}
+
+TEST_F(BuildingsTest, EachJobEndsAlikeWhereverHeIs) {
+    using enum EnumBuildingStates;
+    const auto awayUntil = [&](const char* way, int32_t pos) {
+        const std::string queue = At(pos)->QueueUUid;
+        const auto left = static_cast<double>(Queues().GetQueue(queue)->LeftTimeSeconds.Value());
+        if (way == std::string("offline")) {
+            Player().QueueByUuid(queue)["updateTime"] = Player().Now();
+            return Relogin();
+        }
+        if (way == std::string("relogin")) Relogin();
+        GoTo(SceneType::BigMap);
+        way == std::string("gold") ? Queues().SpeedUp(queue, 500) : Skip(left);
+        Run(4);
+        GoTo(SceneType::Home);
+    };
+    Player()["user"]["gold"] = int64_t{9000};
+    for (const char* way : {"gold", "relogin", "offline"}) {
+        SCOPED_TRACE(way);
+        Build().TryBuild(HOSPITAL, 62, CreateBuildType::Normal, 0);
+        WaitFor(62, Building);
+        awayUntil(way, 62);
+        WaitFor(62, Normal);
+
+        Build().TryUpgrade(At(62)->UUID, BuildCommandType::NORMAL, 0);
+        WaitFor(62, Upgrading);
+        awayUntil(way, 62);
+        WaitFor(62, Normal);
+        const Ref<BuildingModel> hospital = At(62);
+        EXPECT_EQ(hospital->Level, 2);
+        EXPECT_EQ(hospital->OperationType, EnumServerOpType::NORMAL);
+
+        Build().Pack(*hospital);
+        WaitFor(62, Packing);
+        awayUntil(way, 62);
+        WaitFor(62, OpenedBlank);
+
+        Build().UnPack(City().PackedBuildingModels.Get(hospital->UUID), 62);
+        WaitFor(62, UnPacking);
+        awayUntil(way, 62);
+        WaitFor(62, Normal);
+
+        const int64_t power = Power(), wood = Wood();
+        Player()["building"].Remove("uuid", hospital->UUID);
+        Relogin();
+        EXPECT_EQ(Power(), power - BuildingUtils::GetBuildingPower(*hospital));
+        EXPECT_EQ(Wood(), wood);
+    }
+}
+
+TEST_F(BuildingsTest, ANewBuildingIsCountedAndABoughtSeatStaysOpen) {
+    Player().Give({DevReward::Goods(BuildController::SeatItemId, 1)});
+    Build().UnLockWithItem(Player().Item(BuildController::SeatItemId)["uuid"].Text(), 66);
+    WaitFor(66, EnumBuildingStates::OpenedBlank);
+    const int32_t signal = City().GetValidBuildingNumberProperty(HOSPITAL).Value();
+    Build().TryBuild(HOSPITAL, 62, CreateBuildType::Instant, 0);
+    WaitFor(62, EnumBuildingStates::Normal);
+    EXPECT_EQ(City().GetValidBuildingNumberProperty(HOSPITAL).Value(), signal + 1);
+    Relogin();
+    EXPECT_EQ(StateAt(66), EnumBuildingStates::OpenedBlank);
+}
+
+TEST_F(BuildingsTest, EmptyRepliesChangeNothing) {
+    PlayAs("veteran");
+    for (const char* command : {"build.create", "build.upgrade", "build.pack.up", "build.collect.all",
+                                "building.produce.item", "building.produce.item.complete"})
+        Server->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    const int64_t power = Power();
+    auto& production = Systems().Building()->ConstructionProductionController();
+    Build().TryBuild(FOOD, 67, CreateBuildType::Normal, 0);
+    Build().TryUpgrade(At(50)->UUID, BuildCommandType::GOLD_INSTANT, 0);
+    Build().TryUpgrade(At(50)->UUID, BuildCommandType::NORMAL, 0);
+    Build().Pack(*At(50));
+    Systems().Building()->OutputController().TryCollectResource(*Cast<ResBuilding>(At(50)));
+    production.SendBuildingProduceItemCommand(*At(13), "2", false);
+    production.SendBuildingProduceItemCompleteCommand(*At(13), false);
+    Run(4);
+    EXPECT_FALSE(At(67));
+    EXPECT_EQ(StateAt(50), EnumBuildingStates::Normal);
+    EXPECT_EQ(Power(), power);
 }
 
 TEST_F(BuildingsTest, AVeteranHasEveryKindWithItsDetailsAndAFactoryAtWork) {

@@ -4,6 +4,7 @@
 
 #include "config/BuildingTables.h"
 #include "config/types/BuildingType.h"
+#include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -17,7 +18,7 @@ using enum EnumRewardType;
 enum Queue { BuildQueue = 0, PackQueue = 16 };
 enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };
 enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
-constexpr int32_t upgradeItem = 211549, seatItem = 210434, hornItem = 210977;
+constexpr int32_t upgradeItem = 211549, seatItem = 210434, plansItem = 210422, hornItem = 210977;
 constexpr int32_t packSeconds = 30, flagSeconds = 3600, factoryLevel = 41;
 constexpr int64_t hour = 3600'000;
 
@@ -57,6 +58,7 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
             {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
             {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
             {"time", grown(row.Time, 2.4)},
+            {"item", level > factoryLevel ? Format("{0};{1}", plansItem, level - factoryLevel) : ""},
             {"building",
              row.Type() == Kind::MAIN ? Format("419000;{0}", std::min(level - 1, 30)) : Format("400000;{0}", level)}};
 }
@@ -91,20 +93,43 @@ void DescribeAll(DevPlayer& player, const DevValue&) {
 
 // ---- paying ----
 
-DevRewards PriceOf(const DevValue& needs) {
-    return {{R_WOOD, needs["wood"].Long()},
-            {R_STONE, needs["stone"].Long()},
-            {R_IRON, needs["iron"].Long()},
-            {R_FOOD, needs["food"].Long()}};
+// Speeds and outputs are raised in percent; prices are lowered by fractions and by amounts.
+double EffectOn(DevPlayer& player, GameEffect effect) {
+    return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double();
 }
 
-// The client's price in gold is trusted, and stands in for whatever is missing.
+DevRewards PriceOf(DevPlayer& player, const DevValue& needs) {
+    using enum GameEffect;
+    auto reduced = [&](EnumRewardType type, const char* key, GameEffect share, GameEffect amount) {
+        const auto saved = static_cast<float>(EffectOn(player, BUILDING_REDUCE_COST) + EffectOn(player, share));
+        const double price = std::ceil(static_cast<float>(needs[key].Long()) * (1 - saved)) - EffectOn(player, amount);
+        return DevReward(type, std::max<int64_t>(static_cast<int64_t>(price), 0));
+    };
+    return {reduced(R_WOOD, "wood", BUILD_WOOD_REDUCE, BUILD_WOOD_REDUCE_ABS),
+            reduced(R_STONE, "stone", BUILD_STONE_REDUCE, BUILD_STONE_REDUCE_ABS),
+            reduced(R_IRON, "iron", BUILD_IRON_REDUCE, BUILD_IRON_REDUCE_ABS),
+            reduced(R_FOOD, "food", BUILD_FOOD_REDUCE, BUILD_FOOD_REDUCE_ABS)};
+}
+
+// The client's price in gold is trusted, and stands in for the resources that are missing.
 void Pay(DevPlayer& player, DevRewards price, int64_t gold) {
-    if (gold > 0)
-        for (DevReward& each : price) each.Count = std::min(each.Count, player.Count(each.Type));
+    for (DevReward& each : price)
+        if (gold > 0 && each.Type != R_GOODS) each.Count = std::min(each.Count, player.Count(each.Type));
     price.emplace_back(R_GOLD, gold);
     player.Take(price);
     player.PushPurse();
+}
+
+// The client takes the resources as it sends these commands: after a refusal it is told that they are still there.
+DevServer::Handler Prepaid(DevServer::Handler handler) {
+    return [=](DevPlayer& player, const SFSObject& body) {
+        try {
+            return handler(player, body);
+        } catch (const DevError&) {
+            player.PushPurse();
+            throw;
+        }
+    };
 }
 
 void CheckOtherBuildings(DevPlayer& player, const DevValue& needs) {
@@ -138,7 +163,7 @@ DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operat
 }
 
 double BuildSeconds(DevPlayer& player, const DevValue& needs) {
-    return std::ceil(needs["time"].Double() / (1 + player["effect"]["68"].Double() / 100));
+    return std::ceil(needs["time"].Double() / (1 + EffectOn(player, GameEffect::BUILDING_SPD) / 100));
 }
 
 DevValue Create(DevPlayer& player, const SFSObject& body) {
@@ -147,7 +172,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     CheckSeat(player, body.GetInt("pos"), site);
     CheckOtherBuildings(player, needs);
     DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(BuildQueue);
-    Pay(player, PriceOf(needs), body.GetInt("show_gold"));
+    Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
     DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
     if (!queue) return building.With({{"remainGold", player.Gold()}});
     StartJob(player, *queue, building, Upgrading, 1, BuildSeconds(player, needs));
@@ -161,10 +186,13 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     if (level > building["max_lv"].Int()) throw DevError("server_building_highest");
     CheckOtherBuildings(player, building);
     DevValue* queue = payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(BuildQueue) : nullptr;
+    DevRewards price = PriceOf(player, building);
+    for (auto [id, count] : ParsePairs(building["item"].Text()))
+        price.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
     if (payment == ByItem)
         player.Take({DevReward::Goods(upgradeItem, 1)});
     else
-        Pay(player, PriceOf(building), body.GetInt("show_gold"));
+        Pay(player, price, body.GetInt("show_gold"));
     if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
     SetLevel(building, level);
     return building.With(
@@ -182,7 +210,7 @@ DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
 DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     const int32_t level = queue["itemObj"]["level"].Int();
-    DevRewards refund = PriceOf(Needs(RowOf(building), level));
+    DevRewards refund = PriceOf(player, Needs(RowOf(building), level));
     for (DevReward& each : refund) each.Count /= 2;
     player.Give(refund);
     building["opType"] = Resting;
@@ -242,25 +270,30 @@ DevValue BuySeat(DevPlayer& player, const SFSObject& body) {
     return player.Item(seatItem).Only({"count"});
 }
 
-// ---- output: a boost doubles it ----
+// ---- output: effects raise it, and a boost adds the plain output once more ----
 
 DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* amountKey) {
-    static const std::map<Kind, EnumWorldResourceType> resources = {
-        {Kind::WOOD, EnumWorldResourceType::Wood},
-        {Kind::STONE, EnumWorldResourceType::Stone},
-        {Kind::IRON, EnumWorldResourceType::Iron},
-        {Kind::FOOD, EnumWorldResourceType::Food},
-        {Kind::SPRAY_PAINT_CAN, EnumWorldResourceType::ArmyCrystal}};
-    if (!resources.contains(kind)) throw DevError("server_building_seat");
+    using enum GameEffect;
+    static const std::map<Kind, std::pair<EnumRewardType, GameEffect>> products = {
+        {Kind::WOOD, {R_WOOD, WOOD_OUTPUT}},
+        {Kind::STONE, {R_STONE, STONE_OUTPUT}},
+        {Kind::IRON, {R_IRON, IRON_OUTPUT}},
+        {Kind::FOOD, {R_FOOD, FOOD_OUTPUT}},
+        {Kind::SPRAY_PAINT_CAN, {R_ArmyCrystal, ArmyCrystal_OUTPUT}}};
+    if (!products.contains(kind)) throw DevError("server_building_seat");
+    const auto [resource, effect] = products.at(kind);
+    double percent = 100 + EffectOn(player, effect);
+    if (resource != R_ArmyCrystal)
+        percent += EffectOn(player, ALL_RES_OUTPUT) + EffectOn(player, ALLIANCE_SCIENCE_RES_OUTPUT);
     DevValue outputs = DevValue::List();
     for (DevValue& building : player["building"]) {
         const int64_t since = building["refreshTime"].Long(), now = player.Now();
         if (!(building["itemId"] == kind) || building["opType"].Int() == Packed || since >= now) continue;
         const int64_t boosted = std::clamp(building["effectTime"].Long(), since, now) - since;
-        const int64_t amount =
-            std::min((now - since + boosted) * building["para1"].Long() / hour, building["para2"].Long());
+        const int64_t worked = std::llround(static_cast<double>(now - since) * percent / 100) + boosted;
+        const int64_t amount = std::min(worked * building["para1"].Long() / hour, building["para2"].Long());
         building["refreshTime"] = now;
-        player.Give({{resources.at(kind), amount}});
+        player.Give({{resource, amount}});
         outputs.Add({{"uuid", building["uuid"]}, {amountKey, amount}});
     }
     return player.Resources().With({{listKey, outputs}});
@@ -333,11 +366,11 @@ void AddBuildingHandlers(DevServer& server) {
     server.OnQueue(City::BuildQueue, {City::FinishUpgrade, City::CancelUpgrade});
     server.OnQueue(City::PackQueue, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
 
-    server.Handle("build.create", City::Create);
-    server.Handle("build.upgrade", City::Upgrade);
+    server.Handle("build.create", City::Prepaid(City::Create));
+    server.Handle("build.upgrade", City::Prepaid(City::Upgrade));
     server.Handle("build.pack.up", City::Pack);
     server.Handle("build.unpack", City::Unpack);
-    server.Handle("tile.open", City::OpenSeat);
+    server.Handle("tile.open", City::Prepaid(City::OpenSeat));
     server.Handle("buypos.unlock", City::BuySeat);
     server.Handle("building.addOutPut", City::Boost);
     server.Handle("building.produce.item", City::Produce);

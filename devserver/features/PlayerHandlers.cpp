@@ -12,12 +12,21 @@
 
 namespace {
 
+// A site gives no power yet, nor does a building that is in storage or on its way out of it.
+bool IsStanding(DevPlayer& player, const DevValue& building) {
+    constexpr int32_t unpacking = 4, packed = 5;
+    const DevValue* job = player["queue"].Find("itemId", building["uuid"]);
+    const bool isSite = job && (*job)["type"].Int() == 0 && (*job)["itemObj"]["level"].Int() == 1;
+    return !isSite && building["opType"].Int() != unpacking && building["opType"].Int() != packed;
+}
+
 void CountBuildingPower(DevPlayer& player) {
     int64_t power = 0;
     for (const DevValue& building : player["building"]) {
         const auto row = BuildingConfig::GetDataById(building["itemId"].Int());
         const int32_t level = building["level"].Int();
-        if (row && level >= 1 && level <= std::ssize(row->Power)) power += row->Power[level - 1];
+        if (row && IsStanding(player, building) && level >= 1 && level <= std::ssize(row->Power))
+            power += row->Power[level - 1];
     }
     player["playerInfo"]["buildingPower"] = power;
 }

@@ -29,7 +29,7 @@ CurrentPlayerModel& Builder() { return Systems().Player()->PlayerInfo; }
 
 Costs CostsOf(const IBuildDisplayModel& building) {
     auto reduced = [](AttributeType saving, int32_t price) {
-        return Systems().BuffComputation()->GetAttributeValue(saving, price);
+        return std::max(Systems().BuffComputation()->GetAttributeValue(saving, price), 0);
     };
     return {{EnumWorldResourceType::Wood, reduced(AttributeType::BuildReduceCostWood, building.WoodNeed)},
             {EnumWorldResourceType::Stone, reduced(AttributeType::BuildReduceCostStone, building.StoneNeed)},
@@ -208,7 +208,7 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
         Ptr<QueueInfo> queue = StartQueueOf(reply);
         if (Ptr<UpgradeQueueHandler> handler = queue ? Cast<UpgradeQueueHandler>(queue->Handler) : nullptr)
             handler->OnBuildingStartUpgradeAfterNetBack();
-    } else {
+    } else if (reply.EnsureGetInt("level") > model->Level) {
         ParentSystem.DataParser().ParseNextLevel(*model, reply);
         ParentSystem.DataProvider().InstantUpgradeFinish(model, true);
         if (model->Type == EnumBuildingType::MAIN && model->Level == BuildingDataProvider::BindAccountLevel) {

@@ -102,10 +102,15 @@ void BuildingDataParser::HandleBuildingBuffPush(const SFSObject& data) {
 }
 
 Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
+    if (!data) return nullptr;
     auto type = static_cast<EnumBuildingType>(data.EnsureGetUtfStringAsInt("itemId", 0));
     if (type == EnumBuildingType::_None) return nullptr;
-    Ref<BuildingModel> model = ParentSystem.DataProvider().EnsureGetValidBuildingModel(
-        BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")), type);
+    BuildingDataProvider& city = ParentSystem.DataProvider();
+    Ref<BuildingModel> model =
+        city.TryGetModelWithBuildingKey(BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")));
+    if (!model) model = BuildingModelFactory::Create(type);
+    model->ParseData(data);
+    city.AddBuildingModel(model);  // before those who wait for its level hear of it
     ParseBuilding(*model, data);
     return model;
 }

@@ -77,7 +77,7 @@ int32_t UpgradeQueueHandler::GetSpeedUpFreeTime() {
 
 std::string UpgradeQueueHandler::GetNotifyContent() {
     Ptr<BuildingModel> model = GetCurrentBuilding();
-    return model ? Format(Lang::GetString(model->Level < 2 ? 102116 : 102115), model->DisplayName()) : "";
+    return model ? Format(Lang::GetString(IsConstruction() ? 102116 : 102115), model->DisplayName()) : "";
 }
 
 Ptr<BuildingLogic> UpgradeQueueHandler::GetAssociateLogic() {

@@ -22,9 +22,10 @@ Command ProduceCommand(const char* name, const BuildingModel& building, const st
 }  // namespace
 
 void ConstructionProductionInfo::UpdateQueue(const SFSObject& queue) {
-    if (!Systems().Building()->DataProvider().TryGetModelWithUuid(queue.EnsureGetUtfString("build_id"))) return;
+    if (!queue || !Systems().Building()->DataProvider().TryGetModelWithUuid(queue.EnsureGetUtfString("build_id")))
+        return;
     const SFSArray jobs = queue.GetSFSArray("queue");
-    const SFSObject job = jobs.Size() > 0 ? jobs.GetSFSObject(0) : SFSObject();
+    const SFSObject job = jobs && jobs.Size() > 0 ? jobs.GetSFSObject(0) : SFSObject();
     queueInfo = {job.EnsureGetUtfString("mid"), job.EnsureGetLong("et") / 1000};
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "city/buildings/control/BuildController.h"
 #include "city/buildings/hud/DetectorRows.h"
 #include "city/buildings/hud/HudRules.h"
 #include "engine/core/Slot.h"
@@ -12,6 +13,7 @@
 BSDetector::BSDetector(DetectorKind kind, BuildingLogic& target)
     : Kind(kind), Target(target), row(DetectorRow::Of(kind)) {
     if (row.Bubble && row.Bubble->Root == BuildingBubbleType::RTS) RTSBubbleChecker::Forget();
+    if (kind == DetectorKind::RefugeEffect && target.IsOwn()) HudRules::Buildings().BuildController().GetRefugeInfo();
 }
 
 StateCheckerGroup BSDetector::Group() const { return row.Group; }

@@ -69,6 +69,34 @@ TEST_F(BuildingHudTest, ATapOnABuildingWithAGoldenBubbleFinishesIt) {
     EXPECT_EQ(Player().Gold(), gold);
 }
 
+TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
+    UpgradeFarm();
+    Skip(static_cast<double>(QueueOnBuilding(Farm())->LeftTimeSeconds.Value()));
+    WaitUntil(
+        [] { return Farm().StateMgr.CurState() == EnumBuildingStates::Normal && Farm().BModel()->QueueUUid.empty(); },
+        5);
+    Run(3);
+    TapBuilding(EnumBuildingType::FOOD);
+    Tap("ResOutputBoost/Button");
+    EXPECT_TRUE(Sees("Food Boost"));
+    TapBuilding(EnumBuildingType::FOOD);
+    EXPECT_TRUE(SeesNode("ResBoostRemain"));
+    Look("hud-boosted");
+}
+
+TEST_F(BuildingHudTest, ALockFallsWhenTheMainBuildingRises) {
+    Player()["init_build"]["415000"] = "0;17";
+    Player()["building"].Get("pos", 1)["level"] = 16;
+    Relogin();
+    TapBuilding(EnumBuildingType::FOOD);
+    EXPECT_TRUE(Farm().Huds.HasHud(HomeBuildingHudType::Body_Unlock));
+    EXPECT_FALSE(Farm().Huds.GetMenu());
+    Look("hud-locked");
+    Systems().Building()->BuildController().TryUpgrade("b1", BuildCommandType::GOLD_INSTANT, 1);
+    Press("Upgrade now");
+    EXPECT_FALSE(Farm().Huds.HasHud(HomeBuildingHudType::Body_Unlock));
+}
+
 TEST_F(BuildingHudTest, EveryEntryAndBubbleHasItsPictureAndEightEntriesFit) {
     LookAtFarm();
     RefList<BuildingMenuEntry> entries;

@@ -12,6 +12,7 @@
 #include "battle/campaign/RTSZoneEntrances.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/control/BuildController.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/buildings/control/OutputController.h"
 #include "city/buildings/hud/HudRules.h"
 #include "city/items/ItemModel.h"
@@ -33,12 +34,11 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/loading/CloudAnimView.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 Ptr<QueueInfo> QueueOnBuilding(const BuildingLogic& logic) {
-    Ptr<QueueSystem> queues = Systems().Queue();
-    if (!queues || !logic.BModel() || logic.BModel()->QueueUUid.empty()) return nullptr;
-    return queues->Controller().GetQueue(logic.BModel()->QueueUUid);
+    return logic.BModel() ? ModelQueueAttacher::QueueOf(*logic.BModel()) : nullptr;
 }
 
 int32_t GoldToFinish(const QueueInfo& queue, bool isInstant) {
@@ -166,7 +166,8 @@ void TrainPilots(BuildingLogic&) {
 void EnterCampaign(BuildingLogic&) {
     Log::Info("进入rts场景");
     if (GuideProvider::IsRTSUnlockInPQ4Switch())
-        UIManager::ShowEnterTransactionCloudAnim([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); });
+        UIManager::ShowEnterTransactionCloudAnim([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); },
+                                                 EnumCloudView::MetalWarHead);
     else
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("castle_level_unlock_text"), ServerSwitches().ItemSwitch.RTSUnlockLevel));
