@@ -19,6 +19,7 @@
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/UIBuffItem.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/EnemyModel.h"
 #include "worldmap/marches/WorldMapEnemyController.h"
 
 namespace {
@@ -149,8 +150,7 @@ TEST_F(MainScreenTest, ATabletHasSmallerPieces) {
 
 TEST_F(MainScreenTest, TheWatchtowerWarnsWhileEnemiesMarch) {
     auto& enemies = Systems().WorldMap()->EnemyController().Enemies;
-    struct March : Counted {};
-    enemies.Add(Make<March>());
+    enemies.Add(Make<EnemyModel>());
     Run(0.2);
     Look("main-alarm");
     EXPECT_EQ(TextOf("WatchTowerButton"), "1");
