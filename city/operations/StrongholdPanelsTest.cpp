@@ -23,7 +23,7 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     Player()["world"].Merge({{"cityDefValue", 500}, {"ft", Player().Now() + 3 * 3600'000}});
     Relogin();
     auto defence = [] { return Handlers().CityDefenseHandler.GetCurrentDefenseValue(); };
-    Handlers().CityDefenseHandler.ShowCityDefenseView();
+    OpenPanel(EnumBuildingType::WALL, "CityDefense");
     Skip(600);
     Run(1);
     EXPECT_TRUE(Sees("The wall loses 2 defence each minute."));
@@ -54,7 +54,11 @@ TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
     Tap("mFlagFg", "Flag of Endurance");
     EXPECT_TRUE(Sees("17% weaker, for 60 minutes"));
     Look("flag-details");
-    PressBack();
+
+    Relogin();
+    OpenPanel(EnumBuildingType::BATTLE_FLAG, "BattleFlag");
+    WaitUntil([] { return Sees("Time left"); });
+    EXPECT_EQ(Panels::Bag().GetItemCount(210977), 4);
     Skip(3601);
     Run(1);
     EXPECT_FALSE(Sees("Time left"));
@@ -117,6 +121,7 @@ TEST_F(StrongholdPanelsTest, APrisonerWaitsForHisTime) {
     prison.BeheadLimitMain = 20;
     prison.CaptureList = {{RewardItemFactory::CreateRewardItem(210977, 1), "h1", "Ada", "Oak", Panels::Now() + 60}};
     heroes->ShowPrisonView();
+    Run(1);
     EXPECT_TRUE(Sees("Prisoners: 1/3"));
     Look("prison");
     Press("Commander:");

@@ -8,6 +8,7 @@
 #include "devserver/DevHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "player/config/ValueModels.h"
 
 namespace {
 namespace City {
@@ -337,11 +338,16 @@ DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
     const DevValue job = queue["queue"].At(0);
     if (const int64_t left = job["et"].Long() - player.Now(); left > 0) {
         if (!body.GetBool("is_gold")) throw DevError("server_building_busy");
-        Pay(player, {}, left / 60'000 + 1);
+        CdToycoinModel vouchers;
+        vouchers.ParseFrom(player["dataConfig"]["cd_toycoin"].ToObject());
+        const int32_t price = vouchers.GetToyCoinByTime(static_cast<int32_t>(left / 1000), true);
+        player.Take({{EnumRewardType::R_PrerechargePoints, price}});
     }
     queue["queue"] = DevValue::List();
     const Building_ProducerConfigLine& product = ProductOf(job["mid"]);
-    return {{"build_q", queue}, {"ra", player.Give({DevReward::Goods(product.Item_Id, product.Count)})}};
+    return {{"build_q", queue},
+            {"ra", player.Give({DevReward::Goods(product.Item_Id, product.Count)})},
+            {"points", player.Count(EnumRewardType::R_PrerechargePoints)}};
 }
 
 // ---- flag and visits ----

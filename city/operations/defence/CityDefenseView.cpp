@@ -90,6 +90,7 @@ void CityDefenseView::ShowDamage() {
 void CityDefenseView::OnClickExtinguish() {
     const int32_t price = Panels::Tuning().WorldFire1.K4;
     auto pay = [price] {
+        if (Defence().FireTimeStamp() <= Panels::Now()) return;  // it went out while he was asked
         ConfirmDialog::CanPay(price) ? Defence().SendCityDefenseExtinguishCmd() : UIManager::ShowGoldRechargeShopView();
     };
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102334), Lang::GetString(102340), price, {this, pay});

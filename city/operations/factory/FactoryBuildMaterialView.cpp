@@ -225,6 +225,7 @@ void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
 }
 
 void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
+    if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // it ended while he was asked
     if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(*mBuilding, true);
     UIManager::CreateCustomConfirmAlert(

@@ -107,10 +107,14 @@ public:
         mFlagTitle->SetText(Lang::GetString(Format("flag_name_{0}", index + 1)));
         mFlagFg->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_flag_{0}", index + 1)));
         mFlagBtn->SetButtonLabelString(Lang::GetString("flag_raise"));
-        mFlagBtn->SetIconItemId(BuildController::HornItemId);
-        mFlagBtn->SetNumberText(std::to_string(flag.ActiveItemNum));
         mFlagBtn->SetInteractable(mIsUnlocked);
-        if (mIsUnlocked) return;
+        if (mIsUnlocked) {
+            mFlagBtn->SetIconItemId(BuildController::HornItemId);
+            mFlagBtn->SetNumberText(std::to_string(flag.ActiveItemNum));
+            return;
+        }
+        mFlagBtn->SetSpriteName("");
+        mFlagBtn->SetNumberText("");
         mFlagTitle->SetColorOverride(EnumTextStyleColorOverride::Gray);
         ImageExtension::SetGrayForUI(mFlagFg->GetNode(), true);
         mLblEffect->SetText(Format(Lang::GetString(102496), BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));

@@ -75,4 +75,21 @@ TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
     WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
 }
 
+TEST_F(WorkshopTest, TheFactoryIsSpedUpForVouchers) {
+    const int64_t gold = Panels::Lord().Gold.Value(), vouchers = Panels::Lord().ToyPoints.Value();
+    const int32_t owned = Panels::Bag().GetItemCount(211549);
+    TapBuilding(EnumBuildingType::MODEL_TABLE);
+    Tap("ReBuildProduction");
+    Run(1);
+    DragLastMaterial();
+    WaitUntil([] { return SeesNode("m_btnSpeedUp2"); });
+    Tap("m_btnSpeedUp2");
+    Press("Speed up");
+    WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
+    EXPECT_EQ(Panels::Lord().ToyPoints.Value(), vouchers - 1047);  // a day's price
+    Relogin();
+    EXPECT_EQ(Panels::Lord().ToyPoints.Value(), vouchers - 1047);
+    EXPECT_EQ(Panels::Lord().Gold.Value(), gold);
+}
+
 }  // namespace
