@@ -10,6 +10,7 @@
 #include "city/resources/ResourceConditions.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/BuildingTables.h"
+#include "engine/anim/Animator.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
@@ -23,6 +24,8 @@ namespace {
 
 using Product = Building_ProducerConfigLine;
 using GameObjectExtension::AddTrigger;
+
+enum class FactoryBuildAnimatorState { None, Loop };
 
 ConstructionProductionController& Production() { return Systems().Building()->ConstructionProductionController(); }
 Ref<ItemPresenterInfo> GoodsOf(const Product& product) {
@@ -171,6 +174,8 @@ void FactoryBuildMaterialView::UpdateQueueView() {
 void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
     m_nodeTime2->SetActive(secondsLeft > 0);
     chilun->SetActive(secondsLeft > 0);
+    const auto state = secondsLeft > 0 ? FactoryBuildAnimatorState::Loop : FactoryBuildAnimatorState::None;
+    Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));
     if (secondsLeft < 1) return;
     m_lblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
     m_btnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
@@ -197,6 +202,7 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
         return UIManager::CreateToast(Lang::GetString(
             state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2" : "newcity_factory_queue_full"));
     auto start = [this, id = std::to_string(product.Id)](bool isGold) {
+        Root()->Get<Animator>()->SetTrigger("Start");
         Production().SendBuildingProduceItemCommand(*mBuilding, id, isGold);
     };
     Ref<ConfirmDialog> dialog;
@@ -227,7 +233,8 @@ void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
 void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
     if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // it ended while he was asked
     if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
-        return Production().SendBuildingProduceItemCompleteCommand(*mBuilding, true);
+        return Production().SendBuildingProduceItemCompleteCommand(
+            *mBuilding, true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
     UIManager::CreateCustomConfirmAlert(
         Lang::GetString("challenge_open_lack_desc2"),
         {this, [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew); }});

@@ -1,5 +1,6 @@
 #include "city/operations/PanelSources.h"
 #include "devserver/PlayTest.h"
+#include "engine/anim/Animator.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/tools/Sight.h"
 
@@ -81,10 +82,22 @@ TEST_F(WorkshopTest, TheFactoryIsSpedUpForVouchers) {
     TapBuilding(EnumBuildingType::MODEL_TABLE);
     Tap("ReBuildProduction");
     Run(1);
+    const Ref<Animator> machine = NodeNamed("jiqi")->Parent()->Get<Animator>();
+    EXPECT_EQ(machine->StateName(), "None");
+    machine->Speed = 0;  // holds the short states until they are seen
     DragLastMaterial();
-    WaitUntil([] { return SeesNode("m_btnSpeedUp2"); });
+    EXPECT_EQ(machine->StateName(), "Start");
+    machine->Speed = 1;
+    WaitUntil([&] { return machine->StateName() == "Loop"; });
+    const float tilt = NodeNamed("chilun")->Up().x;
+    Run(0.5);
+    EXPECT_NE(NodeNamed("chilun")->Up().x, tilt);
+    machine->Speed = 0;
     Tap("m_btnSpeedUp2");
     Press("Speed up");
+    WaitUntil([&] { return machine->StateName() == "End"; });
+    machine->Speed = 1;
+    WaitUntil([&] { return machine->StateName() == "None"; });
     WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
     EXPECT_EQ(Panels::Lord().ToyPoints.Value(), vouchers - 1047);  // a day's price
     Relogin();
