@@ -108,7 +108,7 @@ void FactoryBuildMaterialView::Open(Ptr<BuildingLogic> logic) {
 
 void FactoryBuildMaterialView::OnBind(Binder& node) {
     node("m_nameLabel", m_nameLabel);
-    node("jiqi/Machine/chilun", chilun);
+    node("jiqi/Machine/Axle/chilun", chilun);
     node("jiqi/Machine/materialHolder", mProduct);
     node("jiqi/mHint", mHint);
     node("jiqi/m_nodeTime2", m_nodeTime2);
