@@ -99,12 +99,15 @@ private:
         component.ListFields(fields);
         ReadFields(fields, entry, component.GetNode());
         component.SetEnabled(enabled);
-        if (Ptr<Image> image = Cast<Image>(&component); image.WasSet()) SliceFrame(*image, entry);
+        if (entry.json.find("\"type\"") == std::string::npos) SliceFrame(fields);
     }
 
-    static void SliceFrame(Image& image, const ContentEntry& entry) {
-        const bool isFrame = image.GetSprite() && image.GetSprite()->Border() != Vector4{};
-        if (isFrame && entry.json.find("\"type\"") == std::string::npos) image.SetType(ImageType::Sliced);
+    // An image whose sprite has a border. Told by its fields, so that templates are read without the code that draws.
+    static void SliceFrame(const FieldList& fields) {
+        const Field* type = fields.Find("type");
+        if (!type || type->type != &FieldTypeOf<ImageType>()) return;
+        const Ref<Sprite>& sprite = *static_cast<Ref<Sprite>*>(fields.Find("sprite")->member);
+        if (sprite && sprite->Border() != Vector4{}) *static_cast<ImageType*>(type->member) = ImageType::Sliced;
     }
 
     void ReadFields(const FieldList& fields, const ContentEntry& entry, Ptr<Node> from) {
