@@ -1,0 +1,125 @@
+#include "city/research/views/ScienceUpView.h"
+
+#include "ui/ViewParts.h"
+#include "ui/cells/CommonUpgradeCellItem.h"
+#include "ui/effects/ImageExtension.h"
+
+void ScienceUpView::OnBind(Binder& node) {
+    using W = EnumWidget;
+    constexpr std::pair<uint32_t, const char*> widgets[] = {
+        {W::CenterNode, "Content/ContentNode"},
+        {W::NodeUnEnable, "Content/ContentNode/NodeUnEnable"},
+        {W::ProgressNode, "Content/ContentNode/mProgressNode"},
+        {W::NodeList, "Content/ContentNode/mNodeList"},
+        {W::TimeCompareNode, "Content/ContentNode/mTimeCompareNode"},
+        {W::ScienceMaxLvLabel, "Content/ContentNode/m_science_max"},
+        {W::BtnNode, "Content/m_btnNode"},
+        {W::BtnNodeBG, "Content/m_btnNode/BtnNodeBG"},
+        {W::MaxLeveLabel, "Content/m_btnNode/m_maxMsgLabel"},
+        {W::Btn_Layout, "Content/m_btnNode/btn_layout"},
+        {W::Free, "Content/m_btnNode/btn_layout/m_freeBtn"},
+        {W::InstantBtn, "Content/m_btnNode/btn_layout/m_instantBtn"},
+        {W::ResearchBtn, "Content/m_btnNode/btn_layout/m_upBtn"},
+        {W::SpeedcardBtn, "Content/m_btnNode/btn_layout/m_speedcardBtn"},
+    };
+    for (const auto& [bit, path] : widgets) node(path, mWidgets.emplace_back(bit, nullptr).second);
+
+    node("Title/txt_Title", TitleText);
+    node("Content/ScienceInfo/CCNode/science_icon", Icon);
+    node("Content/ScienceInfo/CCNode/m_barLabel", IconTipsText);
+    node("Content/ScienceInfo/Texts/m_desLabel", DescText);
+    node("Content/ScienceInfo/Texts/m_curNode/m_curLabel", CurDescText);
+    node("Content/ScienceInfo/Texts/m_curNode/m_curNumLabel", CurValueText);
+    node("Content/ScienceInfo/Texts/m_nextNode/m_nextLabel", NextDescText);
+    node("Content/ScienceInfo/Texts/m_nextNode/m_nextNumLabel", NextValueText);
+    node("Content/ScienceInfo/mMoreInfoBtn", [this] { OnClickMoreInfoBtn(); });
+    node("Content/ContentNode/mProgressNode", TimePb);
+    node("Content/ContentNode/mProgressNode/m_timeLabel", TimeText);
+    node("Content/ContentNode/mNodeList/m_infoList/Viewport/Content", ConditionListNode);
+    node("Content/ContentNode/mTimeCompareNode/mTimeOldValue", OldTimeValueText);
+    node("Content/ContentNode/mTimeCompareNode/mTimeNewValue", NewTimeValueText);
+    node("Content/m_btnNode/btn_layout/m_freeBtn", [this] { OnClickFreeBtn(); });
+    node("Content/m_btnNode/btn_layout/m_instantBtn", mInstantBtn, [this] { OnClickInstantBtn(); });
+    node("Content/m_btnNode/btn_layout/m_upBtn", mUpBtn, [this] { OnClickResearchBtn(); });
+    node("Content/m_btnNode/btn_layout/m_speedcardBtn", [this] { OnClickSpeedcardBtn(); });
+}
+
+void ScienceUpView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {19}); }
+
+void ScienceUpView::UpdateShowType(EnumShowType showType) {
+    using enum EnumShowType;
+    using W = EnumWidget;
+    constexpr uint32_t row = W::BtnNode | W::BtnNodeBG | W::Btn_Layout, offer = row | W::NodeList;
+    constexpr uint32_t ruled =
+        row | W::ProgressNode | W::NodeList | W::TimeCompareNode | W::ScienceMaxLvLabel | W::AllBtn;
+    constexpr std::pair<EnumShowType, uint32_t> states[] = {
+        {MaxLv, W::ScienceMaxLvLabel},
+        {ScienceMaxLv, W::ScienceMaxLvLabel},
+        {Researching, row | W::ProgressNode},
+        {CantResearch, offer | W::InstantBtn | W::ResearchBtn},
+        {Free, offer | W::TimeCompareNode | W::Free | W::ResearchBtn},
+        {PrecisionCantResearch, offer | W::InstantBtn},
+        {PrecisionResearch, offer | W::InstantBtn},
+        {Other, offer | W::TimeCompareNode | W::InstantBtn | W::ResearchBtn},
+    };
+    for (const auto& [type, shown] : states) {
+        if (type != showType) continue;
+        SetWidgetActive(ruled & ~shown, false);
+        SetWidgetActive(shown, true);
+        const bool isLocked = type == CantResearch || type == PrecisionCantResearch;
+        SetGrayForUI(EnumGraphic::mIcon, isLocked);
+        SetBtnInteractable(EnumButton::InstantBtn | EnumButton::ResearchBtn, !isLocked);
+    }
+}
+
+void ScienceUpView::SetWidgetActive(uint32_t widgets, bool active) {
+    for (const auto& [bit, widget] : mWidgets)
+        if (widgets & bit) widget->SetActive(active);
+}
+
+void ScienceUpView::SetGrayForUI(uint32_t graphics, bool able) {
+    using G = EnumGraphic;
+    const std::pair<uint32_t, Ptr<Graphic>> parts[] = {
+        {G::mTitle, TitleText},
+        {G::mIcon, Icon},
+        {G::mDesc, DescText},
+        {G::mCurDesc, CurDescText},
+        {G::mCurValue, CurValueText},
+        {G::mNextDesc, NextDescText},
+        {G::mNextValue, NextValueText},
+        {G::mTime, TimeText},
+        {G::mOldTimeValue, OldTimeValueText},
+        {G::mNewTimeValue, NewTimeValueText},
+    };
+    for (const auto& [bit, part] : parts)
+        if (graphics & bit) ImageExtension::SetGrayForUI(part, able);
+}
+
+void ScienceUpView::SetBtnInteractable(uint32_t buttons, bool active) {
+    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetInteractable(active);
+    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetInteractable(active);
+}
+
+void ScienceUpView::SetBtnLabelText(uint32_t buttons, const std::string& text) {
+    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetButtonLabelString(text);
+    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetButtonText(text);
+}
+
+void ScienceUpView::SetBtnStyle(uint32_t buttons, ButtonStyleEnum style) {
+    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetButtonStyle(style);
+    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetStyle(style);
+}
+
+void ScienceUpView::SetIconNumBtnNumText(const std::string& text) { mInstantBtn->SetNumberText(text); }
+
+void ScienceUpView::SetIconNumBtnIcon(const std::string& iconRes) {
+    if (!iconRes.empty()) mInstantBtn->SetSpriteName(iconRes);
+}
+
+void ScienceUpView::SetBtnNumberLabelColor(EnumTextStyleColorOverride color) {
+    mInstantBtn->SetNumberTextColorOverride(color);
+}
+
+void ScienceUpView::ShowConditions(const RefList<IUpgradeConditionItemAdapter>& rows) {
+    ShowItems<CommonUpgradeCellItem>(ConditionListNode, rows);
+}

@@ -1,0 +1,100 @@
+#pragma once
+// The body of every panel in which something is researched. It knows no model: who derives from it fills it, chooses its
+// state, and answers its buttons.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/style/UIControlUtilitys.h"
+
+class Graphic;
+class IUpgradeConditionItemAdapter;
+
+class ScienceUpView : public UIAlertBody {
+public:
+    // Bits, to be joined: SetWidgetActive(EnumWidget::CenterNode | EnumWidget::BtnNode, false).
+    struct EnumWidget {
+        enum : uint32_t {
+            CenterNode = 1 << 1,
+            NodeUnEnable = 1 << 2,
+            ProgressNode = 1 << 3,
+            NodeList = 1 << 4,
+            TimeCompareNode = 1 << 5,
+            BtnNode = 1 << 10,
+            InstantBtn = 1 << 11,
+            ResearchBtn = 1 << 12,
+            SpeedcardBtn = 1 << 13,
+            ScienceMaxLvLabel = 1 << 14,
+            MaxLeveLabel = 1 << 15,
+            BtnNodeBG = 1 << 16,
+            Btn_Layout = 1 << 17,
+            Free = 1 << 18,
+            AllCenterPanel = NodeUnEnable | ProgressNode | NodeList | TimeCompareNode,
+            AllBtn = InstantBtn | ResearchBtn | SpeedcardBtn | MaxLeveLabel | BtnNodeBG | Free
+        };
+    };
+    struct EnumButton {
+        enum : uint32_t { InstantBtn = 2, ResearchBtn = 4 };
+    };
+    struct EnumGraphic {
+        enum : uint32_t {
+            mTitle = 1 << 1,
+            mIcon = 1 << 2,
+            mDesc = 1 << 4,
+            mCurDesc = 1 << 5,
+            mCurValue = 1 << 6,
+            mNextDesc = 1 << 7,
+            mNextValue = 1 << 8,
+            mTime = 1 << 9,
+            mOldTimeValue = 1 << 10,
+            mNewTimeValue = 1 << 11
+        };
+    };
+    enum class EnumShowType {
+        None = 0,
+        MaxLv,
+        ScienceMaxLv,
+        Researching,  // its owner shows the buttons
+        CantResearch,
+        Free,
+        PrecisionCantResearch,
+        PrecisionResearch,
+        Other
+    };
+
+    ScienceUpView() { SetAsset("sciencemainview/prefab/scienceupview"); }
+
+    // First the state, which also sets what is grey and disabled; then what differs from it.
+    void UpdateShowType(EnumShowType showType);
+    void SetWidgetActive(uint32_t widgets, bool active);
+    void SetGrayForUI(uint32_t graphics, bool able);
+    void SetBtnInteractable(uint32_t buttons, bool active);
+    void SetBtnLabelText(uint32_t buttons, const std::string& text);
+    void SetBtnStyle(uint32_t buttons, ButtonStyleEnum style);
+
+    // ---- the price on the instant button ----
+    void SetIconNumBtnNumText(const std::string& text);
+    void SetIconNumBtnIcon(const std::string& iconRes);  // empty: it stays
+    void SetBtnNumberLabelColor(EnumTextStyleColorOverride color);
+
+    void ShowConditions(const RefList<IUpgradeConditionItemAdapter>& rows);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    virtual void OnClickInstantBtn() {}
+    virtual void OnClickFreeBtn() {}
+    virtual void OnClickResearchBtn() {}
+    virtual void OnClickSpeedcardBtn() {}
+    virtual void OnClickMoreInfoBtn() {}
+
+    Ref<StyledText> TitleText, IconTipsText, DescText, CurDescText, CurValueText, NextDescText, NextValueText;
+    Ref<StyledText> TimeText, OldTimeValueText, NewTimeValueText;
+    Ref<UIHotImage> Icon;
+    Ref<Slider> TimePb;
+    Ref<Node> ConditionListNode;
+
+private:
+    std::vector<std::pair<uint32_t, Ref<Node>>> mWidgets;
+    Ref<IconNumberButton> mInstantBtn;
+    Ref<StyledButton> mUpBtn;
+};
