@@ -131,7 +131,7 @@ void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
     std::string text = Lang::Find(code);
     Ptr<AllianceSystem> alliance = HasSystems() ? Systems().Alliance() : nullptr;
     if (alliance && code == "target_alliance_not_condition")
-        text = Format(text, alliance->Friend.NeedMembers(), alliance->Friend.NeedPower());
+        text = Format(text, alliance->Friend.NeedMember, alliance->Friend.NeedPower);
     if (text.empty()) text = code;
     prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
 }

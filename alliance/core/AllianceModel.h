@@ -1,23 +1,66 @@
 #pragma once
-// An alliance as the server tells it.
+// An alliance as the server tells it. The player's own is AllianceMgr.MyAlliance, which is also his model's Alliance.
 
-#include "engine/core/Unbuilt.h"
+#include <array>
+
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/SFSObject.h"
 
-class AllianceModel : public ISFSModel {
-public:
-    std::string UId;  // empty: none
-    std::string Name, Icon, Abbr;
-    int32_t OServerId = 0;  // where it was founded
-    int32_t AllianceHonorPoint = 0;
-    ReactiveProperty<int32_t> Alliancepoint;
-    int64_t Suppily = 0, ScienceParts = 0, SciencePartsMax = 0;
+struct MsgAllianceUpdate {};     // the record of the player's alliance has changed
+struct MsgAllianceDismissed {};  // by himself
+struct MsgAllianceLeaderChanged {
+    int32_t OldLeaderRank = 0;
+    std::string OldLeaderId;
+};
 
-    void ParseFrom(const SFSObject& data) override {
-        data.Take("uid", UId).Take("abbr", Abbr).Take("alliancename", Name);
-    }
-    void UpdateAllianceLivelyScore(int32_t count) { Unbuilt(); }
-    void UpdateAllianceLivelyPersonCount(int32_t count) { Unbuilt(); }
-    ReactiveProperty<int32_t> Helpcount;  // requests that the player can answer
+// What nobody watches of it.
+struct AllianceRecord {
+    std::string UId;  // empty: none
+    std::string Name, Abbr, Icon, Intro, Announce;
+    std::string Language;  // the key of its name
+    std::string Country, CountryIcon;
+    std::string LearderUid, LearderName;
+    std::array<std::string, 5> RankNames;  // of ranks 1 to 5; empty: the usual one
+    int32_t AbbrRename = 0;                // 0: the next new tag is free
+    int32_t MaxMember = 0, CurMember = 0;
+    int32_t Recruit = 0;  // 1: anybody joins at once; 0: players apply
+    int32_t PowerRestriction = 0, CastleRestriction = 0;
+    int64_t Fightpower = 0, Createtime = 0;
+    int32_t Oldfightpower = 0, Giftlevel = 0, Reicon = 0;
+    int32_t Presentlevel = 0, PresentExp = 0, PresentMaxExp = 0;
+    int64_t Suppily = 0, ScienceParts = 0, SciencePartsMax = 0;
+    int32_t CropCommandLv = 0;
+    bool LivnessFlag = false;
+    int32_t ServerId = 0, OServerId = 0;  // where it is listed, and where it was founded
+    int64_t SmallThroneIndex = 0;
+    int64_t System = 0;  // 1: the server has founded it
+
+    // ---- the player's part in his own ----
+    int32_t Rank = 0, AllianceHonorPoint = 0;
+    int64_t JoinTime = 0;  // world seconds
+};
+
+class AllianceModel : public ISFSModel, public AllianceRecord {
+public:
+    ReactiveProperty<int32_t> Alliancepoint;
+    ReactiveProperty<int32_t> Helpcount;    // requests that the player can answer
+    ReactiveProperty<int32_t> MilitaryNum;  // wars that are on
+    ReactiveProperty<int32_t> ApplyCount;
+    ReactiveProperty<int64_t> RallyPoint, LeaderPoint;               // marks on the map
+    int32_t AllianceLivelyScore = 0, AllianceLivelyPersonCount = 0;  // what makes any alliance a lively one
+
+    void ParseFrom(const SFSObject& data) override;
+    void Clear();  // no alliance any more; who watches it goes on doing so
+
+    static std::string GetAllianceIcon(const std::string& icon);
+    std::string GetAllianceIcon() const { return GetAllianceIcon(Icon); }
+    std::string GetFormatedName() const;  // (ABC)Name
+    static bool IsSelfLeader();           // the player leads his own
+    void AddHelpCount() { Helpcount.SetValue(Helpcount.Value() + 1); }
+    void SubtractHelpCount() { Helpcount.SetValue(std::max(Helpcount.Value() - 1, 0)); }
+    void UpdateAllianceLivelyScore(int32_t count) { AllianceLivelyScore = count; }
+    void UpdateAllianceLivelyPersonCount(int32_t count) { AllianceLivelyPersonCount = count; }
+
+private:
+    void MakeCountryIconFromConfig();
 };

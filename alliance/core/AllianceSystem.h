@@ -1,58 +1,104 @@
 #pragma once
-// The player's alliance.
+// Everything about alliances. It holds no rules: its controllers do. All alliance screens open from here.
+//
+//   core/           the record, membership, ranks, settings, log and friendship     views/   their screens
+//   cooperation/    helps, gifts, tasks, science, shop, chests                      war/     territory, boss, marks
 
+#include "alliance/cooperation/AllianceGiftController.h"
+#include "alliance/cooperation/AllianceHelpCtrl.h"
+#include "alliance/cooperation/AllianceScienceDataProvider.h"
+#include "alliance/cooperation/AllianceShopCtrl.h"
+#include "alliance/cooperation/AllianceTaskController.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
-#include "alliance/core/AllianceModel.h"
-#include "app/KelBaseSystem.h"
+#include "alliance/core/AllianceDataHandler.h"
+#include "alliance/core/AllianceEventDataProvider.h"
+#include "alliance/core/AllianceFriendController.h"
+#include "alliance/core/AllianceManager.h"
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "alliance/war/AllianceBossCtrl.h"
+#include "alliance/war/AllianceTerritoryDataProvider.h"
+#include "alliance/war/AllianceWorldMapCtrl.h"
 #include "engine/core/Unbuilt.h"
 
-class QueueInfo;
+class AutoShowAllianceChecker;
+class KingBuffModel;
+class KingGiftListModel;
+class ThroneResourceModel;
+struct OfficeConfigLine;
+
 enum class E_TreasureBoxType { enBoxList = 0 };
-enum class EnumAllianceAuthority { SendInviteMember = 1014 };
+enum class EnumAllianceSearchType { enSearchJoin = 0, enViewOther = 1 };
 
 class AllianceSystem : public KelBaseSystem {
+    RefList<Counted> mOwned;  // the controllers last as long as the system, also once it is unloaded
+
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit AllianceSystem(KelSystemManager& manager);
 
-    void ShowAllianceShopView() { Unbuilt(); }
+    // In the order in which they load.
+    AllianceDataHandler& DataHandler;
+    AllianceManager& AllianceMgr;
+    ::AllianceTaskController& AllianceTaskController;
+    AllianceScienceDataProvider& ScienceDataProvider;
+    AllianceTerritoryDataProvider& TerritoryDataProvider;
+    ::AllianceGiftController& AllianceGiftController;
+    AllianceHelpCtrl& HelpCtrl;
+    AllianceShopCtrl& ShopCtrl;
+    AllianceTreasureChestCtrl& TreasureChestCtrl;
+    AllianceMemberCtrl& MemberCtrl;
+    AllianceBossCtrl& BossCtrl;
+    AutoShowAllianceChecker& ShowAllianceChecker;
+    AllianceAuthorityMgr& Authority;
+    AllianceSettingManager& Setting;
+    AllianceWorldMapCtrl& World;
+    AllianceEventDataProvider& Events;
+    AllianceFriendController& Friend;
 
-    struct {
-        const Ref<AllianceModel> MyAlliance = Make<AllianceModel>();
-        bool AllianceLivelySwitch = false;
-        void InitCreateCondData() { Unbuilt(); }
-        void CallHelp(Ptr<QueueInfo> queue) { Unbuilt(); }
-        void InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) { Unbuilt(); }
-    } AllianceMgr;
-    struct {
-        bool HaveAuthority(EnumAllianceAuthority right) const { return Unbuilt(); }
-    } Authority;
-    struct {
-        void ParseConfig(const SFSObject& config) { Unbuilt(); }
-        int32_t NeedMembers() const { return Unbuilt(); }  // what a friendship asks of the other alliance
-        int64_t NeedPower() const { return Unbuilt(); }
-    } Friend;
-    struct {
-        void RequestAssistsListData(bool showWaitInterface) { Unbuilt(); }
-        ReactiveProperty<int32_t> AssistHelpObservableCount;
-        void HellAll() { Unbuilt(); }
-        void ShowYuanJunDetailView() { Unbuilt(); }
-    } HelpCtrl;
-    struct {
-        int64_t AllianceHonorPoint() const { return Unbuilt(); }
-        void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) { Unbuilt(); }
-    } ShopCtrl;
-    struct {
-        bool IsActiviedNegativeEffect() const { return Unbuilt(); }  // the city stands on another alliance's ground
-    } TerritoryDataProvider;
+    int32_t AllianceTerritoryView_SelectIndex = -1, AllianceBossView_SelectIndex = 0;  // the tabs that open
 
-    void ShowAllianceSearchView() { Unbuilt(); }  // to join one
-    struct {
-        ReactiveProperty<int32_t> MainEntryTipNumber;
-    } RedDotInfo;
-    AllianceTreasureChestCtrl TreasureChestCtrl;
-    void ShowAllianceListIfNoAlliance(bool needGuide) { Unbuilt(); }
+    // ---- screens (views/AllianceScreens.cpp) ----
+    void ShowAllianceListIfNoAlliance(bool needGuide);  // his own, or the search for one
+    void ShowAllianceSearchView(EnumAllianceSearchType type = EnumAllianceSearchType::enSearchJoin);
+    void ShowAlertAddAllianceView();  // to a player who has never had one
+    void ShowAllianceGuideView(const Ref<AllianceModel>& suggested, bool isSystemAlliance);
+    void ShowJoinAllianceInfoView(const std::string& allianceId);
+    void ShowAllianceCreateView();
+    void ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bool needGuide);
+    static bool IsAllianceInfoViewOpen();
+    void ShowAllianceDetailsView(const Ref<AllianceModel>& alliance);
+    void ShowAllianceDetailsViewByFriend(const Ref<AllianceModel>& alliance);
+    void ShowAllianceMemberListView(const std::string& allianceId, const std::string& serverId = "");
+    void ShowAllianceManagerFunView(const std::string& playerUid);  // of a member in the saved list
+    void ShowAllianceManagerView();
+    void ShowAllianceInviteView();
+    void ShowAllianceInternalRankingView();
+    void ShowAllianceSettingView();
+    void ShowAllianceAuthorityView();
+    void ShowAllianceAnnounceEditorView();
+
+    // ---- screens of cooperation, war and the king ----
+    void ShowAllianceTaskView() { Unbuilt(); }
+    void ShowAllianceScienceView() { Unbuilt(); }
     void ShowAllianceHelpView() { Unbuilt(); }
-    void ShowAllianceMemberListView(const std::string& allianceId) { Unbuilt(); }
+    void ShowAllianceGiftView() { Unbuilt(); }
+    void ShowAllianceShopView() { Unbuilt(); }
     void ShowAllianceTreasureList(E_TreasureBoxType tab) { Unbuilt(); }
-    void ShowAllianceDetailsView(const Ref<AllianceModel>& alliance) { Unbuilt(); }
+    void ShowAllianceTerritoryView() { Unbuilt(); }
+    void ShowAllianceWeaponPlaceView() { Unbuilt(); }
+    void ShowALlianceBossView() { Unbuilt(); }
+    void ShowKingAppointView(const OfficeConfigLine& office) { Unbuilt(); }
+    void ShowKingGiftView(const Ref<KingGiftListModel>& model) { Unbuilt(); }
+    void ShowThroneResourceView(const Ref<ThroneResourceModel>& model) { Unbuilt(); }
+    void ShowThroneBuffView(const Ref<KingBuffModel>& model) { Unbuilt(); }
+
+    void OnLoaded() override;
+    bool OnInitialize(const SFSObject* data) override;
+    void ParseMixInfo(const SFSObject& data) { DataHandler.ReceiveAllianceRewardRecord(data); }
+    void OnAddPushCommandHandler() override { DataHandler.AddPushCommandHandler(); }
+    void OnAllSystemsInitialized() override;
+    void OnUnloaded() override;
+
+private:
+    template <class Controller>
+    Controller& Own();
 };

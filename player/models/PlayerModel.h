@@ -56,6 +56,7 @@ public:
     virtual bool IsInAlliance() const;
     bool IsInForeverMigrationAlliance() const;  // his alliance comes from another server
     virtual EnumPlayerAgentType AgentType() const { return agentType; }
+    void SetAgentType(EnumPlayerAgentType type) { agentType = type; }
     virtual ReactiveProperty<int64_t> SaCoin() const { return saCoin; }
 
     std::string GetHeadPic() const;

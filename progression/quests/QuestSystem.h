@@ -26,6 +26,7 @@ public:
         Ref<ChapterConfig> CurrentChapterConfig;
         ReactiveProperty<int32_t> DataChangeObservable;
         bool IsChapterTaskLocked() const { return Unbuilt(); }
+        bool isChapterTaskDone() const { return Unbuilt(); }
         int32_t GetCurrentDisplayID() const { return Unbuilt(); }
         RefList<QuestModel> QuestModels() const { return Unbuilt(); }  // of QuestDatas, as far as they have one
     } ChapterQuestController;

@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 
+#include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
 
 namespace WorldMapSpec {
@@ -30,6 +31,8 @@ inline std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, c
 // #12(ABC)Bob, when he is of another server.
 std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                        int32_t serverId);
+
+inline std::string GetResourceProductByType(int32_t type) { return Unbuilt(); }  // the name of its field
 
 constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
 

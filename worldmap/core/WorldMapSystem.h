@@ -53,6 +53,7 @@ public:
     void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
     void ShowSearchView(Ptr<class UIActionBarBaseView> over) { Unbuilt(); }
     void ShowBigThroneStatusView() { Unbuilt(); }
+    void ShowMarchArmyInfoView(const std::string& marchUuid) { Unbuilt(); }
     void ShowAllianceWarView() { Unbuilt(); }
 
     RapidVector2Int GetHomePosition();

@@ -15,6 +15,11 @@ public:
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
     int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
 
+    bool AnyMarchInRallyOrUnion() const { return Unbuilt(); }
+    // Of RunningMarches: whether one has that destination; the uuid of the reinforcement that stands there, if any.
+    bool AnyMarchTo(int64_t locationId) const { return Unbuilt(); }
+    std::string GetReinforcementAt(int64_t locationId) const { return Unbuilt(); }
+
     // `onFailed`: nothing was sent, or it was refused.
     void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr) {
         Unbuilt();

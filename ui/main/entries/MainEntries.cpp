@@ -105,7 +105,7 @@ private:
 
     void OnInitializeComponent() override {
         if (!VisibleCondition()) return;
-        ShowCount("m_allianceRedDotNode", Systems().Alliance()->RedDotInfo.MainEntryTipNumber);
+        ShowCount("m_allianceRedDotNode", Systems().Alliance()->AllianceMgr.RedDotInfo->MainEntryTipNumber);
         Timer::Every(0.25, {this, &UIAllianceItem::OnTick}).AddTo(Disposables());
         OnTick();
     }

@@ -1,0 +1,31 @@
+#pragma once
+// What the alliance has researched.
+
+#include "app/KelBaseSystem.h"
+#include "effects/EffectProviders.h"
+#include "engine/core/Unbuilt.h"
+#include "net/SFSObject.h"
+
+class AllianceSystem;
+
+class AllianceScienceModel : public ISFSModel {
+public:
+    void ParseFrom(const SFSObject& data) override { Unbuilt(); }
+};
+
+class AllianceScienceDataProvider : public KelSystemController<AllianceSystem>, public ISystemEffectProviderInterface {
+public:
+    using KelSystemController::KelSystemController;
+
+    int32_t AllSuperWeaponNowNum = 0, AllSuperWeaponMaxNum = 0, AllianceWeaponChargeLimit = 0;
+    void InitAllianceDataProvider() { Unbuilt(); }
+    void ClearAllianceScience() { Unbuilt(); }
+    void AddAllianceScienceModel(const Ref<AllianceScienceModel>& model) { Unbuilt(); }
+    Ref<AllianceScienceModel> GetAllianceScienceModelByID(int32_t id) const { return Unbuilt(); }
+    void NotifyScienceModelChanged(const Ref<AllianceScienceModel>& model) { Unbuilt(); }
+
+    std::string Name() const override { return "AllianceScienceDataProvider"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override {
+        return Unbuilt(), EffectValue();
+    }
+};

@@ -1,0 +1,37 @@
+#include "alliance/core/AllianceCommon.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "login/SessionSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace Alliances {
+
+const AllianceCostModel& Costs() { return Systems().Player()->DataConfig.AllianceCost; }
+int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }
+bool IsCrossServer() { return Systems().Session()->User().IsInAnyCrossServerState(); }
+
+bool RefusedAsCrossServer() {
+    if (IsCrossServer()) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return IsCrossServer();
+}
+
+bool RefusedAsMigrated() {
+    const bool isMigrated = Me().IsInForeverMigrationAlliance();
+    if (isMigrated) UIManager::CreateConfirmAlert(Lang::GetString("cross_alliance_error"));
+    return isMigrated;
+}
+
+std::string ErrorText(const std::string& code) {
+    const std::string text = Lang::Find(code);
+    return text.empty() ? code : text;
+}
+
+void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params) {
+    const Ptr<ChatSystem> chat = Systems().Chat();
+    if (Ref<Chat::ChatContext> channel = chat ? chat->Channel.GetAllianceChannelContext() : nullptr)
+        channel->SendSystemMessage(text, dialog, Chat::POST_TYPE_ALLIANCE, params);
+}
+
+}  // namespace Alliances

@@ -1,0 +1,32 @@
+#pragma once
+// What the sources of all alliance folders ask all day. No header includes it.
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+struct AllianceCostModel;
+
+namespace Alliances {
+
+inline AllianceSystem& System() { return *Systems().Alliance(); }
+inline CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
+inline AllianceModel& Mine() { return *System().AllianceMgr.MyAlliance; }
+inline bool May(EnumAllianceAuthority right) { return System().Authority.HaveAuthority(right); }
+const AllianceCostModel& Costs();
+int32_t BaseLevel();
+bool IsCrossServer();
+
+// Both tell the player why, when they refuse.
+bool RefusedAsCrossServer();
+bool RefusedAsMigrated();  // his alliance comes from another server
+inline bool RefusedAwayFromHome() { return RefusedAsCrossServer() || RefusedAsMigrated(); }
+
+std::string ErrorText(const std::string& code);  // the code itself when it has none
+// A line of the game's own in the alliance's chat. Readers see the text of `dialog` with the parameters.
+void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params = {});
+
+}  // namespace Alliances

@@ -1,0 +1,27 @@
+#include "alliance/core/AllianceCreateCondition.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/quests/QuestSystem.h"
+
+static const CreateAllianceCfgModel& CreateAllianceConfig() {
+    return Systems().Player()->DataConfig.Switch.CreateAllianceCfgModel;
+}
+
+int32_t AllianceCreateCondition::NeedValue() const {
+    const AllianceCostModel& costs = Alliances::Costs();
+    if (Type == EnumCreateAllianceCondition::MainCityLevel) return costs.K8;
+    if (Type == EnumCreateAllianceCondition::Gold) return Alliances::BaseLevel() < costs.K6 ? costs.K5 : 0;
+    return CreateAllianceConfig().CreateAllianceSwitch ? CreateAllianceConfig().CreateAllianceChapterLv : 0;
+}
+
+bool AllianceCreateCondition::Passed() const {
+    if (Type == EnumCreateAllianceCondition::MainCityLevel)
+        return Systems().Building() && Alliances::BaseLevel() >= NeedValue();
+    if (Type == EnumCreateAllianceCondition::Gold) return Alliances::Me().Gold.Value() > NeedValue();
+    if (!CreateAllianceConfig().CreateAllianceSwitch) return true;
+    const Ptr<QuestSystem> quests = Systems().Quest();
+    if (!quests) return false;
+    auto& chapters = quests->ChapterQuestController;
+    return chapters.isChapterTaskDone() || chapters.GetCurrentDisplayID() > NeedValue();
+}

@@ -1,0 +1,213 @@
+#include "alliance/core/AllianceDataHandler.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueSystem.h"
+#include "config/MonsterTables.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+namespace AlliancePushes {
+
+using namespace Alliances;
+
+void Update(const SFSObject& data) {
+    if (SFSObject alliance = data.GetSFSObject("alliance")) {
+        Mine().ParseFrom(alliance);
+        Me().AllianceId.SetValue(Mine().UId);
+        MessageBroker::Publish(MsgAllianceUpdate());
+    }
+    System().DataHandler.ParseAllianceScience(data);
+}
+
+void HelpNew(const SFSObject& data) {
+    if (data.EnsureGetUtfString("senderId") != Me().Uid && Me().IsInAlliance()) Mine().AddHelpCount();
+    System().HelpCtrl.OnReceiveNewHelpRequest(data);
+}
+
+void HelpUpdate(const SFSObject& data) {
+    if (data.EnsureGetUtfString("senderId") == Me().Uid) {
+        if (const std::string helper = data.EnsureGetUtfString("helpName"); !helper.empty())
+            AllianceManager::ShowHelpTips(helper, EnumQueueType(data.EnsureGetInt("type")),
+                                          data.EnsureGetUtfString("queueId"), data.EnsureGetUtfString("itemId"),
+                                          data.EnsureGetInt("level"));
+        Systems().Queue()->Controller().OnResponseQueueHelpUpdate(data);
+    } else if (data.EnsureGetInt("nowCount") >= data.EnsureGetInt("maxCount")) {
+        Mine().SubtractHelpCount();
+    }
+    System().HelpCtrl.OnReceiveHelpUpdate(data);
+}
+
+void Points(const SFSObject& data) { data.Read("alliancePoint", Mine().Alliancepoint); }
+
+void ShopUpdate(const SFSObject& data) {
+    if (!data.ContainsKey("allianceId") || data.EnsureGetUtfString("allianceId") != Mine().UId) return;
+    Systems().Item()->BagItemManager().UpdateItemCount(data.EnsureGetInt("goodsId"), data.EnsureGetInt("count"));
+    Points(data);
+}
+
+void Honor(const SFSObject& data) {
+    data.Read("point", Mine().AllianceHonorPoint);
+    System().ShopCtrl.NotifyAllianceShopBuy();
+}
+
+void LeaderChanged(const SFSObject& data) {
+    const MsgAllianceLeaderChanged change{data.EnsureGetInt("oldLeaderRank"), data.EnsureGetUtfString("oldLeaderId")};
+    if (change.OldLeaderId == Me().Uid) System().AllianceMgr.SetMyRank(change.OldLeaderRank);
+    const SFSObject alliance = data.GetSFSObject("alliance");
+    if (!alliance) return;
+    alliance.Take("learderUid", Mine().LearderUid).Take("learderName", Mine().LearderName);
+    alliance.Take("curMember", Mine().CurMember);
+    if (alliance.EnsureGetUtfString("learderUid") == Me().Uid) System().AllianceMgr.SetMyRank(AllianceLeaderRank);
+    MessageBroker::Publish(MsgAllianceUpdate());
+    MessageBroker::Publish(change);
+}
+
+void NoticeRanks(const SFSObject& data) {
+    if (SFSValue ranks = data.GetData("sa")) System().Setting.OnReceiveNoticeAuthorityChanged(ranks.Elements());
+}
+
+void RallyPoint(const SFSObject& data) {
+    if (data.ContainsKey("leaderPoint") && data.ContainsKey("rallyPoint"))
+        System().World.HandleRallyPointPush(data.EnsureGetLong("leaderPoint"), data.EnsureGetLong("rallyPoint"));
+}
+
+void Rights(const SFSObject& data) {
+    if (SFSValue rights = data.GetData("a")) System().Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
+}
+
+void Removed(const SFSObject&) {
+    auto leaveItsViews = [] {
+        if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::Instance().BackToUIMain(true);
+    };
+    UIManager::CreateCustomConfirmAlert(Lang::GetString(115098), leaveItsViews)->SetClickBGClose(false);
+    System().AllianceMgr.ClearMyAlliance();
+}
+
+void Applications(const SFSObject& data) { data.Take("num", Mine().ApplyCount); }
+
+void Rank(const SFSObject& data) {
+    if (SFSValue rank = data.GetData("rank")) System().AllianceMgr.SetMyRank(rank.ToInt());
+}
+
+void CommonTips(const SFSObject& data) {
+    const std::string key = data.EnsureGetUtfString("msgId");
+    std::string text = Lang::Find(key);
+    if (text.empty() || text == key) return;
+    std::vector<std::string> p;
+    data.Take("para", p);
+    const auto monster = key == "161121" && p.size() > 2
+                             ? Field_Monster_FancyConfig::GetDataById(ParseNumber<int32_t>(p[1]).value_or(0))
+                             : nullptr;
+    if (monster) {
+        text = Format(text, p[0], Lang::GetString(monster->Name), p[2]);
+    } else if (!p.empty() && p.size() <= 5) {
+        p.resize(5);
+        text = Format(text, p[0], p[1], p[2], p[3], p[4]);
+    }
+    UIManager::CreateToast(text);
+}
+
+// clang-format off
+constexpr std::pair<const char*, void (*)(const SFSObject&)> all[] = {
+    {"push.al.update", Update},
+    {"push.territory.effect", [](const SFSObject& data) { System().TerritoryDataProvider.UpdateEffect(data); }},
+    {"push.al.help.new", HelpNew},
+    {"push.al.help.update", HelpUpdate},
+    {"push.rts.war.game.request", [](const SFSObject& data) { System().HelpCtrl.OnReceiveAssistsHelpRequest(data); }},
+    {"al.shop.update", ShopUpdate},
+    {"al.point.push", Points},
+    {"push.update.honor", Honor},
+    {"push.al.leader.trans", LeaderChanged},
+    {"al.msg.settings", NoticeRanks},
+    {"push.rally.point", RallyPoint},
+    {"user.alliance.permission.push", Rights},
+    {"push.al.join", [](const SFSObject& data) { System().AllianceMgr.OnApplyApproved(data); }},
+    {"push.al.leave", Removed},
+    {"push.alliance.apply", Applications},
+    {"push.alliance.apply.handle", Applications},
+    {"push.alliance.treasure.help", [](const SFSObject& data) { System().TreasureChestCtrl.HandlerOthersTransportRequest(data); }},
+    {"push.al.event", [](const SFSObject& data) { System().Events.HandleNewAllianceEvent(data); }},
+    {"player.rank", Rank},
+    {"push.common.tips", CommonTips},
+};
+// clang-format on
+
+}  // namespace AlliancePushes
+}  // namespace
+
+void AllianceShieldInfo::ParseFrom(const SFSObject& data) {
+    data.Take("allianceid", Allianceid).Take("uid", Uid).Take("icon", Icon).Take("name", Name).Take("pic", Pic);
+    data.Take("type", Type).Take("abbr", Abbr).Take("uuid", Uuid).Take("picVer", PicVer);
+}
+
+bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
+    const SFSObject alliance = param.GetSFSObject("alliance");
+    if (alliance) ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
+    ParentSystem.AllianceGiftController.UpdatePresentCount(param);
+    if (param.ContainsKey("alliance_science")) AlliancePushes::Update(param);
+    if (SFSValue rights = param.GetData("al_permission"))
+        ParentSystem.Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
+    if (SFSArray chests = param.GetSFSArray("alliance_treasure_help"))
+        ParentSystem.TreasureChestCtrl.InitHelpTreasureBoxListByPushInit(chests);
+    ParentSystem.Events.MakeAnnounceInfoAfterInit();
+    return bool(alliance);
+}
+
+void AllianceDataHandler::ReceiveAllianceRewardRecord(const SFSObject& data) {
+    const SFSObject record = data.GetSFSObject("alliance_reward_record");
+    if (!record) return;
+    ParentSystem.AllianceGiftController.RewardIntervalTimeSeconds = record.EnsureGetLong("rival") / 1000;
+    ParentSystem.AllianceGiftController.LastGetRewardTimeSeconds = record.EnsureGetLong("alrt") / 1000;
+}
+
+void AllianceDataHandler::AddPushCommandHandler() {
+    for (const auto& [name, handler] : AlliancePushes::all)
+        Systems().Net()->SFS().AddPushCommandHandler(name, handler).AddTo(Disposables());
+}
+
+// ---- science ----
+
+void AllianceDataHandler::ParseAllianceScience(const SFSObject& param) {
+    AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
+    param.Take("asw_now_num", science.AllSuperWeaponNowNum).Take("asw_max_num", science.AllSuperWeaponMaxNum);
+    param.Take("recharge_limit", science.AllianceWeaponChargeLimit);
+    if (!param.ContainsKey("alliance_science")) return;
+    RefList<AllianceScienceModel> models;
+    param.Take("alliance_science", models);
+    science.ClearAllianceScience();
+    for (const Ref<AllianceScienceModel>& model : models) science.AddAllianceScienceModel(model);
+}
+
+void AllianceDataHandler::SendResearchNewAllianceScience(int32_t scienceId) {
+    Command("research.new.alliance.science")
+        .PutUtfString("item_id", std::to_string(scienceId))
+        .Send({this, &AllianceDataHandler::OnResearched});
+}
+
+void AllianceDataHandler::OnResearched(const SFSObject& reply) {
+    ParseAllianceScience(reply);
+    reply.Take("supplies", Alliances::Mine().Suppily).Take("parts", Alliances::Mine().ScienceParts);
+    const auto id = ParseNumber<int32_t>(reply.EnsureGetUtfString("itemId"));
+    if (!id && reply.ContainsKey("itemId")) return;
+    AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
+    science.NotifyScienceModelChanged(id ? science.GetAllianceScienceModelByID(*id) : nullptr);
+}
+
+// ---- the comment board's block list ----
+
+void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> callBack) {
+    Command("al.comment.shield.list").Send(callBack);
+}
+
+void AllianceDataHandler::SendAllianceCommentShieldRemove(const std::string& uuid) {
+    Command("al.comment.shield.remove").PutUtfString("uuid", uuid).Send({this, [this, uuid] {
+                                                                             AllianceCommentShieldRemoveObserver.OnNext(
+                                                                                 uuid);
+                                                                         }});
+}

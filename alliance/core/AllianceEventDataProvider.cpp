@@ -1,0 +1,198 @@
+#include "alliance/core/AllianceEventDataProvider.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "config/AllianceTables.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/territory/AreaMineSpec.h"
+
+namespace {
+namespace LogLines {
+
+using Event = AllianceEventInfo;
+struct Line {
+    std::string text;
+    Callback<> click;
+};
+
+int32_t Number(const Event& event, size_t index) { return ParseNumber<int32_t>(event.GetParam(index)).value_or(0); }
+
+RapidVector2Int Location(const Event& event, size_t index) {
+    return WorldMapSpec::LocationIdToLogicPosition(ParseNumber<int64_t>(event.GetParam(index)).value_or(0));
+}
+
+Callback<> GoTo(RapidVector2Int place) {
+    return [place] {
+        UIManager::Instance().BackToUIMain(true);
+        Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+    };
+}
+
+void GoHome() { GoTo(Systems().WorldMap()->GetHomePosition())(); }
+void ShowMembers() { Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID()); }
+
+// From so many parameters on stand x, y, and the tag and name of the foe.
+std::string Place(const Event& event, size_t from) { return event.GetParam(from) + "," + event.GetParam(from + 1); }
+std::string Foe(const Event& event, size_t from) {
+    return WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3));
+}
+
+Line Nothing(const Event&) { return {}; }
+Line Join(const Event& event) { return {Format(Lang::GetString(115228), event.GetParam(1)), &ShowMembers}; }
+Line Quit(const Event& event) { return {Format(Lang::GetString(115229), event.GetParam(1)), &ShowMembers}; }
+Line SiegeLost(const Event& event) { return {Format(Lang::GetString(133080), event.GetParam(1), event.GetParam(5))}; }
+
+Line Occupy(const Event& event) {
+    return {Format(Lang::GetString(115225), event.GetParam(1), WorldMapSpec::GetResourceProductByType(Number(event, 2)),
+                   Place(event, 3), Foe(event, 3)),
+            GoTo({Number(event, 3), Number(event, 4)})};
+}
+
+Line Plunder(const Event& event) {
+    return {Format(Lang::GetString(115226), event.GetParam(1), Place(event, 2), Foe(event, 2)),
+            GoTo({Number(event, 2), Number(event, 3)})};
+}
+
+Line Science(const Event& event) {
+    const auto row = AlliancescienceConfig::GetDataById(Number(event, 2));
+    return {row ? Format(Lang::GetString(115227), event.GetParam(1), Lang::GetString(row->Name)) : "",
+            [] { UIManager::CreateToast(Lang::GetString(138145)); }};
+}
+
+Line Notice(const Event&) {
+    const std::string& announce = Alliances::Mine().Announce;
+    return {announce.empty() ? Lang::GetString(115087) : announce, [] {
+                if (Alliances::May(EnumAllianceAuthority::ChangeAnnouncement))
+                    Alliances::System().ShowAllianceAnnounceEditorView();
+            }};
+}
+
+std::string WeaponName(int32_t id) {
+    if (const auto row = AlliancescienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
+    if (const auto row = Alliance_ScienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
+    return Lang::GetString(161063);
+}
+
+// Who, the tile's type, and its number or kind.
+Line Building(const Event& event) {
+    const auto tile = EnumTileType(ParseNumber<int32_t>(event.GetParam(1)).value_or(-99));
+    if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};
+    const std::string who = event.GetParam(0), which = event.GetParam(2);
+    std::string name;
+    if (tile == EnumTileType::AllianceArea) name = Format(Lang::GetString(115312), which);
+    if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);
+    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);
+    if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(which))
+        name = AreaMineSpec::GetSuperMineNameByType(Number(event, 2));
+    if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
+        return {Format(Lang::GetString("territory_push_event"), who, name), &GoHome};
+
+    if (tile == EnumTileType::AllianceWeapon) name = WeaponName(Number(event, 2));
+    if (event.EventType == EnumAllianceEvent::RecycleBuilding)
+        return {Format(Lang::GetString(115401), who, name), &GoHome};
+    if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};
+    const RapidVector2Int place = Location(event, 4);
+    return {Format(Lang::GetString(1610911), place.x, place.y, event.GetParam(3), name, who), GoTo(place)};
+}
+
+Line MineCollapsed(const Event& event) {
+    static constexpr int32_t names[] = {115377, 115379, 115378, 115376};
+    const size_t kind = ParseNumber<uint32_t>(event.GetParam(0)).value_or(99);
+    return {Format(Lang::GetString(164136), kind < std::size(names) ? Lang::GetString(names[kind]) : "")};
+}
+
+Line TurkeyCrashed(const Event& event) {
+    return {Format(Lang::GetString("164310_b"), event.GetParam(0), event.GetParam(1), event.GetParam(2)),
+            GoTo({Number(event, 1), Number(event, 2)})};
+}
+
+Line Rally(const Event& event) {
+    std::string names;
+    for (size_t i = 2; i < event.Params.size(); ++i) names += (i > 2 ? "," : "") + event.Params[i];
+    const RapidVector2Int place = Location(event, 1);
+    return {Format(Lang::GetString("AllianceAttackedMass"), event.GetParam(0), Format("({0},{1})", place.x, place.y),
+                   names),
+            GoTo(place)};
+}
+
+// In the order of EnumAllianceEvent.
+constexpr struct {
+    const char* icon;
+    Line (*write)(const Event&);
+} kinds[] = {
+    {"event_fail", Occupy},
+    {"event_fail", Plunder},
+    {"event_science", Science},
+    {"event_add", Join},
+    {"event_exit", Quit},
+    {"event_announce", Notice},
+    {"event_announce", Nothing},
+    {"tile_pop_icon21", Nothing},
+    {"tile_pop_icon21", SiegeLost},
+    {"event_announce", Building},
+    {"event_announce", Building},
+    {"event_announce", Building},
+    {"event_announce", MineCollapsed},
+    {"event_announce", TurkeyCrashed},
+    {"event_fail", Rally},
+};
+
+}  // namespace LogLines
+}  // namespace
+
+bool AllianceEventInfo::IsKnownType(int32_t type) { return type >= 0 && type < std::ssize(LogLines::kinds); }
+
+const char* AllianceEventInfo::Icon() const { return LogLines::kinds[static_cast<size_t>(EventType)].icon; }
+
+void AllianceEventInfo::ParseFrom(const SFSObject& data) {
+    data.Take("ct", EventTimeMilisecond).Read("p", Params);
+    if (IsKnownType(data.EnsureGetInt("t"))) data.Read("t", EventType);
+    MakeDisplayContent();
+}
+
+void AllianceEventInfo::MakeDisplayContent() {
+    const LogLines::Line line = LogLines::kinds[static_cast<size_t>(EventType)].write(*this);
+    DisplayContent = line.text;
+    OnClickCallback = line.click;
+}
+
+void AllianceEventDataProvider::MakeAnnounceInfoAfterInit() {
+    if (std::exchange(mInitAnnounceInfo, true)) return;
+    DefaultEventInfo->EventTimeMilisecond = TimeHelper::GetWorldTimestampInMilliSec();
+    const auto renew = [this] { DefaultEventInfo->MakeDisplayContent(); };
+    MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, renew}).AddTo(Disposables());
+}
+
+void AllianceEventDataProvider::RequestAllianceEvents(int64_t lastEventTimestamp) {
+    auto onPage = [this, asked = AllianceMemberCtrl::GetOwnAllianceID()](const SFSObject& reply) {
+        if (asked == AllianceMemberCtrl::GetOwnAllianceID()) Take(reply.GetSFSArray("event").Objects());
+    };
+    Command("al.event")
+        .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))
+        .Waiting()
+        .OnError([] {})  // the log stays as it is
+        .Send({this, onPage});
+}
+
+void AllianceEventDataProvider::Take(const std::vector<SFSObject>& events) {
+    RefList<AllianceEventInfo> all = EventList.Items();
+    for (const SFSObject& event : events) {
+        if (!AllianceEventInfo::IsKnownType(event.EnsureGetInt("t"))) continue;
+        if (!mExistEventTimestamps.insert(event.EnsureGetLong("ct")).second) continue;
+        all.emplace_back(Make<AllianceEventInfo>())->ParseFrom(event);
+    }
+    if (std::ssize(all) == EventList.Count()) return;
+    std::ranges::sort(all, std::greater(), &AllianceEventInfo::EventTimeMilisecond);
+    EventList.Refill(std::move(all));
+}
+
+void AllianceEventDataProvider::Clear() {
+    mExistEventTimestamps.clear();
+    EventList.Refill({});
+}

@@ -1,0 +1,238 @@
+#include "alliance/cooperation/MailGiftSendCommand.h"
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/war/YuanJunTipView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueHandler.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "config/PresentationTables.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+namespace {
+
+void ToastRankError(const std::string& code) {
+    UIManager::CreateToast(code == "138131" ? Lang::GetString("cross_kingdom_fight_forbid")
+                                            : Alliances::ErrorText(code));
+}
+
+void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerName, int32_t newRank) {
+    const std::string pattern = isUpRank ? Lang::GetString(115184) : Lang::GetString(115185);
+    const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
+    Alliances::PostNotice(
+        Format("{0}  ({1})", Format(pattern, playerName, from, to), Lang::GetString("easter_event_1")), pattern,
+        {playerName, from, to});
+}
+
+RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
+    RefList<SearchResultPlayer> players;
+    reply.Take("list", players);
+    return players;
+}
+
+Ptr<BuildingModel> HelpedBuilding(const std::string& itemId) {
+    const BuildingDataProvider& buildings = Systems().Building()->DataProvider();
+    const auto type = EnumBuildingType(ParseNumber<int32_t>(itemId).value_or(-1));
+    return std::ranges::count(EnumValues<EnumBuildingType>(), type)
+               ? buildings.getMaxLvBuildByType(type, PosAttribute::All)
+               : buildings.TryGetModelWithUuid(itemId);
+}
+
+std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) {
+    const Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueue(queueUuid);
+    if (itemId.empty() && queue && queue->Handler) itemId = queue->Handler->ProductItemId();
+    const auto id = ParseNumber<int32_t>(itemId);
+    return id && Systems().Science() ? Systems().Science()->GetScienceName(*id) : "";
+}
+
+}  // namespace
+
+// An alliance from another server is kept there, and the request says so.
+Command AllianceManager::MemberCommand(const char* name) {
+    Command command(name);
+    if (Alliances::Me().IsInForeverMigrationAlliance()) command.PutBool("c", true);
+    return command;
+}
+
+// ---- members ----
+
+void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
+    Command("al.invite")
+        .PutUtfString("playerId", playerId)
+        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Alliances::ErrorText(code)); })
+        .Send([playerName] {
+            const std::string text =
+                Format("{0}  ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
+            if (!playerName.empty()) Alliances::PostNotice(text, text);
+            UIManager::CreateToast(Lang::GetString(115259));
+        });
+}
+
+void AllianceManager::InviteMoveCity(const std::string& playerId) {
+    Command("al.invite.move").PutUtfString("targetUid", playerId).PutUtfString("allianceId", MyAlliance->UId).Send([] {
+        UIManager::CreateToast(Lang::GetString(115288));
+    });
+}
+
+void AllianceManager::SendRefuseAllianceApplyCommand(const std::string& playerId, const std::string& mailId) {
+    ParentSystem.MemberCtrl.AnswerApplication("al.refuseapply", playerId, mailId);
+}
+
+void AllianceManager::KickMember(const std::string& playerId, const std::string& playerName,
+                                 const std::string& allianceId) {
+    auto onKicked = [=, this, before = MyAlliance->CurMember] {
+        MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
+        ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
+        Alliances::PostNotice(Format("{0}({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(101207)),
+                              "115187", {playerName});
+    };
+    MemberCommand("al.kick")
+        .PutUtfString("playerId", playerId)
+        .OnError([](const std::string& code) { UIManager::CreateToast(Alliances::ErrorText(code)); })
+        .Send({this, onKicked});
+}
+
+void AllianceManager::SendChangeMemberRankCmd(const std::string& playerId, int32_t rank, const std::string& allianceId,
+                                              bool isUpRank, const std::string& playerName, Callback<> onSuccess) {
+    auto onChanged = [=, this] {
+        ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
+        SendSystemMsgOnPlayerRankChanged(isUpRank, playerName, rank);
+        onSuccess();
+    };
+    MemberCommand("al.setrank")
+        .PutUtfString("playerId", playerId)
+        .PutInt("rank", rank)
+        .OnError(&ToastRankError)
+        .Send({this, onChanged});
+}
+
+void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> onAbdicate) {
+    auto onRefused = [onAbdicate](const std::string& code) {
+        ToastRankError(code);
+        onAbdicate(false);
+    };
+    auto onHandedOver = [this, onAbdicate](const SFSObject& reply) {
+        if (SFSValue rank = reply.GetData("oldLeaderRank")) SetMyRank(rank.ToInt());
+        if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
+        onAbdicate(true);
+    };
+    MemberCommand("al.leader.trans").PutUtfString("playerId", playerId).OnError(onRefused).Send({this, onHandedOver});
+}
+
+void AllianceManager::ReplaceAllianceLeader() {
+    Command("al.leader.replace").Send({this, [this](const SFSObject& reply) {
+                                           Alliances::Me().UpdateGold(reply);
+                                           MessageBroker::Publish(
+                                               MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
+                                           ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
+                                       }});
+}
+
+void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem,
+                                       int32_t itemCount) {
+    constexpr int32_t wrapping = 200013;
+    MailGiftSendCommand::Send(player.Name.Value(), content, wrapping, giftItem, itemCount,
+                              {this, [giftItem](const SFSObject& reply) {
+                                   BagItemMgr& bag = Systems().Item()->BagItemManager();
+                                   bag.ConsumeOneItem(wrapping);
+                                   if (reply.ContainsKey("remainCount")) bag.ConsumeOneItem(giftItem);
+                                   UIManager::CreateToast(Lang::GetString(101384));
+                               }});
+}
+
+void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {
+    Command("al.searchuser")
+        .PutUtfString("key", key)
+        .PutInt("page", page)
+        .PutUtfString("lang", "en")
+        .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), reply.EnsureGetLong("total")); });
+}
+
+void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback) {
+    Command("world.search.user")
+        .PutUtfString("name", key)
+        .PutInt("page", page)
+        .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), 200); });
+}
+
+// ---- its face. The record follows with the server's next update ----
+
+void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callback<> callback) {
+    Command("al.attr").PutUtfString("announce", announce).Send([announce, callback](const SFSObject& reply) {
+        callback();
+        if (!reply.ContainsKey("announce"))
+            return UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
+        Alliances::PostNotice(Format("{0}({1})", announce, Lang::GetString(101207)), "101207");
+    });
+}
+
+std::vector<AllianceFlagModel> AllianceManager::Flags() {
+    std::vector<AllianceFlagModel> flags;
+    for (EnumAllianceFlag type : EnumValues<EnumAllianceFlag>()) flags.push_back({type});
+    return flags;
+}
+
+std::string AllianceFlagModel::Icon() const {
+    const std::string name = EnumText(Type);
+    return std::string(Icon_CnConfig::GetSpriteName(name));
+}
+
+int32_t AllianceManager::ChangeFlagGoldCost() { return Alliances::Costs().K3; }
+
+void AllianceManager::ChangeAllianceFlag(const AllianceFlagModel& flag, Callback<> callback) {
+    ParentSystem.Setting.ChangeForGold("icon", flag.Icon(), "", callback);
+}
+
+// ---- for other features ----
+
+void AllianceManager::RequestReinforceCount(int64_t pointId) {
+    if (pointId <= 0) return;
+    Command("al.ref.cnt").PutLong("point", pointId).Send([pointId](const SFSObject& reply) {
+        if (!reply.ContainsKey("max")) return;
+        if (reply.EnsureGetInt("max") < 1) return UIManager::CreateToast(Lang::GetString(115174));
+        YuanJunTipView::Open(pointId, reply.EnsureGetInt("forces"), reply.EnsureGetInt("max"));
+    });
+}
+
+void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
+    Command("al.callhelp")
+        .PutUtfString("queueId", queue->Uuid)
+        .PutInt("qType", static_cast<int32_t>(queue->Type))
+        .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
+        .Send([] { UIManager::CreateToast(Lang::GetString(115095)); });
+    queue->HasSendHelp = true;
+}
+
+void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType queueType, const std::string& queueUuid,
+                                   const std::string& itemId, int32_t level) {
+    if (queueType == EnumQueueType::BUILDING || queueType == EnumQueueType::BUILDING_EXCLUSIVE) {
+        if (Ptr<BuildingModel> building = HelpedBuilding(itemId))
+            UIManager::CreateToast(Format(Lang::GetString(115094), helpName, level, building->DisplayName()));
+    } else if (queueType == EnumQueueType::WAR_FORT) {
+        const Ptr<ArmyModel> army = Systems().Troops()->Army().GetArmyModelById(itemId);
+        UIManager::CreateToast(Format(Lang::GetString(115092), helpName, army ? army->GetName() : ""));
+    } else if (queueType == EnumQueueType::HOSPITAL) {
+        UIManager::CreateToast(Format(Lang::GetString(115093), helpName));
+    } else if (queueType == EnumQueueType::SCIENCE) {
+        UIManager::CreateToast(Format(Lang::GetString(115092), helpName, HelpedScienceName(itemId, queueUuid)));
+    }
+}
+
+void AllianceManager::SendKingdomKingChooseCommand(const std::string& uid) {
+    Command("kingdom.king.choose")
+        .PutUtfString("uid", uid)
+        .Send({this, [](const SFSObject& reply) {
+                   Alliances::Me().RelinquishEndTime = 0;
+                   reply.Take("officer", Systems().Session()->User().Officer);
+                   Systems().WorldMap()->ThroneController().SendKingdomOfficersCommand();
+               }});
+}

@@ -1,0 +1,278 @@
+#include "alliance/core/AllianceManager.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "app/localization/LocalizationService.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/LanguageTables.h"
+#include "engine/core/Log.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "net/Command.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace {
+
+constexpr const char* appliedAllianceKey = "APPLIED_ALLIANCE_KEY_";
+
+void CheckAllianceText(const char* command, const char* key, const std::string& text,
+                       const AllianceManager::OnChecked& callback) {
+    if (text.empty()) Log::Error("Alliance name can not be null or empty!");
+    Command(command).PutUtfString(key, text).Send([text, callback](const SFSObject& reply) {
+        if (SFSValue isTaken = reply.GetData("result")) callback(text, !isTaken.ToBool());
+    });
+}
+
+void ShowApplyError(const SFSObject& reply) {
+    const std::string code = reply.EnsureGetUtfString("errorCode");
+    if (code.empty() || code == "E000000") return;
+    std::string text = Alliances::ErrorText(code);
+    const SFSValue named = reply.GetData(reply.ContainsKey("name") ? "name" : "o");
+    if (code == "115463" && named) text = Format(text, named.ToUtfString());
+    UIManager::CreateConfirmAlert(text);
+}
+
+void ShowSystemJoinError(const std::string& code) {
+    if (code == "E100001") return UIManager::ShowGoldRechargeShopView();
+    UIManager::CreateCommonIconToast(code == "115506" ? Format(Lang::GetString(115506), Alliances::Costs().K8)
+                                                      : Alliances::ErrorText(code));
+}
+
+}  // namespace
+
+Command AllianceQuery::ToCommand() const {
+    Command command("al.search");
+    command.PutUtfString("key", Key).PutInt("page", Page).PutInt("type", Type).PutInt("system", System);
+    if (!AllianceUid.empty()) command.PutUtfString("a_uid", AllianceUid);
+    if (Type == Default || IsLanguage)
+        command.PutUtfString("language", LanguageConfig::GetLanguageIdByCurrentLanguage());
+    return command;
+}
+
+// ---- his own ----
+
+void AllianceManager::OnLoaded() {
+    if (Systems().Player()) Alliances::Me().Alliance = MyAlliance;
+}
+
+void AllianceManager::UpdateMyAlliance(const SFSObject& alliance) {
+    MyAlliance->ParseFrom(alliance);
+    Alliances::Me().Alliance = MyAlliance;
+    SetMyRank(MyAlliance->Rank);
+    Alliances::Me().AllianceId.SetValue(MyAlliance->UId);
+    if (Ptr<WorldMapSystem> map = Systems().WorldMap())
+        map->ThroneController().SmallThroneIndex = MyAlliance->SmallThroneIndex;
+    if (!MyAlliance->UId.empty()) ClearAppliedCache();
+    if (SFSValue ranks = alliance.GetData("sa")) ParentSystem.Setting.OnReceiveNoticeAuthorityChanged(ranks.Elements());
+}
+
+void AllianceManager::SetMyRank(int32_t rank) {
+    MyAlliance->Rank = rank;
+    Alliances::Me().AllianceRank = static_cast<AllianceRankType>(rank);
+}
+
+void AllianceManager::ClearMyAlliance() {
+    MyAlliance->Clear();
+    ClearAppliedCache();
+    SetMyRank(0);
+    ParentSystem.Events.Clear();
+    ParentSystem.Friend.Clear();
+    ParentSystem.MemberCtrl.ResetData();
+    Alliances::Me().AllianceId.SetValue("");
+    Alliances::Me().IsFirstJoin.SetValue(false);
+}
+
+void AllianceManager::OnApplyApproved(const SFSObject& data) {
+    if (!data.GetSFSObject("alliance")) return;
+    UpdateMyAlliance(data.GetSFSObject("alliance"));
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
+        (scene == SceneType::Home || scene == SceneType::BigMap) &&
+        !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(115024), MyAlliance->Name),
+                                      {this, [this] { ShowMyAlliance(false); }});
+    ParentSystem.TreasureChestCtrl.RequestTreasureBoxTipsData();
+    ParentSystem.HelpCtrl.RequestHelpsListData(false);
+    ParentSystem.HelpCtrl.RequestAssistsListData(true);
+    ParentSystem.AllianceTaskController.SendGetAllianceTaskDataCommand();
+    Alliances::PostNotice(Format("{0}({1})", Lang::GetString(115188), Lang::GetString(101207)), "115188");
+    FlagActivelyJoin = false;
+}
+
+void AllianceManager::ShowMyAlliance(bool needGuide) {
+    UIManager::Instance().BackToUIMain(true);
+    ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
+}
+
+bool AllianceManager::IsAllianceLimitMember() const {
+    return !Alliances::Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
+                                                       ParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
+}
+
+void AllianceManager::ShowAllianceLivenessTips() const {
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("alliance_invite_03"), MyAlliance->AllianceLivelyScore,
+                                      MyAlliance->AllianceLivelyPersonCount));
+}
+
+// ---- finding and founding ----
+
+void AllianceManager::RequestAllianceListData(Callback<Page> callback, const AllianceQuery& query) {
+    query.ToCommand().Send([callback, key = query.Key](const SFSObject& reply) {
+        if (!reply.ContainsKey("list")) return;
+        Page page{.Max = PageSize, .SearchKey = key};
+        reply.Read("list", page.ResultList).Read("page", page.Page).Read("total", page.Total);
+        callback(page);
+    });
+}
+
+void AllianceManager::InitCreateCondData() {
+    using enum EnumCreateAllianceCondition;
+    mCreateAllianceCondition = {{ChapterQuest}, {MainCityLevel}, {Gold}};
+}
+
+const AllianceCreateCondition* AllianceManager::TryGetCreateConditionByType(EnumCreateAllianceCondition type) const {
+    const auto found = std::ranges::find(mCreateAllianceCondition, type, &AllianceCreateCondition::Type);
+    return found == mCreateAllianceCondition.end() ? nullptr : &*found;
+}
+
+void AllianceManager::RequestCheckAllianceName(const std::string& name, OnChecked callback) {
+    CheckAllianceText("al.name", "name", name, callback);
+}
+
+void AllianceManager::RequestCheckAllianceAbbrName(const std::string& name, OnChecked callback) {
+    CheckAllianceText("al.abbr", "abbr", name, callback);
+}
+
+void AllianceManager::CreateAlliance(const std::string& name, const std::string& intro) {
+    FlagActivelyJoin = true;
+    Command command("al.create");
+    command.PutUtfString("name", name).PutUtfString("intro", intro);
+    for (const char* leftToTheServer : {"abbr", "icon", "language"}) command.PutUtfString(leftToTheServer, "");
+    command.Send({this, [this, name](const SFSObject& reply) {
+                      OnFounded(reply, name);
+                      if (Ptr<ChatSystem> chat = Systems().Chat())
+                          reply.Take("al_check_in", chat->UserManager.AllianceSignInToday);
+                  }});
+}
+
+void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name) {
+    Alliances::Me().UpdateGold(reply);
+    if (!reply.ContainsKey("alliance")) return;
+    UpdateMyAlliance(reply.GetSFSObject("alliance"));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), name), {this, [this] { ShowMyAlliance(true); }});
+}
+
+// ---- joining and leaving ----
+
+void AllianceManager::ApplyJoinAlliance(const std::string& allianceId, bool needSendInfo, Callback<bool> onApply) {
+    if (!needSendInfo) FlagActivelyJoin = true;
+    Command("al.apply")
+        .PutUtfString("allianceId", allianceId)
+        .OnErrorDetail(&ShowApplyError)
+        .Send({this, [=, this](const SFSObject& reply) { OnApplied(reply, allianceId, needSendInfo, onApply); }});
+}
+
+void AllianceManager::OnApplied(const SFSObject& reply, const std::string& allianceId, bool needSendInfo,
+                                Callback<bool> onApply) {
+    if (needSendInfo) {
+        mAppliedAlliance[allianceId] = TimeHelper::GetWorldTimestampInSec();
+        UpdateAppliedAlliance2Prefs();
+    }
+    if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
+    const bool hasJoined = reply.EnsureGetBool("join");
+    onApply(hasJoined);
+    if (hasJoined)
+        ShowMyAlliance(true);
+    else if (needSendInfo)
+        ParentSystem.ShowJoinAllianceInfoView(allianceId);
+}
+
+void AllianceManager::SendApplyMessage(const std::string& allianceId, const std::string& message, Callback<> callback) {
+    Command("al.apply.message")
+        .PutUtfString("allianceId", allianceId)
+        .PutUtfString("message", message)
+        .Send([callback] { callback(); });
+}
+
+void AllianceManager::CancelAllianceApply(const std::string& allianceId, Callback<> callback) {
+    Command("al.cancelapply").PutUtfString("allianceId", allianceId).Send({this, [=, this] {
+                                                                               mAppliedAlliance.erase(allianceId);
+                                                                               UpdateAppliedAlliance2Prefs();
+                                                                               callback();
+                                                                           }});
+}
+
+void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName, const std::string& language) {
+    Command("al.system.apply")
+        .PutUtfString("name", allianceName)
+        .PutUtfString("language", language)
+        .OnError(&ShowSystemJoinError)
+        .Send({this, [this, allianceName](const SFSObject& reply) {
+                   OnFounded(reply, allianceName);
+                   if (Ptr<ChatSystem> chat = Systems().Chat()) chat->UserManager.refreshCurrentPlayerAllianceInfo();
+               }});
+}
+
+void AllianceManager::LeaveAlliance() {
+    if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
+        Alliances::PostNotice(Format("{0}({1})", Lang::GetString(115186), Lang::GetString(101207)), "115186");
+    Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
+}
+
+void AllianceManager::DoLeaveAlliance() {
+    MemberCommand("al.leave.v2")
+        .PutUtfString("msg", Format("{0}  ({1})", Lang::GetString(115186), Lang::GetString("easter_event_1")))
+        .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
+        .PutInt("post", Chat::POST_TYPE_ALLIANCE)
+        .PutUtfString("dialog", "115186")
+        .Send({this, [this] {
+                   ClearMyAlliance();
+                   UIManager::Instance().BackToUIMain(true);
+               }});
+}
+
+void AllianceManager::RequestDismissAlliance() {
+    Command("al.dismiss").Send({this, [this] {
+                                    ClearMyAlliance();
+                                    MessageBroker::Publish(MsgAllianceDismissed());
+                                }});
+}
+
+// ---- where he has applied: "id_time,id_time," ----
+
+bool AllianceManager::IsAllianceAppliedIn2Days(const std::string& allianceId) const {
+    const auto found = mAppliedAlliance.find(allianceId);
+    return found != mAppliedAlliance.end() &&
+           found->second > int64_t{TimeHelper::GetWorldTimestampInSec()} - 2 * TimeHelper::ONE_DAY;
+}
+
+void AllianceManager::LoadAppliedPrefs2Memry() {
+    const std::string stored =
+        UserDefaultSecured::GetStringForKey(UserDefaultSecured::KeyForUserId(appliedAllianceKey));
+    for (std::string_view entry : Split(stored, ',')) {
+        const auto parts = Split(entry, '_');
+        if (const auto time = parts.size() == 2 ? ParseNumber<int64_t>(parts[1]) : std::nullopt)
+            mAppliedAlliance.emplace(parts[0], *time);
+    }
+}
+
+void AllianceManager::UpdateAppliedAlliance2Prefs() {
+    std::string stored;
+    for (const auto& [id, time] : mAppliedAlliance) stored += Format("{0}_{1},", id, time);
+    UserDefaultSecured::SetStringForKey(UserDefaultSecured::KeyForUserId(appliedAllianceKey), stored);
+    UserDefaultSecured::Flush();
+    AppliedAllianceChanged.SetValue(AppliedAllianceChanged.Value() + 1);
+}
+
+void AllianceManager::ClearAppliedCache() {
+    mAppliedAlliance.clear();
+    UpdateAppliedAlliance2Prefs();
+}

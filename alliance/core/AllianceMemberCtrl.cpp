@@ -1,0 +1,174 @@
+#include "alliance/core/AllianceMemberCtrl.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "net/Command.h"
+#include "player/controllers/SearchDataProvider.h"
+
+void AllianceMemberModel::ParseFrom(const SFSObject& data, const std::string& belongToAlliance) {
+    data.Take("mainCityLv", MainCityLv).Take("profession", Profession).Take("pic", Pic).Take("picVer", PicVer);
+    data.Take("uid", Uid).Take("pointId", PointId).Take("name", Name).Take("rank", Rank).Take("online", Online);
+    data.Take("power", Power).Take("fight", Fight).Take("armyKill", ArmyKill).Take("message", Message);
+    if (SFSValue left = data.GetData("offLineTime")) OffLineTime = static_cast<int32_t>(left.ToLong() / 1000);
+    AllianceId = belongToAlliance;
+}
+
+Ref<AllianceMemberModel> AllianceMemberModel::FromSearchResult(const SearchResultPlayer& player) {
+    auto member = Make<AllianceMemberModel>();
+    member->isSearchResult = true;
+    member->Uid = player.Uid;
+    member->Name = player.Name.Value();
+    member->PicVer = player.PicVer.Value();
+    member->Message = player.ApplyMessage;
+    member->AllianceId = player.AdapterAllianceID();
+    member->MainCityLv = 1;
+    member->Profession = static_cast<int64_t>(player.AgentType());
+    member->Power = static_cast<int64_t>(std::clamp(player.Power, 0.0, 9e18));
+    member->Online = player.Online;
+    member->OffLineTime = player.AdapterLeaveTime();
+    member->AdapterGranted = player.AdapterGranted;
+    return member;
+}
+
+Ref<SearchResultPlayer> AllianceMemberModel::ToSearchResultPlayer() const {
+    auto player = Make<SearchResultPlayer>();
+    player->SetAgentType(static_cast<EnumPlayerAgentType>(Profession));
+    player->HeadPic.SetValue(Pic);
+    player->PicVer.SetValue(PicVer);
+    player->Name.SetValue(Name);
+    player->Uid = Uid;
+    player->OffLineTime = OffLineTime;
+    player->PointId = PointId;
+    player->AllianceRank = static_cast<AllianceRankType>(Rank);
+    player->Online = Online;
+    player->Power = static_cast<double>(Power);
+    player->ArmyKill = ArmyKill;
+    return player;
+}
+
+bool AllianceMemberModel::IsSelf() const { return Uid == Alliances::Me().Uid; }
+
+bool AllianceMemberModel::IsSelfAllianceMember() const {
+    return !AllianceId.empty() && AllianceId == AllianceMemberCtrl::GetOwnAllianceID();
+}
+
+void AllianceMemberListData::ParseFrom(const SFSObject& data) {
+    data.Take("system", IsSystemAlliance).Take("swapLv", SwapLv).Take("rankName", RankName);
+    for (const SFSObject& each : data.GetSFSArray("list").Objects()) {
+        auto member = Make<AllianceMemberModel>();
+        member->ParseFrom(each, AllianceId);
+        member->IsSystemAlliance = IsSystemAlliance;
+        if (!SkipMe || !member->IsSelf()) AllianceMemberList.push_back(member);
+    }
+}
+
+Ptr<AllianceMemberModel> AllianceMemberListData::GetAllianceMemberInfoByUid(const std::string& playerUid) const {
+    for (const Ref<AllianceMemberModel>& member : AllianceMemberList)
+        if (member->Uid == playerUid) return member;
+    return nullptr;
+}
+
+RefList<SearchResultPlayer> AllianceMemberListData::GetSearchResultPlayers() const {
+    RefList<SearchResultPlayer> players;
+    for (const Ref<AllianceMemberModel>& member : AllianceMemberList) players.push_back(member->ToSearchResultPlayer());
+    return players;
+}
+
+// ---- members ----
+
+void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnList onResponse, bool save) {
+    RequestList(allianceId, "", onResponse, save);
+}
+
+void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnList onResponse,
+                                              const std::string& serverId) {
+    RequestList(allianceId, serverId, onResponse, false);
+}
+
+void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse,
+                                     bool save) {
+    if (allianceId.empty()) return;
+    Command command("al.rank");
+    command.PutUtfString("allianceId", allianceId);
+    if (!serverId.empty()) command.PutUtfString("s", serverId);
+    command.Send({this, [=, this](const SFSObject& reply) {
+                      auto list = Make<AllianceMemberListData>(allianceId);
+                      list->ParseFrom(reply);
+                      onResponse(list);
+                      if (save) mMemberListData = list;
+                      OnRefreshAllianceMemberInfo.OnNext(list);
+                  }});
+}
+
+Ptr<AllianceMemberModel> AllianceMemberCtrl::GetAllianceMemberInfoByUid(const std::string& playerUid) const {
+    return mMemberListData ? mMemberListData->GetAllianceMemberInfoByUid(playerUid) : nullptr;
+}
+
+std::string AllianceMemberCtrl::GetOwnAllianceID() { return Alliances::Me().AllianceId.Value(); }
+
+std::vector<AllianceInfoMemberItemData> AllianceMemberCtrl::GetMemberViewTableDataList(
+    const AllianceMemberListData& srcData) const {
+    const bool isOwn = Alliances::Me().IsInAlliance() && srcData.AllianceId == GetOwnAllianceID();
+    const int32_t lowest = isOwn && ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin) ? 0 : 1;
+    std::vector<AllianceInfoMemberItemData> groups;
+    for (int32_t rank = AllianceLeaderRank; rank >= lowest; --rank) {
+        RefList<AllianceMemberModel> members = srcData.AllianceMemberList;
+        std::erase_if(members, [rank](const Ref<AllianceMemberModel>& member) { return member->Rank != rank; });
+        if (!isOwn) std::ranges::stable_sort(members, std::greater(), &AllianceMemberModel::Power);
+        groups.push_back({rank, srcData.RankName.GetNameByRank(rank), std::ssize(members), groups.empty(), members});
+    }
+    return groups;
+}
+
+std::string AllianceMemberCtrl::GetRankIcon(int32_t rank) {
+    if (rank == 0) return "newAlliance_icon";
+    return rank >= 1 && rank <= AllianceLeaderRank ? Format("Alliance_R{0}", rank) : "";
+}
+
+// ---- applications and invitations ----
+
+void AllianceMemberCtrl::RequestApplyList(Callback<> callback) {
+    if (!ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin)) return;
+    Command("al.applylist").PutInt("page", mApplyPage).Send({this, [this, callback](const SFSObject& reply) {
+                                                                 TakeApplications(reply);
+                                                                 callback();
+                                                             }});
+}
+
+void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
+    if (SFSValue page = reply.GetData("page")) mApplyPage = page.ToInt() + 1;
+    RefList<SearchResultPlayer> page;
+    reply.Take("total", TotalApplyCount).Take("list", page);
+    const auto nameOf = [](const Ref<SearchResultPlayer>& player) { return player->Name.Value(); };
+    for (const Ref<SearchResultPlayer>& player : page)
+        if (!std::ranges::count(ApplyDataList, nameOf(player), nameOf)) ApplyDataList.push_back(player);
+}
+
+void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& playerId, const std::string& mailId) {
+    Command command(name);
+    command.PutUtfString("playerId", playerId);
+    if (!mailId.empty()) command.PutUtfString("mailId", mailId);
+    command.Send({this, [this, playerId] {
+                      std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
+                      RefreshAllianceMemberInfo(GetOwnAllianceID());
+                  }});
+}
+
+void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack) {
+    ParentSystem.AllianceMgr.FlagActivelyJoin = true;
+    Command("al.acceptinvite").PutUtfString("mailId", mailId).Send({this, [this, callBack](const SFSObject& reply) {
+                                                                        HandleAcceptAllianceInviteCommandCallBack(
+                                                                            reply);
+                                                                        callBack();
+                                                                    }});
+}
+
+void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {
+    if (SFSObject alliance = param.GetSFSObject("allianceInfo").GetSFSObject("alliance"))
+        ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
+}
+
+void AllianceMemberCtrl::ResetData() {
+    mApplyPage = 1;
+    ApplyDataList.clear();
+    mMemberListData = nullptr;
+}

@@ -1,0 +1,96 @@
+#pragma once
+// The members of any alliance, and those who apply to the player's own.
+
+#include "alliance/core/AllianceAuthorityMgr.h"
+#include "engine/reactive/Subject.h"
+
+class SearchResultPlayer;
+
+// A member; also any other player whom a member's cell shows.
+class AllianceMemberModel : public Counted {
+public:
+    std::string Uid, Name, Pic, Message;
+    std::string AllianceId;
+    int32_t Rank = 0;  // 0: no member
+    int32_t MainCityLv = 0, PicVer = 0, Fight = 0;
+    int64_t Profession = 0, PointId = 0, Power = 0, ArmyKill = 0;
+    bool Online = false;
+    int32_t OffLineTime = 0;  // world seconds
+    bool IsSystemAlliance = false;
+    bool AdapterGranted = false;  // he has got the king's present
+
+    void ParseFrom(const SFSObject& data, const std::string& belongToAlliance);
+    static Ref<AllianceMemberModel> FromSearchResult(const SearchResultPlayer& player);
+    Ref<SearchResultPlayer> ToSearchResultPlayer() const;
+
+    bool IsSelf() const;
+    bool IsSelfAllianceMember() const;
+    bool AdapterIsDisplayTime() const { return isSearchResult || IsSelfAllianceMember(); }  // when he was last seen
+    int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : 6; }
+    void UpRank() { Rank = std::min(Rank + 1, 6); }
+    void DownRank() { Rank = std::max(Rank - 1, 0); }
+
+private:
+    bool isSearchResult = false;
+};
+
+class AllianceMemberListData : public ISFSModel {
+public:
+    explicit AllianceMemberListData(std::string allianceId) : AllianceId(std::move(allianceId)) {}
+
+    const std::string AllianceId;
+    bool IsSystemAlliance = false;
+    int32_t SwapLv = 0;
+    bool SkipMe = false;  // set before it is parsed
+    AllianceRankNameModel RankName;
+    RefList<AllianceMemberModel> AllianceMemberList;
+
+    void ParseFrom(const SFSObject& data) override;
+    Ptr<AllianceMemberModel> GetAllianceMemberInfoByUid(const std::string& playerUid) const;
+    RefList<SearchResultPlayer> GetSearchResultPlayers() const;
+};
+
+// The members of one rank; rank 0 are the applicants.
+struct AllianceInfoMemberItemData {
+    int32_t Rank = 0;
+    std::string RankName;
+    int64_t Count = 0;
+    bool IsExpand = false;
+    RefList<AllianceMemberModel> MemberList;
+};
+
+class AllianceMemberCtrl : public KelSystemController<AllianceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using OnList = Callback<Ref<AllianceMemberListData>>;
+
+    // ---- members ----
+    Subject<Ref<AllianceMemberListData>> OnRefreshAllianceMemberInfo;  // every list that comes, of whichever alliance
+    void RequestAllMemberList(const std::string& allianceId, OnList onResponse, bool save);
+    void RequestAllMemberList(const std::string& allianceId, OnList onResponse, const std::string& serverId);
+    void RefreshAllianceMemberInfo(const std::string& allianceId) { RequestAllMemberList(allianceId, nullptr, false); }
+    Ptr<AllianceMemberModel> GetAllianceMemberInfoByUid(const std::string& playerUid) const;  // of the saved list
+    static std::string GetOwnAllianceID();
+    std::vector<AllianceInfoMemberItemData> GetMemberViewTableDataList(const AllianceMemberListData& srcData) const;
+    static std::string GetRankIcon(int32_t rank);
+
+    // ---- applications and invitations ----
+    RefList<SearchResultPlayer> ApplyDataList;  // the pages so far
+    int64_t TotalApplyCount = 0;
+    void RequestApplyList(Callback<> callback);  // the next page
+    void SendAcceptAllianceApplyCommand(const std::string& playerId, const std::string& mailId = "") {
+        AnswerApplication("al.acceptapply", playerId, mailId);
+    }
+    void AnswerApplication(const char* command, const std::string& playerId, const std::string& mailId);
+    void SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack);
+    void HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param);
+
+    void ResetData();  // forgets the applications and the saved list
+
+private:
+    void RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse, bool save);
+    void TakeApplications(const SFSObject& reply);
+
+    Ref<AllianceMemberListData> mMemberListData;
+    int32_t mApplyPage = 1;
+};

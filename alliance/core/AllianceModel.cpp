@@ -1,0 +1,58 @@
+#include "alliance/core/AllianceModel.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "config/LanguageTables.h"
+#include "engine/text/Parse.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+void AllianceModel::ParseFrom(const SFSObject& data) {
+    data.Take("uid", UId).Read("alliancename", Name).Take("abbr", Abbr).Read("abbrRename", AbbrRename);
+    data.Take("intro", Intro).Take("announce", Announce).Take("language", Language).Take("country", Country);
+    data.Take("icon", Icon).Read("learderUid", LearderUid).Read("learderName", LearderName);
+    Icon = GetAllianceIcon(Icon);
+    data.Read("maxMember", MaxMember).Read("curMember", CurMember).Read("recruit", Recruit);
+    data.Read("oldfightpower", Oldfightpower).Read("giftlevel", Giftlevel).Read("reicon", Reicon);
+    data.Read("present_level", Presentlevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
+    data.Read("supplies", Suppily).Read("science_parts", ScienceParts).Take("parts_max", SciencePartsMax);
+    data.Read("rankone", RankNames[0]).Read("ranktwo", RankNames[1]).Read("rankthree", RankNames[2]);
+    data.Read("rankfour", RankNames[3]).Read("rankfive", RankNames[4]);
+    data.Read("createtime", Createtime).Read("castleRestriction", CastleRestriction);
+    PowerRestriction = static_cast<int32_t>(data.EnsureGetLong("powerRestriction"));
+    Fightpower = static_cast<int64_t>(std::clamp(data.EnsureGetDouble("fightpower"), -9e18, 9e18));
+    data.Take("rank", Rank).Take("accPoint", AllianceHonorPoint).Read("corps_command_lv", CropCommandLv);
+    data.Take("serverId", ServerId).Take("sid", OServerId).Take("pd", SmallThroneIndex).Take("system", System);
+    if (SFSValue active = data.GetData("active")) LivnessFlag = active.ToInt() == 1;
+    if (SFSValue joined = data.GetData("jointime")) JoinTime = joined.ToLong() / 1000;
+    MakeCountryIconFromConfig();
+
+    data.Read("alliancepoint", Alliancepoint).Read("helpcount", Helpcount);
+    data.Take("rallyPoint", RallyPoint).Take("leaderPoint", LeaderPoint);
+    data.Take("militaryNum", MilitaryNum).Take("applyCount", ApplyCount);
+}
+
+void AllianceModel::Clear() {
+    static_cast<AllianceRecord&>(*this) = {};
+    for (auto* count : {&Alliancepoint, &Helpcount, &MilitaryNum, &ApplyCount}) count->SetValue(0);
+    for (auto* mark : {&RallyPoint, &LeaderPoint}) mark->SetValue(0);
+}
+
+void AllianceModel::MakeCountryIconFromConfig() {
+    const auto id = ParseNumber<int32_t>(Language.empty() ? "115600" : Language);
+    CountryIcon = id ? "0black" : "";
+    const auto language = LanguageConfig::GetDataByLang_Id(id.value_or(0));
+    if (!id || !language) return;
+    if (const auto info =
+            Language_InfoConfig::GetLanguageByType(language->Lang_Ma == "zh" ? "zh_CN" : language->Lang_Ma))
+        CountryIcon = info->Icon == "TW" && PlayerSystem::CheckTaiWanFlag() ? "CN" : info->Icon;
+}
+
+std::string AllianceModel::GetAllianceIcon(const std::string& icon) {
+    return icon.empty() || icon == "Allance_flay" ? "Ocean" : icon;
+}
+
+std::string AllianceModel::GetFormatedName() const { return WorldMapSpec::GetFormattedPlayerNameFlat(Abbr, Name); }
+
+bool AllianceModel::IsSelfLeader() {
+    const PlayerModel& player = Alliances::Me();
+    return player.Alliance && player.Alliance->LearderUid == player.Uid;
+}

@@ -1,0 +1,31 @@
+#include "alliance/core/AllianceRedDotInfo.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "city/buildings/BuildingSystem.h"
+#include "social/chat/ChatSystem.h"
+
+void AllianceRedDotInfo::EnsureSubscribeProperties() {
+    Purge();
+    const auto follow = [this](const auto&... sources) {
+        (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
+    };
+    AllianceSystem& system = Alliances::System();
+    const AllianceModel& own = Alliances::Mine();
+    const AllianceTreasureChestCtrl& chests = system.TreasureChestCtrl;
+    follow(Alliances::Me().AllianceId, own.MilitaryNum, own.Helpcount, own.ApplyCount, system.Friend.RecordsObservable);
+    follow(system.AllianceGiftController.PresentCount, system.AllianceTaskController.TaskDataChangeObservable);
+    follow(chests.CanFreeTransport, chests.MyChestCanRewardCount, chests.HelpChestCanRewardCount);
+    follow(system.BossCtrl.BossDataChangeObservable);
+    if (Ptr<ChatSystem> chat = Systems().Chat(); chat && chat->Channel.AllianceNotifyChannel)
+        follow(chat->Channel.AllianceNotifyChannel->ListenedUnreadCount);
+    if (!chests.TreasureBoxUnlock() && Systems().Building()) follow(Systems().Building()->DataProvider().BaseLevel);
+}
+
+void AllianceRedDotInfo::UpdateMainEntryTipNumber() {
+    if (!Alliances::Me().IsInAlliance()) return MainEntryTipNumber.SetValue(0);
+    const AllianceSystem& system = Alliances::System();
+    const AllianceModel& own = Alliances::Mine();
+    const int32_t applications = Alliances::May(EnumAllianceAuthority::ApproveJoin) ? own.ApplyCount.Value() : 0;
+    MainEntryTipNumber.SetValue(own.Helpcount.Value() + applications + own.MilitaryNum.Value() +
+                                system.BossCtrl.ShowAllianceFunCellRedTip() + system.Friend.HasRedPoint());
+}

@@ -1,0 +1,107 @@
+#include "alliance/core/AllianceSettingManager.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+constexpr AllianceSettingInfo allianceSettings[] = {
+    {EnumAllianceSetting::Intro, EnumAllianceAuthority::ChangeAnnouncement, "changeAnnounce", 115905},
+    {EnumAllianceSetting::Recruit, EnumAllianceAuthority::ChangeOpenRecruitment, "changeRecurit", 115047},
+    {EnumAllianceSetting::AllianceName, EnumAllianceAuthority::ChangeName, "changeAllianceName2", 115907},
+    {EnumAllianceSetting::ShortName, EnumAllianceAuthority::ChangeShortName, "modifyAbbr", 115908},
+    {EnumAllianceSetting::Language, EnumAllianceAuthority::ChangeLanguage, "allianceLanguage", 115921},
+    {EnumAllianceSetting::RankName, EnumAllianceAuthority::ChangeRankName, "allianceFlag", 115119},
+    {EnumAllianceSetting::Notice, EnumAllianceAuthority::SendImportantMsg, "allianceNotice", 165085},
+};
+
+void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
+    const auto fail = [callback] { callback(false); };
+    command.OnError(fail).OnTimeout(fail).Send([callback] { callback(true); });
+}
+
+}  // namespace
+
+void AllianceSettingManager::OnLoaded() {
+    auto onAlliance = [this](const std::string& id) {
+        if (id.empty()) PurgeData();
+    };
+    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+}
+
+std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const {
+    std::vector<AllianceSettingInfo> list;
+    for (const AllianceSettingInfo& setting : allianceSettings)
+        if (ParentSystem.Authority.HaveAuthority(setting.Authority)) list.push_back(setting);
+    return list;
+}
+
+void AllianceSettingManager::ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback) {
+    Command("al.attr").PutUtfString("intro", intro).Send([callback](const SFSObject& reply) {
+        if (!reply.ContainsKey("intro"))
+            return UIManager::CreateCommonIconToast(Lang::GetString("alliance_declaration_examine"));
+        Alliances::Me().UpdateGold(reply);
+        callback();
+    });
+}
+
+void AllianceSettingManager::ChangeForGold(const char* key, const std::string& value, const std::string& toast,
+                                           Callback<> callback) {
+    Command command("al.attr");
+    if (!value.empty()) command.PutUtfString(key, value);
+    command.Waiting().Send([toast, callback](const SFSObject& reply) {
+        Alliances::Me().UpdateGold(reply);
+        if (!toast.empty()) UIManager::CreateToast(toast);
+        callback();
+    });
+}
+
+void AllianceSettingManager::ChangeAllianceName(const std::string& name, Callback<> callback) {
+    ChangeForGold("name", name, Lang::GetString(115084), callback);
+}
+
+void AllianceSettingManager::ChangeAllianceAbbrName(const std::string& abbr, Callback<> callback) {
+    ChangeForGold("abbr", abbr, Lang::GetString(115064), {this, [callback] {
+                                                              Alliances::Mine().AbbrRename = 1;
+                                                              callback();
+                                                          }});
+}
+
+void AllianceSettingManager::ChangeAllianceLanguage(const std::string& language, Callback<> callback) {
+    ChangeForGold("language", language, "", callback);
+}
+
+void AllianceSettingManager::ChangeAllianceRankName(Callback<> callback, const std::array<std::string, 5>& names) {
+    static constexpr const char* keys[] = {"rankOne", "rankTwo", "rankThree", "rankFour", "rankFive"};
+    Command command("al.rankname.set");
+    for (size_t i = 0; i < names.size(); ++i) command.PutUtfString(keys[i], names[i]);
+    command.Send({this, [names, callback] {
+                      Alliances::Mine().RankNames = names;
+                      callback();
+                  }});
+}
+
+void AllianceSettingManager::RequestChangeRecruit(bool openRecruitment, Callback<bool> callback) {
+    SendAndTellOutcome(Command("al.attr").PutInt("recruit", openRecruitment), callback);
+}
+
+void AllianceSettingManager::RequestChangeCorpsRequirements(int32_t castleLevel, int32_t power,
+                                                            Callback<bool> callback) {
+    SendAndTellOutcome(Command("al.attr")
+                           .PutUtfString("castleRestriction", std::to_string(castleLevel))
+                           .PutUtfString("powerRestriction", std::to_string(power)),
+                       callback);
+}
+
+void AllianceSettingManager::OnReceiveNoticeAuthorityChanged(const SFSArray& ranks) {
+    for (const SFSValue& each : ranks)
+        if (const int32_t rank = each.ToInt(); rank >= 0 && rank <= AllianceLeaderRank)
+            NoticeModifierGroup.insert(static_cast<EnumAllianceAuthorityLevel>(rank));
+}
+
+void AllianceSettingManager::ChangeNoticeAuthority(const std::set<EnumAllianceAuthorityLevel>& group) {
+    SFSArray ranks;
+    for (EnumAllianceAuthorityLevel rank : group) ranks.AddInt(static_cast<int32_t>(rank));
+    Command("alliance.leave.msg.setting").PutSFSArray("sa", ranks).Send();
+}

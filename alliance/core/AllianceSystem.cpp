@@ -1,0 +1,81 @@
+#include "alliance/core/AllianceSystem.h"
+
+#include "alliance/core/AutoShowAllianceChecker.h"
+#include "app/KelSystemManager.h"
+#include "effects/BuffComputationSystem.h"
+#include "net/NetSystem.h"
+#include "scene/core/SceneSystem.h"
+
+template <class Controller>
+Controller& AllianceSystem::Own() {
+    const Ref<Controller> controller = AddController<Controller>(this);
+    mOwned.push_back(controller);
+    return *controller;
+}
+
+AllianceSystem::AllianceSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      DataHandler(Own<AllianceDataHandler>()),
+      AllianceMgr(Own<AllianceManager>()),
+      AllianceTaskController(Own<::AllianceTaskController>()),
+      ScienceDataProvider(Own<AllianceScienceDataProvider>()),
+      TerritoryDataProvider(Own<AllianceTerritoryDataProvider>()),
+      AllianceGiftController(Own<::AllianceGiftController>()),
+      HelpCtrl(Own<AllianceHelpCtrl>()),
+      ShopCtrl(Own<AllianceShopCtrl>()),
+      TreasureChestCtrl(Own<AllianceTreasureChestCtrl>()),
+      MemberCtrl(Own<AllianceMemberCtrl>()),
+      BossCtrl(Own<AllianceBossCtrl>()),
+      ShowAllianceChecker(Own<AutoShowAllianceChecker>()),
+      Authority(Own<AllianceAuthorityMgr>()),
+      Setting(Own<AllianceSettingManager>()),
+      World(Own<AllianceWorldMapCtrl>()),
+      Events(Own<AllianceEventDataProvider>()),
+      Friend(Own<AllianceFriendController>()) {}
+
+void AllianceSystem::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = Systems().BuffComputation()) {
+        effects->RegisterSystemEffectProvider(SystemEffectType::AllianceScienceEffect,
+                                              Ref<AllianceScienceDataProvider>(&ScienceDataProvider));
+        effects->RegisterSystemEffectProvider(SystemEffectType::AllianceTerritory,
+                                              Ref<AllianceTerritoryDataProvider>(&TerritoryDataProvider));
+    }
+    const Ptr<SceneSystem> scenes = Systems().Scene();
+    if (!scenes) return;
+    scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &AllianceSystem::SendToBack});
+    scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PreEnter, {this, &AllianceSystem::BringToFront});
+    scenes->AddSceneStateAction(SceneType::TDBattle, SceneStateType::PreExit,
+                                {&ShowAllianceChecker, &AutoShowAllianceChecker::OnExitHome});
+    scenes->AddSceneStateAction(SceneType::TDBattle, SceneStateType::PostEnter,
+                                {&ShowAllianceChecker, &AutoShowAllianceChecker::OnEnterHome});
+}
+
+// Also for each further part of the login's data. Nothing waits for the answer, which only says that he has an alliance.
+bool AllianceSystem::OnInitialize(const SFSObject* data) {
+    if (!data) return false;
+    AllianceMgr.LoadAppliedPrefs2Memry();
+    ScienceDataProvider.InitAllianceDataProvider();
+    TerritoryDataProvider.InitEffect(*data);
+    return DataHandler.ParsePushInit(*data);
+}
+
+void AllianceSystem::OnAllSystemsInitialized() {
+    ShowAllianceChecker.ResetFlags();
+    AllianceMgr.RedDotInfo->EnsureSubscribeProperties();
+    const std::pair<Callback<>, float> requests[] = {
+        {{this, [this] { BossCtrl.RequestAllianceBossInfo(nullptr, EnumAllianceBossType::None); }}, 1},
+        {{&AllianceTaskController, &::AllianceTaskController::SendGetAllianceTaskDataCommand}, 1},
+        {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestTreasureBoxTipsData}, 1},
+        {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestTreasureChestListData}, 1.3f},
+        {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestMyTreasureBoxList}, 1.3f},
+        {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestHelpTreasureBoxList}, 1.5f},
+    };
+    for (const auto& [send, delay] : requests) Systems().Net()->GetPendingActionMgr().PendingActionInQueue(send, delay);
+}
+
+void AllianceSystem::OnUnloaded() {
+    const Ptr<BuffComputationSystem> effects = Systems().BuffComputation();
+    if (!effects) return;
+    effects->UnRegisterSystemEffectProvider(SystemEffectType::AllianceScienceEffect);
+    effects->UnRegisterSystemEffectProvider(SystemEffectType::AllianceTerritory);
+}

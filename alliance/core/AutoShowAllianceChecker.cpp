@@ -1,0 +1,76 @@
+#include "alliance/core/AutoShowAllianceChecker.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "config/LanguageTables.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "net/Command.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+constexpr const char *guideShownKey = "has_show_when_sign_in", *guideUnwantedKey = "no_guide_to_alliance2";
+
+bool IsGuideMarked(const char* key) { return UserDefaultSecured::GetIntForKey(key + Alliances::Me().Uid) >= 1; }
+
+void MarkGuide(const char* key, bool value) {
+    UserDefaultSecured::SetIntForKey(key + Alliances::Me().Uid, value);
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace
+
+void AutoShowAllianceChecker::ResetFlags() { MarkGuide(guideShownKey, false); }
+bool AutoShowAllianceChecker::IfUserSetDoNotShow() { return IsGuideMarked(guideUnwantedKey); }
+void AutoShowAllianceChecker::MarkDoNotShowToPrefer(bool value) { MarkGuide(guideUnwantedKey, value); }
+
+void AutoShowAllianceChecker::OnLoaded() {
+    if (!Systems().Player()) return;
+    Alliances::Me().AllianceId.Subscribe({this, &AutoShowAllianceChecker::OnUserAllianceChanged}).AddTo(Disposables());
+}
+
+void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceId) {
+    _tickerScheduler.Dispose();
+    if (allianceId.empty())
+        _tickerScheduler = Timer::Every(CHECK_ALLIANCE_INTERVAL, {this, &AutoShowAllianceChecker::OnTick});
+}
+
+bool AutoShowAllianceChecker::IsAllConditionPass() {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM) &&
+           !IfUserSetDoNotShow() && !IsGuideMarked(guideShownKey) && !GuideProvider::IsInTutorial() &&
+           !TD::GuideManager::GetInstance().IsInGuide() && !UIManager::Instance().IsShowingPopupView() &&
+           !Alliances::Me().IsInAlliance() && !Alliances::IsCrossServer() &&
+           Systems().TDSys()->BattleDataManager->MaxStage() > 19;
+}
+
+void AutoShowAllianceChecker::OnTick() {
+    if (!_isInHome || !IsAllConditionPass()) return;
+    const AllianceQuery query{.Type = AllianceQuery::Suggested, .IsLanguage = true, .System = 1};
+    query.ToCommand().Send({this, &AutoShowAllianceChecker::OnGetSuggestAllianceData});
+}
+
+void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
+    RefList<AllianceModel> alliances;
+    reply.Take("list", alliances);
+    Ref<AllianceModel> picked = TryFindAlliance(alliances, true);
+    if (!picked) picked = TryFindAlliance(alliances, false);
+    if (!picked || !IsAllConditionPass()) return;
+    if (reply.EnsureGetBool("askMail")) Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();
+    ParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);
+    MarkGuide(guideShownKey, true);
+}
+
+Ref<AllianceModel> AutoShowAllianceChecker::TryFindAlliance(const RefList<AllianceModel>& alliances, bool needsRoom) {
+    const std::string language = LanguageConfig::GetLanguageIdByCurrentLanguage();
+    Ref<AllianceModel> best;
+    for (const Ref<AllianceModel>& each : alliances) {
+        if (each->Recruit != 1 || each->Language != language) continue;
+        if (needsRoom && each->CurMember > int64_t{each->MaxMember} - 5) continue;
+        if (!best || each->CurMember > best->CurMember) best = each;
+    }
+    return best;
+}

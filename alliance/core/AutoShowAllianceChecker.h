@@ -1,0 +1,32 @@
+#pragma once
+// Suggests an alliance to a player who has none, once after each login, while he is in the tower defence.
+
+#include "alliance/core/AllianceModel.h"
+#include "app/KelBaseSystem.h"
+
+class AllianceSystem;
+
+class AutoShowAllianceChecker : public KelSystemController<AllianceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    static constexpr int32_t CHECK_ALLIANCE_INTERVAL = 5;
+
+    void ResetFlags();
+    void OnEnterHome() { _isInHome = true; }
+    void OnExitHome() { _isInHome = false; }
+    static bool IfUserSetDoNotShow();
+    static void MarkDoNotShowToPrefer(bool value);
+    // The largest open one of the player's language.
+    static Ref<AllianceModel> TryFindAlliance(const RefList<AllianceModel>& alliances, bool needsRoom);
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override { _tickerScheduler.Dispose(); }
+    void OnUserAllianceChanged(const std::string& allianceId);
+    void OnTick();
+    void OnGetSuggestAllianceData(const SFSObject& reply);
+    static bool IsAllConditionPass();
+
+    bool _isInHome = false;
+    Disposable _tickerScheduler;
+};

@@ -1,0 +1,14 @@
+#pragma once
+// The alliance's marks on the map.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/Unbuilt.h"
+
+class AllianceSystem;
+
+class AllianceWorldMapCtrl : public KelSystemController<AllianceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint) { Unbuilt(); }
+};
