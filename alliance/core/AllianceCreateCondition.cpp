@@ -1,6 +1,7 @@
 #include "alliance/core/AllianceCreateCondition.h"
 
 #include "alliance/core/AllianceCommon.h"
+#include "city/buildings/BuildingSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestSystem.h"
 
