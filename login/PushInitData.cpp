@@ -45,6 +45,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Setting);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
+    RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::WorldMap, &WorldMapSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);

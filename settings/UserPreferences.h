@@ -10,7 +10,13 @@ enum class EnumUserPreference : int32_t {
     BattleTroop = 10,
     Reward = 17,
     Rts = 19,
-    CloseAll = 20
+    CloseAll = 20,
+    DEV_WORLD_MAP_CITY_BADGE_VISIBLE = 1001
+};
+
+// Published when one has changed.
+struct SettingNotify {
+    EnumUserPreference PreferenceType;
 };
 
 bool GetPreferValue(EnumUserPreference type);

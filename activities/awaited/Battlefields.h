@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/math/RapidVector2Int.h"
 #include "engine/reactive/ReactiveProperty.h"
 
 class PlayerSystem;
@@ -28,6 +29,11 @@ class BattleLeagueDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 6; }
+    int32_t TileCount = 0;  // its buildings in the last reply
+    void Clear() { Unbuilt(); }
+    bool IsBattleLeagueReadyTime() const { return Unbuilt(); }
+    bool IsSelfAllianceRange(RapidVector2Int logic) const { return Unbuilt(); }
+    bool IsSelfAllianceOccupiedRange(RapidVector2Int logic) const { return Unbuilt(); }
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 
@@ -37,6 +43,8 @@ public:
     int32_t GetType() const override { return 7; }
     ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who hold his point
     bool HasOccupidPoint() const { return Unbuilt(); }
+    void ParseSelfOccupidInfo(const SFSObject& worldData) { Unbuilt(); }
+    void RegisterObserveAdd() { Unbuilt(); }
     void DoConnection() { Unbuilt(); }  // draws the lines between the points
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };

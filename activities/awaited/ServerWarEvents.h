@@ -24,3 +24,13 @@ public:
         if (CanShow()) SendScoreInfoCommand();
     }
 };
+
+struct NpcComingDataCom : ActivityInfo {
+    int32_t NPC2RemainingAttacks = 0;
+};
+class NpcComingActivity : public GameActivity<NpcComingDataCom> {};
+
+class ActivityCrossKillThrone : public GameActivity<DefaultActivityInfo> {
+public:
+    bool IsOpenAndContainKillBehaviour() const { return Unbuilt(); }
+};

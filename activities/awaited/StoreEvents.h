@@ -14,6 +14,8 @@ public:
 class ActivityLightDark : public GameActivity<DefaultActivityInfo> {
 public:
     void SendLightDarkItemInfoCommand() { Unbuilt(); }
+    // Whether the active item's mission names this tile.
+    bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const { return Unbuilt(); }
     void OnAllSystemInitEnd() override {
         GameActivity::OnAllSystemInitEnd();
         if (CanShow()) SendLightDarkItemInfoCommand();

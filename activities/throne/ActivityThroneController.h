@@ -11,6 +11,7 @@ public:
     using KelSystemController::KelSystemController;
     void SendActivityThroneLoginCmd() { Unbuilt(); }
     void SendActivityThroneInfoCmd() { Unbuilt(); }
+    bool IsActivityThroneTargetKingdom(int32_t serverId) const { return Unbuilt(); }
 };
 
 class ActivityHistoryController : public KelSystemController<ActivitySystem> {

@@ -57,6 +57,8 @@ public:
     void ShowSpecialTrainView() { Unbuilt(); }
     struct {
         int64_t GetMaxSoldier() const { return Unbuilt(); }  // of one march
+        void RequestLadderFormation(Callback<> onKnown) { Unbuilt(); }
+        void RequestPeakBattleFormation(Callback<> onKnown) { Unbuilt(); }
     } Troop;
 
     bool OnInitialize(const SFSObject* data) override;

@@ -14,6 +14,8 @@ public:
     int32_t StationId = 0;                                                                   // where he stands guard
     bool IsUsing = false, IsSelected = false, IsCanUsed = false, IsDefaultHeroIcon = false;  // as the player's head
 
+    int32_t Star() const { return Unbuilt(); }
+    int32_t Level() const { return Unbuilt(); }
     void SetRankLevel(int32_t level) { Unbuilt(); }
     Vector3 GetHeadRect() const { return Unbuilt(), Vector3(); }
     Vector3 Get5StarHeadRect() const { return Unbuilt(), Vector3(); }

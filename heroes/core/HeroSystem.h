@@ -5,8 +5,8 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
-#include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/CaptureHeroMgr.h"
+#include "heroes/core/HeroCardInfo.h"
 
 class ItemPresenterInfo;
 class SFSArray;
@@ -28,6 +28,8 @@ public:
         bool FlagShowHeroOfficeBubble = false, FlagShowHeroGuardBubble = false;
         void CheckHeroOfficeBubbleFlag() { Unbuilt(); }
         void CheckHeroGuardBubbleFlag() { Unbuilt(); }
+        Ptr<HeroCardInfo> GetHeroByUUID(const std::string& uuid) const { return Unbuilt(), nullptr; }
+        void UpdateHeroInfo(const SFSObject& heroData) { Unbuilt(); }
     } HeroListManager;
     struct {
         bool EvaluateSwitch = false;
@@ -37,6 +39,8 @@ public:
     } HeroPieceManager;
     CaptureHeroMgr CaptrueHeroManager;
 
+    Ptr<class HeroPromotionView> ShowHeroPromotionLevelView(HeroCardInfo& hero) { return Unbuilt(), nullptr; }
+    Ptr<class HeroPromotionView> ShowHeroPromotionStarView(HeroCardInfo& hero) { return Unbuilt(), nullptr; }
     void ShowHeroRecruitView() { Unbuilt(); }
     void ShowHeroReplaceView() { Unbuilt(); }
     void ShowHeroView() { Unbuilt(); }

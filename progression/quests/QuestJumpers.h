@@ -72,6 +72,7 @@ QuestJumper OpenTileJumper();
 QuestJumper OpenUnBuyTileJumper();
 QuestJumper BuildQueueJumper();
 
+inline QuestJumper ScienceListJumper(int32_t scienceID) { return Unbuilt(); }
 inline QuestJumper DailyTaskJumper() { return Unbuilt(); }
 
 // ---- heroes ----

@@ -17,6 +17,8 @@ void WorldGetTileDataCommand::OnConstructBody(SFSObject& body) {
     body.PutInt("timeStamp", LastUpdateTimestamp);
     body.PutInt("type", static_cast<int32_t>(DataRequireType));
     body.PutBool("new_format", data.WorldGetSwitch());
+    if (IsGuide) body.PutInt("guide", 1);
+    if (!MatchingId.empty()) body.PutUtfString("extendMarchUuid", MatchingId);
     body.PutInt("serverId", serverId);
 }
 

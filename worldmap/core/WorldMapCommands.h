@@ -14,6 +14,17 @@ struct WorldLeaveCommand : SFSCommand {
     void OnConstructBody(SFSObject&) override {}
 };
 
+struct UpdateViewWorldCommand : SFSCommand {
+    UpdateViewWorldCommand() : SFSCommand("update.view.world") {}
+    void OnConstructBody(SFSObject&) override {}
+};
+
+struct MonsterBoxRewardCommand : SFSCommand {  // takes the box for the day's hunts
+    MonsterBoxRewardCommand() : SFSCommand("monster.box.reward") {}
+    void OnConstructBody(SFSObject& body) override { body.EnsurePutUtfString("itd", ItemID); }
+    std::optional<std::string> ItemID;
+};
+
 // What is public of a player, who is named by his uid or by the place of his city (-1: none).
 struct GetPlayerInfoCommand : SFSCommand {
     GetPlayerInfoCommand(std::string uid, int64_t tileLocationId)
@@ -38,6 +49,8 @@ struct WorldGetTileDataCommand : SFSCommand {
     RapidVector2Int LogicPosition;
     int32_t LastUpdateTimestamp = 0;  // world time
     EnumDataRequireType DataRequireType{};
+    bool IsGuide = false;
+    std::string MatchingId;  // of a march
 
 private:
     WorldMapSystem& mOwnerSystem;
@@ -45,6 +58,13 @@ private:
 
 struct WorldEnterCommand : WorldGetTileDataCommand {
     explicit WorldEnterCommand(WorldMapSystem& ownerSystem) : WorldGetTileDataCommand(ownerSystem, "world.enter") {}
+};
+
+struct WorldGetSingleTileCommand : WorldGetTileDataCommand {
+    explicit WorldGetSingleTileCommand(WorldMapSystem& ownerSystem)
+        : WorldGetTileDataCommand(ownerSystem, "world.get") {
+        DataRequireType = EnumDataRequireType::SinglePointUpdate;
+    }
 };
 
 // The tiles around a place.

@@ -2,13 +2,18 @@
 
 #include <cmath>
 
+#include "activities/awaited/MapTiles.h"
 #include "app/localization/Lang.h"
+#include "config/MonsterTables.h"
+#include "effects/BuffComputationSystem.h"
 #include "engine/core/Log.h"
 #include "engine/math/Round.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -18,7 +23,14 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tiles/WorldMapTileController.h"
 
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
@@ -32,6 +44,14 @@ void WorldMapDataController::WorldMapDataRequestContext::Update(RapidVector2Int 
     LastRequestTimeStamp = TimeHelper::GetWorldTimestampInSec();
     LastRequestLogicCenter = logicCenter;
 }
+
+void WorldMapDataController::OnLoaded() {
+    if (Ptr<NetSystem> net = ParentSystem.Manager().Net())
+        net->GetPendingActionMgr().PendingActionInQueue(
+            {&ParentSystem.ServerListController(), &WorldMapServerListController::SendGetServerListCommand}, 1);
+}
+
+// ---- entering ----
 
 void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
                                                Callback<> enterCallback, Callback<> timeoutCallback) {
@@ -99,6 +119,7 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
         NetTiming::End(EnumNetTimingType::CrossServerTotal);
     else
         NetTiming::Clear(EnumNetTimingType::CrossServerTotal);
+    ParseWorldBlocks(data);
     LastEnterWorldResponseTime = Clock::RealTime();
 
     RapidVector2Int center = ParentSystem.NavigateController().EnterLogicPosition;
@@ -118,10 +139,55 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
     }
 }
 
+// What the login and the reply to entering both tell.
+bool WorldMapDataController::ParseWorldBlocks(const SFSObject& data) {
+    ParentSystem.ThroneController().ParsePushInit(data);
+    ParentSystem.AllianceArenaController().ParsePushInit(data);
+    ParentSystem.CrossServerController().ParsePushInit(data);
+    ParentSystem.SinglePVPCloudController().ParsePushInit(data);
+    ParentSystem.DataRef().SyncFriendData(data);
+    const SFSObject world = data.GetSFSObject("world");
+    if (!world) return false;
+    ParentSystem.TileController().ParseTileData(world);
+    ParseMarches(world);
+    ParentSystem.EnemyController().ParsePushInit(world);
+    return true;
+}
+
+void WorldMapDataController::ParseMarches(const SFSObject& data) {
+    for (const SFSObject& march : data.GetSFSArray("m").Objects())
+        Guard("a march",
+              [&] { ParentSystem.MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushInit, march); });
+}
+
 bool WorldMapDataController::ParsePushInit(const SFSObject& data) {
-    if (!data.GetSFSObject("world")) return false;
+    if (!ParseWorldBlocks(data)) return false;
     mRequestContext.Update(mRequestContext.Nowhere);
     return true;
+}
+
+// ---- what is seen ----
+
+void WorldMapDataController::OnWorldGetResponse(const SFSObject& data) {
+    ParentSystem.TileController().ParseTileData(data);
+    ParentSystem.DataRef().SyncFriendData(data);
+    ParseMarches(data);
+}
+
+// An answer that comes when he looks at another battle field, or at none, would land on the wrong map.
+void WorldMapDataController::RequestTiles(const Ref<WorldGetTileDataCommand>& command, Callback<> onAnswered) {
+    const int32_t field = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    command->BattleFieldId = field;
+    command->OnResponse = {this, [this, field, onAnswered](const SFSObject& reply) {
+                               if (field == ParentSystem.NavigateController().CurrentLookAtBattleFieldId)
+                                   OnWorldGetResponse(reply);
+                               onAnswered();
+                           }};
+    command->Send();
+}
+
+bool WorldMapDataController::IsMapShown() const {
+    return ParentSystem.TargetLayer && Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
 }
 
 void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh) {
@@ -131,22 +197,57 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     if (!forceRefresh && std::abs(way.x - way.y) <= threshold.x && std::abs(way.x + way.y) <= threshold.y) return;
 
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, last);
-    command->BattleFieldId = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
     command->LogicPosition = center;
     command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
     auto notBusy = [this] { ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false); };
-    command->OnResponse = {this, notBusy};
     command->OnTimeout = {this, notBusy};
     mRequestContext.Update(center);
-    command->Send();
+    RequestTiles(command, {this, notBusy});
 }
 
 void WorldMapDataController::ProcessResume() {
-    const Ref<BigMapLayer> map = ParentSystem.TargetLayer;
-    if (!map || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) return;
+    if (!IsMapShown()) return;
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, RapidVector2Int(), "resume");
-    command->BattleFieldId = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
-    command->LogicPosition = map->CurrentViewportCenterLogicPos;
+    command->LogicPosition = ParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
     mRequestContext.Update(command->LogicPosition);
-    command->Send();
+    RequestTiles(command, nullptr);
+}
+
+void WorldMapDataController::SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand) {
+    if (!IsMapShown() || !ParentSystem.NavigateController().IsLookAtCurrentBattleField()) return;
+    Ref<WorldGetSingleTileCommand> command = Make<WorldGetSingleTileCommand>(ParentSystem);
+    command->LogicPosition = position;
+    command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
+    RequestTiles(command, std::move(onReceiveCommand));
+}
+
+void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
+    SendGetSingleTileDataCommand(ParentSystem.GetHomePosition());
+}
+
+// ---- rallies and hunts ----
+
+void WorldMapDataController::RequestAllianceWars(bool needWaitInterface) {
+    Command request("alliance.team.ls");
+    if (needWaitInterface) request.Waiting();
+    request.OnError([](const std::string&) {}).Send({this, &WorldMapDataController::ReceiveAllianceWarsResponse});
+}
+
+void WorldMapDataController::ReceiveAllianceWarsResponse(const SFSObject& data) {
+    if (data.ContainsKey("list"))
+        ParentSystem.MassMarchController().ProcessAllianceWarTeams(data.GetSFSArray("list"),
+                                                                   data.GetSFSArray("f_list"));
+}
+
+int32_t WorldMapDataController::GetMonsterCrusadeAppend(int32_t monsterID) const {
+    const auto row = Field_Monster_FancyConfig::GetDataById(monsterID);
+    const auto raisedBy = [](AttributeType type) { return Systems().BuffComputation()->GetAttributeValue(type, 1); };
+    switch (row ? row->Type : 0) {
+        case 1: return raisedBy(AttributeType::CRUSADE_APPEND1);
+        case 2:
+        case 7: return raisedBy(AttributeType::CRUSADE_APPEND2);
+        case 3: return raisedBy(AttributeType::CRUSADE_APPEND3);
+        case 4: return raisedBy(AttributeType::CRUSADE_APPEND4);
+        default: return 1;
+    }
 }

@@ -1,9 +1,10 @@
 #pragma once
 // Keeps the world map in step with the server: enters the world, and asks for what is there as the view moves.
 
-#include "engine/core/Unbuilt.h"
 #include "engine/math/Vector.h"
 #include "worldmap/core/WorldMapSystem.h"
+
+struct WorldGetTileDataCommand;
 
 class WorldMapDataController : public KelSystemController<WorldMapSystem> {
 public:
@@ -11,18 +12,28 @@ public:
 
     // Seconds since the start.
     double LastEnterWorldRequestTime = 0, LastEnterWorldResponseTime = 0;
+    // The monster on which he has just begun a rally, until the alliance's chat has told of it; -1: none.
+    int64_t RallyTargetLocationId = -1;
 
     // Asks for a place in the world first, when the player's city has none. One of the last two callbacks runs, once: an
     // answer that comes when the map was left, or entered anew, is nobody's any more.
     void RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
                            Callback<> enterCallback, Callback<> timeoutCallback);
-    void SendGetPlayerCurrentPosDataCommond() { Unbuilt(); }  // the tiles around his own city
-    bool ParsePushInit(const SFSObject& data);                // what the login told; whether there is a world in it
+    bool ParsePushInit(const SFSObject& data);  // what the login told; whether there is a world in it
     // Asks the server for the tiles there, once the view has moved far enough.
     void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
     void ProcessResume();  // the player was away for a moment: the map is asked for anew
+    // Only while he looks at the battle field on which he is; else the callback never runs.
+    void SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand = nullptr);
+    void SendGetPlayerCurrentPosDataCommond();  // the tile of his own city
+    void OnWorldGetResponse(const SFSObject& data);
+
+    void AddPushCommandHandler();  // WorldPushes.cpp
+    void RequestAllianceWars(bool needWaitInterface);
+    int32_t GetMonsterCrusadeAppend(int32_t monsterID) const;  // how many attacks one march makes on it
 
 protected:
+    void OnLoaded() override;
     void OnSendToBack() override { ++entering; }
 
 private:
@@ -31,6 +42,11 @@ private:
     void OnEntered(const Entering& request, const SFSObject& reply);
     void OnEnterTimeout(const Entering& request);
     void ProcessEnterWorldResponse(const SFSObject& data);
+    bool ParseWorldBlocks(const SFSObject& data);
+    void ParseMarches(const SFSObject& data);
+    void RequestTiles(const Ref<WorldGetTileDataCommand>& command, Callback<> onAnswered);
+    bool IsMapShown() const;
+    void ReceiveAllianceWarsResponse(const SFSObject& data);
 
     // The last request for tiles.
     struct WorldMapDataRequestContext {

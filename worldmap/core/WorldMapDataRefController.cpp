@@ -1,13 +1,22 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 
+#include "activities/awaited/ForThePlayer.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/BuffSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/vip/VipSystem.h"
 
 namespace {
-constexpr int32_t lastLevelWithoutWorld = 3;
+constexpr int32_t lastLevelWithoutWorld = 3, lastLevelWithoutCrossing = 5, lowestInvitingRank = 3;
 }
 
 Ptr<UserSession> WorldMapDataRefController::CurrentUserSession() const {
@@ -34,10 +43,111 @@ bool WorldMapDataRefController::WorldGetSwitch() const {
     return player.WasSet() && player->DataConfig.Switch.ClientSwitches.WorldGetSwitch;
 }
 
+bool WorldMapDataRefController::IsGiftMonsterChangeOpen() const {
+    return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
+}
+
+// ---- the player ----
+
+CurrentPlayerModel& WorldMapDataRefController::PlayerModel() const { return Systems().Player()->PlayerInfo; }
+std::string WorldMapDataRefController::MyName() const { return PlayerModel().Name.Value(); }
+std::string WorldMapDataRefController::MyUid() const { return PlayerModel().Uid; }
+int32_t WorldMapDataRefController::MainCityLvl() const { return Systems().Building()->BaseLevel(); }
+
+int32_t WorldMapDataRefController::WatchTowerLevel() const {
+    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::WATCH_TOWER);
+}
+
 int32_t WorldMapDataRefController::GetMainCityLevel() const {
     return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
 }
 
 bool WorldMapDataRefController::IsSelfPassGoToWorldMapLimit() const {
     return GetMainCityLevel() > lastLevelWithoutWorld;
+}
+
+bool WorldMapDataRefController::IsSelfPassCrossServerLevelLimit() const {
+    return GetMainCityLevel() > lastLevelWithoutCrossing;
+}
+
+bool WorldMapDataRefController::IsCrossServer() const { return !CurrentUserSession()->IsInSelfServer(); }
+
+bool WorldMapDataRefController::IsCrossArena() const {
+    Ptr<UserSession> session = CurrentUserSession();
+    return session && session->IsCrossingArena();
+}
+
+bool WorldMapDataRefController::IsCrossArenaServer(int32_t serverId) const {
+    return CrossArenaServers::IsCrossArena(serverId);
+}
+
+int32_t WorldMapDataRefController::GetCrusadeLevel() const {
+    return static_cast<int32_t>(
+        Systems().BuffComputation()->SumAllGameEffect(GameEffect::CRUSADE_CONTROL).GetSumValue_Long());
+}
+
+// ---- his alliance ----
+
+bool WorldMapDataRefController::IsSelfInAlliance() const { return PlayerModel().IsInAlliance(); }
+
+Ptr<AllianceModel> WorldMapDataRefController::CurrentPlayerAllianceModel() const {
+    Ptr<AllianceSystem> alliance = Systems().Alliance();
+    if (!alliance || !IsSelfInAlliance()) return nullptr;
+    return alliance->AllianceMgr.MyAlliance;
+}
+
+bool WorldMapDataRefController::IsAllianceLeader() const {
+    Ptr<AllianceModel> mine = CurrentPlayerAllianceModel();
+    return mine && mine->LearderUid == CurrentUserSession()->GameUid;
+}
+
+bool WorldMapDataRefController::CanInviteTeleport() const {
+    Ptr<AllianceModel> mine = CurrentPlayerAllianceModel();
+    return mine && mine->Rank >= lowestInvitingRank && !CurrentUserSession()->IsInRoom();
+}
+
+bool WorldMapDataRefController::IsFriend(const std::string& allianceId) const {
+    Ptr<AllianceSystem> alliance = Systems().Alliance();
+    return alliance && alliance->Friend.IsFriend(allianceId);
+}
+
+void WorldMapDataRefController::SyncFriendData(const SFSObject& data) {
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->Friend.SyncFriendData(data);
+}
+
+// ---- his shield ----
+
+double WorldMapDataRefController::SelfProtectEndTime() const {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetProtectedStateEndTime();
+}
+
+bool WorldMapDataRefController::IsSelfInProtected() const {
+    return SelfProtectEndTime() > TimeHelper::GetWorldTimestampInSec();
+}
+
+void WorldMapDataRefController::CancelProtectedShieldBuff() {
+    Systems().BuffComputation()->GetGameEffectGeneralProvider().FinishStatus_AllPlayerProtected();
+    if (Ptr<NotificationSystem> reminders = Systems().Notification())
+        reminders->GetNotifyCtrl().CancelQueueNotify(
+            NotifyIdProviderFactory::OtherNotifyIdProvider(GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1));
+}
+
+// ---- views ----
+
+void WorldMapRefOperator::GoActiveVip() {
+    if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(0);
+}
+
+void WorldMapRefOperator::ShowScienceListView(int32_t scienceID) { ScienceListJumper(scienceID).Goto(); }
+
+void WorldMapRefOperator::ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr) {
+    Systems().Player()->ShowPlayerInfoView(titleStr, playerUid);
+}
+
+void WorldMapRefOperator::ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr) {
+    Systems().Player()->ShowPlayerInfoView(titleStr, locationId);
+}
+
+void WorldMapRefOperator::ShowBuffView() {
+    if (Ptr<BuffSystem> buffs = Systems().Buff()) buffs->ShowBuffEntranceView();
 }

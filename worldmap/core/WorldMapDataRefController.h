@@ -1,8 +1,10 @@
 #pragma once
-// What the world map asks of other systems.
+// What the world map asks of other systems, and which of their views it opens.
 
 #include "worldmap/core/WorldMapSystem.h"
 
+class AllianceModel;
+class CurrentPlayerModel;
 class UserSession;
 struct CurPlayerWorldInfo;
 
@@ -16,6 +18,43 @@ public:
     int64_t SelfLocationId() const;
     void SetSelfLocationId(int64_t locationId);
     bool WorldGetSwitch() const;  // the server tells tiles in their newer form
+    bool IsGiftMonsterChangeOpen() const;
+
+    // ---- the player ----
+    CurrentPlayerModel& PlayerModel() const;
+    std::string MyName() const;
+    std::string MyUid() const;
     int32_t GetMainCityLevel() const;
+    int32_t MainCityLvl() const;
+    int32_t WatchTowerLevel() const;
     bool IsSelfPassGoToWorldMapLimit() const;
+    bool IsSelfPassCrossServerLevelLimit() const;
+    bool IsCrossServer() const;  // his city stands on another server than his own
+    bool IsCrossArena() const;
+    bool IsCrossArenaServer(int32_t serverId) const;
+    int32_t GetCrusadeLevel() const;
+
+    // ---- his alliance ----
+    bool IsSelfInAlliance() const;
+    Ptr<AllianceModel> CurrentPlayerAllianceModel() const;  // none outside of one
+    bool IsAllianceLeader() const;
+    bool CanInviteTeleport() const;
+    bool IsFriend(const std::string& allianceId) const;
+    void SyncFriendData(const SFSObject& data);
+
+    // ---- his shield ----
+    double SelfProtectEndTime() const;  // world seconds
+    bool IsSelfInProtected() const;
+    void CancelProtectedShieldBuff();
+};
+
+class WorldMapRefOperator : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void GoActiveVip();
+    void ShowScienceListView(int32_t scienceID);
+    void ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr);
+    void ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr);
+    void ShowBuffView();
 };

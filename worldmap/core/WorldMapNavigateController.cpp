@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "activities/framework/ActivitySkins.h"
 #include "app/KelSystemManager.h"
 #include "config/KingdomTables.h"
 #include "engine/text/Format.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
@@ -17,6 +19,9 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
@@ -36,6 +41,7 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
                                                          Callback<> callback) {
     LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", navigating, CurrentLookAtBattleFieldId, battleFieldId));
     if (navigating) return;
+    ParentSystem.MarchController().MarchLineManager.CancelFocusMarch();
     // A change of scene that was refused has left the id, but no map.
     if (battleFieldId == CurrentLookAtBattleFieldId && ParentSystem.TargetLayer)
         return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
@@ -63,7 +69,7 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, b
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
     co_await Wait::Seconds{waitBeforeTap};
     if (!ParentSystem.TargetLayer) co_return;
-    ParentSystem.TileOperationController.ProcessTileClick(logic);
+    ParentSystem.TileOperationController().ProcessTileClick(logic);
     ParentSystem.TargetLayer->TileClicked.Invoke(logic);
 }
 
@@ -83,8 +89,9 @@ void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t l
         return;
     Ptr<const ServerposConfigLine> here = ServerposConfig::GetDataById(CurrentLookAtBattleFieldId);
     if (!here) return;
-    if (Ptr<const ServerposConfigLine> there =
-            ServerposConfig::GetServerConfigByLocation(here->X + step.x, here->Y + step.y))
+    Ptr<const ServerposConfigLine> there =
+        ServerposConfig::GetServerConfigByLocation(here->X + step.x, here->Y + step.y);
+    if (there && ParentSystem.ServerListController().CheckServerIdValid(there->Id))
         NavigateToLogicPosition(there->Id, logicX + step.y * WorldMapSpec::Tile_COUNT_X,
                                 logicY + step.x * WorldMapSpec::Tile_COUNT_Y, false, nullptr);
 }
@@ -96,7 +103,8 @@ void WorldMapNavigateController::GoToOtherBattleField(const Journey& journey) {
     BlockNavigating();
     Make<WorldLeaveCommand>()->Send();
     LoadingEvent::Trace("send(world.leave.new)");
-    UIManager::ShowEnterTransactionCloudAnim({this, [this, journey] { EnterOtherBattleField(journey); }});
+    UIManager::ShowEnterTransactionCloudAnim({this, [this, journey] { EnterOtherBattleField(journey); }},
+                                             ActivitySkinController::GetSceneCloudType());
 }
 
 void WorldMapNavigateController::EnterOtherBattleField(const Journey& journey) {
@@ -105,7 +113,8 @@ void WorldMapNavigateController::EnterOtherBattleField(const Journey& journey) {
     EnterLogicPosition = journey.to;
     WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
     LoadingEvent::Trace("RequestEnterWorld");
-    ParentSystem.DataController().RequestEnterWorld(CurrentLookAtBattleFieldId, journey.to, nullptr,
+    ParentSystem.DataController().RequestEnterWorld(CurrentLookAtBattleFieldId, journey.to,
+                                                    {&ParentSystem, &WorldMapSystem::ClearMapDataForSwitching},
                                                     {this, [this, journey] { Arrive(journey.to, journey.callback); }},
                                                     {this, [this, journey] { Return(journey); }});
 }
@@ -117,7 +126,8 @@ void WorldMapNavigateController::Return(const Journey& journey) {
     CurrentLookAtBattleFieldId = journey.fromField;
     EnterLogicPosition = journey.from;
     const Callback<> arrive{this, [this, journey] { Arrive(journey.from, journey.callback); }};
-    ParentSystem.DataController().RequestEnterWorld(journey.fromField, journey.from, nullptr, arrive, arrive);
+    ParentSystem.DataController().RequestEnterWorld(
+        journey.fromField, journey.from, {&ParentSystem, &WorldMapSystem::ClearMapDataForSwitching}, arrive, arrive);
 }
 
 void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback<>& callback) {
@@ -164,4 +174,13 @@ void WorldMapNavigateController::OnSendToBack() {
 
 bool WorldMapNavigateController::IsLookAtCurrentBattleField() const {
     return CurrentLookAtBattleFieldId == Systems().Session()->User().CurrentServerId;
+}
+
+bool WorldMapNavigateController::IsLookAtHomeBattleField() const {
+    return CurrentLookAtBattleFieldId == ParentSystem.GetHomeServerId();
+}
+
+bool WorldMapNavigateController::CheckPosValid(int32_t serverId) const {
+    return serverId == Systems().Player()->PlayerInfo.ServerId ||
+           ParentSystem.ServerListController().CheckServerIdValid(serverId);
 }

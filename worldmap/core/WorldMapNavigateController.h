@@ -24,6 +24,8 @@ public:
     void BlockNavigating();
     void UnblockNavigating();
     bool IsLookAtCurrentBattleField() const;  // the one on which his city stands
+    bool IsLookAtHomeBattleField() const;
+    bool CheckPosValid(int32_t serverId) const;  // there is such a battle field
 
 protected:
     void OnSendToBack() override;

@@ -1,9 +1,61 @@
 #include "worldmap/core/WorldMapSpec.h"
 
-#include "app/KelSystemManager.h"
+#include <algorithm>
+
+#include "activities/awaited/MapTiles.h"
+#include "app/localization/Lang.h"
+#include "config/MonsterTables.h"
+#include "engine/text/Format.h"
+#include "engine/text/Utf.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+
+// ---- footprints and positions ----
+
+int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
+    using enum EnumTileType;
+    static constexpr EnumTileType three[] = {Throne, ALLIANCE_ARENA_CENTER, TOY_SOLDIER_HQ_DEF};
+    // clang-format off
+    static constexpr EnumTileType two[] = {
+        City, Monster, Trebuchet, AllianceArea, ActBoss, SuperMine, WareHouse, HeroComeMidBoss, WorldBoss,
+        HeroComeNoArmyBoss, Stronghold, RtsWorldBoss, LargeMonster, Highland, NpcComing, SmallThrone, TimeSpaceDoor, Thief,
+        EasterBoss, TurkeyHenhouse, ChristmasBoss, MilitaryBase, AllianceCrossDefend, CrossDefend,
+        FOUR_KINGDOMS_STRONGHOLD_NEW, FOUR_KINGDOMS_MINE_NEW, ALLIANCE_ARENA_BASE, BIG_SMASH_CENTER, BATTLE_LEAGUE_BUILD,
+        WEATHER_RAINDROP, NEWYEAR_WISH_MONSTER, NEWYEAR_WISH_FINAL_RESOURCE, SPRING_FESTIVAL_ACTIVE_TENT,
+        TOY_SOLDIER_HQ_TRANSFER, NATIONAL_WAR_MAIN_FLAG};
+    // clang-format on
+    return std::ranges::count(three, tileType) ? 3 : std::ranges::count(two, tileType) ? 2 : 1;
+}
+
+bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
+    using enum EnumTileType;
+    static constexpr EnumTileType ignored[] = {AllianceRange,
+                                               FirecrackerResource,
+                                               AllianceCrossDefendRange,
+                                               CrossDefendRange,
+                                               FOUR_KINGDOMS_STRONGHOLD_NEW_RANGE,
+                                               FOUR_KINGDOMS_MINE_NEW_RANGE};
+    return std::ranges::count(ignored, tileType);
+}
+
+void WorldMapSpec::CalcClosestMarchPosition(RapidVector2Int& src, RapidVector2Int& dst, int32_t srcTileSize,
+                                            int32_t dstTileSize) {
+    const RapidVector2Int from = src, to = dst;
+    int32_t best = -1;
+    for (RapidVector2Int a : GetTileOffsetBySize(srcTileSize))
+        for (RapidVector2Int b : GetTileOffsetBySize(dstTileSize)) {
+            const int32_t distance = (to + b - from - a).sqrMagnitude();
+            if (best >= 0 && best <= distance) continue;
+            best = distance;
+            src = from + a;
+            dst = to + b;
+        }
+}
 
 std::span<const RapidVector2Int> WorldMapSpec::GetTileOffsetBySize(int32_t size) {
     static constexpr RapidVector2Int one[] = {{0, 0}};
@@ -21,8 +73,108 @@ int64_t WorldMapSpec::LogicPositionToLocationId(RapidVector2Int logicPosition) {
     return int64_t{logicPosition.x} | int64_t{logicPosition.y} << 12 | room << 24;
 }
 
+bool WorldMapSpec::IsTileInMap(RapidVector2Int logicPosition) {
+    const RapidVector2Int last = TileMapBridge::sWorldMax();
+    return logicPosition.x >= 0 && logicPosition.y >= 0 && logicPosition.x <= last.x && logicPosition.y <= last.y;
+}
+
+bool WorldMapSpec::IsTileInRange(RapidVector2Int logicPosition, RapidVector2Int center, int32_t range) {
+    const RapidVector2Int way = logicPosition - center;
+    const int32_t half = range / 2;
+    return way.x >= -half && way.x < half && way.y >= -half && way.y < half;
+}
+
+bool WorldMapSpec::HasInfluenceByRange(int64_t locationId1, int64_t locationId2, int32_t range) {
+    const RapidVector2Int way = LocationIdToLogicPosition(locationId1) - LocationIdToLogicPosition(locationId2);
+    return std::abs(way.x) <= range && std::abs(way.y) <= range;
+}
+
+int64_t WorldMapSpec::GetAlienDefendRealWallLocationId(int64_t locationId) {
+    // From each of the nine parts to the one that counts.
+    static constexpr RapidVector2Int ways[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
+                                               {0, 0},  {2, -1}, {0, 1}, {2, 1}};
+    const auto part = Cast<AlienDefendTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId));
+    if (!part) return locationId;
+    const bool isKnown = part->SubType >= 1 && part->SubType <= std::ssize(ways);
+    return LogicPositionToLocationId(part->Location() + (isKnown ? ways[part->SubType - 1] : RapidVector2Int()));
+}
+
+// ---- texts ----
+
+std::string WorldMapSpec::GetFormattedLocation(RapidVector2Int logicPosition, int32_t serverId,
+                                               EnumLocationFormat format) {
+    if (format != EnumLocationFormat::Bracket)
+        return Format(format == EnumLocationFormat::XY ? "X:{0},Y:{1}" : "{0},{1}", logicPosition.x, logicPosition.y);
+    return (serverId > 0 ? Format("G{0}", serverId) : "") +
+           (logicPosition == RapidVector2Int() ? "" : Format("[{0}:{1}]", logicPosition.x, logicPosition.y));
+}
+
+std::string WorldMapSpec::FormattedStringByLength(const std::string& name, int32_t maxCharCount) {
+    const int32_t room = maxCharCount - 3;
+    return room > 0 && Utf16Length(name) > static_cast<size_t>(room) ? Utf16Sub(name, 0, room) + "..." : name;
+}
+
+std::string WorldMapSpec::GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
+                                                 int32_t maxCharCount) {
+    const std::string alliance = GetFormattedPlayerNameFlat(allianceAbbr, "");
+    const size_t room = std::max(maxCharCount - static_cast<int32_t>(Utf16Length(alliance)) - 3, 0);
+    if (playerName.empty() || Utf16Length(playerName) < room) return alliance + playerName;
+    return alliance + Utf16Sub(playerName, 0, room) + "...";
+}
+
 std::string WorldMapSpec::GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                                      int32_t serverId) {
     const bool isForeign = serverId > 0 && serverId != Systems().Player()->PlayerInfo.ServerId;
     return (isForeign ? "#" + std::to_string(serverId) : "") + GetFormattedPlayerNameFlat(allianceAbbr, playerName);
+}
+
+std::string WorldMapSpec::GetResourceProductByType(EnumWorldResourceType resourceType) {
+    switch (resourceType) {
+        case EnumWorldResourceType::Wood: return Lang::GetString("108576");
+        case EnumWorldResourceType::Stone: return Lang::GetString("108640");
+        case EnumWorldResourceType::Iron: return Lang::GetString("108578");
+        case EnumWorldResourceType::Food: return Lang::GetString("108642");
+        case EnumWorldResourceType::Silver: return Lang::GetString("108580");
+        case EnumWorldResourceType::Gold: return Lang::GetString("108644");
+        default: return "";
+    }
+}
+
+std::string AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType resourceType) {
+    switch (resourceType) {
+        case EnumWorldResourceType::Wood: return Lang::GetString("115377");
+        case EnumWorldResourceType::Stone: return Lang::GetString("115379");
+        case EnumWorldResourceType::Iron: return Lang::GetString("115378");
+        case EnumWorldResourceType::Food: return Lang::GetString("115376");
+        default: return "";
+    }
+}
+
+// ---- heads ----
+
+std::string WorldMapSpec::GetPlayerOwnUid() { return Systems().Player()->PlayerInfo.Uid; }
+
+std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bossId) {
+    constexpr int32_t firstSummoned = 901509, lastSummoned = 901511;
+    if (const auto seen = Cast<FieldMonsterTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId)))
+        bossId = seen->MonsterId;
+    switch (type) {
+        case EnumTileType::HeroComeMidBoss: {
+            const auto row = BossConfig::GetDataById(bossId);
+            return row ? "bossImg_" + std::string(row->Monster) : "";
+        }
+        case EnumTileType::LargeMonster: {
+            const auto row = Largemoster_MapmailConfig::GetDataById(bossId);
+            if (!row) return "";
+            return bossId >= firstSummoned && bossId <= lastSummoned ? std::string(row->Monster_Icon) + "_icon"
+                                                                     : "bossImg_" + std::string(row->Monster);
+        }
+        case EnumTileType::AllianceArea: return "territory_building_lv0";
+        case EnumTileType::AllianceWeapon: return "alliance_super_weapon";
+        case EnumTileType::SmallThrone:
+        case EnumTileType::MilitaryBase: return "g044";
+        case EnumTileType::WEATHER_RAINDROP: return "weather_raindrop";
+        case EnumTileType::NEWYEAR_WISH_MONSTER: return "newyearwishmonster_icon";
+        default: return "";
+    }
 }

@@ -1,64 +1,128 @@
 #include "worldmap/core/WorldMapSystem.h"
 
+#include "activities/awaited/MapTiles.h"
 #include "app/SystemDebugReport.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/SessionSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapTileDetailInfoController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapAirAttackController.h"
+#include "worldmap/marches/WorldMapAllianceWarViewController.h"
 #include "worldmap/marches/WorldMapEnemyController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMarkLineController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/PlaceControllers.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tiles/TileRenderManager.h"
+#include "worldmap/tiles/WorldMapEntityRenderController.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+#include "worldmap/tiles/WorldMapTileOverrideController.h"
+#include "worldmap/tools/CityMoves.h"
 #include "worldmap/tools/WorldMapSearchMonsterController.h"
+#include "worldmap/tools/WorldMapSummonsMonsterController.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
 constexpr int32_t firstLevelWithWorld = 4;
-}
+constexpr double waitBeforePlacing = 1;
+}  // namespace
 
 WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    dataRef = AddController<WorldMapDataRefController>(this);
-    dataController = AddController<WorldMapDataController>(this);
-    marchController = AddController<WorldMapMarchController>(this);
-    navigateController = AddController<WorldMapNavigateController>(this);
-    crossServerController = AddController<WorldMapCrossServerController>(this);
-    enemyController = Make<WorldMapEnemyController>();
-    searchMonsterController = Make<WorldMapSearchMonsterController>();
-    throneController = AddController<WorldMapThroneController>(this);
+#define ADD_CONTROLLER(Class, Getter) m##Getter = AddController<Class>(this);
+    WORLD_MAP_CONTROLLERS(ADD_CONTROLLER)
+#undef ADD_CONTROLLER
 }
 
+TileModelManager& WorldMapSystem::Tiles() {
+    return *mTileController->TileModelManager;
+}
+
+// ---- its life ----
+
 bool WorldMapSystem::OnInitialize(const SFSObject* data) {
-    return IsInitialized() || (data && dataController->ParsePushInit(*data));
+    return IsInitialized() || (data && mDataController->ParsePushInit(*data));
 }
 
 void WorldMapSystem::UpadteCriticalData(const SFSObject* data) {
-    if (data) dataController->ParsePushInit(*data);
+    if (data) mDataController->ParsePushInit(*data);
+}
+
+void WorldMapSystem::ParseSomeOtherInfo2(const SFSObject& data) { mSearchMonsterController->ParseSomeOtherInfo2(data); }
+void WorldMapSystem::OnAddPushCommandHandler() { mDataController->AddPushCommandHandler(); }
+void WorldMapSystem::OnAllSystemsInitialized() { mCrashController->CheckAndShowCrashView(); }
+void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }
+
+// What was to be placed while the map wasn't shown.
+void WorldMapSystem::OnBringToFront() {
+    const Ref<WorldMapPlacingController> placers[] = {mPlaceAllianceBossController,    mPlaceAllianceAreaController,
+                                                      mPlaceAllianceAreaResController, mSummonsMonsterController,
+                                                      mNewYearWishController,          mNewYearActiveController,
+                                                      mNewYearWishResController};
+    for (const auto& placer : placers)
+        if (placer->IsPlacing())
+            Timer::After(waitBeforePlacing, {placer, &WorldMapPlacingController::DoPlace}).AddTo(Disposables());
 }
 
 void WorldMapSystem::OnSendToBack() { TargetLayer = nullptr; }
 
-void WorldMapSystem::OnQueryDebugReport(SystemDebugReport& report) {
-    report.Add("LookAt", std::to_string(navigateController->CurrentLookAtBattleFieldId));
-    report.Add("LastEnterWorldRequestTime", Format("{0:f2}", dataController->LastEnterWorldRequestTime));
-    report.Add("LastEnterWorldResponseTime", Format("{0:f2}", dataController->LastEnterWorldResponseTime));
+void WorldMapSystem::ClearMapDataForSwitching() {
+    ISystemController* const ofOneField[] = {
+        &TileController(),     &TileOverrideController(), &AllianceWeaponInfluence(),
+        &ThroneController(),   &EntityRenderController(), &MarchController(),
+        &MarkLineController(), &AllianceAreaInfluence(),  &WeatherController()};
+    for (ISystemController* controller : ofOneField) {
+        controller->SendToBack();
+        controller->BringToFront();
+    }
 }
+
+void WorldMapSystem::Log(std::string_view line) {
+    FileStreamLogger::Instance().LogLine(LoggerCategory::WorldMapTileData, line);
+}
+
+void WorldMapSystem::OnQueryDebugReport(SystemDebugReport& report) {
+    report.Add("LookAt", std::to_string(mNavigateController->CurrentLookAtBattleFieldId));
+    report.Add("LastEnterWorldRequestTime", Format("{0:f2}", mDataController->LastEnterWorldRequestTime));
+    report.Add("LastEnterWorldResponseTime", Format("{0:f2}", mDataController->LastEnterWorldResponseTime));
+    report.Add("ModelCache", std::to_string(Tiles().Count()));
+    if (Ptr<TileRenderManager> renders = mTileController->TileRenderManager) renders->Report(report);
+    report.Add("MarchCount", Format("{0}/{1}(M/A)", mMarchController->MyRunningMarches.Count(),
+                                    mMarchController->RunningMarches.Count()));
+}
+
+// ---- coming to a place ----
 
 void WorldMapSystem::EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick,
                                          Callback<> callback) {
-    if (!dataRef->IsSelfPassGoToWorldMapLimit()) {
+    if (!mDataRef->IsSelfPassGoToWorldMapLimit()) {
         UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), firstLevelWithWorld));
         return;
     }
-    navigateController->EnterLogicPosition = {logicX, logicY};
-    navigateController->NavigateToLogicPosition(battleFieldId, logicX, logicY, autoClick, std::move(callback));
+    mMarchController->MarchLineManager.CancelFocusMarch();
+    mNavigateController->EnterLogicPosition = {logicX, logicY};
+    mNavigateController->NavigateToLogicPosition(battleFieldId, logicX, logicY, autoClick, std::move(callback));
 }
 
 void WorldMapSystem::EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick, Callback<> callback) {
-    EnterWorldWithCheck(dataRef->CurrentUserSession()->CurrentServerId, logicX, logicY, autoClick, std::move(callback));
+    EnterWorldWithCheck(mDataRef->CurrentUserSession()->CurrentServerId, logicX, logicY, autoClick,
+                        std::move(callback));
 }
 
 void WorldMapSystem::EnterWorldWithCheck(bool autoClick, Callback<> callback) {
@@ -67,7 +131,9 @@ void WorldMapSystem::EnterWorldWithCheck(bool autoClick, Callback<> callback) {
 }
 
 RapidVector2Int WorldMapSystem::GetHomePosition() {
-    return WorldMapSpec::LocationIdToLogicPosition(dataRef->SelfLocationId());
+    return WorldMapSpec::LocationIdToLogicPosition(mDataRef->SelfLocationId());
 }
 
-int32_t WorldMapSystem::GetHomeServerId() { return dataRef->CurrentUserSession()->SelfServerId; }
+int32_t WorldMapSystem::GetHomeServerId() { return mDataRef->CurrentUserSession()->SelfServerId; }
+
+void WorldMapSystem::RecordUserClickOnCityTile(Ptr<CityTileModel> model) { LastClickCityTileModel = model; }

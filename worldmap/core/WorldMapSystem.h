@@ -1,76 +1,123 @@
 #pragma once
-// The world map: who comes to it, and where he looks. Everyone who wants to show a place there asks
+// The world map: its controllers, and the ways to it. Everyone who wants to show a place there asks
 //
 //   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       the last one taps the tile, too
 
-#include "activities/awaited/ForTheScenes.h"
 #include "app/KelSystemManager.h"
 #include "engine/core/Callback.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
-#include "worldmap/marches/MarchLineManager.h"
-#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
-#include "worldmap/tiles/WorldMapTileController.h"
-#include "worldmap/weather/WorldMapWeatherController.h"
 
+// They are loaded, brought to the front and sent to the back in this order.
+//     class                                           getter
+// clang-format off
+#define WORLD_MAP_CONTROLLERS(CONTROLLER)                                               \
+    CONTROLLER(WorldMapCityToggles, CityToggles)                                        \
+    CONTROLLER(WorldMapDataRefController, DataRef)                                      \
+    CONTROLLER(WorldMapTileController, TileController)                                  \
+    CONTROLLER(WorldMapDataController, DataController)                                  \
+    CONTROLLER(WorldMapTileOperationController, TileOperationController)                \
+    CONTROLLER(WorldMapTileDetailInfoController, TileDetailInfoController)              \
+    CONTROLLER(WorldMapPlayerController, PlayerController)                              \
+    CONTROLLER(WorldMapMarchController, MarchController)                                \
+    CONTROLLER(WorldMapServerListController, ServerListController)                      \
+    CONTROLLER(WorldMapEnemyController, EnemyController)                                \
+    CONTROLLER(WorldMapMoveCityController, MoveCityController)                          \
+    CONTROLLER(WorldMapPlaceAllianceWeaponController, PlaceAllianceWeaponController)    \
+    CONTROLLER(WorldMapPlaceAllianceAreaController, PlaceAllianceAreaController)        \
+    CONTROLLER(WorldMapPlaceAllianceAreaResController, PlaceAllianceAreaResController)  \
+    CONTROLLER(WorldMapPlaceAllianceBossController, PlaceAllianceBossController)        \
+    CONTROLLER(WorldMapSummonsMonsterController, SummonsMonsterController)              \
+    CONTROLLER(WorldMapNewYearWishController, NewYearWishController)                    \
+    CONTROLLER(WorldMapNewYearActiveController, NewYearActiveController)                \
+    CONTROLLER(WorldMapNewYearWishResController, NewYearWishResController)              \
+    CONTROLLER(WorldMapMassMarchController, MassMarchController)                        \
+    CONTROLLER(WorldMapRefOperator, RefOperator)                                        \
+    CONTROLLER(WorldMapTileOverrideController, TileOverrideController)                  \
+    CONTROLLER(WorldMapAllianceWeaponInfluenceController, AllianceWeaponInfluence)      \
+    CONTROLLER(WorldMapAllianceAreaInfluenceController, AllianceAreaInfluence)          \
+    CONTROLLER(WorldMapWeatherController, WeatherController)                            \
+    CONTROLLER(WorldMapThroneController, ThroneController)                              \
+    CONTROLLER(WorldMapAllianceWarViewController, AllianceWarViewController)            \
+    CONTROLLER(WorldMapNavigateController, NavigateController)                          \
+    CONTROLLER(WorldMapSearchMonsterController, SearchMonsterController)                \
+    CONTROLLER(WorldMapCrossServerController, CrossServerController)                    \
+    CONTROLLER(WorldMapAirAttackController, AirAttackController)                        \
+    CONTROLLER(WorldMapCrashController, CrashController)                                \
+    CONTROLLER(WorldMapMarkLineController, MarkLineController)                          \
+    CONTROLLER(WorldMapGuideController, GuideController)                                \
+    CONTROLLER(WorldMapEntityRenderController, EntityRenderController)                  \
+    CONTROLLER(WorldMapAllianceArenaController, AllianceArenaController)                \
+    CONTROLLER(WorldMapSinglePVPCloudController, SinglePVPCloudController)
+// clang-format on
+
+#define DECLARE_CONTROLLER(Class, Getter) class Class;
+WORLD_MAP_CONTROLLERS(DECLARE_CONTROLLER)
+#undef DECLARE_CONTROLLER
+
+class BaseTileModel;
 class BigMapLayer;
-class WorldMapCrossServerController;
-class WorldMapDataController;
-class WorldMapDataRefController;
-class WorldMapMarchController;
-class WorldMapNavigateController;
-class WorldMapEnemyController;
-class WorldMapSearchMonsterController;
-class WorldMapThroneController;
+class CityTileModel;
+class MarchQueueEntry;
+class SFSArray;
+class TileModelManager;
+class UIActionBarBaseView;
+enum class EnumMarchMethodType : int32_t;
 
 class WorldMapSystem : public KelBaseSystem {
+#define HOLD_CONTROLLER(Class, Getter) Ref<Class> m##Getter;
+    WORLD_MAP_CONTROLLERS(HOLD_CONTROLLER)
+#undef HOLD_CONTROLLER
+
 public:
     explicit WorldMapSystem(KelSystemManager& manager);
 
-    WorldMapDataRefController& DataRef() { return *dataRef; }
-    WorldMapDataController& DataController() { return *dataController; }
-    WorldMapMarchController& MarchController() { return *marchController; }
-    WorldMapNavigateController& NavigateController() { return *navigateController; }
-    WorldMapCrossServerController& CrossServerController() { return *crossServerController; }
-    WorldMapEnemyController& EnemyController() { return *enemyController; }
-    WorldMapSearchMonsterController& SearchMonsterController() { return *searchMonsterController; }
-    WorldMapThroneController& ThroneController() { return *throneController; }
-
-    WorldMapTileController TileController;
-    WorldMapTileOperationController TileOperationController;
-    WorldMapAllianceAreaInfluenceController AllianceAreaInfluence;
-    WorldMapWeatherController WeatherController;
-    WorldMapSinglePVPCloudController SinglePVPCloudController;
-    ::MarchLineManager MarchLineManager;
+#define GET_CONTROLLER(Class, Getter) \
+    Class& Getter() { return *m##Getter; }
+    WORLD_MAP_CONTROLLERS(GET_CONTROLLER)
+#undef GET_CONTROLLER
+    TileModelManager& Tiles();  // what stands on the map
 
     Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
     bool IsAboutToDestroy = false;  // the scenes are taken down, rather than left for another one
+    Ref<CityTileModel> LastClickCityTileModel;
 
     // A player whose city is too small is told so. The callback runs once the place is seen.
     void EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick = false,
                              Callback<> callback = nullptr);
     void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);
     void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
-    void ShowSearchView(Ptr<class UIActionBarBaseView> over) { Unbuilt(); }
-    void ShowBigThroneStatusView() { Unbuilt(); }
-    void ShowMarchArmyInfoView(const std::string& marchUuid) { Unbuilt(); }
-    void ShowAllianceWarView() { Unbuilt(); }
-
     RapidVector2Int GetHomePosition();
     int32_t GetHomeServerId();
+    void ClearMapDataForSwitching();  // before another battle field is shown
+    void RecordUserClickOnCityTile(Ptr<CityTileModel> model);
+    void Log(std::string_view line);  // into the map's own file
+
+    // ---- views (WorldMapViews.cpp) ----
+    void ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod);
+    void ShowResourceMarchView(const Ref<BaseTileModel>& dstTileModel, int32_t leftResource);
+    void ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID, int32_t maxSoilder);
+    void ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier);  // to reinforce
+    void ShowEditFormationMarchView(int32_t formationIndex);
+    void ShowLadderMarchView();
+    void ShowPeakBattleMarchView();
+    void ShowSinglePVPMarchView();
+    void ShowMarchArmyInfoView(const Ref<MarchQueueEntry>& marchQueueEntry);
+    void ShowAllianceWarView();
+    void ShowMiniMapView();
+    void ShowSearchView(Ptr<UIActionBarBaseView> over);
+    void ShowBlockView(Callback<> action);
+    void ShowServerListView();
+    void ShowBigThroneStatusView();
+    void ShowBigThroneAppointView(const std::string& uid, int64_t location, bool havePosition);
+    void ShowCountryChoodsFlagView(const std::string& curFlag);
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;
+    void ParseSomeOtherInfo2(const SFSObject& data);
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemsInitialized() override;
+    void OnUpdate(float delta) override;
+    void OnBringToFront() override;
     void OnSendToBack() override;
     void OnQueryDebugReport(SystemDebugReport& report) override;
-
-private:
-    Ref<WorldMapDataRefController> dataRef;
-    Ref<WorldMapDataController> dataController;
-    Ref<WorldMapMarchController> marchController;
-    Ref<WorldMapNavigateController> navigateController;
-    Ref<WorldMapCrossServerController> crossServerController;
-    Ref<WorldMapEnemyController> enemyController;
-    Ref<WorldMapSearchMonsterController> searchMonsterController;
-    Ref<WorldMapThroneController> throneController;
 };

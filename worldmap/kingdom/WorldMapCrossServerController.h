@@ -1,7 +1,24 @@
 #pragma once
 // The player's moves between the worlds of different servers.
 
+#include "engine/core/Unbuilt.h"
 #include "worldmap/core/WorldMapSystem.h"
+
+enum class EnumCrossServerType {
+    None = 0,
+    CrossKingdom,
+    ArcadeGame,
+    NewPlayer,
+    FourKing,
+    AllianceBattle,
+    BigSmash,
+    SinglePVP,
+    BattleLeague,
+    FreeMigration,
+    ToySoldierHq,
+    MergeEvent,
+    NationWar
+};
 
 class WorldMapCrossServerController : public KelSystemController<WorldMapSystem> {
 public:
@@ -10,4 +27,9 @@ public:
     // Whoever moves sets this flag of the player; it stays until the new server knows that he has arrived.
     static constexpr const char* CrossKingdom = "CrossKingdom";
     void SendCrossCompleteCommand();
+
+    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+    void ReceivePushUserCrossNotice(const SFSObject& push) { Unbuilt(); }
+    // Logs in to the server that the data name, and then calls back.
+    void OnResponseCrossServer(const SFSObject& data, Callback<> callback, EnumCrossServerType type) { Unbuilt(); }
 };

@@ -15,6 +15,19 @@ public:
     int64_t SmallThroneIndex = 0;  // where the small throne of the player's alliance stands
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) { Unbuilt(); }
 
+    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+    void ReceivePushKingdomRes(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomBuff(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomBuffNew(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomBanner(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomKing(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomName(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomThroneOwner(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomThroneOwnerCountDown(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomThronePic(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushKingdomWinner(const SFSObject& push) { Unbuilt(); }
+    void ReceivePushSmallThroneFightComing(const SFSObject& push) { Unbuilt(); }
+
     struct {
         ReactiveProperty<int64_t> KingScore;
     } KindomOfficerModel;

@@ -6,8 +6,10 @@
 #include "engine/math/Round.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "scene/properties/values/DataReaderProperty.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
+#include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/TileMath.h"
@@ -25,27 +27,18 @@ int32_t TargetSize(EnumTileType type) {
     }
 }
 
-// Of the cells that both ends take up, the two that lie nearest to each other.
-void MoveToNearestCells(RapidVector2Int& source, RapidVector2Int& target, int32_t targetSize) {
-    const RapidVector2Int from = source, to = target;
-    int32_t best = -1;
-    for (RapidVector2Int a : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::MAIN_CITY_TILE_SIZE))
-        for (RapidVector2Int b : WorldMapSpec::GetTileOffsetBySize(targetSize)) {
-            const int32_t distance = (to + b - from - a).sqrMagnitude();
-            if (best >= 0 && best <= distance) continue;
-            best = distance;
-            source = from + a;
-            target = to + b;
-        }
-}
-
 }  // namespace
+
+void WorldMapMarchController::ProcessTileUpdate(const SFSObject& tile) {
+    ParentSystem.Tiles().ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), false);
+}
 
 int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
                                               WorldMarchTime_BuffParam march) const {
     Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
     const float slowInRelic = player.WasSet() ? static_cast<float>(player->DataConfig.WorldMarchtime.K5) : 0;
-    MoveToNearestCells(source, target, TargetSize(march.TargetTileType));
+    WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
+                                           TargetSize(march.TargetTileType));
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
     int64_t sum = 0;
     for (size_t i = 1; i < road.count; ++i) {

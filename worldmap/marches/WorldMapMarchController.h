@@ -4,12 +4,42 @@
 #include "app/KelBaseSystem.h"
 #include "effects/BuffParams.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveMap.h"
+#include "worldmap/marches/MarchLineManager.h"
 
+class MarchQueueEntry : public Counted {};
 class WorldMapSystem;
+
+enum class EnumMarchDataSource {
+    PushInit = 0,
+    PushMarch,
+    PushMarchWin,
+    PushMarchFailed,
+    PushMarchRetreat,
+    PushMarchReturn,
+    PushMarchAdd,
+    PushDigSpeed
+};
 
 class WorldMapMarchController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
+
+    ::MarchLineManager MarchLineManager;
+    ReactiveMap<std::string, Ref<MarchQueueEntry>> RunningMarches, MyRunningMarches;  // by uuid
+
+    void ProcessWorldMarchPush(EnumMarchDataSource dataSource, const SFSObject& march) { Unbuilt(); }
+    void ProcessWorldMarchPushReturn(const SFSObject& push) { Unbuilt(); }
+    void ProcessWorldMarchPushAdd(const SFSObject& push) { Unbuilt(); }
+    void ProcessWorldMarchPushWin(const SFSObject& push) { Unbuilt(); }
+    void ProcessWorldMarchRetreat(const SFSObject& push) { Unbuilt(); }
+    void ProcessWorldMarchFailed(const SFSObject& push) { Unbuilt(); }
+    void ProcessWorldMarchDel(const SFSObject& push) { Unbuilt(); }
+    void ProcessPushMarchSpeedup(const SFSObject& push) { Unbuilt(); }
+    void ProcessPushMarchAllianceArea(const SFSObject& push) { Unbuilt(); }
+    void ProcessPushMarchAllianceRes(const SFSObject& push) { Unbuilt(); }
+    void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push) { Unbuilt(); }
+    void ProcessTileUpdate(const SFSObject& tile);
 
     // Seconds for the road from a city, each of its stretches slowed down as the ground there demands.
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;

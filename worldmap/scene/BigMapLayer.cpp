@@ -1,6 +1,8 @@
 #include "worldmap/scene/BigMapLayer.h"
 
 #include "activities/awaited/Battlefields.h"
+#include "activities/awaited/ForTheScenes.h"
+#include "activities/awaited/MapTiles.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/StartProgress.h"
@@ -22,6 +24,11 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
 
@@ -138,8 +145,8 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
     MilitaryRankProvider::RefreshRewardTips();
     if (Systems().Session()->User().IsSinglePVP()) {
-        Systems().WorldMap()->SinglePVPCloudController.InitDatas();
-        Systems().WorldMap()->SinglePVPCloudController.InitVisualField();
+        Systems().WorldMap()->SinglePVPCloudController().InitDatas();
+        Systems().WorldMap()->SinglePVPCloudController().InitVisualField();
     }
     ShowWeather();
     if (Systems().Session()->User().IsToySoldierHq()) Systems().Player()->ToySoldierDataProvider.DoConnection();
@@ -160,7 +167,7 @@ void BigMapLayer::ShowWeather() {
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Weather, firstStep);
     }
     if (weather.IsWeatherEffect())
-        Systems().WorldMap()->WeatherController.SetWeatherType(weather.GetWeatherEffectModelType());
+        Systems().WorldMap()->WeatherController().SetWeatherType(weather.GetWeatherEffectModelType());
 }
 
 // ---- while it is shown ----
@@ -168,10 +175,10 @@ void BigMapLayer::ShowWeather() {
 void BigMapLayer::OnTileInViewport(RapidVector2Int logic) {
     WorldMapSystem& world = *Systems().WorldMap();
     if (Systems().Session()->User().IsSinglePVP())
-        world.SinglePVPCloudController.AddOrUpdateCloudRenderByLogicPosition(logic);
-    world.TileController.AddOrUpdateTileRenderByLogicPosition(logic);
-    world.AllianceAreaInfluence.ProcessTileInViewport(logic);
-    world.WeatherController.ProcessTileInViewport(logic);
+        world.SinglePVPCloudController().AddOrUpdateCloudRenderByLogicPosition(logic);
+    world.TileController().AddOrUpdateTileRenderByLogicPosition(logic);
+    world.AllianceAreaInfluence().ProcessTileInViewport(logic);
+    world.WeatherController().ProcessTileInViewport(logic);
     TileInViewport.Invoke(logic);
 }
 
@@ -179,10 +186,10 @@ void BigMapLayer::OnTileOffViewport(RapidVector2Int logic) {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
     Ptr<SessionSystem> session = Systems().Session();
     if (!world || !session) return;  // the systems are being taken down
-    if (session->User().IsSinglePVP()) world->SinglePVPCloudController.RemoveCloudRenderByLogicPosition(logic);
-    world->TileController.RemoveTileRenderByLogicPosition(logic);
-    world->AllianceAreaInfluence.ProcessTileOffViewport(logic);
-    world->WeatherController.ProcessTileOffViewport(logic);
+    if (session->User().IsSinglePVP()) world->SinglePVPCloudController().RemoveCloudRenderByLogicPosition(logic);
+    world->TileController().RemoveTileRenderByLogicPosition(logic);
+    world->AllianceAreaInfluence().ProcessTileOffViewport(logic);
+    world->WeatherController().ProcessTileOffViewport(logic);
     TileOffViewport.Invoke(logic);
 }
 
@@ -247,8 +254,8 @@ void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
     if (isCovered || SceneContext.LayerManager.InSwitching() || !groundPos) return;
     const RapidVector2Int logic = WorldToLogic({groundPos->x, groundPos->z});
     if (!mTileMapBridge->IsLogicPositionValide(logic)) return;
-    Systems().WorldMap()->TileOperationController.ProcessTileClick(logic);
-    Systems().WorldMap()->MarchLineManager.CancelFocusMarch();
+    Systems().WorldMap()->TileOperationController().ProcessTileClick(logic);
+    Systems().WorldMap()->MarchController().MarchLineManager.CancelFocusMarch();
     TileClicked.Invoke(logic);
 }
 

@@ -16,6 +16,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 namespace {
@@ -200,6 +201,7 @@ TEST_F(WorldMapTest, BeyondTheEdgeLiesTheNeighbour) {
     EnterAt(3, 600);
     UseTables({{"ServerposConfig", R"([{"Id": 1, "X": 4, "Y": 4}, {"Id": 9, "X": 4, "Y": 5}])"}});
     WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
+    Systems().WorldMap()->ServerListController().ServerListInfos[9] = Make<WorldMapServerInfo>();
     navigation.DetectBattleFieldJump(-1, 600);
     navigation.DetectBattleFieldJump(600, -2);  // nobody there
     EXPECT_FALSE(navigation.IsNavigating());

@@ -2,10 +2,14 @@
 // The ground that alliances hold.
 
 #include "engine/core/Unbuilt.h"
-#include "engine/math/RapidVector2Int.h"
+#include "worldmap/core/WorldMapSystem.h"
 
-class WorldMapAllianceAreaInfluenceController {
+class WorldMapAllianceAreaInfluenceController : public KelSystemController<WorldMapSystem> {
 public:
+    using KelSystemController::KelSystemController;
+
+    void AddAreaModel(Ptr<BaseTileModel> model) { Unbuilt(); }
+    void OnTileModelDelete(Ptr<BaseTileModel> model) { Unbuilt(); }
     void ProcessTileInViewport(RapidVector2Int logic) { Unbuilt(); }
     void ProcessTileOffViewport(RapidVector2Int logic) { Unbuilt(); }
 };

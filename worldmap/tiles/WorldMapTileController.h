@@ -1,19 +1,41 @@
 #pragma once
-// What stands on the tiles of the map, and what a tap on one does.
+// Joins the models of the tiles to the renders that show them, while the map is in front.
 
 #include "config/types/GameEffect.h"
 #include "engine/core/Unbuilt.h"
-#include "engine/math/RapidVector2Int.h"
+#include "worldmap/core/WorldMapSystem.h"
 
-class WorldMapTileController {
+class TileRenderManager;
+
+class WorldMapTileController : public KelSystemController<WorldMapSystem> {
 public:
-    void AddOrUpdateTileRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
-    void RemoveTileRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
+    explicit WorldMapTileController(WorldMapSystem& system);
+
+    const Ref<::TileModelManager> TileModelManager;
+    Ref<::TileRenderManager> TileRenderManager;  // none while the map isn't shown
+
+    void Update(float delta);
+    void ParseTileData(const SFSObject& tileData);  // of a reply; dropped while the map isn't shown
+    void AddOrUpdateTileRenderByLogicPosition(RapidVector2Int logic);
+    void RemoveTileRenderByLogicPosition(RapidVector2Int logic);
+
+    // ---- what a march's result tells of its target ----
+    void CacheUpOwner(int64_t targetLocationId, const SFSObject& param);
+    void CacheUpCurrentHp(int64_t targetLocationId, const SFSObject& param, bool isAirAttack);
+    void CacheUpTileRefresh(const SFSObject& param, bool isDelay);
+
     // Whether the tile is owned by a player who is no ally, and IsTileContainAllianceWeaponEffect holds for it.
-    bool IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const { return Unbuilt(); }
-};
+    bool IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const;
 
-class WorldMapTileOperationController {
-public:
-    void ProcessTileClick(RapidVector2Int logic) { Unbuilt(); }
+private:
+    void OnBringToFront() override;
+    void OnSendToBack() override { Clear(); }
+    void OnUnloaded() override { Clear(); }
+    void Clear();
+    void OnTileModelAdded(const Ref<BaseTileModel>& model, bool isDelay);
+
+    void AddOrUpdateTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) { Unbuilt(); }
+    void RemoveTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) { Unbuilt(); }
+    void SweepRenders(float delta) { Unbuilt(); }  // those whose tiles have had their time
+    void PlayAttack(int64_t monsterLocationId) { Unbuilt(); }
 };

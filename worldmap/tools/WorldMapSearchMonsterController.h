@@ -3,9 +3,15 @@
 
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "worldmap/core/WorldMapSystem.h"
 
-class WorldMapSearchMonsterController : public Counted {
+class WorldMapSearchMonsterController : public KelSystemController<WorldMapSystem> {
 public:
+    using KelSystemController::KelSystemController;
+
+    void ParseSomeOtherInfo2(const SFSObject& data) { Unbuilt(); }
+    void ProcessWorldMarchPushWin(const SFSObject& push) { Unbuilt(); }
+
     ReactiveProperty<int32_t> CurrentAttackMonsterNumber;
     int32_t MaxAttackMonsterNumber = 5;
     ReactiveProperty<bool> MonsterRewardStatus;  // the box is taken

@@ -23,6 +23,21 @@ public:
     virtual Ref<IDataReader> GetObject(const std::string& key) const = 0;
     virtual std::vector<std::string> GetKeys() const = 0;
     virtual std::string ToString() const = 0;
+
+    // Fills a text, a whole number or a property of one, and goes on with the next. A missing key keeps the field.
+    template <class T>
+    const IDataReader& Take(const std::string& key, T& field) const {
+        if constexpr (SFSProperty<T>) {
+            auto value = field.Value();
+            Take(key, value);
+            field.SetValue(std::move(value));
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            if (Contains(key)) field = EnsureGetString(key);
+        } else if (Contains(key)) {
+            field = static_cast<T>(sizeof(T) == 8 ? EnsureGetLong(key) : EnsureGetInt(key));
+        }
+        return *this;
+    }
 };
 
 class JsonDataReaderProperty final : public IDataReader {

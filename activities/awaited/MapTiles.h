@@ -1,0 +1,71 @@
+#pragma once
+// What the world map asks of the events that put tiles on it, until those have folders of their own.
+
+#include "engine/core/Unbuilt.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/TileModels.h"
+
+// The clouds over what the player hasn't seen yet of a war of single players.
+class WorldMapSinglePVPCloudController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+    void InitDatas() { Unbuilt(); }
+    void InitVisualField() { Unbuilt(); }
+    bool HasCloud(RapidVector2Int logic) const { return Unbuilt(); }
+    void AddOrUpdateCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
+    void RemoveCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
+};
+
+class WorldMapAllianceArenaController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
+};
+
+class WorldMapNewYearWishController : public WorldMapPlacingController {
+public:
+    using WorldMapPlacingController::WorldMapPlacingController;
+
+    bool IsPlacing() const override { return Unbuilt(); }
+    void DoPlace() override { Unbuilt(); }
+};
+
+class WorldMapNewYearActiveController : public WorldMapPlacingController {
+public:
+    using WorldMapPlacingController::WorldMapPlacingController;
+
+    bool IsPlacing() const override { return Unbuilt(); }
+    void DoPlace() override { Unbuilt(); }
+};
+
+class WorldMapNewYearWishResController : public WorldMapPlacingController {
+public:
+    using WorldMapPlacingController::WorldMapPlacingController;
+
+    bool IsPlacing() const override { return Unbuilt(); }
+    void DoPlace() override { Unbuilt(); }
+};
+
+class AlienDefendTileModel : public BaseTileModel {
+public:
+    using BaseTileModel::BaseTileModel;
+
+    int32_t SubType = 0;  // which of the nine parts
+};
+
+class AlienDefendWallTileModel : public AlienDefendTileModel {
+public:
+    explicit AlienDefendWallTileModel(WorldMapSystem& system)
+        : AlienDefendTileModel(system, EnumTileType::AlienDefendWall) {}
+};
+
+struct AlienDefendWallTileView {
+    static void Open(const Ref<AlienDefendWallTileModel>& model) { Unbuilt(); }
+};
+
+struct BigMapLightDarkMonsterView {
+    static void Open(const Ref<FieldMonsterTileModel>& model) { Unbuilt(); }
+};

@@ -1,0 +1,59 @@
+#pragma once
+// The map of a kingdom, for the features of the game server that act on it.
+//
+//   DevWorld world(player);
+//   DevValue monster = world.TileAt(body.GetLong("targetId"));
+//   monster["mchp"] -= damage;
+//   world.Put(monster);                                          kept, and pushed to all who look at this map
+//
+// A tile is written as the client reads it: "t", "i" and the keys of its kind. Its "detail" is told only by
+// "world.get.detail": "tq" and the gatherer of a field, the "rewardInfo" of a monster. Tiles come from four places, of which
+// the first that has one counts: the players' cities, what was put or removed, the kingdom's "landmarks"
+// (content/server/worldmap.json), and the fields and monsters that grow by a seed on all open ground.
+
+#include "devserver/DevServer.h"
+#include "engine/math/RapidVector2Int.h"
+
+class DevWorld {
+public:
+    DevWorld(DevServer& server, int32_t kingdomId);
+    explicit DevWorld(DevPlayer& player) : DevWorld(player.Server, player.KingdomId()) {}
+
+    static int64_t PointOf(RapidVector2Int place);  // its location id
+    static DevValue CityOf(DevPlayer& lord);
+    static DevValue OwnerKeys(DevPlayer& lord);   // what a camp or a field says of who holds it
+    static DevValue LordDetail(DevPlayer& lord);  // and what its "detail" says
+    static DevValue Told(DevValue tile);          // without its detail: for "pointInfo"
+
+    // ---- tiles ----
+    DevValue TileAt(int64_t point) const;                                            // bare ground: "t" is 0
+    DevValue TileCovering(int64_t point) const;                                      // with any of its cells
+    std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t reach) const;  // "t" 0 where one was removed
+    DevPlayer* LordAt(int64_t point) const;                                          // whose city that is
+    bool IsFree(int64_t point, int32_t side = 1) const;                              // open ground with nothing on it
+    // Without the push, for changes that a march's own push tells.
+    void Put(const DevValue& tile, bool push = true);
+    void Remove(int64_t point, bool push = true);              // what grew there is back ten minutes later
+    void PushTile(int64_t point);                              // after a change of a city, too
+    void Push(const std::string& name, const DevValue& data);  // to all who look at this map
+    bool IsWatchedBy(DevPlayer& player) const;
+
+    // ---- marches: each as the client reads it, with its lord's "ouid". The login tells a player his own; the map's replies
+    // also those that pass through the view ----
+    DevValue& Marches() { return kingdom["marches"]; }
+    DevValue MarchFor(DevPlayer& viewer, const DevValue& march) const;  // with "oType", and without its "kept"
+    DevValue MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const;
+    // To its lord, and to all who look at this map; `more` is for the lord alone.
+    void PushMarch(const std::string& name, const DevValue& march, const DevValue& more = {});
+
+private:
+    DevValue Landmark(const DevValue& stated) const;
+    DevValue Grown(RapidVector2Int plot) const;
+    bool IsSettled(RapidVector2Int place) const;
+
+    DevServer& server;
+    const int32_t id;
+    DevValue& kingdom;
+    std::vector<DevPlayer*> lords;
+    std::vector<RapidVector2Int> settled;  // cities and landmarks: nothing grows beside them
+};

@@ -1,0 +1,52 @@
+#include "worldmap/core/SmallControllers.h"
+
+#include "engine/reactive/MessageBroker.h"
+#include "settings/UserPreferences.h"
+#include "worldmap/core/WorldMapCommands.h"
+#include "worldmap/tiles/TileRenderManager.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+
+void WorldMapPlayerController::AddOrUpdatePlayer(const std::string& name,
+                                                 const Ref<PlayerTileDetailModel>& playerModel) {
+    if (!name.empty()) mNamePlayerCache[name] = playerModel;
+}
+
+Ptr<PlayerTileDetailModel> WorldMapPlayerController::GetPlayerByName(const std::string& name) const {
+    const auto found = mNamePlayerCache.find(name);
+    if (found == mNamePlayerCache.end()) return nullptr;
+    return found->second;
+}
+
+void WorldMapPlayerController::RequestPlayerInfo(const std::string& uid,
+                                                 Callback<Ref<PlayerTileDetailModel>> onResponse, int64_t locationId) {
+    Make<GetPlayerInfoCommand>(uid, locationId)->Send({this, [this, uid, onResponse](const SFSObject& reply) {
+                                                           const auto player = Make<PlayerTileDetailModel>();
+                                                           player->ParseFrom(reply);
+                                                           AddOrUpdatePlayer(uid, player);
+                                                           onResponse(player);
+                                                       }});
+}
+
+void WorldMapGuideController::ShowGuidHand(int64_t locationID) {
+    mWaiting.Stop();
+    mWaiting = CheckAndShowGuideHand(locationID).Start(this);
+}
+
+Routine WorldMapGuideController::CheckAndShowGuideHand(int64_t locationID) {
+    constexpr int32_t checks = 30;
+    for (int32_t check = 0; check < checks; ++check) {
+        co_await Wait::Seconds{0.1};
+        const Ptr<TileRenderManager> renders = ParentSystem.TileController().TileRenderManager;
+        if (!renders) continue;
+        if (const Ptr<ITileRender> render = renders->GetRenderByModel(locationID)) co_return render->ShowGuideHand();
+    }
+}
+
+void WorldMapCityToggles::OnBringToFront() {
+    const auto follow = [this] {
+        PlayerHudBadgeVisible.SetValue(GetPreferValue(EnumUserPreference::DEV_WORLD_MAP_CITY_BADGE_VISIBLE));
+    };
+    Disposables().Clear();
+    MessageBroker::Receive<SettingNotify>({this, follow}).AddTo(Disposables());
+    follow();
+}

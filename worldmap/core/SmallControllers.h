@@ -1,0 +1,61 @@
+#pragma once
+// Small helpers of the world map.
+
+#include <unordered_map>
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/time/Routine.h"
+#include "worldmap/core/TileDetailModels.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+// What was last told of the lords whose cities were opened.
+class WorldMapPlayerController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void AddOrUpdatePlayer(const std::string& name, const Ref<PlayerTileDetailModel>& playerModel);
+    Ptr<PlayerTileDetailModel> GetPlayerByName(const std::string& name) const;
+    // He is kept under his uid.
+    void RequestPlayerInfo(const std::string& uid, Callback<Ref<PlayerTileDetailModel>> onResponse,
+                           int64_t locationId = -1);
+
+private:
+    void OnUnloaded() override { mNamePlayerCache.clear(); }
+
+    std::unordered_map<std::string, Ref<PlayerTileDetailModel>> mNamePlayerCache;
+};
+
+// Points at a tile, if that is drawn within three seconds.
+class WorldMapGuideController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ShowGuidHand(int64_t locationID);
+
+private:
+    void OnUnloaded() override { mWaiting.Stop(); }
+    Routine CheckAndShowGuideHand(int64_t locationID);
+
+    Routine mWaiting;
+};
+
+// What developers switch on and off at the cities; follows their settings while the map is shown.
+class WorldMapCityToggles : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<bool> PlayerHudBadgeVisible{true};
+
+private:
+    void OnBringToFront() override;
+    void OnSendToBack() override { Disposables().Clear(); }
+};
+
+// Lets the player choose a place for something. Asked while the map isn't shown, it is reminded once it is.
+class WorldMapPlacingController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    virtual bool IsPlacing() const = 0;
+    virtual void DoPlace() = 0;  // in the middle of the view
+};

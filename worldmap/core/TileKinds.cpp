@@ -1,0 +1,128 @@
+#include "worldmap/core/TileKinds.h"
+
+#include "activities/awaited/MapTiles.h"
+#include "activities/awaited/StoreEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "config/MonsterTables.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/popups/TilePopups.h"
+#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+
+namespace {
+
+template <class Model>
+Ref<BaseTileModel> NewModel(WorldMapSystem& system) {
+    return Make<Model>(system);
+}
+
+// Calls a function that takes the model as its own class.
+template <class Model>
+void OpenAs(void (*open)(const Ref<Model>&), const Ref<BaseTileModel>& model) {
+    if (const Ref<Model> own = Cast<Model>(model)) open(own);
+}
+template <auto open>
+void Opens(const Ref<BaseTileModel>& model) {
+    OpenAs(open, model);
+}
+
+void OnUnsupportedTileClicked(const Ref<BaseTileModel>&) { UIManager::CreateToast(Lang::GetString("E40039")); }
+
+// Under a super weapon's camouflage a city passes for bare ground.
+void OnCityTileClicked(const Ref<CityTileModel>& city) {
+    AllianceWeaponEffectCheckHolder weapons(city);
+    weapons.AddCheckEffect(GameEffect::SUPER_WEAPON_CAMOUFLAGE);
+    weapons.DoCheck();
+    if (weapons.Has(EnumAllianceWeaponEffectType::BattleMask))
+        BigMapEmptyFieldView::Open(city->Location(), true);
+    else
+        BigMapPlayerCityView::Open(city);
+    city->ParentSystem.RecordUserClickOnCityTile(city);
+}
+
+void OnFieldMonsterTileClicked(const Ref<FieldMonsterTileModel>& monster) {
+    if (!Field_Monster_FancyConfig::GetDataById(monster->MonsterId)) return OnUnsupportedTileClicked(monster);
+    const Ptr<ActivityLightDark> event = GetActivity<ActivityLightDark>();
+    if (event && event->CanShow() &&
+        event->IsMissionMonster(monster->ServerId, monster->Location().x, monster->Location().y))
+        BigMapLightDarkMonsterView::Open(monster);
+    else
+        BigMapMonsterView::Open(monster);
+}
+
+void OnAllianceWeaponTileClicked(const Ref<AllianceWeaponTileModel>& weapon) {
+    weapon->ParentSystem.TileOperationController().SetSingleSelectAllianceWeapon(weapon);
+    AllianceWeaponTileView::Open(weapon);
+}
+
+void OnAllianceBigBossTileClicked(const Ref<AllianceBossTileModel>& boss) {
+    const auto row = Alliance_Big_Boss_MonsterConfig::GetDataById(boss->MonsterId);
+    if (!row || row->Maxhp == 0) return;
+    if (boss->GetBossType() == EnumAllianceBossType::Colossus && boss->CurrentHp.Value() < 1 && boss->IsCornerTile())
+        return UIManager::CreateToast(Lang::GetString("alliance_boss_11"));
+    AllianceBossTileView::Open(boss);
+}
+
+bool OnCheckThroneTileCanClick(const Ref<BaseTileModel>& model) {
+    const auto throne = Cast<BigThroneTileModel>(model);
+    if (!throne) return false;
+    if (throne->BigThroneState() > EnumBigThroneState::OpenNoKing) return true;
+    BigThroneWarNotice::Open();
+    return false;
+}
+
+// clang-format off
+constexpr TileKind tileKinds[] = {
+    {.Type = EnumTileType::Empty,
+     .Model = NewModel<EmptyTileModel>},
+    {.Type = EnumTileType::City,
+     .Model = NewModel<CityTileModel>,
+     .Open = Opens<OnCityTileClicked>},
+    {.Type = EnumTileType::Camp,
+     .Model = NewModel<CampTileModel>,
+     .Open = Opens<BigMapPlayerCampView::Open>},
+    {.Type = EnumTileType::Resource,
+     .Model = NewModel<ResourceTileModel>,
+     .CanOpen = WorldMapTileOperationController::OnCheckResouceTileCanClick,
+     .Open = Opens<BigMapResourceView::Open>},
+    {.Type = EnumTileType::FieldMonster,
+     .Model = NewModel<FieldMonsterTileModel>,
+     .Open = Opens<OnFieldMonsterTileClicked>},
+    {.Type = EnumTileType::LargeMonster,
+     .Model = NewModel<LargeMonsterTileModel>,
+     .Open = Opens<LargeMonsterTileView::Open>},
+    {.Type = EnumTileType::WorldBoss,
+     .Model = NewModel<WorldBossTileModel>,
+     .Open = Opens<BigMapWorldBossTileView::Open>},
+    {.Type = EnumTileType::NATIONAL_WAR_WINNER,
+     .Model = NewModel<CityTileModel>},
+    {.Type = EnumTileType::Unsupported,
+     .Model = NewModel<UnsupportedTileModel>,
+     .Open = OnUnsupportedTileClicked},
+
+    {.Type = EnumTileType::AllianceArea,
+     .Open = Opens<AllianceAreaTileView::Open>},
+    {.Type = EnumTileType::SuperMine,
+     .Open = Opens<AllianceAreaMineTileView::Open>},
+    {.Type = EnumTileType::AllianceWeapon,
+     .Open = Opens<OnAllianceWeaponTileClicked>},
+    {.Type = EnumTileType::AllianceBigBoss,
+     .Open = Opens<OnAllianceBigBossTileClicked>},
+
+    {.Type = EnumTileType::Throne,
+     .CanOpen = OnCheckThroneTileCanClick,
+     .Open = Opens<BigMapBigThroneView::Open>},
+};
+// clang-format on
+
+}  // namespace
+
+const TileKind& TileKind::Of(EnumTileType type) {
+    static constexpr TileKind none{EnumTileType::Unsupported};
+    for (const TileKind& kind : tileKinds)
+        if (kind.Type == type) return kind;
+    return none;
+}

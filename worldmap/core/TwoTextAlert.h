@@ -1,0 +1,19 @@
+#pragma once
+// A question in two paragraphs. Each button does what was set for it, and closes the alert.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class TwoTextAlert : public UIAlertBody {
+public:
+    TwoTextAlert() { SetAsset("herosystem"); }
+
+    Ref<StyledText> Text1, Text2;
+    Ref<StyledButton> LeftButton, RightButton;
+    Callback<> OnClickLeftButton, OnClickRightButton;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnLeft() { Answer(OnClickLeftButton); }
+    void OnRight() { Answer(OnClickRightButton); }
+    void Answer(Callback<> action);
+};

@@ -1,0 +1,37 @@
+#pragma once
+// A tap on the map: marks the tile for a moment, and then opens what its kind has for it (TileKinds.cpp).
+
+#include "engine/time/Routine.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+class WorldMapTileOperationController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    RefList<BaseTileModel> SelectAllianceWeaponTileList;  // they show their range, until the next tap
+    RapidVector2Int CurrentMonsterSearchResult;
+
+    void ProcessTileClick(RapidVector2Int logicPosition);
+    void SetSingleSelectAllianceWeapon(const Ref<BaseTileModel>& model) { SelectAllianceWeaponTileList = {model}; }
+    void ShowAlienDefendWallTileView(Ptr<BaseTileModel> model);
+    static bool OnCheckResouceTileCanClick(
+        const Ref<BaseTileModel>& model);  // tells him when his city is too small for it
+
+protected:
+    void OnSendToBack() override;
+
+private:
+    static bool CanClickEmpty(RapidVector2Int logicPosition);
+    void ShowClickEffect(RapidVector2Int logicPosition, int32_t tileLength, Callback<> onClickTile);
+    Routine Click(Ref<class AssetBundleRenderProperty> effect, Callback<> onClickTile);
+
+    bool mIsClicking = false;
+    Routine mClicking;
+};
+
+// How every pop-up of a tile opens.
+template <class BODY>
+Ref<BODY> ShowBigMapView() {
+    return OpenAlert<BODY>({.Owner = Systems().WorldMap()});
+}

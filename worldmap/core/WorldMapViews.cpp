@@ -1,0 +1,63 @@
+// The views that others open through the world map.
+
+#include "app/localization/Lang.h"
+#include "city/troops/MarchParamFactory.h"
+#include "city/troops/TroopsSystem.h"
+#include "heroes/formation/HeroMarchViewV2.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/marches/MarchArmyInfoNewView.h"
+#include "worldmap/marches/WorldMapAllianceWarViewController.h"
+#include "worldmap/tools/MapToolViews.h"
+
+void WorldMapSystem::ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateNormalParam(dstTileModel, marchMethod));
+}
+
+void WorldMapSystem::ShowResourceMarchView(const Ref<BaseTileModel>& dstTileModel, int32_t leftResource) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateResourceMarchParam(dstTileModel, leftResource));
+}
+
+void WorldMapSystem::ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID,
+                                            int32_t maxSoilder) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateJoinMassMarchParam(tileModel, teamID, maxSoilder));
+}
+
+void WorldMapSystem::ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateYuanZhuMarchParam(tileModel, maxSoldier));
+}
+
+void WorldMapSystem::ShowEditFormationMarchView(int32_t formationIndex) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateEditFormationParam(formationIndex));
+}
+
+void WorldMapSystem::ShowLadderMarchView() {
+    Systems().Troops()->Troop.RequestLadderFormation(
+        {this, [] { HeroMarchViewV2::Open(MarchParamFactory::CreateLadderMarchParam()); }});
+}
+
+void WorldMapSystem::ShowPeakBattleMarchView() {
+    Systems().Troops()->Troop.RequestPeakBattleFormation(
+        {this, [] { HeroMarchViewV2::Open(MarchParamFactory::CreateBattlePeakMarchParam()); }});
+}
+
+void WorldMapSystem::ShowSinglePVPMarchView() { HeroMarchViewV2::Open(MarchParamFactory::CreateSinglePVPMarchParam()); }
+
+void WorldMapSystem::ShowMarchArmyInfoView(const Ref<MarchQueueEntry>& marchQueueEntry) {
+    if (!marchQueueEntry) return UIManager::CreateToast(Lang::GetString("No_Garrison"));
+    MarchArmyInfoNewView::Open(marchQueueEntry);
+}
+
+void WorldMapSystem::ShowAllianceWarView() { AllianceWarView::Open(); }
+void WorldMapSystem::ShowMiniMapView() { MiniMapView::Open(); }
+void WorldMapSystem::ShowSearchView(Ptr<UIActionBarBaseView> over) { BigMapSearchView::Open(over); }
+void WorldMapSystem::ShowBlockView(Callback<> action) { BlockView::Open(std::move(action)); }
+void WorldMapSystem::ShowServerListView() { ServerListView::Open(); }
+void WorldMapSystem::ShowBigThroneStatusView() { BigThroneStatusView::Open(EnumBigThroneStatusType::King); }
+void WorldMapSystem::ShowCountryChoodsFlagView(const std::string& curFlag) { CountryChooseFlagView::Open(curFlag); }
+
+void WorldMapSystem::ShowBigThroneAppointView(const std::string& uid, int64_t location, bool havePosition) {
+    BigThroneApopointView::Open(uid, location, havePosition);
+}

@@ -1,0 +1,135 @@
+#include "worldmap/core/WorldNews.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/troops/TroopsSystem.h"
+#include "config/MonsterTables.h"
+#include "engine/text/Format.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/AwaitedViews.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+
+std::string RalliedMonsterTitle(int32_t id) {
+    if (const auto row = Largemoster_MapmailConfig::GetDataById(id))
+        return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
+    const auto boss = BossConfig::GetDataById(id);
+    return Format(Lang::GetString("assemble_Lv"), boss ? boss->Level : 1);
+}
+
+std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
+    using enum EnumTileType;
+    switch (type) {
+        case City: return push.EnsureGetUtfString("on");
+        case Throne: return Lang::GetString("110172");
+        case Trebuchet:
+        case BIG_SMASH_BUNKER: return Lang::GetString("110081");
+        case AllianceArea: return Format(Lang::GetString("115312"), "");
+        case Tower: return Format(Lang::GetString("115406"), "");
+        case WareHouse: return Lang::GetString("115364");
+        case LargeMonster: return RalliedMonsterTitle(push.EnsureGetInt("pointItem"));
+        case AllianceWeapon: return Lang::GetString("alliance_science_super_weapon");
+        case SmallThrone: return Lang::GetString(Format("small_throne_name_{0}", push.EnsureGetInt("index")));
+        case ALLIANCE_ARENA_CENTER: return Lang::GetString("guildbattle_58");
+        case ALLIANCE_ARENA_BASE: return Lang::GetString("guildbattle_59");
+        case BIG_SMASH_CENTER: return Lang::GetString("pve_event_30");
+        case BATTLE_LEAGUE_BUILD:
+            return Format("{0} {1}", Lang::GetString("season_pvp_52"), push.EnsureGetInt("index"));
+        case NEWYEAR_WISH_MONSTER: return Lang::GetString("new_year_wish_monster");
+        case NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");
+        case NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");
+        case NATIONAL_WAR_BUILD: return Lang::GetString("strongest_country_60");
+        default: return "";
+    }
+}
+
+// The find is booked at once: the alert may go in other ways than by its button.
+void TellOfFind(const std::string& text, Callback<> onConfirm = nullptr) {
+    UIManager::CreateCustomConfirmAlert(text, std::move(onConfirm))->SetClickBGClose(false);
+}
+
+void TellOfFoundSoldiers(const SFSObject& soldier) {
+    ArmyController& army = Systems().Troops()->Army();
+    const std::string armyId = soldier.EnsureGetUtfString("armyId");
+    const Ptr<ArmyModel> kind = army.EnsureGetArmyModel(armyId);
+    if (!kind) return;
+    army.UpdateArmyCount(armyId, soldier.EnsureGetInt("free"));
+    TellOfFind(Format(Lang::GetString("tsbg_25"), kind->GetName(), soldier.EnsureGetInt("add")));
+}
+
+void TellOfPromotedHero(const SFSObject& data, bool inStars) {
+    const Ptr<HeroSystem> heroes = Systems().Hero();
+    const Ref<HeroCardInfo> hero =
+        heroes ? heroes->HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid")) : nullptr;
+    if (!hero) return;
+    const auto measure = [&] { return inStars ? hero->Star() : hero->Level(); };
+    const int32_t before = measure();
+    heroes->HeroListManager.UpdateHeroInfo(data);
+    const int32_t gain = measure() - before;
+    const auto celebrate = [hero, inStars, gain] {
+        HeroSystem& system = *Systems().Hero();
+        const Ptr<HeroPromotionView> view =
+            inStars ? system.ShowHeroPromotionStarView(*hero) : system.ShowHeroPromotionLevelView(*hero);
+        if (view) inStars ? view->DoUpgradeStarAni() : view->DoUpgradeLevelAni(gain);
+    };
+    TellOfFind(Format(Lang::GetString(inStars ? "tsbg_26" : "tsbg_27"), hero->Name(), gain), {&*heroes, celebrate});
+}
+
+}  // namespace
+
+void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObject& push) {
+    constexpr int32_t postTypeAssemble = 9;
+    const auto type = static_cast<EnumTileType>(push.EnsureGetInt("t"));
+    const int64_t target = push.EnsureGetLong("pid");
+    const bool isHisOwn = push.EnsureGetUtfString("uid") == world.DataRef().MyUid();
+    if (type == EnumTileType::LargeMonster) {
+        if (!push.ContainsKey("pointItem")) return;
+        world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;
+    }
+
+    const std::string starter = push.EnsureGetUtfString("n"), owner = push.EnsureGetUtfString("on");
+    const std::string abbr = WorldMapSpec::GetFormattedPlayerNameFlat(push.EnsureGetUtfString("asn"), "");
+    const std::string title = RallyTargetTitle(type, push);
+    const bool isFriend = world.DataRef().IsFriend(push.EnsureGetUtfString("aid"));
+    const bool namesOwner = !owner.empty() && type != EnumTileType::LargeMonster && type != EnumTileType::City;
+    std::string forChat, forAll;
+    if (type == EnumTileType::WEATHER_RAINDROP) {
+        const std::string place =
+            "[" + WorldMapSpec::GetFormattedLocation(target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
+        forChat = Format(Lang::GetString("weather14"), place);
+        forAll = Format(Lang::GetString("weather13"), starter, place);
+    } else if (namesOwner) {
+        forChat = Format(Lang::GetString("164046"), abbr, owner, title);
+        forAll = Format(Lang::GetString(isFriend ? "164095_new" : "164095"), starter, abbr, owner, title);
+    } else {
+        forChat = Format(Lang::GetString("164047"), abbr, title);
+        forAll = Format(Lang::GetString(isFriend ? "164096_new" : "164096"), starter, abbr, title);
+    }
+    UIManager::CreateAnnounceToast(forAll);
+
+    const Ptr<ChatSystem> chat = Systems().Chat();
+    if (!isHisOwn || !chat) return;
+    if (const Ref<Chat::ChatContext> channel = chat->Channel.GetAllianceChannelContext())
+        channel->SendSystemMessage(forChat, forChat, postTypeAssemble,
+                                   namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});
+}
+
+void WorldNews::ReceivePushSinglePVPReward(WorldMapSystem&, const SFSObject& push) {
+    enum Find { Items = 1, Soldiers, Stars, Levels };
+    switch (const int32_t find = push.EnsureGetInt("type")) {
+        case Items:
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"),
+                                                                         EnumRewardAlertType::FlyAnimation);
+            return TellOfFind(Lang::GetString("tsbg_24"));
+        case Soldiers: return TellOfFoundSoldiers(push.GetSFSObject("soldier"));
+        case Stars:
+        case Levels: return TellOfPromotedHero(push.GetSFSObject("hero"), find == Stars);
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+// Pushes that the player is told of in words.
+
+class SFSObject;
+class WorldMapSystem;
+
+namespace WorldNews {
+void ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObject& push);  // an ally has begun a rally
+void ReceivePushSinglePVPReward(WorldMapSystem& world, const SFSObject& push);    // his scouts have found something
+}  // namespace WorldNews

@@ -1,0 +1,290 @@
+// What the server tells of the world by itself, and who hears of it.
+
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceModel.h"
+#include "app/localization/Lang.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldNews.h"
+#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapAirAttackController.h"
+#include "worldmap/marches/WorldMapAllianceWarViewController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/PlaceControllers.h"
+#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tools/CityMoves.h"
+#include "worldmap/tools/WorldMapSearchMonsterController.h"
+
+namespace {
+
+// ---- marches ----
+
+void ReceivePushWorldMarchWin(WorldMapSystem& world, const SFSObject& push) {
+    world.MarchController().ProcessWorldMarchPushWin(push);
+    world.SearchMonsterController().ProcessWorldMarchPushWin(push);
+    world.AirAttackController().OnAirAttackHit(push);
+}
+
+void ReceivePushWorldSpeedup(WorldMapSystem& world, const SFSObject& push) {
+    world.MarchController().ProcessPushMarchSpeedup(push);
+    world.MassMarchController().ProcessPushMarchSpeedup(push);
+}
+
+void ReceivePushAllianceWarTeamChanged(WorldMapSystem& world, const SFSObject& push) {
+    const Ptr<AllianceModel> alliance = world.DataRef().CurrentPlayerAllianceModel();
+    if (alliance && push.ContainsKey("t") && push.EnsureGetInt("t") == 0) push.Take("n", alliance->MilitaryNum);
+}
+
+void ReceivePushSpaceFightFailed(WorldMapSystem&, const SFSObject& push) {
+    const int64_t pointId = push.EnsureGetNumericByCast<int64_t>("point_id", -1);
+    if (pointId < 0) return;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
+    UIManager::CreateToast(Format(Lang::GetString("march_space_fail_desc"), place.x, place.y), "march_icon");
+}
+
+// ---- tiles ----
+
+void ReceivePushWorldInjured(WorldMapSystem& world, const SFSObject& push) {
+    CurPlayerWorldInfo& info = *world.DataRef().CurrentPlayerWorldInfo();
+    if (push.ContainsKey("lastCityDefTime"))
+        info.LastCityDefTime = static_cast<int32_t>(push.EnsureGetLong("lastCityDefTime") / 1000);
+    if (push.ContainsKey("ft")) info.CityFireStamp = static_cast<int32_t>(push.EnsureGetLong("ft") / 1000);
+    info.CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
+    push.Take("cityDefValue", info.CityDefValue);
+}
+
+void ReceivePushWorldResourceProtect(WorldMapSystem& world, const SFSObject& push) {
+    if (const auto city = Cast<CityTileModel>(world.Tiles().GetModelToChange(push.EnsureGetLong("i"))))
+        push.Take("pt_resource", city->ResourceProtectedTimeInSec);
+}
+
+void ReceivePushWorldRefresh(WorldMapSystem& world, const SFSObject&) {
+    if (!world.TargetLayer || !world.TargetLayer->IsEnterBigMap) return;
+    const RapidVector2Int center = world.TargetLayer->CurrentViewportCenterLogicPos;
+    world.DataController().ProcessLogicCenterChanged({static_cast<float>(center.x), static_cast<float>(center.y)},
+                                                     true);
+}
+
+void ReceiveChristmasBossAppear(WorldMapSystem& world, const SFSObject& push) {
+    if (push.ContainsKey("x") && push.ContainsKey("y"))
+        world.DataController().SendGetSingleTileDataCommand({push.EnsureGetInt("x"), push.EnsureGetInt("y")});
+}
+
+void ReceiveAllianceMemberMapDataChangedPush(WorldMapSystem& world, const SFSObject& push) {
+    const int64_t pointId = push.EnsureGetNumericByCast<int64_t>("pointId", -1);
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
+    if (pointId >= 0 && world.TargetLayer && world.TargetLayer->IsLogicPositionInViewport(place))
+        world.DataController().SendGetSingleTileDataCommand(place);
+}
+
+// ---- territory ----
+
+void ReceivePushAllianceAreaCreate(WorldMapSystem& world, const SFSObject& push) {
+    world.Tiles().ParseAllianceAreaCreate(push);
+    world.PlaceAllianceAreaController().ProcessAllianceAreaCreate(push);
+}
+
+void ReceivePushAllianceAreaUpdate(WorldMapSystem& world, const SFSObject& push) {
+    world.Tiles().ParseAllianceAreaUpdate(push);
+    world.MarchController().ProcessPushMarchAllianceArea(push);
+}
+
+void ReceivePushAllianceAreaCancel(WorldMapSystem& world, const SFSObject& push) {
+    const Ref<AllianceAreaTileModel> area =
+        Cast<AllianceAreaTileModel>(world.Tiles().GetModelToChange(push.EnsureGetLong("pointId")));
+    if (!area) return;
+    world.AllianceAreaInfluence().OnTileModelDelete(area);
+    world.Tiles().RemoveTile(area->LocationId);
+    world.MarchController().ProcessPushMarchAllianceArea(push);
+}
+
+void ReceivePushAllianceAreaResUpdate(WorldMapSystem& world, const SFSObject& push) {
+    world.Tiles().ParseAllianceAreaRes(push);
+    world.MarchController().ProcessPushMarchAllianceRes(push);
+}
+
+void ReceivePushAllianceAreaResCancel(WorldMapSystem& world, const SFSObject& push) {
+    world.Tiles().RemoveTile(push.EnsureGetLong("pointId"));
+    world.MarchController().ProcessPushMarchAllianceRes(push);
+}
+
+void ReceivePushAllianceWeaponCreate(WorldMapSystem& world, const SFSObject& push) {
+    world.Tiles().ParseAllianceWeapon(push);
+    world.PlaceAllianceWeaponController().ProcessAllianceWeaponCreate(push);
+}
+
+Ref<AllianceWeaponTileModel> PushedWeapon(WorldMapSystem& world, const SFSObject& push) {
+    return Cast<AllianceWeaponTileModel>(world.Tiles().GetModelToChange(push.EnsureGetLong("pointId")));
+}
+
+void ReceivePushAllianceWeaponUpdate(WorldMapSystem& world, const SFSObject& push) {
+    if (const auto weapon = PushedWeapon(world, push)) weapon->ParseFromPush(push);
+    world.MarchController().ProcessPushMarchAllianceWeaponOrArea(push);
+}
+
+void ReceivePushAllianceWeaponCancel(WorldMapSystem& world, const SFSObject& push) {
+    const auto weapon = PushedWeapon(world, push);
+    if (!weapon) return;
+    world.AllianceWeaponInfluence().OnTileModelDelete(weapon);
+    world.Tiles().RemoveTile(weapon->LocationId);
+    world.MarchController().ProcessPushMarchAllianceWeaponOrArea(push);
+}
+
+void ReceiveCreateAllianceBoss(WorldMapSystem& world, const SFSObject& push) {
+    for (const SFSObject& boss : push.GetSFSArray("boss").Objects()) {
+        world.Tiles().ParseAllianceBoss(boss);
+        world.PlaceAllianceBossController().ProcessAllianceBossCreate(boss);
+    }
+}
+
+// ---- the kingdom, and other servers ----
+
+void RecieveSmallThoneOwnerChange(WorldMapSystem& world, const SFSObject& push) {
+    push.Take("pointId", world.ThroneController().SmallThroneIndex);
+}
+
+void ReceivePushActTime(WorldMapSystem& world, const SFSObject& push) {
+    const int64_t middle =
+        WorldMapSpec::LogicPositionToLocationId({WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y});
+    const auto throne = Cast<BigThroneTileModel>(world.Tiles().GetModelToChange(middle));
+    if (!throne) return;
+    const auto take = [&](const char* key, int64_t& time) {
+        if (push.ContainsKey(key)) time = int64_t{push.EnsureGetInt(key)} * 1000;
+    };
+    take("opt", throne->OpenTimeStamp);
+    take("ret", throne->ReadyTimeStamp);
+    take("st", throne->StartTimeStamp);
+    take("et", throne->EndTimeStamp);
+}
+
+void ReceivePushLeaveCksfStart(WorldMapSystem&, const SFSObject&) {
+    UIManager::CreateConfirmAlert(Lang::GetString("crossserver_back_tips"));
+}
+
+void ReceivePushLeaveServer(WorldMapSystem& world, const SFSObject& push) {
+    const auto tell = [key = push.EnsureGetUtfString("msg")] { UIManager::CreateConfirmAlert(Lang::GetString(key)); };
+    world.CrossServerController().OnResponseCrossServer(push, tell, EnumCrossServerType::None);
+}
+
+// ---- events ----
+
+void ReceivePushLeaveBigSmashCopy(WorldMapSystem& world, const SFSObject& push) {
+    const auto show = [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBigSmash); };
+    world.CrossServerController().OnResponseCrossServer(push, show, EnumCrossServerType::None);
+}
+
+void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
+    const int32_t won = push.EnsureGetInt("s");
+    if (won == 0 || won == 1) UIManager::CreateToast(Lang::GetString(won ? "pve_event_36" : "pve_event_48"));
+}
+
+void ReceiveNpc2AttackTime(WorldMapSystem&, const SFSObject& push) {
+    if (const auto info = Cast<NpcComingDataCom>(GetActivityInfoByType(EnumActivityEventType::kEventTypeNPCComing)))
+        push.Take("t", info->NPC2RemainingAttacks);
+}
+
+// clang-format off
+#define TO(call) [](WorldMapSystem& world, const SFSObject& push) { world.call; }
+constexpr struct {
+    const char* name;
+    void (*receive)(WorldMapSystem& world, const SFSObject& push);
+} worldPushes[] = {
+    {"push.world.march", TO(MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushMarch, push))},
+    {"push.world.res.spd", TO(MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushDigSpeed, push))},
+    {"push.world.march.return", TO(MarchController().ProcessWorldMarchPushReturn(push))},
+    {"push.world.march.add", TO(MarchController().ProcessWorldMarchPushAdd(push))},
+    {"push.world.march.win", ReceivePushWorldMarchWin},
+    {"push.world.march.retreat", TO(MarchController().ProcessWorldMarchRetreat(push))},
+    {"push.world.march.fail", TO(MarchController().ProcessWorldMarchFailed(push))},
+    {"push.world.march.del", TO(MarchController().ProcessWorldMarchDel(push))},
+    {"push.world.march.spd", ReceivePushWorldSpeedup},
+    {"push.space.fight.fail", ReceivePushSpaceFightFailed},
+    {"push.alliance.num", ReceivePushAllianceWarTeamChanged},
+    {"battle.team.monster", WorldNews::ReceivePushAllianceMassMarch},
+    {"push.science.assemble.num", TO(AllianceWarViewController().ParseAssembleInfo(push))},
+    {"push.war.result", [](WorldMapSystem&, const SFSObject&) {}},  // the march's own pushes tell both again
+    {"push.alliance.march.spd", [](WorldMapSystem&, const SFSObject&) {}},
+
+    {"push.world.get", TO(MarchController().ProcessTileUpdate(push))},
+    {"push.king.info.update", TO(MarchController().ProcessTileUpdate(push))},
+    {"push.world.injured", ReceivePushWorldInjured},
+    {"push.world.mv", TO(MoveCityController().ProcessPushWorldMove(push))},
+    {"push.world.user.crash", TO(CrashController().ReceivePushWorldUserCrash(push))},
+    {"push.shield.break", TO(DataRef().CancelProtectedShieldBuff())},
+    {"push.summon.large.monster", TO(Tiles().ParseSummonLargeMonster(push))},
+    {"push.world.resource.prt", ReceivePushWorldResourceProtect},
+    {"push.world.al.flush", ReceiveAllianceMemberMapDataChangedPush},
+    {"christmas.boss.appearance", ReceiveChristmasBossAppear},
+    {"world.refresh", ReceivePushWorldRefresh},
+
+    {"push.territory.create", ReceivePushAllianceAreaCreate},
+    {"push.territory.update", ReceivePushAllianceAreaUpdate},
+    {"push.territory.cancel", ReceivePushAllianceAreaCancel},
+    {"push.territory.resource.create", TO(PlaceAllianceAreaResController().ProcessAllianceAreaCreate(push))},
+    {"push.territory.resource.update", ReceivePushAllianceAreaResUpdate},
+    {"push.territory.resource.cancel", ReceivePushAllianceAreaResCancel},
+    {"push.territory.super.weapon.create", ReceivePushAllianceWeaponCreate},
+    {"push.territory.super.weapon.update", ReceivePushAllianceWeaponUpdate},
+    {"push.territory.super.weapon.cancel", ReceivePushAllianceWeaponCancel},
+    {"push.create.alliance.boss", ReceiveCreateAllianceBoss},
+
+    {"push.stronghold.owner.change", RecieveSmallThoneOwnerChange},
+    {"push.stronghold.refresh", RecieveSmallThoneOwnerChange},
+    {"push.stronghold.canAssigne", RecieveSmallThoneOwnerChange},
+    {"stronghold.canReward", RecieveSmallThoneOwnerChange},
+    {"push.small.throne.fight.coming", TO(ThroneController().ReceivePushSmallThroneFightComing(push))},
+    {"push.kingdom.res", TO(ThroneController().ReceivePushKingdomRes(push))},
+    {"push.kingdom.buff", TO(ThroneController().ReceivePushKingdomBuff(push))},
+    {"push.cross.kingdom.buff", TO(ThroneController().ReceivePushKingdomBuffNew(push))},
+    {"push.kingdom.banner", TO(ThroneController().ReceivePushKingdomBanner(push))},
+    {"push.kingdom.king", TO(ThroneController().ReceivePushKingdomKing(push))},
+    {"push.kingdom.name", TO(ThroneController().ReceivePushKingdomName(push))},
+    {"push.kingdom.throne.owner", TO(ThroneController().ReceivePushKingdomThroneOwner(push))},
+    {"push.kingdom.throne.owner.countdown", TO(ThroneController().ReceivePushKingdomThroneOwnerCountDown(push))},
+    {"push.kingdom.throne.pic", TO(ThroneController().ReceivePushKingdomThronePic(push))},
+    {"push.kingdom.winner", TO(ThroneController().ReceivePushKingdomWinner(push))},
+    {"push.act.time", ReceivePushActTime},
+
+    {"push.user.cross.notice", TO(CrossServerController().ReceivePushUserCrossNotice(push))},
+    {"push.leave.cksf.start", ReceivePushLeaveCksfStart},
+    {"push.leave.alliance.arena", ReceivePushLeaveCksfStart},
+    {"push.leave.ckf", ReceivePushLeaveServer},
+    {"push.leave.cksf", ReceivePushLeaveServer},
+    {"push.leave.complete.alliance.arena", ReceivePushLeaveServer},
+    {"push.leave.pvp.complete", ReceivePushLeaveServer},
+    {"push.leave.battle.league.complete", ReceivePushLeaveServer},
+    {"push.leave.toy.soldier.hq.complete", ReceivePushLeaveServer},
+    {"push.leave.nation.war.complete", ReceivePushLeaveServer},
+
+    {"push.leave.complete.big.smash", ReceivePushLeaveBigSmashCopy},
+    {"push.big.smash.fight.result", ReceivePushBigSmashResult},
+    {"push.battle.royale.explore.reward", WorldNews::ReceivePushSinglePVPReward},
+    {"push.npc2.attack.times", ReceiveNpc2AttackTime},
+};
+#undef TO
+// clang-format on
+
+}  // namespace
+
+void WorldMapDataController::AddPushCommandHandler() {
+    for (const auto& [name, receive] : worldPushes)
+        Systems()
+            .Net()
+            ->SFS()
+            .AddPushCommandHandler(name,
+                                   {this, [this, receive](const SFSObject& push) { receive(ParentSystem, push); }})
+            .AddTo(Disposables());
+}

@@ -1,0 +1,60 @@
+#pragma once
+// The tiles of an alliance's territory, and what a tap on them opens.
+
+#include "alliance/war/AllianceBossCtrl.h"
+#include "engine/core/Unbuilt.h"
+#include "worldmap/core/TileModels.h"
+
+class AllianceAreaTileModel : public HaveOwnerTileModel {
+public:
+    explicit AllianceAreaTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::AllianceArea) {}
+
+    void ParseFromCreate(const IDataReader& reader) { Unbuilt(); }
+    void ParseFromPush(const SFSObject& push) { Unbuilt(); }
+    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }  // for the AreaTileModelComponent of its detail
+};
+
+class AllianceAreaMineTileModel : public HaveOwnerTileModel {
+public:
+    explicit AllianceAreaMineTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SuperMine) {}
+
+    void ParseFromPush(const SFSObject& push) { Unbuilt(); }
+    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }  // for the AreaTileModelComponent of its detail
+};
+
+class AllianceWeaponTileModel : public HaveOwnerTileModel {
+public:
+    explicit AllianceWeaponTileModel(WorldMapSystem& system)
+        : HaveOwnerTileModel(system, EnumTileType::AllianceWeapon) {}
+
+    void ParseFromPush(const SFSObject& push) { Unbuilt(); }
+    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }  // for the AreaTileModelComponent of its detail
+};
+
+class AllianceBossTileModel : public HaveOwnerTileModel, public ITileModelMonsterPointComponent {
+public:
+    explicit AllianceBossTileModel(WorldMapSystem& system)
+        : HaveOwnerTileModel(system, EnumTileType::AllianceBigBoss) {}
+
+    int32_t MonsterId = 0;
+    void ParseFromMarch(const IDataReader& reader) { Unbuilt(); }
+    bool IsPackMain() const { return Unbuilt(); }
+    bool IsCornerTile() const { return Unbuilt(); }
+    EnumAllianceBossType GetBossType() const { return Unbuilt(); }
+};
+
+struct AllianceAreaTileView {
+    static void Open(const Ref<AllianceAreaTileModel>& model) { Unbuilt(); }
+};
+
+struct AllianceAreaMineTileView {
+    static void Open(const Ref<AllianceAreaMineTileModel>& model) { Unbuilt(); }
+};
+
+struct AllianceWeaponTileView {
+    static void Open(const Ref<AllianceWeaponTileModel>& model) { Unbuilt(); }
+};
+
+struct AllianceBossTileView {
+    static void Open(const Ref<AllianceBossTileModel>& model) { Unbuilt(); }
+};

@@ -1,0 +1,85 @@
+#include "worldmap/tiles/WorldMapTileController.h"
+
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tiles/TileRenderManager.h"
+
+WorldMapTileController::WorldMapTileController(WorldMapSystem& system)
+    : KelSystemController(system), TileModelManager(Make<::TileModelManager>(system)) {}
+
+void WorldMapTileController::OnBringToFront() {
+    Clear();
+    TileRenderManager = Make<::TileRenderManager>(ParentSystem);
+    TileModelManager->OnModelAdded = {this, &WorldMapTileController::OnTileModelAdded};
+    TileModelManager->OnModelRemoved = {this, &WorldMapTileController::RemoveTileRenderByModel};
+}
+
+void WorldMapTileController::Clear() {
+    if (TileRenderManager) std::exchange(TileRenderManager, nullptr)->Clear();
+    TileModelManager->Clear();
+    TileModelManager->OnModelAdded = TileModelManager->OnModelRemoved = nullptr;
+}
+
+void WorldMapTileController::Update(float delta) {
+    if (!TileRenderManager || !ParentSystem.TargetLayer) return;
+    TileModelManager->Update(ParentSystem.TargetLayer->CurrentViewportCenterLogicPos);
+    SweepRenders(delta);
+}
+
+void WorldMapTileController::ParseTileData(const SFSObject& tileData) {
+    if (!TileRenderManager) return;
+    if (tileData.ContainsKey("new_points"))
+        TileModelManager->ParseSfsObjectData(tileData);
+    else
+        TileModelManager->ParseJsonData(tileData);
+}
+
+// ---- renders ----
+
+void WorldMapTileController::OnTileModelAdded(const Ref<BaseTileModel>& model, bool isDelay) {
+    ParentSystem.AllianceWeaponInfluence().AddWeaonModel(model);
+    ParentSystem.AllianceAreaInfluence().AddAreaModel(model);
+    if (ParentSystem.TargetLayer && ParentSystem.TargetLayer->IsLogicPositionInViewport(model->Location()))
+        AddOrUpdateTileRenderByModel(model, isDelay);
+}
+
+void WorldMapTileController::AddOrUpdateTileRenderByLogicPosition(RapidVector2Int logic) {
+    if (const Ref<BaseTileModel> model = TileModelManager->GetModelByLogicPosition(logic))
+        AddOrUpdateTileRenderByModel(model, false);
+}
+
+void WorldMapTileController::RemoveTileRenderByLogicPosition(RapidVector2Int logic) {
+    if (const Ref<BaseTileModel> model = TileModelManager->GetModelByLogicPosition(logic))
+        RemoveTileRenderByModel(model, false);
+}
+
+// ---- marches ----
+
+void WorldMapTileController::CacheUpOwner(int64_t targetLocationId, const SFSObject& param) {
+    const auto tile = Cast<HaveOwnerTileModel>(TileModelManager->GetModelToChange(targetLocationId));
+    if (!tile || !param.ContainsKey("o")) return;
+    param.Take("o", tile->OwnerName).Take("ai", tile->AllianceId);
+    tile->ResetOwnerType();
+    tile->ReactiveOwnerName.SetValue(tile->OwnerName);
+}
+
+void WorldMapTileController::CacheUpCurrentHp(int64_t targetLocationId, const SFSObject& param, bool isAirAttack) {
+    const Ref<BaseTileModel> tile = TileModelManager->GetModelToChange(targetLocationId);
+    auto* monster = tile ? tile->As<ITileModelMonsterPointComponent>() : nullptr;
+    if (!monster || !param.ContainsKey("mchp")) return;
+    param.Take("mchp", monster->CurrentHp);
+    if (TileRenderManager && monster->CurrentHp.Value() > 0 && !isAirAttack) PlayAttack(targetLocationId);
+}
+
+void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isDelay) {
+    TileModelManager->ParsePointRefresh(
+        *Make<JsonDataReaderProperty>(JsonValue::Parse(param.EnsureGetUtfString("pointInfo"))), isDelay);
+}
+
+bool WorldMapTileController::IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const {
+    const auto tile = Cast<HaveOwnerTileModel>(TileModelManager->GetModelByLogicPosition(logic));
+    return tile && tile->TileOwnerType == EnumTileOwnerType::PlayerOther &&
+           ParentSystem.AllianceWeaponInfluence().IsTileContainAllianceWeaponEffect(*tile, effect);
+}
