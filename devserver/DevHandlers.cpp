@@ -10,6 +10,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Item);
     FEATURE(Player);
     FEATURE(Activity);
+    FEATURE(Alliance);
     FEATURE(Profile);
     FEATURE(BlockList);
     FEATURE(Queue);

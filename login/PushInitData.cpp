@@ -1,6 +1,7 @@
 #include "login/PushInitData.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "city/buildings/BuildingSystem.h"
@@ -33,6 +34,8 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitActivity, &KelSystemManager::Activity);
     RegisterPart(Category::InitExtActivity, &KelSystemManager::Activity, &ActivitySystem::ParseInitExtData);
     RegisterPart(Category::InitNewPlayerReward, &KelSystemManager::Activity, &ActivitySystem::ParseNewPlayerReward);
+    RegisterSystem(Category::InitAlliance, &KelSystemManager::Alliance);
+    RegisterPart(Category::InitMixInfo, &KelSystemManager::Alliance, &AllianceSystem::ParseMixInfo);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);

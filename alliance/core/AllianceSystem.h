@@ -56,7 +56,7 @@ public:
 
     int32_t AllianceTerritoryView_SelectIndex = -1, AllianceBossView_SelectIndex = 0;  // the tabs that open
 
-    // ---- screens (views/AllianceScreens.cpp) ----
+    // ---- screens (each beside its view, in views/) ----
     void ShowAllianceListIfNoAlliance(bool needGuide);  // his own, or the search for one
     void ShowAllianceSearchView(EnumAllianceSearchType type = EnumAllianceSearchType::enSearchJoin);
     void ShowAlertAddAllianceView();  // to a player who has never had one
@@ -69,7 +69,11 @@ public:
     void ShowAllianceDetailsViewByFriend(const Ref<AllianceModel>& alliance);
     void ShowAllianceMemberListView(const std::string& allianceId, const std::string& serverId = "");
     void ShowAllianceManagerFunView(const std::string& playerUid);  // of a member in the saved list
+    void ShowAllianceManagerFunView(const Ref<AllianceMemberModel>& member);
     void ShowAllianceManagerView();
+    void ShowAllianceFlagView();
+    void ShowAllianceUnlockView();
+    void ShowAllianceFriendView();
     void ShowAllianceInviteView();
     void ShowAllianceInternalRankingView();
     void ShowAllianceSettingView();

@@ -6,6 +6,7 @@
 #include "config/BuildingTables.h"
 #include "config/PlayerTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/AllianceHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/models/GoldConvertions.h"
 #include "player/power/PowerModel.h"
@@ -64,7 +65,7 @@ DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
     for (DevPlayer* other : player.Server.Players())
         if (body.ContainsKey("pid") ? (*other)["world"]["point"].Long() == body.EnsureGetLong("pid")
                                     : other->GameUid == body.EnsureGetUtfString("uid"))
-            return PublicInfo(*other);
+            return PublicInfo(*other).With({{"alliance", DevAlliances::RecordOf(*other)}});
     throw DevError("player_not_found");
 }
 

@@ -163,7 +163,7 @@ TEST_F(DecorationsTest, ItemsAreRecycled) {
         Press("Use");
     }
     Look("deco-recycle-choice");
-    Press("Done");
+    Press("Confirm");
     EXPECT_EQ(TextOf("mLblRewardCount"), "3");
     Look("deco-recycle");
     Tap("mBtnRecycle");

@@ -204,7 +204,7 @@ TEST_F(ProfileTest, Gallery) {
     Switches().ClientSwitches.TowerDefence_UseNewPlayerInfoPanel = true;
     Gallery({
         {"lord-own", [] { OpenPage(); }, "Images"},
-        {"lord-other", [] { Systems().Player()->ShowPlayerInfoView("", "200002"); }, "Invite"},
+        {"lord-other", [] { Systems().Player()->ShowPlayerInfoView("", "200007"); }, "Invite"},
     });
 }
 

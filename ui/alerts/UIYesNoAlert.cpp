@@ -34,6 +34,8 @@ void UIYesNoAlert::OnClicked(AlertButton button) {
 
 // ---- content ----
 
+void UIYesNoAlert::ShowContentAsTyped() { contentText->SetMarkup(false); }
+
 void UIYesNoAlert::SetContentText(const std::string& str) {
     _Content->SetActive(!str.empty());
     if (!str.empty()) contentText->SetText(str);

@@ -26,6 +26,7 @@ public:
 
     void SetClickedCallBack(Callback<AlertButton> callBack) { m_clickedEvent = std::move(callBack); }
     void SetContentText(const std::string& str);  // an empty one hides the whole content
+    void ShowContentAsTyped();                    // it is a player's: no markup
     void SetConentAlignment(TextAnchor alignment);
     void SetWarnningTip(const std::string& tip);
 

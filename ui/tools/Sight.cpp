@@ -143,7 +143,7 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
         thing.isDrawn = drawn > faintAlpha && (text || isPicture);
         thing.takesHits = graphic->IsHitTarget();
         thing.isOpaque = isPicture && drawn > opaqueAlpha;
-        if (text && thing.isDrawn) thing.words = WithoutMarkup(text->GetText());
+        if (text && thing.isDrawn) thing.words = text->HasMarkup() ? WithoutMarkup(text->GetText()) : text->GetText();
         if (IsLabel(thing)) local = LettersOf(*text);
     }
     thing.whole = InPixels(node, local);

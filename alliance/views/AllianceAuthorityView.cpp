@@ -1,0 +1,100 @@
+// What each rank may do: a row for each right, the leader's column first. The leader changes ticks and saves them.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+class AllianceAuthorityCell : public UIItem {
+public:
+    AllianceAuthorityCell() { SetAsset("alliancesystem"); }
+    Callback<size_t> OnToggled;  // with the index of the rank
+
+    void SetData(const AllianceAuthorityInfo& info) {
+        mName->SetText(AllianceAuthorityMgr::GetAuthorityName(info.AuthorityType));
+        mShade->SetActive(static_cast<int32_t>(info.AuthorityType) % 2 == 1);
+        const bool leads = Alliances::System().Authority.MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5;
+        for (size_t column = 0; column < mTicks.size(); ++column) {
+            const RankAuthority& rank = info.RankAuthorities[4 - column];
+            mButtons[column]->SetActive(rank.Editable());
+            mTicks[column]->GetNode()->SetActive(rank.Have);
+            ImageExtension::SetAlpha(mTicks[column], leads || rank.DefaultHave ? 1 : 100 / 255.0f);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Shade", mShade)("Name", mName)("Rank{0}/Tick", mTicks, 5);
+        node("Rank{0}/Box", mButtons, 5, [this](int column) { OnToggled(4 - column); });
+    }
+
+    Ref<Node> mShade;
+    Ref<StyledText> mName;
+    RefList<Node> mButtons;
+    RefList<AdvancedImage> mTicks;
+};
+
+class AllianceAuthorityView : public UIActionBarBaseView {
+public:
+    AllianceAuthorityView() { SetAsset("alliancesystem"); }
+
+private:
+    static AllianceAuthorityMgr& Rights() { return Alliances::System().Authority; }
+    static void ToastSaved() { UIManager::CreateToast(Lang::GetString("tetrisAttributes_buildOk")); }
+
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115904));
+    }
+    void OnBind(Binder& node) override {
+        node("Tips", mTips)("List", mTable)("BtnSave", mSave, &AllianceAuthorityView::Save);
+    }
+
+    void OnInitializeComponent() override {
+        mTips->SetText(Format("{0}\n{1}", Lang::GetString(115927), Lang::GetString(115928)));
+        mSave->SetActive(Rights().MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5);
+        Request();
+    }
+
+    void Request() { Rights().RequestAllianceAuthorityList({this, &AllianceAuthorityView::OnListed}); }
+
+    void OnListed(const AllianceAuthorityList& list) {
+        mShown = mSaved = list;
+        ShowList();
+    }
+
+    void ShowList() {
+        ShowRows<AllianceAuthorityCell>(mTable, mShown,
+                                        [this](auto& row, const AllianceAuthorityInfo& info, int index) {
+                                            row.SetData(info);
+                                            row.OnToggled = {this, [this, index](size_t rank) {
+                                                                 mShown.at(index).RankAuthorities[rank].Have ^= true;
+                                                                 ShowList();
+                                                             }};
+                                        });
+    }
+
+    void Save() {
+        AllianceAuthorityList changed;
+        for (size_t i = 0; i < mShown.size(); ++i)
+            if (!std::ranges::equal(mShown[i].RankAuthorities, mSaved[i].RankAuthorities, {}, &RankAuthority::Have,
+                                    &RankAuthority::Have))
+                changed.push_back(mShown[i]);
+        if (changed.empty()) return ToastSaved();
+        Rights().RequestSaveAuthorityConfigs(changed, {this, &AllianceAuthorityView::OnSaved});
+    }
+
+    void OnSaved(bool isSaved) {
+        if (!isSaved) return;
+        ToastSaved();
+        Request();
+    }
+
+    AllianceAuthorityList mSaved, mShown;
+    Ref<StyledText> mTips;
+    Ref<TableView> mTable;
+    Ref<Node> mSave;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceAuthorityView() { Alliances::OpenView<AllianceAuthorityView>(); }

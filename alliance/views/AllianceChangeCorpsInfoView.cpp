@@ -1,0 +1,352 @@
+// The alliance's settings: a heading for each that the player may change, of which one at a time folds open. A panel
+// shows the record as it is when it opens.
+
+#include "alliance/views/AllianceNameField.h"
+#include "alliance/views/AllianceViewParts.h"
+#include "config/LanguageTables.h"
+#include "engine/text/Parse.h"
+#include "player/config/DataConfigModel.h"
+#include "player/profile/ChangePlayerName.h"
+
+namespace {
+
+AllianceSettingManager& CorpsSettings() { return Alliances::System().Setting; }
+
+class ACSloganPanel : public UIItem {
+public:
+    ACSloganPanel() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("AnnounceInput", mInput)("Bottom/m_btnEdit", mEdit, [this] { SetEditing(true); });
+        node("Bottom/m_btnSave", mSave, &ACSloganPanel::Save);
+    }
+
+    void OnInitializeComponent() override {
+        Alliances::AllowLongText(mInput);
+        auto onState = [this](const SFSObject& reply) {
+            mIsExamine = NickNamePanelCommand::IsUnderReview(reply);
+            if (!mIsExamine) return;
+            mSave->SetButtonText(Lang::GetString(4100006));
+            SetEditing(false);
+        };
+        const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceDeclaration);
+        review->OnResponse = {this, onState};
+        review->Send();
+    }
+
+    void OnShow() override {
+        mInput->SetText(mLastSlogan = Alliances::Mine().Intro);
+        SetEditing(false);
+    }
+
+    void SetEditing(bool isEditing) {
+        mInput->SetInteractable(isEditing);
+        mEdit->SetInteractable(!isEditing && !mIsExamine);
+        mSave->SetInteractable(isEditing && !mIsExamine);
+    }
+
+    void Save() {
+        SetEditing(false);
+        const std::string text = mInput->GetText();
+        if (text != mLastSlogan)
+            CorpsSettings().ChangeAllianceAnnouncement(text, {this, [=, this] { mLastSlogan = text; }});
+    }
+
+    std::string mLastSlogan;
+    bool mIsExamine = false;
+    Ref<InputField> mInput;
+    Ref<StyledButton> mEdit, mSave;
+};
+
+// What an applicant needs.
+class ACHQLevelPanel : public UIItem {
+public:
+    ACHQLevelPanel() { SetAsset("alliancesystem"); }
+    void ShowRequirements(int64_t level, int64_t power) {
+        mSaved = {level, power};
+        mLevel->SetText(std::to_string(level));
+        mPower->SetText(std::to_string(power));
+        OnTyped();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Level/Input", mLevel)("Power/Input", mPower)("BtnSave", mSave, &ACHQLevelPanel::Save);
+    }
+
+    void OnInitializeComponent() override {
+        mPower->SetCharacterLimit(10);
+        for (const auto& input : {mLevel, mPower}) {
+            input->SetContentType(InputField::ContentType::IntegerNumber);
+            input->onValueChanged.AddListener({this, &ACHQLevelPanel::OnTyped});
+        }
+    }
+
+    static int64_t NumberIn(Ptr<InputField> input) {
+        return std::max<int64_t>(ParseNumber<int64_t>(input->GetText()).value_or(0), 0);
+    }
+    void OnTyped() { mSave->SetInteractable(std::pair(NumberIn(mLevel), NumberIn(mPower)) != mSaved); }
+
+    void Save() {
+        const AllianceRecruitConfig& most = Systems().Player()->DataConfig.AllianceGift;
+        const auto level = static_cast<int32_t>(std::min<int64_t>(NumberIn(mLevel), most.RecruitMaxLevel));
+        const auto power = static_cast<int32_t>(std::min<int64_t>(NumberIn(mPower), most.RecruitMaxPower));
+        mSave->SetInteractable(false);
+        auto onEnd = [=, this](bool isSaved) {
+            if (!isSaved) return OnTyped();
+            UIManager::CreateCommonIconToast(Lang::GetString(115520));
+            ShowRequirements(level, power);
+        };
+        CorpsSettings().RequestChangeCorpsRequirements(level, power, {this, onEnd});
+    }
+
+    std::pair<int64_t, int64_t> mSaved;
+    Ref<InputField> mLevel, mPower;
+    Ref<StyledButton> mSave;
+};
+
+class ACOpenRecruitmentPanel : public UIItem {
+public:
+    ACOpenRecruitmentPanel() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/BtnToggle", mSwitch, &ACOpenRecruitmentPanel::Toggle)("Requirements", mHQLevelPanel);
+    }
+
+    void OnShow() override {
+        mCanClickToggle = true;
+        ShowState(Alliances::Mine().Recruit == 1);
+    }
+
+    void ShowState(bool isOpen) {
+        mIsNormalIn = isOpen;
+        Alliances::ShowIcon(mSwitch, isOpen ? "S_kaiguananniu_on" : "S_kaiguananniu_off");
+        mHQLevelPanel->SetActive(!isOpen);
+        mHQLevelPanel->ShowRequirements(Alliances::Mine().CastleRestriction, Alliances::Mine().PowerRestriction);
+    }
+
+    void Toggle() {
+        if (!std::exchange(mCanClickToggle, false)) return;
+        auto onEnd = [this, wanted = !mIsNormalIn](bool isChanged) {
+            mCanClickToggle = true;
+            if (isChanged) ShowState(wanted);
+        };
+        CorpsSettings().RequestChangeRecruit(!mIsNormalIn, {this, onEnd});
+    }
+
+    bool mIsNormalIn = true, mCanClickToggle = true;
+    Ref<AdvancedImage> mSwitch;
+    Ref<ACHQLevelPanel> mHQLevelPanel;
+};
+
+// Of the name, or of the tag.
+class ACNamePanel : public UIItem {
+public:
+    explicit ACNamePanel(AllianceNameField::Kind kind) : mKind(kind) { SetAsset("alliancesystem"); }
+
+private:
+    bool IsTag() const { return mKind == AllianceNameField::Kind::Tag; }
+    void OnBind(Binder& node) override { node("NameNode", mField)("BtnConfirm", mConfirm, &ACNamePanel::Confirm); }
+
+    void OnShow() override {
+        mField->Reset(mKind, {mConfirm, &IconNumberButton::SetInteractable});
+        const AllianceCostModel& costs = Alliances::Costs();
+        Alliances::ShowPrice(mConfirm, !IsTag() ? costs.K1 : Alliances::Mine().AbbrRename == 0 ? 0 : costs.K2);
+    }
+
+    void Confirm() {
+        const Callback<> reset(this, &ACNamePanel::OnShow);
+        IsTag() ? CorpsSettings().ChangeAllianceAbbrName(mField->GetText(), reset)
+                : CorpsSettings().ChangeAllianceName(mField->GetText(), reset);
+    }
+
+    const AllianceNameField::Kind mKind;
+    Ref<AllianceNameField> mField;
+    Ref<IconNumberButton> mConfirm;
+};
+
+class UpdateAllianceLangCell : public UIItem {
+public:
+    UpdateAllianceLangCell() { SetAsset("alliancesystem"); }
+
+    void Binding(int32_t language) {
+        mLanguage = std::to_string(language);
+        mName->SetText(Lang::GetString(language));
+        mTick->SetActive(IsCurrent());
+    }
+
+private:
+    bool IsCurrent() const { return Alliances::Mine().Language == mLanguage; }
+    void OnBind(Binder& node) override { node("", &UpdateAllianceLangCell::Choose)("Box/Tick", mTick)("Text", mName); }
+
+    void Choose() {
+        auto onChanged = [this] {
+            if (IsCurrent()) UIManager::CreateCommonIconToast(Format(Lang::GetString(115239), mName->GetText()));
+        };
+        if (!IsCurrent()) CorpsSettings().ChangeAllianceLanguage(mLanguage, {this, onChanged});
+    }
+
+    std::string mLanguage;
+    Ref<Node> mTick;
+    Ref<StyledText> mName;
+};
+
+class ACCorpsLanguagePanel : public UIItem {
+public:
+    ACCorpsLanguagePanel() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("Languages", mCells); }
+    void OnInitializeComponent() override {
+        MessageBroker::Receive<MsgAllianceUpdate>({this, &ACCorpsLanguagePanel::OnShow}).AddTo(Disposables());
+    }
+
+    void OnShow() override {
+        std::vector<int32_t> languages;
+        for (int32_t i = 0; i < LanguageConfig::DataCount(); ++i)
+            languages.push_back(LanguageConfig::LineAt(i)->Lang_Id);
+        ShowItems<UpdateAllianceLangCell>(mCells, languages);
+    }
+
+    Ref<Node> mCells;
+};
+
+class ChangeRankTitleCell : public UIItem {
+public:
+    ChangeRankTitleCell() { SetAsset("alliancesystem"); }
+    Callback<> OnInput;
+
+    void InitData(int32_t rank) {
+        static constexpr const char* usual[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
+        mCustomName = Alliances::Mine().RankNames[rank - 1];
+        Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));
+        mTitle->SetText(mCustomName.empty() ? Lang::GetString(usual[rank - 1]) : mCustomName);
+        mInput->SetText("");
+        mMark->GetNode()->SetActive(false);
+    }
+    bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }  // in bytes
+    std::string GetChangeName() const { return IsChange() ? mInput->GetText() : mCustomName; }
+
+private:
+    void OnBind(Binder& node) override { node("Icon", mIcon)("Title", mTitle)("Input", mInput)("State/Mark", mMark); }
+    void OnInitializeComponent() override {
+        mInput->onValueChanged.AddListener({this, &ChangeRankTitleCell::OnInputChange});
+    }
+
+    void OnInputChange() {
+        mMark->GetNode()->SetActive(true);
+        Alliances::ShowIcon(mMark, IsChange() ? "S_lvduigou" : "S_hongcha");
+        OnInput();
+    }
+
+    std::string mCustomName;
+    Ref<AdvancedImage> mIcon, mMark;
+    Ref<StyledText> mTitle;
+    Ref<InputField> mInput;
+};
+
+class ACCorpsRankTitlePanel : public UIItem {
+public:
+    ACCorpsRankTitlePanel() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("RankList", mRankList)("m_rankBtn", mModify, &ACCorpsRankTitlePanel::Modify);
+    }
+
+    void OnShow() override {
+        mCells = ShowItems<ChangeRankTitleCell>(mRankList, std::array{5, 4, 3, 2, 1}, [this](auto& cell, int32_t rank) {
+            cell.InitData(rank);
+            cell.OnInput = {this, &ACCorpsRankTitlePanel::OnInput};
+        });
+        OnInput();
+    }
+
+    void OnInput() { mModify->SetInteractable(std::ranges::any_of(mCells, &ChangeRankTitleCell::IsChange)); }
+
+    void Modify() {
+        std::array<std::string, 5> titles;
+        std::ranges::transform(mCells, titles.rbegin(), &ChangeRankTitleCell::GetChangeName);
+        auto onChanged = [this] {
+            OnShow();
+            UIManager::CreateToast(Lang::GetString(115123));
+        };
+        CorpsSettings().ChangeAllianceRankName({this, onChanged}, titles);
+    }
+
+    Ref<Node> mRankList;
+    RefList<ChangeRankTitleCell> mCells;
+    Ref<StyledButton> mModify;
+};
+
+Ref<UIItem> MakeSettingPanel(EnumAllianceSetting setting) {
+    using enum EnumAllianceSetting;
+    if (setting == Intro) return Make<ACSloganPanel>();
+    if (setting == Recruit) return Make<ACOpenRecruitmentPanel>();
+    if (setting == AllianceName) return Make<ACNamePanel>(AllianceNameField::Kind::Name);
+    if (setting == ShortName) return Make<ACNamePanel>(AllianceNameField::Kind::Tag);
+    if (setting == Language) return Make<ACCorpsLanguagePanel>();
+    if (setting == RankName) return Make<ACCorpsRankTitlePanel>();
+    return nullptr;
+}
+
+class AllianceUpdateInfoTitlePanel : public UIItem {
+public:
+    AllianceUpdateInfoTitlePanel() { SetAsset("alliancesystem"); }
+
+    void InitData(const AllianceSettingInfo& info, const ReactiveProperty<EnumAllianceSetting>& openSetting) {
+        mSetting = info.SettingType;
+        mOpenSetting = openSetting;
+        Alliances::ShowIcon(mIcon, info.Icon);
+        mTitle->SetText(Lang::GetString(info.TitleKey));
+        if ((mPanel = MakeSettingPanel(mSetting))) Container()->AddSubItemInstanceToNode(mPanel, Root()->Parent());
+        mOpenSetting.Subscribe({this, &AllianceUpdateInfoTitlePanel::UpdateSelected}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &AllianceUpdateInfoTitlePanel::OnClick)("Icon", mIcon)("Text", mTitle)("Arrow", mArrow);
+    }
+
+    void OnClick() {
+        if (mSetting == EnumAllianceSetting::Notice) return Alliances::System().ShowAllianceAuthorityView();
+        mOpenSetting.SetValue(mOpenSetting.Value() == mSetting ? EnumAllianceSetting::None : mSetting);
+    }
+
+    void UpdateSelected(EnumAllianceSetting open) {
+        Alliances::TurnArrow(mArrow, open == mSetting);
+        if (mPanel) mPanel->SetActive(open == mSetting);
+    }
+
+    EnumAllianceSetting mSetting{};
+    ReactiveProperty<EnumAllianceSetting> mOpenSetting;  // shared by all headings
+    Ref<UIItem> mPanel;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mTitle;
+    Ref<Node> mArrow;
+};
+
+class AllianceChangeCorpsInfoView : public UIActionBarBaseView {
+public:
+    AllianceChangeCorpsInfoView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115250));
+    }
+    void OnBind(Binder& node) override { node("CenterNode/Viewport/Content", mContent); }
+
+    void OnInitializeComponent() override {
+        const ReactiveProperty openSetting(EnumAllianceSetting::None);
+        for (const AllianceSettingInfo& info : CorpsSettings().GetSettingList())
+            AddSubitemToNode<AllianceUpdateInfoTitlePanel>(mContent)->InitData(info, openSetting);
+    }
+
+    Ref<Node> mContent;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceSettingView() { Alliances::OpenView<AllianceChangeCorpsInfoView>(); }

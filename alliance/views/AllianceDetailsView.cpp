@@ -1,0 +1,154 @@
+// Any alliance as a visitor sees it. He joins it here, or, as an officer of another, makes friends with it.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "app/specs/SmallSpecs.h"
+#include "login/SessionSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/cells/EffectItems.h"
+
+namespace {
+
+class AllianceDetailsView : public UIActionBarBaseView {
+public:
+    AllianceDetailsView() { SetAsset("alliancesystem"); }
+
+    void ShowView(const Ref<AllianceModel>& model, bool isForFriendship) {
+        mModel = model;
+        mFriendApply = isForFriendship;
+        const AllianceModel& alliance = *model;
+        mName->SetText(alliance.GetFormatedName());
+        mLeader->SetText(Format(Lang::GetString(115015), alliance.LearderName));
+        mMembers->SetText(Alliances::MemberCount(alliance));
+        mPower->SetText(NumberText(alliance.Fightpower, "###,###"));
+        mLevel->SetText(Format(Lang::GetString("present_level"), alliance.Presentlevel));
+        mLanguage->SetText(Alliances::LanguageName(alliance));
+        mIntro->SetText(alliance.Intro + Requirements());
+        Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
+        mLively->SetActive(Alliances::IsLively(alliance));
+
+        const bool isAtHome = Systems().Session()->User().IsInSelfServer();
+        mBtnMail->SetInteractable(alliance.LearderUid != Alliances::Me().Uid);
+        mBtnMember->SetInteractable(isAtHome);
+        mBtnComment->SetInteractable(isAtHome && !mFriendApply);
+        ShowJoinTips();
+        UpdateBtns();
+    }
+
+private:
+    static AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
+    static AllianceFriendController& Friends() { return Alliances::System().Friend; }
+    Callback<> Refresh() { return {this, &AllianceDetailsView::UpdateBtns}; }
+
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115025));
+    }
+
+    void OnBind(Binder& node) override {
+        node("Card/TitleLabel", mName)("Card/LeaderLabel", mLeader)("Card/Top/AllianceIconSpr", mFlag);
+        node("Card/Top/Info/Members/Value", mMembers)("Card/Top/Info/Power/Value", mPower);
+        node("Card/Top/Info/Level/Value", mLevel)("Card/Top/Info/Language/Value", mLanguage);
+        node("Card/LivenessNode", mLively, &Alliances::ExplainLively);
+        node("AnnounceView/Viewport/Content/AnnounceLabel", mIntro);
+        node("MiddleNode/BtnMember", mBtnMember, &AllianceDetailsView::ShowMembers);
+        node("MiddleNode/BtnMail", mBtnMail, &AllianceDetailsView::WriteToLeader);
+        node("MiddleNode/BtnComment", mBtnComment, &AllianceDetailsView::ShowComments);
+        node("BottomNode", mBottom)("BottomNode/JoinTipsLabel", mJoinTips);
+        node("BottomNode/BtnJoinAlliance", mBtnJoin, &AllianceDetailsView::Join);
+        node("BottomNode/BtnApply", mBtnApply, [this] { mFriendApply ? ChangeFriendship() : Apply(); });
+        node("BottomNode/BtnRovke", mBtnRevoke, [this] { Manager().CancelAllianceApply(mModel->UId, Refresh()); });
+    }
+
+    std::string Requirements() const {
+        if (mModel->Recruit != 0 || (mModel->CastleRestriction == 0 && mModel->PowerRestriction == 0)) return "";
+        return Format("\n{0}\n{1}{2}\n{3}{4}\n", Lang::GetString(115518), Lang::GetString(115509),
+                      mModel->CastleRestriction, Lang::GetString(115510), mModel->PowerRestriction);
+    }
+
+    void ShowJoinTips() {
+        const Callback<> clear(this, [this] { mJoinTips->SetText(""); });
+        if (Alliances::SecondsUntilGifts() <= 0) return clear();
+        mJoinTips->Pattern = Lang::GetString("leavealliancetips2");
+        mJoinTips->Write = &TimeSpec::SecondsToTimeString;
+        mJoinTips->For(Alliances::SecondsUntilGifts(), clear);
+    }
+
+    void UpdateBtns() {
+        const bool seeks = !mFriendApply && !Alliances::Me().IsInAlliance();
+        const bool hasApplied = seeks && Manager().IsAllianceAppliedIn2Days(mModel->UId);
+        const bool joins = seeks && !hasApplied && mModel->Recruit == 1;
+        const bool applies = seeks && !hasApplied && mModel->Recruit == 0;
+        mBottom->SetActive(seeks || mFriendApply);
+        mBtnRevoke->SetActive(hasApplied);
+        mBtnJoin->SetActive(joins);
+        mJoinTips->SetActive(joins);
+        mBtnApply->GetNode()->SetActive(applies || mFriendApply);
+        if (mGlow) DestoryItem(std::exchange(mGlow, nullptr));
+        if ((joins || applies) && Alliances::Me().IsFirstJoin.Value())
+            mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mBtnJoin) : mBtnApply->GetNode());
+        if (mFriendApply && Friends().Switch) RefreshFriendBtns();
+        ActionProvider->SetTitle(Friends().IsFriend(mModel->UId) ? Lang::GetString("friend_alliance_9")
+                                                                 : Lang::GetString(115025));
+    }
+
+    void RefreshFriendBtns() {
+        const bool isFriend = Friends().IsFriend(mModel->UId), hasFriend = !Friends().FriendUuid.Value().empty();
+        const bool waits = !hasFriend && !Friends().FriendApplyingUuid.Value().empty();
+        mBtnApply->SetStyle(isFriend ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
+        mBtnApply->SetButtonText(isFriend ? Lang::GetString("friend_alliance_remove")
+                                 : waits  ? Lang::GetString("friend_alliance_applying")
+                                          : Lang::GetString("friend_alliance_apply"));
+        mBtnApply->SetInteractable(isFriend || (!hasFriend && !waits));
+    }
+
+    void ShowMembers() {
+        const bool isHere = !mFriendApply && mModel->ServerId == Alliances::Me().ServerId;
+        Alliances::System().ShowAllianceMemberListView(mModel->UId, isHere ? "" : std::to_string(mModel->ServerId));
+    }
+
+    void WriteToLeader() {
+        if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mModel->LearderUid);
+    }
+
+    void ShowComments() {
+        if (Ptr<ChatSystem> chat = Systems().Chat(); !Alliances::RefusedAsCrossServer() && chat)
+            chat->ShowChatPage(chat->Channel.GetAllianceCommentContext(mModel->UId));
+    }
+
+    void Join() {
+        if (Alliances::IsCrossServer()) return UIManager::CreateToast(Lang::GetString(138064));
+        Manager().ApplyJoinAlliance(mModel->UId, false, {this, &AllianceDetailsView::UpdateBtns});
+    }
+
+    void Apply() {
+        if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
+            Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
+            Manager().ApplyJoinAlliance(mModel->UId, true, {this, &AllianceDetailsView::UpdateBtns});
+        else
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(115511), mModel->Name));
+    }
+
+    void ChangeFriendship() {
+        if (Friends().FriendUuid.Value().empty()) return Friends().SendApplyFriendAlliance(mModel->UId, Refresh());
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_alliance_3"), mModel->Name),
+                                      {this, [this] { Friends().SendRemoveFriend(mModel->UId, Refresh()); }});
+    }
+
+    Ref<AllianceModel> mModel;
+    bool mFriendApply = false;
+    Ref<AdvancedImage> mFlag;
+    Ref<StyledText> mName, mLeader, mMembers, mPower, mLevel, mLanguage, mIntro;
+    Ref<StyledButton> mBtnMember, mBtnMail, mBtnComment, mBtnApply;
+    Ref<Node> mLively, mBottom, mBtnJoin, mBtnRevoke;
+    Ref<CountdownLabel> mJoinTips;
+    Ref<UIItem> mGlow;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceDetailsView(const Ref<AllianceModel>& alliance) {
+    if (alliance && !alliance->UId.empty()) Alliances::OpenView<AllianceDetailsView>()->ShowView(alliance, false);
+}
+
+void AllianceSystem::ShowAllianceDetailsViewByFriend(const Ref<AllianceModel>& alliance) {
+    if (alliance && !alliance->UId.empty()) Alliances::OpenView<AllianceDetailsView>()->ShowView(alliance, true);
+}

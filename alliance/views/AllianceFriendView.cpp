@@ -1,0 +1,154 @@
+// An alliance that has no friend looks for one, and answers those that ask it.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/text/Utf.h"
+
+namespace {
+
+using FriendRecord = AllianceFriendApplyRecordModel;
+AllianceFriendController& Friendship() { return Alliances::System().Friend; }
+
+class AllianceFriendSearch : public UIAlertBody {
+public:
+    AllianceFriendSearch() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ServerInputField", mServer)("InputField", mName)("mBtnSearch", &AllianceFriendSearch::Search);
+    }
+    void OnInitializeComponent() override { Friendship().UpdateAllianceFriendInfo(); }
+
+    void Search() {
+        constexpr size_t leastLength = 3;
+        const std::string server = mServer->GetText(), name = mName->GetText();
+        if (server.empty()) return UIManager::CreateToast(Lang::GetString("server_not_exist"));
+        if (Utf16Length(name) < leastLength)
+            return UIManager::CreateToast(Format(Lang::GetString(113997), leastLength));
+        if (server == std::to_string(Alliances::Me().ServerId) && name == Alliances::Mine().Name)
+            return UIManager::CreateToast(Lang::GetString("cant_ally_yourself"));
+        Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
+    }
+
+    Ref<InputField> mServer, mName;
+};
+
+class AllianceFriendApplyRecordCell : public UIItem {
+public:
+    AllianceFriendApplyRecordCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<FriendRecord>& record) {
+        mRecord = record;
+        const FriendRecord::Side& other = record->Other();
+        Alliances::ShowIcon(mFlag, other.Icon);
+        mTime->SetText(TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(record->Time / 1000)));
+        mName->SetText(Format("#{0} {1} ({2})", other.ServerId, other.Name, other.Abbr));
+        mDescription->SetText(record->RichText);
+        const bool isAsked = !record->Handle && record->Type == FriendRecord::ShowType::Applied;
+        mAgree->SetActive(isAsked);
+        mRefuse->SetActive(isAsked);
+        mCancel->SetActive(!record->Handle && record->Type == FriendRecord::ShowType::Apply);
+    }
+
+private:
+    using Send = void (AllianceFriendController::*)(const std::string&, Callback<>);
+
+    void OnBind(Binder& node) override {
+        node("Top/IconSpr", mFlag,
+             [this] { Friendship().SendSearchFriendByUuid(mRecord->Other().ServerId, mRecord->Other().Uuid); });
+        node("Top/Texts/Name", mName)("Top/Texts/mlblDesc", mDescription)("Bottom/Time", mTime);
+        node("Bottom/BtnAgree", mAgree, [this] { Answer (&AllianceFriendController::SendFriendAgree)(); });
+        node("Bottom/BtnRefuse", mRefuse,
+             [this] { Ask(Lang::GetString("friend_alliance_1"), &AllianceFriendController::SendFriendRefuse); });
+        node("Bottom/BtnCancel", mCancel,
+             [this] { Ask(Lang::GetString("friend_alliance_2"), &AllianceFriendController::SendFriendCancel); });
+    }
+
+    void Ask(const std::string& question, Send send) {
+        UIManager::CreateConfirmAlert(Format(question, mRecord->Other().Name), Answer(send));
+    }
+
+    Callback<> Answer(Send send) const {
+        return [record = mRecord, send] {
+            (Friendship().*send)(record->Other().Uuid, [record] {
+                record->Handle = true;
+                Friendship().RecordsObservable.OnNext(static_cast<int32_t>(Friendship().ApplyRecords.size()));
+            });
+        };
+    }
+
+    Ref<FriendRecord> mRecord;
+    Ref<AdvancedImage> mFlag;
+    Ref<StyledText> mName, mDescription, mTime;
+    Ref<Node> mAgree, mRefuse, mCancel;
+};
+
+class AllianceFriendApplyRecordView : public UIAlertBody {
+public:
+    AllianceFriendApplyRecordView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("m_layerContent", mTable)("m_lblDesc", mEmpty); }
+
+    void OnInitializeComponent() override {
+        auto show = [this] {
+            ShowRows<AllianceFriendApplyRecordCell>(mTable, Friendship().ApplyRecords);
+            mEmpty->SetActive(Friendship().ApplyRecords.empty());
+        };
+        Friendship().RecordsObservable.Subscribe({this, show}).AddTo(Disposables());
+        show();
+    }
+
+    Ref<TableView> mTable;
+    Ref<Node> mEmpty;
+};
+
+class AllianceFriendView : public UIActionBarBaseView {
+public:
+    AllianceFriendView() { SetAsset("alliancesystem"); }
+
+    void ShowView() {
+        auto showDot = [this] { mRedPoint->SetActive(Friendship().HasRedPoint()); };
+        Friendship().RecordsObservable.Subscribe({this, showDot}).AddTo(Disposables());
+        Friendship().UpdateAllianceFriendInfo();
+        Friendship().FriendApplyingUuid.Subscribe([] { Friendship().SendFriendApplyList(); }).AddTo(Disposables());
+        Friendship().FriendUuid.Subscribe({this, &AllianceFriendView::OnFriend}).AddTo(Disposables());
+    }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("friend_alliance_title"));
+    }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45250); }
+
+    void OnBind(Binder& node) override {
+        node("Bottom/BtnApply", &AllianceFriendView::Search)("Bottom/RecordList/RedPoint", mRedPoint);
+        node("Bottom/RecordList", [] {
+            Friendship().SendFriendApplyList();
+            OpenAlert<AllianceFriendApplyRecordView>();
+        });
+    }
+
+    void OnFriend(const std::string& uuid) {
+        if (uuid.empty()) return;
+        Close();
+        Friendship().OpenFriendAllianceView(Friendship().CanOperationFriend());
+    }
+
+    void Search() {
+        if (!Friendship().FriendUuid.Value().empty())
+            return UIManager::CreateToast(Lang::GetString("friend_alliance_find_tips"));
+        const std::string& asked = Friendship().FriendApplyingUuid.Value();
+        if (asked.empty()) return void(OpenAlert<AllianceFriendSearch>());
+        for (const Ref<FriendRecord>& record : Friendship().ApplyRecords)
+            if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == asked)
+                return UIManager::CreateToast(Format(Lang::GetString("friend_alliance_4"), record->Asked.Name));
+        UIManager::CreateToast(Lang::GetString("friend_alliance_applying"));
+    }
+
+    Ref<Node> mRedPoint;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceFriendView() { Alliances::OpenView<AllianceFriendView>()->ShowView(); }

@@ -1,0 +1,48 @@
+#pragma once
+// One of the things that an alliance does, on its home screen: a tap opens it, and a badge says what waits there.
+
+#include "ui/core/UIObject.h"
+
+class UIRedPointDigital;
+
+enum class FunCellType : int32_t {
+    Type_AllianceInfoMembersView = 0,
+    Type_AllianceWarView,
+    Type_AllianceTerritoryView,
+    Type_AllianceScienceView,
+    Type_AllianceShopView,
+    Type_AllianceHelpView,
+    Type_ChatView,
+    Type_AllianceBOSS,
+    Type_AllianceInternalRanking,
+    Type_AllianceChest = 14,
+    Type_AllianceTask,
+    Type_AllianceGift,
+    Type_AllianceFriend
+};
+
+struct AllianceFuncCellData {
+    std::string title, icon, bg;  // a text's key, and sprites; it may have no decoration
+    FunCellType type;
+};
+
+class AllianceFunCell : public UIItem {
+public:
+    AllianceFunCell() { SetAsset("alliancesystem"); }
+    void Binding(const AllianceFuncCellData& data, int index);
+    static void Open(FunCellType type);
+
+private:
+    void OnBind(Binder& node) override;
+    void FollowBadge();
+    void FollowChests();
+    void RefreshChestRedPoint();
+    void ShowCount(int32_t count);
+    void ShowDot(bool show);
+    void ShowTip(const std::string& tip);
+
+    FunCellType mType{};
+    Ref<AdvancedImage> mContentBg, mDecoration, mIcon;
+    Ref<StyledText> mTitle, mTip;
+    Ref<UIRedPointDigital> mBadge;
+};

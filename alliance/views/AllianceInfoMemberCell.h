@@ -1,0 +1,40 @@
+#pragma once
+// A player in the alliance's lists, and their rows of two.
+
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "ui/core/UIObject.h"
+
+class AllianceInfoMemberCell : public UIItem {
+public:
+    AllianceInfoMemberCell() { SetAsset("alliancesystem"); }
+    Callback<Ref<AllianceMemberModel>> OnClicked;
+    void SetMemberInfo(const Ref<AllianceMemberModel>& member, bool mayShowTime = true);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AllianceMemberModel> mData;
+    Ref<UIPlayerHead> mHead;
+    Ref<AdvancedImage> mProfession;
+    Ref<StyledText> mName, mTime, mPower;
+    Ref<Node> mOwnMark, mGranted;
+};
+
+class AllianceInviteCell : public UIItem {
+public:
+    struct Look {
+        Callback<Ref<AllianceMemberModel>> OnClicked;
+        bool ShowsTime = true;
+        bool IsCentered = false;  // a player who stands alone
+    };
+
+    AllianceInviteCell() { SetAsset("alliancesystem"); }
+    static void AddRows(RowList& rows, const RefList<AllianceMemberModel>& players, const Look& look);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPlayers(const RefList<AllianceMemberModel>& players, const Look& look);
+
+    RefList<Node> mSlots;
+    RefList<AllianceInfoMemberCell> mCells;
+};

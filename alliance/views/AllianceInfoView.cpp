@@ -1,0 +1,219 @@
+// The home of the player's alliance, with its log and the editor of its announcement.
+
+#include "alliance/views/AllianceFunCell.h"
+#include "alliance/views/AllianceResourceNode.h"
+#include "alliance/views/AllianceViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/text/Utf.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/profile/ChangePlayerName.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "social/chat/ChatSystem.h"
+
+namespace {
+
+class AllianceEventCell : public UIItem {
+public:
+    AllianceEventCell() { SetAsset("alliancesystem"); }
+    Callback<> OnTeaserClicked;  // makes it a teaser: shortened, and with this in place of the entry's own click
+
+    void Binding(const Ref<AllianceEventInfo>& info) {
+        constexpr size_t teaserLength = 46;
+        mData = info;
+        const std::string& text = info->DisplayContent;
+        const bool isCut = OnTeaserClicked && Utf16Length(text) > teaserLength;
+        mContent->SetText(isCut ? Utf16Sub(text, 0, teaserLength) + "..." : text);
+        const int64_t seconds = info->EventTimeMilisecond / 1000;
+        const DateTime time = TimeHelper::Timestamp2LocalDateTime(static_cast<double>(seconds));
+        mTime->SetText(TimeHelper::GetWorldTimestampInSec() - seconds < TimeHelper::ONE_DAY
+                           ? TimeHelper::GetGameSampleTimeHMString(time)
+                           : TimeHelper::GetGameSampleTimeString(time));
+        Alliances::ShowIcon(mIcon, info->Icon());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_icon", mIcon)("m_moveNode/m_contentTxt", mContent)("m_moveNode/m_timeTxt", mTime);
+        node("", [this] { OnTeaserClicked ? OnTeaserClicked() : mData->OnClickCallback(); });
+    }
+
+    Ref<AllianceEventInfo> mData;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mContent, mTime;
+};
+
+class AllianceInfoView : public UIActionBarBaseView {
+public:
+    AllianceInfoView() { SetAsset("alliancesystem"); }
+
+    void ShowView(const Ref<AllianceModel>& alliance, bool needGuide) {
+        mAllianceModel = alliance;
+        UpdateView();
+        MessageBroker::Receive<MsgAllianceUpdate>({this, &AllianceInfoView::UpdateView}).AddTo(Disposables());
+        Alliances::Mine().ApplyCount.Subscribe({this, &AllianceInfoView::ShowApplications}).AddTo(Disposables());
+        if (needGuide) CheckShowGuide();
+    }
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowFAQSection(45210); }
+
+    void OnBind(Binder& node) override {
+        node("topNode/Top/m_allianceIcon", mFlag)("topNode/Top/InfoNode", mInfoNode);
+        node("topNode/Top/InfoNode/leader/Label", mLeaderLabel)("topNode/Top/InfoNode/leader/Value", mLeader);
+        node("topNode/Top/InfoNode/member/Value", mMembers);
+        node("topNode/Top/InfoNode/power/Label", mPowerLabel)("topNode/Top/InfoNode/power/Value", mPower);
+        node("topNode/Top/InfoNode/language/Label", mLanguageLabel)("topNode/Top/InfoNode/language/Value", mLanguage);
+        node("topNode/LivenessNode", mLively, &Alliances::ExplainLively)("topNode/AllianceResourceNode", mStocks);
+        node("m_funList", mFunList)("m_funList/Viewport/Content/Teaser", mTeaser);
+        node("m_funList/Viewport/Content/Cells", mCells)("bottomNode", mBottom);
+        node("bottomNode/mailBtn", &AllianceInfoView::OnClickMailBtn)("bottomNode/mailBtn/Badge", mNotices);
+        node("bottomNode/memberBtn", &AllianceInfoView::OnClickMemberBtn)("bottomNode/memberBtn/Badge", mApplications);
+        node("bottomNode/inviteBtn", [] {
+            if (!Alliances::RefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
+        });
+        node("bottomNode/manageBtn", [] {
+            if (!Alliances::RefusedAsCrossServer()) Alliances::System().ShowAllianceManagerView();
+        });
+        node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstCell)("mEventListNode/mEventList", mEventList);
+        node("mEventListNode/mBtnHideEventList", [this] { ShowAllianceEventListView(false); });
+    }
+
+    void OnInitializeComponent() override {
+        AllianceSystem& system = Alliances::System();
+        const bool isMigrated = Alliances::Me().IsInForeverMigrationAlliance();
+        const Ptr<ChatSystem> chat = Systems().Chat();
+        if (chat && chat->Channel.AllianceNotifyChannel && !isMigrated && !Alliances::IsCrossServer())
+            chat->Channel.AllianceNotifyChannel->ListenedUnreadCount
+                .Subscribe({mNotices, &UIRedPointDigital::SetDigital})
+                .AddTo(Disposables());
+        Alliances::MirrorRowsForArabic(mInfoNode);
+        if (!isMigrated) system.MemberCtrl.RequestAllMemberList(system.MemberCtrl.GetOwnAllianceID(), nullptr, true);
+
+        mTeaser->OnTeaserClicked = {this, [this] { ShowAllianceEventListView(true); }};
+        ShowRows<AllianceEventCell>(mEventList, system.Events.EventList);
+        mEventList->onTableViewEndDrag.AddListener({this, &AllianceInfoView::OnLogDragged});
+        system.Events.RequestAllianceEvents(0);
+    }
+
+    void UpdateView() {
+        using enum FunCellType;
+        static const std::vector<AllianceFuncCellData> cells = {
+            {"115190", "allianceWar", "allianceFun_4", Type_AllianceWarView},
+            {"115206", "allianceShop", "", Type_AllianceShopView},
+            {"1153011", "AllianceTerritory", "", Type_AllianceTerritoryView},
+            {"allianceboss_title", "icon_allianceBOSS", "allianceFun_5", Type_AllianceBOSS},
+            {"251083", "allianceHelp_2", "allianceFun_1", Type_AllianceHelpView},
+            {"251059", "allianceGift", "", Type_AllianceGift},
+        };
+        const AllianceModel& alliance = *mAllianceModel;
+        ActionProvider->SetTitle(Format("{0}({1})", alliance.Name, alliance.Abbr));
+        mStocks->ShowView(mAllianceModel);
+        Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
+        mLeaderLabel->SetText(Format(Lang::GetString(115015), ""));
+        mLeader->SetText(alliance.LearderName);
+        mMembers->SetText(Alliances::MemberCount(alliance));
+        mPowerLabel->SetText(Format(Lang::GetString(115029), ""));
+        mPower->SetText(NumberText(alliance.Fightpower, "N0"));
+        mLanguageLabel->SetText(Lang::GetString(102910) + ":");
+        mLanguage->SetText(Alliances::LanguageName(alliance));
+        mLively->SetActive(Alliances::IsLively(alliance));
+        for (const auto& cell : {mTeaser, mFirstCell}) cell->Binding(Alliances::System().Events.DefaultEventInfo);
+        ShowItems<AllianceFunCell>(mCells, cells);
+        ShowApplications();
+    }
+
+    void ShowApplications() {
+        mApplications->SetDigital(
+            Alliances::May(EnumAllianceAuthority::ApproveJoin) ? mAllianceModel->ApplyCount.Value() : 0);
+    }
+
+    void ShowAllianceEventListView(bool display) {
+        mLog->SetActive(display);
+        mFunList->SetActive(!display);
+        mBottom->SetActive(!display);
+    }
+
+    void OnLogDragged() {
+        if (!mEventList->IsContentTop(-50) && !mEventList->IsContentBottom(50)) return;
+        AllianceEventDataProvider& log = Alliances::System().Events;
+        log.RequestAllianceEvents(log.EventList.IsEmpty() ? 0 : log.EventList.Items().back()->EventTimeMilisecond);
+    }
+
+    void OnClickMailBtn() {
+        const Ptr<ChatSystem> chat = Systems().Chat();
+        if (Alliances::RefusedAwayFromHome() || !chat) return;
+        if (Ref<Chat::ChatContext> notices = chat->Channel.GetAllianceNotifyChannelContext())
+            chat->ShowChatPage(notices);
+    }
+
+    void OnClickMemberBtn() {
+        if (Alliances::RefusedAsCrossServer()) return;
+        const bool isMigrated = Alliances::Me().IsInForeverMigrationAlliance();
+        Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID(),
+                                                       isMigrated ? std::to_string(Alliances::Mine().OServerId) : "");
+    }
+
+    static void CheckShowGuide() {
+        const std::string key = "has_join_alliance_" + Alliances::Me().Uid;
+        if (UserDefaultSecured::GetBoolForKey(key)) return;
+        Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Beginner_Alliancefirstjoin);
+        UserDefaultSecured::SetBoolForKey(key, true);
+        UserDefaultSecured::Flush();
+    }
+
+    Ref<AllianceModel> mAllianceModel;
+    Ref<AdvancedImage> mFlag;
+    Ref<StyledText> mLeaderLabel, mLeader, mMembers, mPowerLabel, mPower, mLanguageLabel, mLanguage;
+    Ref<Node> mInfoNode, mLively, mFunList, mCells, mBottom, mLog;
+    Ref<AllianceResourceNode> mStocks;
+    Ref<AllianceEventCell> mTeaser, mFirstCell;
+    Ref<TableView> mEventList;
+    Ref<UIRedPointDigital> mNotices, mApplications;
+};
+
+class AllianceEditAnnounceView : public UIAlertBody {
+public:
+    AllianceEditAnnounceView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("InputField", mInput)("mBtnSave", mBtnSave, [this] {
+            Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText());
+            CloseAlert();
+        });
+    }
+
+    void OnInitializeComponent() override {
+        Alliances::AllowLongText(mInput);
+        mInput->SetText(Alliances::Mine().Announce);
+        auto onState = [this](const SFSObject& reply) {
+            if (!NickNamePanelCommand::IsUnderReview(reply)) return;
+            mBtnSave->SetButtonText(Lang::GetString(4100006));
+            mBtnSave->SetInteractable(false);
+        };
+        const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce);
+        review->OnResponse = {this, onState};
+        review->Send();
+    }
+
+    Ref<InputField> mInput;
+    Ref<StyledButton> mBtnSave;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceListIfNoAlliance(bool needGuide) {
+    if (!AllianceMgr.MyAlliance->UId.empty()) return ShowAllianceInfoView(AllianceMgr.MyAlliance, needGuide);
+    if (!Alliances::RefusedAsCrossServer()) ShowAllianceSearchView();
+}
+
+void AllianceSystem::ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bool needGuide) {
+    Alliances::OpenView<AllianceInfoView>()->ShowView(alliance, needGuide);
+}
+
+bool AllianceSystem::IsAllianceInfoViewOpen() {
+    return UIManager::Instance().ActionBarViewMgr().GetActionBarView<AllianceInfoView>().WasSet();
+}
+
+void AllianceSystem::ShowAllianceAnnounceEditorView() { OpenAlert<AllianceEditAnnounceView>(); }

@@ -1,0 +1,52 @@
+// Who has been most active in the alliance, today and this week.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "player/ranks/RankListTableView.h"
+#include "player/ranks/RankSystem.h"
+
+namespace {
+
+class AllianceInternalRankingView : public UIActionBarBaseView {
+public:
+    AllianceInternalRankingView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_ranking_title"));
+    }
+    void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mList); }
+
+    // The members are kept meanwhile: a tap on a row opens that one's panel.
+    void OnInitializeComponent() override {
+        Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
+        mTabs->InitTabs({Lang::GetString("alliance_ranking_daily"), Lang::GetString("alliance_ranking_weekly")});
+        mTabs->onTabChanged.AddListener({this, &AllianceInternalRankingView::RefreshView});
+        RefreshView(0);
+    }
+
+    void OnUnloaded() override {
+        if (Systems().Alliance()) Alliances::System().MemberCtrl.ResetData();
+        UIActionBarBaseView::OnUnloaded();
+    }
+
+    void RefreshView(int32_t tab) {
+        if (tab != 0 && tab != 1) return;
+        if (mRankings[tab]) return mList->SetRankData(mRankings[tab]);
+        auto onRanking = [this, tab](const Ref<IDetailRanking>& ranking) {
+            mRankings[tab] = ranking;
+            if (mTabs->SelectedIndex() == tab) mList->SetRankData(ranking);
+        };
+        const auto type =
+            tab == 0 ? EnumRankType::AllianceDailyActiveRanking : EnumRankType::AllianceWeeklyActiveRanking;
+        if (Ptr<RankSystem> ranks = Systems().Rank())
+            ranks->RankDataProvider.RequestDetailRanking(type, {this, onRanking});
+    }
+
+    Ref<IDetailRanking> mRankings[2];
+    Ref<StyledTabView> mTabs;
+    Ref<RankListTableView> mList;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceInternalRankingView() { Alliances::OpenView<AllianceInternalRankingView>(); }

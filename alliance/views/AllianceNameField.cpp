@@ -1,0 +1,54 @@
+#include "alliance/views/AllianceNameField.h"
+
+#include "alliance/views/AllianceViewParts.h"
+
+namespace {
+constexpr size_t leastNameLength = 3, mostNameLength = 20, tagLength = 3;
+}
+
+void AllianceNameField::OnBind(Binder& node) {
+    node("Row/NameInput", mInput)("Row/NameInput/Placeholder", mHint)("NoteText", mRule);
+    node("Row/StateNode/OkSpr", mOk)("Row/StateNode/NoSpr", mNo);
+}
+
+void AllianceNameField::OnInitializeComponent() {
+    mInput->onValueChanged.AddListener({this, &AllianceNameField::OnTyped});
+    mInput->onValidateInput = [](const std::string& text, int, char32_t added) -> char32_t {
+        const bool isPlain = added == ' ' || (added < 128 && std::isalnum(static_cast<int>(added)));
+        return isPlain && text.size() < mostNameLength ? added : 0;
+    };
+}
+
+void AllianceNameField::Reset(Kind kind, Callback<bool> onVerdict) {
+    mKind = kind;
+    mOnVerdict = std::move(onVerdict);
+    mHint->SetText(kind == Kind::Tag ? Lang::GetString("alliance_abbr_hint") : Lang::GetString("alliance_name_hint"));
+    mRule->SetText(kind == Kind::Tag ? Lang::GetString("alliance_abbr_rule") : Lang::GetString("alliance_name_rule"));
+    mInput->SetText("");
+    ShowVerdict(false, false);
+}
+
+const std::string& AllianceNameField::GetText() const { return mInput->GetText(); }
+
+void AllianceNameField::OnTyped(const std::string& text) {
+    const bool fits =
+        mKind == Kind::Tag ? text.size() == tagLength : text.size() >= leastNameLength && text.size() <= mostNameLength;
+    const bool isWorthAsking = fits && !ltRepeatName.contains(text);
+    ShowVerdict(false, !isWorthAsking);
+    if (!isWorthAsking) return;
+    AllianceManager& manager = Alliances::System().AllianceMgr;
+    const AllianceManager::OnChecked onChecked(this, &AllianceNameField::OnChecked);
+    mKind == Kind::Tag ? manager.RequestCheckAllianceAbbrName(text, onChecked)
+                       : manager.RequestCheckAllianceName(text, onChecked);
+}
+
+void AllianceNameField::OnChecked(const std::string& text, bool isFree) {
+    if (!isFree) ltRepeatName.insert(text);
+    if (text == GetText()) ShowVerdict(isFree, !isFree);
+}
+
+void AllianceNameField::ShowVerdict(bool passes, bool isRefused) {
+    mOk->SetActive(passes);
+    mNo->SetActive(isRefused);
+    mOnVerdict(passes);
+}

@@ -1,0 +1,83 @@
+// The players and alliances that may not write on the alliance's comment board.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+
+class AllianceUnlockCell : public UIItem {
+public:
+    AllianceUnlockCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<AllianceShieldInfo>& entry) {
+        mUuid = entry->Uuid;
+        const bool isPlayer = entry->Type == AllianceShieldInfo::OfPlayer;
+        mHead->GetNode()->SetActive(isPlayer);
+        mFlag->GetNode()->SetActive(!isPlayer);
+        if (isPlayer)
+            mHead->SetPlayerInfo(entry->Uid, entry->PicVer);
+        else
+            Alliances::ShowIcon(mFlag, entry->Icon.empty() ? "Allance_flay" : entry->Icon);
+        mName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mHead)("mSprIcon", mFlag)("mLblName", mName);
+        node("mBtnUnlock", [this] { Alliances::System().DataHandler.SendAllianceCommentShieldRemove(mUuid); });
+    }
+
+    std::string mUuid;
+    Ref<UIPlayerHead> mHead;
+    Ref<AdvancedImage> mFlag;
+    Ref<StyledText> mName;
+};
+
+class AllianceUnlockView : public UIActionBarBaseView {
+public:
+    AllianceUnlockView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105315));
+    }
+    void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mTable)("mLblTip", mTip); }
+
+    void OnInitializeComponent() override {
+        mTabs->InitTabs({Lang::GetString("alliance_block_players"), Lang::GetString("alliance_block_alliances")});
+        mTabs->onTabChanged.AddListener({this, &AllianceUnlockView::RefreshView});
+        AllianceDataHandler& handler = Alliances::System().DataHandler;
+        handler.AllianceCommentShieldRemoveObserver.Subscribe({this, &AllianceUnlockView::OnRemoved})
+            .AddTo(Disposables());
+        handler.SendAllianceCommentShieldList({this, &AllianceUnlockView::OnListed});
+        RefreshView();
+    }
+
+    void OnListed(const SFSObject& reply) {
+        reply.Take("list", mListData);
+        RefreshView();
+    }
+
+    void OnRemoved(const std::string& uuid) {
+        std::erase_if(mListData, [&](const auto& entry) { return entry->Uuid == uuid; });
+        RefreshView();
+    }
+
+    void RefreshView() {
+        const int32_t type = mTabs->SelectedIndex() + 1;
+        RefList<AllianceShieldInfo> shown = mListData;
+        std::erase_if(shown, [type](const auto& entry) { return entry->Type != type; });
+        ShowRows<AllianceUnlockCell>(mTable, shown);
+        mTip->GetNode()->SetActive(shown.empty());
+        mTip->SetText(type == AllianceShieldInfo::OfPlayer ? Lang::GetString(115267) : Lang::GetString(115268));
+    }
+
+    RefList<AllianceShieldInfo> mListData;
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mTable;
+    Ref<StyledText> mTip;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceUnlockView() { Alliances::OpenView<AllianceUnlockView>(); }

@@ -1,0 +1,44 @@
+#include "alliance/views/AllianceViewParts.h"
+
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/ui/Layout.h"
+
+namespace Alliances {
+
+void ShowIcon(Ptr<AdvancedImage> image, const std::string& sprite) {
+    image->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+}
+
+void TurnArrow(Ptr<Node> arrow, bool isOpen) { arrow->SetLocalRotation(Quaternion::Euler(0, 0, isOpen ? -90 : 0)); }
+
+void MirrorRowsForArabic(Ptr<Node> column) {
+    if (!LocalizationService::Instance().IsArabic()) return;
+    for (const Ref<Node>& row : column->Children()) {
+        row->Get<HorizontalLayout>()->ChildAnchor = TextAnchor::MiddleRight;
+        for (const Ref<Node>& part : row->Children()) part->SetSiblingIndex(0);
+    }
+}
+
+void ShowPrice(Ptr<IconNumberButton> button, int32_t gold) {
+    gold > 0 ? button->SetSpriteName(IconSpriteName(IconType::Gold)) : button->SetIconSprite(nullptr);
+    button->SetNumberText(gold > 0 ? std::to_string(gold) : Lang::GetString(115062));
+}
+
+void AllowLongText(Ptr<InputField> input) {
+    input->SetCharacterLimit(MostTextLength);
+    input->SetLineType(InputField::LineType::MultiLineNewline);
+}
+
+std::string LanguageName(const AllianceModel& alliance) {
+    return alliance.Language.empty() ? Lang::GetString(115600) : Lang::Find(alliance.Language);
+}
+
+int32_t SecondsUntilGifts() {
+    const AllianceGiftController& gifts = System().AllianceGiftController;
+    const int64_t left =
+        gifts.LastGetRewardTimeSeconds + gifts.RewardIntervalTimeSeconds - TimeHelper::GetWorldTimestampInSec();
+    return static_cast<int32_t>(std::clamp<int64_t>(left, 0, INT32_MAX));
+}
+
+}  // namespace Alliances

@@ -1,0 +1,35 @@
+#pragma once
+// What the sources of the alliance's views share. No header includes it.
+
+#include "alliance/core/AllianceCommon.h"
+#include "engine/reactive/MessageBroker.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace Alliances {
+
+constexpr int32_t MostTextLength = 180;  // of a declaration or an announcement
+
+template <class VIEW>
+Ref<VIEW> OpenView() {
+    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, false, Systems().Alliance());
+}
+
+void ShowIcon(Ptr<AdvancedImage> image, const std::string& sprite);
+void TurnArrow(Ptr<Node> arrow, bool isOpen);
+void MirrorRowsForArabic(Ptr<Node> column);
+void ShowPrice(Ptr<IconNumberButton> button, int32_t gold);  // 0: free
+void AllowLongText(Ptr<InputField> input);
+
+std::string LanguageName(const AllianceModel& alliance);
+inline std::string MemberCount(const AllianceModel& alliance) {
+    return Format("{0}/{1}", alliance.CurMember, alliance.MaxMember);
+}
+inline bool IsLively(const AllianceModel& alliance) {
+    return System().AllianceMgr.AllianceLivelySwitch && alliance.LivnessFlag;
+}
+inline void ExplainLively() { System().AllianceMgr.ShowAllianceLivenessTips(); }
+int32_t SecondsUntilGifts();  // that a new alliance would give him; 0 or less: at once
+
+}  // namespace Alliances

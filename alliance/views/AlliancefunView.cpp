@@ -1,0 +1,153 @@
+// The menu that manages the player's alliance, and the way out of it.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "app/specs/SmallSpecs.h"
+#include "player/config/DataConfigModel.h"
+#include "settings/InnerSettingView.h"
+
+namespace {
+
+void AskBeforeGoing(const std::string& question, Callback<> then) {
+    UIManager::CreateConfirmAlert(question, then, Lang::GetString("sc_unlock_text7"));
+}
+
+std::string WhatLeavingCosts() {
+    if (const int32_t wait = Alliances::SecondsUntilGifts(); wait > 0)
+        return Format(Lang::GetString("leavealliancetips2"), TimeSpec::SecondsToTimeString(wait));
+    const bool hasChests = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0;
+    return hasChests ? Lang::GetString("leavealliancetips1") : Lang::GetString("leavealliancetips3");
+}
+
+void AskToLeave() {
+    AskBeforeGoing(Lang::GetString(115042) + "\n" + WhatLeavingCosts(), [] {
+        Alliances::System().TerritoryDataProvider.RequestCheckIfStorageInTerritory([](bool hasStored) {
+            const Callback<> leave(&Alliances::System().AllianceMgr, &AllianceManager::LeaveAlliance);
+            hasStored ? AskBeforeGoing(Lang::GetString(115461), leave) : leave();
+        });
+    });
+}
+
+bool LeadsAlone() { return Alliances::Mine().Rank == AllianceLeaderRank && Alliances::Mine().CurMember <= 1; }
+
+void DisbandOrQuit() {
+    if (Alliances::Mine().Rank != AllianceLeaderRank) return AskToLeave();
+    if (!LeadsAlone()) return UIManager::CreateCommonIconToast(Lang::GetString(115249));
+    if (Alliances::Mine().System == 1) return UIManager::CreateCommonIconToast(Lang::GetString("E115501"));
+    AskBeforeGoing(Lang::GetString(115040),
+                   {&Alliances::System().AllianceMgr, &AllianceManager::RequestDismissAlliance});
+}
+
+class AlliancefunView : public UIActionBarBaseView {
+public:
+    AlliancefunView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105006));
+    }
+
+    void OnBind(Binder& node) override {
+        using Open = void (*)(AllianceSystem&);
+        // clang-format off
+        static constexpr std::pair<const char*, Open> entries[] = {
+            {"BtnCorpsSettings", [](AllianceSystem& system) { system.ShowAllianceSettingView(); }},
+            {"BtnViewCorpsBanner", [](AllianceSystem& system) { system.ShowAllianceFlagView(); }},
+            {"BtnOtherCorps", [](AllianceSystem& system) { system.ShowAllianceSearchView(EnumAllianceSearchType::enViewOther); }},
+            {"BtnViewCorps", [](AllianceSystem& system) { system.ShowAllianceDetailsView(system.AllianceMgr.MyAlliance); }},
+            {"BtnUnblock", [](AllianceSystem& system) { system.ShowAllianceUnlockView(); }},
+            {"BtnCheckNotificationSettings", [](AllianceSystem&) { InnerSettingView::Open(EnumUserPreferGroup::Alliance); }},
+        };
+        // clang-format on
+        const std::string list = "CenterNode/Viewport/Content/";
+        for (const auto& [name, open] : entries)
+            node(list + name, [open] {
+                if (!Alliances::RefusedAsMigrated()) open(Alliances::System());
+            });
+        node("IconSpr", mFlag)(list + "BtnCorpsSettings", mSettings)(list + "BtnUnblock", mUnblock);
+        node(list + "BtnDisbandOrQuit", &DisbandOrQuit)(list + "BtnDisbandOrQuit/Text", mQuitText);
+    }
+
+    void OnInitializeComponent() override {
+        MessageBroker::Receive<MsgAllianceUpdate>({this, &AlliancefunView::UpdateUI}).AddTo(Disposables());
+        MessageBroker::Receive<MsgAllianceDismissed>([] {
+            UIManager::Instance().BackToUIMain(true);
+        }).AddTo(Disposables());
+        UpdateUI();
+    }
+
+    void UpdateUI() {
+        Alliances::ShowIcon(mFlag, Alliances::Mine().GetAllianceIcon());
+        mSettings->SetActive(Alliances::System().Authority.HaveSettingAuthority());
+        mUnblock->SetActive(Alliances::May(EnumAllianceAuthority::HideComment));
+        mQuitText->SetText(LeadsAlone() ? Lang::GetString(115913) : Lang::GetString(115914));
+    }
+
+    Ref<AdvancedImage> mFlag;
+    Ref<Node> mSettings, mUnblock;
+    Ref<StyledText> mQuitText;
+};
+
+class AllianceFlagCell : public UIItem {
+public:
+    AllianceFlagCell() { SetAsset("alliancesystem"); }
+    Callback<> OnClickedAction;
+
+    void ShowFlag(const AllianceFlagModel& flag, bool isSelected) {
+        Alliances::ShowIcon(mFlag, flag.Icon());
+        mSelected->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SelectedSpr", mSelected)("FlagSpr", mFlag, [this] { OnClickedAction(); });
+    }
+
+    Ref<AdvancedImage> mFlag;
+    Ref<Node> mSelected;
+};
+
+// Chooses another flag.
+class AllianceCheckView : public UIAlertBody {
+public:
+    AllianceCheckView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("IconSpr", mCurrent)("Flags", mFlags)("BottomNode/BtnConfirm", mConfirm, &AllianceCheckView::OnConfirm);
+        node("BottomNode/BtnCancle", &AllianceCheckView::CloseAlert);
+    }
+
+    void OnInitializeComponent() override {
+        Alliances::ShowIcon(mCurrent, Alliances::Mine().GetAllianceIcon());
+        Alliances::ShowPrice(mConfirm, AllianceManager::ChangeFlagGoldCost());
+        Pick(Alliances::Mine().Icon);
+    }
+
+    void Pick(const std::string& icon) {
+        mPicked = {};
+        auto show = [&](AllianceFlagCell& cell, const AllianceFlagModel& flag) {
+            if (flag.Icon() == icon) mPicked = flag;
+            cell.ShowFlag(flag, flag.Icon() == icon);
+            cell.OnClickedAction = {this, [this, flag] { Pick(flag.Icon()); }};
+        };
+        ShowItems<AllianceFlagCell>(mFlags, AllianceManager::Flags(), show);
+        mConfirm->SetInteractable(mPicked.Icon() != Alliances::Mine().Icon);
+    }
+
+    void OnConfirm() {
+        if (!Alliances::May(EnumAllianceAuthority::ChangeFlag))
+            return UIManager::CreateCommonIconToast(Lang::GetString(115257));
+        if (mPicked.Icon() == Alliances::Mine().Icon) return UIManager::CreateCommonIconToast(Lang::GetString(105228));
+        Alliances::System().AllianceMgr.ChangeAllianceFlag(mPicked, {this, &AllianceCheckView::CloseAlert});
+    }
+
+    AllianceFlagModel mPicked;
+    Ref<AdvancedImage> mCurrent;
+    Ref<Node> mFlags;
+    Ref<IconNumberButton> mConfirm;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceManagerView() { Alliances::OpenView<AlliancefunView>(); }
+void AllianceSystem::ShowAllianceFlagView() { OpenAlert<AllianceCheckView>(); }

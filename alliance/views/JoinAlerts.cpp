@@ -1,0 +1,106 @@
+// The small windows on the way into an alliance.
+
+#include "alliance/core/AutoShowAllianceChecker.h"
+#include "alliance/views/AllianceViewParts.h"
+#include "engine/anim/Tween.h"
+
+namespace {
+
+class AlertAddAllianceView : public UIAlertBody {
+public:
+    AlertAddAllianceView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("m_btnJoin", &AlertAddAllianceView::CloseAlert); }
+};
+
+// A message to the officers who decide on his application.
+class JoinAllianceInfoView : public UIAlertBody {
+public:
+    JoinAllianceInfoView() { SetAsset("alliancesystem"); }
+    std::string AllianceId;
+
+private:
+    void OnBind(Binder& node) override {
+        node("MsgInputNode", mInput)("BottomNode/BtnNoSend", &JoinAllianceInfoView::CloseAlert);
+        node("BottomNode/BtnSendBtn", mSend, &JoinAllianceInfoView::Send);
+    }
+
+    void OnInitializeComponent() override {
+        mInput->SetLineType(InputField::LineType::MultiLineNewline);
+        mSend->SetInteractable(false);
+        mInput->onValueChanged.AddListener(
+            {this, [this](const std::string& text) { mSend->SetInteractable(!text.empty()); }});
+    }
+
+    void Send() {
+        const Callback<> close(this, &JoinAllianceInfoView::CloseAlert);
+        Alliances::System().AllianceMgr.SendApplyMessage(AllianceId, mInput->GetText(), [close] {
+            UIManager::CreateToast(Lang::GetString(115513));
+            close();
+        });
+    }
+
+    Ref<InputField> mInput;
+    Ref<StyledButton> mSend;
+};
+
+// Suggests one alliance.
+class AllianceGuideView : public UIAlertBody {
+public:
+    AllianceGuideView() { SetAsset("alliancesystem"); }
+
+    void SetData(const Ref<AllianceModel>& alliance, bool isSystemAlliance) {
+        mModel = alliance;
+        mIsSystemAlliance = isSystemAlliance;
+        Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
+        mName->SetText(alliance->GetFormatedName());
+        mLeaderLabel->SetText(Lang::GetString(115104) + ":");
+        mLeader->SetText(alliance->LearderName);
+        mMembers->SetText(Alliances::MemberCount(*alliance));
+        mLanguageLabel->SetText(Lang::GetString(102910) + ":");
+        mLanguage->SetText(Alliances::LanguageName(*alliance));
+        Alliances::MirrorRowsForArabic(mInfo);
+        mTick->SetActive(AutoShowAllianceChecker::IfUserSetDoNotShow());
+        Root()->SetLocalScale({});
+        Tween::Scale(Root(), Vector3::One, 0.5f)->SetEase(Ease::OutBack);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Name", mName)("Top/Flag", mFlag)("Top/Info", mInfo)("Top/Info/member/Value", mMembers);
+        node("Top/Info/leader/Label", mLeaderLabel)("Top/Info/leader/Value", mLeader);
+        node("Top/Info/language/Label", mLanguageLabel)("Top/Info/language/Value", mLanguage);
+        node("BtnJoin", &AllianceGuideView::Join)("Toggle/Box/Tick", mTick)("Toggle", [this] {
+            AutoShowAllianceChecker::MarkDoNotShowToPrefer(!AutoShowAllianceChecker::IfUserSetDoNotShow());
+            mTick->SetActive(AutoShowAllianceChecker::IfUserSetDoNotShow());
+        });
+    }
+
+    void Join() {
+        if (Alliances::IsCrossServer()) return UIManager::CreateToast(Lang::GetString(138064));
+        AllianceManager& manager = Alliances::System().AllianceMgr;
+        mIsSystemAlliance ? manager.SendSystemAllianceCommand(mModel->Name, mModel->Language)
+                          : manager.ApplyJoinAlliance(mModel->UId, false);
+    }
+
+    Ref<AllianceModel> mModel;
+    bool mIsSystemAlliance = false;
+    Ref<AdvancedImage> mFlag;
+    Ref<StyledText> mName, mLeaderLabel, mLeader, mMembers, mLanguageLabel, mLanguage;
+    Ref<Node> mInfo, mTick;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAlertAddAllianceView() {
+    if (Alliances::Me().IsFirstJoin.Value() && AllianceMgr.MyAlliance->UId.empty()) OpenAlert<AlertAddAllianceView>();
+}
+
+void AllianceSystem::ShowJoinAllianceInfoView(const std::string& allianceId) {
+    OpenAlert<JoinAllianceInfoView>()->AllianceId = allianceId;
+}
+
+void AllianceSystem::ShowAllianceGuideView(const Ref<AllianceModel>& suggested, bool isSystemAlliance) {
+    OpenAlert<AllianceGuideView>()->SetData(suggested, isSystemAlliance);
+}

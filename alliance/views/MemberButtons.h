@@ -1,0 +1,29 @@
+#pragma once
+// What one player may do to another on the member's panel: eleven buttons, by who looks at whom.
+
+#include <array>
+
+#include "alliance/core/AllianceAuthorityMgr.h"
+
+struct MemberButtonCase {
+    int32_t OwnRank = 0, TargetRank = 0;  // 0: of an applicant
+    bool IsSelf = false, IsSameAlliance = false;
+    bool IsCross = false;  // the viewer's alliance comes from another server
+    bool HasTradeBuilding = false, HasLetter = false, HasMarchThere = false, MayChooseKing = false;
+    Function<bool, EnumAllianceAuthority> Has;
+};
+
+// clang-format off
+enum class MemberAction {
+    Transfer, Replace, Accept, Promote, Demote, Kick, Refuse, Profile, Trade, ReadMessage, Reinforce, Mail, Chat, InviteMove,
+    ChooseKing
+};
+// clang-format on
+
+struct MemberButton {
+    MemberAction Action;
+    const char* LabelKey;
+    bool IsEnabled;
+};
+
+std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the);

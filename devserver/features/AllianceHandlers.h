@@ -1,0 +1,28 @@
+#pragma once
+// What other features of the game server ask about alliances. A kingdom keeps its own in "alliances", each as the client
+// is told it, with "members" ("uid", "rank", "jointime", "accPoint", "helpcount"; one who is no player of this server
+// also has his "name" and "power"), "applications", "log", "rights" and "shields".
+//
+// A player's events: "alliance.joined" before he is told, and "alliance.left" with the alliance's "uid".
+
+#include "devserver/DevPlayer.h"
+
+enum class EnumAllianceAuthority : int32_t;
+
+namespace DevAlliances {
+
+DevValue* Find(DevServer& server, const std::string& uid);
+DevValue* Of(DevPlayer& player);          // null: he has none
+DevValue& Own(DevPlayer& player);         // or the command is refused
+DevValue& Membership(DevPlayer& player);  // his entry in "members", likewise
+DevValue& OwnWithRight(DevPlayer& player, EnumAllianceAuthority right);
+std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance);
+
+DevValue RecordOf(DevPlayer& player);                    // whole, with his own part in it; none without an alliance
+void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each his record
+void Log(DevServer& server, DevValue& alliance, int32_t type, const std::vector<DevValue>& params);
+
+void Join(DevPlayer& player, DevValue& alliance, int32_t rank = 1);  // tells him and the others
+void Apply(DevPlayer& player, DevValue& alliance, const std::string& message = "");
+
+}  // namespace DevAlliances
