@@ -76,8 +76,9 @@ void ReadMessage(const Member& target) {
 }
 
 void Reinforce(const Member& target) {
-    const std::string march = Systems().WorldMap()->MarchController().GetReinforcementAt(target->PointId);
-    if (!march.empty()) return Systems().WorldMap()->ShowMarchArmyInfoView(march);
+    WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
+    if (const Ref<MarchQueueEntry> march = marches.RunningMarches.Get(marches.GetReinforcementAt(target->PointId)))
+        return Systems().WorldMap()->ShowMarchArmyInfoView(march);
     if (target->PointId == 0) return UIManager::CreateToast(Lang::GetString("E17010"));
     Manager().RequestReinforceCount(target->PointId);
 }
