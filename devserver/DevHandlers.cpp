@@ -20,6 +20,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Workshop);
     FEATURE(Building);
     FEATURE(Session);
+    FEATURE(TowerBase);
     FEATURE(TowerDefence);
     FEATURE(World);
 }

@@ -18,6 +18,7 @@
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "towerdefence/system/TDShopCtrl.h"
+#include "towerdefence/views/TDShopView.h"
 #include "towerdefence/views/TowerViews.h"
 #include "ui/core/UIManager.h"
 

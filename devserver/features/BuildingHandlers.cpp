@@ -175,6 +175,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(BuildQueue);
     Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
     DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
+    player.Raise("building.created", building);
     if (!queue) return building.With({{"remainGold", player.Gold()}});
     StartJob(player, *queue, building, Upgrading, 1, BuildSeconds(player, needs));
     (*queue)["itemObj"]["refreshTime"] = building["refreshTime"] = (*queue)["updateTime"];

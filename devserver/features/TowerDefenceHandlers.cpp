@@ -1,7 +1,5 @@
 // The tower defence is played on the client. The server keeps its save, books its food, and pays for stages and for time.
-#include "config/MiniGameTables.h"
 #include "devserver/DevHandlers.h"
-#include "engine/text/Parse.h"
 #include "towerdefence/tables/BattleBeans.h"
 
 namespace {
@@ -59,66 +57,9 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     return idle.With({{"d", false}});
 }
 
-// ---- the city's tower bases: "building_ability" has each one's "b_uuid" and its towers, the "abilities" ----
-
-DevValue& TowersOfBase(DevPlayer& player, const SFSObject& body) {
-    return player["building_ability"].Get("b_uuid", body.GetUtfString("b_uuid"))["abilities"];
-}
-
-// A limit that names a tower of no base doesn't count.
-bool IsTowerUnlocked(DevPlayer& player, const T_TowerbeanConfigLine& row) {
-    for (auto [id, star] : ParsePairs(row.Unlock))
-        for (const DevValue& base : player["building_ability"])
-            if (const DevValue* other = base["abilities"].Find("a_id", id); other && (*other)["star"].Int() < star)
-                return false;
-    return true;
-}
-
-DevValue ActivateTower(DevPlayer& player, const SFSObject& body) {
-    DevValue& towers = TowersOfBase(player, body);
-    const DevValue& chosen = towers.Get("a_id", body.GetUtfString("a_id"));
-    if (chosen["star"].Int() < 1) throw DevError("td_tower_locked");
-    for (DevValue& tower : towers) tower["active"] = &tower == &chosen;
-    return DevValue::Object();
-}
-
-DevRewards TowerStarPrice(int32_t towerId, int32_t star) {
-    DevRewards price;
-    for (const auto& row : Td_Building_Ability_Up_StarConfig::DataList())
-        if (row.Ability_Id == towerId && row.Star == star)
-            for (auto [id, count] : ParsePairs(row.Need_Item)) price.push_back(DevReward::Goods(id, count));
-    return price;
-}
-
-DevValue RaiseTowerStar(DevPlayer& player, const SFSObject& body) {
-    DevValue& towers = TowersOfBase(player, body);
-    DevValue& tower = towers.Get("a_id", body.GetUtfString("a_id"));
-    const auto row = T_TowerbeanConfig::GetDataById(tower["a_id"].Int());
-    if (!row || !IsTowerUnlocked(player, *row)) throw DevError("td_tower_locked");
-    if (tower["star"].Int() >= row->Max) throw DevError("td_tower_highest");
-    const DevRewards price = TowerStarPrice(row->Id, tower["star"].Int() + 1);
-    player.Take(price);
-    tower["star"] += 1;
-
-    DevValue reply{{"items", DevValue::List()}};
-    for (const DevReward& cost : price) reply["items"].Add(player.Item(cost.Id));
-    // A tower that waited for stars gets its first. The reply has room for one.
-    for (DevValue& other : towers) {
-        const auto waiting = T_TowerbeanConfig::GetDataById(other["a_id"].Int());
-        if (other["star"].Int() > 0 || !waiting || waiting->Unlock.empty() || !IsTowerUnlocked(player, *waiting))
-            continue;
-        other["star"] = 1;
-        return reply.With({{"unlock", other}});
-    }
-    return reply;
-}
-
 }  // namespace
 
 void AddTowerDefenceHandlers(DevServer& server) {
-    server.Handle("building.ability.active", ActivateTower);
-    server.Handle("building.ability.star.up", RaiseTowerStar);
-
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
         player["newAccount"] = false;
         const DevValue idle = PayIdleTime(player, player["td_info"]["c_l"].Int());

@@ -1,14 +1,62 @@
 #pragma once
-// The chips that are mounted on tower bases.
+// The chips that are mounted on tower bases. Each has two effects, which grow with its level; it gains levels by eating
+// other chips.
 
-#include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "config/types/BuildingType.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+#include "towerdefence/system/TDEffectProvider.h"
+#include "ui/items/ItemPresenterInfo.h"
 
-class TDSystem;
-
-class TDChipCtrl : public KelSystemController<TDSystem> {
+class TDChipModel : public ItemPresenterInfo {
 public:
-    using KelSystemController::KelSystemController;
+    struct Effect {
+        GameEffect Id{};
+        std::vector<int32_t> Params;  // of its description; the last one is its value before levels
+    };
 
-    void ParseInitData(const SFSObject* data) { Unbuilt(); }
+    explicit TDChipModel(const SFSObject& data);
+
+    std::string Uid;
+    EnumBuildingType Building{};
+    int32_t Pos = 0;                        // its slot there, from 1
+    int32_t TotalExp = 0, MaterialExp = 0;  // what it has, and what it gives when it is eaten
+    int32_t CfgId = 0, Type = 0, Quality = 0;
+    Effect MainEffect, SubEffect;
+    std::vector<int32_t> UsableBuildings;
+    int32_t Lv = 0, DisplayExp = 0;
+
+    bool IsEquip() const { return Building != EnumBuildingType() && Pos > 0; }
+    bool IsMaxLv(int32_t addLv) const;
+    // A level below 1 is its own. With a next level the description shows that value, too.
+    float GetEffectValue(const Effect& effect, int32_t lv = -1) const;
+    std::string GetEffectDesc(const Effect& effect, int32_t lv = -1, int32_t nextLv = -1) const;
+
+    static int32_t GetLvByExp(int32_t exp);
+    static int32_t GetDisplayExpByTotalExp(int32_t exp);  // what lies within that level
+    static int32_t GetExpOfLv(int32_t lv);                // what completes it
+};
+
+class TDChipCtrl : public TDEffectProvider {
+public:
+    explicit TDChipCtrl(TDSystem& system) : TDEffectProvider(system, SystemEffectType::TowerDefenceChip) {}
+    std::string Name() const override { return "塔防芯片"; }
+
+    OrderedMap<std::string, Ref<TDChipModel>> ModelDict;  // a chip that was strengthened is a new object
+    Subject<> ReplaceChipSubject;                         // after either request
+
+    void ParseInitData(const SFSObject* data);
+    Ref<TDChipModel> HandleNewChip(const SFSObject& data);
+
+    OrderedMap<int32_t, Ref<TDChipModel>> GetChipsOnBuilding(EnumBuildingType type) const;  // by slot
+    RefList<TDChipModel> GetUsableChips(EnumBuildingType type) const;  // those that are free, the best first
+
+    // An empty uid names no chip: the slot is empty, or will be.
+    void ReplaceChip(EnumBuildingType type, const std::string& buildingUid, int32_t pos, const std::string& oldUid,
+                     const std::string& newUid);
+    void StrengthChip(const std::string& uid, const std::vector<std::string>& costUids, Callback<> callback = nullptr);
+
+private:
+    void Mount(const std::string& uid, EnumBuildingType type, int32_t pos);
+    void RefreshEffects();
 };

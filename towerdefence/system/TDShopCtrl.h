@@ -1,15 +1,55 @@
 #pragma once
-// The shop of the tower defence.
+// The shop of the tower defence: pools to draw from, now and then for free, else for an item or for gold.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class TDSystem;
+
+enum class EnumShopType : int32_t { Normal = 0, Deluxe = 1, Chip = 2 };
+enum class EnumLotteryType : int32_t { Free = 0, Goods = 1, Gold = 2 };
+
+class DefultTowerDefenceShopItemModel : public Counted {
+public:
+    EnumShopType ShopType = EnumShopType::Normal;
+    int32_t Id = 0;
+    std::string Name, Desc, JackpotTip;
+    std::string BG, NameBG, DescBG;
+    int32_t LotteryTime = 0;                        // draws of one pull
+    int32_t ConsumeItemId = 0, ConsumeItemNum = 0;  // its price, unless that is gold
+    int32_t ConsumeGoldNum = 0;
+    int32_t FreeLotteryRefreshTime = 0;                   // seconds; below 0: never
+    int32_t CurLotteryCount = 0, TargetLotteryCount = 0;  // draws towards the jackpot; a target of 0: it has none
+    ItemPresenterInfoList RwdPool;
+
+    void ParseFrom(const SFSObject& data);
+    void OnPulled(const SFSObject& reply);
+
+    EnumLotteryType GetLotteryType() const;
+    bool CanFreeLottery() const;
+    int64_t Price() const { return ConsumeGoldNum < 1 ? ConsumeItemNum : ConsumeGoldNum; }
+    int64_t Owned() const;  // of what it is paid with
+    bool CanLottery(bool showTips) const;
+    void DoLottery();  // asks first, unless it is free
+
+private:
+    void Init();
+    void TakeFreeTime(const SFSObject& data);
+};
 
 class TDShopCtrl : public KelSystemController<TDSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void GetViewData(Callback<> callback = nullptr) { Unbuilt(); }
-    bool CanFreeLottery() const { return Unbuilt(); }
+    RefList<DefultTowerDefenceShopItemModel> DataList;
+    Subject<> RefreshLotteryViewSubject;
+
+    void GetViewData(Callback<> callback = nullptr);
+    void DoLottery(int32_t id, EnumLotteryType type);
+    bool CanFreeLottery() const;
+
+private:
+    void OnLottery(int32_t id, const SFSObject& reply);
 };

@@ -1,6 +1,6 @@
 #include "towerdefence/views/TDHangUpAlertView.h"
 
-#include "towerdefence/game/ui/Tool.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -18,8 +18,8 @@ void TDHangUpAlertView::OnBind(Binder& node) {
 void TDHangUpAlertView::Open(const TDHangUpInfoModel& model, Callback<> closed) {
     const auto view = OpenAlert<TDHangUpAlertView>();
     view->mTimeLb->SetText(
-        TD::Tool::ConvertHMSTime(static_cast<int32_t>(std::min(model.HangUpTime, model.HangUpMaxTime))));
-    view->mHangUpTipsLb->SetText(Format(Lang::GetString("td_2900034"), model.HangUpMaxTime / 3600));
-    view->mRewards->SetRewards(model.Rewards);
+        TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(std::min(model.HangUpTime, model.HangUpMaxTime))));
+    view->mHangUpTipsLb->SetText(Format(Lang::GetString("td_hang_up_2"), model.HangUpMaxTime / 3600));
+    view->mRewards->SetRewards(model.Rewards, 80, 5);
     view->Disposables().Add(Disposable(std::move(closed)));
 }

@@ -1,30 +1,36 @@
 #pragma once
 // The city's windows for towers. Each fills the screen, under the top bar.
 
-#include <string>
-
 #include "config/types/BuildingType.h"
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include "ui/windows/CommonEmptyBaseView.h"
 
-class KelBaseSystem;
 class TowerItemInfo;
 
-struct TowerBuildingUpStarView {
-    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid) { Unbuilt(); }
+// Bears the name of its building, and shows one item.
+class TowerPageView : public CommonEmptyBaseView {
+protected:
+    template <class VIEW>
+    static Ref<VIEW> OpenFor(Ptr<KelBaseSystem> owner, EnumBuildingType type);
+
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnInitializeComponent() override;
 };
 
-struct TowerBaseView {
-    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid) { Unbuilt(); }
+// A base: its towers, what their stars give, and its chips.
+class TowerBaseView : public TowerPageView {
+public:
+    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid);
 };
 
-struct TowerBaseStarMainView {
+// One tower of a base.
+class TowerBaseStarMainView : public TowerPageView {
+public:
     static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid,
-                     Ptr<TowerItemInfo> tower) {
-        Unbuilt();
-    }
+                     Ptr<TowerItemInfo> tower);
 };
 
-struct TDShopView {
-    static void Open(Ptr<KelBaseSystem> owner) { Unbuilt(); }
+// The tower centre.
+class TowerBuildingUpStarView : public TowerPageView {
+public:
+    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid);
 };

@@ -5,6 +5,7 @@
 #include "city/items/cards/AdornerBagItemInfo.h"
 #include "city/items/cards/ItemCard.h"
 #include "city/items/views/ItemViewParts.h"
+#include "towerdefence/views/TDChipViews.h"
 #include "ui/items/ItemPresenterAdorner.h"
 #include "ui/items/SimpleCard.h"
 #include "ui/style/StyledText.h"
@@ -40,7 +41,7 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::BluePrintMaterial, NewCard<SimpleCard>, false},
     {CardCategory::AgentGem, NewCard<SimpleCard>, true},  // AgentGemPresentCell
     {CardCategory::ActivityItem, NewCard<SimpleCard>, true},
-    {CardCategory::TowerDefenceChip, NewCard<SimpleCard>, true},  // TDChipCell
+    {CardCategory::TowerDefenceChip, NewCard<TDChipCell>, true},
 };
 
 }  // namespace

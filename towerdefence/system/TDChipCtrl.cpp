@@ -1,0 +1,171 @@
+#include "towerdefence/system/TDChipCtrl.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/GoodsTables.h"
+#include "config/MiniGameTables.h"
+#include "effects/GameEffectSpec.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "towerdefence/TDSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// The level that so much experience reaches, and what is left over.
+std::pair<int32_t, int32_t> ClimbChipLevels(int32_t exp) {
+    int32_t level = 0;
+    for (const auto& row : Upgrade_LevelConfig::DataList()) {
+        level = row.Id;
+        if (exp < row.Exp) break;
+        exp -= row.Exp;
+    }
+    return {level, exp};
+}
+
+}  // namespace
+
+// ---- a chip ----
+
+TDChipModel::TDChipModel(const SFSObject& data) {
+    data.Read("uuid", Uid).Read("building_id", Building).Read("pos", Pos).Read("exp", TotalExp);
+    data.Read("upgrade_exp", MaterialExp).Read("specId", CfgId).Read("type", Type).Read("quality", Quality);
+    data.Read("main_effect", MainEffect.Id).Read("sub_effect", SubEffect.Id);
+    MainEffect.Params = ParseNumbers(data.EnsureGetUtfString("param1"));
+    SubEffect.Params = ParseNumbers(data.EnsureGetUtfString("param2"));
+    UsableBuildings = ParseNumbers(data.EnsureGetUtfString("available_building"));
+
+    Category = EnumItemPresenterCategory::TowerDefenceChip;
+    RewardType = EnumRewardType::R_TowerDefenceChip;
+    Count.SetValue(1);
+    if (const auto look = Chip_DisplayConfig::GetDataById(static_cast<int32_t>(MainEffect.Id))) {
+        SetName(Lang::GetString(look->Name));
+        SetIcon(std::string(look->Icon));
+    }
+    std::tie(Lv, DisplayExp) = ClimbChipLevels(TotalExp);
+}
+
+int32_t TDChipModel::GetLvByExp(int32_t exp) { return ClimbChipLevels(exp).first; }
+int32_t TDChipModel::GetDisplayExpByTotalExp(int32_t exp) { return ClimbChipLevels(exp).second; }
+
+int32_t TDChipModel::GetExpOfLv(int32_t lv) {
+    const auto row = Upgrade_LevelConfig::GetDataById(lv);
+    return row ? row->Exp : 0;
+}
+
+bool TDChipModel::IsMaxLv(int32_t addLv) const { return Lv + addLv >= std::ssize(Upgrade_LevelConfig::DataList()); }
+
+float TDChipModel::GetEffectValue(const Effect& effect, int32_t lv) const {
+    const auto row = Upgrade_LevelConfig::GetDataById(lv < 1 ? Lv : lv);
+    return row && !effect.Params.empty() ? static_cast<float>(effect.Params.back()) * row->Attrratio : 0;
+}
+
+std::string TDChipModel::GetEffectDesc(const Effect& effect, int32_t lv, int32_t nextLv) const {
+    const std::string key = GameEffectSpec::GetDescLangKeyByEffect(effect.Id);
+    if (key.empty() || effect.Params.empty()) return "";
+    const auto valueAt = [&](int32_t level) {
+        return GameEffectSpec::EffectValueFormat(effect.Id, GetEffectValue(effect, level));
+    };
+    constexpr const char* yellow = "<color=#FFF364FF>{0}</color>";
+    std::vector<std::string> texts;
+    for (int32_t param : effect.Params) texts.push_back(Format(yellow, param));
+    texts.back() = Format("<color=#7DFFFDFF>{0}</color>", valueAt(lv));
+    if (nextLv > 0) texts.back() += "+" + Format(yellow, valueAt(nextLv));
+    texts.resize(4);  // no description has more places
+    return Format(Lang::GetString(key), texts[0], texts[1], texts[2], texts[3]);
+}
+
+RewardItemFactory::Reward RewardItemFactory::CreateTowerDefenceChip(const SFSObject& record, bool isMyGotReward) {
+    const SFSValue value = record.GetData("value");
+    if (!value.Is<SFSObject>()) return nullptr;
+    Ptr<TDSystem> towers = isMyGotReward ? Systems().TDSys() : nullptr;
+    return towers ? towers->TDChipCtrl->HandleNewChip(value.As<SFSObject>()) : Make<TDChipModel>(value.As<SFSObject>());
+}
+
+// ---- all that he has ----
+
+void TDChipCtrl::ParseInitData(const SFSObject* data) {
+    if (!data || !data->ContainsKey("chip_array")) return;
+    ModelDict.Clear();
+    for (const SFSObject& chip : data->GetSFSArray("chip_array").Objects()) HandleNewChip(chip);
+    RefreshEffects();
+}
+
+Ref<TDChipModel> TDChipCtrl::HandleNewChip(const SFSObject& data) {
+    const Ref<TDChipModel> chip = Make<TDChipModel>(data);
+    ModelDict.Set(chip->Uid, chip);
+    return chip;
+}
+
+void TDChipCtrl::RefreshEffects() {
+    EffectValues.Clear();
+    for (const auto& [uid, chip] : ModelDict)
+        if (chip->IsEquip())
+            for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
+                EffectValues[effect->Id] += chip->GetEffectValue(*effect);
+}
+
+OrderedMap<int32_t, Ref<TDChipModel>> TDChipCtrl::GetChipsOnBuilding(EnumBuildingType type) const {
+    OrderedMap<int32_t, Ref<TDChipModel>> chips;
+    for (const auto& [uid, chip] : ModelDict)
+        if (chip->Building == type) chips.Set(chip->Pos, chip);
+    return chips;
+}
+
+RefList<TDChipModel> TDChipCtrl::GetUsableChips(EnumBuildingType type) const {
+    RefList<TDChipModel> chips;
+    for (const auto& [uid, chip] : ModelDict)
+        if (!chip->IsEquip() && std::ranges::count(chip->UsableBuildings, static_cast<int32_t>(type)))
+            chips.push_back(chip);
+    std::ranges::stable_sort(chips, std::greater(),
+                             [](const auto& chip) { return std::tuple(chip->Quality, chip->Lv, chip->CfgId); });
+    return chips;
+}
+
+// ---- requests ----
+
+void TDChipCtrl::Mount(const std::string& uid, EnumBuildingType type, int32_t pos) {
+    if (const Ref<TDChipModel> chip = uid.empty() ? nullptr : ModelDict.Get(uid)) {
+        chip->Building = type;
+        chip->Pos = pos;
+    }
+}
+
+void TDChipCtrl::ReplaceChip(EnumBuildingType type, const std::string& buildingUid, int32_t pos,
+                             const std::string& oldUid, const std::string& newUid) {
+    if (oldUid.empty() && newUid.empty()) return;
+    const auto replaced = [=, this](const SFSObject&) {
+        Mount(oldUid, EnumBuildingType(), 0);
+        Mount(newUid, type, pos);
+        RefreshEffects();
+        ReplaceChipSubject.OnNext();
+    };
+    Command("chip.replace")
+        .PutUtfString("building_id", std::to_string(static_cast<int32_t>(type)))
+        .PutUtfString("building_uid", buildingUid)
+        .PutInt("pos", pos)
+        .PutUtfString("old_uuid", oldUid)
+        .PutUtfString("new_uuid", newUid)
+        .Waiting()
+        .Send({this, replaced});
+}
+
+void TDChipCtrl::StrengthChip(const std::string& uid, const std::vector<std::string>& costUids, Callback<> callback) {
+    const auto strengthened = [=, this](const SFSObject& reply) {
+        if (const SFSObject chip = reply.GetSFSObject("chipObj")) {
+            ModelDict.Remove(uid);
+            HandleNewChip(chip);
+        }
+        for (const SFSValue& eaten : reply.GetData("cost_uuid").Elements()) ModelDict.Remove(eaten.ToUtfString());
+        UIManager::CreateToast(Lang::GetString("161827"));
+        RefreshEffects();
+        ReplaceChipSubject.OnNext();
+        callback();
+    };
+    Command("chip.strengthen")
+        .PutUtfString("uuid", uid)
+        .Put("cost_uuid", costUids)
+        .Waiting()
+        .Send({this, strengthened});
+}

@@ -1,0 +1,15 @@
+#include "towerdefence/system/TDEffectProvider.h"
+
+#include "app/KelSystemManager.h"
+#include "effects/BuffComputationSystem.h"
+#include "towerdefence/TDSystem.h"
+
+void TDEffectProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(slot, Ref<TDEffectProvider>(this));
+}
+
+void TDEffectProvider::OnUnloaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(slot);
+}

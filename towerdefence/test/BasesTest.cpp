@@ -1,0 +1,159 @@
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDChipCtrl.h"
+#include "towerdefence/system/TDShopCtrl.h"
+#include "ui/core/UIGuide.h"
+
+namespace {
+
+class TowerCityTest : public PlayTest {
+protected:
+    static TDSystem& Towers() { return *Systems().TDSys(); }
+    static double Effect(int32_t id) {
+        return Systems().BuffComputation()->SumAllGameEffect(static_cast<GameEffect>(id)).GetSumValue_Double();
+    }
+    static void OpenGunBase() {
+        Towers().OpenTowerBaseMainView(EnumBuildingType::TD_TOWER1, "b31");
+        Run(0.5);
+    }
+    static bool IsGuideTarget(int32_t index) { return !UIGuideContainer::GetUIButton(index).empty(); }
+};
+
+TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
+    TapBuilding(EnumBuildingType::TD_TOWER1);
+    if (!Sees("Machine Gun")) Press("Towers");
+    Look("tdc-base");
+    EXPECT_TRUE(UIGuideContainer::GetUIButton(124).at(1).EqualsName("TowerBaseItem_2"));
+    Tap("TowerBaseItem_2/BG");
+    EXPECT_TRUE(Sees("more stars first"));
+    Press("OK");
+
+    Tap("TowerBaseItem_1/BG");
+    Look("tdc-star");
+    EXPECT_TRUE(IsGuideTarget(122) && IsGuideTarget(125));
+    Press("Add a star");
+    EXPECT_TRUE(Sees("2/6"));
+    Press("Add a star");
+    EXPECT_TRUE(Sees("You lack cards"));
+    EXPECT_EQ(AllSent("building.ability.star.up").size(), 1u);
+    Press("OK");
+    PressBack();
+    Tap("TowerBaseItem_2/BG");
+    Press("Use");
+    EXPECT_TRUE(Sees("In use"));
+
+    // A push reaches the window that is open, and the base's bonus follows.
+    const double before = Effect(53);
+    DevValue& base = Player()["building_ability"].Get("b_id", 443000);
+    base["abilities"].At(1)["star"] = 3;
+    Player().Push("push.building.ability", base);
+    Run(0.5);
+    EXPECT_TRUE(Sees("0/8"));
+    EXPECT_EQ(Effect(53), before + 2);
+
+    CloseWindows();
+    Towers().OpenTowerCenterMainView(EnumBuildingType::ASSEMBLY_PLANT, "b32");
+    Run(3);
+    Look("tdc-centre");
+    EXPECT_TRUE(IsGuideTarget(120));
+    Press("Rank up");
+    EXPECT_TRUE(Sees("begin at level 2"));
+
+    Relogin();
+    Towers().EnterTowerGame(false);
+    Run(0.5);
+    const SaveData& save = Towers().BattleDataManager->GetBattleDataFromKel();
+    EXPECT_EQ(save.m_CardData.m_TowerSceneInfo.at(0).m_CfgId, 1002);
+    EXPECT_EQ(save.m_CardData.m_TowerLevelInfo.Get(1002).m_Star, 3);
+    EXPECT_EQ(save.m_TowerResearch.m_TowerBuildLevel, 2);
+}
+
+TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
+    Towers().OpenTDShopView();
+    Run(0.5);
+    Look("tdc-shop");
+    EXPECT_TRUE(IsGuideTarget(126));
+    Press("Prizes", "Chip Crate");
+    Look("tdc-prizes");
+    PressBack();
+    EXPECT_TRUE(Towers().TDChipCtrl->ModelDict.IsEmpty());
+
+    const int64_t gold = Player().Gold();
+    Press("Free draw", "Chip Crate");
+    Run(1);
+    Look("tdc-won");
+    PressBack();
+    for (int paid = 0; paid < 3; ++paid) {
+        Press("Draw x1", "Chip Crate");
+        Press("OK");
+        Run(1);
+        PressBack();
+    }
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 150);
+    EXPECT_TRUE(Sees("4/10") && Sees("Free in 23:59"));
+    Look("tdc-shop-drawn");
+    CloseWindows();
+
+    OpenGunBase();
+    Press("Chips");
+    Tap(NodeNamed("ChipList")->Child(2));
+    EXPECT_TRUE(Sees("opens at building level 12"));
+    Press("OK");
+    Tap(NodeNamed("ChipList")->Child(0));
+    Tap("CardPos1/Card");
+    Look("tdc-change");
+    Press("Confirm");
+    Look("tdc-chips");
+    const Ref<TDChipModel> chip = Towers().TDChipCtrl->GetChipsOnBuilding(EnumBuildingType::TD_TOWER1).Get(1);
+    ASSERT_TRUE(chip);
+    const auto effect = static_cast<int32_t>(chip->MainEffect.Id);
+    EXPECT_EQ(Effect(effect), chip->MainEffect.Params.back());
+
+    Tap(NodeNamed("ChipList")->Child(0));
+    Look("tdc-chip");
+    Press("Strengthen");
+    for (const ButtonAndParents& card : UIGuideContainer::GetLongPress(2))
+        if (card.EqualsName("mChipList") && card.Root->IsActiveInTree()) Tap(card.Root);
+    Look("tdc-feed");
+    Press("Feed");
+    EXPECT_TRUE(Sees("No free chips"));
+    const double grown = Effect(effect);
+    EXPECT_GT(grown, chip->MainEffect.Params.back());
+
+    Relogin();
+    EXPECT_EQ(Towers().TDChipCtrl->ModelDict.Count(), 1u);
+    EXPECT_EQ(Effect(effect), grown);
+    for (auto [exp, level, rest] : {std::tuple{19, 1, 19}, {20, 2, 0}, {1105, 10, 5}}) {
+        EXPECT_EQ(TDChipModel::GetLvByExp(exp), level);
+        EXPECT_EQ(TDChipModel::GetDisplayExpByTotalExp(exp), rest);
+    }
+}
+
+TEST_F(TowerCityTest, TicketsPayUntilTheFreeDrawComesBack) {
+    Towers().OpenTDShopView();
+    Press("Free draw", "Supply Crate");
+    Run(1);
+    PressBack();
+    for (int paid = 0; paid < 2; ++paid) {
+        Press("Draw x1", "Supply Crate");
+        Press("OK");
+        Run(1);
+        PressBack();
+    }
+    Press("Draw x1", "Supply Crate");
+    EXPECT_TRUE(Sees("You don't have this item"));
+    Press("OK");
+    EXPECT_EQ(AllSent("td.lottery.random").size(), 3u);
+
+    Skip(14360);
+    Run(42);
+    EXPECT_LE(AllSent("td.lottery.panel").size(), 2u);
+    Press("Free draw", "Supply Crate");
+    EXPECT_EQ(Towers().TDShopCtrl->DataList.at(0)->CurLotteryCount, 4);
+}
+
+}  // namespace

@@ -1,0 +1,226 @@
+#include "towerdefence/views/TDChipViews.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/GameEffectSpec.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDChipCtrl.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/DoubleLineItemPresenterTableView.h"
+
+TDChipCtrl& TDChips() { return *Systems().TDSys()->TDChipCtrl; }
+std::string TDEffectName(GameEffect effect) { return Lang::Find(GameEffectSpec::GetNameLangKeyByEffect(effect)); }
+
+void TDProgressBar::OnBind(Binder& node) { node("", bar)("Text", label); }
+
+void TDProgressBar::SetProgress(int32_t have, int32_t need) {
+    bar->SetValue(need > 0 ? std::min(static_cast<double>(have) / need, 1.0) : 1);
+    label->SetText(Format("{0}/{1}", have, need));
+}
+
+void TDProgressBar::SetFull(const std::string& text) {
+    bar->SetValue(1);
+    label->SetText(text);
+}
+
+// ---- the card ----
+
+TDChipCell::TDChipCell() { SetAsset("towerbase"); }
+TDChipCell::~TDChipCell() = default;
+
+void TDChipCell::OnBind(Binder& node) {
+    node("NodeTrans/mBG", mBG)("NodeTrans/mItemQualityBg", mItemQualityBg);
+    node("NodeTrans/mSprIcon", mSprIcon)("NodeTrans/mLblLv", mLblLv);
+}
+
+void TDChipCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
+    mContext = Cast<TDChipModel>(ctx);
+    if (!mContext) return;
+    mSprIcon->SetHotImageId(mContext->Icon());
+    mLblLv->SetText(Format("Lv:{0}", mContext->Lv));
+    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(Format("tool_{0}", mContext->Quality)));
+}
+
+void TDChipCell::SetCardStyle(EnumTDChipStyle style) {
+    mBG->SetActive(style != EnumTDChipStyle::NoBorderIconOnlyStyle);
+}
+void TDChipCell::OnDefaultClickedHandler() { ClickCallback(mContext); }
+void TDChipCell::SetGray(bool active) { ImageExtension::SetGrayForChildren(Root(), active); }
+
+// ---- the choice ----
+
+void TDChipChangeView::Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos,
+                            Ptr<TDChipModel> current) {
+    const RefList<TDChipModel> candidates = TDChips().GetUsableChips(type);
+    if (candidates.empty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("td_1800060"));
+        return;
+    }
+    const auto view = OpenAlert<TDChipChangeView>();
+    view->OnConfirm = {view, [=, oldUid = current ? current->Uid : ""](const std::string& newUid) {
+                           TDChips().ReplaceChip(type, buildingUid, pos, oldUid, newUid);
+                       }};
+
+    const auto table = view->AddSubitemToNode<DoubleLineItemPresenterTableView>(view->CandidataHolder);
+    table->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
+    table->onItemClicked = {view, [self = view.Raw()](Ref<ItemPresenterInfo> chip) { self->SetRightContext(chip); }};
+    table->SetDatalist({candidates.begin(), candidates.end()});
+    view->SetLeftContext(Ref<TDChipModel>(current));
+    view->SetRightContext(nullptr);
+    view->UpdateBottomBtnConfirm(!current);
+}
+
+void TDChipChangeView::OnConfirmClicked() {
+    Ptr<TDChipModel> picked = Cast<TDChipModel>(mRightSlotContext);
+    OnConfirm(picked ? picked->Uid : "");
+    CloseAlert();
+}
+
+void TDChipChangeView::OnDemountClicked() {
+    OnConfirm("");
+    CloseAlert();
+}
+
+void TDChipChangeView::UpdateTargetViewByContext(ItemPresenter& content, const Ref<ItemPresenterInfo>& context) {
+    content.SetSize({124, 124});
+    content.SetContext(context, context ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::EmptyStyle);
+    content.SetClickActive(false);
+}
+
+std::vector<CommonChangeEffectInfoModel> TDChipChangeView::GetPropertyList() {
+    OrderedMap<GameEffect, std::array<std::optional<float>, 2>> values;  // left and right
+    for (size_t side : {0, 1})
+        if (Ptr<TDChipModel> chip = Cast<TDChipModel>(side == 0 ? mLeftSlotContext : mRightSlotContext))
+            for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
+                values[effect->Id][side] = chip->GetEffectValue(*effect);
+
+    std::vector<CommonChangeEffectInfoModel> rows;
+    for (const auto& [effect, sides] : values) {
+        CommonChangeEffectInfoModel& row = rows.emplace_back();
+        row.NameStr = TDEffectName(effect);
+        row.Value1 = sides[0] ? GameEffectSpec::EffectValueFormat(effect, *sides[0]) : "-";
+        row.Value2 = sides[1] ? GameEffectSpec::EffectValueFormat(effect, *sides[1]) : "-";
+        row.Compare(sides[0].value_or(0), sides[1].value_or(0));
+    }
+    return rows;
+}
+
+// ---- a chip ----
+
+TDChipDetailDlg::TDChipDetailDlg() { SetAsset("towerbase/prefab/tdchipdetaildlg.assetbundle"); }
+TDChipDetailDlg::~TDChipDetailDlg() = default;
+
+void TDChipDetailDlg::OnBind(Binder& node) {
+    node("Top/ChipRoot", mCard)("Top/Texts/mLblLv", mLblLv)("Top/Texts/Progress", mProgress);
+    node("Effects/mLblMainAttr", mLblMainAttr)("Effects/mLblSubAttr", mLblSubAttr);
+}
+
+void TDChipDetailDlg::Follow(const Ref<TDChipModel>& chip) {
+    const Callback<> lookUp(this, [this, uid = chip->Uid] {
+        const Ref<TDChipModel> now = TDChips().ModelDict.Get(uid);
+        if (!now) return CloseAlert();
+        mModel = now;
+        RefreshView();
+    });
+    TDChips().ReplaceChipSubject.Subscribe(lookUp).AddTo(Disposables());
+    lookUp();
+}
+
+void TDChipDetailDlg::RefreshView() {
+    mCard->SetContext(mModel);
+    mCard->SetSize({120, 120});
+    mCard->SetClickActive(false);
+}
+
+void TDChipDetailDialog::OnBind(Binder& node) {
+    TDChipDetailDlg::OnBind(node);
+    node("mNodeBottom/mBtnReplace", mBtnReplace,
+         [this] { TDChipChangeView::Open(mModel->Building, BuildingUid, mModel->Pos, mModel); });
+    node("mNodeBottom/mBtnStrength", [this] { OpenAlert<TDChipStrengthDialog>()->SetData(mModel); });
+}
+
+void TDChipDetailDialog::SetData(const Ref<TDChipModel>& chip, const std::string& buildingUid) {
+    BuildingUid = buildingUid;
+    Follow(chip);
+}
+
+void TDChipDetailDialog::RefreshView() {
+    TDChipDetailDlg::RefreshView();
+    mBtnReplace->SetInteractable(mModel->IsEquip());
+    mLblMainAttr->SetText(mModel->GetEffectDesc(mModel->MainEffect));
+    mLblSubAttr->SetText(mModel->GetEffectDesc(mModel->SubEffect));
+    mLblLv->SetText(Format("Lv:{0} {1}", mModel->Lv, mModel->Name()));
+    mProgress->SetProgress(mModel->DisplayExp, TDChipModel::GetExpOfLv(mModel->Lv));
+}
+
+// ---- feeding it ----
+
+void TDChipStrengthDialog::OnBind(Binder& node) {
+    TDChipDetailDlg::OnBind(node);
+    node("Material/ChipTab", mChipTab)("Material/Chips/mChipList", mChipList)("Material/Chips/mLblEmpty", mLblEmpty);
+    node("Material/mBottom/mBtnConfirm", mBtnConfirm,
+         [this] { TDChips().StrengthChip(mModel->Uid, {mSelectedChipUids.begin(), mSelectedChipUids.end()}); });
+}
+
+void TDChipStrengthDialog::SetData(const Ref<TDChipModel>& chip) {
+    Root()->Find("Material")->SetActive(true);
+    Root()->Find("mNodeBottom")->SetActive(false);
+    mChipTab->InitTabs({Lang::GetString("td_chip_all"), Lang::GetString("td_chip_type_1"),
+                        Lang::GetString("td_chip_type_2"), Lang::GetString("td_chip_type_3")});
+    mChipTab->onTabChanged.AddListener({this, [this](int32_t) { RefreshChipList(); }});
+    Follow(chip);
+}
+
+void TDChipStrengthDialog::RefreshView() {
+    TDChipDetailDlg::RefreshView();
+    mSelectedChipUids.clear();
+    mChipTab->SetSelectTab(0, false);
+    RefreshChipList();
+    RefreshPreview();
+}
+
+void TDChipStrengthDialog::RefreshChipList() {
+    RefList<TDChipModel> chips = TDChips().GetUsableChips(mModel->Building);
+    if (const int32_t type = mChipTab->SelectedIndex(); type > 0)
+        std::erase_if(chips, [type](const auto& chip) { return chip->Type != type; });
+    mLblEmpty->SetActive(chips.empty());
+    ShowRows<ItemPresenter>(mChipList, chips, [this](ItemPresenter& card, const Ref<TDChipModel>& chip) {
+        card.SetContext(chip);
+        card.SetSelectAble(mSelectedChipUids.contains(chip->Uid));
+        card.SetClickListener({this, &TDChipStrengthDialog::OnChipCellClick});
+    });
+}
+
+int32_t TDChipStrengthDialog::GetSelectedExp() const {
+    int32_t exp = 0;
+    for (const std::string& uid : mSelectedChipUids)
+        if (const Ref<TDChipModel> chip = TDChips().ModelDict.Get(uid)) exp += chip->MaterialExp;
+    return exp;
+}
+
+int32_t TDChipStrengthDialog::GetAddLv() const {
+    return TDChipModel::GetLvByExp(mModel->TotalExp + GetSelectedExp()) - mModel->Lv;
+}
+
+void TDChipStrengthDialog::RefreshPreview() {
+    const TDChipModel& chip = *mModel;
+    const int32_t added = GetAddLv();
+    mLblMainAttr->SetText(chip.GetEffectDesc(chip.MainEffect, chip.Lv, chip.Lv + added));
+    mLblSubAttr->SetText(chip.GetEffectDesc(chip.SubEffect, chip.Lv, chip.Lv + added));
+    mLblLv->SetText(Format("Lv:{0}<color=#33FF00FF>({1})</color> {2}", chip.Lv,
+                           chip.IsMaxLv(added) ? "Max" : Format("+{0}", added), chip.Name()));
+    if (chip.IsMaxLv(added))
+        mProgress->SetFull("Max");
+    else
+        mProgress->SetProgress(TDChipModel::GetDisplayExpByTotalExp(chip.TotalExp + GetSelectedExp()),
+                               TDChipModel::GetExpOfLv(chip.Lv + added));
+    mBtnConfirm->SetInteractable(!mSelectedChipUids.empty());
+}
+
+void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
+    if (mModel->IsMaxLv(GetAddLv())) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
+    if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);
+    card->SetSelectAble(mSelectedChipUids.contains(uid));
+    RefreshPreview();
+}

@@ -1,0 +1,115 @@
+#pragma once
+// Chips: their card, the choice of one for a slot, and a chip's own alerts.
+
+#include <set>
+
+#include "config/types/BuildingType.h"
+#include "config/types/GameEffect.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/windows/CommonChangeView.h"
+
+class TDChipCtrl;
+class TDChipModel;
+class Text;
+
+TDChipCtrl& TDChips();
+std::string TDEffectName(GameEffect effect);
+
+// Over a template's `progress`: "3/5".
+class TDProgressBar : public UIItem {
+public:
+    void SetProgress(int32_t have, int32_t need);
+    void SetFull(const std::string& text);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<Slider> bar;
+    Ref<Text> label;
+};
+
+enum class EnumTDChipStyle { NormalStyle = 0, BorderIconOnlyStyle = 1, NoBorderIconOnlyStyle = 2 };
+
+class TDChipCell : public UIItem, public IPresenterContextView {
+public:
+    TDChipCell();
+    ~TDChipCell() override;
+    Callback<Ref<TDChipModel>> ClickCallback;
+
+    void SetCardStyle(EnumTDChipStyle style);
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void OnDefaultClickedHandler() override;
+    void SetGray(bool active) override;
+    void TakePresenterStyle(EnumPresenterStyle style) override { ConvertCardStyle<EnumTDChipStyle>(*this, style); }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mBG;
+    Ref<AdvancedImage> mItemQualityBg;
+    Ref<UIHotImage> mSprIcon;
+    Ref<Text> mLblLv;
+    Ref<TDChipModel> mContext;
+};
+
+class TDChipChangeView : public CommonChangeViewWrapper<ItemPresenter, ItemPresenterInfo> {
+public:
+    // For a slot and the chip in it, if any. Without candidates it only says so.
+    static void Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos, Ptr<TDChipModel> current);
+
+private:
+    void OnConfirmClicked() override;
+    void OnDemountClicked() override;
+    void UpdateTargetViewByContext(ItemPresenter& content, const Ref<ItemPresenterInfo>& context) override;
+    std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
+
+    Callback<std::string> OnConfirm;  // with the uid of the chip that goes into the slot
+};
+
+// The layout of the two below.
+class TDChipDetailDlg : public UIAlertBody {
+public:
+    TDChipDetailDlg();
+    ~TDChipDetailDlg() override;
+
+protected:
+    void OnBind(Binder& node) override;
+    void Follow(const Ref<TDChipModel>& chip);  // shows it, and again after each reply; it closes when the chip is gone
+    virtual void RefreshView();
+
+    Ref<TDChipModel> mModel;
+    Ref<ItemPresenter> mCard;
+    Ref<TDProgressBar> mProgress;
+    Ref<Text> mLblLv, mLblMainAttr, mLblSubAttr;
+};
+
+class TDChipDetailDialog : public TDChipDetailDlg {
+public:
+    void SetData(const Ref<TDChipModel>& chip, const std::string& buildingUid);
+
+private:
+    void OnBind(Binder& node) override;
+    void RefreshView() override;
+
+    Ref<StyledButton> mBtnReplace;
+    std::string BuildingUid;
+};
+
+class TDChipStrengthDialog : public TDChipDetailDlg {
+public:
+    void SetData(const Ref<TDChipModel>& chip);
+
+private:
+    void OnBind(Binder& node) override;
+    void RefreshView() override;
+    void RefreshChipList();
+    void RefreshPreview();
+    void OnChipCellClick(Ptr<ItemPresenter> card);
+    int32_t GetSelectedExp() const;
+    int32_t GetAddLv() const;
+
+    Ref<StyledTabView> mChipTab;  // all chips, then those of each type
+    Ref<TableView> mChipList;
+    Ref<Node> mLblEmpty;
+    Ref<StyledButton> mBtnConfirm;
+    std::set<std::string> mSelectedChipUids;
+};

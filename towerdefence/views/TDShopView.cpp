@@ -1,0 +1,117 @@
+#include "towerdefence/views/TDShopView.h"
+
+#include "activities/common/ActivityCommonRewardView.h"
+#include "app/specs/RewardSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDShopCtrl.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+TDShopCtrl& TowerShop() { return *Systems().TDSys()->TDShopCtrl; }
+
+class TDShopCell : public UIItem {
+public:
+    TDShopCell() { SetAsset("tdsystem"); }
+
+    void Binding(const Ref<DefultTowerDefenceShopItemModel>& pool) {
+        mData = pool;
+        if (!pool->BG.empty()) {
+            mSprRecruitBG->SetHotImageId(pool->BG);
+            mSprTitleBG->SetSprite(SpriteCollectionManager::GetSprite(pool->NameBG));
+            mSprHeroPoolBG->SetSprite(SpriteCollectionManager::GetSprite(pool->DescBG));
+        }
+        mLblTitle->SetText(pool->Name);
+        mLblHeroPoolText->SetText(pool->Desc);
+        m_btnHeroBox->SetActive(pool->TargetLotteryCount > 0);
+        m_labelTenRecruitCount->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
+        RefreshBtn();
+        Systems().Player()->PlayerInfo.Gold.Subscribe({this, [this](int64_t) { RefreshBtn(); }}).AddTo(WhileBound());
+        Timer::Every(1, {this, &TDShopCell::OnTimer}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprRecruitBG", mSprRecruitBG);
+        node("mSprTitleBG", mSprTitleBG)("mSprTitleBG/m_labelActivityDescrible", mLblTitle);
+        node("mBtnHeroPool", mSprHeroPoolBG, &TDShopCell::OnBtnPool)("mBtnHeroPool/mLblHeroPoolText", mLblHeroPoolText);
+        node("m_btnHeroBox", m_btnHeroBox, &TDShopCell::OnBtnUltraRwd);
+        node("m_btnHeroBox/m_labelTenRecruitCount", m_labelTenRecruitCount);
+        node("mBtnFree", mBtnFree, &TDShopCell::OnBtnLottery)("mBtnNormal", mBtnNormal, &TDShopCell::OnBtnLottery);
+        node("mLblFree", mLblFree);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnFree, {126}); }
+
+    int32_t SecondsToFree() const { return mData->FreeLotteryRefreshTime - TimeHelper::GetWorldTimestampInSec(); }
+
+    void OnTimer() {
+        RefreshBtn();
+        if (SecondsToFree() == 0) TowerShop().GetViewData();
+    }
+
+    void RefreshBtn() {
+        const int32_t left = SecondsToFree();
+        mLblFree->GetNode()->SetActive(left > 0);
+        if (left > 0)
+            mLblFree->SetText(
+                Format(Lang::GetString("recruit_free_desc"), TimeHelper::GetFullTimeStringBySeconds(left)));
+
+        const EnumLotteryType payment = mData->GetLotteryType();
+        mBtnFree->SetActive(payment == EnumLotteryType::Free);
+        mBtnNormal->GetNode()->SetActive(payment != EnumLotteryType::Free);
+        if (payment == EnumLotteryType::Free) return;
+        mBtnNormal->SetButtonLabelString(Format("{0} x{1}", Lang::GetString("td_lottery_13"), mData->LotteryTime));
+        mBtnNormal->ActiveNumberTextRichText(true);
+        mBtnNormal->SetNumberText(Format("<color=#{0}>{1}</color>/{2}",
+                                         mData->Owned() < mData->Price() ? "ff0000" : "ffffff", mData->Owned(),
+                                         mData->Price()));
+        if (payment == EnumLotteryType::Gold)
+            mBtnNormal->SetSpriteName(RewardSpec::GetPicByType(EnumRewardType::R_GOLD, -1));
+        else
+            mBtnNormal->SetIconItemId(mData->ConsumeItemId);
+    }
+
+    void Track(const char* key) const { Systems().Net()->SendClientLogToGmCommand(key, std::to_string(mData->Id)); }
+    void OnBtnLottery() {
+        if (mData->CanLottery(true)) mData->DoLottery();
+    }
+    void OnBtnPool() {
+        Track(TDTrackConstKey::ClickTdShopPool);
+        ActivityCommonRewardView::OpenForTDShop(Lang::GetString("td_lottery_3"), mData->RwdPool);
+    }
+    void OnBtnUltraRwd() {
+        Track(TDTrackConstKey::ClickTdShopJackpot);
+        UIManager::ShowNoticeAlert(mData->JackpotTip);
+    }
+
+    Ref<UIHotImage> mSprRecruitBG;
+    Ref<AdvancedImage> mSprTitleBG, mSprHeroPoolBG;
+    Ref<Text> mLblTitle, mLblHeroPoolText, m_labelTenRecruitCount, mLblFree;
+    Ref<Node> m_btnHeroBox, mBtnFree;
+    Ref<IconNumberButton> mBtnNormal;
+    Ref<DefultTowerDefenceShopItemModel> mData;
+};
+
+}  // namespace
+
+void TDShopView::Open(Ptr<KelBaseSystem> owner) {
+    UIManager::Instance().CreateActionBarView<TDShopView>(ViewLayer::ActionBarView, false, owner);
+}
+
+void TDShopView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));
+}
+
+void TDShopView::OnBind(Binder& node) { node("mLayerContents", mLayerContents); }
+
+void TDShopView::OnInitializeComponent() {
+    const Callback<> refresh(this, [this] { ShowRows<TDShopCell>(mLayerContents, TowerShop().DataList); });
+    TowerShop().RefreshLotteryViewSubject.Subscribe(refresh).AddTo(Disposables());
+    TowerShop().GetViewData();
+}

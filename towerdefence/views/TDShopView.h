@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class TDShopView : public UIActionBarBaseView {
+public:
+    TDShopView() { SetAsset("tdsystem"); }
+    static void Open(Ptr<KelBaseSystem> owner);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> mLayerContents;
+};

@@ -1,0 +1,419 @@
+#include "towerdefence/views/TowerViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDChipCtrl.h"
+#include "towerdefence/views/TDChipViews.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/InfoDetailCell.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+TDBuildingDataProvider& TowerBases() { return *Systems().TDSys()->BuildingDataProvider; }
+
+// ---- parts ----
+
+class TowerBaseItem : public UIItem {
+public:
+    TowerBaseItem() { SetAsset("towerbase"); }
+    Callback<Ref<TowerItemInfo>> ClickCallback;
+
+    void SetData(const Ref<TowerItemInfo>& tower) {
+        mTowerItemInfo = tower;
+        mTower->SetHotImageId(tower->Cfg.Pic);
+        ImageExtension::SetGrayForUI(mTower, tower->CurStar == 0);
+        mLblName->SetText(Lang::Find(tower->Cfg.Name));
+        mStar->SetText(std::to_string(tower->CurStar));
+
+        const std::vector<TowerItemUpStarConsume> costs = tower->NextStarConsumes();
+        const auto cards = std::ranges::find(costs, tower->Cfg.CardItem, &TowerItemUpStarConsume::ConsumeId);
+        mProgress->SetProgress(Systems().Item()->BagItemManager().GetItemCount(tower->Cfg.CardItem),
+                               cards == costs.end() ? 1 : cards->ConsumeNum);
+    }
+    void SetSelect(bool select) {
+        mSelectBg->SetActive(select);
+        mNormalBg->SetActive(!select);
+    }
+    void SetUpgrade(bool upgrade) { mUpgrade->SetActive(upgrade); }
+    void SetScale(float scale) { Root()->SetLocalScale({scale, scale, 1}); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BG", BG, [this] { ClickCallback(mTowerItemInfo); });
+        node("BG/mSelectBg", mSelectBg)("BG/mNormalBg", mNormalBg);
+        node("Content/mTower", mTower)("Content/mLblName", mLblName);
+        node("Content/Star/Image/mStar", mStar)("Content/Star/mProgress", mProgress);
+        node("mUpgrade", mUpgrade);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(BG, {121, 124}); }
+
+    Ref<Node> BG, mSelectBg, mNormalBg, mUpgrade;
+    Ref<UIHotImage> mTower;
+    Ref<Text> mLblName, mStar;
+    Ref<TDProgressBar> mProgress;
+    Ref<TowerItemInfo> mTowerItemInfo;
+};
+
+// What the next star costs. It has room for two items.
+class TowerStarCosts : public UIItem {
+public:
+    void SetTower(const TowerItemInfo& tower) {
+        const std::vector<TowerItemUpStarConsume> costs = tower.NextStarConsumes();
+        for (size_t i = 0; i < mSlots.size(); ++i) {
+            Ptr<ItemInfo> item =
+                i < costs.size() ? Systems().Item()->BagItemManager().EnsureGetItemById(costs[i].ConsumeId) : nullptr;
+            mSlots[i]->SetActive(item.WasSet());
+            if (!item) continue;
+            mIcons[i]->SetHotImageId(item->Icon());
+            mNumbers[i]->SetText(Format("<color=#{0}>{1}</color>/{2}", costs[i].IsEnough() ? "33FF00" : "FF0000",
+                                        item->Count.Value(), costs[i].ConsumeNum));
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Consume{0}", mSlots, 2)("Consume{0}/ConsumeImg", mIcons, 2)("Consume{0}/ConsumeNum", mNumbers, 2);
+    }
+
+    RefList<Node> mSlots;
+    RefList<UIHotImage> mIcons;
+    RefList<Text> mNumbers;
+};
+
+// ---- a base ----
+
+struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetailsGrayValue, IDetailsDefaultBG {
+    TowerBaseStarAttrDisplayModel(const TowerBaseStarAttrCfg& cfg, int32_t curNum) : Cfg(cfg), CurNum(curNum) {}
+    const TowerBaseStarAttrCfg Cfg;
+    const int32_t CurNum;
+
+    auto EffectRow() const { return Game_EffectConfig::GetDataById(static_cast<int32_t>(Cfg.GameEffectId)); }
+    std::string GetDetailsStr() const override { return TDEffectName(Cfg.GameEffectId); }
+    std::string GetDescStr() const { return Format(Lang::GetString("td_master_01"), Cfg.Count, Cfg.Star); }
+    std::string GetFirValue() const override { return EffectRow() ? EffectRow()->GetStringValue(Cfg.AttrValue) : ""; }
+    std::string GetSecValue() const override { return ""; }
+    bool GetGrayValue() const override { return CurNum >= Cfg.Count; }  // nothing is left to do there
+    std::string GetStarFormat() const {
+        if (!EffectRow()) return "";
+        return Format(CurNum < Cfg.Count ? "<color=red>{0}</color>/{1}" : "{0}/{1}", CurNum, Cfg.Count);
+    }
+};
+
+class TowerBaseInfoDetailsStarItem : public UIItem {
+public:
+    TowerBaseInfoDetailsStarItem() { SetAsset("towerbase"); }
+
+    void SetData(const TowerBaseStarAttrDisplayModel& bonus) {
+        const bool gray = bonus.GetGrayValue();
+        LblStarValue->SetText(bonus.GetStarFormat());
+        LblStarValue->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_Yellow_W1_Normal_);
+        mStar->SetText(std::to_string(bonus.Cfg.Star));
+        ImageExtension::SetGrayForUI(SprStarIcon, gray);
+        tip = bonus.GetDescStr();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("LblStarValue", LblStarValue)("SprStarIcon", SprStarIcon)("SprStarIcon/mStar", mStar);
+        node("mTip", [this] { GameHelpSpec::ShowHelpTips(tip); });
+    }
+
+    Ref<StyledText> LblStarValue, mStar;
+    Ref<Graphic> SprStarIcon;
+    std::string tip;
+};
+
+class TowerBaseMainViewDetailCell : public InfoDetailCell, public IDetailsAppendItem {
+public:
+    std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override {
+        const auto stars = AddSubitemToNode<TowerBaseInfoDetailsStarItem>(parent);
+        stars->SetData(*Cast<TowerBaseStarAttrDisplayModel>(mInfo));
+        return {stars};
+    }
+};
+
+struct TDChipBuffDisplayInfo : InfoDetailsInfo, IDetailsOneValue, IDetailsDefaultBG {
+    TDChipBuffDisplayInfo(GameEffect effect, float value) : EffectId(effect), Value(value) {}
+    const GameEffect EffectId;
+    const float Value;
+
+    std::string GetDetailsStr() const override { return TDEffectName(EffectId); }
+    std::string GetValueStr() const override { return GameEffectSpec::EffectValueFormat(EffectId, Value); }
+};
+
+class TowerBaseMainView : public UIItem {
+public:
+    TowerBaseMainView() { SetAsset("towerbase"); }
+
+    void SetBuildingInfo(const Ref<TowerBaseModel>& base, const std::string& buildingUid) {
+        mTowerBaseModel = base;
+        mBuildingUid = buildingUid;
+        TowerBases().RefreshTowerStatus.Subscribe({this, &TowerBaseMainView::RefreshTowers}).AddTo(Disposables());
+        TDChips().ReplaceChipSubject.Subscribe({this, &TowerBaseMainView::RefreshChip}).AddTo(Disposables());
+        mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
+        mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChange});
+        mTab->GetNode()->SetActive(!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideChipSwitch);
+        RefreshTowers();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mTowerList", mTowerList)("mTab", mTab);
+        node("StarNode", StarNode)("StarNode/mStarEffectList", mStarEffectList);
+        node("ChipNode", ChipNode)("ChipNode/ChipList", ChipList)("ChipNode/mChipEffectList", mChipEffectList);
+    }
+
+    void OnTabChange(int32_t index) {
+        StarNode->SetActive(index == 0);
+        ChipNode->SetActive(index == 1);
+        if (index == 0) RefreshBuff();
+        if (index == 1) RefreshChip();
+    }
+
+    void RefreshTowers() {
+        const auto bind = [this](TowerBaseItem& card, const Ref<TowerItemInfo>& tower, int index) {
+            card.SetData(tower);
+            card.SetSelect(tower->IsActive);
+            card.SetUpgrade(tower->CanUpgrade());
+            card.SetScale(0.7f);
+            card.ClickCallback = {this, &TowerBaseMainView::OnTowerItemClick};
+            card.Root()->SetName(Format("TowerBaseItem_{0}", index + 1));  // the tutorial looks for them by name
+        };
+        ShowRows<TowerBaseItem>(mTowerList, mTowerBaseModel->TowerItems, bind);
+        RefreshBuff();
+    }
+
+    void RefreshBuff() {
+        RefList<InfoDetailsInfo> rows;
+        for (const TowerBaseStarAttrCfg& bonus : mTowerBaseModel->TowerBaseStarAttrCfgs)
+            rows.push_back(Make<TowerBaseStarAttrDisplayModel>(bonus, bonus.ActiveCount(mTowerBaseModel->TowerItems)));
+        ShowRows<TowerBaseMainViewDetailCell>(mStarEffectList, rows);
+    }
+
+    void RefreshChip() {
+        const auto chips = TDChips().GetChipsOnBuilding(mTowerBaseModel->BuildingType);
+        const auto bind = [&](ItemPresenter& slot, int32_t unlockLv, int index) {
+            using enum EnumPresenterStyle;
+            const Ref<TDChipModel> chip = chips.Get(index + 1);
+            slot.SetContext(chip, BuildingLevel() < unlockLv ? LockedStyle : chip ? NormalStyle : AddStyle);
+            slot.SetSize({112, 112});
+            slot.SetClickListener(
+                {this, [=, this](Ptr<ItemPresenter>) { OnChipCellClick(chip, index + 1, unlockLv); }});
+        };
+        ShowItems<ItemPresenter>(ChipList, mTowerBaseModel->Cfg.UnLockChipPosLevels, bind);
+
+        RefList<InfoDetailsInfo> rows;
+        for (const auto& [pos, chip] : chips)
+            for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
+                rows.push_back(Make<TDChipBuffDisplayInfo>(effect->Id, chip->GetEffectValue(*effect)));
+        ShowRows<InfoDetailCell>(mChipEffectList, rows);
+    }
+
+    void OnTowerItemClick(Ref<TowerItemInfo> tower) {
+        if (tower->IsUnlock())
+            Systems().TDSys()->OpenTowerUpStarMainView(mTowerBaseModel->BuildingType, mBuildingUid, tower);
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString("td_tower_unlock"));
+    }
+
+    void OnChipCellClick(const Ref<TDChipModel>& chip, int32_t pos, int32_t unlockLv) {
+        if (BuildingLevel() < unlockLv)
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("td_chip_31"), unlockLv));
+        else if (chip)
+            OpenAlert<TDChipDetailDialog>()->SetData(chip, mBuildingUid);
+        else
+            TDChipChangeView::Open(mTowerBaseModel->BuildingType, mBuildingUid, pos, nullptr);
+    }
+
+    int32_t BuildingLevel() const {
+        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(mTowerBaseModel->BuildingType);
+    }
+
+    Ref<TableView> mTowerList, mStarEffectList, mChipEffectList;
+    Ref<StyledTabView> mTab;
+    Ref<Node> StarNode, ChipNode, ChipList;
+    Ref<TowerBaseModel> mTowerBaseModel;
+    std::string mBuildingUid;
+};
+
+// ---- stars: of a tower, and of the centre ----
+
+class TowerStarPage : public UIItem {
+public:
+    void SetData(EnumBuildingType type, const std::string& buildingUid, Ptr<TowerItemInfo> tower) {
+        mBuildingType = type;
+        mBuildingUid = buildingUid;
+        mTowerItemInfo = tower;
+        TowerBases().RefreshTowerStatus.Subscribe({this, &TowerStarPage::RefreshView}).AddTo(Disposables());
+        RefreshView();
+    }
+
+protected:
+    virtual void RefreshView() {
+        mCosts->SetTower(*mTowerItemInfo);
+        mBtnUpgrade->SetInteractable(!IsAtTop());
+    }
+    bool IsAtTop() const { return mTowerItemInfo->CurStar >= mTowerItemInfo->Cfg.MaxStar; }
+    void UpStar(const char* lackKey) {
+        if (mTowerItemInfo->CanPayNextStar())
+            TowerBases().TowerItemUpStar(mBuildingType, mBuildingUid, mTowerItemInfo->Id);
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString(lackKey));
+    }
+
+    EnumBuildingType mBuildingType{};
+    std::string mBuildingUid;
+    Ref<TowerItemInfo> mTowerItemInfo;
+    Ref<TowerStarCosts> mCosts;
+    Ref<StyledButton> mBtnUpgrade;
+};
+
+class TowerItemStarAttrCell : public UIItem {
+public:
+    TowerItemStarAttrCell() { SetAsset("towerbase"); }
+
+    void SetData(const TowerItemStarAttr& bonus, bool had) {
+        mLblDesc->SetText(
+            Format(Lang::Find(GameEffectSpec::GetNameWithValueByEffect(bonus.AttrType)),
+                   GameEffectSpec::EffectValueFormat(bonus.AttrType, static_cast<float>(bonus.AttrValue))));
+        mLblDesc->SetColorOverride(had ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        mStar->SetText(std::to_string(bonus.Star));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLblDesc", mLblDesc)("StarRoot/mStar", mStar); }
+    Ref<StyledText> mLblDesc, mStar;
+};
+
+class TowerBaseStarView : public TowerStarPage {
+public:
+    TowerBaseStarView() { SetAsset("towerbase"); }
+
+private:
+    static constexpr size_t figureCount = 5;
+
+    void OnBind(Binder& node) override {
+        node("Top/mTowerItem", mTowerItem)("Top/mStarAttrRoot", mStarAttrRoot);
+        node("Figures/AttrRoot_{0}/AttrValue1", mValue1s, figureCount);
+        node("Figures/AttrRoot_{0}/Arrow", mArrows, figureCount);
+        node("Figures/AttrRoot_{0}/AttrValue2", mValue2s, figureCount);
+        node("ConsumeRoot", mCosts);
+        node("Bottom/mBtnActive", mBtnActive, &TowerBaseStarView::OnBtnActive);
+        node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar("td_10000006"); });
+    }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnUpgrade->GetNode(), {122});
+        Guide.AddIdentify(mBtnActive->GetNode(), {125});
+    }
+
+    std::array<std::string, figureCount> FiguresAt(int32_t star) const {
+        const TDTowerDataProvider& figures = *Systems().TDSys()->TowerDataProvider;
+        const int32_t id = mTowerItemInfo->Id;
+        return {std::to_string(star), Format("{0:N0}", figures.GetTowerPower(id, star)),
+                Format("{0:F2}", figures.GetTowerDamage(id, star)), Format("{0:F2}", figures.GetAttackSpeed(id, star)),
+                Format("{0:F2}", figures.GetAttackRange(id, star))};
+    }
+
+    void RefreshView() override {
+        TowerStarPage::RefreshView();
+        const TowerItemInfo& tower = *mTowerItemInfo;
+        mTowerItem->SetData(mTowerItemInfo);
+        ShowItems<TowerItemStarAttrCell>(mStarAttrRoot, tower.Cfg.StarAttrs,
+                                         [&](TowerItemStarAttrCell& cell, const TowerItemStarAttr& bonus) {
+                                             cell.SetData(bonus, tower.CurStar >= bonus.Star);
+                                         });
+        const auto now = FiguresAt(tower.CurStar), next = FiguresAt(tower.CurStar + 1);
+        for (size_t row = 0; row < figureCount; ++row) {
+            mValue1s[row]->SetText(now[row]);
+            mValue2s[row]->SetText(next[row]);
+            mValue2s[row]->GetNode()->SetActive(!IsAtTop());
+            mArrows[row]->SetActive(!IsAtTop());
+        }
+        mBtnActive->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));
+        mBtnActive->SetInteractable(!tower.IsActive);
+    }
+
+    void OnBtnActive() {
+        if (mTowerItemInfo->CurStar >= 1)
+            TowerBases().ActiveTower(mBuildingType, mBuildingUid, mTowerItemInfo->Id);
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString("locked"));
+    }
+
+    Ref<TowerBaseItem> mTowerItem;
+    Ref<Node> mStarAttrRoot;
+    RefList<Text> mValue1s, mValue2s;
+    RefList<Node> mArrows;
+    Ref<StyledButton> mBtnActive;
+};
+
+class TowerBuildingUpStarMainView : public TowerStarPage {
+public:
+    TowerBuildingUpStarMainView() { SetAsset("towerbase"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BottomNode/mLblCurStar", mLblCurStar);
+        node("BottomNode/Star/Image/mStar", mStar)("BottomNode/Star/mProgress", mProgress);
+        node("ConsumeRoot", mCosts);
+        node("Bottom/mBtn", mBtnUpgrade, [this] { UpStar("102198"); });
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnUpgrade->GetNode(), {120}); }
+
+    void RefreshView() override {
+        TowerStarPage::RefreshView();
+        mLblCurStar->SetText(Format(Lang::GetString("td_rank_up_01"), mTowerItemInfo->CurStar));
+        mStar->SetText(std::to_string(mTowerItemInfo->CurStar));
+        mProgress->SetProgress(mTowerItemInfo->CurStar, mTowerItemInfo->Cfg.MaxStar);
+    }
+
+    Ref<Text> mLblCurStar, mStar;
+    Ref<TDProgressBar> mProgress;
+};
+
+}  // namespace
+
+// ---- the windows ----
+
+template <class VIEW>
+Ref<VIEW> TowerPageView::OpenFor(Ptr<KelBaseSystem> owner, EnumBuildingType type) {
+    Ref<VIEW> view = UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, false, owner);
+    if (auto building = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All))
+        view->ActionProvider->SetTitle(building->DisplayName());
+    return view;
+}
+
+void TowerPageView::OnInitializeComponent() {
+    CommonEmptyBaseView::OnInitializeComponent();
+    TabBtn->GetNode()->SetActive(false);
+}
+
+void TowerBaseView::Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid) {
+    Ptr<TowerBaseModel> base = TowerBases().GetModel(type);
+    if (!base) return UIManager::Instance().BackToUIMain();
+    const auto view = OpenFor<TowerBaseView>(owner, type);
+    view->AddSubitemToNode<TowerBaseMainView>(view->_Content)->SetBuildingInfo(base, buildingUid);
+}
+
+void TowerBaseStarMainView::Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid,
+                                 Ptr<TowerItemInfo> tower) {
+    const auto view = OpenFor<TowerBaseStarMainView>(owner, type);
+    view->AddSubitemToNode<TowerBaseStarView>(view->_Content)->SetData(type, buildingUid, tower);
+}
+
+void TowerBuildingUpStarView::Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid) {
+    Ptr<TowerItemInfo> centre = TowerBases().TowerCenterItem();
+    if (!centre) return UIManager::Instance().BackToUIMain();
+    const auto view = OpenFor<TowerBuildingUpStarView>(owner, type);
+    view->AddSubitemToNode<TowerBuildingUpStarMainView>(view->_Content)->SetData(type, buildingUid, centre);
+}

@@ -1,0 +1,98 @@
+#include "ui/windows/CommonChangeView.h"
+
+#include "ui/ViewParts.h"
+
+namespace {
+
+class CommonChangeEffectCell : public UIItem {
+public:
+    CommonChangeEffectCell() { SetAsset("airplanesystem"); }
+
+    void Binding(const CommonChangeEffectInfoModel& row) {
+        using enum CommonChangeEffectInfoModel::EnumInfoType;
+        using enum CommonChangeEffectInfoModel::EnumCompareResult;
+        using Tint = EnumTextStyleColorOverride;
+        const bool isSuit = row.InfoType == Suit, isCompared = row.InfoType == Compaire;
+        const bool differs =
+            row.CompareResult != Equal && (isSuit || (isCompared && !(row.Value1.empty() && row.Value2.empty())));
+        const bool hasArrow = differs && (isSuit || row.Value2IconStr.empty()), rises = row.CompareResult == Greater;
+
+        ShowIcon(mIcon, isCompared ? row.IconStr : "");
+        mLblName->SetText(isSuit ? "" : row.NameStr);
+        mLblOld->SetText(differs && row.Value1.empty() ? "--" : row.Value1);
+        mLblNew->SetText(differs && row.Value2.empty() ? "--" : row.Value2);
+        mLblOld->SetStyle(StyleOf(isSuit, row.SuitEffectEnable));
+        mLblNew->SetStyle(StyleOf(isSuit, row.SuitEffectEnable2));
+        mLblNew->SetColorOverride(!hasArrow || isSuit ? Tint::None : rises ? Tint::Green : Tint::Warning);
+        ShowIcon(mOldIcon, isSuit ? "" : row.Value1IconStr);
+        if (hasArrow)
+            ShowIcon(mNewIcon, rises ? "increase_arrow" : "decrease_arrow");
+        else
+            ShowIcon(mNewIcon, differs || row.InfoType == UnitType ? row.Value2IconStr : "");
+    }
+
+private:
+    static TextStyleEnum StyleOf(bool isSuit, bool isActive) {
+        using enum TextStyleEnum;
+        return !isSuit ? KEL_White_Normal_ : isActive ? KEL_Blue_Normal_ : KEL_White_W2_Normal_;
+    }
+    static void ShowIcon(Ptr<UIHotImage> image, const std::string& id) {
+        image->GetNode()->SetActive(!id.empty());
+        if (!id.empty()) image->SetHotImageId(id);
+    }
+    void OnBind(Binder& node) override {
+        node("mIcon", mIcon)("mLblName", mLblName);
+        node("Old/mLblOld", mLblOld)("Old/mOldIcon", mOldIcon);
+        node("New/mLblNew", mLblNew)("New/mNewIcon", mNewIcon);
+    }
+
+    Ref<UIHotImage> mIcon, mOldIcon, mNewIcon;
+    Ref<StyledText> mLblName, mLblOld, mLblNew;
+};
+
+}  // namespace
+
+CommonChangeView::CommonChangeView() { SetAsset("airplanesystem/prefab/commonchangeview.assetbundle"); }
+CommonChangeView::~CommonChangeView() = default;
+
+void CommonChangeView::OnBind(Binder& node) {
+    node("TopNode/mNodeLeft", LeftPlaceHolder);
+    node("TopNode/mNodeRight", RightPlaceHolder);
+    node("Properties/PropertyScrollView", mPropertyScrollView);
+    node("Properties/mtxtPropertyTips", mTxtPropertyTips, [this] { onJumpAcion(); });
+    node("Candidates/EquipItemScrollView", CandidataHolder);
+    node("Candidates/CandidatNoneLabel", CandidatNoneLabel, &CommonChangeView::OnClickCandidateNoneLabel);
+    node("Btns/m_btnCancel", [this] { CloseAlert(); });
+    node("Btns/m_btnConfirm", m_btnConfirm, [this] { Callback<>{OnClickBottomBtnConfirmAction}(); });
+}
+
+void CommonChangeView::OnInitGuideObjIdentify() { Guide.AddIdentify(m_btnConfirm->GetNode(), {69}); }
+
+void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
+    m_btnConfirm->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue
+                                           : ButtonStyleEnum::LargeButtonNormalRed);
+    m_btnConfirm->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));
+    OnClickBottomBtnConfirmAction = {
+        this, isChoiceNewSlot ? &CommonChangeView::OnConfirmClicked : &CommonChangeView::OnDemountClicked};
+}
+
+void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows) {
+    std::vector<CommonChangeEffectInfoModel> shown = rows;
+    std::erase_if(shown, [](auto& row) { return row.InfoType == CommonChangeEffectInfoModel::EnumInfoType::None; });
+    ShowRows<CommonChangeEffectCell>(mPropertyScrollView, shown);
+}
+
+void CommonChangeView::ActiveCandidateNoneLabel(bool active, const std::string& text) {
+    CandidatNoneLabel->GetNode()->SetActive(active);
+    CandidatNoneLabel->SetText(text);
+}
+
+void CommonChangeView::ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride,
+                                        Callback<> onTipsJump) {
+    onJumpAcion = std::move(onTipsJump);
+    mTxtPropertyTips->SetText(content);
+    mTxtPropertyTips->SetColorOverride(colorOverride);
+    mTxtPropertyTips->GetNode()->SetActive(true);
+}
+
+void CommonChangeView::HidePropertyTips() { mTxtPropertyTips->GetNode()->SetActive(false); }

@@ -1,0 +1,79 @@
+#pragma once
+// The body of every alert in which one thing is swapped for another: what is in place on the left, the candidate on the
+// right, what would change, and the candidates. A feature derives from the wrapper, and lists its candidates itself:
+//
+//   SetLeftContext(current); SetRightContext(nullptr);    at first
+//   SetRightContext(candidate);                           at each pick
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/style/StyleIds.h"
+
+// A row of the comparison. 1 is the left side, 2 the right one; texts are shown as they stand.
+struct CommonChangeEffectInfoModel {
+    enum class EnumInfoType { None = 0, Suit = 1, Compaire = 2, UnitType = 3 };
+    enum class EnumCompareResult { Equal = 0, Greater = 1, Less = 2 };  // the candidate's value is
+
+    EnumInfoType InfoType = EnumInfoType::Compaire;
+    int32_t EffectId = 0;
+    std::string IconStr, NameStr, Value1, Value1IconStr, Value2, Value2IconStr;
+    EnumCompareResult CompareResult = EnumCompareResult::Equal;
+    bool SuitEffectEnable = false, SuitEffectEnable2 = false;
+
+    void Compare(double left, double right) {
+        using enum EnumCompareResult;
+        CompareResult = right > left ? Greater : right < left ? Less : Equal;
+    }
+};
+
+class CommonChangeView : public UIAlertBody {
+public:
+    CommonChangeView();
+    ~CommonChangeView() override;
+
+protected:
+    virtual void OnConfirmClicked() = 0;
+    virtual void OnDemountClicked() = 0;
+    virtual void OnClickCandidateNoneLabel() {}
+
+    void UpdateBottomBtnConfirm(bool isChoiceNewSlot);  // it confirms, or takes off
+    void RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows);
+    void ActiveCandidateNoneLabel(bool active, const std::string& text);
+    void ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride, Callback<> onTipsJump);
+    void HidePropertyTips();
+
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    Ref<Node> LeftPlaceHolder, RightPlaceHolder, CandidataHolder;
+    Ref<TableView> mPropertyScrollView;
+
+private:
+    Ref<StyledText> mTxtPropertyTips, CandidatNoneLabel;
+    Ref<StyledButton> m_btnConfirm;
+    Callback<> OnClickBottomBtnConfirmAction, onJumpAcion;
+};
+
+// VIEW is the item that shows a side's CONTEXT, which may be none.
+template <class VIEW, class CONTEXT>
+class CommonChangeViewWrapper : public CommonChangeView {
+public:
+    void SetLeftContext(const Ref<CONTEXT>& context) {
+        if (!mLeftSlotItem) mLeftSlotItem = CreateTargetView(LeftPlaceHolder);
+        UpdateTargetViewByContext(*mLeftSlotItem, mLeftSlotContext = context);
+    }
+    void SetRightContext(const Ref<CONTEXT>& context) {
+        if (!mRightSlotItem) mRightSlotItem = CreateTargetView(RightPlaceHolder);
+        UpdateTargetViewByContext(*mRightSlotItem, mRightSlotContext = context);
+        RebuildCompareResultTable(GetPropertyList());
+        UpdateBottomBtnConfirm(IsChoiceNewSlot());
+    }
+    bool IsChoiceNewSlot() const { return static_cast<bool>(mRightSlotContext); }
+
+protected:
+    virtual Ref<VIEW> CreateTargetView(Ptr<Node> holder) { return AddSubitemToNode<VIEW>(holder); }
+    virtual void UpdateTargetViewByContext(VIEW& content, const Ref<CONTEXT>& context) = 0;
+    virtual std::vector<CommonChangeEffectInfoModel> GetPropertyList() = 0;
+
+    Ref<VIEW> mLeftSlotItem, mRightSlotItem;
+    Ref<CONTEXT> mLeftSlotContext, mRightSlotContext;
+};
