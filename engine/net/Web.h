@@ -18,6 +18,7 @@ struct WebRequest {
     bool post = false;
     std::vector<std::pair<std::string, std::string>> headers;  // sent in this order
     std::string body;                                          // of a post
+    std::string method;                                        // in place of GET or POST
     int timeout = 60;                                          // whole seconds
 };
 

@@ -25,7 +25,7 @@ protected:
 
 TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     TapBuilding(EnumBuildingType::TD_TOWER1);
-    if (!Sees("Machine Gun")) Press("Towers");
+    Tap("Button", "Towers");
     Look("tdc-base");
     EXPECT_TRUE(UIGuideContainer::GetUIButton(124).at(1).EqualsName("TowerBaseItem_2"));
     Tap("TowerBaseItem_2/BG");

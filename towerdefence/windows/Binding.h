@@ -37,13 +37,15 @@ protected:
 #define TD_CONTROL_TAKE(Control, name) Take(#name, name);
 #define TD_CONTROL(Use, control) Use control
 
-#define TD_VIEW(Class, ...)                                    \
-    struct Class : v_base_wnd {                                \
-        Class() = default;                                     \
-        explicit Class(Ptr<Node> go) { InitComponent(go); }    \
-        FOR_EACH(TD_CONTROL, TD_CONTROL_FIELD, __VA_ARGS__)    \
-        void InitComponent(Ptr<Node> go) final {               \
-            m_Bridge = go;                                     \
-            FOR_EACH(TD_CONTROL, TD_CONTROL_TAKE, __VA_ARGS__) \
-        }                                                      \
+#define TD_CONTROLS(Class, ...)                            \
+    Class() = default;                                     \
+    explicit Class(Ptr<Node> go) { InitComponent(go); }    \
+    FOR_EACH(TD_CONTROL, TD_CONTROL_FIELD, __VA_ARGS__)    \
+    void InitComponent(Ptr<Node> go) final {               \
+        m_Bridge = go;                                     \
+        FOR_EACH(TD_CONTROL, TD_CONTROL_TAKE, __VA_ARGS__) \
+    }
+#define TD_VIEW(Class, ...)             \
+    struct Class : v_base_wnd {         \
+        TD_CONTROLS(Class, __VA_ARGS__) \
     };

@@ -1,6 +1,5 @@
 #include "towerdefence/windows/SimpleWindows.h"
 
-#include "towerdefence/windows/SpareBindings.h"
 #include "towerdefence/windows/WindowParts.h"
 
 namespace TD {

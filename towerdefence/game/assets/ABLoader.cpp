@@ -3,7 +3,6 @@
 #include <map>
 
 #include "assets/bundles/AssetBundleLoader.h"
-#include "assets/resources/SpecialDirectories.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
@@ -13,6 +12,7 @@
 #include "engine/time/Timer.h"
 #include "towerdefence/game/entry/Main.h"
 #include "towerdefence/game/ui/Tool.h"
+#include "towerdefence/game/update/MonoTool.h"
 
 namespace TD {
 namespace {
@@ -94,7 +94,7 @@ Ptr<Node> ABLoader::Level() { return loader->level; }
 void ABLoader::UnloadLevel() { ::Destroy(std::exchange(loader->level, nullptr)); }
 
 std::string ABLoader::DownloadPath(const std::string& abName) {
-    return Files::DataFolder() + "/" + LocalSpecialDirectorySpec::PlatformName + "/codeconfig/" + abName;
+    return MonoTool::GetPersistentPath() + "codeconfig/" + abName;
 }
 
 bool ABLoader::HasMap(const std::string& abName) {

@@ -20,9 +20,12 @@
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/game/monsters/BezierDrawLine.h"
 #include "towerdefence/game/monsters/MonsterHud.h"
+#include "towerdefence/game/net/LoomWebReqManager.h"
 #include "towerdefence/game/towers/TowerRender.h"
 #include "towerdefence/game/ui/BattleControls.h"
+#include "towerdefence/game/ui/LoomUI.h"
 #include "towerdefence/game/ui/StageCtrl.h"
+#include "towerdefence/game/update/UpdateManager.h"
 #include "towerdefence/windows/Windows.h"
 
 namespace TD {
@@ -149,6 +152,39 @@ void AddContentTypes() {
         COMPONENT(PlacementAreaList), COMPONENT(ShortLived),     COMPONENT(SkillCDCtrl), COMPONENT(StageCtrl),
         COMPONENT(StageData),         COMPONENT(TemplatePool),   COMPONENT(TipCtrl),     COMPONENT(TowerHud),
         COMPONENT(TowerRender),
+    });
+    ComponentTypes::Add({
+        COMPONENT(AssetHolder),
+        COMPONENT(Billboard),
+        COMPONENT(CheckIp),
+        COMPONENT(ComponentBridge),
+        COMPONENT(CoroutineCom),
+        COMPONENT(DelayCall),
+        COMPONENT(DelayDestroy),
+        COMPONENT(HudBinder),
+        COMPONENT(LUIButton),
+        COMPONENT(LUIProgress),
+        COMPONENT(LUITable),
+        COMPONENT(LUITableTitle),
+        COMPONENT(LUIText),
+        COMPONENT(LUIToggle),
+        COMPONENT(MaskEx),
+        COMPONENT(SetLayer),
+        COMPONENT(ShadersList),
+        COMPONENT(StartAnimation),
+        COMPONENT(TemplateHolder),
+        COMPONENT(TemplateLightmapData),
+        COMPONENT(TextureDelayLoader),
+        COMPONENT(TextureFitScreen),
+        COMPONENT(UIArray2),
+        COMPONENT(UICircleLayoutGroup),
+        COMPONENT(UIClickPass),
+        COMPONENT(UIDepth),
+        COMPONENT(UIDraggable),
+        COMPONENT(UIPositionBy3D),
+        COMPONENT(UIRTRenderer),
+        COMPONENT(UIRotateModel),
+        COMPONENT(UpdateManager),
     });
 }
 

@@ -1,12 +1,56 @@
 #pragma once
-// The lobby's and the fight's connection.
+// The tower defence's own lines: to a lobby and to a fight. Both are made at its start, and nothing connects them.
+//
+//   NetworkManager::GetPacketHandlerManager().Register(EM_SC_LoginRst, handler);
+//   NetworkManager::TcpNet()->Connect(ip, port);
+//   NetworkManager::SendPacket(login, EM_CS_Login);
 
-#include "engine/core/Unbuilt.h"
+#include <map>
 
-namespace TD::NetworkManager {
-inline void Init() { Unbuilt(); }  // unknown packets go to PacketHandlerManagerHF
-inline void StartNetwork() { Unbuilt(); }
-inline void StartFightNetwork() { Unbuilt(); }
-inline void Update() { Unbuilt(); }
-inline void Destroy() { Unbuilt(); }
-}  // namespace TD::NetworkManager
+#include "towerdefence/game/net/Net.h"
+
+namespace TD {
+
+using PacketHandler = Callback<WfPacket&>;  // reads the body; its error ends only that packet
+
+class PacketHandlerManager {
+public:
+    PacketHandler Fallback;  // for the lobby's other types
+
+    // A type's second handler throws.
+    void Register(int32_t msg, PacketHandler handler);
+    void RegisterFight(int32_t msg, PacketHandler handler);
+    void Unregister(int32_t msg) { m_Handlers.erase(msg); }
+    void UnregisterFight(int32_t msg) { m_FightHandlers.erase(msg); }
+    void ProcessPacket(WfPacket& packet) const;
+    void ProcessFightPacket(WfPacket& packet) const;
+
+private:
+    std::map<int32_t, PacketHandler> m_Handlers, m_FightHandlers;
+};
+
+// The usual fallback. Here a later handler replaces the earlier one.
+namespace PacketHandlerManagerHF {
+void Register(int32_t msg, PacketHandler handler);
+void Unregister(int32_t msg);
+void ProcessPacket(WfPacket& packet);
+}  // namespace PacketHandlerManagerHF
+
+namespace NetworkManager {
+
+void Init();
+void StartNetwork();
+void StartFightNetwork();
+void Update();
+void Destroy();
+
+PacketHandlerManager& GetPacketHandlerManager();
+Ptr<Net> TcpNet();  // none unless it was started
+Ptr<Net> TcpFightNet();
+
+void SendPacket(const ISerializePacket& msg, int32_t msgType);
+void SendFightPacket(const ISerializePacket& msg, int32_t msgType);
+void SendPacketToMe(const ISerializePacket& msg, int32_t msgType);  // its handler has run when this returns
+
+}  // namespace NetworkManager
+}  // namespace TD

@@ -5,6 +5,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "towerdefence/game/assets/AudioManager.h"
+#include "ui/controls/Dropdown.h"
 
 namespace TD::RenderAPI {
 namespace {
@@ -27,6 +28,22 @@ void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId) {
         *readyAt = Clock::RealTime() + cooldown;
         AudioManager::GetInstance().Play2D(soundId == NoId ? setup->ButtonClickSound : soundId);
         action();
+    });
+}
+
+void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId) {
+    if (!toggle) return;
+    toggle->Changed.SetListener([=](bool isOn) {
+        AudioManager::GetInstance().Play2D(soundId == NoId ? setup->ToggleChangedSound : soundId);
+        action(index, isOn);
+    });
+}
+
+void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId) {
+    if (!dropdown) return;
+    dropdown->Changed.SetListener([=](int32_t index) {
+        AudioManager::GetInstance().Play2D(soundId == NoId ? setup->DropdownChangedSound : soundId);
+        action(index);
     });
 }
 

@@ -6,7 +6,9 @@
 #include "towerdefence/game/ui/Tool.h"
 
 class Button;
+class Dropdown;
 class Text;
+class Toggle;
 
 namespace TD::RenderAPI {
 
@@ -22,6 +24,8 @@ void ShowTip(int32_t lanId);
 
 // In place of what it did. A second tap within a tenth of a second is dropped. NoId: the sound of all buttons.
 void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId = NoId);
+void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId = NoId);
+void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId = NoId);
 // Shows so many of a list's children, and answers them. Those that it lacks are copies of its first.
 RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count);
 

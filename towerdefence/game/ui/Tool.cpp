@@ -1,10 +1,26 @@
 #include "towerdefence/game/ui/Tool.h"
 
-#include "engine/text/Format.h"
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/world/WorldRenderer.h"
 
 namespace TD {
+namespace {
+
+template <class T>
+std::vector<T> LeadingNumbers(std::string_view text, char separator, const char* complaint) {
+    std::vector<T> numbers;
+    for (std::string_view piece : Split(text, separator)) {
+        const std::optional<T> number = ParseNumber<T>(piece);
+        if (!number) return Log::Error(complaint), numbers;
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+}  // namespace
 
 std::string Tool::GetAssetName(std::string_view path) {
     path.remove_prefix(path.rfind('/') + 1);
@@ -21,6 +37,63 @@ Vector2 Tool::WorldToUGUIPoint(Ptr<Node> rect, const Vector3& place, Ptr<Camera>
     Vector2 point;
     if (worldCamera) Canvas::LocalPoint(rect, worldCamera->WorldToScreen(place).XY(), point);
     return point;
+}
+
+Vector2 Tool::UGUIToScreenPoint(Ptr<Node> rect, Vector2 local) {
+    Ptr<Canvas> canvas = Canvas::Of(rect);
+    Ptr<Camera> camera = canvas ? canvas->GetCamera() : nullptr;
+    return (camera ? camera->WorldToScreen(rect->WorldPoint(local)) : rect->WorldPoint(local)).XY();
+}
+
+void Tool::SetObjectVisible(Ptr<Node> object, bool visible) {
+    for (const Ref<WorldRenderer>& renderer : object->GetAllBelow<WorldRenderer>()) renderer->SetEnabled(visible);
+}
+
+void Tool::SetObjectAlpha(Ptr<Node> object, float alpha) {
+    for (const Ref<WorldRenderer>& renderer : object->GetAllBelow<WorldRenderer>())
+        for (const Ref<Material>& material : renderer->OwnMaterials())
+            if (material)
+                material->SetColor("_Color",
+                                   material->GetColor("_Color", {1, 1, 1, 1}).WithAlpha(std::max(alpha, 0.0f)));
+}
+
+float Tool::DistanceWithBound(const Vector3& a, float boundA, const Vector3& b, float boundB) {
+    return std::max(Distance(a, b) - boundA - boundB, 0.0f);
+}
+
+float Tool::bezierat(float a, float b, float c, float d, float t) {
+    const float rest = 1 - t;
+    return rest * rest * rest * a + 3 * t * rest * rest * b + 3 * t * t * rest * c + t * t * t * d;
+}
+
+std::string Tool::ConvertFloatString(float num, int32_t decimals) {
+    const auto scale = static_cast<float>(std::pow(10, std::max(decimals, 0)));
+    return NumberText(std::nearbyint(num * scale) / scale);
+}
+
+std::vector<int32_t> Tool::splitStringToIntArray(std::string_view text, char separator) {
+    std::vector<int32_t> numbers;
+    if (text.empty()) return numbers;
+    for (std::string_view piece : Split(text, separator)) {
+        const std::optional<int32_t> number = ParseNumber<int32_t>(piece);
+        if (!number) Log::Error("字符串转int出错！");
+        numbers.push_back(number.value_or(0));
+    }
+    return numbers;
+}
+
+std::vector<int32_t> Tool::ParseInts(std::string_view text, char separator) {
+    return LeadingNumbers<int32_t>(
+        text, separator, text.empty() ? "ParseInts str is null or empty" : "ParseInts error,datas[i] is not a number");
+}
+
+std::vector<float> Tool::ParseFloats(std::string_view text, char separator) {
+    return LeadingNumbers<float>(text, separator, "ParseFloats error,datas[i] is not a float number");
+}
+
+Vector3 Tool::ParseVector3(std::string_view text, char separator) {
+    const std::vector<float> parts = ParseFloats(text, separator);
+    return parts.size() == 3 ? Vector3(parts[0], parts[1], parts[2]) : Vector3();
 }
 
 std::string Tool::ConvertHMSTime(int32_t seconds) {

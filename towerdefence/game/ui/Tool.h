@@ -13,7 +13,27 @@ std::string GetAssetName(std::string_view path);  // without folders and ending
 bool IsHitUI(Vector2 screenPoint);
 std::vector<RayHit> ScreenHitWorldObjs(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers = Raycast::AllLayers);
 Vector2 WorldToUGUIPoint(Ptr<Node> rect, const Vector3& place, Ptr<Camera> worldCamera);
+Vector2 UGUIToScreenPoint(Ptr<Node> rect, Vector2 local = {});
+
+void SetObjectVisible(Ptr<Node> object, bool visible);  // its renderers; it stays active
+void SetObjectAlpha(Ptr<Node> object, float alpha);
+
+inline bool IsEqual(float a, float b) { return std::abs(a - b) <= 0.001f; }
+inline bool IsEqual(const Vector3& a, const Vector3& b) {
+    return IsEqual(a.x, b.x) && IsEqual(a.y, b.y) && IsEqual(a.z, b.z);
+}
+float DistanceWithBound(const Vector3& a, float boundA, const Vector3& b, float boundB);  // from edge to edge
+float bezierat(float a, float b, float c, float d, float t);
+
 std::string ConvertHMSTime(int32_t seconds);  // 00:01:05, 1d 00:01:05
+inline std::string sec_to_hms(int32_t seconds) { return ConvertHMSTime(seconds % 86400); }
+std::string ConvertFloatString(float num, int32_t decimals);  // halves go to the even neighbour
+
+// A piece that is no number is an error in the log. The first takes it as 0; the others end before it.
+std::vector<int32_t> splitStringToIntArray(std::string_view text, char separator);
+std::vector<int32_t> ParseInts(std::string_view text, char separator);
+std::vector<float> ParseFloats(std::string_view text, char separator);
+Vector3 ParseVector3(std::string_view text, char separator);  // zero unless there are three
 }  // namespace Tool
 
 namespace NumberExtension {

@@ -1,0 +1,113 @@
+#include "towerdefence/game/assets/Behaviours.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Screen.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/world/WorldRenderer.h"
+#include "towerdefence/game/ui/Tool.h"
+
+namespace TD {
+
+Routine DelayCall::Delay() {
+    co_await Wait::Seconds(m_DelayTime);
+    m_Handle.Invoke();
+}
+
+void DelayDestroy::OnWake() {
+    m_Handle.AddListener({this, [this] { Destroy(GetNode()); }});
+}
+
+Routine CoroutineCom::OnIEnumeratorFunc(std::vector<Routine> func) {
+    for (size_t i = 0; i < func.size(); ++i) {
+        co_await func[i];
+        Log::Info("Test Ienumerator{0}", i);
+    }
+}
+
+// ---- holders ----
+
+void TemplateHolder::OnStart() {
+    if (!Asset) return;
+    AssetInst = Asset->Clone(Parent);
+    InnerCall.Invoke();
+    std::exchange(MannalCall, nullptr)();
+}
+
+void TemplateHolder::AddLoadedCall(Callback<> call) {
+    if (AssetInst) return call();
+    MannalCall = std::move(call);
+}
+
+void TemplateHolder::Destroy() {
+    ::Destroy(std::exchange(AssetInst, nullptr));
+    Asset = nullptr;
+}
+
+void SetLayer::OnSetLayer() {
+    if (Ptr<Node> made = m_TemplateHolder ? m_TemplateHolder->GetTemplateInstance() : nullptr)
+        made->SetLayerDeep(m_Layer);
+}
+
+// ---- what is shown ----
+
+void TextureFitScreen::OnLateUpdate() {
+    const int axis = m_FitWidth ? 0 : 1;
+    if (std::exchange(m_FitSize, false) && m_TextureTransform && m_RefScreenSize[axis] > 0)
+        m_TextureTransform->SetLocalScale(m_RefTransformSize * (Screen::Size()[axis] / m_RefScreenSize[axis]));
+}
+
+void MaskEx::OnRectChanged() {
+    Mask::OnRectChanged();
+    Change();
+}
+
+void MaskEx::Change() {
+    Ptr<Node> node = GetNode();
+    const Vector2 low = Tool::UGUIToScreenPoint(node, -node->Pivot() * node->Size());
+    const Vector2 high = Tool::UGUIToScreenPoint(node, (Vector2{1, 1} - node->Pivot()) * node->Size());
+    for (const Ref<WorldRenderer>& renderer : node->GetAllBelow<WorldRenderer>())
+        for (const Ref<Material>& material : renderer->OwnMaterials())
+            for (auto [edge, pixel] :
+                 {std::pair{"_MinX", low.x}, {"_MinY", low.y}, {"_MaxX", high.x}, {"_MaxY", high.y}})
+                if (material) material->SetFloat(edge, pixel);
+}
+
+void StartAnimation::SetSprite(int32_t index) {
+    if (index >= 0 && index < std::ssize(SpriteFrames) && ImageSource) ImageSource->SetSprite(SpriteFrames[index]);
+    mCurFrame = index;
+}
+
+void StartAnimation::OnEnable() {
+    if (AutoPlay) Rewind();
+}
+
+void StartAnimation::OnUpdate() {
+    if (!IsPlaying || SpriteFrames.empty() || (mDelta += Clock::FrameTime()) * FPS <= 1) return;
+    mDelta = 0;
+    const auto count = static_cast<int32_t>(SpriteFrames.size());
+    const int32_t next = mCurFrame + (Foward ? 1 : -1);
+    if (Loop || (next >= 0 && next < count)) return SetSprite((next + count) % count);
+    Pause();
+    OnFinish();
+    if (AutoHide) GetNode()->SetActive(false);
+}
+
+void Billboard::OnUpdate() {
+    Ptr<Camera> camera = m_LookAtCamera ? Ptr<Camera>(m_LookAtCamera) : Camera::Main();
+    if (!camera) return;
+    const Vector3 seen = camera->WorldToViewport(GetNode()->Position());
+    const bool isVisible = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+    if (std::exchange(m_LastVisable, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
+
+    const Vector3 away = GetNode()->Position() - camera->GetNode()->Position();
+    if (!isVisible || away.Length() > m_FarDist) return;
+    GetNode()->SetRotation(m_UsePosition ? Quaternion::LookRotation(away) : camera->GetNode()->Rotation());
+}
+
+void HudBinder::UpdateOnce() {
+    if (m_FollowObj && m_ParentRect && m_Rect)
+        m_Rect->SetAnchoredPosition(Tool::WorldToUGUIPoint(m_ParentRect, m_FollowObj->Position(), m_WorldCameraCamera));
+}
+
+}  // namespace TD

@@ -1,0 +1,165 @@
+#pragma once
+// Small components for the templates of the tower defence: delays, holders, and what follows the camera.
+
+#include "engine/assets/Template.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Clip.h"
+#include "engine/ui/Image.h"
+#include "engine/world/Camera.h"
+#include "foundation/toolkit/LightmapDataController.h"
+
+namespace TD {
+
+// ---- in time ----
+
+class DelayCall : public Component {
+public:
+    float m_DelayTime = 1;
+    SafeAction<> m_Handle;
+
+    void OnStart() override { StartRoutine(Delay()); }
+    void ListFields(Fields& f) override { f("delayTime", m_DelayTime); }
+
+private:
+    Routine Delay();
+};
+
+class DelayDestroy : public DelayCall {
+public:
+    void OnWake() override;
+};
+
+class CoroutineCom : public Component {
+public:
+    Routine OnIEnumeratorFunc(std::vector<Routine> func);  // one after the other
+};
+
+// ---- holders ----
+
+// Makes a copy of a template at its start.
+class TemplateHolder : public Component {
+public:
+    Ref<Node> Parent;
+    Ref<Template> Asset;
+    SafeAction<> InnerCall;  // once, when the copy is there
+
+    Ptr<Node> GetTemplateInstance() const { return AssetInst; }
+    void AddLoadedCall(Callback<> call);  // in place of one that waits
+    void Destroy();
+
+    void OnStart() override;
+    void ListFields(Fields& f) override { f("parent", Parent)("asset", Asset); }
+
+private:
+    Ref<Node> AssetInst;
+    Callback<> MannalCall;
+};
+
+class AssetHolder : public Component {
+public:
+    Ref<::Asset> Asset;
+    void ListFields(Fields& f) override { f("asset", Asset); }
+};
+
+class SetLayer : public Component {
+public:
+    int32_t m_Layer = 0;
+    Ref<TemplateHolder> m_TemplateHolder;
+
+    void OnSetLayer();
+    void ListFields(Fields& f) override { f("layer", m_Layer)("holder", m_TemplateHolder); }
+};
+
+// Painted light is laid on as everywhere else: from the start, or when it is asked for.
+using TemplateLightmapDataTD = LightmapDataController;
+class TemplateLightmapData : public LightmapDataController {
+public:
+    void LoadLightmap() { Load(); }
+    void OnStart() override {}
+};
+
+// ---- what is shown ----
+
+class TextureFitScreen : public Component {
+public:
+    bool m_FitWidth = false, m_FitSize = true;  // the second: it is fitted once more
+    Vector2 m_RefScreenSize;
+    Vector3 m_RefTransformSize{1, 1, 1};
+    Ref<Node> m_TextureTransform;
+
+    void OnLateUpdate() override;
+    void ListFields(Fields& f) override {
+        f("fitWidth", m_FitWidth)("refScreenSize", m_RefScreenSize)("refTransformSize", m_RefTransformSize)(
+            "texture", m_TextureTransform);
+    }
+};
+
+// A mask that cuts the models below it, too.
+class MaskEx : public Mask {
+public:
+    void Change();
+    void OnStart() override { Change(); }
+    void OnRectChanged() override;
+};
+
+// Sprites, one after the other.
+class StartAnimation : public Component {
+public:
+    Ref<Image> ImageSource;
+    RefList<Sprite> SpriteFrames;
+    float FPS = 15;
+    bool IsPlaying = false, Foward = true, AutoPlay = false, Loop = false, AutoHide = false;
+    Callback<> OnFinish;
+
+    void Play() { IsPlaying = Foward = true; }
+    void PlayReverse() { IsPlaying = true, Foward = false; }
+    void Pause() { IsPlaying = false; }
+    void Resume() { IsPlaying = true; }
+    void Stop() { SetSprite(0), Pause(); }
+    void Rewind() { SetSprite(0), Play(); }
+    void SetSprite(int32_t index);
+
+    void OnEnable() override;
+    void OnUpdate() override;
+    void ListFields(Fields& f) override {
+        f("image", ImageSource)("frames", SpriteFrames)("fps", FPS)("autoPlay", AutoPlay)("loop", Loop)("autoHide",
+                                                                                                        AutoHide);
+    }
+
+private:
+    int32_t mCurFrame = 0;
+    double mDelta = 0;
+};
+
+// Faces the camera while it is on the screen and near enough.
+class Billboard : public Component {
+public:
+    Ref<Camera> m_LookAtCamera;  // none: the main one
+    Callback<bool> m_VisiableChangedCall;
+    bool m_UsePosition = false;  // along the line from the camera; else as the camera is turned
+    float m_FarDist = 100;
+
+    void Reset() { m_LastVisable = true; }
+    void OnUpdate() override;
+    void ListFields(Fields& f) override {
+        f("camera", m_LookAtCamera)("usePosition", m_UsePosition)("farDist", m_FarDist);
+    }
+
+private:
+    bool m_LastVisable = true;
+};
+
+// Keeps a part of a window over something in the world.
+class HudBinder : public Component {
+public:
+    Ref<Node> m_FollowObj, m_ParentRect, m_Rect;
+    Ref<Camera> m_WorldCameraCamera;
+
+    void UpdateOnce();
+    void OnUpdate() override { UpdateOnce(); }
+    void ListFields(Fields& f) override {
+        f("follow", m_FollowObj)("parentRect", m_ParentRect)("rect", m_Rect)("camera", m_WorldCameraCamera);
+    }
+};
+
+}  // namespace TD

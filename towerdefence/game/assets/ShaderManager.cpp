@@ -1,0 +1,39 @@
+#include "towerdefence/game/assets/ShaderManager.h"
+
+#include <optional>
+#include <set>
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "towerdefence/game/assets/ABLoader.h"
+
+namespace TD::ShaderManager {
+namespace {
+Slot<std::optional<std::set<std::string>>> m_ShaderList;
+}
+
+void CacheShader() {
+    if (IsLoadedShader()) return;
+    std::set<std::string>& known = m_ShaderList->emplace();
+    const Ref<Template> shaders = ABLoader::LoadTemplate("shader/shaderslist.jpg");
+    if (!shaders) return;
+    for (const std::string& name : shaders->Tree()->Get<ShadersList>()->list) known.insert(name);
+    if (known.erase("")) Log::Error("ShadersList has null shader, please check");
+    Log::Info("加载shaderslist成功，加载{0}个shader", known.size());
+}
+
+bool IsLoadedShader() { return m_ShaderList->has_value(); }
+
+std::string GetShaderAllowNull(const std::string& name) {
+    return IsLoadedShader() && (*m_ShaderList)->contains(name) ? name : "";
+}
+
+std::string GetShader(const std::string& name) {
+    if (!GetShaderAllowNull(name).empty()) return name;
+    Log::Error("shader没有找到：{0}", name);
+    return "Mobile/Diffuse";
+}
+
+void Destory() { m_ShaderList->reset(); }
+
+}  // namespace TD::ShaderManager

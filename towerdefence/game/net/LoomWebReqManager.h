@@ -1,0 +1,48 @@
+#pragma once
+// Web transfers that call back when they have ended. Any number run at once; no failure is thrown.
+
+#include "engine/net/Web.h"
+#include "engine/object/Component.h"
+
+class AudioClip;
+class Bundle;
+class Texture;
+
+namespace TD {
+
+std::string ErrorOf(const WebReply& reply);  // of the way or of the server; empty for none
+
+namespace LoomWebReqManager {
+
+void Get(const std::string& url, Callback<WebReply> result);
+void Post(const std::string& url, const std::vector<WebPart>& form, Callback<WebReply> result);
+void UploadByPut(const std::string& url, std::string content, Callback<bool> result);
+void DownloadFile(const std::string& url, const std::string& path,
+                  Callback<WebReply> result);                            // written whole, or not at all
+void GetTexture(const std::string& url, Callback<Ref<Texture>> result);  // none on a failure
+void GetAssetBundle(const std::string& url, Callback<Ref<Bundle>> result);
+void GetAudioClip(const std::string& url, Callback<Ref<AudioClip>> result);  // a failure isn't told
+
+}  // namespace LoomWebReqManager
+
+namespace WebRequestHelper {
+void Request(const std::string& url,
+             Callback<std::string> call);  // the body; after "ORVERROR  " and a line for an error
+}
+
+enum class IpState { None = -1, NetError = 0, OK = 1, Limited = 2, AllLimit = 3 };
+
+// Asks at its start where this device's address lies. What that means is for its listener to say.
+class CheckIp : public Component {
+public:
+    struct json_country {
+        std::string country, city;
+    };
+    std::string m_Host;  // of the service, with its scheme
+    Callback<IpState, json_country> OnWWWCall;
+
+    void OnStart() override;
+    void ListFields(Fields& f) override { f("host", m_Host); }
+};
+
+}  // namespace TD

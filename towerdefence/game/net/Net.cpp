@@ -1,0 +1,90 @@
+#include "towerdefence/game/net/Net.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+
+namespace TD {
+
+void Net::SetState(EConnectState state) {
+    m_ConnectState = state;
+    m_bNetStateChanged = true;
+}
+
+void Net::Connect(const std::string& ip, int32_t port) {
+    Shutdown();
+    m_strServerIP = ip;
+    m_nServerPort = port;
+    SetState(PostConnecting);
+    Log::Info("Connect:{0}:{1} internettype:{2}", ip, port, static_cast<int32_t>(Device::Facts().reachability));
+    if (!ip.empty() && port != 0) line = ByteLines::Open(ip, port);
+}
+
+void Net::SendPacket(WfPacket packet) {
+    if (!IsNetRun()) return;
+    packet.SetHeadLength();
+    line->Send(packet.GetReadBytes());
+}
+
+void Net::Update() {
+    if (!line) return;
+    received += line->Receive();
+    const ByteLine::State state = line->GetState();
+    if (m_ConnectState == PostConnecting) {
+        if (state == ByteLine::State::Opening) return;
+        if (state == ByteLine::State::Closed && received.empty()) {
+            line = nullptr;
+            return SetState(Disconnected);
+        }
+        Log::Info("socket connect ok, socket start");
+        SetState(Connected);
+    }
+    while (DeliverPacket()) {
+    }
+    if (IsNetRun() && state == ByteLine::State::Closed) {
+        Log::Error("收到字节长度0");
+        CloseSocket();
+    }
+}
+
+// False when no whole one is there.
+bool Net::DeliverPacket() {
+    if (received.size() < WfPacket::HeaderLength) return false;
+    WfPacket packet;
+    packet.CreateReadData(received.substr(0, WfPacket::HeaderLength));
+    const size_t length = static_cast<uint16_t>(packet.ReadHeader());
+    if (length < WfPacket::HeaderLength || length > LargestPacket) {
+        Log::Error(length > LargestPacket ? "字节太长，无法存储" : "error ParseHeader type:{0}len:{1}",
+                   packet.m_Command, length);
+        CloseSocket();
+        return false;
+    }
+    if (received.size() < length) return false;
+    packet.CreateReadData(received.substr(0, length));
+    received.erase(0, length);
+    if (packet.m_Command == HeartMsgTypeSC)
+        m_ReceHeart = true;
+    else
+        m_ReceivedCall(packet);
+    return true;
+}
+
+void Net::CloseSocket() {
+    Log::Info(">>>关闭了一个连接：{0}", m_strServerIP);
+    line = nullptr;
+    received.clear();
+}
+
+void Net::Shutdown() {
+    if (line) {
+        CloseSocket();
+        Log::Warning("socket底层关闭");
+    }
+    SetState(Disconnected);
+}
+
+void Net::Destroy() {
+    Shutdown();
+    Log::Info("network is destroy, ip:{0} port:{1}", m_strServerIP, m_nServerPort);
+}
+
+}  // namespace TD

@@ -1,0 +1,44 @@
+#pragma once
+// One connection of the tower defence's own protocol. Nothing waits: Update moves its bytes, once a frame.
+
+#include "engine/core/Callback.h"
+#include "engine/net/ByteLine.h"
+#include "towerdefence/game/net/WfPacket.h"
+
+namespace TD {
+
+class Net : public Counted {
+public:
+    enum EConnectState : int32_t { PostConnecting = 0, Connected = 2, Disconnected = 99 };
+    static constexpr int32_t HeartMsgTypeCS = 1, HeartMsgTypeSC = 2;
+    static constexpr size_t LargestPacket = 8192;
+
+    Callback<WfPacket&> m_ReceivedCall;  // all but heartbeats
+    bool m_bEnableDebug = false, m_bNetStateChanged = false;
+
+    void Connect(const std::string& ip, int32_t port);
+    void SendPacket(WfPacket packet);  // dropped unless it runs
+    void Update();
+    void Shutdown();
+    void Destroy();
+
+    // A line that the other end closes leaves the state as it is; only IsNetRun tells.
+    EConnectState GetConnectState() const { return m_ConnectState; }
+    bool IsNetRun() const { return line && m_ConnectState == Connected; }
+    bool PopHeart() { return std::exchange(m_ReceHeart, false); }
+    const std::string& GetServerIP() const { return m_strServerIP; }
+    int32_t GetServerPort() const { return m_nServerPort; }
+
+private:
+    void SetState(EConnectState state);
+    bool DeliverPacket();
+    void CloseSocket();
+
+    std::unique_ptr<ByteLine> line;
+    std::string received, m_strServerIP;
+    int32_t m_nServerPort = 0;
+    EConnectState m_ConnectState = Disconnected;
+    bool m_ReceHeart = false;
+};
+
+}  // namespace TD

@@ -1,0 +1,181 @@
+#include "towerdefence/game/ui/LoomUI.h"
+
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/world/WorldRenderer.h"
+#include "towerdefence/game/ui/RenderAPI.h"
+
+namespace TD {
+
+void LUIToggle::SetIsOn(Ptr<Toggle> toggle, bool isToggle, bool sendCallback) {
+    if (sendCallback) return toggle->SetChecked(isToggle);
+    SafeAction<bool> listeners = std::exchange(toggle->Changed, {});
+    toggle->SetChecked(isToggle);
+    toggle->Changed = std::move(listeners);
+}
+
+void LUIText::SetTextByLanId(int32_t id) {
+    std::string shown = RenderAPI::GetTextByLanId(id);
+    for (size_t at; CheckAndReplaceMultiLine && (at = shown.find("\\n")) != shown.npos;) shown.replace(at, 2, "\n");
+    SetText(shown);
+}
+
+void LUIText::OnStart() {
+    Text::OnStart();
+    if (LanguageId >= 0) SetTextByLanId(LanguageId);
+}
+
+void LUIText::ListFields(Fields& f) {
+    Text::ListFields(f);
+    f("languageId", LanguageId)("multiLine", CheckAndReplaceMultiLine);
+}
+
+void LUIProgress::OnUpdate() {
+    if (!m_Fill || !m_Background) return;
+    const int axis = m_Direction == SliderDirection::BottomToTop || m_Direction == SliderDirection::TopToBottom;
+    Vector2 size = m_Fill->Size();
+    size[axis] = std::clamp(m_Percent, 0.0f, 1.0f) * m_Background->Size()[axis];
+    m_Fill->SetSize(size);
+}
+
+// ---- tabs ----
+
+void LUITableTitle::OnTitleChecked(bool check) {
+    if (m_UnChecked) m_UnChecked->SetActive(!check);
+    if (m_Checked) m_Checked->SetActive(check);
+}
+
+void LUITable::SetTitles(RefList<LUITableTitle> titles) {
+    m_Titles = std::move(titles);
+    for (int32_t index = 0; index < std::ssize(m_Titles); ++index) {
+        Ptr<LUITableTitle> title = m_Titles[index];
+        if (!title) continue;
+        title->m_Index = index;
+        if (title->m_Button) title->m_Button->Clicked.SetListener({this, [this, index] { SetClickedTitle(index); }});
+    }
+}
+
+void LUITable::SetClickedTitle(int32_t index) {
+    if (index < 0 || index >= std::ssize(m_Titles)) return;
+    if (m_LastTitle) m_LastTitle->OnTitleChecked(false);
+    m_LastTitle = m_Titles[index];
+    if (m_LastTitle) m_LastTitle->OnTitleChecked(true);
+    OnClickedTitleCall(m_LastTitle);
+}
+
+// ---- lists ----
+
+void UIArray2::OnStart() {
+    for (const Ref<Node>& each : m_Templates) each->SetActive(false);
+}
+
+Ptr<Node> UIArray2::AddItem(int32_t type) {
+    if (type < 0 || type >= std::ssize(m_Templates)) {
+        Log::Error("ui array type error:{0}", type);
+        return nullptr;
+    }
+    m_Items.emplace_back(m_Templates[type]->Clone(m_Layout))->SetActive(true);
+    return m_Items.back();
+}
+
+void UIArray2::RemoveIem(size_t index) {
+    if (index < m_Items.size()) Destroy(m_Items[index]);
+}
+
+void UIArray2::ClearArray() {
+    for (const Ref<Node>& item : std::exchange(m_Items, {})) Destroy(item);
+}
+
+void UIArray2::FillArray(const std::vector<int32_t>& types) {
+    ClearArray();
+    for (int32_t type : types) AddItem(type);
+}
+
+void UICircleLayoutGroup::PlaceChildren(int axis) {
+    if (axis == 0) return;
+    const bool isCentred = AnchorShare(1) == 0.5f;
+    const float start = m_StartAxis * 360 - (isCentred ? m_Sapce * (static_cast<float>(Children().size()) - 1) / 2 : 0);
+    for (float turn = 0; const Ref<Node>& child : Children()) {
+        child->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + turn) * Vector3(0, m_Radius)).XY());
+        if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, turn - start));
+        turn += m_Sapce;
+    }
+}
+
+void UICircleLayoutGroup::ListFields(Fields& f) {
+    LayoutGroup::ListFields(f);
+    f("radius", m_Radius)("space", m_Sapce)("startAxis", m_StartAxis)("rotateChild", m_RotateChild);
+}
+
+// ---- fingers ----
+
+void UIDraggable::OnStart() {
+    if (!m_ContainerUI) return Log::Error("必须要有容器m_ContainerUI");
+    if (m_ContainerUI->Parent() != GetNode()->Parent())
+        Log::Error("拖动对象和容器对象的父节点必须相同,否则计算结果有可能不准确");
+}
+
+void UIDraggable::OnUpdate() {
+    if (!m_ContainerUI) return;
+    const Vector2 centre = m_ContainerUI->AnchoredPosition(), room = (m_ContainerUI->Size() - GetNode()->Size()) / 2;
+    Vector2 place = GetNode()->AnchoredPosition();
+    for (int axis : {0, 1})
+        place[axis] = std::clamp(place[axis], centre[axis] - std::abs(room[axis]), centre[axis] + std::abs(room[axis]));
+    GetNode()->SetAnchoredPosition(place);
+}
+
+void UIDraggable::OnDragBegin(PointerEvent* event) {
+    if (Vector2 point; m_ContainerUI && Canvas::LocalPoint(m_ContainerUI, event->Position, point))
+        offset = GetNode()->AnchoredPosition() - point;
+    OnBeginDragCall(event->Position);
+}
+
+void UIDraggable::OnDrag(PointerEvent* event) {
+    if (Vector2 point; m_ContainerUI && Canvas::LocalPoint(m_ContainerUI, event->Position, point))
+        GetNode()->SetAnchoredPosition(offset + point);
+    OnDraggingCall(event->Position);
+}
+
+void UIRotateModel::OnUpdate() {
+    if (!RotationObj || Input::Touches().empty() || Input::Touches()[0].button != 0) return;
+    const Touch& touch = Input::Touches()[0];
+    if (touch.phase != TouchPhase::Moved) startFingerPos = touch.position;
+    if (touch.position == startFingerPos) return;
+    const float way = Device::Facts().platform == RuntimePlatform::Desktop
+                          ? touch.movement.x
+                          : static_cast<float>(Clock::FrameTime()) * (touch.position.x > startFingerPos.x ? 1 : -1);
+    RotationObj->SetRotation(Quaternion::AngleAxis(-way * speed, Vector3::Up) * RotationObj->Rotation());
+}
+
+// ---- the world in windows ----
+
+void UIPositionBy3D::OnUpdate() {
+    Ptr<Camera> camera = Camera::Main();
+    if (!camera || !m_FromTransform || !m_SetTransrom) return;
+    const Vector2 onScreen = camera->WorldToScreen(m_FromTransform->Position()).XY() + m_Offset;
+    if (Vector2 point; Canvas::LocalPoint(m_SetTransrom->Parent(), onScreen, point))
+        m_SetTransrom->SetLocalPosition(point);
+}
+
+void UIDepth::SetOrder(int32_t order) {
+    Order = order;
+    if (RenderType == UIRenderType::UI) return GetNode()->GetOrAdd<Canvas>()->SetSortNumber(order);
+    for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(true)) renderer->SortNumber = order;
+}
+
+void UIShowSceneObject::OnShow(Ptr<Node> obj) {
+    constexpr int uiLayer = 5;
+    if (obj) ShowObj = obj;
+    if (!ShowObj || !Parent) return;
+    ShowObj->SetParent(Parent);
+    ShowObj->SetLocalRotation(Quaternion::Euler(Rotation));
+    ShowObj->SetLocalScale(Scale);
+    ShowObj->SetLocalPosition(Position);
+    ShowObj->SetLayerDeep(uiLayer);
+    ShowObj->SetActive(true);
+    if (MaskEx) MaskEx->Change();
+    if (UIDepth) UIDepth->SetOrder(UIDepth->Order);
+}
+
+}  // namespace TD

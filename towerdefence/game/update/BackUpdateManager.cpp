@@ -1,0 +1,77 @@
+#include "towerdefence/game/update/BackUpdateManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Slot.h"
+#include "engine/data/Settings.h"
+#include "engine/io/Files.h"
+#include "engine/text/Utf.h"
+#include "towerdefence/game/net/LoomWebReqManager.h"
+#include "towerdefence/game/update/MonoTool.h"
+
+namespace TD {
+namespace {
+
+constexpr const char* backDownloadSetting = "start_back_download";
+Slot<Ref<BackUpdateManager>> readyBackUpdate;
+
+std::string FetchedListPath() {
+    return MonoTool::Join(MonoTool::GetPersistentPath() + MonoTool::BackDownloadFlag, MonoTool::BackDownloadFileName);
+}
+
+}  // namespace
+
+std::string PatchFolderOf(const VersionConfig& version) {
+    return MonoTool::Join(version.m_PatchUrl, std::to_string(version.m_ResVersion)) + "/";
+}
+
+void BackUpdateManager::StartBackDownload() {
+    Settings::SetInt(backDownloadSetting, 1);
+    if (*readyBackUpdate) (*readyBackUpdate)->StartDownload();
+}
+
+void BackUpdateManager::Init(const VersionConfig& serverVersion, FileListInfo& serverFiles) {
+    try {
+        m_BackLocalFileListInfo.ReadFileList(Files::Read(FetchedListPath()).value_or(""));
+    } catch (const std::exception& error) {
+        Log::Warning("读取本地后台下载列表失败,{0}", error.what());
+        m_BackLocalFileListInfo = {};
+    }
+    m_VersionPath = PatchFolderOf(serverVersion);
+    for (const auto& [name, file] : serverFiles.GetFileList()) {
+        const PatchFileInfo* fetched = m_BackLocalFileListInfo.GetFileList().Find(name);
+        if (name.find(MonoTool::BackDownloadFlag) != name.npos &&
+            !(fetched && SameIgnoringCase(fetched->m_FileMd5, file.m_FileMd5)))
+            m_DownLoadFileList.push_back(file);
+    }
+    *readyBackUpdate = this;
+    if (Settings::GetInt(backDownloadSetting) == 1) StartDownload();
+}
+
+void BackUpdateManager::StartDownload() {
+    if (!std::exchange(m_bStart, true)) StartDownloadImp();
+}
+
+void BackUpdateManager::StartDownloadImp() {
+    while (!m_DownLoadFileList.empty()) {
+        const PatchFileInfo file = m_DownLoadFileList.back();
+        m_DownLoadFileList.pop_back();
+        // One that lies there stays, unless it is known to be an older one.
+        const std::string path = MonoTool::GetPersistentPath() + file.m_FileName;
+        if (Files::Exists(path) && !m_BackLocalFileListInfo.GetFileList().Has(file.m_FileName)) continue;
+        return LoomWebReqManager::DownloadFile(
+            m_VersionPath + file.m_FileName, path,
+            {this, [this, file](const WebReply& reply) { OnDownloadResult(file, reply); }});
+    }
+    Log::Info("后台下载完毕");
+}
+
+void BackUpdateManager::OnDownloadResult(const PatchFileInfo& file, const WebReply& reply) {
+    if (!ErrorOf(reply).empty()) return Log::Warning("后台下载失败：{0}", ErrorOf(reply));
+    Log::Info("静默下载完成：{0}{1} local:{2}{1}", m_VersionPath, file.m_FileName, MonoTool::GetPersistentPath());
+    m_BackLocalFileListInfo.GetFileList().Set(file.m_FileName, file);
+    if (!Files::Write(FetchedListPath(), m_BackLocalFileListInfo.WriteFileList()))
+        Log::Warning("保存后台下载列表文件失败，{0}", FetchedListPath());
+    StartDownloadImp();
+}
+
+}  // namespace TD

@@ -1,0 +1,30 @@
+#pragma once
+// Fetches the files of a patch that can wait, one at a time while the game runs. The first failure ends its run; what is
+// missing then is fetched at the next one.
+
+#include "assets/patch/PatchFiles.h"
+#include "engine/net/Web.h"
+#include "engine/object/Component.h"
+
+namespace TD {
+
+std::string PatchFolderOf(const VersionConfig& version);  // on the server
+
+class BackUpdateManager : public Component {
+public:
+    static void StartBackDownload();  // now, if one is ready, and each one from now on
+
+    void Init(const VersionConfig& serverVersion, FileListInfo& serverFiles);
+    void StartDownload();
+
+private:
+    void StartDownloadImp();
+    void OnDownloadResult(const PatchFileInfo& file, const WebReply& reply);
+
+    FileListInfo m_BackLocalFileListInfo;
+    std::vector<PatchFileInfo> m_DownLoadFileList;  // the last comes first
+    std::string m_VersionPath;
+    bool m_bStart = false;
+};
+
+}  // namespace TD

@@ -1,0 +1,38 @@
+#pragma once
+// Where the tower defence's files lie, and what it asks of the phone. Folders end with "/".
+
+#include <string>
+
+#include "engine/time/DateTime.h"
+
+namespace TD {
+
+namespace MonoTool {
+
+constexpr const char* AssetbundleSuffix = ".jpg";
+constexpr const char* BackDownloadFlag = "codeconfig/orv_www_orv";  // in the names of files that can wait
+constexpr const char* BackDownloadFileName = "downloadfilelist.json";
+
+std::string GetRuntimePlatformName();
+std::string GetDataPath();        // what ships with the program
+std::string GetPersistentPath();  // what was copied or downloaded
+std::string Join(const std::string& folder, const std::string& name);
+
+int64_t GetTimeStamp();                   // seconds
+DateTime StampToDateTime(int64_t ticks);  // of 100 ns; a local time
+int64_t DateTimeToStamp(DateTime local);  // milliseconds
+bool IsSameDay(int64_t lastStamp);
+
+}  // namespace MonoTool
+
+namespace CallPlatform {
+std::string callFunc(const std::string& methodName, const std::string& strData = "");  // empty: no answer
+}
+
+namespace HotFixManager_SystemDll {
+// The game's logic is compiled in. A library in its place would need a release's signature, and this client has no key to
+// check one with: so the answer is always false, with the reason in the log.
+bool Load(const std::string& dllName);
+}  // namespace HotFixManager_SystemDll
+
+}  // namespace TD

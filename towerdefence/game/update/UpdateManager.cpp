@@ -1,0 +1,335 @@
+#include "towerdefence/game/update/UpdateManager.h"
+
+#include <filesystem>
+
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+#include "engine/io/Files.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "towerdefence/game/net/LoomWebReqManager.h"
+#include "towerdefence/game/update/BackUpdateManager.h"
+#include "towerdefence/game/update/MonoTool.h"
+
+namespace TD {
+namespace {
+
+constexpr const char* versionFile = "versionconfig.json";
+constexpr const char* downloadFailed = "更新资源失败，请检查网络或者重启游戏试试";
+constexpr int64_t spareKilobytes = 102400;
+constexpr int32_t triesOfAFile = 5;
+
+std::string LocalVersionPath() { return MonoTool::GetPersistentPath() + "local_versionconfig.json"; }
+std::string LocalFileListPath() { return MonoTool::GetPersistentPath() + "local_filelist.json"; }
+bool IsVersionFile(const std::string& name) { return name.find(versionFile) != name.npos; }
+
+bool ReadVersionFile(VersionConfig& version, const std::string& path) {
+    const std::optional<std::string> error = version.Read(path);
+    if (error) Log::Warning("读取版本信息文件错误：{0}", *error);
+    return !error;
+}
+
+// With a warning when it is damaged.
+bool ReadPatchList(FileListInfo& list, std::string_view text, const char* warning) {
+    try {
+        list.ReadFileList(text);
+        return true;
+    } catch (const std::exception& error) {
+        Log::Warning("{0} {1}", error.what(), warning);
+        list = {};
+        return false;
+    }
+}
+
+}  // namespace
+
+void UpdateManager::ListFields(Fields& f) {
+    f("copyDatas", m_CopyDatas)("window", m_Window)("gameMain", m_GameMain);
+    f("openCopy", m_OpenCopy)("openUpdate", m_OpenUpdate)("packagePath", m_PackagePath);
+}
+
+void UpdateManager::ChangeState(UpdateState state) {
+    m_UpdateState = state;
+    Log::Info("改变UpdateState{0}", EnumText(state));
+}
+
+void UpdateManager::OnStart() {
+    if (Device::Facts().platform != RuntimePlatform::Desktop) m_OpenCopy = true;
+    if (m_PackagePath.empty()) m_PackagePath = MonoTool::GetDataPath();
+    m_Lan.Init();
+    m_LanVer = ParseNumber<int32_t>(m_Lan.get_text("语言", 0)).value_or(1);
+    if (m_Window) {
+        Part("dialog")->SetActive(false);
+        Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, [this] { ShowFixClient(m_UpdateState); }});
+    }
+    ChangeState(UpdateState::StartGame);
+}
+
+void UpdateManager::OnUpdate() {
+    using State = UpdateState;
+    switch (m_UpdateState) {
+        case State::Start: return ChangeState(State::CopyRes);
+        case State::CopyRes: return StartCopy();
+        case State::CopyResingGetOne: return CopyResingGetOne();
+        case State::CopyResingOneCopying: return CopyResingOneCopying();
+        case State::DownloadVersionFile: return DownloadAppVersionFile();
+        case State::DownloadingAppVersionFile:
+            return AwaitFetch(State::CheckAppVersion, "获取版本信息失败，请检查网络是否连通");
+        case State::CheckAppVersion: return CheckAppVersion();
+        case State::DownloadFileList:
+            return Fetch(PatchFolderOf(m_ServerVersionConfig) + "filelist.json", State::DownloadingFileList,
+                         "获取更新列表...");
+        case State::DownloadingFileList:
+            return AwaitFetch(State::CheckFileList,
+                              "获取更新列表失败，请检查网络是否连通，如果网络畅通，请联系客服报告异常，谢谢您的支持！");
+        case State::CheckFileList: return CheckFileList();
+        case State::StartLoadFile: return StartLoadFile();
+        case State::LoadingFile: return LoadingFile();
+        case State::LoadedFile: return LoadedFile();
+        case State::FinishPatch: return FinishPatch();
+        case State::StartGame: m_UpdateState = State::WaitGame; return StartRoutine(StartGame());
+        case State::Error:
+            m_UpdateState = State::WaitExitGame;
+            return ShowDialog(
+                "错误", "无法进入游戏，请确认网络连接正常，建议重启游戏或者尝试修复",
+                {{"退出游戏", &Engine::Quit}, {"我要修复", {this, [this] { ShowFixClient(State::Error); }}}});
+        case State::NewApp:
+            m_UpdateState = State::WaitExitGame;
+            return ShowDialog("新版本", "发现游戏有新版本，请点击确定下载",
+                              {{"点击前往", [url = m_ServerVersionConfig.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
+        case State::WaitExitGame:
+        case State::WaitDialog:
+        case State::WaitGame: return;
+    }
+}
+
+// ---- its window ----
+
+Ptr<Node> UpdateManager::Part(const std::string& path) const { return m_Window->Find("WindowContent/" + path); }
+
+void UpdateManager::SetInfo(const std::string& info, const std::string& param) {
+    if (m_Window) Part("info")->Get<Text>()->SetText(m_Lan.get_text(info, m_LanVer, param));
+    Log::Write(LogKind::Log, info);
+}
+
+void UpdateManager::SetProgress(float progress) {
+    if (m_Window) Part("ProgressBar")->Get<Slider>()->SetValue(progress);
+    Log::Info("Progress:{0}", progress);
+}
+
+void UpdateManager::ShowDialog(const std::string& title, const std::string& content, const std::vector<Answer>& answers,
+                               const std::string& param) {
+    if (!m_Window) return;
+    Part("dialog/title")->Get<Text>()->SetText(m_Lan.get_text(title, m_LanVer));
+    Part("dialog/content")->Get<Text>()->SetText(m_Lan.get_text(content, m_LanVer, param));
+    Part("dialog/buttons/btn1")->SetActive(answers.size() > 1);
+    for (int index = 0; const Answer& answer : answers) {
+        Ptr<Node> button = Part(Format("dialog/buttons/btn{0}", index++));
+        button->Find("Text")->Get<Text>()->SetText(m_Lan.get_text(answer.text, m_LanVer));
+        button->Get<Button>()->Clicked.SetListener({this, [this, call = answer.call] {
+                                                        Part("dialog")->SetActive(false);
+                                                        call();
+                                                    }});
+    }
+    Part("dialog")->SetActive(true);
+}
+
+Callback<> UpdateManager::GoTo(UpdateState state) {
+    return {this, [this, state] { ChangeState(state); }};
+}
+
+void UpdateManager::Fail(const std::string& info) {
+    SetInfo(info);
+    ChangeState(UpdateState::Error);
+}
+
+void UpdateManager::ShowFixClient(UpdateState oldState) {
+    if (oldState == UpdateState::WaitGame) oldState = UpdateState::StartGame;
+    m_UpdateState = UpdateState::WaitDialog;
+    ShowDialog("警告",
+               "修复客户端操作主要用于解决游戏安装、更新资源出现的错误，修复后可能会重新更新资源，确认需要修复？",
+               {{"确认", {this, [this, oldState] { Repair(oldState); }}}, {"取消", GoTo(oldState)}});
+}
+
+void UpdateManager::Repair(UpdateState oldState) {
+    const std::string folder = MonoTool::GetPersistentPath();
+    std::error_code error;
+    const auto removed = std::filesystem::remove_all(folder, error);
+    if (error) {
+        Log::Warning("修复失败:{0} {1}", folder, error.message());
+        ShowDialog("警告", "修复失败。", {{"确认", GoTo(UpdateState::StartGame)}});
+    } else if (removed == 0) {
+        ShowDialog("警告", "无需修复，点击确认继续游戏。", {{"确认", GoTo(oldState)}});
+    } else {
+        Log::Info("修复完成，删除路径：{0}", folder);
+        ShowDialog("警告", "修复成功，点击确认继续游戏。", {{"确认", GoTo(UpdateState::Start)}});
+    }
+}
+
+// ---- what ships ----
+
+void UpdateManager::StartCopy() {
+    if (m_CopyDatas.empty()) {
+        Log::Warning("m_CopyDatas == null || m_CopyDatas.Length == 0");
+        return ChangeState(UpdateState::Error);
+    }
+    int64_t total = 0;
+    for (const CopyData& file : m_CopyDatas) total += file.fileSize;
+    if (!m_OpenCopy || total < 1) return ChangeState(UpdateState::DownloadVersionFile);
+    if (!IsVersionFile(m_CopyDatas[0].fileName)) Log::Warning("复制资源第一个文件不是versionconfig.json，请务必检查");
+
+    const int64_t lacking =
+        total + spareKilobytes - ParseNumber<int64_t>(CallPlatform::callFunc("DiskSize")).value_or(0);
+    if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
+    m_CopyDoneCount = 0;
+    ChangeState(UpdateState::CopyResingGetOne);
+}
+
+void UpdateManager::CopyResingGetOne() {
+    if (m_CopyDoneCount == m_CopyDatas.size()) {
+        SetInfo("拷贝资源：完毕");
+        return ChangeState(UpdateState::DownloadVersionFile);
+    }
+    SetInfo("拷贝资源：{0}", Format("{0}/{1}", m_CopyDoneCount, m_CopyDatas.size()));
+    const std::string& name = m_CopyDatas[m_CopyDoneCount].fileName;
+    if (IsVersionFile(name) || !Files::Exists(MonoTool::GetPersistentPath() + name))
+        ChangeState(UpdateState::CopyResingOneCopying);
+    else
+        ++m_CopyDoneCount;
+}
+
+void UpdateManager::CopyResingOneCopying() {
+    const std::string& name = m_CopyDatas[m_CopyDoneCount++].fileName;
+    if (IsVersionFile(name) && Files::Exists(LocalVersionPath())) {
+        VersionConfig packaged, local;
+        if (!ReadVersionFile(packaged, m_PackagePath + name)) return ChangeState(UpdateState::Error);
+        if (ReadVersionFile(local, LocalVersionPath()) && local.m_AppVersion == packaged.m_AppVersion)
+            return ChangeState(UpdateState::CopyResingGetOne);
+        Log::Info("检测到版本不一致，删除本地资源");
+        Files::Remove(MonoTool::GetPersistentPath());
+        return ChangeState(Files::Exists(LocalVersionPath()) ? UpdateState::Error : UpdateState::CopyRes);
+    }
+    const std::optional<std::string> bytes = Files::Read(m_PackagePath + name);
+    const bool copied =
+        bytes && Files::Write(IsVersionFile(name) ? LocalVersionPath() : MonoTool::GetPersistentPath() + name, *bytes);
+    if (!copied) Log::Warning("{0} can't be copied", m_PackagePath + name);
+    ChangeState(copied ? UpdateState::CopyResingGetOne : UpdateState::Error);
+}
+
+// ---- what the server has ----
+
+void UpdateManager::Fetch(const std::string& url, UpdateState waiting, const std::string& info,
+                          const std::string& param) {
+    transfer = WebExchange({.url = url});
+    SetInfo(info, param);
+    ChangeState(waiting);
+}
+
+void UpdateManager::AwaitFetch(UpdateState next, const std::string& failure) {
+    if (transfer.IsDone()) ErrorOf(transfer.Reply()).empty() ? ChangeState(next) : Fail(failure);
+}
+
+void UpdateManager::DownloadAppVersionFile() {
+    if (!m_OpenUpdate) {
+        SetInfo("开发版非热更模式，不需要更新操作,进入游戏中...");
+        return ChangeState(UpdateState::StartGame);
+    }
+    VersionConfig packaged;
+    if (!ReadVersionFile(packaged, m_PackagePath + versionFile) ||
+        !ReadVersionFile(m_LocalVersionConfig, LocalVersionPath()))
+        return ChangeState(UpdateState::Error);
+    if (m_LocalVersionConfig.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
+    m_LocalVersionConfig.m_AppVersion = packaged.m_AppVersion;
+    Fetch(m_LocalVersionConfig.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
+}
+
+void UpdateManager::CheckAppVersion() {
+    const VersionConfig &local = m_LocalVersionConfig, &server = m_ServerVersionConfig = {};
+    if (!Guard("the server's version", [&] { m_ServerVersionConfig.ReadText(transfer.Reply().body); }))
+        return ChangeState(UpdateState::Error);
+    if (server.m_AppVersion > local.m_AppVersion) {
+        SetInfo("发现新版本：{0}", std::to_string(server.m_AppVersion));
+        return ChangeState(UpdateState::NewApp);
+    }
+    const bool hasPatch = server.m_AppVersion == local.m_AppVersion && server.m_ResVersion > local.m_ResVersion;
+    SetProgress(hasPatch ? 0.2f : 1);
+    ChangeState(hasPatch ? UpdateState::DownloadFileList : UpdateState::StartGame);
+}
+
+void UpdateManager::CheckFileList() {
+    FileListInfo local;
+    ReadPatchList(local, Files::Read(LocalFileListPath()).value_or(""),
+                  "读取本地文件列表失败，这里我们会把服务器文件列表里面所有的文件全部下载");
+    if (!ReadPatchList(m_ServerFileListInfo, transfer.Reply().body, "服务器文件列表读取失败"))
+        return ChangeState(UpdateState::StartGame);
+
+    m_DownLoadFileList.clear();
+    double bytes = 0;
+    for (const auto& [name, file] : m_ServerFileListInfo.GetFileList()) {
+        const PatchFileInfo* had = local.GetFileList().Find(name);
+        if (name.find(MonoTool::BackDownloadFlag) != name.npos || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
+        m_DownLoadFileList.push_back(file);
+        bytes += static_cast<double>(file.m_FileSize);
+    }
+    if (m_DownLoadFileList.empty()) return ChangeState(UpdateState::FinishPatch);
+
+    m_DownLoadedFileCount = m_LoadedErrorCount = 0;
+    const std::string megabytes = NumberText(bytes / (1 << 20), "F4");
+    SetInfo("有文件需要更新,大约：{0}兆", megabytes);
+    SetProgress(0);
+    ChangeState(UpdateState::WaitDialog);
+    ShowDialog("检测到资源更新", "发现游戏有资源更新，大约{0}兆，建议在WiFi下更新!",
+               {{"更新", GoTo(UpdateState::StartLoadFile)}, {"退出游戏", &Engine::Quit}}, megabytes);
+}
+
+void UpdateManager::StartLoadFile() {
+    if (m_DownLoadedFileCount == m_DownLoadFileList.size()) {
+        SetInfo("资源更新完毕");
+        return ChangeState(UpdateState::FinishPatch);
+    }
+    Fetch(PatchFolderOf(m_ServerVersionConfig) + m_DownLoadFileList[m_DownLoadedFileCount].m_FileName,
+          UpdateState::LoadingFile, "更新中...{0}",
+          Format("{0}/{1}", m_DownLoadedFileCount, m_DownLoadFileList.size()));
+}
+
+void UpdateManager::LoadingFile() {
+    if (!transfer.IsDone()) return;
+    if (ErrorOf(transfer.Reply()).empty()) return ChangeState(UpdateState::LoadedFile);
+    SetInfo(downloadFailed);
+    ChangeState(++m_LoadedErrorCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
+}
+
+void UpdateManager::LoadedFile() {
+    m_LoadedErrorCount = 0;
+    const std::string& name = m_DownLoadFileList[m_DownLoadedFileCount++].m_FileName;
+    if (!Files::Write(MonoTool::GetPersistentPath() + name, transfer.Reply().body)) return Fail(downloadFailed);
+    SetProgress(static_cast<float>(m_DownLoadedFileCount) / static_cast<float>(m_DownLoadFileList.size()));
+    ChangeState(UpdateState::StartLoadFile);
+}
+
+void UpdateManager::FinishPatch() {
+    if (m_ServerVersionConfig.Write(LocalVersionPath())) return Fail("保存版本信息失败，请重启游戏试试");
+    if (!Files::Write(LocalFileListPath(), m_ServerFileListInfo.WriteFileList()))
+        return Fail("保存更新文件列表失败，请重启游戏试试");
+    InitBackDownload();
+    ChangeState(UpdateState::StartGame);
+}
+
+void UpdateManager::InitBackDownload() {
+    if (m_GameMain) m_GameMain->Add<BackUpdateManager>()->Init(m_ServerVersionConfig, m_ServerFileListInfo);
+}
+
+Routine UpdateManager::StartGame() {
+    SetProgress(1);
+    SetInfo("更新完毕，进入游戏");
+    co_await Wait::Seconds(1);
+    // A repair that was begun meanwhile comes here again.
+    if (m_UpdateState != UpdateState::WaitGame) co_return;
+    m_Lan.UnInit();
+    if (m_GameMain) m_GameMain->SetActive(true);
+    Destroy(Ptr<Component>(this));
+}
+
+}  // namespace TD

@@ -1,0 +1,76 @@
+#pragma once
+// Patches the tower defence's files, a step in each frame: copies what ships, compares versions, fetches what changed, and
+// then switches the game on. It begins with that last step; only a repair leads through the others.
+
+#include "assets/patch/PatchFiles.h"
+#include "engine/net/Web.h"
+#include "engine/object/Node.h"
+#include "towerdefence/game/update/UpdateLanguage.h"
+
+namespace TD {
+
+NAMED_ENUM(UpdateState, Start, CopyRes, CopyResingGetOne, CopyResingOneCopying, DownloadVersionFile,
+           DownloadingAppVersionFile, CheckAppVersion, DownloadFileList, DownloadingFileList, CheckFileList, StartGame,
+           Error, WaitExitGame, NewApp, StartLoadFile, LoadingFile, LoadedFile, FinishPatch, WaitDialog, WaitGame)
+
+class UpdateManager : public Component {
+public:
+    struct CopyData {
+        std::string fileName;
+        int64_t fileSize = 0;  // kilobytes
+        void ListFields(Fields& f) { f("fileName", fileName)("fileSize", fileSize); }
+    };
+    std::vector<CopyData> m_CopyDatas;  // the version file first
+    Ref<Node> m_Window, m_GameMain;
+    bool m_OpenCopy = true, m_OpenUpdate = false;
+    std::string m_PackagePath;  // where the files ship; empty: beside the program
+
+    UpdateState GetState() const { return m_UpdateState; }
+    void ChangeState(UpdateState state);
+    void ShowFixClient(UpdateState oldState);
+    void InitBackDownload();  // after a patch
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void ListFields(Fields& f) override;
+
+private:
+    struct Answer {
+        std::string text;
+        Callback<> call;
+    };
+    Ptr<Node> Part(const std::string& path) const;
+    void SetInfo(const std::string& info, const std::string& param = "");
+    void SetProgress(float progress);
+    void ShowDialog(const std::string& title, const std::string& content, const std::vector<Answer>& answers,
+                    const std::string& param = "");
+    Callback<> GoTo(UpdateState state);
+    void Fail(const std::string& info);
+    void Repair(UpdateState oldState);
+
+    void StartCopy();
+    void CopyResingGetOne();
+    void CopyResingOneCopying();
+    void DownloadAppVersionFile();
+    void Fetch(const std::string& url, UpdateState waiting, const std::string& info, const std::string& param = "");
+    void AwaitFetch(UpdateState next, const std::string& failure);
+    void CheckAppVersion();
+    void CheckFileList();
+    void StartLoadFile();
+    void LoadingFile();
+    void LoadedFile();
+    void FinishPatch();
+    Routine StartGame();
+
+    UpdateState m_UpdateState = UpdateState::Start;
+    UpdateLanguage m_Lan;
+    int32_t m_LanVer = 0;
+    VersionConfig m_LocalVersionConfig, m_ServerVersionConfig;
+    FileListInfo m_ServerFileListInfo;
+    std::vector<PatchFileInfo> m_DownLoadFileList;
+    size_t m_CopyDoneCount = 0, m_DownLoadedFileCount = 0;
+    int32_t m_LoadedErrorCount = 0;
+    WebExchange transfer;
+};
+
+}  // namespace TD
