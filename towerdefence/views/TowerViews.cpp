@@ -45,7 +45,6 @@ public:
         mNormalBg->SetActive(!select);
     }
     void SetUpgrade(bool upgrade) { mUpgrade->SetActive(upgrade); }
-    void SetScale(float scale) { Root()->SetLocalScale({scale, scale, 1}); }
 
 private:
     void OnBind(Binder& node) override {
@@ -185,7 +184,6 @@ private:
             card.SetData(tower);
             card.SetSelect(tower->IsActive);
             card.SetUpgrade(tower->CanUpgrade());
-            card.SetScale(0.7f);
             card.ClickCallback = {this, &TowerBaseMainView::OnTowerItemClick};
             card.Root()->SetName(Format("TowerBaseItem_{0}", index + 1));  // the tutorial looks for them by name
         };
