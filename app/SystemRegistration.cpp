@@ -1,6 +1,7 @@
 #include "app/SystemRegistration.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "airforce/core/AirforceSystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/audio/AudioSystem.h"
 #include "app/display/DisplayCaseSystem.h"
@@ -40,6 +41,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<SceneSystem>(100, 2),
         RegisterSystem<ActivitySystem>(100),
         RegisterSystem<AllianceSystem>(100),
+        RegisterSystem<AirforceSystem>(100),
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<BuildOperationSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),

@@ -65,6 +65,7 @@ struct PlaneAttributeInfo {
     int32_t Attack = 0;
     int32_t Defense = 0;
     int32_t Speed = 0;
+    bool operator==(const PlaneAttributeInfo&) const = default;
 };
 
 // A plane at one of its stars.

@@ -6,20 +6,17 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/Engine.h"
-
-namespace {
-thread_local int64_t allocations = 0;
-}
+#include "engine/test/Allocations.h"
 
 // Counts for the whole program, which costs the other benchmarks nothing worth measuring.
 extern "C" void* __libc_malloc(size_t size);
 extern "C" void* malloc(size_t size) {
-    ++allocations;
+    ++allocationsSoFar;
     return __libc_malloc(size);
 }
 extern "C" void* __libc_memalign(size_t alignment, size_t size);
 extern "C" void* aligned_alloc(size_t alignment, size_t size) {
-    ++allocations;
+    ++allocationsSoFar;
     return __libc_memalign(alignment, size);
 }
 
@@ -81,9 +78,9 @@ void ComputeRuleValues(benchmark::State& state, bool customized) {
                 benchmark::DoNotOptimize(system->GetAttributeValue(type, 1000.0, param));
         };
         computeAll();  // the first odd price of a shop is reported
-        const int64_t before = allocations;
+        const int64_t before = allocationsSoFar;
         for (auto _ : state) computeAll();
-        state.counters["allocations"] = static_cast<double>(allocations - before);
+        state.counters["allocations"] = static_cast<double>(allocationsSoFar - before);
         state.counters["seconds_per_effect"] =
             benchmark::Counter(effects, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
     }

@@ -1,6 +1,7 @@
 #include "login/PushInitData.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "airforce/core/AirforceSystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
@@ -47,6 +48,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitItems, &KelSystemManager::JpLaw);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Setting);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
+    RegisterSystem(Category::InitAirplane, &KelSystemManager::Airforce);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::WorldMap, &WorldMapSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);

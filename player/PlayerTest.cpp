@@ -56,7 +56,7 @@ TEST_F(PlayerTest, PowerCountsWhenItHasArrivedAndAgreesWithTheServer) {
     EXPECT_EQ(Power(), before + 300);
 
     SetPower(Player(), "armyPower", 0);
-    SetPower(Player(), "equipPower", 250);
+    SetPower(Player(), "airForcePower", 250);
     Run(0.5);
     EXPECT_EQ(Power(), before - army + 250) << "losses and totals count at once";
     EXPECT_TRUE(Sees("Air force power      +250"));

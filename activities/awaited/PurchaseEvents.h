@@ -47,3 +47,8 @@ public:
     void SendRewardDiscountCmd(const std::string& id) { Unbuilt(); }
     void SendGetRewardCmd(const std::string& id) { Unbuilt(); }
 };
+
+namespace Christmas2020PrivilegeSpec {
+// Per cent that a piece of a plane's series gives more while the event runs.
+inline float CalculateEquipExtraValue(int32_t equipId) { return Unbuilt(); }
+}  // namespace Christmas2020PrivilegeSpec

@@ -1,38 +1,50 @@
 // Equipment, components and pilots as rewards.
-#include "city/rewards/RewardInfo.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/text/Parse.h"
+#include "net/SFSObject.h"
 
 namespace RewardItemFactory {
 
-Reward CreateAirforceEquip(const SFSObject& record, bool isMyGotReward) {
-    Unbuilt();
-    return RewardAsPoints(EnumRewardType::R_AirforceEquip, record);
+// None for what no table knows.
+template <class Thing, class Source>
+static Reward ThingToShow(const Source& source, std::optional<int64_t> count = {}) {
+    const Ref<Thing> thing = Make<Thing>(source);
+    if (!thing->Config) return nullptr;
+    if (count) thing->Count.SetValue(*count);
+    return thing;
 }
 
-Reward CreateAirforceEquip(const std::string& id, int64_t count) {
-    Unbuilt();
-    return RewardAsPoints(EnumRewardType::R_AirforceEquip, id, count);
+Reward CreateAirforceEquip(const SFSObject& record, bool isMyGotReward) {
+    const SFSObject value = record.GetSFSObject("value");
+    if (isMyGotReward) return Systems().Airforce()->EquipCtr.UpdateOrAddToDict(value);
+    return ThingToShow<AirplaneEquipInfo>(value);
 }
 
 Reward CreateAirTetrisComponet(const SFSObject& record, bool isMyGotReward) {
-    Unbuilt();
-    return RewardAsPoints(EnumRewardType::R_AirTetrisComponet, record);
-}
-
-Reward CreateAirTetrisComponet(const std::string& id, int64_t count) {
-    Unbuilt();
-    return RewardAsPoints(EnumRewardType::R_AirTetrisComponet, id, count);
+    const bool hasOwnKey = record.GetData("itemObj").Type() == SFSType::Object;
+    const SFSObject value = record.GetSFSObject(hasOwnKey ? "itemObj" : "value");
+    if (isMyGotReward) return Systems().Airforce()->PluginsCtl.UpdateOrAddToDict(value);
+    return ThingToShow<AirforceComponentInfo>(value);
 }
 
 Reward CreateAirplanePilot(const SFSObject& record, bool isMyGotReward) {
-    Unbuilt();
-    return RewardAsPoints(EnumRewardType::R_AirplanePilot, record);
+    const SFSObject value = record.GetSFSObject("value");
+    if (isMyGotReward && value) return Systems().Airforce()->PilotCtl.HandleNewPilot(value);
+    return ThingToShow<PilotInfo>(value);
+}
+
+Reward CreateAirforceEquip(const std::string& id, int64_t count) {
+    return ThingToShow<AirplaneEquipInfo>(ParseNumber<int32_t>(id).value_or(0), count);
+}
+
+Reward CreateAirTetrisComponet(const std::string& id, int64_t count) {
+    return ThingToShow<AirforceComponentInfo>(ParseNumber<int32_t>(id).value_or(0), count);
 }
 
 Reward CreateAirplanePilot(const std::string& id, int64_t count) {
-    Unbuilt();
-    return RewardAsPoints(EnumRewardType::R_AirplanePilot, id, count);
+    return ThingToShow<PilotInfo>(ParseNumber<int32_t>(id).value_or(0), count);
 }
 
 }  // namespace RewardItemFactory

@@ -1,58 +1,47 @@
 #pragma once
-// The player's planes.
+// The player's planes, and all that is fitted to them.
+//
+//   planes/      who owns which, and what they add to effects     equipment/   pieces, their lists and lotteries
+//   fittings/    pilots, research, components and their board     views/       lists of attributes
 
-#include <map>
-
-#include "airforce/core/AirplaneInfo.h"
-#include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
-
-class SFSArray;
-
-enum class EnumEquipmentSalesTab { enEquipmentSales, enBlackMarket };
-
-enum class EnumShowAttrType { All = 2 };
-
-class AirplaneControl {
-public:
-    ReactiveProperty<int32_t> ShowPlaneId{-1};  // in the city
-    RefList<AirplaneInfo> GetAirplanes() const { return Unbuilt(); }
-    Ref<AirplaneInfo> GetAirplaneInfo(const std::string& id) const { return Unbuilt(), nullptr; }
-    Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id) const { return Unbuilt(), nullptr; }
-    void UpdateAirplaneDict(const SFSArray& planes) { Unbuilt(); }
-    void UpdateShowPlaneId(int32_t planeId) { Unbuilt(); }
-};
+#include "airforce/core/AfUIController.h"
+#include "airforce/core/AirforceCommandControl.h"
+#include "airforce/core/AirforceSettings.h"
+#include "airforce/core/equipment/AirplaneEquipControl.h"
+#include "airforce/core/equipment/EquipLotteries.h"
+#include "airforce/core/planes/AirplaneControl.h"
+#include "airforce/core/planes/OfferedPlanes.h"
 
 class AirforceSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    static constexpr int32_t UNLOCK_MAIN_LEVEL = 12;
 
-    struct {
-        void UpdateCommonRefineToolData(const SFSArray& tools) { Unbuilt(); }
-    } EquipCtr;
-    struct {
-        void ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab tab) { Unbuilt(); }
-        void OpenAirplaneShowView() { Unbuilt(); }      // on MyAirplane
-        void ShowAirforceHandBookView() { Unbuilt(); }  // on enSuit
-        void ShowAirforceCenterView() { Unbuilt(); }    // on enGear
-        void OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type) { Unbuilt(); }
-    } UIController;
-    struct {
-        std::map<int32_t, Ref<AfScienceModel>> AllSciences;
-        Ptr<AfScienceModel> GetAfScienceModelById(int32_t id) const { return Unbuilt(), nullptr; }
-        void UpdateData(const SFSObject& data) { Unbuilt(); }
-        ReactiveProperty<int32_t> AirforceChance, AirforceTrainTime;
-    } AfScienceDataProvider;
+    explicit AirforceSystem(KelSystemManager& manager);
 
-    AirplaneControl& AirplaneCtl() { return planes; }
-    struct {
-        ReactiveProperty<int32_t> AirforceEquipFreeLotteryTimeLeft;
-    } AirforceDataProvider;
-    struct {
-        void SendScienceTrainCommand(Callback<> viewCallback = nullptr) { Unbuilt(); }
-    } CommandControl;
+    AirforceDataProviderControl& AirforceDataProvider;
+    AirforceCommandControl& CommandControl;
+    AirSupportControl& mAirSupportControl;
+    AirforcePlayerPrefsControl& mAirforcePlayerPrefsControl;
+    ::AfScienceDataProvider& AfScienceDataProvider;
+    AfUIController& UIController;
+    AirEquipsSellControll& AfEquipsSellControll;
+    AirforcePilotControl& PilotCtl;
+    AirplaneEquipControl& EquipCtr;
+    AirforcePluginsControl& PluginsCtl;
+    AirforceNewMapMgr& AfNewMapMgr;
+    ::AfLimitTimeExperienceCtrl& AfLimitTimeExperienceCtrl;
+    AirplaneControl& AirplaneCtl() const { return *planes; }
+
+    bool IsUnlock() const;
+
+    void OnLoaded() override;
+    bool OnInitialize(const SFSObject* data) override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemsInitialized() override;
+    void OnUpdate(float delta) override;
+    void OnUnloaded() override;
 
 private:
-    AirplaneControl planes;
+    Ref<AirplaneControl> planes;
 };

@@ -24,6 +24,7 @@ public:
     int32_t GetMaxSpeed() const;                          // of all kinds of soldiers; 0 without any
     int64_t GetTotalUpKeep() const { return Unbuilt(); }  // food in an hour
     int32_t GetBasicTrainNumber() const { return Unbuilt(); }
+    int64_t GetTotalArmy() const { return Unbuilt(); }
     int32_t GetMaxFortCapacity() const { return Unbuilt(); }
     int32_t GetAllHospitalMaxCureCapacity() const;
     int32_t GetArmyWeightByLevel(const std::string& level) const {

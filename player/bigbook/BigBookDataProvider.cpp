@@ -43,7 +43,7 @@ int32_t HighestPlaneLevel(const std::string& id) {
     if (!airforce) return notOwned;
     Ref<AirplaneInfo> plane = airforce->AirplaneCtl().GetAirplaneInfo(id);
     if (!plane) plane = airforce->AirplaneCtl().CreateAirplaneInfo(id);
-    const auto row = plane ? Plane_UpstarConfig::GetLineDataByIDAndStar(plane->PlaneId, plane->SyncInfo.Star) : nullptr;
+    const auto row = plane ? plane->StarRow() : nullptr;
     return row ? row->Max_Lv : notOwned;
 }
 

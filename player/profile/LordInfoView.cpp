@@ -54,7 +54,7 @@ private:
         const Ref<AirplaneInfo>& plane = mAirplaneList[index];
         if (IsUnlocked())
             mDisplayLabel->SetText(
-                Format("{0}\n{1:N0}", Lang::GetString("airforce_power_text"), plane->SyncInfo.AirplanePower));
+                Format("{0}\n{1:N0}", Lang::GetString("airforce_power_text"), plane->SyncInfo.AirplanePower.Value()));
         mSprPre->SetActive(index > 0);
         mSprNext->SetActive(index + 1 < std::ssize(mAirplaneList));
         if (!mCurAirplaneUIItem) mCurAirplaneUIItem = AddSubitemToNode<AirplaneModel_0>(mAirplaneNode);

@@ -10,13 +10,18 @@ struct ExchangePopup {
 
 class GoldExchangeItem : public Counted {
 public:
+    std::string Id;
+    int32_t AirPlanetID = -1;  // the plane that it sells
     ExchangePopup PopupImg;
 
     int64_t GetLeftTime() const { return Unbuilt(); }  // seconds; 0 when it isn't on sale
 };
 
+enum class EnumIapType : int32_t { AirPlanet = 15 };
+
 class IAPDataProvider {
 public:
+    RefList<GoldExchangeItem> GetIapList(EnumIapType type) const { return Unbuilt(); }
     Subject<bool> OnDataChanagedListener;
 
     Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const { return Unbuilt(); }

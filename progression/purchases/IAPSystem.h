@@ -26,7 +26,8 @@ enum class EnumIAPResType : int32_t {
     HeroHonor,
     MilitaryBoost,
     MarchSizeIncrease,
-    Horn = 66
+    Horn = 66,
+    Pilot = 83
 };
 enum class EnumIAPItemType { TriggerIapType10 = 0 };
 

@@ -1,7 +1,8 @@
 #include "city/operations/watchtower/WatchtowerHandler.h"
 
 #include "activities/awaited/WartimeEvents.h"
-#include "airforce/core/AirforceEffectRules.h"
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
 #include "config/PlaneTables.h"
@@ -120,6 +121,10 @@ private:
 
 int32_t IdOf(std::string_view text) { return ParseNumber<int32_t>(text).value_or(0); }
 
+bool CountsInAFight(GameEffect effect) {
+    return AirforceSpec::IsEffectWorkOnBehavior(effect, EnumBehaviorType::BehaviorType_PVP);
+}
+
 void AddSciences(EnemyInfoDetailData& detail) {
     constexpr int32_t namedByItsName = 1811800;
     for (const std::string& text : detail.Model->AirForceSciences) {  // id|level|percent
@@ -148,14 +153,12 @@ EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
     const float factor = 1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(*row, equip.SLevel);
     EffectSums sums;
     for (auto [effect, value] : row->EffectDict)
-        if (AirforceSpec::IsEffectWorkOnPVP(effect)) sums.Add(effect, factor * value, true);
+        if (CountsInAFight(effect)) sums.Add(effect, factor * value, true);
     for (const std::string& id : equip.Idts)
         if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(IdOf(id)))
             sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, true);
     line.EquipDict = sums.Texts();
-    if (const auto series = Air_Force_Equip_SerieConfig::GetDataBySerie(row->Serie);
-        series && series->Color == row->Color)
-        line.Serie = row->Serie;
+    if (AirforceSpec::IsSeriesEffectEnable(*row)) line.Serie = row->Serie;
     return line;
 }
 
@@ -170,8 +173,7 @@ void AddEquipment(EnemyInfoDetailData& detail) {
         EffectSums sums;
         for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict)
             for (auto [effect, value] : effects)
-                if (needed <= count && AirforceSpec::IsEffectWorkOnPVP(effect))
-                    sums.Add(effect, std::trunc(value), true);
+                if (needed <= count && CountsInAFight(effect)) sums.Add(effect, std::trunc(value), true);
         if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceEquipSerieList.push_back(std::move(texts));
     }
 }
@@ -246,4 +248,10 @@ TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityD
     if (choice.AttackTimes < 1) return {choice.IsOpen};
     return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes),
             choice.NextAttackTime - Panels::Now()};
+}
+
+Ref<AirplaneEquipInfo> BuildOperationWatchtowerHandler::GetAirplaneEquip(const std::string& equipID, int32_t sLevel) {
+    const auto piece = Make<AirplaneEquipInfo>(IdOf(equipID));
+    piece->StrengthenLevel.SetValue(sLevel);
+    return piece;
 }

@@ -4,6 +4,7 @@
 #include "city/operations/BuildOperationBaseHandler.h"
 #include "engine/core/OrderedMap.h"
 
+class AirplaneEquipInfo;
 class EnemyModel;
 struct HeroOneSkillValue;
 
@@ -65,6 +66,7 @@ public:
 
     std::vector<EnemyInfoCellData> GetEnemyInfoCellDataList() const;
     EnemyInfoDetailData GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const;
+    static Ref<AirplaneEquipInfo> GetAirplaneEquip(const std::string& equipID, int32_t sLevel);  // for its card
     static TurkeyComingAttackData GetTurkeyComingActivityData();
 
 private:

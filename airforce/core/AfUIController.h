@@ -1,0 +1,46 @@
+#pragma once
+// The one place from which the air force's windows are opened.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "engine/math/Vector.h"
+
+class MultipleSelectableView;
+class PoolRewardViewInterface;
+enum class EProviderType;
+
+class AfUIController : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Piece = Ref<AirplaneEquipInfo>;
+
+    // ---- planes and research ----
+    void OpenAirplaneShowView(EnumAirplaneShopTab tab = EnumAirplaneShopTab::MyAirplane);
+    void OpenAirplaneInfoView(const Ref<AirplaneInfo>& plane);
+    void OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type);
+    void ShowAirplaneUpgradeView(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
+    void OpenAfScienceInfoView(const Ref<AfScienceModel>& science);
+    void OpenOtherAirforceScienceInfoView(const Ref<AfScienceModel>& science);
+    void OpenAfScienceMoreInfoView(Ptr<AfScienceModel> science);
+
+    // ---- equipment ----
+    void OpenApEquipStrengthenView(const Piece& piece);
+    void OpenAirforceEquipAttributeIdentificationView(const Piece& piece);
+    void OpenAfEquipInfoViewByConfig(const Air_Force_Equip_2ConfigLine& row, int32_t strengthenLv, int32_t refineLv);
+    void OpenAfEquipInfoViewByBag(const Piece& piece);
+    void OpenAfEquipInfoViewByPlane(const Piece& piece, int32_t serieCount);
+    void OpenAfEquipInfoViewByOther(const Piece& piece, int32_t serieCount);
+    void ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece);
+    void OpenAfEquipRefineView(const Piece& piece, Callback<> callback = nullptr);
+
+    // ---- lotteries, the store and the bag ----
+    void ShowEquipStoreBuyView(const Ref<ItemPresenterInfo>& card, Vector3 worldPos, int32_t price, int32_t stones,
+                               Callback<int32_t, Callback<bool>> buy);
+    void ShowBuyEquipBagSlotAlert();
+    void ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab tab);
+    void ShowAirforceMultiLotteryRewardView(const Ref<PoolRewardViewInterface>& provider,
+                                            const ItemPresenterInfoList& cards, EProviderType type,
+                                            const std::string& title);
+    void ShowAfEquipLotteryAniView(const ItemPresenterInfoList& cards, const Ref<ItemPresenterInfo>& reward);
+    void ShowAirforceCenterView(EnumEquipCenterTab tab = EnumEquipCenterTab::enGear);
+    void ShowAirforceHandBookView(EnumAirforceHandBookTab tab = EnumAirforceHandBookTab::enSuit);
+};

@@ -1,0 +1,93 @@
+// One effect, with a march's plane and two guards that are fully fitted, costs at most three times a plain loop over their
+// pairs of effect and value, and allocates nothing.
+
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelGame.h"
+#include "app/KelSystemManager.h"
+#include "devserver/DevServer.h"
+#include "effects/BuffParams.h"
+#include "engine/Engine.h"
+#include "engine/device/Screen.h"
+#include "engine/test/Allocations.h"
+#include "engine/test/Beside.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+using EffectPairs = std::vector<std::pair<GameEffect, float>>;
+
+// The veteran's three planes get a full series with three rolled effects a piece, ten components and all research.
+void FitAllPlanes(DevPlayer& player) {
+    const int32_t zones[] = {0, 2, 3};
+    player["airForceEquips"] = player["air_force_tetris"] = DevValue::List();
+    for (const int32_t* zone = zones; DevValue & plane : player["airPlanes"]) {
+        plane.Merge({{"s", *zone++}, {"star", 5}, {"level", 50}});
+        for (int32_t id = 1331; id <= 1336; ++id)
+            player["airForceEquips"].Add({{"uuid", player.NewUuid()},
+                                          {"id", id},
+                                          {"plane", plane["id"]},
+                                          {"s_level", 20},
+                                          {"idts", DevValue::List({"105", "205", "405"})}});
+        for (int32_t id = 10401; id <= 10410; ++id)
+            player["air_force_tetris"].Add({{"uuid", player.NewUuid()}, {"id", id}, {"plane", plane["id"]}});
+    }
+    for (const auto& science : Air_Force_ScienceConfig::DataList())
+        player.Kept["airforce"]["levels"][std::to_string(science.Id)] = 5;
+}
+
+void AddPairsOf(const AirplaneInfo& plane, EffectPairs& pairs) {
+    const auto add = [&](const auto& effects) { pairs.insert(pairs.end(), effects.begin(), effects.end()); };
+    for (const auto& component : plane.ListComponentInfo.Value()) add(component->Config->EffectDict);
+    for (const auto& piece : plane.GetEquipList()) {
+        add(piece->GetBaseEffects());
+        for (const auto& [effect, rolled] : piece->GetIdentifyEffects()) pairs.emplace_back(effect, rolled.Value);
+    }
+    add(plane.GetSciencesEffect());
+    add(PlaneEffects::GetEquipSeriesEffect(plane));
+    add(PlaneEffects::GetPlaneAttrEffect(plane));
+}
+
+void MeasurePlanes(benchmark::State& state, AirplaneControl& planes) {
+    EffectPairs pairs;
+    for (const auto& plane : planes.GetAirplanes()) AddPairsOf(*plane, pairs);
+    MarchTroopLoadParam march;
+    march.Plane = planes.GetAirplaneInfo(0);
+    GameEffect effect = GameEffect::ATK_PERCENT;
+    const auto ours = [&] { benchmark::DoNotOptimize(planes.GetEffectValue(effect, &march).DoubleValue); };
+    Beside(state, ours, [&] {
+        benchmark::DoNotOptimize(effect);
+        float sum = 0;
+        for (const auto& [each, value] : pairs)
+            if (each == effect) sum += value;
+        benchmark::DoNotOptimize(sum);
+    });
+    const int64_t before = allocationsSoFar;
+    ours();
+    const int64_t allocated = allocationsSoFar - before;
+    state.counters["allocations"] = static_cast<double>(allocated);
+    state.counters["pairs"] = static_cast<double>(pairs.size());
+}
+
+void OneEffectOfThreePlanes(benchmark::State& state) {
+    Clock::UseSteps(true);
+    Screen::SetSize(720, 1280);
+    Engine::Start();
+    {
+        const Ref<DevServer> server = Make<DevServer>("veteran");
+        server->ServeThisProgram();
+        server->WithholdContent();
+        KelGame::Start();
+        FitAllPlanes(server->Player());
+        KelGame::Instance()->EnterGame();
+        for (int frame = 0; frame < 2000; ++frame) Engine::RunFrame();
+        if (Ptr<AirforceSystem> airforce = Systems().Airforce(); airforce && airforce->IsInitialized())
+            MeasurePlanes(state, airforce->AirplaneCtl());
+        else
+            state.SkipWithError("the planes didn't come");
+    }
+    Engine::Stop();
+    Clock::UseSteps(false);
+}
+BENCHMARK(OneEffectOfThreePlanes)->Iterations(200);
+
+}  // namespace

@@ -1,0 +1,463 @@
+#include "airforce/core/AirforceCommandControl.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/PlaneWindows.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/bigbook/BigBookDataProvider.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
+void TellDone(const char* key) { UIManager::CreateCommonIconToast(Lang::GetString(key)); }
+
+std::vector<std::string> UuidsInBag(const std::vector<int32_t>& itemIds) {
+    std::vector<std::string> uuids;
+    for (int32_t id : itemIds) uuids.push_back(OwnBag().GetItemUUID(id));
+    return uuids;
+}
+
+bool HasLevelUpItem(int32_t id) {
+    if (OwnBag().GetItemCount(id) > 0) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_tip"));
+    return false;
+}
+
+// These replies needn't say which item it is.
+void TakeCountOf(int32_t itemId, const SFSObject& reply) {
+    if (const SFSObject item = reply.GetSFSObject("item")) OwnBag().UpdateItemCount(itemId, item.EnsureGetInt("count"));
+}
+
+ItemPresenterInfoList TakePrizes(const SFSArray& records) {
+    return Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+}
+
+}  // namespace
+
+// ---- what replies share ----
+
+void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
+    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    player.UpdateGold(reply);
+    if (const SFSObject resources = reply.GetSFSObject("resource"))
+        Systems().Resource()->Model.SyncResourceFromSfsObject(resources);
+    if (reply.GetData("item").Type() == SFSType::Object) OwnBag().UpdateItemCount(reply.GetSFSObject("item"));
+    for (const SFSObject& item : reply.GetSFSArray("items").Objects()) OwnBag().UpdateItemCount(item);
+    if (const SFSArray pieces = reply.GetSFSArray("airForceEquip")) ParentSystem.EquipCtr.UpdateEquipDict(pieces);
+    if (const SFSArray planes = reply.GetSFSArray("airPlanes")) ParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
+    if (const SFSObject piece = reply.GetSFSObject("equip")) ParentSystem.EquipCtr.UpdateOrAddToDict(piece);
+
+    if (!reply.ContainsKey("power")) return;
+    const int64_t power = Truncate64(reply.EnsureGetDouble("power"));
+    if (shown == PowerShown::IfChanged) return player.PowerModel.ResetEquipPowerToast(power);
+    if (const int64_t change = power - player.PowerModel.EquipPower.Value(); shown == PowerShown::Always)
+        UIManager::CreateCommonIconToast(
+            Format(change > 0 ? "{0}    +{1}" : "{0}    {1}", Lang::GetString("airforce_power_text"), change));
+    player.PowerModel.EquipPower.SetValue(power);
+}
+
+Callback<SFSObject> AirforceCommandControl::Booking(Callback<> then, const char* toastKey) {
+    return {this, [=, this](const SFSObject& reply) {
+                if (toastKey) UIManager::CreateToast(Lang::GetString(toastKey));
+                Book(reply);
+                then();
+            }};
+}
+
+// ---- planes ----
+
+void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        ParentSystem.mAirSupportControl.ParseFromServer(reply);
+        callback();
+    };
+    Command("airforce.get.plane.list").Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        UIManager::Instance().BackToUIMain(true);
+        callback();
+        if (const SFSObject plane = reply.GetSFSObject("plane")) ParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
+        for (const SFSObject& item : reply.GetSFSArray("item").Objects()) OwnBag().UpdateItemInfo(item);
+        ParentSystem.UIController.OpenAirplaneShowView();
+    };
+    Command("assemble.air.plane").PutUtfString("plane_id", planeId).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirplaneStationCommand(const std::string& planeId, EnumAirplaneState status,
+                                                        Callback<> callback) {
+    Command("airforce.station.plane")
+        .PutUtfString("plane_id", planeId)
+        .PutInt("status", static_cast<int32_t>(status))
+        .Send(Booking(callback));
+}
+
+void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId) {
+    const auto onReply = [this](const SFSObject& reply) {
+        if (const auto shown = ParseNumber<int32_t>(reply.EnsureGetUtfString("show_plane")))
+            ParentSystem.AirplaneCtl().UpdateShowPlaneId(*shown);
+    };
+    Command("airforce.show.plane").PutUtfString("plane_id", planeId).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
+                                              Callback<std::vector<int32_t>> callback) {
+    if (!HasLevelUpItem(levelUpItem)) return;
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (reply.ContainsKey("use_num"))
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(166312), reply.EnsureGetInt("use_num")));
+        Book(reply);
+        ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
+        TakeCountOf(levelUpItem, reply);
+        if (reply.ContainsKey("item")) TellDone("airplane_up_level_success");
+        std::vector<int32_t> hits;
+        reply.Take("hit", hits);
+        callback(hits);
+    };
+    Command("level.up.plane")
+        .PutUtfString("plane_id", plane->Config.IDStr)
+        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+        .PutInt("times", times)
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, const std::vector<int32_t>& upStarItems,
+                                             int32_t useNewTool, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        TellDone("evolution_success");
+        ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
+        Book(reply);
+        callback();
+    };
+    Command("star.up.plane")
+        .PutUtfString("plane_id", plane->Config.IDStr)
+        .Put("uuids", UuidsInBag(upStarItems))
+        .PutInt("index", useNewTool)
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, const std::string& coreId,
+                                            const std::vector<int32_t>& items, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        TellDone("104908");
+        Book(reply);
+        plane->UpdateCoreData(reply);
+        callback();
+    };
+    Command("plane.core.active")
+        .PutUtfString("plane_id", plane->Config.IDStr)
+        .PutUtfString("core_id", coreId)
+        .Put("uuids", UuidsInBag(items))
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, const std::string& coreId,
+                                             int32_t levelUpItem, int32_t times, Callback<> callback) {
+    if (!HasLevelUpItem(levelUpItem)) return;
+    const auto onReply = [=, this](const SFSObject& reply) {
+        TellDone("airplane_up_level_success");
+        Book(reply);
+        plane->UpdateCoreData(reply);
+        TakeCountOf(levelUpItem, reply);
+        callback();
+    };
+    Command("plane.core.level.up")
+        .PutUtfString("plane_id", plane->Config.IDStr)
+        .PutUtfString("core_id", coreId)
+        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+        .PutInt("num", times)
+        .Send({this, onReply});
+}
+
+// ---- research ----
+
+void AirforceCommandControl::SendScienceTrainCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        if (reply.ContainsKey("cmd") && reply.EnsureGetUtfString("cmd") != "airforce.train") return;
+        reply.Take("collect_times", ParentSystem.AfScienceDataProvider.AirforceChance);
+        ParentSystem.AfScienceDataProvider.ParserAirforceTrainTime(reply);
+        if (reply.ContainsKey("pointsTotal"))
+            Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SkyPoint,
+                                                             reply.EnsureGetLong("pointsTotal"));
+        if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
+            AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetInt("points"));
+    };
+    Command("airforce.train").Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        Book(reply, PowerShown::Silently);
+        ParentSystem.AfScienceDataProvider.UpdateData(reply);
+        callback();
+        TellDone("airforce_tech_finish");
+        const int32_t id = ParseNumber<int32_t>(scienceId).value_or(0);
+        if (const auto science = ParentSystem.AfScienceDataProvider.GetAfScienceModelById(id))
+            UIManager::CreateToast(Format(Lang::GetString("airforce_tech_finish_desc"),
+                                          Lang::GetString(science->Config->Name), science->Level),
+                                   "icon_airforce_train");
+    };
+    Command("airforce.science.unlock").PutUtfString("itemId", scienceId).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback) {
+    Systems().Building()->DataProvider().BigBook->SendSkillUpgradeCommand(scienceId, callback);
+}
+
+void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        callback();
+        Book(reply, PowerShown::Silently);
+        if (reply.ContainsKey("back_res")) AirforceTechTrainAni::Open(1, reply.EnsureGetLong("back_res"));
+        ParentSystem.AfScienceDataProvider.UpdateData(reply);
+    };
+    Command("air.force.science.reset").PutUtfString("p_id", planeId).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirforceUseActiveSkillCommand(const std::string& scienceSkillId, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        ParentSystem.AfScienceDataProvider.UpdateData(reply);
+        callback();
+    };
+    Command("airforce.use.active.skill").PutUtfString("id", scienceSkillId).Waiting().Send({this, onReply});
+}
+
+// ---- equipment ----
+
+void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, int32_t pos, int32_t planeId,
+                                                     Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        callback();
+        ParentSystem.EquipCtr.MoveEquip(uuid, planeId);
+        Book(reply, PowerShown::Always);
+        UIManager::Instance().AlertViewManager().CloseAllView();
+    };
+    Command("puton.air.force.equips")
+        .PutUtfString("uuid", uuid)
+        .PutInt("pos", pos)
+        .PutUtfString("plane_id", std::to_string(planeId))
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendApEquipStrengthenCommand(const std::string& equipUuid, const std::string& itemUuid,
+                                                          int32_t levels, Callback<SFSObject> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        TellDone("161827");
+        Book(reply);
+        callback(reply);
+    };
+    Command command("air.equips.strengthen");
+    command.PutUtfString("equip_uuid", equipUuid).PutUtfString("item_uuid", itemUuid);
+    if (levels > 0) command.PutInt("t", levels);
+    command.Waiting().Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString(166223));
+        for (const std::string& material : materials) ParentSystem.EquipCtr.RemoveEquipInfo(material);
+        Book(reply);
+    };
+    Command("air.equips.strengthen.breakthrough")
+        .Put("materials", materials)
+        .PutUtfString("uuid", uuid)
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::string& uuid) {
+    const auto onReply = [this](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString(166223));
+        if (const SFSObject tool = reply.GetSFSObject("item_info")) OwnBag().UpdateItemInfo(tool);
+        Book(reply);
+    };
+    Command("air.equips.item.strengthen.breakthrough").PutUtfString("uuid", uuid).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<SFSObject> callback,
+                                                              Callback<> onEnd) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
+            OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
+        Book(reply);
+        callback(reply);
+    };
+    Command("air.force.equip.identify").PutUtfString("uuid", uuid).Finally(onEnd).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirplaneEquipResetIdentifyCommand(const std::string& uuid, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
+            OwnBag().ConsumeManyItem(piece->ResetIdentificationNeedItemId.Value(),
+                                     piece->ResetIdentificationNeedItemCount.Value());
+        Book(reply);
+        callback();
+    };
+    Command("air.force.equip.reset.identify").PutUtfString("uuid", uuid).Send({this, onReply});
+}
+
+void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& uuids, bool preview,
+                                                                  Callback<bool, Cards> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (reply.ContainsKey("airForceEquip")) {
+            ParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
+            if (ItemSystem& items = *Systems().Item(); reply.ContainsKey("goods"))
+                items.FlyRewardItemWithAni(items.GetRewardController().HandleMyRewardsWithSFSObj(reply, false));
+            return callback(true, {});
+        }
+        Cards yield;
+        for (const SFSObject& goods : reply.GetSFSArray("goods").Objects())
+            if (const auto card = RewardItemFactory::CreateRewardItem(
+                    EnumRewardType::R_GOODS, goods.EnsureGetInt("num"), goods.EnsureGetUtfString("item_id")))
+                yield.push_back(card);
+        callback(false, yield);
+    };
+    Command("resolve.air.force.equip.batch")
+        .Put("uuids", uuids)
+        .PutBool("preview", preview)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+// ---- components ----
+
+void AirforceCommandControl::SendBuildTetrisCommand(const SFSArray& tetris, int32_t planeId, Callback<> callback) {
+    const auto onBuilt = [=, this] {
+        ParentSystem.PluginsCtl.ApplyLayout(planeId, tetris);
+        callback();
+    };
+    Command("airforce.build.tetris")
+        .PutSFSArray("tetris", tetris)
+        .PutInt("plane", planeId)
+        .Send(Booking({this, onBuilt}, "tetrisAttributes_buildOk"));
+}
+
+void AirforceCommandControl::SendResolveAirForceComponetBatchCommand(const Uuids& uuids, Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        for (const std::string& uuid : uuids) ParentSystem.PluginsCtl.DeleteInfoFromDict(uuid);
+        Cards fused;
+        for (const SFSObject& record : reply.GetSFSArray("reward").Objects())
+            if (const auto component = ParentSystem.PluginsCtl.UpdateOrAddToDict(record.GetSFSObject("value")))
+                fused.push_back(component);
+        if (!fused.empty()) Systems().Item()->FlyRewardItemWithAni(fused);
+        callback();
+    };
+    Command("resolve.air.force.tetris.batch").Put("uuids", uuids).Waiting().Send({this, onReply});
+}
+
+void AirforceCommandControl::SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback) {
+    Command("resolve.air.force.tetris.reward.pool").Send([=](const SFSObject& reply) {
+        Cards pool;
+        for (const SFSObject& record : reply.GetSFSArray("reward").Objects()) {
+            const SFSObject value = record.GetSFSObject("value");
+            if (!value.ContainsKey("id")) continue;
+            const auto type = static_cast<EnumRewardType>(record.EnsureGetInt("type"));
+            if (const auto card = RewardItemFactory::CreateRewardItem(type, 1, value.EnsureGetUtfString("id")))
+                pool.push_back(card);
+        }
+        callback(pool);
+    });
+}
+
+// ---- lotteries, the store and the bag ----
+
+void AirforceCommandControl::SendGetEquipsSellInfoCommand(Callback<> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        ParentSystem.AfEquipsSellControll.ParseFromServer(reply);
+        callback();
+    };
+    Command("get.equips.sell.info").Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
+                                                          Callback<Cards, std::string> callback, Callback<> onEnd) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (times != 1 || !free) OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times);
+        ParentSystem.AirforceDataProvider.TakeNextFree(reply);
+        ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
+        Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
+        std::ranges::reverse(prizes);
+        for (const auto& prize : TakePrizes(reply.GetSFSArray("lottery_reward"))) prizes.push_back(prize);
+        callback(prizes, "");
+    };
+    Command("air.equips.lottery")
+        .PutUtfString("uuid", uuid)
+        .PutInt("times", times)
+        .PutBool("free", free)
+        .OnError([=](const std::string& code) { callback({}, code); })
+        .Finally(onEnd)
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendAirEquipsActivityLotteryCommand(const std::string& uuid, int32_t type,
+                                                                 Callback<Cards> callback, Callback<> onEnd) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        Book(reply);
+        callback(TakePrizes(reply.GetSFSArray("reward")));
+    };
+    Command("air.equips.schedule.lottery")
+        .PutUtfString("uuid", uuid)
+        .PutInt("type", type)
+        .Finally(onEnd)
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendEquipStoreOpenCommand(Callback<SFSObject> callback) {
+    Command("air.force.equip.shop.open").Waiting().Send(callback);
+}
+
+void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId, int32_t count, int32_t price,
+                                                      Callback<bool> callback) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        callback(true);
+        for (const SFSObject& record : reply.GetSFSArray("goods").Objects()) {
+            const auto type = static_cast<EnumRewardType>(record.EnsureGetInt("type"));
+            if (type == EnumRewardType::R_AirforceEquip)
+                ParentSystem.EquipCtr.UpdateOrAddToDict(record.GetSFSObject("value"));
+            if (type == EnumRewardType::R_GOODS) OwnBag().UpdateItemInfo(record.GetSFSObject("value"));
+        }
+        OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, int64_t{count} * price);
+    };
+    Command("air.force.equip.shop.buy")
+        .PutUtfString("item_id", itemId)
+        .PutInt("item_count", count)
+        .Send({this, onReply});
+}
+
+void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
+    const auto onReply = [=, this] {
+        callback(true);
+        TellDone("119522");
+        AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
+        auto& gold = Systems().Player()->PlayerInfo.Gold;
+        gold.SetValue(gold.Value() - bag.BuySpaceGold);
+        bag.MaxBagNum.SetValue(bag.MaxBagNum.Value() + bag.BuySpaceNum);
+    };
+    Command("buy.air.force.equip.space").Send({this, onReply});
+}
+
+void AirforceCommandControl::SendEquipExchangePanelCommand(Callback<SFSObject> onReply) {
+    Command("air.force.equip.exchange.panel").Send(onReply);
+}
+
+void AirforceCommandControl::SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId,
+                                                            const std::string& secondId, Callback<SFSObject> onReply) {
+    Command("air.force.equip.exchange.handle")
+        .PutInt("type", type)
+        .PutUtfString("h_id", secondId)
+        .PutUtfString("m_id", firstId)
+        .Send(onReply);
+}

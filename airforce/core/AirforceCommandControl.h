@@ -1,0 +1,78 @@
+#pragma once
+// The air force's requests. Each books all that its reply means, also what the server takes without saying so: tickets,
+// stones, gold for room, the items of identifying and resetting. A view only listens. `onEnd` hears of any end of the
+// request, a refusal too.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "net/SFSObject.h"
+
+class AirforceCommandControl : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Uuids = std::vector<std::string>;
+    using Cards = ItemPresenterInfoList;
+
+    // ---- planes ----
+    void SendGetMyAirplaneListData(Callback<> callback);
+    void SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback = nullptr);
+    void SendAirplaneStationCommand(const std::string& planeId, EnumAirplaneState status,
+                                    Callback<> callback = nullptr);
+    void SendAirplaneShowCommand(const std::string& planeId);
+    // The callback hears the multipliers of its lucky hits.
+    void SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
+                          Callback<std::vector<int32_t>> callback = nullptr);
+    void SendUpgradeStar(const Ref<AirplaneInfo>& plane, const std::vector<int32_t>& upStarItems, int32_t useNewTool,
+                         Callback<> callback = nullptr);
+    void SendActiveCore(const Ref<AirplaneInfo>& plane, const std::string& coreId, const std::vector<int32_t>& items,
+                        Callback<> callback = nullptr);
+    void SendUpgradeCore(const Ref<AirplaneInfo>& plane, const std::string& coreId, int32_t levelUpItem, int32_t times,
+                         Callback<> callback = nullptr);
+
+    // ---- research ----
+    void SendScienceTrainCommand();
+    void SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
+    void SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
+    void SendScienceResetCommand(const std::string& planeId, Callback<> callback = nullptr);
+    void SendAirforceUseActiveSkillCommand(const std::string& scienceSkillId, Callback<> callback = nullptr);
+
+    // ---- equipment ----
+    void SendAirplaneChangeEquip(const std::string& uuid, int32_t pos, int32_t planeId,  // -1 takes it off
+                                 Callback<> callback = nullptr);
+    void SendApEquipStrengthenCommand(const std::string& equipUuid, const std::string& itemUuid, int32_t levels,
+                                      Callback<SFSObject> callback = nullptr);
+    void SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid);
+    void SendAirplaneEquipNewToolRefineCommand(const std::string& uuid);
+    void SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<SFSObject> callback = nullptr,
+                                          Callback<> onEnd = nullptr);
+    void SendAirplaneEquipResetIdentifyCommand(const std::string& uuid, Callback<> callback = nullptr);
+    // The callback hears whether they were recycled, or what they would yield.
+    void SendResolveAirForceEquipBatchCommand(const Uuids& uuids, bool preview, Callback<bool, Cards> callback);
+
+    // ---- components. `tetris` has "uuid", "x", "y" and "plane" of all that shall lie on the board ----
+    void SendBuildTetrisCommand(const SFSArray& tetris, int32_t planeId, Callback<> callback = nullptr);
+    void SendResolveAirForceComponetBatchCommand(const Uuids& uuids, Callback<> callback = nullptr);
+    void SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback);
+
+    // ---- lotteries, the store and the bag ----
+    void SendGetEquipsSellInfoCommand(Callback<> callback);
+    // The callback hears the prizes, or an error code.
+    void SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
+                                      Callback<Cards, std::string> callback, Callback<> onEnd = nullptr);
+    void SendAirEquipsActivityLotteryCommand(const std::string& uuid, int32_t type, Callback<Cards> callback,
+                                             Callback<> onEnd = nullptr);
+    void SendEquipStoreOpenCommand(Callback<SFSObject> callback);
+    void SendEquipStoreBuyCommand(const std::string& itemId, int32_t count, int32_t price,
+                                  Callback<bool> callback = nullptr);
+    void SendBuyEquipSpaceCommand(Callback<bool> callback = nullptr);
+
+    // ---- for the event that exchanges equipment ----
+    static void SendEquipExchangePanelCommand(Callback<SFSObject> onReply);
+    static void SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId, const std::string& secondId,
+                                               Callback<SFSObject> onReply);
+
+private:
+    enum class PowerShown { Silently, IfChanged, Always };
+
+    void Book(const SFSObject& reply, PowerShown shown = PowerShown::IfChanged);
+    Callback<SFSObject> Booking(Callback<> then, const char* toastKey = nullptr);
+};

@@ -1,0 +1,129 @@
+#include "airforce/core/AirforceSettings.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/equipviews/EquipWindows.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+// ---- the server's settings and the bag ----
+
+void AirforceDataProviderControl::ParseOnInit(const SFSObject& data) {
+    data.Take("airForceSwitch2", AirforceEquipV2Switch).Take("airForceSwitch", AirportOpen);
+    if (data.ContainsKey("airForceSwitch")) data.Take("air_equip_active_page", EquipPage);
+    data.Take("afep_compound_ratio", AirplaneEquipPartCompoundRatio).Take("air_equip_sapce", MaxBagNum);
+    data.Take("air_equip_buy_space_num", BuySpaceNum).Take("air_equip_space_gold", BuySpaceGold);
+    TakeNextFree(data);
+}
+
+void AirforceDataProviderControl::TakeNextFree(const SFSObject& data) {
+    if (!data.ContainsKey("next_free")) return;
+    AirforceEquipFreeLotteryTime.SetValue(static_cast<double>(data.EnsureGetLong("next_free") / 1000));
+    TickAirforceEquipFreeLotteryTime();
+}
+
+void AirforceDataProviderControl::TickAirforceEquipFreeLotteryTime() {
+    const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
+    AirforceEquipFreeLotteryTimeLeft.SetValue(std::max(AirforceEquipFreeLotteryTime.Value() - now, 0.0));
+}
+
+bool AirforceDataProviderControl::CheckEquipBagNum() {
+    const auto count = static_cast<int32_t>(ParentSystem.EquipCtr.MapCurAirplaneEquips().Count());
+    if (count < MaxBagNum.Value()) return true;
+    UIManager::CreateConfirmAndCancelAlert(
+        Format(Lang::GetString(164811), count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
+        [] { ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab::enGear); },
+        {this, &AirforceDataProviderControl::BuyEquipBagSpace}, Lang::GetString(160047), Lang::GetString(160048));
+    return false;
+}
+
+void AirforceDataProviderControl::BuyEquipBagSpace() {
+    if (Systems().Player()->PlayerInfo.Gold.Value() < BuySpaceGold) return UIManager::ShowGoldRechargeShopView();
+    ParentSystem.UIController.ShowBuyEquipBagSlotAlert();
+}
+
+// ---- the default plane ----
+
+void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane) {
+    constexpr int32_t secondsBetween = 2, trialFlag = 2;
+    if (TimeHelper::GetWorldTimestampInSec() - mLastAnswered < secondsBetween) {
+        UIManager::CreateConfirmAlert(Lang::GetString(164632));
+        return;
+    }
+    Command command("default.expedition.air.plane.set.handle");
+    command.PutUtfString("plane_id", id);
+    if (usingExperienceAirplane) command.PutInt("e_flag", trialFlag);
+    command.OnError([](const std::string& code) {
+        const std::string text = Lang::Find(code);
+        UIManager::CreateToast(text.empty() ? code : text);
+    });
+    command.Waiting().Send({this, &AirforcePlayerPrefsControl::OnChosen});
+}
+
+void AirforcePlayerPrefsControl::OnChosen(const SFSObject& reply) {
+    mLastAnswered = TimeHelper::GetWorldTimestampInSec();
+    const SFSArray planes = reply.GetSFSArray("airPlanes");
+    if (!planes) return;
+    HasSetDefaultAirplane = false;
+    NeedSetDefaultAirplaneFlag = true;
+    AirplaneChooseId.SetValue("");
+    ParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
+    NeedSetDefaultAirplaneFlag = false;
+}
+
+void AirforcePlayerPrefsControl::SetDefaultAirplane(const std::string& id) {
+    if (!NeedSetDefaultAirplaneFlag || id.empty()) return;
+    HasSetDefaultAirplane = true;
+    AirplaneChooseId.SetValue(id);
+}
+
+// ---- what is new ----
+
+void AirforceNewMapMgr::LoadDataFromConfig() {
+    if (!mKey.empty()) return;
+    mKey = Systems().Player()->PlayerInfo.Uid + "_new_airforce_pool";
+    const std::string stored = UserDefaultSecured::GetStringForKey(mKey);
+    for (std::string_view uuid : Split(stored, '|'))
+        if (!uuid.empty()) SetNew(std::string(uuid), true);
+}
+
+void AirforceNewMapMgr::OnUnloaded() {
+    if (mKey.empty()) return;
+    std::string stored;
+    for (const std::string& uuid : mNew) stored += uuid + "|";
+    UserDefaultSecured::SetStringForKey(mKey, stored);
+    UserDefaultSecured::DoSave();
+}
+
+template <class Thing, class Store>
+void AirforceNewMapMgr::Follow(const OrderedMap<std::string, Ref<Thing>>& things, Store& store) {
+    for (const auto& [uuid, thing] : things) thing->IsNewFlag.SetValue(IsNew(uuid));
+    store.NotifyAddInfo.AddListener({this, [this](const Ref<Thing>& thing) { Add2NewPool(*thing); }});
+    store.NotifyRemoveInfo.AddListener({this, [this](const Ref<Thing>& thing) { RemoveFromNewPool(*thing); }});
+}
+
+void AirforceNewMapMgr::OnAllSystemsInitialized() {
+    if (std::exchange(mIsFollowing, true)) return;
+    Follow(ParentSystem.EquipCtr.MapCurAirplaneEquips(), ParentSystem.EquipCtr);
+    Follow(ParentSystem.PluginsCtl.DictAirforceComponets(), ParentSystem.PluginsCtl);
+}
+
+void AirforceNewMapMgr::SetNew(const std::string& uuid, bool isNew) {
+    if (isNew)
+        mNew.insert(uuid);
+    else
+        mNew.erase(uuid);
+    NewHeroCount.SetValue(static_cast<int32_t>(mNew.size()));
+}
+
+void AirforceNewMapMgr::ClearNewPool() {
+    mNew.clear();
+    NewHeroCount.SetValue(0);
+}

@@ -1,0 +1,82 @@
+#pragma once
+// The air force's settings: what the server sets, the plane that the player has chosen, and what he hasn't seen yet.
+
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+class AirforceSystem;
+
+class AirforceDataProviderControl : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    static constexpr int32_t EquipSpaceLimit = 1000;
+
+    bool AirforceEquipV2Switch = false, AirportOpen = false;
+    int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;
+    int32_t BuySpaceNum = -1, BuySpaceGold = -1;  // of one purchase
+    ReactiveProperty<int32_t> MaxBagNum;
+    ReactiveProperty<double> AirforceEquipFreeLotteryTime, AirforceEquipFreeLotteryTimeLeft;  // seconds
+
+    void ParseOnInit(const SFSObject& data);
+    void TakeNextFree(const SFSObject& data);  // its "next_free", if it has one
+    void TickAirforceEquipFreeLotteryTime();
+    bool CheckEquipBagNum();  // whether a piece fits; else he is asked to make room
+    void BuyEquipBagSpace();
+};
+
+// The plane that goes with marches. The server keeps it.
+class AirforcePlayerPrefsControl : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<std::string> AirplaneChooseId;
+    bool HasSetDefaultAirplane = false;
+    bool NeedSetDefaultAirplaneFlag = false;  // while planes come whose marks count
+
+    void SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane);
+    void SetDefaultAirplane(const std::string& id);
+
+private:
+    void OnChosen(const SFSObject& reply);
+
+    int64_t mLastAnswered = -1;
+};
+
+// Pieces and components are new until they were shown, also after the next login.
+class AirforceNewMapMgr : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<int32_t> NewHeroCount;
+
+    void LoadDataFromConfig();
+    void OnAllSystemsInitialized();
+    bool IsNew(const std::string& uuid) const { return mNew.contains(uuid); }
+    template <class Thing>
+    void Add2NewPool(Thing& thing) {
+        if (!thing.Uuid.empty()) Mark(thing, true);
+    }
+    template <class Thing>
+    void RemoveFromNewPool(Thing& thing) {
+        Mark(thing, false);
+    }
+    void ClearNewPool();
+
+private:
+    void OnUnloaded() override;
+    void SetNew(const std::string& uuid, bool isNew);
+    template <class Thing>
+    void Mark(Thing& thing, bool isNew) {
+        SetNew(thing.Uuid, isNew);
+        thing.IsNewFlag.SetValue(isNew);
+    }
+    template <class Thing, class Store>
+    void Follow(const OrderedMap<std::string, Ref<Thing>>& things, Store& store);
+
+    std::set<std::string> mNew;
+    std::string mKey;  // none until it was read
+    bool mIsFollowing = false;
+};

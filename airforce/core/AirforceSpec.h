@@ -1,0 +1,76 @@
+#pragma once
+// Rules that the air force's models and views share. None of them asks what the player owns.
+
+#include "airforce/core/AirforceTypes.h"
+#include "config/PlaneTables.h"
+#include "engine/math/Vector.h"
+
+class AirforceComponentInfo;
+class AirplaneEquipInfo;
+
+namespace AirforceSpec {
+
+using EquipRow = Air_Force_Equip_2ConfigLine;
+
+// ---- looks ----
+Color GetEquipQualityColor(int32_t quality);
+std::string GetEquipQualityPic(int32_t quality);
+std::string GetIcon(const EquipRow& config);
+std::string GetEquipPosSprite(AirplaneEquipPos pos);
+std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::string& param = "");
+std::string GetAirplaneNameByID(int32_t id);
+
+// ---- ids. That of a piece with a level bears it before its last four digits ----
+bool IsNoneLevelAirplaneEquip(int32_t equipId);
+bool IsLevelHaveAirplaneEquip(int32_t equipId);
+int32_t GetAirplaneEquipId(int32_t equipId);  // 0 for what is no piece
+int32_t GetAirplaneEquipLevel(int32_t equipId);
+inline bool IsAirplaneEquip(int32_t equipId) { return GetAirplaneEquipId(equipId) != 0; }
+inline bool IsOldAirforceEquip(int32_t equipId) { return equipId < 1246; }
+inline bool IsPilot(int32_t itemId) { return itemId >= 100'000 && itemId <= 109'999; }
+inline bool IsAirTetrisComponet(int32_t itemId) { return itemId >= 10'000 && itemId <= 99'999; }
+
+// ---- strengthening, series and stars ----
+inline int32_t GetIdentifyPoolCount(const EquipRow& row) { return IsOldAirforceEquip(row.Id) ? 1 : row.Identify_Num; }
+Ptr<const Air_Force_Equip_StrengthenConfigLine> GetEquipStrengthenInfo(const EquipRow& row, int32_t level);
+float GetAfEquipStrengthenEffectAdd(const EquipRow& row, int32_t level);  // 0.25: a quarter more
+int32_t GetStrengthenCost(const EquipRow& row, int32_t level);            // tools for the step to the next
+inline bool IsSameSeries(const EquipRow& a, const EquipRow& b) { return !a.Serie.empty() && a.Serie == b.Serie; }
+int32_t GtSeriesEffectNeedCount(std::string_view series);
+bool IsSeriesEffectEnable(const EquipRow& row);  // it has the quality that its series asks for
+enum class EnumPlaneStarEffectType { PlaneScience, PlaneSuit };
+int32_t GetStarEffectValue(int32_t planeId, int32_t star, GameEffect effect);
+float GetPlaneStarAddValue(int32_t planeId, int32_t star, EnumPlaneStarEffectType type);
+
+// ---- effects ----
+bool IsEffectWorkOnBehavior(GameEffect effect, EnumBehaviorType behavior);
+// Of a series: its value is the number of troops that make a step.
+bool IsTroopStepEffect(GameEffect effect);
+float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops);
+bool GrowsWithResearchLevel(GameEffect effect);
+
+template <class Effects>
+AfEffects AddGainToDict(const Effects& effects, float gain) {
+    AfEffects raised;
+    for (const auto& [effect, value] : effects) raised[effect] = value * (1 + gain);
+    return raised;
+}
+template <class Effects>
+AfEffects& CombineGameEffectValueDict(AfEffects& sum, const Effects& more) {
+    for (const auto& [effect, value] : more) sum[effect] += value;
+    return sum;
+}
+
+// ---- orders: whether the first stands before the second ----
+bool SortAirforceEquip(const Ref<AirplaneEquipInfo>& a, const Ref<AirplaneEquipInfo>& b);
+bool SortAirforceSerie(const Air_Force_Equip_SerieConfigLine* a, const Air_Force_Equip_SerieConfigLine* b);
+bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceComponentInfo>& b);
+
+}  // namespace AirforceSpec
+
+// Where an effect works.
+namespace AfEffectProvider {
+bool isEffectWorkInEconomic(GameEffect effect);
+bool isEffectWorkInDefense(GameEffect effect);
+bool isEffectWorkInTroop(GameEffect effect);  // gathering too
+}  // namespace AfEffectProvider

@@ -1,0 +1,74 @@
+#include "airforce/core/AirforceSystem.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "net/NetSystem.h"
+#include "net/PendingActionMgr.h"
+
+AirforceSystem::AirforceSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      AirforceDataProvider(*AddController<AirforceDataProviderControl>(this)),
+      CommandControl(*AddController<AirforceCommandControl>(this)),
+      mAirSupportControl(*AddController<AirSupportControl>(this)),
+      mAirforcePlayerPrefsControl(*AddController<AirforcePlayerPrefsControl>(this)),
+      AfScienceDataProvider(*AddController<::AfScienceDataProvider>(this)),
+      UIController(*AddController<AfUIController>(this)),
+      AfEquipsSellControll(*AddController<AirEquipsSellControll>(this)),
+      PilotCtl(*AddController<AirforcePilotControl>(this)),
+      EquipCtr(*AddController<AirplaneEquipControl>(this)),
+      PluginsCtl(*AddController<AirforcePluginsControl>(this)),
+      AfNewMapMgr(*AddController<AirforceNewMapMgr>(this)),
+      AfLimitTimeExperienceCtrl(*AddController<::AfLimitTimeExperienceCtrl>(this)),
+      planes(AddController<AirplaneControl>(this)) {}
+
+bool AirforceSystem::IsUnlock() const { return Manager().Building()->BaseLevel() >= UNLOCK_MAIN_LEVEL; }
+
+void AirforceSystem::OnLoaded() {
+    Manager().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::AirplaneEffect, planes);
+}
+
+void AirforceSystem::OnUnloaded() {
+    if (Ptr<BuffComputationSystem> effects = Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::AirplaneEffect);
+}
+
+bool AirforceSystem::OnInitialize(const SFSObject* data) {
+    if (IsInitialized() || !data) return IsInitialized();
+    AfScienceDataProvider.LoadDataFromConfig();
+    AfNewMapMgr.LoadDataFromConfig();
+    UpadteCriticalData(data);
+    bool isWhole = planes->ParseOnInit(*data);
+    isWhole &= PilotCtl.ParseOnInit(*data);
+    isWhole &= EquipCtr.ParseOnInit(*data);
+    isWhole &= PluginsCtl.ParseOnInit(*data);
+    return isWhole;
+}
+
+void AirforceSystem::UpadteCriticalData(const SFSObject* data) {
+    if (!data) return;
+    AfScienceDataProvider.ParserAirforceTrainTime(*data);
+    AirforceDataProvider.ParseOnInit(*data);
+    Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
+        {&AfScienceDataProvider, &::AfScienceDataProvider::RequestAirForceScience}, 1);
+}
+
+void AirforceSystem::OnAddPushCommandHandler() {
+    SFSClientAgent& sfs = Manager().Net()->SFS();
+    sfs.AddPushCommandHandler("push.air.active.skill",
+                              {&AfScienceDataProvider, &::AfScienceDataProvider::UpdateEffectSkill})
+        .AddTo(Disposables());
+}
+
+void AirforceSystem::OnAllSystemsInitialized() {
+    planes->OnAllSystemsInitialized();
+    PilotCtl.SeatAll();
+    EquipCtr.InitUpPlane();
+    PluginsCtl.InitUpPlane();
+    planes->RefreshAllPlaneScience();
+    AfNewMapMgr.OnAllSystemsInitialized();
+}
+
+void AirforceSystem::OnUpdate(float) {
+    AfScienceDataProvider.TickAirforceTrainTime();
+    AirforceDataProvider.TickAirforceEquipFreeLotteryTime();
+}

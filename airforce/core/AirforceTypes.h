@@ -1,0 +1,42 @@
+#pragma once
+// The air force's enumerations and items. Everywhere in it -1 means none: no plane, no seat.
+
+#include <map>
+
+#include "config/types/GameEffect.h"
+#include "engine/core/Enum.h"
+
+// clang-format off
+NAMED_ENUM(EnumPlaneType, None = -1, Vampire = 0, F117, SWing, StormWind, ShadowAirShip, Pegasus, Conqueror, WarCopter,
+           IceDragon, Phoenix, UFO, XueQiaoQuan)
+NAMED_ENUM(EnumAirplaneMarchState, enDocking, enMarching)
+enum class EnumAirplaneState : int32_t { enDocking = 0, enGuardEconomicZone = 2, enGuardBattleZone = 3 };
+enum class EnumAirplaneGuardType : int32_t { enNone = -1, enCommon, enEconomic, enDefense };
+enum class AirplaneEquipPos : int32_t { None, Radar, Engine, BodyFrame, AccessorySystem, PlateArmour, Weapon, Max };
+enum class EnumAirplanePilotPos : int32_t { None = -1, One, Two, Three, Max };
+enum class EnumApEquipQuality : int32_t { None, White, Green, Blue, Purple, Orange };
+enum class EnumAfEquipTitleAttrType : int32_t { None, Base, Identify, IdentifyPool, Serie, UnIdentify };
+enum class EnumBehaviorType : int32_t { BehaviorType_Collect = 1, BehaviorType_Monster = 2, BehaviorType_PVP = 3 };
+
+// The tabs and forms of its windows.
+enum class EnumAirplaneShopTab { MyAirplane, AirplaneShop };
+enum class EnumAirplaneUpgradeTab { UpLeve, UpStar };
+enum class EnumEquipmentSalesTab { enEquipmentSales, enBlackMarket };
+enum class EnumEquipCenterTab { enGear, enComponent, enPilot, enRecycleGear, enFuseComponent };
+enum class EnumAirforceHandBookTab { enSuit, enComponent, enPilot };
+enum class EnumShowAttrType { GuardWorkEffect, TroopWorkEffect, All };
+// clang-format on
+
+using AfEffects = std::map<GameEffect, float>;
+
+// An effect that was rolled for a piece, and what the next level adds.
+struct AfRolledEffect {
+    float Value = 0, Increase = 0;
+    int32_t Color = 0;
+};
+using AfRolledEffects = std::map<GameEffect, AfRolledEffect>;
+
+constexpr int32_t ITEM_AIRFORCE_EQUIP_LOTTERY_CARD = 210531, ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM = 210738,
+                  ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM = 210739, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM = 210740,
+                  AIR_PLANE_UPGRADE_ITEM = 211742, AIR_PLANE_UPGRADE_CORE_ITEM = 211742, AirforceTechResetTool = 211766;
+constexpr int32_t AIR_PLANE_STAR_MAX = 5;

@@ -1,0 +1,56 @@
+#pragma once
+// The player's pieces of equipment. Bag, slots and windows share one object for each.
+
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "app/KelBaseSystem.h"
+#include "engine/core/SafeAction.h"
+
+class AirforceSystem;
+class SFSArray;
+
+class AirplaneEquipControl : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Piece = Ref<AirplaneEquipInfo>;
+    using Pieces = RefList<AirplaneEquipInfo>;
+
+    ReactiveProperty<bool> ReactiveCurAirplaneEquipsFlag;  // tells after every update
+    SafeAction<Piece> NotifyAddInfo, NotifyRemoveInfo;     // it has come; it is about to go
+    OrderedMap<int32_t, std::string> CommonToolRefineDic;  // item;count, by the refine level that it reaches
+
+    // ---- from the server ----
+    bool ParseOnInit(const SFSObject& data);
+    void UpdateEquipDict(const SFSArray& pieces);  // all that he has
+    Piece UpdateOrAddToDict(const SFSObject& data);
+    void RemoveEquipInfo(const std::string& uuid);
+    void UpdateCommonRefineToolData(const SFSArray& tools);
+
+    // ---- the planes' slots; a piece learns its own place from the server ----
+    void InitUpPlane();
+    void MoveEquip(const std::string& uuid, int32_t planeId);  // -1: into the bag
+
+    // ---- questions ----
+    const OrderedMap<std::string, Piece>& MapCurAirplaneEquips() const { return mPieces; }
+    Piece GetInfoForCurAirplaneEquipsDict(const std::string& uuid) const { return mPieces.Get(uuid); }
+    bool IsMyEquipByUid(const std::string& uuid) const { return mPieces.Has(uuid); }
+    bool IsHaveEquipById(int32_t configId) const;
+    Pieces GetEquipListByEquipPos(int32_t pos) const;
+    Pieces GetFreeEquipListByPos(int32_t pos) const;
+    Pieces GetRefineMaterialList(const AirplaneEquipInfo& piece) const;
+    bool IsEquipUseful(int32_t pos) const { return pos != 0 && !GetFreeEquipListByPos(pos).empty(); }
+    bool IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece) const;  // a better one lies in the bag
+    static bool IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> piece);
+    static bool IsAirforceEquipCanIdentify(Ptr<AirplaneEquipInfo> piece);
+    int32_t GetAirplaneCurSeriesCount(std::string_view series, int32_t planeId) const;  // of the series' own quality
+    int32_t GetAirplaneCurSeriesCount(const AirplaneEquipInfo& piece) const;
+    static int32_t GetRefineMaxLevel();
+
+private:
+    void OnUnloaded() override { mPushInited = false; }
+    Piece UpdateOrAddInfo(const SFSObject& data);
+    template <class Filter>
+    Pieces Where(Filter isWanted) const;
+
+    OrderedMap<std::string, Piece> mPieces;
+    bool mPushInited = false;
+};

@@ -1,0 +1,46 @@
+#pragma once
+// A piece of plane equipment. Without a row of the table (no Config) it is nothing, and is never stored.
+
+#include "airforce/core/AirforceTypes.h"
+#include "config/PlaneTables.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class SFSObject;
+
+class AirplaneEquipInfo : public ItemPresenterInfo {
+public:
+    explicit AirplaneEquipInfo(int32_t id);
+    explicit AirplaneEquipInfo(const SFSObject& data);
+
+    const Ptr<const Air_Force_Equip_2ConfigLine> Config;
+    std::string Uuid;  // empty for one that is only shown
+    int32_t Page = 0;
+    ReactiveProperty<int32_t> PlaneId{-1};
+    ReactiveProperty<AirplaneEquipPos> Pos;
+    ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;
+    ReactiveProperty<int32_t> IdentificationPool, IdentificationTimes, IdentificationMaxTimes,
+        IdentificationNeedItemCount;
+    ReactiveProperty<int32_t> ResetIdentificationNeedItemId, ResetIdentificationNeedItemCount;
+    ReactiveProperty<std::vector<std::string>> VecIdentificationInfos;  // ids of what was rolled
+    ReactiveProperty<bool> Refresh;                                     // tells after every parse
+    ReactiveProperty<bool> IsNewFlag;
+
+    std::string Name() const override;
+    std::string Desc() const override;
+    std::string ColorStr() const override;
+    void parseData(const SFSObject& data);  // what is missing stays, but for the refine level and the colour
+
+    int32_t GetMaxStrengthenLevel() const;
+    Ptr<const Air_Force_Equip_Strengthen_BreakthroughConfigLine> GetRefineConfigLine() const;  // of its next refining
+    int32_t GetCurRefineStrengthenMaxLevel() const;                                            // until then
+    Ptr<const Air_Force_Equip_SerieConfigLine> SerieRow() const;
+    bool IsEquipOnExclusivePlane() const;
+
+    // ---- effects, at its level or at another ----
+    AfEffects GetBaseEffects() const;
+    std::vector<const Airforce_Equip_Identification_BaseConfigLine*> GetIdentifyLineList() const;
+    AfRolledEffects GetIdentifyEffects(int32_t level, int32_t nextLevel) const;  // of two lines alike the later
+    AfRolledEffects GetIdentifyEffects() const {
+        return GetIdentifyEffects(StrengthenLevel.Value(), StrengthenLevel.Value());
+    }
+};

@@ -1,0 +1,63 @@
+#pragma once
+// Pilots, who add their points to the plane that they sit in. List and seat share one object for each.
+
+#include "airforce/core/AirforceTypes.h"
+#include "app/KelBaseSystem.h"
+#include "config/PlaneTables.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class AirforceSystem;
+class AirplaneInfo;
+
+class PilotInfo : public ItemPresenterInfo {
+public:
+    explicit PilotInfo(int32_t specId);
+    explicit PilotInfo(const SFSObject& data);
+
+    const int32_t SpecId;
+    const Ptr<const PilotConfigLine> Config;  // none for an unknown kind
+    std::string Uuid;
+    ReactiveProperty<int32_t> Pos{-1};
+    ReactiveProperty<EnumPlaneType> CurPlane{EnumPlaneType::None};
+
+    std::string Name() const override;
+    std::string Desc() const override;
+    bool IsFree() const { return CurPlane.Value() == EnumPlaneType::None && Pos.Value() == -1; }
+    void SetSeat(EnumPlaneType plane, int32_t pos);
+};
+
+class AirforcePilotControl : public KelSystemController<AirforceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    static constexpr const char* Nobody = "-1";  // in place of a uuid: empties the seat
+
+    ReactiveCollection<Ref<PilotInfo>> Pilots;
+
+    // ---- from the server ----
+    bool ParseOnInit(const SFSObject& data);
+    void UpdatePilots(const SFSObject& data);  // its "pilots" are all that he has
+    Ref<PilotInfo> HandleNewPilot(const SFSObject& data);
+    void SeatAll();                         // planes and list have each told their side
+    void FollowSeats(AirplaneInfo& plane);  // it has told who sits in it
+    // The callback hears who sits in the plane then.
+    void SendSetPilot(const std::string& pilotUuid, EnumPlaneType plane, int32_t pos,
+                      Callback<RefList<PilotInfo>> callback = nullptr);
+
+    // ---- questions ----
+    Ref<PilotInfo> GetPilotByUuid(const std::string& uuid) const;
+    Ref<PilotInfo> GetPilotInfo(EnumPlaneType plane, int32_t pos) const;
+    RefList<PilotInfo> GetPilotsOnPlane(EnumPlaneType plane) const;  // by seat
+    RefList<PilotInfo> GetFreePilots() const;
+    bool IsMyPilot(const Ref<PilotInfo>& pilot) const { return Pilots.Contains(pilot); }
+    bool IsHavePilotByConfigId(int32_t configId) const;
+    bool IsNonePilot() const { return Pilots.IsEmpty(); }
+    bool IsNoChangePilot() const { return GetFreePilots().empty(); }
+
+private:
+    void OnUnloaded() override { mPushInited = false; }
+    void ShareSeated(AirplaneInfo& plane);
+    void Seat(const Ref<PilotInfo>& pilot, EnumPlaneType plane, int32_t pos);  // none empties it
+
+    bool mPushInited = false;
+};

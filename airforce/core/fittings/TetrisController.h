@@ -1,0 +1,49 @@
+#pragma once
+// The geometry of boards and of the components on them. Rows count downwards and columns to the right, both from 1.
+
+#include "config/PlaneTables.h"
+#include "engine/math/Vector.h"
+
+enum EnumTetrisAdjacency : int32_t { TA_N = 0, TA_U = 1, TA_L = 16, TA_D = 256, TA_R = 4096 };
+enum class EnumTetrisState { TS_NONE = -1, TS_FREE, TS_OCCUPY, TS_INVALID };
+
+struct TetrisBorder {
+    std::string_view Sprite;
+    float Angle = 0;  // clockwise
+};
+
+struct AirplaneTetrisCellData {
+    int32_t gridVertical = 0, gridHorizontal = 0;  // row, column
+    Vector2 pos;                                   // of its centre, from that of the whole
+    EnumTetrisState state = EnumTetrisState::TS_NONE;
+    int32_t adjace = TA_N;
+    TetrisBorder bgAdjace;
+    std::string toolIcon;  // of a component, in one of its cells
+};
+
+struct TetrisShape {
+    using Cell = std::pair<int32_t, int32_t>;  // row, column
+
+    int32_t Width = 0, Height = 0;
+    std::vector<Cell> Grids;  // usable on a board, covered by a component
+    Cell IconCell;
+    std::string Icon;
+
+    bool Has(int32_t row, int32_t column) const;
+    int32_t AdjacencyAt(int32_t row, int32_t column) const;
+    std::vector<AirplaneTetrisCellData> Cells() const;  // of its whole rectangle, row by row
+};
+
+namespace TetrisController {
+
+constexpr float CellSize = 114;
+
+Vector2 _DIS(int32_t vIndex, int32_t hIndex, int32_t hCount, int32_t vCount);  // in cells from the centre, y up
+TetrisBorder getIconFromAdjacency(int32_t flags);
+
+// None without a row, or for one without a size.
+std::optional<TetrisShape> GetTetrisBoardData(Ptr<const Tetris_BoardConfigLine> row);
+std::optional<TetrisShape> createTetrisBoard(int32_t boardId);  // by its last row
+std::optional<TetrisShape> createTetrisComponet(const Tetris_MaterialConfigLine& material);
+
+}  // namespace TetrisController

@@ -1,0 +1,192 @@
+#include "airforce/core/planes/AirplaneControl.h"
+
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "effects/BuffParams.h"
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
+#include "net/SFSObject.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+// ---- life ----
+
+void AirplaneControl::OnLoaded() {
+    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this);
+}
+
+void AirplaneControl::OnUnloaded() {
+    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.UnRegisterPurchaseHandler(this);
+    mPushInited = false;
+}
+
+bool AirplaneControl::ParseOnInit(const SFSObject& data) {
+    if (mPushInited) return true;
+    if (const SFSArray planes = data.GetSFSArray("airPlanes")) {
+        ParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = true;
+        UpdateAirplaneDict(planes);
+        ParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = false;
+        mPushInited = true;
+    }
+    if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
+        ParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
+    if (data.ContainsKey("show_plane") && ParentSystem.IsUnlock()) UpdateShowPlaneId(data.EnsureGetInt("show_plane"));
+    data.Take("air_equip_active_plane", ActiveAirplane);
+    return mPushInited;
+}
+
+void AirplaneControl::OnAllSystemsInitialized() {
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD)) UpdateShowPlaneId(-1);
+    const auto onLevel = [this] {
+        for (const Ref<AirplaneInfo>& plane : mPlanes) {
+            plane->RefreshEquipSlotUnlock();
+            plane->RefreshPlaneAttrInfo();  // there are none until planes are unlocked
+        }
+    };
+    Disposables().Clear();
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());
+}
+
+// ---- from the server ----
+
+Ref<AirplaneInfo> AirplaneControl::Store(int32_t id) {
+    if (Ref<AirplaneInfo> stored = GetAirplaneInfo(id)) return stored;
+    Ref<AirplaneInfo> plane = CreateAirplaneInfo(id);
+    if (!plane) return nullptr;
+    mPlanes.push_back(plane);
+    plane->RefreshEquipSlotUnlock();
+    return plane;
+}
+
+Ref<AirplaneInfo> AirplaneControl::Take(const SFSObject& data) {
+    const std::string id = data.EnsureGetUtfString("id");
+    Ref<AirplaneInfo> plane = Store(ParseNumber<int32_t>(id).value_or(-1));
+    if (plane)
+        UpdatePlane(*plane, data);
+    else
+        Log::Warning("There is no plane {0}", id);
+    return plane;
+}
+
+void AirplaneControl::UpdatePlane(AirplaneInfo& plane, const SFSObject& data) {
+    plane.UpdateData(data);
+    if (plane.SyncInfo.D.Value()) ParentSystem.mAirforcePlayerPrefsControl.SetDefaultAirplane(plane.Config.IDStr);
+    if (data.ContainsKey("pilots")) ParentSystem.PilotCtl.FollowSeats(plane);
+}
+
+void AirplaneControl::UpdateAirplaneDict(const SFSArray& planes) {
+    for (const SFSObject& each : planes.Objects()) Take(each);
+    RefreshDict.SetValueAndForceNotify(true);
+}
+
+Ref<AirplaneInfo> AirplaneControl::AddOrUpdateInfo(const SFSObject& data) {
+    Ref<AirplaneInfo> plane = Take(data);
+    RefreshDict.SetValueAndForceNotify(true);
+    return plane;
+}
+
+bool AirplaneControl::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& data) {
+    if (data.ContainsKey("plane")) AddOrUpdateInfo(data.GetSFSObject("plane"));
+    return data.ContainsKey("plane");
+}
+
+void AirplaneControl::UpdateShowPlaneId(int32_t planeId) {
+    if (ShowPlaneId.Value() == planeId) return;
+    ShowPlaneId.SetValue(planeId);
+    Systems().Building()->LogicCtrl().ChangeShowPlane(planeId);
+}
+
+void AirplaneControl::RefreshAllPlaneScience() {
+    for (const Ref<AirplaneInfo>& plane : RefList<AirplaneInfo>(mPlanes)) plane->RefreshSciences();
+}
+
+// ---- planes ----
+
+Ref<AirplaneInfo> AirplaneControl::GetAirplaneInfo(int32_t id) const {
+    const auto found = std::ranges::find(mPlanes, id, &AirplaneInfo::Id);
+    return found == mPlanes.end() ? nullptr : *found;
+}
+
+Ref<AirplaneInfo> AirplaneControl::GetAirplaneInfo(const std::string& id) const {
+    return GetAirplaneInfo(ParseNumber<int32_t>(id).value_or(-1));
+}
+
+Ref<AirplaneInfo> AirplaneControl::EnsureAirplaneInfo(int32_t id) {
+    const bool isKnown = IsMyAirplane(id);
+    Ref<AirplaneInfo> plane = Store(id);
+    if (plane && !isKnown) RefreshDict.SetValueAndForceNotify(true);
+    return plane;
+}
+
+Ref<AirplaneInfo> AirplaneControl::CreateAirplaneInfo(int32_t id) {
+    Ref<AirplaneInfo> plane = Make<AirplaneInfo>(id);
+    if (!plane->InitSucced) return nullptr;
+    plane->RefreshSciences();
+    return plane;
+}
+
+Ref<AirplaneInfo> AirplaneControl::CreateAirplaneInfo(const std::string& id) {
+    return CreateAirplaneInfo(ParseNumber<int32_t>(id).value_or(-1));
+}
+
+// ---- guards and marches ----
+
+Ptr<AirplaneInfo> AirplaneControl::GetAirplaneInState(EnumAirplaneState state) const {
+    for (const Ref<AirplaneInfo>& plane : mPlanes)
+        if (plane->SyncInfo.State.Value() == state) return plane;
+    return nullptr;
+}
+
+bool AirplaneControl::HasAirplaneInState(int32_t id, EnumAirplaneState state) const {
+    const Ref<AirplaneInfo> plane = GetAirplaneInfo(id);
+    return plane && plane->SyncInfo.State.Value() == state;
+}
+
+Ref<AirplaneInfo> AirplaneControl::GetMarchAirplane() const {
+    const AirforcePlayerPrefsControl& prefs = ParentSystem.mAirforcePlayerPrefsControl;
+    const Ref<AirplaneInfo> chosen = GetAirplaneInfo(prefs.AirplaneChooseId.Value());
+    if (prefs.HasSetDefaultAirplane && chosen && chosen->IsIdle()) return chosen;
+    Ref<AirplaneInfo> best;
+    for (const Ref<AirplaneInfo>& plane : mPlanes)
+        if (plane->IsIdle() && (!best || plane->SyncInfo.AirplanePower.Value() > best->SyncInfo.AirplanePower.Value()))
+            best = plane;
+    return best;
+}
+
+// ---- slots ----
+
+std::vector<int32_t> AirplaneControl::GetAirplaneEquipSlotCondition(AirplaneEquipPos pos) {
+    const auto row = Air_Force_Equip_PosConfig::LastBy<&Air_Force_Equip_PosConfigLine::Type>(static_cast<int32_t>(pos));
+    return row ? row->Condition : std::vector<int32_t>();
+}
+
+bool AirplaneControl::IsUnlockForAirplaneEquipPos(AirplaneEquipPos pos) {
+    const std::vector<int32_t> condition = GetAirplaneEquipSlotCondition(pos);
+    Ptr<BuildingSystem> city = Systems().Building();
+    return condition.size() != 2 ||
+           (city && city->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{condition[0]}) >= condition[1]);
+}
+
+// ---- effects ----
+
+EffectValue AirplaneControl::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
+    double sum = 0;
+    if (AfEffectProvider::isEffectWorkInDefense(effect)) sum += GetEffectValue(GetGuardBattleZonePlane(), effect);
+    if (AfEffectProvider::isEffectWorkInEconomic(effect)) sum += GetEffectValue(GetGuardEconomicZonePlane(), effect);
+    if (const auto* march = dynamic_cast<const IAirplane_BuffParam*>(param); march && march->Plane)
+        sum += GetEffectValue(march->Plane, effect);
+    return EffectValue(sum);
+}
+
+float AirplaneControl::GetEffectValue(Ptr<AirplaneInfo> plane, GameEffect effect) const {
+    if (effect != GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING)
+        return plane ? PlaneEffects::GetEffectValue(*plane, effect) : 0;
+    const AfScienceDataProvider& research =
+        ParentSystem.AfScienceDataProvider;  // it is the skill's, whatever the plane
+    const auto skill = research.GetAfScienceModelById(research.EffectToSkillMap.Get(effect));
+    return skill && skill->IsTakingEffect() ? static_cast<float>(skill->EffectValue()) : 0;
+}

@@ -1,0 +1,68 @@
+#pragma once
+// The player's planes, at most one of a type, and what they add to effects: a plane counts as the guard of an effect's
+// area, and as the plane of the march that is asked about. What one plane gives stands in PlaneEffects.h.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "effects/EffectProviders.h"
+#include "progression/purchases/IPurchaseHandler.h"
+
+class AirplaneControl : public KelSystemController<AirforceSystem>,
+                        public ISystemEffectProviderInterface,
+                        public IPurchaseHandler {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<bool> RefreshDict;         // tells once for each reply that brings planes
+    ReactiveProperty<int32_t> ShowPlaneId{-1};  // in the city
+    int32_t ActiveAirplane = -1;
+
+    // ---- from the server ----
+    bool ParseOnInit(const SFSObject& data);
+    void OnAllSystemsInitialized();
+    void UpdateAirplaneDict(const SFSArray& planes);
+    Ref<AirplaneInfo> AddOrUpdateInfo(const SFSObject& data);  // none for a plane that no table knows
+    void UpdatePlane(AirplaneInfo& plane, const SFSObject& data);
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+    void UpdateShowPlaneId(int32_t planeId);
+    void RefreshAllPlaneScience();
+
+    // ---- planes ----
+    const RefList<AirplaneInfo>& GetAirplanes() const { return mPlanes; }
+    Ref<AirplaneInfo> GetAirplaneInfo(int32_t id) const;
+    Ref<AirplaneInfo> GetAirplaneInfo(const std::string& id) const;
+    Ref<AirplaneInfo> GetDefaultAirplaneInfo() const { return GetAirplaneInfo(0); }
+    Ref<AirplaneInfo> EnsureAirplaneInfo(int32_t id);
+    static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // only to be shown
+    static Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id);
+    bool IsMyAirplane(const AirplaneInfo& plane) const { return GetAirplaneInfo(plane.Id) == &plane; }
+    bool IsMyAirplane(int32_t id) const { return GetAirplaneInfo(id).WasSet(); }
+
+    // ---- guards and marches ----
+    Ptr<AirplaneInfo> GetAirplaneInState(EnumAirplaneState state) const;
+    bool HasAirplaneInState(int32_t id, EnumAirplaneState state) const;
+    Ptr<AirplaneInfo> GetGuardEconomicZonePlane() const {
+        return GetAirplaneInState(EnumAirplaneState::enGuardEconomicZone);
+    }
+    Ptr<AirplaneInfo> GetGuardBattleZonePlane() const {
+        return GetAirplaneInState(EnumAirplaneState::enGuardBattleZone);
+    }
+    Ref<AirplaneInfo> GetMarchAirplane() const;  // the chosen one or the strongest, of those at home
+
+    // ---- slots: a type of building and its level, if the position needs one ----
+    static std::vector<int32_t> GetAirplaneEquipSlotCondition(AirplaneEquipPos pos);
+    static bool IsUnlockForAirplaneEquipPos(AirplaneEquipPos pos);
+
+    // ---- effects ----
+    std::string Name() const override { return "空军"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+    float GetEffectValue(Ptr<AirplaneInfo> plane, GameEffect effect) const;
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+    Ref<AirplaneInfo> Store(int32_t id);
+    Ref<AirplaneInfo> Take(const SFSObject& data);
+
+    RefList<AirplaneInfo> mPlanes;
+    bool mPushInited = false;
+};

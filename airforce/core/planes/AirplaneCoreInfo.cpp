@@ -1,0 +1,53 @@
+#include "airforce/core/planes/AirplaneCoreInfo.h"
+
+#include "engine/text/Parse.h"
+#include "net/SFSObject.h"
+
+static auto LevelsOfCore(int32_t coreId) {
+    return Air_Force_CoreConfig::AllBy<&Air_Force_CoreConfigLine::Core_Id>(coreId);
+}
+
+void AirplaneCoreInfo::SetData(int32_t coreId, int32_t coreLv) {
+    CoreId = coreId;
+    CoreLv = coreLv;
+    IsActive = coreLv > 0;
+    for (const auto* row : LevelsOfCore(coreId)) {
+        MaxLv = std::max(MaxLv, row->Core_Lv);
+        if (row->Core_Lv == std::max(coreLv, 1)) ConfigLine = row;
+    }
+    if (!ConfigLine) return;
+    const std::vector<std::string_view> parts = Split(ConfigLine->Effect, '|');
+    for (size_t i = 0; i < std::min(parts.size(), GameEffects.size()); ++i)
+        for (const auto& [effect, value] : ParsePairs<float>(parts[i], '|', ':')) {
+            GameEffects[i] = static_cast<GameEffect>(effect);
+            GameValues[i] = coreLv == 0 ? 0 : value;
+        }
+}
+
+void AirplaneCoreInfo::ParseFrom(const SFSObject& data) {
+    SetData(data.EnsureGetInt("id"), data.EnsureGetInt("lv"));
+    Exp = data.EnsureGetInt("exp");
+}
+
+int32_t AirplaneCoreInfo::GetNeedExpFromLv(int32_t coreLv) const {
+    constexpr int32_t withoutARow = 100'000;
+    for (const auto* row : LevelsOfCore(CoreId))
+        if (row->Core_Lv == coreLv) return row->Next_Exp;
+    return withoutARow;
+}
+
+int64_t AirplaneCoreInfo::GetUpgradeExpFromLv(int32_t coreLv) const {
+    int64_t missing = -int64_t{Exp};
+    for (const auto* row : LevelsOfCore(CoreId))
+        if (row->Core_Lv >= CoreLv && row->Core_Lv < coreLv) missing += row->Next_Exp;
+    return std::max<int64_t>(missing, 0);
+}
+
+AirplaneCoreInfo::Rise AirplaneCoreInfo::GetUpgradeLevelWithAddExp(int64_t addExp) const {
+    Rise rise{.MaxNeedExp = GetNeedExpFromLv(CoreLv)};
+    while (CoreLv + rise.Levels < MaxLv && rise.MaxNeedExp <= Exp + addExp) {
+        rise.MinNeedExp = rise.MaxNeedExp;
+        rise.MaxNeedExp += GetNeedExpFromLv(CoreLv + ++rise.Levels);
+    }
+    return rise;
+}

@@ -1,0 +1,86 @@
+#include "airforce/core/planes/OfferedPlanes.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/SFSObject.h"
+#include "progression/purchases/IAPSystem.h"
+
+// ---- trial planes ----
+
+LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
+    data.Take("disappear_time", mEndTime).Take("quality", Qulity);
+    const SFSObject plane = data.GetSFSObject("airPlanes");
+    ExperienceId = plane.EnsureGetInt("id");
+    ParseFrom(plane);
+    UpdateData(data);
+    for (const SFSObject& each : data.GetSFSArray("airForceEquips").Objects()) {
+        const auto piece = Make<AirplaneEquipInfo>(each);
+        UpdateEquipSlotDict(static_cast<int32_t>(piece->Pos.Value()), piece);
+    }
+    RefList<AirforceComponentInfo> components;
+    for (const SFSObject& each : data.GetSFSArray("air_force_tetris").Objects())
+        if (const auto component = Make<AirforceComponentInfo>(each); component->Config)
+            components.push_back(component);
+    for (const SFSObject& each : data.GetSFSArray("airForceScience").Objects())
+        if (const auto row = Air_Force_ScienceConfig::GetDataById(each.EnsureGetInt("itemId")))
+            (DictScienceEffectModel[row->Id] = Make<AfScienceModel>(*row))->ParseNormalFrom(each);
+    ListScienceEffectModel.SetValue(DictScienceEffectModel.Values());
+    ResetComponentList(std::move(components));
+}
+
+bool LimitTimeAirplaneInfo::CanUse() const {
+    return mEndTime <= 0 || TimeHelper::GetWorldTimestampInMilliSec() < mEndTime;
+}
+
+Ref<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::AddLimitTimeAirplane(const SFSObject& data) {
+    const auto plane = Make<LimitTimeAirplaneInfo>(data);
+    return mPlanes[plane->Id] = plane;
+}
+
+RefList<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::AddLimitTimeAirplanes(const SFSArray& planes) {
+    RefList<LimitTimeAirplaneInfo> added;
+    for (const SFSObject& each : planes.Objects()) added.push_back(AddLimitTimeAirplane(each));
+    return added;
+}
+
+Ref<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::GetExperienceAirplaneInfo(const std::string& id) const {
+    const auto plane = mPlanes.Get(ParseNumber<int32_t>(id).value_or(0));
+    return plane && plane->CanUse() ? plane : nullptr;
+}
+
+RefList<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::GetLimitTimeAirplaneList(
+    std::optional<EnumAirplaneMarchState> marchState) const {
+    RefList<LimitTimeAirplaneInfo> planes;
+    for (const auto& [id, plane] : mPlanes)
+        if (plane->CanUse() && (!marchState || plane->SyncInfo.StateMarch.Value() == *marchState))
+            planes.push_back(plane);
+    return planes;
+}
+
+// ---- the shop ----
+
+void AirSupportControl::ParseFromServer(const SFSObject& data) {
+    if (!data.ContainsKey("planes")) return;
+    ltMyAirplaneV2.clear();
+    for (const SFSValue& id : data.GetData("planes").Elements())
+        if (const auto plane = ParentSystem.AirplaneCtl().GetAirplaneInfo(id.ToUtfString()))
+            ltMyAirplaneV2.push_back(plane);
+        else
+            Log::Warning("ResetMyAirplaneV2 Error! ID: {0}", id.ToUtfString());
+    ResetShopAirplaneV2();
+}
+
+void AirSupportControl::ResetShopAirplaneV2() {
+    ltShopAirplaneV2.clear();
+    Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop) return;
+    for (const auto& offer : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
+        const auto plane = AirplaneControl::CreateAirplaneInfo(offer->AirPlanetID);
+        if (!plane || std::ranges::count(ltMyAirplaneV2, plane->Id, &AirplaneInfo::Id)) continue;
+        plane->ExchangeID = offer->Id;
+        ltShopAirplaneV2.push_back(plane);
+    }
+}

@@ -1,0 +1,189 @@
+#include "airforce/core/planes/PlaneEffects.h"
+
+#include <cmath>
+#include <set>
+
+#include "activities/awaited/PurchaseEvents.h"
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/AirplaneInfo.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+
+namespace PlaneEffects {
+namespace {
+
+using Terms = std::vector<Term>;
+using AirforceSpec::EnumPlaneStarEffectType;
+
+uint64_t revision = 1;
+
+float StarGain(const AirplaneInfo& plane, EnumPlaneStarEffectType type) {
+    return AirforceSpec::GetPlaneStarAddValue(plane.Config.ID, plane.SyncInfo.Star.Value(), type);
+}
+
+std::set<const Air_Force_Equip_SerieConfigLine*> SeriesOn(const AirplaneInfo& plane) {
+    std::set<const Air_Force_Equip_SerieConfigLine*> series;
+    for (const auto& piece : plane.GetEquipList())
+        if (const auto row = piece->SerieRow()) series.insert(row.Raw());
+    return series;
+}
+
+// ---- the terms ----
+
+void AddComponentTerms(const AirplaneInfo& plane, Terms& terms) {
+    AfEffects sums;
+    for (const auto& component : plane.ListComponentInfo.Value())
+        if (component->Config) AirforceSpec::CombineGameEffectValueDict(sums, component->Config->EffectDict);
+    for (const auto& [effect, value] : sums) terms.push_back({effect, Source::Component, value});
+}
+
+void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
+    AfEffects sums;
+    for (const auto& science : plane.ListScienceEffectModel.Value()) {
+        if (science->EffectValue() < 1 || !Air_Force_ScienceConfig::GetDataById(science->ItemId)) continue;
+        const bool isSpecialAShare = science->ItemId == 1880500 || science->ItemId == 1881000;
+        const auto base = static_cast<float>(science->BaseEffectValue),
+                   special = static_cast<float>(science->SpecialEffectValue);
+        sums[science->Effect] += isSpecialAShare ? std::trunc((special / 100 + 1) * base) : base + special;
+    }
+    const float gain = StarGain(plane, EnumPlaneStarEffectType::PlaneScience);
+    for (const auto& [effect, value] : sums) terms.push_back({effect, Source::Science, value, gain});
+}
+
+void AddEquipmentTerms(const AirplaneInfo& plane, Terms& terms) {
+    for (const auto& piece : plane.GetEquipList()) {
+        for (const auto& [effect, value] : piece->GetBaseEffects())
+            terms.push_back({effect, Source::EquipBase, value, 0, piece->SerieRow() ? piece->Id : 0});
+        for (const auto& [effect, rolled] : piece->GetIdentifyEffects())
+            terms.push_back({effect, Source::EquipIdentify, rolled.Value});
+    }
+}
+
+void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
+    const float star = 1 + StarGain(plane, EnumPlaneStarEffectType::PlaneSuit);
+    const float researched = plane.GetSciencesEffect()[GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT_PLANE_8];
+    for (const auto* series : SeriesOn(plane)) {
+        const float special = series->Plane_Id == plane.Id && researched > 0 ? researched * star / 100 : 0;
+        for (const auto& [needed, effects] : series->NumToEffectDict) {
+            if (plane.GetSeriesEquipCount(series->Serie) < needed) break;
+            for (const auto& [effect, value] : effects)
+                terms.push_back({effect, Source::EquipSeries,
+                                 AirforceSpec::IsTroopStepEffect(effect) ? std::floor(value / star) : value * star,
+                                 special});
+        }
+    }
+}
+
+void AddAttributeTerms(const AirplaneInfo& plane, Terms& terms) {
+    const PlaneAttributeInfo& points = plane.PlaneAttrInfo.Value();
+    for (const auto& [effect, value] :
+         {std::pair(GameEffect::ATK_PERCENT, points.Attack), std::pair(GameEffect::DEF_PERCENT, points.Defense),
+          std::pair(GameEffect::ADD_MARCH_SPEED, points.Speed)})
+        if (value > 0) terms.push_back({effect, Source::Attribute, static_cast<float>(value) / 1000});
+}
+
+const Terms& TermsOf(const AirplaneInfo& plane) {
+    Summary& summary = plane.EffectSummary;
+    if (summary.Revision == revision) return summary.Terms;
+    summary.Revision = revision;
+    summary.Terms.clear();
+    for (auto add : {AddComponentTerms, AddScienceTerms, AddEquipmentTerms, AddSeriesTerms, AddAttributeTerms})
+        add(plane, summary.Terms);
+    std::ranges::stable_sort(summary.Terms, {}, &Term::Effect);
+    return summary.Terms;
+}
+
+// ---- their values now ----
+
+float SeriesValue(const Term& term) {
+    if (AirforceSpec::IsTroopStepEffect(term.Effect))
+        return AirforceSpec::GetTroopStepValue(term.Effect, term.Value, TotalTroops());
+    return AirforceSpec::GrowsWithResearchLevel(term.Effect) ? term.Value * static_cast<float>(ResearchLevel())
+                                                             : term.Value;
+}
+
+float ValueOf(const AirplaneInfo& plane, const Term& term) {
+    switch (term.From) {
+        case Source::Component: return term.Value * (1 + GetScienceAddComponentValue(plane));
+        case Source::Science: return term.Value * (1 + term.Gain + GetHeroGuardAddScienceValue(plane));
+        case Source::EquipSeries: return SeriesValue(term) * (1 + term.Gain);
+        default:
+            if (term.EquipId == 0) return term.Value;
+            return term.Value * (1 + Christmas2020PrivilegeSpec::CalculateEquipExtraValue(term.EquipId) / 100);
+    }
+}
+
+}  // namespace
+
+void Outdate() { ++revision; }
+
+float GetEffectValue(const AirplaneInfo& plane, GameEffect effect) {
+    const Terms& terms = TermsOf(plane);
+    float sum = 0;
+    for (auto term = std::ranges::lower_bound(terms, effect, {}, &Term::Effect);
+         term != terms.end() && term->Effect == effect; ++term)
+        if (term->From != Source::Science || !IsOnlyEquipEffect(effect)) sum += ValueOf(plane, *term);
+    return sum;
+}
+
+AfEffects GetEffects(const AirplaneInfo& plane, std::initializer_list<Source> sources) {
+    AfEffects sums;
+    for (const Term& term : TermsOf(plane))
+        if (std::ranges::count(sources, term.From)) sums[term.Effect] += ValueOf(plane, term);
+    return sums;
+}
+
+AfEffects GetAirplaneEffect(const AirplaneInfo& plane, bool onlyEquipEffect) {
+    using enum Source;
+    if (onlyEquipEffect) return GetEffects(plane, {Component, EquipBase, EquipIdentify, EquipSeries});
+    return GetEffects(plane, {Component, Science, EquipBase, EquipIdentify, EquipSeries, Attribute});
+}
+
+AfRolledEffects GetEquipIdentifyEffect(const AirplaneInfo& plane) {
+    AfRolledEffects sums;
+    for (const auto& piece : plane.GetEquipList())
+        for (const auto& [effect, rolled] : piece->GetIdentifyEffects())
+            sums[effect] = {.Value = sums[effect].Value + rolled.Value, .Color = rolled.Color};
+    return sums;
+}
+
+AfEffects GetAllEquipSeriesEffect(const AirplaneInfo& plane) {
+    AfEffects sums;
+    for (const auto* series : SeriesOn(plane))
+        for (const auto& [needed, effects] : series->NumToEffectDict)
+            AirforceSpec::CombineGameEffectValueDict(sums, effects);
+    return AirforceSpec::AddGainToDict(sums, StarGain(plane, EnumPlaneStarEffectType::PlaneSuit));
+}
+
+// The engine asks the planes for this effect, too: a component that gives it doesn't raise itself.
+float GetScienceAddComponentValue(const AirplaneInfo& plane) {
+    static bool isAsking = false;
+    const EnumAirplaneState state = plane.SyncInfo.State.Value();
+    const bool isEconomic = state == EnumAirplaneState::enGuardEconomicZone;
+    if (isAsking || (!isEconomic && state != EnumAirplaneState::enGuardBattleZone)) return 0;
+    struct Asking {
+        Asking() { isAsking = true; }
+        ~Asking() { isAsking = false; }
+    } asking;
+    const GameEffect bonus =
+        isEconomic ? GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE : GameEffect::STRENGTHEN_WAR_AIR_SCIENCE;
+    return Systems().BuffComputation()->SumAllGameEffect(bonus).FloatValue() / 100;
+}
+
+float GetHeroGuardAddScienceValue(const AirplaneInfo& plane) {
+    if (plane.SyncInfo.State.Value() != EnumAirplaneState::enGuardEconomicZone) return 0;
+    const auto& heroes = Systems().BuffComputation()->HeroProvider;
+    if (!heroes) return 0;
+    return heroes
+        ->GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS, SkillAddType::Type_DevAreaAirForceTechImprove, nullptr)
+        .FloatValue();
+}
+
+float TotalTroops() { return static_cast<float>(Systems().Troops()->Army().GetTotalArmy()); }
+int32_t ResearchLevel() {
+    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE);
+}
+
+}  // namespace PlaneEffects

@@ -1,0 +1,106 @@
+#include "airforce/core/views/AirPlaneAttrView.h"
+
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/PlaneWindows.h"
+#include "config/PresentationTables.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "ui/ViewParts.h"
+
+static std::string NameOfEffect(GameEffect effect) {
+    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+void AirPlaneAttrView::SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType showType) {
+    mPlaneInfo = plane;
+    mShowAttrType = showType;
+    SetTitle(Lang::GetString(102136));
+    UpdateUI();
+}
+
+void AirPlaneAttrView::UpdateUI() {
+    constexpr const char* titles[] = {"airplane_plugin", "airforce_tech_title", "manual_62092", "164977"};
+    AttrDataList rows;
+    for (Section section : {ComponentSection, ScienceSection, EquipSection, PlaneSection}) {
+        const Callback<> fold(this, [=, this] {
+            mIsFolded[section] = !mIsFolded[section];
+            UpdateUI();
+        });
+        const Callback<> go(this, [=, this] { GoTo(section); });
+        rows.push_back(Make<AirplaneAttrTitleData>(Lang::GetString(titles[section]), fold, go, !mIsFolded[section]));
+        if (mIsFolded[section]) continue;
+        const AttrDataList own = RowsOf(section);
+        rows.insert(rows.end(), own.begin(), own.end());
+        const auto style = section == EquipSection ? TextStyleEnum::WhiteBlue_Small_ : TextStyleEnum::WhiteBlue_Normal_;
+        if (own.empty()) rows.push_back(Make<CommonAttrContentData>(Lang::GetString("none_effect_tip"), style));
+    }
+    UpdateTableView(rows);
+}
+
+AttrDataList AirPlaneAttrView::RowsOf(Section section) const {
+    switch (section) {
+        case ComponentSection: return GetNormalEffectList(PlaneEffects::GetCommponentsEffect(*mPlaneInfo));
+        case ScienceSection: return GetNormalEffectList(PlaneEffects::GetSciencesEffect(*mPlaneInfo));
+        case EquipSection: return GetEquipAttrList();
+        default: return GetNormalEffectList(PlaneEffects::GetPlaneAttrEffect(*mPlaneInfo));
+    }
+}
+
+bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
+    using namespace AfEffectProvider;
+    if (mShowAttrType == EnumShowAttrType::TroopWorkEffect)
+        return isEffectWorkInTroop(effect) || isEffectWorkInDefense(effect);
+    if (mShowAttrType != EnumShowAttrType::GuardWorkEffect) return true;
+    const auto guards = [&](EnumAirplaneState zone) {
+        return Systems().Airforce()->AirplaneCtl().HasAirplaneInState(mPlaneInfo->Id, zone);
+    };
+    return (guards(EnumAirplaneState::enGuardEconomicZone) && isEffectWorkInEconomic(effect)) ||
+           (guards(EnumAirplaneState::enGuardBattleZone) && isEffectWorkInDefense(effect));
+}
+
+AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) const {
+    AttrDataList rows;
+    for (const auto& [effect, value] : effects)
+        if (EffectFilter(effect))
+            rows.push_back(Make<NormalEffectAttrData>(static_cast<int32_t>(effect), NameOfEffect(effect),
+                                                      Format("+{0:F1}%", value)));
+    return rows;
+}
+
+AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
+    AttrDataList rows, rolledRows, seriesRows;
+    for (const auto& [effect, rolled] : PlaneEffects::GetEquipIdentifyEffect(*mPlaneInfo))
+        if (EffectFilter(effect))
+            rolledRows.push_back(
+                Make<AfEquipIdentifyAttrData>(NameOfEffect(effect), Format("+{0:F2}%", rolled.Value), rolled.Color));
+    for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlaneInfo))
+        if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && EffectFilter(effect))
+            seriesRows.push_back(Make<AfEquipSerieAttrData>(
+                Lang::GetString(row->Short.empty() ? row->Name : row->Short), row->GetStringValue(value), true, true));
+
+    const auto addGroup = [&](EnumAfEquipTitleAttrType type, const AttrDataList& group) {
+        if (group.empty()) return;
+        rows.push_back(Make<CommonAttrContentData>(AirforceSpec::GetEquipAttrTypeName(type),
+                                                   TextStyleEnum::KEL_Yellow_W2_Normal_));
+        rows.insert(rows.end(), group.begin(), group.end());
+    };
+    addGroup(EnumAfEquipTitleAttrType::Base, GetNormalEffectList(PlaneEffects::GetEquipBaseEffect(*mPlaneInfo)));
+    addGroup(EnumAfEquipTitleAttrType::Identify, rolledRows);
+    addGroup(EnumAfEquipTitleAttrType::Serie, seriesRows);
+    return rows;
+}
+
+void AirPlaneAttrView::GoTo(Section section) {
+    const EnumUnlockType feature = section == EquipSection ? EnumUnlockType::GZZX : EnumUnlockType::FJSD;
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true)) return;
+    AfUIController& windows = Systems().Airforce()->UIController;
+    CloseAlert();
+    if (section == EquipSection) {
+        UIManager::Instance().BackToUIMain();
+        windows.ShowAirforceCenterView();
+    } else if (!AirplaneInfoViewV2::IsOnTop()) {
+        windows.OpenAirplaneInfoView(mPlaneInfo);
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+// All that one plane gives, in four sections that fold.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "airforce/core/views/CommonAttributesView.h"
+
+class AirPlaneAttrView : public CommonAttributesView {
+public:
+    void SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType showType);
+
+private:
+    enum Section { ComponentSection, ScienceSection, EquipSection, PlaneSection, SectionCount };
+
+    void UpdateUI();
+    bool EffectFilter(GameEffect effect) const;
+    AttrDataList GetNormalEffectList(const AfEffects& effects) const;
+    AttrDataList GetEquipAttrList() const;
+    AttrDataList RowsOf(Section section) const;
+    void GoTo(Section section);
+
+    Ref<AirplaneInfo> mPlaneInfo;
+    EnumShowAttrType mShowAttrType = EnumShowAttrType::All;
+    std::array<bool, SectionCount> mIsFolded{};
+};

@@ -1,0 +1,88 @@
+#include "airforce/core/views/AirplaneChangePilotView.h"
+
+#include "airforce/core/AirforceSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+struct AirplanePilotCellScrollView : UIItem {
+    AirplanePilotCellScrollView() { SetAsset("airplanesystem"); }
+};
+
+}  // namespace
+
+void AirplaneChangePilotView::Open(const Ref<AirplanePilotSlotInfo>& seat) {
+    const auto body = OpenAlert<AirplaneChangePilotView>();
+    body->mSlotInfo = seat;
+    body->SetLeftContext(seat->Info.Value());
+    body->SetRightContext(nullptr);
+    body->UpdateCandidateTableView();
+}
+
+void AirplaneChangePilotView::UpdateCandidateTableView() {
+    const RefList<PilotInfo> candidates = Systems().Airforce()->PilotCtl.GetFreePilots();
+    ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_3"));
+    if (candidates.empty()) return;
+    mCandidateTableView = AddSubitemToNode<AirplanePilotCellScrollView>(CandidataHolder)->Root()->Get<TableView>();
+    ShowRows<TablePilotCell>(mCandidateTableView, candidates,
+                             [this](TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
+                                 cell.SetData(pilot.Raw());
+                                 cell.SetSelected(pilot == mRightSlotContext);
+                                 cell.OnClickAction = {this, [this, pilot] {
+                                                           SetRightContext(pilot);
+                                                           mCandidateTableView->RefreshDisplay();
+                                                       }};
+                             });
+}
+
+void AirplaneChangePilotView::UpdateTargetViewByContext(TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
+    cell.SetData(pilot.Raw());
+    cell.SetClickEnable(false);
+}
+
+std::vector<CommonChangeEffectInfoModel> AirplaneChangePilotView::GetPropertyList() {
+    constexpr std::tuple<const char*, int32_t PilotConfigLine::*, const char*> properties[] = {
+        {"airplane_atk_title", &PilotConfigLine::Atk, "icon_hero_dps"},
+        {"airplane_def_title", &PilotConfigLine::Def, "icon_hero_move_speed"},
+        {"airplane_spd_title", &PilotConfigLine::Speed, "icon_hero_health"},
+    };
+    std::vector<CommonChangeEffectInfoModel> rows;
+    for (const auto& [title, column, icon] : properties) {
+        const auto valueOf = [&](const Ref<PilotInfo>& pilot) {
+            return pilot && pilot->Config ? (*pilot->Config).*column : -1;
+        };
+        const auto text = [](int32_t value) { return value > 0 ? std::to_string(value) : ""; };
+        const int32_t left = valueOf(mLeftSlotContext), right = valueOf(mRightSlotContext);
+        rows.push_back(
+            {.IconStr = icon, .NameStr = Lang::GetString(title), .Value1 = text(left), .Value2 = text(right)});
+        if (right != -1) rows.back().Compare(left, right);
+    }
+    return rows;
+}
+
+void AirplaneChangePilotView::Seat(const std::string& pilotUuid) const {
+    if (const Ref<AirplaneInfo> plane = mSlotInfo->Airplane.Lock())
+        Systems().Airforce()->PilotCtl.SendSetPilot(pilotUuid, plane->Config.PlaneType,
+                                                    static_cast<int32_t>(mSlotInfo->Pos));
+}
+
+void AirplaneChangePilotView::OnConfirmClicked() {
+    if (IsChoiceNewSlot()) Seat(mRightSlotContext->Uuid);
+    CloseAlert();
+}
+
+void AirplaneChangePilotView::OnDemountClicked() {
+    if (IsChoiceNewSlot()) return;
+    if (mSlotInfo->Info.Value()) Seat(AirforcePilotControl::Nobody);
+    CloseAlert();
+}
+
+void AirplaneChangePilotView::OnClickCandidateNoneLabel() {
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
+        return UIManager::CreateToast(Lang::GetString("iap_limit_02"));
+    CloseAlert();
+    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(EnumIAPResType::Pilot);
+}

@@ -1,0 +1,23 @@
+#pragma once
+// Seats a free pilot in place of the one who sits there, or empties the seat.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "airforce/views/AirforceAlerts.h"
+#include "ui/windows/CommonChangeView.h"
+
+class AirplaneChangePilotView : public CommonChangeViewWrapper<TablePilotCell, PilotInfo> {
+public:
+    static void Open(const Ref<AirplanePilotSlotInfo>& seat);
+
+private:
+    void UpdateTargetViewByContext(TablePilotCell& cell, const Ref<PilotInfo>& pilot) override;
+    std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
+    void OnConfirmClicked() override;
+    void OnDemountClicked() override;
+    void OnClickCandidateNoneLabel() override;
+    void UpdateCandidateTableView();
+    void Seat(const std::string& pilotUuid) const;
+
+    Ref<AirplanePilotSlotInfo> mSlotInfo;
+    Ref<TableView> mCandidateTableView;
+};

@@ -1,0 +1,11 @@
+#pragma once
+// What the game server's rules of planes and of their equipment share.
+
+#include "devserver/DevHandlers.h"
+
+DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key = "plane_id");  // or it is refused
+// Works out crews and power anew. Answers "airPlanes" and "power", for a reply that tells them.
+DevValue RecountPlanes(DevPlayer& player);
+void PushPlanePower(DevPlayer& player);  // for a reply that doesn't
+int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
+void RefuseUnless(bool isAllowed, const char* textKey = "airforce_not_possible");
