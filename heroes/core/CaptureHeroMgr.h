@@ -3,7 +3,14 @@
 
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
+
+// How a hero came into captivity, and what awaits him.
+class HeroCapture : public Counted {
+public:
+    void ParseInit(const SFSObject& hero) { Unbuilt(); }  // a new one is the player's own, and not captured
+};
 
 struct PrisonItemData {
     Ref<ItemPresenterInfo> Info;  // the hero's card
@@ -20,6 +27,8 @@ public:
     int32_t MaxCapturedNum = 0, CityLimit = 0, HeroNumsLimit = 0;
     int32_t BeheadLimitMain = 0;  // the level of the main building that executions need
 
+    bool ParsePushInit(const SFSObject& data) { return Unbuilt(), data.ContainsKey("herolist_capture"); }
+    void UpdateHeroCapturedState(const SFSObject& hero) { Unbuilt(); }
     bool HaveCaptureHero() const { return !CaptureList.empty(); }
     std::string NewestPrisonerUuid() const { return CaptureList.empty() ? "" : CaptureList.back().UUID; }
     void SendHeroJailBeheadCmd(const std::string& uuid) { Unbuilt(); }

@@ -1,30 +1,162 @@
 #pragma once
-// One hero: of the player, of another, or of the handbook.
+// One hero: of the player, of another, of the handbook or of a preview. Its Id is that of its kind.
+//
+// The player's own are filled anew in place at each update, and then have another Skill: views hold the card, hear of
+// it through SubjectRefresh and ask again.
 
-#include "engine/core/Unbuilt.h"
-#include "engine/math/Vector.h"
-#include "ui/items/ItemPresenterInfo.h"
+#include <map>
 
-enum class EnumHeroDataSource { HandBook = 1, PreviewHero = 4, Others = 5 };
+#include "heroes/core/HeroDefines.h"
+#include "heroes/core/HeroModeConfig.h"
+
+class AwakeSkill;
+class HeroArmband;
+class HeroCapture;
+class HeroRTSAttr;
+class HeroSkill;
+class SFSArray;
+class SFSObject;
 
 class HeroCardInfo : public ItemPresenterInfo {
 public:
-    HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource) { Id = specId; }
+    HeroCardInfo();                                               // an empty seat
+    HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource);  // at the first star, level and rank
+    ~HeroCardInfo() override;
+    void OnMade() override;
 
-    int32_t StationId = 0;                                                                   // where he stands guard
+    static Ref<HeroCardInfo> CreateEmpty() { return Make<HeroCardInfo>(); }
+    static Ref<HeroCardInfo> Parse(const SFSObject& data, EnumHeroDataSource dataSource);
+    // These two follow the hero's star, level and rank. They never take a post or a seat.
+    static Ref<HeroCardInfo> CreateCopy(HeroCardInfo& hero, EnumHeroDataSource dataSource);
+    static Ref<HeroCardInfo> CreatePreviewHero(HeroCardInfo& hero);
+    static bool IsHero(int32_t itemId) {
+        return itemId >= HeroConst::MIN_HERO_SPEC_ID && itemId <= HeroConst::MAX_HERO_SPEC_ID;
+    }
+
+    std::string UUID;  // empty in the handbook and in previews
+    EnumHeroDataSource HeroDataSource = EnumHeroDataSource::MySelf;
+    HeroModeConfig Config;
+    Ref<HeroSkill> Skill;                            // none for the unknown hero
+    std::map<int32_t, Ref<AwakeSkill>> AwakeSkills;  // by slot, from 0; a slot may hold none
+    Ref<HeroCapture> CaptureData;                    // none unless he was ever captured
+    Ref<HeroArmband> ArmbandData;                    // none until it is activated
+    Subject<bool> SubjectRefresh;
+
+    EnumHeroStatus Status = EnumHeroStatus::Idle;
+    EnumHeroGuradArea StationId = EnumHeroGuradArea::AREA_None;
+    int32_t StationIndex = 0;
+    bool IsLockedByUser = false;  // against being consumed
+    bool HeroTalentUnlock = false;
+    int32_t FreeSkillTime = 0;
+    int64_t HelpEndTime = 0;  // milliseconds: until then he is lent for strike-backs
     bool IsUsing = false, IsSelected = false, IsCanUsed = false, IsDefaultHeroIcon = false;  // as the player's head
 
-    int32_t Star() const { return Unbuilt(); }
-    int32_t Level() const { return Unbuilt(); }
-    void SetRankLevel(int32_t level) { Unbuilt(); }
-    Vector3 GetHeadRect() const { return Unbuilt(), Vector3(); }
-    Vector3 Get5StarHeadRect() const { return Unbuilt(), Vector3(); }
+    // ---- what follows from star, level and rank ----
+    int32_t Power = 0, LeaderShip = 0;
+    int32_t ToExp = 0, NextLvExp = 0;  // what he gives as material; what the next level takes
+    int32_t MaxLvStar = 0, NextMaxLvStar = 0, PrevMaxLvStar = 0, CdTime = 0;
+    std::string Icon3D;
+
+    int32_t Star() const { return mStar; }
+    int32_t Level() const { return mLevel; }
+    int32_t CurExp() const { return mCurExp; }  // within the level
+    int32_t RankLevel() const { return mRankLevel; }
+    int32_t RankExp() const { return mRankExp; }
+    int32_t RankStage() const { return mRankStage; }
+    int32_t RankSmallStage() const;  // within the rank level, from 1; 0 at the highest
+    EnumOfficer Officer() const { return mOfficer; }
+    void SetStar(int32_t star);  // no more than he can have
+    void SetLevel(int32_t level);
+    void SetCurExp(int32_t exp);
+    void SetRankLevel(int32_t rankLevel);
+    void SetRankExp(int32_t rankExp);
+    void SetRankStage(int32_t rankStage);
+    void SetOfficer(EnumOfficer officer);  // the player's own hero changes his seat
+    void SetSpecId_Force(int32_t newSpecId, bool isMyself);
+    void SynCalculatePower();
+
+    // ---- from the server ----
+    void ParseOnInit(const SFSObject& data);
+    void UpdateSkillFreeSpeed(const SFSObject& data, bool isInit);
+    void UpdateAwakeSkills(const SFSArray& slots);
+    void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
+    void UpdateAwakeSkill(int32_t pos, int32_t tmpId);  // skill * 1000 + level; the power stays
+    void ForgetAwakeSkill(int32_t pos);
+
+    // ---- questions ----
+    std::string Name() const override { return Config.GetName(); }
+    std::string ToString() const;
+    bool IsIdle() const { return Status == EnumHeroStatus::Idle; }
+    bool IsStation() const { return Status == EnumHeroStatus::Station; }
+    bool IsMarching() const { return Status == EnumHeroStatus::Expeditions; }
+    bool IsCaptured() const { return Status >= EnumHeroStatus::Captured_Not_Death && Status <= EnumHeroStatus::Death; }
+    bool IsOfficer() const { return mOfficer != EnumOfficer::IDLE; }
+    bool IsMyHero() const { return HeroDataSource == EnumHeroDataSource::MySelf; }
+    bool IsActiveArmBand() const { return ArmbandData.WasSet(); }
+    bool IsKelCustom() const { return Config.MainConfig && Config.MainConfig->Use_Rank_Card == 0; }
+    bool IsInHelpTime() const;
+    bool Include5Star() const { return mStar >= 5; }
+    int32_t GetMaxStar() const;
+    bool IsMaxStar() const { return mStar == GetMaxStar(); }
+    bool IsMaxRankLevel() const { return mRankLevel >= HeroConst::MaxRankLevel; }
+    EnumHeroGradeLevel GetGradeLevel() const;
+    bool HasAwakeSkill() const;
+    bool HasAwakeSkill(int32_t skillId) const;
+    int32_t GetRTSUnitId() const { return Config.IsUnknow ? -1 : Config.MainConfig->Rts_Mapping; }
+    HeroRTSAttr& RtsAttr();
+    Ptr<const Hero_TalentConfigLine> GetHeroTalentConfig() const;
+    static Ref<HeroArmband> GetMaxHeroArmband();
+
+    // ---- his photo and model ----
+    bool Has3DPhoto() const { return !Icon3D.empty(); }
+    bool IsUsingBaseConfig_5Star() const;
+    Vector2 GetHeroImgRect() const;
+    Vector3 GetHeadRect() const;
+    Vector3 Get5StarHeadRect() const;
+    int32_t GetHeadAnchorX() const;
+    std::string GetHero3DModelName() const;
+
+    // ---- experience ----
+    struct Upgrade {
+        int32_t Levels = 0;                        // gained
+        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // where the level that he works on then begins and ends
+    };
+    Upgrade GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const;
+    int32_t GetNeedExpToLevel(int32_t level) const;
+    int32_t GetNeedExpToMaxLevel() const { return GetNeedExpToLevel(Config.GetMaxLevelWithCurStar()); }
+    int32_t GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const;  // ranks gained; RankExp isn't counted
+    int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const;
+    int32_t GetNeedRankExpToMaxRankLv() const;
+    float GetRankExpValue(bool getOriginValue) const;  // what he is worth when consumed
+
+    void Dispose() override;
+
+private:
+    void Follow(const HeroCardInfo& hero);
+    void ParsePost(const SFSObject& data);
+    void InitRows();
+    void InitInfoWithUpdate();
+    void InitInfoWithStar();
+    void InitLevelConfig();
+    void OnDataChanged();
+    void SetHeroIcon();
+
+    int32_t mStar = 0, mLevel = 0, mCurExp = 0, mRankLevel = 0, mRankExp = 0, mRankStage = 0;
+    EnumOfficer mOfficer = EnumOfficer::IDLE;
+    Ref<HeroRTSAttr> mRtsAttr;
 };
 
-namespace HeroConst {
-inline int32_t MaxRankLevel() { return Unbuilt(); }
-}  // namespace HeroConst
+// A hero on trial.
+class LimitHeroCardInfo : public HeroCardInfo {
+public:
+    using HeroCardInfo::HeroCardInfo;
+    static Ref<LimitHeroCardInfo> Parse(const SFSObject& data);
 
-namespace HeroDynamicConfig {
-inline bool IsRelatedHeroes(int32_t specId, int32_t otherSpecId) { return Unbuilt(); }
-}  // namespace HeroDynamicConfig
+    int32_t Qulity = 0;
+    void SetLimitTime(int64_t end) { mEndTime = end; }
+    int64_t GetLimitTime() const { return mEndTime; }  // milliseconds; 0: no end
+    bool CanUse() const;
+
+private:
+    int64_t mEndTime = 0;
+};

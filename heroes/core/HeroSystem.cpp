@@ -1,5 +1,182 @@
 #include "heroes/core/HeroSystem.h"
 
 #include "city/operations/prison/PrisonViews.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroDynamicConfig.h"
+#include "heroes/core/HeroEvaluateMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroUpdatePushHandler.h"
+#include "heroes/core/behaviour/HeroMarchEffectProvider.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
+#include "heroes/views/AwaitedViews.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "ui/core/UIManager.h"
 
+namespace {
+
+bool IsUnlockedOrTold(EnumUnlockType type) {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, true);
+}
+
+}  // namespace
+
+HeroSystem::HeroSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      SpecSkillEffectProvider(*AddController<HeroSpecializedSkillEffectProvider>(this)),
+      HeroDataHandler(*AddController<::HeroDataHandler>(this)),
+      HeroPieceManager(*AddController<HeroPieceMgr>(this)),
+      HeroMaterialManager(*AddController<HeroMaterialMgr>(this)),
+      HeroListManager(*AddController<HeroListMgr>(this)),
+      LotteryHandler(*AddController<HeroLotteryHandler>(this)),
+      GuardEffectProvider(*AddController<HeroGuardEffectProvider>(this)),
+      OfficerEffectProvider(*AddController<HeroOfficerEffectProvider>(this)),
+      MarchEffectProvider(*AddController<HeroMarchEffectProvider>(this)),
+      HeroEvaluateMgr(*AddController<::HeroEvaluateMgr>(this)),
+      HeroAwakeSkillDataProvider(*AddController<::HeroAwakeSkillDataProvider>(this)),
+      mPushHandler(*AddController<HeroUpdatePushHandler>(this)) {}
+
+void HeroSystem::OnLoaded() {
+    Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
+        {&HeroDataHandler, &::HeroDataHandler::SendHeroTalentInfoCommand}, 1);
+}
+
+void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(); }
+
+// Offices come before the heroes, whose data seat them.
+bool HeroSystem::OnInitialize(const SFSObject* data) {
+    if (IsInitialized()) return true;
+    if (!data) return false;
+    HeroDynamicConfig::StaticLoad();
+    HeroDataHandler.ParsePushInit(*data);
+    OfficerEffectProvider.ParsePushInit(*data);
+    const bool hasHeroes = HeroListManager.ParsePushInit(*data);
+    const bool hasPrison = CaptrueHeroManager.ParsePushInit(*data);
+    LotteryHandler.ParsePushInit(*data);
+    HeroMaterialManager.ParsePushInit(*data);
+    HeroPieceManager.ParsePushInit(*data);
+    mDelayTriggerJob = Timer::After(8, {this, [this] {
+                                            HeroListManager.TriggerCheckFlagJob();
+                                            TriggerEvent();
+                                        }});
+    return hasHeroes && hasPrison;
+}
+
+void HeroSystem::UpadteCriticalData(const SFSObject* data) {
+    if (!data) return;
+    CaptrueHeroManager.ParsePushInit(*data);
+    LotteryHandler.ParsePushInit(*data);
+}
+
+void HeroSystem::OnUnloaded() { mDelayTriggerJob.Dispose(); }
+
+void HeroSystem::TriggerEvent() {
+    constexpr int32_t firstHero = 2086;
+    HeroTrackInfo info;
+    for (const Ref<HeroCardInfo>& hero : HeroListManager.GetAllHero()) {
+        info.Num_star5 += hero->Star() >= 5;
+        info.Num_star5_lv40 += hero->Star() >= 5 && hero->Level() >= 40;
+        info.Num_star4 += hero->Star() >= 4;
+        info.Num_star3 += hero->Star() >= 3;
+        info.Num_lv30 += hero->Level() >= 30;
+        info.Num_qA += hero->Config.IsHeroA();
+        info.Num_qS += hero->Config.IsHeroS();
+        if (hero->Id != firstHero) continue;
+        info.Ox_star_2 = hero->Level() > 1;
+        info.Ox_star_3 = hero->Level() > 2;
+    }
+    AnalyticsHelper::Instance().TriggerEventHero(info);
+}
+
+// ---- views ----
+
+void HeroSystem::ShowHeroView() { HeroViewContainerView::Open(); }
+
+Ptr<HeroInfoView> HeroSystem::ShowHeroInfoView(const HeroCards& cardList, int32_t enterCardIndex,
+                                               EnumHeroCardStyle cardStyle) {
+    return HeroInfoView::Open(cardList, enterCardIndex, cardStyle);
+}
+
+Ptr<HeroInfoView> HeroSystem::ShowHeroInfoView(Ptr<HeroCardInfo> cardInfo) {
+    return cardInfo ? HeroInfoView::Open(*cardInfo) : nullptr;
+}
+
+Ptr<HeroInfoView> HeroSystem::ShowHeroInfoViewByEnemy(Ptr<HeroCardInfo> cardInfo) {
+    return cardInfo ? HeroInfoView::OpenForEnemy(*cardInfo) : nullptr;
+}
+
+Ptr<HeroPromotionView> HeroSystem::ShowHeroPromotionLevelView(HeroCardInfo& hero) {
+    return HeroPromotionView::Open(hero, HeroPromotionView::Tab::Level);
+}
+
+Ptr<HeroPromotionView> HeroSystem::ShowHeroPromotionStarView(HeroCardInfo& hero) {
+    return HeroPromotionView::Open(hero, HeroPromotionView::Tab::Star);
+}
+
+Ptr<HeroPromotionView> HeroSystem::ShowHeroPromotionRankView(HeroCardInfo& hero) {
+    return HeroPromotionView::Open(hero, HeroPromotionView::Tab::Skill);
+}
+
+void HeroSystem::ShowHeroSpecializedSkillChooseView(HeroCardInfo& hero) {
+    if (hero.HeroDataSource != EnumHeroDataSource::Others) HeroSpecializedSkillsChooseView::Open(hero);
+}
+
+void HeroSystem::ShowHeroSpecializedSkillUpgradeView(HeroCardInfo& hero) {
+    const EnumHeroDataSource source = hero.HeroDataSource;
+    if (source == EnumHeroDataSource::PreviewHero || source == EnumHeroDataSource::Others || hero.UUID.empty()) return;
+    HeroSpecializedSkillsUpgradeView::Open(hero);
+}
+
+Ptr<HeroAwakeSkillBookListView> HeroSystem::ShowHeroAwakeSkillListView(HeroCardInfo& hero) {
+    return HeroAwakeSkillBookListView::Open(hero);
+}
+
+void HeroSystem::ShowHeroGuardView() {
+    HeroListManager.FlagShowHeroGuardBubble = false;
+    HeroGuardView::Open();
+}
+
+void HeroSystem::ShowOfficeView() {
+    HeroListManager.FlagShowHeroOfficeBubble = false;
+    OfficeView::Open();
+}
+
+void HeroSystem::ShowOfficeDetailView(HeroOfficer& officer) { OfficeDetailView::Open(officer); }
+void HeroSystem::ShowOfficeUpgradeView(HeroOfficer& officer) { OfficeUpgradeView::Open(officer); }
+void HeroSystem::ShowOfficerEffectView() { OfficeGainEffectView::Open(); }
 void HeroSystem::ShowPrisonView() { PrisonView::Open(*this); }
+
+void HeroSystem::ShowHeroRecruitView() {
+    if (Manager().Session()->User().IsSinglePVP())
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    else
+        HeroRecruitView::Open();
+}
+
+void HeroSystem::ShowHeroRecycleView() {
+    if (IsUnlockedOrTold(EnumUnlockType::YXHS)) HeroRecycleView::Open();
+}
+
+void HeroSystem::ShowHeroReplaceView() {
+    if (IsUnlockedOrTold(EnumUnlockType::YXZH)) HeroReplaceView::Open();
+}
+
+Ptr<GetHeroView> HeroSystem::ShowGetHeroView(const HeroCards& heroes) {
+    if (heroes.empty()) return nullptr;
+    if (const Ref<GetHeroView> open = mCurGetHeroView.Lock()) {
+        open->AddShowHero(heroes);
+        return open;
+    }
+    const Ptr<GetHeroView> view = GetHeroView::Open(heroes);
+    mCurGetHeroView = view.Raw();
+    return view;
+}

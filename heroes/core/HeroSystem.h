@@ -1,61 +1,68 @@
 #pragma once
-// The player's heroes.
-
-#include <map>
+// The player's heroes: Systems().Hero()->HeroListManager.GetHeroByUUID(uuid). Who uses another of its members includes
+// that one's header.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
 #include "heroes/core/CaptureHeroMgr.h"
-#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
 
-class ItemPresenterInfo;
-class SFSArray;
-
-enum class HeroGroup { All };
+class GetHeroView;
+class HeroAwakeSkillBookListView;
+class HeroInfoView;
+class HeroOfficer;
+class HeroPromotionView;
+enum class EnumHeroCardStyle : int32_t;
 
 class HeroSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit HeroSystem(KelSystemManager& manager);
 
-    struct {
-        void SetFiveStarHeroSwitch(const std::string& value) { Unbuilt(); }
-        std::map<HeroGroup, RefList<HeroCardInfo>> GetHeroHandBookList() const { return Unbuilt(); }
-    } HeroDataHandler;
-    struct {
-        RefList<HeroCardInfo> GetAllHero() const { return Unbuilt(); }
-        RefList<HeroCardInfo> GetStrongestHeroes(int32_t count) const { return Unbuilt(); }
-        bool HasHero(int32_t specId) const { return Unbuilt(); }
-        bool FlagShowHeroOfficeBubble = false, FlagShowHeroGuardBubble = false;
-        void CheckHeroOfficeBubbleFlag() { Unbuilt(); }
-        void CheckHeroGuardBubbleFlag() { Unbuilt(); }
-        Ptr<HeroCardInfo> GetHeroByUUID(const std::string& uuid) const { return Unbuilt(), nullptr; }
-        void UpdateHeroInfo(const SFSObject& heroData) { Unbuilt(); }
-    } HeroListManager;
-    struct {
-        bool EvaluateSwitch = false;
-    } HeroEvaluateMgr;
-    struct {
-        RefList<ItemPresenterInfo> AddHeroPieceAry_Return(const SFSArray& pieces) { return Unbuilt(); }
-    } HeroPieceManager;
+    class HeroSpecializedSkillEffectProvider& SpecSkillEffectProvider;  // growth/
+    class HeroDataHandler& HeroDataHandler;
+    class HeroPieceMgr& HeroPieceManager;        // stock/
+    class HeroMaterialMgr& HeroMaterialManager;  // stock/
+    HeroListMgr& HeroListManager;
     CaptureHeroMgr CaptrueHeroManager;
+    class HeroLotteryHandler& LotteryHandler;                // heroes/recruit/
+    class HeroGuardEffectProvider& GuardEffectProvider;      // posts/
+    class HeroOfficerEffectProvider& OfficerEffectProvider;  // posts/
+    class HeroMarchEffectProvider& MarchEffectProvider;      // behaviour/
+    class HeroEvaluateMgr& HeroEvaluateMgr;
+    class HeroAwakeSkillDataProvider& HeroAwakeSkillDataProvider;  // growth/
 
-    Ptr<class HeroPromotionView> ShowHeroPromotionLevelView(HeroCardInfo& hero) { return Unbuilt(), nullptr; }
-    Ptr<class HeroPromotionView> ShowHeroPromotionStarView(HeroCardInfo& hero) { return Unbuilt(), nullptr; }
-    void ShowHeroRecruitView() { Unbuilt(); }
-    void ShowHeroReplaceView() { Unbuilt(); }
-    void ShowHeroView() { Unbuilt(); }
-    void ShowHeroRecycleView() { Unbuilt(); }
-    void ShowHeroGuardView() { Unbuilt(); }
-    void ShowOfficeView() { Unbuilt(); }
+    // ---- views ----
+    void ShowHeroView();
+    Ptr<HeroInfoView> ShowHeroInfoView(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardStyle cardStyle);
+    Ptr<HeroInfoView> ShowHeroInfoView(Ptr<HeroCardInfo> cardInfo);
+    Ptr<HeroInfoView> ShowHeroInfoViewByEnemy(Ptr<HeroCardInfo> cardInfo);
+    Ptr<HeroPromotionView> ShowHeroPromotionLevelView(HeroCardInfo& hero);
+    Ptr<HeroPromotionView> ShowHeroPromotionStarView(HeroCardInfo& hero);
+    Ptr<HeroPromotionView> ShowHeroPromotionRankView(HeroCardInfo& hero);
+    void ShowHeroSpecializedSkillChooseView(HeroCardInfo& hero);
+    void ShowHeroSpecializedSkillUpgradeView(HeroCardInfo& hero);
+    Ptr<HeroAwakeSkillBookListView> ShowHeroAwakeSkillListView(HeroCardInfo& hero);
+    void ShowHeroGuardView();
+    void ShowOfficeView();
+    void ShowOfficeDetailView(HeroOfficer& officer);
+    void ShowOfficeUpgradeView(HeroOfficer& officer);
+    void ShowOfficerEffectView();
+    void ShowHeroRecruitView();
+    void ShowHeroRecycleView();
+    void ShowHeroReplaceView();
     void ShowPrisonView();
-};
+    Ptr<GetHeroView> ShowGetHeroView(const HeroCards& heroes);  // one that is open takes them, too
 
-namespace HeroSpec {
-inline RefList<HeroCardInfo> Parse2HeroList(const SFSArray& heroes) { return Unbuilt(); }
-inline std::string GetUUID(const ItemPresenterInfo& heroCard) { return Unbuilt(); }
-inline bool IsHero(int32_t specId) { return Unbuilt(); }
-inline bool IsExpCard(int32_t specId) { return Unbuilt(); }
-inline bool IsRankCard(int32_t specId) { return Unbuilt(); }
-inline std::vector<std::string> HeroMaterialConfig() { return Unbuilt(); }  // their keys, by index
-inline std::string GetAwakeSkillDisplayValue(int32_t skillId, int32_t rank) { return Unbuilt(); }
-}  // namespace HeroSpec
+    void OnAddPushCommandHandler() override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void OnLoaded() override;
+    bool OnInitialize(const SFSObject* data) override;
+    void OnUnloaded() override;
+
+private:
+    void TriggerEvent();
+
+    class HeroUpdatePushHandler& mPushHandler;
+    Weak<GetHeroView> mCurGetHeroView;
+    SerialDisposable mDelayTriggerJob;
+};

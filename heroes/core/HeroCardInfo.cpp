@@ -1,0 +1,419 @@
+#include "heroes/core/HeroCardInfo.h"
+
+#include "app/platform/PublishHelper.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+
+namespace {
+
+// Of a level or a rank: what it takes to reach it from the one before.
+template <class Table>
+int32_t ExpOfStep(int32_t step) {
+    const auto row = Table::GetDataById(step);
+    return row ? row->Exp : 0;
+}
+
+int32_t MaxLvOfStar(int32_t star) {
+    const auto row = Hero_StarConfig::GetDataById(star);
+    return row ? row->Max_Lv : HeroConst::DefaultMaxLv_Star;
+}
+
+int32_t SpecIdIn(const SFSObject& hero) { return hero.EnsureGetUtfStringAsInt("specId", 0); }
+
+}  // namespace
+
+// ---- making ----
+
+HeroCardInfo::HeroCardInfo() {
+    Category = EnumItemPresenterCategory::Hero;
+    RewardType = EnumRewardType::R_HEROBOX;
+    Count.SetValue(1);
+}
+
+HeroCardInfo::HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource) : HeroCardInfo() {
+    Id = specId;
+    HeroDataSource = dataSource;
+    Config = HeroModeConfig(specId);
+    mStar = mLevel = mRankLevel = 1;
+    if (dataSource == EnumHeroDataSource::HandBook && specId > HeroConst::HeroSpecId_5Star_Begin)
+        mStar = specId / 100 % 100;
+}
+
+HeroCardInfo::~HeroCardInfo() = default;
+
+void HeroCardInfo::OnMade() {
+    if (IsEmpty()) return;
+    InitRows();
+    if (Id != HeroConst::UNKNOW_HERO_SPEC_ID) Skill = Make<HeroSkill>(*this);
+    InitInfoWithUpdate();
+}
+
+Ref<HeroCardInfo> HeroCardInfo::Parse(const SFSObject& data, EnumHeroDataSource dataSource) {
+    const Ref<HeroCardInfo> hero = Make<HeroCardInfo>(SpecIdIn(data), dataSource);
+    hero->ParseOnInit(data);
+    return hero;
+}
+
+Ref<HeroCardInfo> HeroCardInfo::CreateCopy(HeroCardInfo& hero, EnumHeroDataSource dataSource) {
+    const Ref<HeroCardInfo> copy = Make<HeroCardInfo>(hero.Id, dataSource);
+    copy->AwakeSkills = hero.AwakeSkills;
+    copy->Follow(hero);
+    if (hero.Skill) {
+        copy->Skill = Make<HeroSkill>(*copy, hero.Skill->CurrentSpecSkillDirection);
+        if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);
+        copy->Skill->CopySpecialSkill(hero.Skill);
+    }
+    copy->InitInfoWithUpdate();
+    hero.SubjectRefresh.Subscribe({copy, [self = copy.Raw(), &hero] { self->Follow(hero); }}).AddTo(copy->Disposables());
+    return copy;
+}
+
+Ref<HeroCardInfo> HeroCardInfo::CreatePreviewHero(HeroCardInfo& hero) {
+    CriticalEvent::Trace(CriticalEventType::Module, Format("CreatePreviewHero:{0}", hero.Id));
+    return CreateCopy(hero, EnumHeroDataSource::PreviewHero);
+}
+
+void HeroCardInfo::Follow(const HeroCardInfo& hero) {
+    SetStar(hero.mStar);
+    SetLevel(hero.mLevel);
+    SetRankLevel(hero.mRankLevel);
+    SetRankExp(hero.mRankExp);
+    SetRankStage(hero.mRankStage);
+}
+
+void HeroCardInfo::Dispose() {
+    SubjectRefresh.Dispose();
+    ItemPresenterInfo::Dispose();
+}
+
+// ---- from the server ----
+
+// Listeners hear of it once, when all is read.
+void HeroCardInfo::ParseOnInit(const SFSObject& data) {
+    data.Read("uuid", UUID).Read("star", mStar).Read("level", mLevel);
+    if (data.ContainsKey("specId")) Id = SpecIdIn(data);
+    mStar = std::min(mStar, GetMaxStar());
+    if (Id != HeroConst::UNKNOW_HERO_SPEC_ID) Skill = Make<HeroSkill>(*this);
+    if (Config.IsUnknow) return InitRows();
+
+    if (!CaptureData && (data.ContainsKey("f_uid") || data.ContainsKey("capture_uid")))
+        CaptureData = Make<HeroCapture>();
+    if (CaptureData) CaptureData->ParseInit(data);
+    if (!ArmbandData && data.ContainsKey("armband")) ArmbandData = Make<HeroArmband>();
+    if (ArmbandData) ArmbandData->ParseFrom(data);
+
+    data.Read("status", Status).Read("exp", mCurExp).Read("rank", mRankLevel).Read("st", FreeSkillTime);
+    data.Take("deadline", HelpEndTime).Take("heroWeapon", HeroTalentUnlock);
+    mRankExp = data.EnsureGetNumericByCast<int32_t>("rank_exp", 0);
+    IsLockedByUser = data.EnsureGetInt("lock_by_user") == 1;
+    InitRows();
+    ParsePost(data);
+    Skill->PareSkillFromServer(data);
+    Skill->OnStarChanaged();  // the limited skill may be one of battle
+    UpdateSkillFreeSpeed(data, true);
+    SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
+    if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
+    InitInfoWithStar();
+    OnDataChanged();
+}
+
+void HeroCardInfo::ParsePost(const SFSObject& data) {
+    data.Read("stationIndex", StationIndex);
+    const auto area = static_cast<EnumHeroGuradArea>(data.EnsureGetUtfStringAsInt("stationId", 0));
+    const EnumHeroGuradArea before = std::exchange(StationId, IsNamed(area) ? area : EnumHeroGuradArea::AREA_None);
+    if (!IsMyHero()) return;
+    HeroGuardEffectProvider& guards = HeroSources::Heroes().GuardEffectProvider;
+    if (before != StationId && before != EnumHeroGuradArea::AREA_None) guards.RemoveHeroFromGuard(before, UUID);
+    if (StationId != EnumHeroGuradArea::AREA_None) guards.AddHero2Guard(StationId, UUID);
+}
+
+void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data, bool isInit) {
+    if (!Skill || !Skill->HasLimitUsingCount()) return;
+    if (isInit) Skill->SetFreeSpeed(0);
+    Skill->SetFreeSpeedTime(data.EnsureGetLong("freeSpeedTime") / 1000);
+    if (data.ContainsKey("freeSpeed")) Skill->SetFreeSpeed(data.EnsureGetInt("freeSpeed"));
+}
+
+void HeroCardInfo::UpdateAwakeSkills(const SFSArray& slots) {
+    int32_t pos = 0;
+    for (const SFSValue& slot : slots) UpdateAwakeSkill(pos++, slot.Is<SFSObject>() ? slot.As<SFSObject>() : SFSObject());
+}
+
+void HeroCardInfo::UpdateAwakeSkill(int32_t pos, const SFSObject& data) {
+    const int32_t tmpId = data.EnsureGetInt("a_s_l");
+    UpdateAwakeSkill(pos, tmpId);
+    if (tmpId == 0) return;
+    AwakeSkills[pos]->ParseFromServerData(data);
+    SynCalculatePower();
+}
+
+void HeroCardInfo::UpdateAwakeSkill(int32_t pos, int32_t tmpId) {
+    if (tmpId == 0) return ForgetAwakeSkill(pos);
+    AwakeSkills[pos] = Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(tmpId), HeroSkillSpec::GetAwakeSkillLv(tmpId));
+}
+
+void HeroCardInfo::ForgetAwakeSkill(int32_t pos) {
+    if (std::exchange(AwakeSkills[pos], nullptr)) SynCalculatePower();
+}
+
+// ---- changes ----
+
+void HeroCardInfo::SetStar(int32_t star) {
+    const int32_t before = std::exchange(mStar, star);
+    mStar = std::min(star, GetMaxStar());
+    if (mStar == before) return;
+    InitRows();
+    InitInfoWithUpdate();
+}
+
+void HeroCardInfo::SetLevel(int32_t level) {
+    if (std::exchange(mLevel, level) == level) return;
+    InitRows();
+    OnDataChanged();
+}
+
+void HeroCardInfo::SetRankLevel(int32_t rankLevel) {
+    mRankLevel = rankLevel;
+    InitRows();
+    OnDataChanged();
+}
+
+void HeroCardInfo::SetRankExp(int32_t rankExp) {
+    mRankExp = rankExp;
+    OnDataChanged();
+}
+
+void HeroCardInfo::SetRankStage(int32_t rankStage) {
+    mRankStage = rankStage;
+    SubjectRefresh.OnNext(true);
+}
+
+void HeroCardInfo::SetCurExp(int32_t exp) {
+    mCurExp = exp;
+    SubjectRefresh.OnNext(true);
+}
+
+void HeroCardInfo::SetOfficer(EnumOfficer officer) {
+    const EnumOfficer before = std::exchange(mOfficer, officer);
+    if (!IsMyHero()) return;
+    HeroOfficerEffectProvider& offices = HeroSources::Heroes().OfficerEffectProvider;
+    if (const Ptr<HeroOfficer> office = offices.GetOfficer(before)) office->RemoveHeroFromOfficer(UUID);
+    if (const Ptr<HeroOfficer> office = offices.GetOfficer(officer)) office->AddHero2Officer(this);
+}
+
+void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
+    const int32_t before = std::exchange(Id, newSpecId);
+    Config = HeroModeConfig(newSpecId);
+    if (isMyself) HeroSources::Heroes().HeroListManager.OnKindChanged(*this, before);
+    const Ref<HeroSkill> old = Skill;
+    Skill = Make<HeroSkill>(*this, old ? old->CurrentSpecSkillDirection : EnumSpecializedSkillDirectiion::None);
+    Skill->CopySpecialSkill(old);
+    mRtsAttr = nullptr;
+    InitRows();
+    InitInfoWithUpdate();
+}
+
+void HeroCardInfo::InitRows() {
+    Config.StarConfig = Hero_StarConfig::GetDataById(mStar);
+    Config.RankLevelConfig = Hero_Rank_LevelConfig::GetDataById(mRankLevel);
+    InitLevelConfig();
+}
+
+void HeroCardInfo::InitLevelConfig() {
+    const ItemSwitchModel& switches = HeroSources::Switches();
+    const int32_t cap = switches.HeroAwakeSkill          ? HeroConst::Real_New_Max_Lv
+                        : switches.HeroLevelExpandSwitch ? HeroConst::New_Max_Lv
+                                                         : HeroConst::Max_Lv;
+    const auto row = Hero_LevelConfig::GetDataById(mLevel);
+    if (mLevel > cap || !row) return;
+    ToExp = row->To_Exp;
+    if (const auto next = Hero_LevelConfig::GetDataById(mLevel + 1); next && mLevel < cap) NextLvExp = next->Exp;
+}
+
+void HeroCardInfo::InitInfoWithUpdate() {
+    if (Skill) Skill->OnStarChanaged();
+    InitInfoWithStar();
+    OnDataChanged();
+}
+
+void HeroCardInfo::InitInfoWithStar() {
+    SetHeroIcon();
+    if (Config.IsUnknow || !Config.StarConfig) return;
+    CdTime = Config.StarConfig->Cd;
+    MaxLvStar = Config.StarConfig->Max_Lv;
+    PrevMaxLvStar = MaxLvOfStar(mStar - 1);
+    NextMaxLvStar = MaxLvOfStar(mStar + 1);
+}
+
+void HeroCardInfo::OnDataChanged() {
+    if (Config.IsUnknow) return;
+    mRankStage = HeroRankSpec::RankLevel2RankStage(mRankLevel, mRankExp);
+    Skill->OnDataChanaged();
+    if (const auto star = Config.StarConfig) LeaderShip = star->Leadership + star->Leadership_Rate * mLevel;
+    if (mRtsAttr) mRtsAttr->OnHeroLevelChanaged(mLevel);
+    SynCalculatePower();
+    SubjectRefresh.OnNext(true);
+}
+
+void HeroCardInfo::SynCalculatePower() { Power = HeroPowerSpec::CaluatorHeroPower(*this); }
+
+void HeroCardInfo::SetHeroIcon() {
+    if (Config.IsUnknow) return SetIcon(std::to_string(HeroConst::DefaultHeroId));
+    const bool fiveStars = IsUsingBaseConfig_5Star();
+    SetIcon(std::to_string(fiveStars ? Config.BaseConfig_5Star->Icon : Config.BaseConfig->Icon));
+    Icon3D = GetHero3DModelName();
+    const auto regional = fiveStars ? Config.BaseConfig_5Star_CN : Config.BaseConfig_CN;
+    if (!regional || !PublishHelper::IsKEL_CN_Channel()) return;
+    if (!regional->Icon_Cn.empty()) SetIcon(std::string(regional->Icon_Cn));
+    if (!regional->Name_3D_Cn.empty()) Icon3D = regional->Name_3D_Cn;
+}
+
+// ---- questions ----
+
+// Who has passed the limit that the switches set keeps his stars.
+int32_t HeroCardInfo::GetMaxStar() const {
+    if (mStar >= HeroConst::MaxStar()) {
+        if (!HeroSources::Switches().HeroAwakeSkill) return mStar;
+        if (Config.MainConfig && !HeroSources::Heroes().HeroDataHandler.CanShowFiveStarHero(Config.MainConfig->Id))
+            return mStar;
+    }
+    return Config.GetMaxStar();
+}
+
+int32_t HeroCardInfo::RankSmallStage() const {
+    return IsMaxRankLevel() ? 0 : mRankStage - HeroRankSpec::RankLevel2RankStage(mRankLevel, 0) + 1;
+}
+
+EnumHeroGradeLevel HeroCardInfo::GetGradeLevel() const {
+    return mRankLevel > 8 ? EnumHeroGradeLevel::GRADE_3
+           : mRankLevel < 5 ? EnumHeroGradeLevel::GRADE_1
+                            : EnumHeroGradeLevel::GRADE_2;
+}
+
+bool HeroCardInfo::IsInHelpTime() const { return TimeHelper::GetWorldTimestampInSec() < HelpEndTime / 1000; }
+
+bool HeroCardInfo::HasAwakeSkill() const {
+    return std::ranges::any_of(AwakeSkills, [](const auto& slot) { return bool(slot.second); });
+}
+
+bool HeroCardInfo::HasAwakeSkill(int32_t skillId) const {
+    return std::ranges::any_of(AwakeSkills, [&](const auto& slot) { return slot.second && slot.second->Id == skillId; });
+}
+
+HeroRTSAttr& HeroCardInfo::RtsAttr() {
+    if (!mRtsAttr)
+        mRtsAttr = Make<HeroRTSAttr>(GetRTSUnitId(), Skill ? Skill->GetHeroRTSTroopType() : ArmyType::ARM_BATTERING, mLevel);
+    return *mRtsAttr;
+}
+
+Ptr<const Hero_TalentConfigLine> HeroCardInfo::GetHeroTalentConfig() const {
+    return Skill ? Skill->GetHeroTalentConfig() : nullptr;
+}
+
+Ref<HeroArmband> HeroCardInfo::GetMaxHeroArmband() {
+    const Ref<HeroArmband> armband = Make<HeroArmband>();
+    if (const auto highest = ArmbandConfig::LineAt(ArmbandConfig::DataCount() - 1))
+        armband->SetArmband(highest->Stage, highest->Level, 0);
+    return armband;
+}
+
+std::string HeroCardInfo::ToString() const {
+    return Format("Hero:{0} name:{1} star:{2} lv:{3},rank:{4} stage:{5} Officer:{6}", Id, Name(), mStar, mLevel,
+                  mRankLevel, mRankStage, EnumText(mOfficer));
+}
+
+// ---- his photo and model ----
+
+bool HeroCardInfo::IsUsingBaseConfig_5Star() const {
+    return !Config.IsUnknow && Config.BaseConfig_5Star && mStar >= 5 && GetMaxStar() >= 5;
+}
+
+// The rows are asked for by their own id: the card of the plain head goes under another.
+Vector2 HeroCardInfo::GetHeroImgRect() const {
+    if (Config.IsUnknow) return HeroConst::DefaultHeroImgRect;
+    return HeroIconSpec::GetHeroImgRect(Config.BaseConfig->Id, IsUsingBaseConfig_5Star());
+}
+
+Vector3 HeroCardInfo::GetHeadRect() const {
+    if (Config.IsUnknow) return HeroConst::DefaultHeroHeadRect;
+    return HeroIconSpec::GetHeadRect(Config.BaseConfig->Id, IsUsingBaseConfig_5Star());
+}
+
+Vector3 HeroCardInfo::Get5StarHeadRect() const {
+    return Config.IsUnknow ? HeroConst::DefaultHeroHeadRect : HeroIconSpec::GetHeadRect(Config.BaseConfig->Id, true);
+}
+
+int32_t HeroCardInfo::GetHeadAnchorX() const {
+    return Config.IsUnknow ? 0 : HeroIconSpec::GetHeadAnchorX(Config.BaseConfig->Id, IsUsingBaseConfig_5Star());
+}
+
+std::string HeroCardInfo::GetHero3DModelName() const {
+    if (Config.IsUnknow) return "";
+    return std::string(IsUsingBaseConfig_5Star() ? Config.BaseConfig_5Star->Name_3D : Config.BaseConfig->Name_3D);
+}
+
+// ---- experience ----
+
+HeroCardInfo::Upgrade HeroCardInfo::GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const {
+    const int32_t cap = limitCurStar ? Config.GetMaxLevelWithCurStar() : Config.GetMaxLevel();
+    const int64_t target = int64_t{mCurExp} + addExp;
+    int32_t level = mLevel, sum = 0;
+    bool isShort = false;  // of the level last walked
+    while (level < cap) {
+        sum += ExpOfStep<Hero_LevelConfig>(++level);
+        isShort = sum > target;
+        if (sum >= target) break;
+    }
+    return {level - mLevel - isShort, sum - ExpOfStep<Hero_LevelConfig>(level), sum};
+}
+
+int32_t HeroCardInfo::GetNeedExpToLevel(int32_t level) const {
+    int32_t sum = 0;
+    for (int32_t each = mLevel + 1; each <= level; ++each) sum += ExpOfStep<Hero_LevelConfig>(each);
+    return sum - mCurExp;
+}
+
+int32_t HeroCardInfo::GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const {
+    int32_t rank = mRankLevel;
+    while (rank < HeroConst::MaxRankLevel && GetTotalNeedRankExpToUpgarde(rank + 1) <= addRankExp) ++rank;
+    return rank - mRankLevel;
+}
+
+int32_t HeroCardInfo::GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const {
+    if (targetRankLv > HeroConst::MaxRankLevel) return 0;
+    int32_t sum = 0;
+    for (int32_t rank = std::max(mRankLevel, 0) + 1; rank <= targetRankLv; ++rank)
+        sum += ExpOfStep<Hero_Rank_LevelConfig>(rank);
+    return sum;
+}
+
+int32_t HeroCardInfo::GetNeedRankExpToMaxRankLv() const {
+    return GetTotalNeedRankExpToUpgarde(HeroConst::MaxRankLevel) - mRankExp;
+}
+
+float HeroCardInfo::GetRankExpValue(bool getOriginValue) const {
+    int32_t base = Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0;
+    if (!getOriginValue) base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE, base);
+    return static_cast<float>(base + mRankExp) * HeroRankSpec::GetRankUseFactor(Id);
+}
+
+// ---- on trial ----
+
+Ref<LimitHeroCardInfo> LimitHeroCardInfo::Parse(const SFSObject& data) {
+    const auto hero = Make<LimitHeroCardInfo>(SpecIdIn(data), EnumHeroDataSource::MySelf);
+    hero->ParseOnInit(data);
+    data.Read("disappear_time", hero->mEndTime).Read("quality", hero->Qulity);
+    return hero;
+}
+
+bool LimitHeroCardInfo::CanUse() const { return mEndTime <= 0 || TimeHelper::GetWorldTimestampInMilliSec() < mEndTime; }

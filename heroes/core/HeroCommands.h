@@ -1,0 +1,24 @@
+#pragma once
+// The requests by which heroes grow, come and go. Their senders take the replies:
+//
+//   HeroComposeCommand(piece.UUID, 1).OnError(ToastHeroError(whenDone)).Send({this, &Handler::OnComposed});
+
+#include "engine/core/OrderedMap.h"
+#include "net/Command.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+using HeroCardCounts = OrderedMap<int32_t, int32_t>;  // how many of each id
+
+Command HeroUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& expCards);
+Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterInfoList& consumeMaterials);
+Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& rankCards,
+                               const std::vector<std::string>& heroUuids, const HeroCardCounts& pieces);
+Command HeroComposeCommand(const std::string& pieceUuid, int32_t num);
+Command HeroRebornCommand(const std::string& uuid, int32_t type);
+Command HeroDonateCmd(const std::vector<std::string>& heroUuids);
+Command HeroDonateViewCmd();
+Command HeroJailBeheadCmd(const std::string& uuid);
+Command HeroJailRepatriateCmd(const std::string& uuid);
+
+// How most of them end when they are refused: the code's text as a toast, and `false` to whoever waits.
+Callback<std::string> ToastHeroError(Callback<bool> whenDone);

@@ -1,0 +1,129 @@
+#include "heroes/core/HeroDataHandler.h"
+
+#include "app/audio/AudioSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+#include "ui/cells/FlyCell.h"
+#include "ui/core/UIManager.h"
+
+void HeroBagData::ParseHeroBagData(const SFSObject& data) {
+    data.Take("heroSpace", mHeroSpace).Take("heroSpaceBuyMax", HeroSpaceBuyMax);
+    data.Take("heroSpaceBuyNumber", HeroSpaceBuyNumber).Take("heroSpaceBuyCostGold", HeroSpaceBuyCostGold);
+}
+
+int32_t HeroBagData::HeroSpace() const { return HeroSources::Effected(AttributeType::HeroSpace, mHeroSpace); }
+
+void HeroBagData::SetBaseHeroSpace(int32_t space) {
+    mHeroSpace = space;
+    SubjectHeroSpace.OnNext(HeroSpace());
+}
+
+void HeroDataHandler::ParsePushInit(const SFSObject& param) {
+    ParseHeroHandBook(param);
+    BagData.ParseHeroBagData(param);
+    param.Take("hero_power_constant", PowerConstant);
+}
+
+// ---- the handbook ----
+
+void HeroDataHandler::ParseHeroHandBook(const SFSObject& param) {
+    std::vector<int32_t>& ids = mHeroHandBookConfigList;
+    const auto isHidden = [](int32_t id) {
+        const auto row = HeroConfig::GetDataById(id);
+        return !row || !row->Display || !Hero_BaseConfig::GetDataById(id);
+    };
+    param.Read("heroIllustration", ids);
+    std::erase_if(ids, isHidden);
+    if (ids.empty())
+        for (const HeroConfigLine& row : HeroConfig::DataList())
+            if (!isHidden(row.Id)) ids.push_back(row.Id);
+    SortByKey(ids, [](int32_t id) { return -Hero_BaseConfig::GetDataById(id)->Order; });
+}
+
+bool HeroDataHandler::IsInHandBook(int32_t specId) const { return std::ranges::count(mHeroHandBookConfigList, specId); }
+
+std::map<HeroGroup, HeroCards> HeroDataHandler::GetHeroHandBookList() const {
+    using enum HeroGroup;
+    std::map<HeroGroup, HeroCards> groups{{All, {}}, {Attack, {}}, {Affairs, {}}, {Tech, {}}, {Diplomacy, {}}, {Defense, {}}};
+    for (int32_t id : mHeroHandBookConfigList) {
+        const Ref<HeroCardInfo> hero = Make<HeroCardInfo>(id, EnumHeroDataSource::HandBook);
+        groups[All].push_back(hero);
+        if (const auto group = groups.find(HeroListMgr::HeroGrouper(*hero)); group != groups.end()) group->second.push_back(hero);
+    }
+    return groups;
+}
+
+// ---- what is unlocked ----
+
+const std::vector<int32_t>& HeroDataHandler::GetSlotScienceIds(EnumHeroGuradArea area) {
+    using enum EnumHeroGuradArea;
+    static const std::map<EnumHeroGuradArea, std::vector<int32_t>> researches{
+        {AREA_None, {}},
+        {AREA_ECONOMICS, {750300, 751400, 751900}},
+        {AREA_ATTACK, {750400, 751500, 752000}},
+        {AREA_DEFENSE, {750500, 751600, 752100}},
+        {AREA_TECHNOLOGY, {760300, 761000, 761600}},
+        {AREA_MARCH, {750900, 751700, 752200}},
+    };
+    return researches.at(researches.contains(area) ? area : AREA_None);
+}
+
+int32_t HeroDataHandler::GetUnlockSlotNeedScienceId(EnumHeroGuradArea area) {
+    const Ptr<ScienceSystem> science = Systems().Science();
+    for (int32_t id : GetSlotScienceIds(area))
+        if (!science || science->GetScienceLevel(id) <= 0) return id;
+    return -1;
+}
+
+void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view strValue) {
+    mListFiveStarHero.clear();
+    const std::vector<std::string_view> parts = Split(strValue, ':');
+    if (parts.size() < 2 || ParseNumber<int32_t>(parts[0]) == 1) return;
+    for (int32_t id : ParseNumbers(parts[1])) mListFiveStarHero.insert(id);
+}
+
+// ---- requests ----
+
+void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
+    Command("hero.buyspace").Waiting().OnError(ToastHeroError(onBuyResponse)).Send({this, [this, onBuyResponse] {
+        HeroSources::Player().AddGold(-BagData.HeroSpaceBuyCostGold);
+        BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);
+        onBuyResponse(true);
+    }});
+}
+
+void HeroDataHandler::SendHeroTalentInfoCommand() {
+    Command("hero.weapon.info").Send({&ParentSystem.SpecSkillEffectProvider, &HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo});
+}
+
+void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack) {
+    Command("hero.weapon.use").PutUtfString("spec_id", std::to_string(heroSpecId)).Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+        OnTalentUsed(reply);
+        callBack();
+    }});
+}
+
+void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
+    constexpr EnumWorldResourceType spray = EnumWorldResourceType::ArmyCrystal;
+    if (reply.ContainsKey("spray")) {
+        UIManager::Instance().BackToUIMain(true);
+        Systems().Audio()->PlayUIAudio("spray_get");
+        for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i) FlyCell::FlyResource(spray, i);
+    }
+    if (reply.ContainsKey("t_spray")) Systems().Resource()->Model.SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
+    ParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);
+}
+
+// The card is changed here, as its view may be gone by then.
+void HeroDataHandler::SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack) {
+    Command("user.hero.consume.lock").PutUtfString("uid", uid).Waiting().Send({this, [this, uid, callBack](const SFSObject& reply) {
+        const bool isLocked = reply.EnsureGetBool("lock");
+        if (const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(uid)) hero->IsLockedByUser = isLocked;
+        callBack(isLocked);
+    }});
+}

@@ -1,0 +1,60 @@
+#pragma once
+// What isn't about single heroes: the room for them, the handbook, the constants of their power, talents and locks.
+
+#include <map>
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroPowerSpec.h"
+
+class HeroSystem;
+
+// How many heroes the player may hold.
+class HeroBagData {
+public:
+    Subject<int32_t> SubjectHeroSpace;
+    ReactiveProperty<int32_t> HeroSpaceBuyMax;                 // the most that buying reaches
+    int32_t HeroSpaceBuyNumber = 0, HeroSpaceBuyCostGold = 0;  // of one purchase
+
+    void ParseHeroBagData(const SFSObject& data);
+    int32_t HeroSpace() const;  // with effects
+    int32_t BaseHeroSpace() const { return mHeroSpace; }
+    void SetBaseHeroSpace(int32_t space);
+
+private:
+    int32_t mHeroSpace = 0;
+};
+
+class HeroDataHandler : public KelSystemController<HeroSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    HeroBagData BagData;
+    HeroPowerConstant PowerConstant;
+    Subject<> UpdateHeroListObserver;  // lists must show their heroes anew
+
+    void ParsePushInit(const SFSObject& param);
+    void NotifyUpdateHeroList() { UpdateHeroListObserver.OnNext(); }
+
+    bool IsInHandBook(int32_t specId) const;
+    std::map<HeroGroup, HeroCards> GetHeroHandBookList() const;  // new cards
+
+    static const std::vector<int32_t>& GetSlotScienceIds(EnumHeroGuradArea area);  // in the order of its posts
+    static int32_t GetUnlockSlotNeedScienceId(EnumHeroGuradArea area);             // -1 when all are open
+
+    void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002" withholds the fifth star of these
+    bool CanShowFiveStarHero(int32_t specId) const { return !mListFiveStarHero.contains(specId); }
+
+    void BuyHeroSpace(Callback<bool> onBuyResponse);
+    void SendHeroTalentInfoCommand();
+    void SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack);
+    void SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack);  // turns it, and tells it
+
+private:
+    void ParseHeroHandBook(const SFSObject& param);
+    void OnTalentUsed(const SFSObject& reply);
+
+    std::vector<int32_t> mHeroHandBookConfigList;
+    std::set<int32_t> mListFiveStarHero;  // withheld
+};

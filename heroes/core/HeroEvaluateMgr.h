@@ -1,0 +1,38 @@
+#pragma once
+// What players think of heroes.
+
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+
+class HeroSystem;
+
+struct HeroEvaluateModel {
+    static constexpr int32_t MinCommentSize = 10;
+
+    std::string SpecId;
+    int32_t MaxCommentSize = 0;
+    bool ShowEvaluate = false;      // he may still rate the hero
+    bool HasRecommandData = false;  // there are results: the next three
+    float RecommandRate = 0;        // percent
+    int32_t EvaluateState = 0, TotalVoteCount = 0;
+    std::vector<std::string> Comments;
+
+    void ParseFrom(const SFSObject& data) {
+        if (!data) return;
+        data.Read("w_m", MaxCommentSize);
+        ShowEvaluate = data.ContainsKey("s") && data.EnsureGetInt("s") == 0;
+        HasRecommandData = data.ContainsKey("e_i");
+        if (const SFSObject results = data.GetSFSObject("e_i")) {
+            RecommandRate = static_cast<float>(results.EnsureGetInt("p")) / 100;
+            results.Read("d", EvaluateState).Read("a", TotalVoteCount);
+        }
+        for (std::string& comment : data.EnsureGetUtfStringArray("ms")) Comments.push_back(std::move(comment));
+    }
+};
+
+class HeroEvaluateMgr : public KelSystemController<HeroSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    bool EvaluateSwitch = false;
+};

@@ -1,0 +1,393 @@
+#include "heroes/core/HeroListMgr.h"
+
+#include "battle/modes/RTSStrikeBack.h"
+#include "config/HeroSkillTables.h"
+#include "engine/core/Log.h"
+#include "engine/reactive/CollectionViews.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroDynamicConfig.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/posts/HeroGuardHandler.h"
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+struct FollowingHeroList : HeroListMgr::LiveList {
+    struct Following final : Core {
+        void Fill() {
+            HeroCards heroes = select();
+            if (orderer) SortBy(heroes, orderer);
+            Refill(std::move(heroes));
+        }
+        Function<HeroCards> select;
+        HeroListMgr::Order orderer;
+        Disposable subscription;
+    };
+    explicit FollowingHeroList(const Ref<Following>& core) : ReactiveCollection(core) {}
+};
+
+bool IsQuietlyUnlocked(EnumUnlockType type) { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type); }
+
+void UpdatePortraitOf(int32_t specId) {
+    PlayerHeroIconCtrl& portraits = Systems().Player()->HeroIconCtrl;
+    if (portraits.System_Pic_Switch) portraits.UpdateCurHeroIconData(specId);
+}
+
+}  // namespace
+
+// ---- finding ----
+
+Ptr<HeroCardInfo> HeroListMgr::OwnHero(const std::string& uuid) const {
+    const auto found = mId2HeroMap.find(uuid);
+    return found == mId2HeroMap.end() ? nullptr : found->second.Raw();
+}
+
+Ptr<LimitHeroCardInfo> HeroListMgr::TrialHero(std::string_view uuid) const {
+    for (const Ref<LimitHeroCardInfo>& hero : mLimitTimeHeros)
+        if (hero->UUID == uuid) return hero;
+    return nullptr;
+}
+
+const HeroCards& HeroListMgr::GetHeroesOfKind(int32_t specId) const {
+    static const HeroCards none;
+    const auto found = mAllHero_SpecId.find(specId);
+    return found == mAllHero_SpecId.end() ? none : found->second;
+}
+
+Ptr<HeroCardInfo> HeroListMgr::GetHeroByUUID(const std::string& uuid) const {
+    if (uuid.empty()) return nullptr;
+    if (const Ptr<HeroCardInfo> own = OwnHero(uuid)) return own;
+    if (const Ptr<HeroCardInfo> trial = TrialHero(uuid)) return trial;
+    return RTSStrikeBack::GetHeroCardInfoHelp(uuid, false);
+}
+
+Ptr<HeroCardInfo> HeroListMgr::TryGetHeroBySpecId(int32_t specId) const {
+    Ref<HeroCardInfo> best;
+    for (const Ref<HeroCardInfo>& hero : GetHeroesOfKind(specId))
+        if (!best || HeroSortHelper::SortByHero_Star_Level(hero, best) < 0) best = hero;
+    return best;
+}
+
+HeroCards HeroListMgr::GetStrongestHeroes(int32_t count) const {
+    HeroCards heroes = mAllHeroes;
+    SortBy(heroes, HeroSortHelper::SortByHero_Star_Level);
+    heroes.resize(std::clamp(count, 0, GetHeroCount()));
+    return heroes;
+}
+
+HeroCards HeroListMgr::GetHeroListByUUIDs(std::string_view uuids, char split, const Filter& filter) const {
+    HeroCards heroes;
+    for (std::string_view uuid : Split(uuids, split)) {
+        Ref<HeroCardInfo> hero = OwnHero(std::string(uuid));
+        if (const Ptr<LimitHeroCardInfo> trial = TrialHero(uuid); !hero && trial && trial->CanUse()) hero = trial;
+        if (hero && (!filter || filter(hero))) heroes.push_back(hero);
+    }
+    return heroes;
+}
+
+HeroCards HeroListMgr::GetRelatedHeroList(const HeroCardInfo& mainHero) const {
+    return AsFiltered(mAllHeroes, [&](const Ref<HeroCardInfo>& hero) {
+        return hero->IsIdle() && !hero->Config.IsUnknow && HeroDynamicConfig::IsRelatedHeroes(mainHero.Id, hero->Id) &&
+               hero->UUID != mainHero.UUID;
+    });
+}
+
+HeroGroup HeroListMgr::HeroGrouper(const HeroCardInfo& hero) {
+    switch (hero.Config.IsUnknow ? EnumHeroAttrType::Unknown : hero.Config.Type()) {
+        case EnumHeroAttrType::Affairs: return HeroGroup::Affairs;
+        case EnumHeroAttrType::Attack: return HeroGroup::Attack;
+        case EnumHeroAttrType::Defense: return HeroGroup::Defense;
+        case EnumHeroAttrType::Tech: return HeroGroup::Tech;
+        case EnumHeroAttrType::Diplomacy: return HeroGroup::Diplomacy;
+        case EnumHeroAttrType::SpecializedSkills: return HeroGroup::SpecializedSkills;
+        default: return HeroGroup::Others;
+    }
+}
+
+// ---- live lists ----
+
+HeroListMgr::LiveList HeroListMgr::Follow(Function<HeroCards> select, Order orderer) {
+    const auto list = Make<FollowingHeroList::Following>();
+    list->select = std::move(select);
+    list->orderer = std::move(orderer);
+    list->subscription = Changed.Subscribe({list, &FollowingHeroList::Following::Fill});
+    list->Fill();
+    return FollowingHeroList(list);
+}
+
+HeroListMgr::LiveList HeroListMgr::GetHeroListAsFilter(Filter filter, Order orderer) {
+    return Follow({this, [this, filter] { return filter ? AsFiltered(mAllHeroes, filter) : mAllHeroes; }}, std::move(orderer));
+}
+
+HeroListMgr::LiveList HeroListMgr::GetIdleHeroList() {
+    return GetHeroListAsFilter([](const Ref<HeroCardInfo>& hero) { return hero->IsIdle(); });
+}
+
+HeroListMgr::LiveList HeroListMgr::GetIdleAndUnLockedHeroList() {
+    return GetHeroListAsFilter([](const Ref<HeroCardInfo>& hero) { return hero->IsIdle() && !hero->IsLockedByUser; });
+}
+
+HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool includeExperience) {
+    const auto select = [this, group, includeExperience] {
+        HeroCards heroes = mAllHeroes;
+        if (includeExperience) std::ranges::copy(GetCanUsedLimitHeroCardInfos(false), std::back_inserter(heroes));
+        std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
+            return hero->Count.Value() <= 0 || (group != HeroGroup::All && HeroGrouper(*hero) != group);
+        });
+        return heroes;
+    };
+    return Follow({this, select}, &HeroSortHelper::SortByUseOderHero0);
+}
+
+// ---- on trial ----
+
+HeroCards HeroListMgr::GetCanUsedLimitHeroCardInfos(bool filterIdle) const {
+    HeroCards heroes;
+    for (const Ref<LimitHeroCardInfo>& hero : mLimitTimeHeros)
+        if (hero->CanUse() && (!filterIdle || hero->IsIdle())) heroes.push_back(hero);
+    return heroes;
+}
+
+Ptr<LimitHeroCardInfo> HeroListMgr::ParseExperienceHero(const SFSObject& data) {
+    const Ref<LimitHeroCardInfo> hero = LimitHeroCardInfo::Parse(data);
+    std::erase_if(mLimitTimeHeros, [&](const Ref<LimitHeroCardInfo>& old) { return old->UUID == hero->UUID; });
+    mLimitTimeHeros.push_back(hero);
+    Changed.OnNext();
+    return hero;
+}
+
+// ---- adding ----
+
+// Cards are made from the next frame on: they need the player's switches, which are read after the heroes.
+bool HeroListMgr::ParsePushInit(const SFSObject& param) {
+    if (const SFSObject trial = param.GetSFSObject("experience_hero")) {
+        ParseExperienceHero(trial);
+        Timer::NextFrame({this, [this, trial] { ParseExperienceHero(trial); }}).AddTo(Disposables());
+    }
+    const SFSArray heroes = param.GetSFSArray("herolist");
+    if (heroes) DelayLoadInFrame(heroes.Objects(), 10);
+    return bool(heroes);
+}
+
+void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
+    const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
+    mDelayJob = Timer::EveryFrame({this, [this, heroes = std::move(heroes), perFrame, next = size_t{0}]() mutable {
+        GetNewHeroPoolSaveKey();
+        for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
+            Guard("Loading a hero", [&] {
+                if (!OwnHero(heroes[next].EnsureGetUtfString("uuid"))) Enter(Parse2Hero(heroes[next]), false);
+            });
+        if (next == heroes.size()) mDelayJob.Dispose();
+        Changed.OnNext();
+    }});
+}
+
+Ref<HeroCardInfo> HeroListMgr::Parse2Hero(const SFSObject& data) { return HeroCardInfo::Parse(data, EnumHeroDataSource::MySelf); }
+
+bool HeroListMgr::Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero) {
+    if (!mId2HeroMap.try_emplace(hero->UUID, hero).second) return false;
+    mAllHeroes.push_back(hero);
+    mAllHero_SpecId[hero->Id].push_back(hero);
+    if (!isNewGotHero) return true;
+    Add2NewHeroPool(hero->UUID);
+    UpdatePortraitOf(hero->Id);
+    return true;
+}
+
+void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatchAdd) {
+    if (!Enter(hero, isNewGotHero)) return;
+    Changed.OnNext();
+    if (isNewGotHero && !isBatchAdd) PopupGotNewHeroes({hero});
+}
+
+void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd) {
+    hero->UUID = uuid;
+    AddHero(hero, isNewGotHero, true);
+    if (isNewGotHero && !isBatchAdd) ParentSystem.ShowGetHeroView({hero});
+}
+
+// A second card of one hero would take the first one's seat in his office.
+Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero) {
+    if (const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"))) return own;
+    const Ref<HeroCardInfo> hero = Parse2Hero(data);
+    AddHero(hero, isNewGotHero, false);
+    return hero;
+}
+
+HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
+    HeroCards heroes;
+    for (const SFSObject& data : array.Objects()) {
+        const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"));
+        Enter(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), isNewGotHero);
+    }
+    if (heroes.empty()) return heroes;
+    Changed.OnNext();
+    if (isNewGotHero) PopupGotNewHeroes(heroes);
+    return heroes;
+}
+
+void HeroListMgr::PopupGotNewHeroes(const HeroCards& addList) {
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle) return;
+    if (!std::exchange(DisableOncePopupNewHero, false)) ParentSystem.ShowGetHeroView(addList);
+    CheckBubbleFlags();
+}
+
+// ---- changing and removing ----
+
+Ptr<HeroCardInfo> HeroListMgr::UpdateHeroInfo(const SFSObject& heroData) {
+    const Ptr<HeroCardInfo> hero = OwnHero(heroData.EnsureGetUtfString("uuid"));
+    if (!hero) return nullptr;
+    const int32_t kind = hero->Id;
+    hero->ParseOnInit(heroData);
+    if (hero->Id != kind) OnKindChanged(*hero, kind);
+    return hero;
+}
+
+void HeroListMgr::RefreshHero(Ptr<HeroCardInfo> item) {
+    if (item && OwnHero(item->UUID) == item) Changed.OnNext();
+}
+
+void HeroListMgr::OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId) {
+    if (std::erase(mAllHero_SpecId[oldSpecId], Ref(&hero))) mAllHero_SpecId[hero.Id].push_back(&hero);
+}
+
+void HeroListMgr::Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid) {
+    const Ptr<HeroCardInfo> hero = OwnHero(uuid);
+    if (!hero) return;
+    hero->StationId = guradArea;
+    hero->StationIndex = stationIndex;
+    hero->Status = EnumHeroStatus::Station;
+    ParentSystem.GuardEffectProvider.AddHero2Guard(guradArea, uuid);
+}
+
+void HeroListMgr::RemoveFromGuardArea(const std::string& uuid) {
+    const Ptr<HeroCardInfo> hero = OwnHero(uuid);
+    if (!hero) return;
+    ParentSystem.GuardEffectProvider.RemoveHeroFromGuard(hero->StationId, uuid);
+    hero->Status = EnumHeroStatus::Idle;
+    hero->StationId = EnumHeroGuradArea::AREA_None;
+    hero->StationIndex = 0;
+}
+
+void HeroListMgr::RemoveFromOfficer(const std::string& uuid) {
+    const Ptr<HeroCardInfo> hero = GetHeroByUUID(uuid);
+    if (hero) hero->SetOfficer(EnumOfficer::IDLE);
+}
+
+void HeroListMgr::RemoveMultipleHeros(const std::vector<std::string>& uuids) {
+    std::set<int32_t> kinds;
+    for (const std::string& uuid : uuids) {
+        const Ref<HeroCardInfo> hero = OwnHero(uuid);
+        if (!hero) continue;
+        if (hero->IsStation()) RemoveFromGuardArea(uuid);
+        if (hero->IsOfficer()) RemoveFromOfficer(uuid);
+        mId2HeroMap.erase(uuid);
+        std::erase(mAllHeroes, hero);
+        std::erase(mAllHero_SpecId[hero->Id], hero);
+        kinds.insert(hero->Id);
+    }
+    for (int32_t kind : kinds)
+        if (!HasHero(kind)) UpdatePortraitOf(kind);
+    if (!kinds.empty()) Changed.OnNext();
+    CheckBubbleFlags();
+}
+
+void HeroListMgr::Clear() {
+    mAllHeroes.clear();
+    mId2HeroMap.clear();
+    mAllHero_SpecId.clear();
+    Changed.OnNext();
+}
+
+void HeroListMgr::OnUnloaded() {
+    mDelayJob.Dispose();
+    if (!mPoolKey.empty()) SaveNewHeroPool2Local();
+    Changed.Dispose();
+    Clear();
+}
+
+// ---- the marks of new heroes ----
+
+const std::string& HeroListMgr::GetNewHeroPoolSaveKey() {
+    if (mPoolKey.empty()) mPoolKey = HeroSources::Player().Uid + "_new_hero_pool";
+    return mPoolKey;
+}
+
+void HeroListMgr::Add2NewHeroPool(const std::string& uuid) {
+    if (!uuid.empty()) mNewHeroMap.insert(uuid);
+    NewHeroCount.SetValue(static_cast<int32_t>(mNewHeroMap.size()));
+}
+
+void HeroListMgr::RemoveFromNewHeroPool(const std::string& uuid) {
+    mNewHeroMap.erase(uuid);
+    NewHeroCount.SetValue(static_cast<int32_t>(mNewHeroMap.size()));
+}
+
+void HeroListMgr::ClearNewHeroPool() {
+    mIsPoolLoaded = true;
+    mNewHeroMap.clear();
+    NewHeroCount.SetValue(0);
+    SaveNewHeroPool2Local();
+}
+
+void HeroListMgr::LoadNewHeroFromLocal() {
+    if (std::exchange(mIsPoolLoaded, true)) return;
+    const std::string saved = UserDefaultSecured::GetStringForKey(GetNewHeroPoolSaveKey());
+    for (std::string_view uuid : Split(saved, '|')) Add2NewHeroPool(std::string(uuid));
+}
+
+void HeroListMgr::SaveNewHeroPool2Local() {
+    LoadNewHeroFromLocal();  // or marks that haven't been read yet would be lost
+    std::string text;
+    for (const std::string& uuid : mNewHeroMap) text += uuid + '|';
+    UserDefaultSecured::SetStringForKey(GetNewHeroPoolSaveKey(), text);
+    UserDefaultSecured::Flush();
+}
+
+// ---- bubbles and red points ----
+
+void HeroListMgr::TriggerCheckFlagJob() {
+    LoadNewHeroFromLocal();
+    CheckBubbleFlags();
+}
+
+void HeroListMgr::CheckBubbleFlags() {
+    CheckHeroGuardBubbleFlag();
+    CheckHeroOfficeBubbleFlag();
+}
+
+void HeroListMgr::CheckHeroGuardBubbleFlag() {
+    if (!std::exchange(FlagShowHeroGuardBubble, false) || !IsQuietlyUnlocked(EnumUnlockType::WR)) return;
+    using enum EnumHeroGuradArea;
+    const Ref<HeroGuardHandler> handler = Make<HeroGuardHandler>();
+    const auto canBeManned = [&](EnumHeroGuradArea area) {
+        handler->SetCurrentDepartment(area);
+        return std::ssize(ParentSystem.GuardEffectProvider.GetGuardHeroList(area)) < handler->GetUnlockHeroGuardSlotNum(area) &&
+               !handler->Get2GuardHeroList().empty();
+    };
+    FlagShowHeroGuardBubble = std::ranges::any_of(std::array{AREA_ECONOMICS, AREA_TECHNOLOGY, AREA_ATTACK, AREA_DEFENSE}, canBeManned);
+}
+
+void HeroListMgr::CheckHeroOfficeBubbleFlag() {
+    if (!std::exchange(FlagShowHeroOfficeBubble, false) || !IsQuietlyUnlocked(EnumUnlockType::ZHIHUI)) return;
+    HeroOfficerEffectProvider& offices = ParentSystem.OfficerEffectProvider;
+    FlagShowHeroOfficeBubble = std::ranges::any_of(EnumValues<EnumOfficer>(), [&](EnumOfficer type) {
+        const Ptr<HeroOfficer> office = offices.GetOfficer(type);
+        return office && offices.IsShow(type) && office->IsUnLocked() && !office->IsActivedCombinationEffect() &&
+               std::ssize(office->GenHeroOfficeList()) < office->Config->Slot;
+    });
+}
+
+bool HeroListMgr::CheckHaveHeroRankUpOrStarUp() const {
+    return HeroRankSpec::IsRankUpgradeUnlocked() && std::ranges::any_of(mAllHeroes, [](const Ref<HeroCardInfo>& hero) {
+               return HeroRankSpec::CheckHaveHeroRankUpgrade(hero) || HeroStarSpec::CheckHeroCanUpgradeStar(hero);
+           });
+}

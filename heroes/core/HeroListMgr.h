@@ -1,0 +1,103 @@
+#pragma once
+// The player's heroes: the one place where they are added, found and removed. Those on trial stand beside them.
+
+#include <set>
+#include <unordered_map>
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "heroes/core/HeroCardInfo.h"
+
+class HeroSystem;
+
+class HeroListMgr : public KelSystemController<HeroSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Filter = Function<bool, Ref<HeroCardInfo>>;
+    using Order = Function<int32_t, Ref<HeroCardInfo>, Ref<HeroCardInfo>>;
+    // Follows the heroes while it is held: it is filled anew once for each reply, and tells only its count.
+    using LiveList = ReactiveCollection<Ref<HeroCardInfo>>;
+
+    Subject<> Changed;  // heroes came, went or were refreshed
+    ReactiveProperty<int32_t> NewHeroCount;
+    bool DisableOncePopupNewHero = false;
+    bool FlagShowHeroGuardBubble = true, FlagShowHeroOfficeBubble = true;  // once off, they stay so
+
+    // ---- finding and counting ----
+    const HeroCards& GetAllHero() const { return mAllHeroes; }  // in the order in which they came
+    const HeroCards& GetHeroesOfKind(int32_t specId) const;
+    int32_t GetHeroCount() const { return static_cast<int32_t>(mAllHeroes.size()); }
+    int32_t GetHeroCountBySpecId(int32_t specId) const { return static_cast<int32_t>(GetHeroesOfKind(specId).size()); }
+    bool HasHero(int32_t specId) const { return GetHeroCountBySpecId(specId) > 0; }
+    Ptr<HeroCardInfo> GetHeroByUUID(const std::string& uuid) const;  // also one on trial, or lent
+    Ptr<HeroCardInfo> TryGetHeroBySpecId(int32_t specId) const;      // the strongest of the kind
+    HeroCards GetStrongestHeroes(int32_t count) const;
+    HeroCards GetHeroListByUUIDs(std::string_view uuids, char split, const Filter& filter = nullptr) const;
+    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // the idle others of his forms
+    static HeroGroup HeroGrouper(const HeroCardInfo& hero);
+
+    LiveList GetHeroListAsFilter(Filter filter, Order orderer = nullptr);
+    LiveList GetHeroListAsSorted(Order orderer) { return GetHeroListAsFilter(nullptr, std::move(orderer)); }
+    LiveList GetIdleHeroList();
+    LiveList GetIdleAndUnLockedHeroList();
+    LiveList GetHeroListByGroup(HeroGroup group, bool includeExperience);
+
+    // ---- on trial ----
+    const RefList<LimitHeroCardInfo>& GetAllLimitHeroCardInfos() const { return mLimitTimeHeros; }
+    HeroCards GetCanUsedLimitHeroCardInfos(bool filterIdle) const;
+    bool IsLimitTimedExperienceHero(const std::string& uuid) const { return bool(TrialHero(uuid)); }
+    Ptr<LimitHeroCardInfo> ParseExperienceHero(const SFSObject& data);
+
+    // ---- adding. A uuid that he has is passed over; new heroes are marked, and shown unless in a batch ----
+    bool ParsePushInit(const SFSObject& param);  // they arrive over the next ten frames
+    static Ref<HeroCardInfo> Parse2Hero(const SFSObject& data);
+    void AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatchAdd);
+    void AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd);
+    Ref<HeroCardInfo> AddHero(const SFSObject& data, bool isNewGotHero);
+    HeroCards AddHeroArray(const SFSArray& array, bool isNewGotHero);  // shown together
+    void PopupGotNewHeroes(const HeroCards& addList);
+
+    // ---- changing and removing ----
+    Ptr<HeroCardInfo> UpdateHeroInfo(const SFSObject& heroData);  // none when he isn't the player's
+    void RefreshHero(Ptr<HeroCardInfo> item);                     // live lists judge him anew
+    void OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId);
+    void Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid);
+    void RemoveFromGuardArea(const std::string& uuid);
+    void RemoveFromOfficer(const std::string& uuid);
+    void RemoveHero(const std::string& uuid) { RemoveMultipleHeros({uuid}); }
+    void RemoveMultipleHeros(const std::vector<std::string>& uuids);
+    void Clear();
+
+    // ---- the marks of new heroes, which are kept on the device ----
+    bool IsNewHero(const std::string& uuid) const { return mNewHeroMap.contains(uuid); }
+    void Add2NewHeroPool(const std::string& uuid);
+    void RemoveFromNewHeroPool(const std::string& uuid);
+    void ClearNewHeroPool();
+    void SaveNewHeroPool2Local();
+
+    // ---- bubbles and red points ----
+    void TriggerCheckFlagJob();
+    void CheckHeroGuardBubbleFlag();
+    void CheckHeroOfficeBubbleFlag();
+    bool CheckHaveHeroRankUpOrStarUp() const;
+
+private:
+    void OnUnloaded() override;
+    void DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame);
+    bool Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero);
+    Ptr<HeroCardInfo> OwnHero(const std::string& uuid) const;
+    Ptr<LimitHeroCardInfo> TrialHero(std::string_view uuid) const;
+    LiveList Follow(Function<HeroCards> select, Order orderer);
+    void CheckBubbleFlags();
+    void LoadNewHeroFromLocal();
+    const std::string& GetNewHeroPoolSaveKey();
+
+    HeroCards mAllHeroes;
+    std::unordered_map<std::string, Ref<HeroCardInfo>> mId2HeroMap;
+    std::unordered_map<int32_t, HeroCards> mAllHero_SpecId;
+    RefList<LimitHeroCardInfo> mLimitTimeHeros;
+    std::set<std::string> mNewHeroMap;
+    std::string mPoolKey;  // kept for the time of unloading, when the player is gone
+    bool mIsPoolLoaded = false;
+    SerialDisposable mDelayJob;
+};

@@ -1,0 +1,29 @@
+#pragma once
+// Small things about heroes that many features need.
+
+#include <string>
+
+#include "config/types/ArmyType.h"
+#include "heroes/core/HeroDefines.h"
+
+class SFSArray;
+
+namespace HeroSpec {
+
+HeroCards Parse2HeroList(const SFSArray& heroAry);  // of other players
+bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);  // whether he is on trial
+int32_t GetSortRTSTroopType(ArmyType armyType);
+std::string GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource);
+void PopupBuySpaceAlert();
+
+// A long id, as draws and rewards have them: kind * 100000 + star * 1000 + level.
+constexpr int32_t GetHeroSpecIdByLotteryId(int32_t id) { return id / 100000; }
+constexpr int32_t GetHeroStarByLongId(int32_t id) { return id / 1000 % 10; }
+constexpr int32_t GetHeroLevelByLongId(int32_t id) { return id % 1000; }
+int32_t GetSafeHeroSpecId(int32_t longOrSpecId);
+
+// Pieces are 300000 + kind, and in pools 3000000 + kind.
+constexpr int32_t GetHeroSpecIdByPieceId(int32_t heroPieceId) { return heroPieceId % 10000; }
+constexpr int32_t GetHeroPieceIdBySpecId(int32_t heroSpecId) { return heroSpecId + 300000; }
+
+}  // namespace HeroSpec

@@ -1,0 +1,50 @@
+#include "heroes/core/HeroUpdatePushHandler.h"
+
+#include "app/KelSystemManager.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
+#include "net/NetSystem.h"
+
+void HeroUpdatePushHandler::AddPushCommandHandler() {
+    using Self = HeroUpdatePushHandler;
+    constexpr std::pair<const char*, void (Self::*)(const SFSObject&)> pushes[] = {
+        {"push.hero.lottery.update", &Self::OnPush_LotteryHero},
+        {"push.hero.info", &Self::OnPush_UpdateHeroInfo},
+        {"push.hero.capture.state", &Self::OnPushUpdateHeroCapture},
+        {"push.user.herocard.add", &Self::HandleWorldMarchExpCardPush},
+    };
+    if (const Ptr<NetSystem> net = Systems().Net())
+        for (const auto& [name, handler] : pushes) net->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
+}
+
+void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) { ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true; }
+
+// Of a hero whom he has, only the uses of his limited skill count.
+void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
+    if (!param.ContainsKey("uuid")) return;
+    HeroListMgr& heroes = ParentSystem.HeroListManager;
+    if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(param.EnsureGetUtfString("uuid")))
+        hero->UpdateSkillFreeSpeed(param, false);
+    else
+        heroes.AddHero(param, true);
+}
+
+void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
+    if (const SFSObject data = param.GetSFSObject("hero")) {
+        const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
+        if (!hero) return;
+        if (hero->IsStation()) ParentSystem.HeroListManager.RemoveFromGuardArea(hero->UUID);
+        hero->ParseOnInit(data);
+        ParentSystem.HeroDataHandler.NotifyUpdateHeroList();
+    }
+    CaptureHeroMgr& prison = ParentSystem.CaptrueHeroManager;
+    if (const SFSObject prisoner = param.GetSFSObject("hero_capture")) prison.UpdateHeroCapturedState(prisoner);
+    for (const SFSObject& prisoner : param.GetSFSArray("herolist_capture").Objects()) prison.UpdateHeroCapturedState(prisoner);
+}
+
+void HeroUpdatePushHandler::HandleWorldMarchExpCardPush(const SFSObject& data) {
+    for (const SFSObject& card : data.GetSFSArray("plunderExpcard").Objects())
+        ParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")), card.EnsureGetInt("c"));
+}

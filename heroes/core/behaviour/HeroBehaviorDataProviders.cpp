@@ -1,0 +1,260 @@
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+
+#include "activities/awaited/ForHeroes.h"
+#include "activities/framework/ActivitySystem.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "engine/math/Round.h"
+#include "engine/reactive/CollectionViews.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+namespace {
+
+template <class Rule>
+HeroCards OwnHeroesWho(Rule rule) {
+    return AsFiltered(HeroSources::Heroes().HeroListManager.GetAllHero(), [&](const Ref<HeroCardInfo>& hero) { return std::invoke(rule, *hero); });
+}
+
+HeroCards WithIdleTrialHeroes(HeroCards heroes) {
+    std::ranges::copy(HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true), std::back_inserter(heroes));
+    return heroes;
+}
+
+template <class Rule>
+std::vector<std::string> UuidsOfThose(const HeroCards& heroes, Rule rule) {
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (rule(hero)) uuids.push_back(hero->UUID);
+    return uuids;
+}
+
+bool HasCountedDirection(const HeroCardInfo& hero, const UserBehaviorFilter& filter) {
+    return hero.Skill && hero.Skill->IsActiviedSpecSkillDirection() && filter.ContainsSpecializedSkill(hero.Skill->CurrentSpecSkillDirection);
+}
+
+SkillParams MarchSkillsOf(const HeroCardInfo& hero, const UserBehaviorFilter& filter) {
+    SkillParams params;
+    if (!hero.Skill) return params;
+    for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
+        if (!skill->CanUsing() || !filter.ContainsSkill(skill->Type)) continue;
+        SkillCalculateNeedParam& param = params.emplace_back(*skill, hero);
+        param.ArmbandValue = hero.Skill->GetArmbandExtraEffectValue(*skill);
+        param.FactorSkillExtraValue = Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero.Id) / 100;
+    }
+    return params;
+}
+
+float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
+    float best = 0;
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (const Ptr<NormalSkill> skill = hero->Skill ? hero->Skill->GetNormalSkill(skillClass) : nullptr; skill && !skill->IsLocked())
+            best = std::max(best, HeroSkillCalculateSpec::GetSkillCalculateValue(SkillCalculateNeedParam(*skill)) / 100);
+    return best;
+}
+
+// Skills of leadership are battle skills, and are raised like them.
+void FixDisplayLeadShip_SkillExtraValue(const HeroCards& heroes, SkillParams& inputs, SkillImprovement improvement) {
+    improvement.A += BestShownFraction(heroes, SkillClassType::ASkillImproveOnAttack);
+    improvement.S += BestShownFraction(heroes, SkillClassType::SSkillImproveOnAttack);
+    for (SkillCalculateNeedParam& input : inputs) input.RankEffect *= 1 + std::max(improvement.For(input), 0.f);
+}
+
+}  // namespace
+
+// ---- all ----
+
+bool AbsHeroBehaviorDataProvider::Counts(const BaseSkill& skill) const {
+    return UserBehaviorFilter && skill.CanUsing() && UserBehaviorFilter->ContainsSkill(skill.Type);
+}
+
+std::vector<std::string> AbsHeroBehaviorDataProvider::GetRecommendHeroList() {
+    if (!UserBehaviorFilter) return {};
+    return UuidsOfThose(GetUsableHeroList(), [&](Ptr<HeroCardInfo> hero) { return UserBehaviorFilter->IsFilterByBehavior(hero); });
+}
+
+bool AbsHeroBehaviorDataProvider::HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero) {
+    const std::set<SkillAddType> active = GetActiviedBaseSkill(hasHero);
+    return chooseHero.Skill && std::ranges::any_of(chooseHero.Skill->GetBaseSkill(), [&](const Ref<BaseSkill>& skill) {
+               return Counts(*skill) && active.contains(skill->Type);
+           });
+}
+
+std::string AbsHeroBehaviorDataProvider::GetNoHeroTips() const { return Lang::GetString("common_hero_change_tips_1"); }
+void AbsHeroBehaviorDataProvider::GoToGetHeroes() { HeroSources::Heroes().ShowHeroRecruitView(); }
+
+HeroCards AbsHeroBehaviorDataProvider::FilterSelectedHeroList(Ptr<HeroCardInfo> hero) const {
+    return AsFiltered(GetSelectedHeroList(), [&](const Ref<HeroCardInfo>& each) { return hero != each; });
+}
+
+std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero, bool includeRTS) const {
+    std::set<SkillAddType> types;
+    for (const Ref<HeroCardInfo>& hero : GetSelectedHeroList()) {
+        if (!hero || !hero->Skill || (hasHero && hasHero->UUID == hero->UUID)) continue;
+        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
+            if (Counts(*skill)) types.insert(skill->Type);
+        if (const Ptr<RTSSkill> first = hero->Skill->GetFirstRTSSkill(); includeRTS && first && Counts(*first)) types.insert(first->Type);
+    }
+    return types;
+}
+
+std::set<EnumSpecializedSkillDirectiion> AbsHeroBehaviorDataProvider::GetAllActiviedSpecSkill() const {
+    std::set<EnumSpecializedSkillDirectiion> directions;
+    for (const Ref<HeroCardInfo>& hero : GetSelectedHeroList())
+        if (hero && UserBehaviorFilter && HasCountedDirection(*hero, *UserBehaviorFilter)) directions.insert(hero->Skill->CurrentSpecSkillDirection);
+    return directions;
+}
+
+int32_t AbsHeroBehaviorDataProvider::SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const {
+    if (!UserBehaviorFilter) return 0;
+    const bool areOfAKind = hero1->Id == hero2->Id;
+    return HeroSortHelper::HigherFirst(hero1, hero2, [&](HeroCardInfo& hero) {
+        return std::tuple(areOfAKind || UserBehaviorFilter->IsFilterByBehavior(&hero), hero.RankLevel(), hero.Level(),
+                          hero.Config.GetSortQ(), hero.Id, hero.Star());
+    });
+}
+
+int32_t AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(const HeroCardInfo& hero, const ::UserBehaviorFilter& filter, SkillValues& lines) {
+    if (!HasCountedDirection(hero, filter)) return 0;
+    const auto direction = HeroSources::Heroes().SpecSkillEffectProvider.GetSkillDirection(hero.Skill->CurrentSpecSkillDirection);
+    if (!direction) return 0;
+    lines.push_back(HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, Lang::GetString("specialskill_no_desc"), direction->Name(), 0));
+    return direction->Id;
+}
+
+HeroCards AbsHeroBehaviorDataProvider::WithoutSelected(HeroCards heroes) const {
+    for (const Ref<HeroCardInfo>& selected : GetSelectedHeroList()) std::erase(heroes, selected);
+    return heroes;
+}
+
+HeroCards AbsHeroBehaviorDataProvider::Offered(HeroCards heroes) const {
+    heroes = WithoutSelected(std::move(heroes));
+    SortBy(heroes, [this](const auto& a, const auto& b) { return SortHero(a, b); });
+    return heroes;
+}
+
+// ---- marches ----
+
+HeroCards HeroBehaviorMarchDataProvider::GetUsableHeroList() { return Offered(WithIdleTrialHeroes(OwnHeroesWho(&HeroCardInfo::IsIdle))); }
+HeroCards HeroEditFormationDataProvider::GetUsableHeroList() { return Offered(OwnHeroesWho(&HeroCardInfo::IsIdle)); }
+
+HeroCards HeroBehaviorSinglePVPDataProvider::GetUsableHeroList() {
+    return Offered(WithIdleTrialHeroes(OwnHeroesWho([](const HeroCardInfo& hero) { return !hero.IsCaptured() && hero.Status != EnumHeroStatus::Back; })));
+}
+
+SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
+    namespace Spec = HeroSkillCalculateSpec;
+    SkillValues lines;
+    if (!hero || !UserBehaviorFilter) return lines;
+    const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
+    for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
+        const SkillAddType type = param.Skill->Type;
+        float value = Spec::ImproveByHero(hero->Id, Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param)));
+        value *= 1 + param.ArmbandValue + improvement.For(param) + param.FactorSkillExtraValue;
+        lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, Spec::CapBySkill(type, value)));
+    }
+    AddActiviedSpecSkillWithHero(*hero, *UserBehaviorFilter, lines);
+    return lines;
+}
+
+SkillParams HeroBehaviorMarchDataProvider::GeneralSkillCalculateNeedParams(const HeroCards& heroes, const ::UserBehaviorFilter& filter) {
+    SkillParams best;
+    const auto typeOf = [](const SkillCalculateNeedParam& param) { return param.Skill->Type; };
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, filter)) {
+            const auto kept = std::ranges::find(best, typeOf(param), typeOf);
+            if (kept == best.end())
+                best.push_back(param);
+            else if (param.Skill->SkillValue().fValue > kept->Skill->SkillValue().fValue)
+                *kept = param;
+        }
+    SortByKey(best, [&](const SkillCalculateNeedParam& param) { return filter.GetSkillSort(typeOf(param)); });
+    return best;
+}
+
+SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCards& heroes, const ::UserBehaviorFilter& filter,
+                                                                   bool includeSpecSkill, bool includeLeadership) {
+    if (heroes.empty()) return {};
+    SkillParams inputs = GeneralSkillCalculateNeedParams(heroes, filter);
+    const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
+    SkillValues lines = HeroSkillCalculateSpec::CalculateSkillAdd(filter, static_cast<int32_t>(heroes.size()), inputs, improvement);
+    if (includeSpecSkill) {
+        std::set<int32_t> listed;
+        for (const Ref<HeroCardInfo>& hero : heroes)
+            if (const int32_t direction = AddActiviedSpecSkillWithHero(*hero, filter, lines); direction && !listed.insert(direction).second)
+                lines.pop_back();
+    }
+    if (includeLeadership) {
+        FixDisplayLeadShip_SkillExtraValue(heroes, inputs, improvement);
+        const int32_t leadership = CalculateLeadShip(heroes, inputs);
+        lines.insert(lines.begin(), HeroOneSkillValue::Line(HeroEffectValue::EnumType::LeaderShip, Lang::GetString(113804),
+                                                            std::to_string(leadership), static_cast<float>(leadership)));
+    }
+    return lines;
+}
+
+int32_t HeroBehaviorMarchDataProvider::CalculateLeadShip(const HeroCards& heroes, const SkillParams& inputs) {
+    const auto more = [&](SkillAddType type) { return HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type); };
+    const float bySortQ[] = {0, more(SkillAddType::Type_BLeadershipOnAttack), more(SkillAddType::Type_ALeadershipOnAttack),
+                             more(SkillAddType::Type_SLeadershipOnAttack)};
+    int32_t sum = 0;
+    for (const Ref<HeroCardInfo>& hero : heroes) sum += Truncate32((1 + bySortQ[hero->Config.GetSortQ()]) * static_cast<float>(hero->LeaderShip));
+    return sum;
+}
+
+int32_t HeroBehaviorMarchDataProvider::GetAllHeroLeadShip(const HeroCards& heroes) const {
+    return CalculateLeadShip(heroes, UserBehaviorFilter ? GeneralSkillCalculateNeedParams(heroes, *UserBehaviorFilter) : SkillParams());
+}
+
+SkillValues TotalSkillValueDisplayProvider::GetDisplaySkillValueList(const MarchTargetInfo& target, const HeroCards& heroes,
+                                                                     bool includeSpecSkill, bool includeLeadership) {
+    const auto filter = HeroBehaviorFilterFactory::CreateBehaviorMarch(target);
+    return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
+}
+
+SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes, bool includeSpecSkill, bool includeLeadership) {
+    const auto filter = HeroBehaviorFilterFactory::CreateBehaviorCommon(EnumBehaviorType::BehaviorType_AllSkill);
+    return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
+}
+
+// ---- offices ----
+
+std::set<int32_t> HeroBehaviorOfficerDataProvider::RecommendedKinds() const {
+    const Ptr<HeroOfficer> office = HeroSources::Heroes().OfficerEffectProvider.GetOfficer(CurrentOfficer);
+    return office ? office->HeroCombinationConfig.GetRecommendHeroSpecIdSet() : std::set<int32_t>();
+}
+
+HeroCards HeroBehaviorOfficerDataProvider::GetUsableHeroList() {
+    const std::set<int32_t> kinds = RecommendedKinds();
+    HeroCards heroes = OwnHeroesWho([](const HeroCardInfo& hero) { return !hero.IsOfficer() && !hero.IsCaptured(); });
+    SortBy(heroes, [&](const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b) {
+        const int32_t order = kinds.contains(b->Id) - kinds.contains(a->Id);
+        return order ? order : HeroSortHelper::SortByHero_Star_Level(a, b);
+    });
+    return heroes;
+}
+
+std::vector<std::string> HeroBehaviorOfficerDataProvider::GetRecommendHeroList() {
+    const std::set<int32_t> kinds = RecommendedKinds();
+    return UuidsOfThose(HeroSources::Heroes().HeroListManager.GetAllHero(), [&](Ptr<HeroCardInfo> hero) { return kinds.contains(hero->Id); });
+}
+
+// ---- heroes that are lent ----
+
+HeroCards HeroBehaviorRtsHelpDataProvider::GetUsableHeroList() { return WithoutSelected(RTSStrikeBack::GetAllHeroHelp()); }
+
+std::vector<std::string> HeroBehaviorRtsHelpDataProvider::GetRecommendHeroList() {
+    if (!RTSStrikeBack::EnterView()) return {};
+    return UuidsOfThose(RTSStrikeBack::GetAllHeroHelp(), [](Ptr<HeroCardInfo> hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
+}
+
+bool HeroBehaviorRtsHelpDataProvider::IsAllHeroListEmpty() const { return !RTSStrikeBack::EnterView() || RTSStrikeBack::GetAllHeroHelp().empty(); }
+std::string HeroBehaviorRtsHelpDataProvider::GetNoHeroTips() const { return Lang::GetString("common_hero_change_tips_2"); }
+
+void HeroBehaviorRtsHelpDataProvider::GoToGetHeroes() {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    RTSStrikeBack::ShowRequestTab();
+}

@@ -1,0 +1,104 @@
+#include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
+
+#include <optional>
+
+#include "config/HeroSkillTables.h"
+#include "heroes/core/HeroDynamicConfig.h"
+
+namespace HeroBehaviorFilterFactory {
+
+namespace {
+
+using enum EnumBehaviorType;
+using Tag = EnumBehaviorTagType;
+using MaybeTag = std::optional<Tag>;
+
+MaybeTag If(bool applies, Tag tag) { return applies ? MaybeTag(tag) : std::nullopt; }
+
+void FillBehaviorByTag(UserBehaviorFilter& filter, Tag tag) {
+    const auto row = BehaviortagsConfig::GetDataById(tag);
+    if (!row) return;
+    for (int32_t id : row->Classify)
+        if (const auto group = SkillclassifyConfig::GetDataById(id))
+            for (SkillClassType skillClass : group->Skill_Class)
+                if (const SkillAddType type = HeroDynamicConfig::GetSkillTypeBySkillClass(skillClass); type != SkillAddType::Type_Null)
+                    filter.AddBaseSkill(type, id);
+    filter.AddSpecSkills(row->Specialized_Skill);
+}
+
+Ref<UserBehaviorFilter> FilterOf(EnumBehaviorType type, std::initializer_list<MaybeTag> tags = {}) {
+    const Ref<UserBehaviorFilter> filter = Make<UserBehaviorFilter>(type);
+    if (type == BehaviorType_Christmas) filter->IgnoreSKillList = {SkillAddType::Type_SpeedStaminaOnBoss};
+    for (const MaybeTag& tag : tags)
+        if (tag) FillBehaviorByTag(*filter, *tag);
+    return filter;
+}
+
+MaybeTag CollectTagOf(EnumWorldResourceType resource) {
+    switch (resource) {
+        case EnumWorldResourceType::Wood: return Tag::Collect_Wood;
+        case EnumWorldResourceType::Stone: return Tag::Collect_Stone;
+        case EnumWorldResourceType::Iron: return Tag::Collect_Iron;
+        case EnumWorldResourceType::Food: return Tag::Collect_Food;
+        case EnumWorldResourceType::Gold: return Tag::Collect_Gold;
+        default: return {};
+    }
+}
+
+}  // namespace
+
+Ref<UserBehaviorFilter> CreateBehaviorCommon(EnumBehaviorType type) {
+    return FilterOf(type, {If(type == BehaviorType_Monster, Tag::Monster), If(type == BehaviorType_PVP, Tag::PVP),
+                           If(type == BehaviorType_Rebellion_Crusade, Tag::Rebellion_Crusade),
+                           If(type == BehaviorType_AllSkill, Tag::AllSkill)});
+}
+
+Ref<UserBehaviorFilter> CreateBehaviorGuard(EnumHeroGuradArea area) {
+    using enum EnumHeroGuradArea;
+    return FilterOf(BehaviorType_Guard, {If(area == AREA_ECONOMICS, Tag::Guard_Economics), If(area == AREA_TECHNOLOGY, Tag::Guard_Technology),
+                                         If(area == AREA_ATTACK, Tag::Guard_Attack), If(area == AREA_DEFENSE, Tag::Guard_Defense)});
+}
+
+Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
+    using enum EnumTileType;
+    const bool isNormal = target.IsNormalAttack();
+    const MaybeTag together = If(!isNormal, Tag::Attack_Declare), crossEnemy = If(target.IsCrossEnemy, Tag::CrossEnemy);
+    // clang-format off
+    switch (target.TitleType) {
+        case Empty: case City: case Camp: case FOUR_KINGDOMS_STRONGHOLD_NEW: case FOUR_KINGDOMS_MINE_NEW:
+        case BIG_SMASH_CENTER:
+            return FilterOf(BehaviorType_PVP, {If(isNormal, Tag::Reinforcement), together, crossEnemy, Tag::PVP});
+        case AllianceArea: case Tower: case WareHouse: case Stronghold: case AllianceWeapon:
+        case ALLIANCE_ARENA_CENTER: case ALLIANCE_ARENA_BASE: case BIG_SMASH_BUNKER:
+            return FilterOf(BehaviorType_PVP, {together, Tag::PVP});
+        case Throne: case Trebuchet: case SmallThrone: case MilitaryBase: case AllianceCrossDefend:
+        case AllianceCrossDefendRange: case CrossDefend: case CrossDefendRange: case BATTLE_LEAGUE_BUILD:
+            return FilterOf(BehaviorType_PVP,
+                            {If(target.IsReenforceAttack(), Tag::Reinforcement), If(isNormal, Tag::Attack_Declare)});
+        case Resource: case SuperMine:
+            if (const MaybeTag collect = CollectTagOf(target.WorldResourceType))
+                return FilterOf(BehaviorType_Collect, {collect, If(target.HasOwnerByPlayerOther, Tag::PVP)});
+            return FilterOf(BehaviorType_Guard);
+        case Monster:
+            return FilterOf(BehaviorType_PVP, {Tag::Explore});
+        case FieldMonster: case AllianceBigBoss: case ElfGiftWorldType:
+            return FilterOf(BehaviorType_Monster, {Tag::Monster});
+        case LargeMonster:
+            return FilterOf(BehaviorType_Monster, {Tag::LargeMonster, If(target.IsMassAttack(), Tag::Attack_Declare)});
+        case HeroComeMidBoss:
+            return FilterOf(BehaviorType_Hero_Coming_Monster, {together, Tag::Monster});
+        case WorldBoss:
+            return FilterOf(BehaviorType_World_Boss, {together, Tag::World_Boss});
+        case AlienDefendWall: case AlienDefendCenter:
+            return FilterOf(BehaviorType_AlienDefend, {Tag::PVE_AlienDefend});
+        case NpcComing:
+            return FilterOf(BehaviorType_NPCComing, {crossEnemy, Tag::PVE_NPCComing, Tag::PVP});
+        case ChristmasBoss:
+            return FilterOf(BehaviorType_Christmas, {Tag::Attack_Declare, Tag::World_Boss, Tag::PVE_Christmas});
+        default:
+            return FilterOf(BehaviorType_Guard);
+    }
+    // clang-format on
+}
+
+}  // namespace HeroBehaviorFilterFactory

@@ -1,0 +1,23 @@
+#pragma once
+// Makes the provider for each screen on which heroes are picked, with its filter.
+
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "worldmap/MarchMethodType.h"
+
+class HeroBehaviorGuardDataProvider;
+class HeroBehaviorRtsDataProvider;
+class ITileModel;
+
+namespace HeroBehaviorProviderFactory {
+
+MarchTargetInfo Convert2MarchTargetInfo(Ptr<ITileModel> tile, EnumMarchMethodType method);
+
+Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<ITileModel> tile, EnumMarchMethodType method);
+Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp);
+Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp);
+Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider();
+Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area);
+Ref<HeroBehaviorRtsDataProvider> CreateRtsDataProvider(EnumBehaviorType type);
+Ref<HeroBehaviorRtsDataProvider> CreateRtsHelpDataProvider();
+
+}  // namespace HeroBehaviorProviderFactory

@@ -1,0 +1,47 @@
+#pragma once
+// Which skills count for one thing that heroes are sent to do, and so which heroes suit it.
+
+#include <map>
+#include <unordered_map>
+
+#include "config/ConfigEnums.h"
+#include "config/types/SkillClassType.h"
+#include "engine/core/Ref.h"
+
+class HeroCardInfo;
+
+NAMED_ENUM(EnumBehaviorType, BehaviorType_Null = -1, BehaviorType_Guard, BehaviorType_Collect, BehaviorType_Monster,
+           BehaviorType_PVP, BehaviorType_Explore, BehaviorType_Hero_Coming_Monster, BehaviorType_Rebellion_Crusade,
+           BehaviorType_World_Boss, BehaviorType_AlienDefend, BehaviorType_NPCComing, BehaviorType_Christmas,
+           BehaviorType_AllSkill)
+
+class UserBehaviorFilter : public Counted {
+public:
+    explicit UserBehaviorFilter(EnumBehaviorType type = EnumBehaviorType::BehaviorType_Guard) : BehaviorType(type) {}
+
+    EnumBehaviorType BehaviorType;
+    std::vector<SkillAddType> IgnoreSKillList;  // these are never added
+
+    void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // its first place holds
+    void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; the last place holds
+
+    const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return BaseSkillList; }
+    const std::vector<int32_t>& GetUsableSpecSkillList() const { return SpecSkillList; }
+    bool HasBaseSkillFilter() const { return !BaseSkillList.empty(); }
+    bool HasSpecializedSkillFilter() const { return !SpecSkillList.empty(); }
+    bool ContainsSkill(SkillAddType type) const { return mSkillOrder.contains(type); }
+    bool ContainsSpecializedSkill(EnumSpecializedSkillDirectiion direction) const { return mSpecializedSkillOrder.contains(direction); }
+    int32_t GetSkillSort(SkillAddType type) const;  // -1 for what doesn't count
+    int32_t GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const;
+
+    bool IsFilterHeroSkill(const HeroCardInfo& hero) const;
+    bool IsFilterByBehavior(Ptr<HeroCardInfo> hero) const;  // the same, judged once for each hero
+
+private:
+    std::vector<SkillAddType> BaseSkillList;
+    std::vector<int32_t> SpecSkillList;
+    std::map<SkillAddType, int32_t> mSkillOrder;
+    std::map<EnumSpecializedSkillDirectiion, int32_t> mSpecializedSkillOrder;
+    int32_t mDirectionCount = 0;
+    mutable std::unordered_map<std::string, bool> mCacheFilterBehavior;
+};

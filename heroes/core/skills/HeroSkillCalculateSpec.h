@@ -1,0 +1,61 @@
+#pragma once
+// What the skills of several heroes come to. Effects are fractions, shown values are percent; of equal skills the best counts.
+
+#include "heroes/core/skills/Skills.h"
+
+class UserBehaviorFilter;
+
+// One skill as it goes into a sum. It keeps a copy of it.
+struct SkillCalculateNeedParam {
+    explicit SkillCalculateNeedParam(const BaseSkill& skill);
+    SkillCalculateNeedParam(const BaseSkill& skill, const HeroCardInfo& hero);
+
+    Ref<BaseSkill> Skill;
+    float RankEffect;
+    SkillEffectType Type;
+    bool IsAwakeSkill, HasDoubleEffectInCrossServer;
+    int32_t RankLevel = 0, HeroSpecId = 0;
+    std::string_view HeroQuality;
+    float FactorSkillExtraValue = 0, ArmbandValue = 0;  // fractions more, from events and from the armband
+};
+using SkillParams = std::vector<SkillCalculateNeedParam>;
+
+// By how much the battle skills of heroes of the two best qualities are raised, as fractions.
+struct SkillImprovement {
+    float A = 0, S = 0;
+    float For(const SkillCalculateNeedParam& param) const;  // 0 for other skills, and for those that raise
+};
+
+namespace HeroSkillCalculateSpec {
+
+// ---- effects ----
+float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType targetSkType);
+// The best of each kind of skill, or for display all of them; and each awake skill.
+float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay = false);
+float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType);  // the best
+int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue);  // in whole units
+
+// ---- rules of single skills and heroes; others keep their value ----
+float ImproveBySkill(SkillAddType type, float value);  // those that grow with the player's army
+float ImproveByHero(int32_t heroSpecId, float value);  // she whom her partner on guard raises
+float CapBySkill(SkillAddType type, float value);
+
+// ---- what is shown ----
+float GetSkillCalculateValue(const SkillCalculateNeedParam& param);
+// A line for each name of a skill that the filter counts.
+SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCount, const SkillParams& paramList,
+                              SkillImprovement byTech = {});
+
+}  // namespace HeroSkillCalculateSpec
+
+namespace HeroSkillExtraValueSpec {
+
+SkillImprovement GetExtraValue_OfficerMaster();  // on marches
+
+// In percent.
+struct AreaExtra {
+    float SuitEffect = 0, A_SkillImproveByTech = 0, S_SkillImproveByTech = 0;
+};
+AreaExtra CalculateSkillExtraValue(EnumHeroGuradArea garrisonArea);
+
+}  // namespace HeroSkillExtraValueSpec

@@ -1,0 +1,34 @@
+#pragma once
+// The lines that say what heroes give: a name, a number and its text.
+
+#include "config/types/SkillClassType.h"
+
+struct HeroEffectValue {
+    enum class EnumType { Skill = 1, RTS_ArmyType, RTS_Attribute, Officer, LeaderShip };
+    static constexpr int32_t ID_RTS_ArmyType = -100, ID_RTS_Normal = -1, ID_Officer = -2;
+
+    EnumType Type = EnumType::Skill;
+    std::string Name, FormatValue, Icon;
+    float fValue = 0;
+    int32_t iValue = 0;
+    bool IsInt = false;
+
+    bool IsRTSArmyType() const { return Type == EnumType::RTS_ArmyType; }
+    bool IsRTSAttr() const { return IsRTSArmyType() || Type == EnumType::RTS_Attribute; }
+    bool IsOfficeValue() const { return Type == EnumType::Officer; }
+};
+
+// Its numbers are as they are shown: 12.5 for 12.5%.
+struct HeroOneSkillValue : HeroEffectValue {
+    ::SkillAddType SkillAddType = ::SkillAddType::Type_Null;
+    std::string DisplaySkillTechAddValue;  // what research adds; may be empty
+
+    static HeroOneSkillValue Whole(int32_t value);  // 0 also stands for no value
+    static HeroOneSkillValue Percent(float value);
+    static HeroOneSkillValue Line(EnumType type, std::string name, std::string formatLabel, float value);
+    // From an effect, which is a fraction, and the factor by which research raises it.
+    static HeroOneSkillValue CreateSkillValue(::SkillAddType targetType, float value, float skillTechAddValue);
+    static HeroOneSkillValue CreateDisplayValue(::SkillAddType targetType, float realValue);
+    static std::string PercentText(float value);
+};
+using SkillValues = std::vector<HeroOneSkillValue>;

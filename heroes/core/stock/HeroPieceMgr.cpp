@@ -1,0 +1,53 @@
+#include "heroes/core/stock/HeroPieceMgr.h"
+
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/HeroSystem.h"
+
+void HeroPieceMgr::ParsePushInit(const SFSObject& param) {
+    mHeroPieceMap.Clear();
+    for (const SFSObject& stack : param.GetSFSArray("heroPartList").Objects()) {
+        const Ref<HeroPieceCardInfo> card = HeroPieceCardInfo::Parse(stack);
+        mHeroPieceMap[card->HeroSpecId] = card;
+    }
+}
+
+int32_t HeroPieceMgr::GetHeroPieceCount(int32_t heroSpecId) const {
+    const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(heroSpecId);
+    return card ? static_cast<int32_t>(card->Count.Value()) : 0;
+}
+
+bool HeroPieceMgr::CanCompose(int32_t heroSpecId) const {
+    const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(heroSpecId);
+    return card && !card->Config.IsUnknow && card->Count.Value() >= card->Config.GetPieceCount();
+}
+
+bool HeroPieceMgr::HasCanComposeHero() const {
+    return std::ranges::any_of(mHeroPieceMap.Keys(), [&](int32_t specId) { return CanCompose(specId) && ParentSystem.HeroDataHandler.IsInHandBook(specId); });
+}
+
+void HeroPieceMgr::AddPieceCount(int32_t heroSpecId, int32_t delta) {
+    if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(heroSpecId))
+        card->Count.SetValue(std::max<int64_t>(card->Count.Value() + delta, 0));
+    else if (delta > 0)
+        mHeroPieceMap[heroSpecId] = Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(heroSpecId), delta);
+}
+
+Ref<HeroPieceCardInfo> HeroPieceMgr::SetHeroPieceCount(const SFSObject& stack) {
+    const Ref<HeroPieceCardInfo> told = HeroPieceCardInfo::Parse(stack);
+    const int64_t gained = told->Count.Value() - GetHeroPieceCount(told->HeroSpecId);
+    if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(told->HeroSpecId)) {
+        if (!told->UUID.empty()) card->UUID = told->UUID;  // composing needs it
+        card->Count.SetValue(told->Count.Value());
+    } else if (!told->UUID.empty()) {
+        mHeroPieceMap[told->HeroSpecId] = told;
+    }
+    return Make<HeroPieceCardInfo>(told->UUID, told->Id, gained);
+}
+
+RefList<HeroPieceCardInfo> HeroPieceMgr::AddHeroPieceAry_Return(const SFSArray& stacks) {
+    RefList<HeroPieceCardInfo> gains;
+    for (const SFSObject& stack : stacks.Objects())
+        if (const Ref<HeroPieceCardInfo> gain = SetHeroPieceCount(stack); gain->Count.Value() > 0) gains.push_back(gain);
+    return gains;
+}

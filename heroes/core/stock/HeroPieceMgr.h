@@ -1,0 +1,31 @@
+#pragma once
+// The player's pieces of heroes, a stack for each kind.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "heroes/core/stock/HeroStockCards.h"
+
+class HeroSystem;
+class SFSArray;
+
+class HeroPieceMgr : public KelSystemController<HeroSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ParsePushInit(const SFSObject& param);
+
+    Ptr<HeroPieceCardInfo> GetHeroPieceData(int32_t heroSpecId) const { return mHeroPieceMap.Get(heroSpecId); }
+    int32_t GetHeroPieceCount(int32_t heroSpecId) const;
+    bool HasPiece(int32_t heroSpecId) const { return GetHeroPieceCount(heroSpecId) > 0; }
+    bool CanCompose(int32_t heroSpecId) const;
+    bool HasCanComposeHero() const;  // one of the handbook
+
+    void AddPieceCount(int32_t heroSpecId, int32_t delta);  // never below 0
+    void RemovemHeroPiece(const HeroPieceCardInfo& card) { mHeroPieceMap.Remove(card.HeroSpecId); }
+    // These take stacks with their new totals: {"uuid", "partId", "count"}.
+    Ref<HeroPieceCardInfo> SetHeroPieceCount(const SFSObject& stack);    // answers a card of the difference
+    RefList<HeroPieceCardInfo> AddHeroPieceAry_Return(const SFSArray& stacks);  // answers the gains
+
+private:
+    OrderedMap<int32_t, Ref<HeroPieceCardInfo>> mHeroPieceMap;
+};
