@@ -14,6 +14,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
+#include "heroes/core/HeroSystem.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/JpLawSystem.h"
 #include "login/LoginSystem.h"
@@ -47,6 +48,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<GuideSystem>(100),
+        RegisterSystem<HeroSystem>(100),
         RegisterSystem<ItemSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
         RegisterSystem<NotificationSystem>(100),

@@ -17,6 +17,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Queue);
     FEATURE(Bounty);
+    FEATURE(Hero);
     FEATURE(Hospital);
     FEATURE(Defence);
     FEATURE(Workshop);

@@ -9,7 +9,7 @@
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-#include "heroes/core/HeroAwakeSkillEffectProvider.h"
+#include "heroes/core/growth/HeroAwakeSkillEffectProvider.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"

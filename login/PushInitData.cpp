@@ -14,6 +14,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "heroes/core/HeroSystem.h"
 #include "login/JpLawSystem.h"
 #include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
@@ -32,6 +33,7 @@ using Category = EnumPushInitDataCategory;
 // A new system that takes initial data gets its line here; the order within a category counts.
 void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
+    RegisterSystem(Category::InitHero, &KelSystemManager::Hero);
     RegisterSystem(Category::InitActivity, &KelSystemManager::Activity);
     RegisterPart(Category::InitExtActivity, &KelSystemManager::Activity, &ActivitySystem::ParseInitExtData);
     RegisterPart(Category::InitNewPlayerReward, &KelSystemManager::Activity, &ActivitySystem::ParseNewPlayerReward);

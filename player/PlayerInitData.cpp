@@ -9,6 +9,7 @@
 #include "config/GoodsTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "heroes/core/HeroEvaluateMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
 #include "login/SessionSystem.h"

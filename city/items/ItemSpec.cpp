@@ -8,7 +8,11 @@
 #include "config/HeroSkillTables.h"
 #include "engine/math/Vector.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "heroes/core/stock/HeroStockCards.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -19,8 +23,6 @@ template <class List, class T>
 bool IsListed(const List& list, const T& value) {
     return std::ranges::find(list, value) != std::end(list);
 }
-
-int32_t ShortHeroId(int32_t id) { return ItemSpec::IsHeroTypeBigId(id) ? id / 100'000 : id; }
 
 // Some texts are others while stamina is counted in hundredths.
 template <class Keys>
@@ -47,24 +49,17 @@ Ptr<const AwakeskillConfigLine> AwakeSkillOfBook(const GoodsConfigLine& book) {
 }  // namespace
 
 bool ItemSpec::IsItemGoods(int32_t id) { return bool(GoodsConfig::GetDataById(id)); }
-bool ItemSpec::IsHero(int32_t id) { return HeroSpec::IsHero(ShortHeroId(id)); }
-bool ItemSpec::IsHeroExpCard(int32_t id) { return HeroSpec::IsExpCard(ShortHeroId(id)); }
-bool ItemSpec::IsHeroRankCard(int32_t id) { return HeroSpec::IsRankCard(ShortHeroId(id)); }
+bool ItemSpec::IsHero(int32_t id) { return HeroCardInfo::IsHero(HeroSpec::GetSafeHeroSpecId(id)); }
+bool ItemSpec::IsHeroExpCard(int32_t id) { return HeroExpCardInfo::IsExpCard(HeroSpec::GetSafeHeroSpecId(id)); }
+bool ItemSpec::IsHeroRankCard(int32_t id) { return HeroRankCardInfo::IsRankCard(HeroSpec::GetSafeHeroSpecId(id)); }
 
 bool ItemSpec::IsTroopsWeapon(int32_t id) {
     return Systems().Player()->TroopsWeaponDataProvider.IsWeaponConfigBySpecId(id);
 }
 
-std::string ItemSpec::GetHeroMaterialName(int32_t id) {
-    const std::vector<std::string> keys = HeroSpec::HeroMaterialConfig();
-    return id >= 101 && id - 101 < std::ssize(keys) ? keys[id - 101] : "";
-}
+std::string ItemSpec::GetHeroMaterialName(int32_t id) { return HeroMaterialConfig::FindByItemId(id).Key; }
 
-int32_t ItemSpec::GetHeroMaterialId(const std::string& name) {
-    const std::vector<std::string> keys = HeroSpec::HeroMaterialConfig();
-    const auto found = std::ranges::find(keys, name);
-    return found == keys.end() ? 0 : 101 + static_cast<int32_t>(found - keys.begin());
-}
+int32_t ItemSpec::GetHeroMaterialId(const std::string& name) { return HeroMaterialConfig::Find(name).ItemId; }
 
 std::string ItemSpec::GetName(const ItemInfo& item) {
     const GoodsConfigLine& row = *item.Config;
@@ -86,8 +81,10 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     if (row.Id == 211291 && IsThanksgivingRechargeSkinned()) return Lang::GetString("3rdAnniversay_163725s");
     if (row.Id >= 213415 && row.Id <= 213417) return Format(text, Systems().Player()->PlayerInfo.Name.Value());
     if (row.Id >= 211737 && row.Id <= 211740) return Format(text, GetCrazyRobotMaxLevel("10700").value_or(30));
-    if (const auto skill = AwakeSkillOfBook(row))
-        return Format(text, HeroSpec::GetAwakeSkillDisplayValue(skill->Skill_Id, 1));
+    if (const auto skill = AwakeSkillOfBook(row)) {
+        const float effect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skill->Skill_Id, 1);
+        return Format(text, HeroSkillSpec::GetAwakeSkillValue(skill->Skill_Id, effect).FormatValue);
+    }
     if (IsReplaced(row.GiftMonsterItems_NewDesc, row.Description))
         return Lang::GetString(std::string(row.Description) + "_tmp");
     if (!row.Is_Gift()) text += Lang::GetString(165418);

@@ -11,6 +11,7 @@
 #include "config/EventTables.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
 #include "net/SFSObject.h"
 
 namespace RewardItemFactory {

@@ -49,7 +49,7 @@ int32_t HighestPlaneLevel(const std::string& id) {
 
 int32_t HighestLevel(const BigBookGainCellModel& thing) {
     switch (thing.ResType) {
-        case EnumBigBookResType::Hero: return HeroConst::MaxRankLevel();
+        case EnumBigBookResType::Hero: return HeroConst::MaxRankLevel;
         case EnumBigBookResType::Robot: return GetCrazyRobotLevelLimit(thing.SpecId).value_or(notOwned);
         case EnumBigBookResType::Air: return HighestPlaneLevel(thing.SpecId);
         default:

@@ -5,6 +5,8 @@
 #include "config/HeroTables.h"
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroDynamicConfig.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/views/HeroPhotoItem.h"
 #include "net/Command.h"

@@ -9,6 +9,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/research/ScienceSystem.h"
 #include "engine/text/Parse.h"
+#include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/JpLawSystem.h"
 #include "player/PlayerSystem.h"

@@ -1,6 +1,6 @@
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroCardSmall.h"
 
 // ---- a column ----
@@ -57,7 +57,7 @@ void DoubleLineItemPresenterTableView::SetDatalist(const ItemPresenterInfoList& 
         Cell::Model model = columns[i / 2][i % 2] = Make<DoubleLineItemPresenterTableViewCellModel>();
         model->Info = list[i];
         const bool isHero = list[i] && list[i]->Category == EnumItemPresenterCategory::Hero;
-        model->IsRecommend = isHero && std::ranges::count(recommendUUIDs, HeroSpec::GetUUID(*list[i])) > 0;
+        model->IsRecommend = isHero && Cast<HeroCardInfo>(list[i]) && std::ranges::count(recommendUUIDs, Cast<HeroCardInfo>(list[i])->UUID) > 0;
     }
     mSelectedList.clear();
     mTableViewAdapter->SetDatas(std::move(columns));

@@ -44,6 +44,7 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
         {SciencePoint1, "packgifdes159", nullptr, stock.GetResPropertyByType(EnumWorldResourceType::SciencePoint1)},
         {SciencePoint2, "packgifdes160", nullptr, stock.GetResPropertyByType(EnumWorldResourceType::SciencePoint2)},
         {Bullet, "bullet_text", nullptr, stock.BulletCount},
+        {Glory, "gongxun", "honor_nums", stock.Glory},
         {Scroll, "104983", "104984", stock.Scroll},
     };
     EType = type;
@@ -51,6 +52,7 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
         if (line.type != type) continue;
         TitleName = Lang::GetString(line.title);
         label = line.label ? Lang::GetString(line.label) : TitleName + ":";
+        if (type == Glory) label += Lang::GetString("single_colon");
         value = line.value;
     }
 }

@@ -32,7 +32,7 @@ public:
 // A label and an amount.
 class UseItemTopTextData : public IUseToolTopIconTextData {
 public:
-    explicit UseItemTopTextData(E_UseToolTopIconTextType type);  // of science points, scrolls or bullets
+    explicit UseItemTopTextData(E_UseToolTopIconTextType type);  // of glory, science points, scrolls or bullets
     UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item);
     void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
 

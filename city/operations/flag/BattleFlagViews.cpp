@@ -8,7 +8,7 @@
 #include "config/types/SkillClassType.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
-#include "heroes/core/HeroSkillSpec.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/effects/ImageExtension.h"

@@ -9,7 +9,10 @@
 #include "config/PresentationTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
-#include "heroes/core/EnemyHeroSkills.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillCalculateSpec.h"
 #include "ui/ViewParts.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
@@ -178,6 +181,27 @@ void AddEquipment(EnemyInfoDetailData& detail) {
     }
 }
 
+SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
+    SkillParams params;
+    for (const HeroesModel& told : heroes) {
+        const auto hero = Make<HeroCardInfo>(ParseNumber<int32_t>(told.SpecId).value_or(0), EnumHeroDataSource::Others);
+        if (hero->Config.IsUnknow) continue;
+        hero->SetLevel(told.Level);
+        hero->SetStar(told.Star);
+        hero->SetRankExp(told.RankExp);
+        hero->SetRankLevel(told.Rank);
+        for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) params.emplace_back(*skill, *hero);
+    }
+    return params;
+}
+
+// As in a march against a city, or else as in the guard of its defence.
+SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes, bool asMarch) {
+    const auto filter = asMarch ? HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City})
+                                : HeroBehaviorFilterFactory::CreateBehaviorGuard(EnumHeroGuradArea::AREA_DEFENSE);
+    return HeroSkillCalculateSpec::CalculateSkillAdd(*filter, static_cast<int32_t>(heroes.size()), GetHeroSkillParamList(heroes));
+}
+
 }  // namespace
 
 void BuildOperationWatchtowerHandler::ShowWatchtowerView(Ptr<BuildingModel> model) {
@@ -225,7 +249,7 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
     EnemyInfoDetailData detail{enemy};
     if (!enemy->Heros.empty())
         detail.HeroEffectList =
-            HeroSkillCalculateSpec::CalculateEnemySkillAdd(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
+            SkillValuesOf(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
     if (IsContains(SHOWFLAG_Attacker)) {
         const MarchLabel label = LabelOf(*enemy, &MarchKind::inDetail);
         detail.EnemyName = AttackerName(*enemy);

@@ -6,7 +6,6 @@
 
 class AirplaneEquipInfo;
 class EnemyModel;
-struct HeroOneSkillValue;
 
 // A row of the list.
 struct EnemyInfoCellData {
@@ -31,7 +30,7 @@ struct EnemyInfoDetailData {
     std::string EnemyName, EnemyMarchInfo, Pos;
     int32_t EnemyLevel = 0;
     bool IsWarning = false;  // the colour of EnemyMarchInfo
-    RefList<HeroOneSkillValue> HeroEffectList;
+    SkillValues HeroEffectList;
     std::vector<std::pair<std::string, std::string>> AirForceScienceList;
     std::vector<Effects> AirForceTetrisList, AirForceEquipSerieList;
     std::vector<Equip> AirForceEquipList;

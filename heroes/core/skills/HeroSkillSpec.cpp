@@ -97,9 +97,7 @@ float GetSkillRankEffect(int32_t skillId, int32_t rankStage) {
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     const int32_t rankLevel = HeroRankSpec::RankStage2RankLevel(rankStage);
     if (!row || rankStage < 1 || rankLevel > std::ssize(row->Rank_Exp)) return 0;
-    const std::vector<float>& stages = row->Rank_Exp[rankLevel - 1].Values;
-    const size_t inner = (rankStage - 1) % HeroConst::MaxStagePerRankLevel;
-    return inner < stages.size() ? stages[inner] : 0;
+    return row->Rank_Exp[rankLevel - 1].GetValue((rankStage - 1) % HeroConst::MaxStagePerRankLevel);
 }
 
 float GetSkillRankEffect(int32_t skillId, int32_t rankLevel, int32_t rankExp) {

@@ -1,0 +1,16 @@
+#pragma once
+// A player's heroes ("herolist"), cards ("h_exp_l", "h_rank_l"), pieces ("heroPartList") and materials (in "resource").
+// DevPlayer::Give gives all of them by their ids; they are taken here.
+
+#include "devserver/DevPlayer.h"
+
+namespace DevHeroes {
+
+DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
+DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
+DevValue& Cards(DevPlayer& player, int32_t cardId);   // {"i", "c"}; made when there are none
+DevValue& Pieces(DevPlayer& player, int32_t specId);  // {"uuid", "partId", "count"}; likewise
+DevValue& Material(DevPlayer& player, const std::string& key);  // its count
+void Need(const DevValue& count, int64_t amount);  // refuses the command when the count is less
+
+}  // namespace DevHeroes

@@ -1,0 +1,100 @@
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "heroes/core/behaviour/HeroMarchEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+
+namespace {
+
+class HeroesTest : public PlayTest {
+protected:
+    static HeroSystem& Own() { return *Systems().Hero(); }
+    static HeroListMgr& List() { return Own().HeroListManager; }
+    static Ref<HeroCardInfo> Stranger(int32_t kind, int32_t star, int32_t level, int32_t rank) {
+        const DevValue data{{"specId", std::to_string(kind)}, {"star", star}, {"level", level}, {"rank", rank}};
+        return HeroCardInfo::Parse(data.ToObject(), EnumHeroDataSource::Others);
+    }
+};
+
+TEST_F(HeroesTest, StarsAndRanksMakeSkillsAndPower) {
+    for (auto [level, exp, stage] : {std::tuple(1, 0, 1), {3, 75, 13}, {1, 60, 6}, {11, 550, 56}, {12, 0, 56}})
+        EXPECT_EQ(HeroRankSpec::RankLevel2RankStage(level, exp), stage) << level << " " << exp;
+
+    const Ref<HeroCardInfo> hero = Stranger(2001, 2, 10, 2);
+    EXPECT_EQ(hero->Power, 774);  // (50 + 10) * (2 + 1) / 50 * (50 + 100) * (2 / 10 + 1) + 6 * 21
+    EXPECT_EQ(hero->Skill->GetNormalSkill(SkillClassType::Food)->Desc(), "Farms produce 4% more food.");
+    EXPECT_FALSE(hero->Skill->HasActiviedSkill(SkillAddType::Type_Wood));
+    EXPECT_EQ(hero->GetMaxUpgradeLevelWithAddExp(hero->NextLvExp, true).Levels, 1);
+    EXPECT_EQ(hero->GetMaxUpgradeLevelWithAddExp(hero->NextLvExp - 1, true).Levels, 0);
+
+    const Ref<HeroCardInfo> preview = HeroCardInfo::CreatePreviewHero(*hero);
+    hero->SetStar(9);
+    EXPECT_EQ(preview->Star(), 5);
+    EXPECT_EQ(preview->Power, hero->Power);
+    EXPECT_TRUE(preview->Skill->HasActiviedSkill(SkillAddType::Type_Wood) && preview->Skill->GetFirstRTSSkill());
+    EXPECT_TRUE(Stranger(2999, 3, 1, 1)->Config.IsUnknow);
+}
+
+TEST_F(HeroesTest, OfEqualSkillsTheBestCountsInAMarch) {
+    WorldMarchViewTime_BuffParam march;
+    march.HeroList = {Stranger(2086, 1, 1, 1), Stranger(2086, 1, 1, 3)};
+    const SkillValues lines = TotalSkillValueDisplayProvider::GetDisplaySkillValueList({.TitleType = EnumTileType::City}, march.HeroList, true, true);
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines[0].FormatValue, "220");
+    EXPECT_EQ(lines[1].FormatValue, "6%");
+
+    const auto attack = [&] { return Systems().BuffComputation()->HeroMarchProvider->GetEffectValue(HeroMarchEffect::Mass_FootArmyAtk, &march).DoubleValue; };
+    EXPECT_EQ(attack(), 0);
+    Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch = false;
+    EXPECT_NEAR(attack(), 0.06, 1e-5);
+}
+
+TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
+    Relogin();
+    Wait(1);
+    const int32_t heroes = List().GetHeroCount(), space = Own().HeroDataHandler.BagData.HeroSpace();
+    const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3), DevReward::ById(3002124, 60)})}};
+    EXPECT_EQ(RewardItemFactory::Parse2RewardList(gift.ToObject().GetSFSArray("r"), true).size(), 3u);
+    Own().HeroMaterialManager.DoComposeMaterial("soul_stone", 10, "rare_soul_stone", 2, nullptr);
+    Own().HeroDataHandler.BuyHeroSpace(nullptr);
+    Wait(1);
+    for (int round = 0; round < 3; ++round) {
+        EXPECT_EQ(List().GetHeroCount(), heroes + 1);
+        EXPECT_EQ(List().TryGetHeroBySpecId(2088)->Level(), 7);
+        EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), 13);
+        EXPECT_EQ(Systems().Resource()->Model.EnsureGetMaterial("soul_stone").Value(), 20);
+        EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("rare_soul_stone"), 2);
+        EXPECT_TRUE(Own().HeroPieceManager.CanCompose(2124));
+        EXPECT_EQ(Own().HeroDataHandler.BagData.HeroSpace(), space + 5);
+        Relogin();  // before the marks are read again
+        Wait(1);
+    }
+    Wait(8);
+    EXPECT_TRUE(List().IsNewHero(List().TryGetHeroBySpecId(2088)->UUID));
+}
+
+TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
+    Wait(1);
+    const HeroListMgr::LiveList open = List().GetHeroListByGroup(HeroGroup::All, true);
+    const int32_t count = open.Count();
+    ASSERT_GT(count, 3);
+    EXPECT_TRUE(open[0]->Config.IsHeroS());
+    int32_t refills = 0;
+    const Disposable watching = open.ObserveCountChanged().Subscribe([&] { ++refills; });
+    List().RemoveMultipleHeros({open[0]->UUID, open[1]->UUID, "nobody"});
+    EXPECT_EQ(open.Count(), count - 2);
+    EXPECT_EQ(refills, 1);
+
+    const std::string last = open[count - 3]->UUID;
+    Player().Push("push.hero.capture.state", {{"hero", Player()["herolist"].Get("uuid", last).With({{"status", 3}})}});
+    Wait(1);
+    EXPECT_EQ(List().GetHeroListByGroup(HeroGroup::All, true)[0]->UUID, last);
+}
+
+}  // namespace
