@@ -31,8 +31,8 @@ constexpr int32_t HeroRankUpgradeUnlockLv = 9;                           // of t
 constexpr int32_t MaxRankLevel = 12, MaxStagePerRankLevel = 5, MaxRankStage = MaxRankLevel * MaxStagePerRankLevel - 4;
 constexpr const char* IAP_HERO_UUID = "IAP_HERO";
 
-constexpr Vector2 DefaultHeroImgRect{286, 445};
-constexpr Vector3 DefaultHeroHeadRect{130, 150, 150};
+inline const Vector2 DefaultHeroImgRect{286, 445};
+inline const Vector3 DefaultHeroHeadRect{130, 150, 150};
 
 int32_t MaxStar();  // six with awake skills, else five
 }  // namespace HeroConst

@@ -3,6 +3,7 @@
 
 #include "city/operations/BuildOperationBaseHandler.h"
 #include "engine/core/OrderedMap.h"
+#include "heroes/core/skills/SkillValues.h"
 
 class AirplaneEquipInfo;
 class EnemyModel;

@@ -24,9 +24,9 @@ Ref<Provider> With(EnumBehaviorType type) {
 
 }  // namespace
 
-MarchTargetInfo Convert2MarchTargetInfo(Ptr<ITileModel> tile, EnumMarchMethodType method) { return Unbuilt(); }
+MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethodType method) { return Unbuilt(); }
 
-Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<ITileModel> tile, EnumMarchMethodType method) {
+Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
     return With<HeroBehaviorMarchDataProvider>(HeroBehaviorFilterFactory::CreateBehaviorMarch(Convert2MarchTargetInfo(tile, method)));
 }
 

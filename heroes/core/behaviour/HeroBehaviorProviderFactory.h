@@ -6,13 +6,13 @@
 
 class HeroBehaviorGuardDataProvider;
 class HeroBehaviorRtsDataProvider;
-class ITileModel;
+class BaseTileModel;
 
 namespace HeroBehaviorProviderFactory {
 
-MarchTargetInfo Convert2MarchTargetInfo(Ptr<ITileModel> tile, EnumMarchMethodType method);
+MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethodType method);
 
-Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<ITileModel> tile, EnumMarchMethodType method);
+Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider();
