@@ -25,4 +25,4 @@ inline float GetWeaponRange(const std::string& weaponId) { return Unbuilt(); }
 inline float GetHpByLevel(const std::string& unitId, int32_t level) { return Unbuilt(); }
 inline float GetUnitDPS(const std::string& unitId, int32_t level, float addition) { return Unbuilt(); }
 inline float GetSkillValueByLevel(const std::string& skillId, int32_t level) { return Unbuilt(); }
-}
+}  // namespace RTSConfigProvider

@@ -8,9 +8,9 @@ namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
-DevValue& Cards(DevPlayer& player, int32_t cardId);   // {"i", "c"}; made when there are none
-DevValue& Pieces(DevPlayer& player, int32_t specId);  // {"uuid", "partId", "count"}; likewise
+DevValue& Cards(DevPlayer& player, int32_t cardId);             // {"i", "c"}; made when there are none
+DevValue& Pieces(DevPlayer& player, int32_t specId);            // {"uuid", "partId", "count"}; likewise
 DevValue& Material(DevPlayer& player, const std::string& key);  // its count
-void Need(const DevValue& count, int64_t amount);  // refuses the command when the count is less
+void Need(const DevValue& count, int64_t amount);               // refuses the command when the count is less
 
 }  // namespace DevHeroes

@@ -10,7 +10,11 @@ namespace DevHeroes {
 DevValue& Hero(DevPlayer& player, const std::string& uuid) { return player["herolist"].Get("uuid", uuid); }
 
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level) {
-    return player["herolist"].Add({{"uuid", player.NewUuid()}, {"specId", std::to_string(specId)}, {"star", star}, {"level", level}, {"rank", 1}});
+    return player["herolist"].Add({{"uuid", player.NewUuid()},
+                                   {"specId", std::to_string(specId)},
+                                   {"star", star},
+                                   {"level", level},
+                                   {"rank", 1}});
 }
 
 DevValue& Cards(DevPlayer& player, int32_t cardId) {
@@ -44,7 +48,9 @@ DevValue GiveHeroBox(DevPlayer& player, const DevReward& reward) {
         return {{"value", {{"i", specId}, {"c", static_cast<int32_t>(reward.Count)}}}};
     }
     const int32_t longId = specId == reward.Id ? 1001 : reward.Id;
-    const auto next = [&] { return AddHero(player, specId, HeroSpec::GetHeroStarByLongId(longId), HeroSpec::GetHeroLevelByLongId(longId)); };
+    const auto next = [&] {
+        return AddHero(player, specId, HeroSpec::GetHeroStarByLongId(longId), HeroSpec::GetHeroLevelByLongId(longId));
+    };
     for (int64_t more = 1; more < reward.Count; ++more) player.Push("push.hero.info", next());
     return {{"value", next()}};
 }
@@ -80,8 +86,11 @@ DevValue ComposeMaterial(DevPlayer& player, const SFSObject& body) {
     const HeroMaterialConfig::Material& lower = HeroMaterialConfig::Find(body.GetUtfString("need_resource"));
     const int64_t made = body.GetInt("compose_num"), taken = body.GetInt("need_num");
     const bool isStone = lower.Type == HeroMaterialConfig::EnumMaterialType::Type_TongYong;
-    const int32_t rate = player["hero_evolve_resource_rate"][isStone ? "rateStone" : Format("rate{0}{1}", lower.Level, lower.Level + 1)].Int();
-    if (lower.Upper.empty() || lower.Upper != body.GetUtfString("compose_resource") || taken != made * rate) throw DevError("server_lacks_items");
+    const int32_t rate =
+        player["hero_evolve_resource_rate"][isStone ? "rateStone" : Format("rate{0}{1}", lower.Level, lower.Level + 1)]
+            .Int();
+    if (lower.Upper.empty() || lower.Upper != body.GetUtfString("compose_resource") || taken != made * rate)
+        throw DevError("server_lacks_items");
     Need(Material(player, lower.Key), taken);
     Material(player, lower.Key) -= taken;
     Material(player, lower.Upper) += made;

@@ -74,7 +74,8 @@ Ref<HeroCardInfo> HeroCardInfo::CreateCopy(HeroCardInfo& hero, EnumHeroDataSourc
         copy->Skill->CopySpecialSkill(hero.Skill);
     }
     copy->InitInfoWithUpdate();
-    hero.SubjectRefresh.Subscribe({copy, [self = copy.Raw(), &hero] { self->Follow(hero); }}).AddTo(copy->Disposables());
+    hero.SubjectRefresh.Subscribe({copy, [self = copy.Raw(), &hero] { self->Follow(hero); }})
+        .AddTo(copy->Disposables());
     return copy;
 }
 
@@ -146,7 +147,8 @@ void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data, bool isInit) {
 
 void HeroCardInfo::UpdateAwakeSkills(const SFSArray& slots) {
     int32_t pos = 0;
-    for (const SFSValue& slot : slots) UpdateAwakeSkill(pos++, slot.Is<SFSObject>() ? slot.As<SFSObject>() : SFSObject());
+    for (const SFSValue& slot : slots)
+        UpdateAwakeSkill(pos++, slot.Is<SFSObject>() ? slot.As<SFSObject>() : SFSObject());
 }
 
 void HeroCardInfo::UpdateAwakeSkill(int32_t pos, const SFSObject& data) {
@@ -159,7 +161,8 @@ void HeroCardInfo::UpdateAwakeSkill(int32_t pos, const SFSObject& data) {
 
 void HeroCardInfo::UpdateAwakeSkill(int32_t pos, int32_t tmpId) {
     if (tmpId == 0) return ForgetAwakeSkill(pos);
-    AwakeSkills[pos] = Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(tmpId), HeroSkillSpec::GetAwakeSkillLv(tmpId));
+    AwakeSkills[pos] =
+        Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(tmpId), HeroSkillSpec::GetAwakeSkillLv(tmpId));
 }
 
 void HeroCardInfo::ForgetAwakeSkill(int32_t pos) {
@@ -295,7 +298,7 @@ int32_t HeroCardInfo::RankSmallStage() const {
 }
 
 EnumHeroGradeLevel HeroCardInfo::GetGradeLevel() const {
-    return mRankLevel > 8 ? EnumHeroGradeLevel::GRADE_3
+    return mRankLevel > 8   ? EnumHeroGradeLevel::GRADE_3
            : mRankLevel < 5 ? EnumHeroGradeLevel::GRADE_1
                             : EnumHeroGradeLevel::GRADE_2;
 }
@@ -307,12 +310,14 @@ bool HeroCardInfo::HasAwakeSkill() const {
 }
 
 bool HeroCardInfo::HasAwakeSkill(int32_t skillId) const {
-    return std::ranges::any_of(AwakeSkills, [&](const auto& slot) { return slot.second && slot.second->Id == skillId; });
+    return std::ranges::any_of(AwakeSkills,
+                               [&](const auto& slot) { return slot.second && slot.second->Id == skillId; });
 }
 
 HeroRTSAttr& HeroCardInfo::RtsAttr() {
     if (!mRtsAttr)
-        mRtsAttr = Make<HeroRTSAttr>(GetRTSUnitId(), Skill ? Skill->GetHeroRTSTroopType() : ArmyType::ARM_BATTERING, mLevel);
+        mRtsAttr =
+            Make<HeroRTSAttr>(GetRTSUnitId(), Skill ? Skill->GetHeroRTSTroopType() : ArmyType::ARM_BATTERING, mLevel);
     return *mRtsAttr;
 }
 

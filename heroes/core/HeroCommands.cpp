@@ -50,9 +50,15 @@ Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts
     return command.Put("uuids", heroUuids).PutSFSArray("pieces", CountRecords(pieces));
 }
 
-Command HeroComposeCommand(const std::string& pieceUuid, int32_t num) { return AboutUuid("hero.call.up", pieceUuid).PutInt("num", num); }
-Command HeroRebornCommand(const std::string& uuid, int32_t type) { return AboutUuid("hero.jail.revive", uuid).PutInt("type", type); }
-Command HeroDonateCmd(const std::vector<std::string>& heroUuids) { return Command("hero.donation").Put("heroes", heroUuids); }
+Command HeroComposeCommand(const std::string& pieceUuid, int32_t num) {
+    return AboutUuid("hero.call.up", pieceUuid).PutInt("num", num);
+}
+Command HeroRebornCommand(const std::string& uuid, int32_t type) {
+    return AboutUuid("hero.jail.revive", uuid).PutInt("type", type);
+}
+Command HeroDonateCmd(const std::vector<std::string>& heroUuids) {
+    return Command("hero.donation").Put("heroes", heroUuids);
+}
 Command HeroDonateViewCmd() { return Command("hero.donation.view"); }
 Command HeroJailBeheadCmd(const std::string& uuid) { return AboutUuid("hero.jail.behead", uuid); }
 Command HeroJailRepatriateCmd(const std::string& uuid) { return AboutUuid("hero.jail.repatriate", uuid); }

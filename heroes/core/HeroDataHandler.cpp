@@ -49,11 +49,13 @@ bool HeroDataHandler::IsInHandBook(int32_t specId) const { return std::ranges::c
 
 std::map<HeroGroup, HeroCards> HeroDataHandler::GetHeroHandBookList() const {
     using enum HeroGroup;
-    std::map<HeroGroup, HeroCards> groups{{All, {}}, {Attack, {}}, {Affairs, {}}, {Tech, {}}, {Diplomacy, {}}, {Defense, {}}};
+    std::map<HeroGroup, HeroCards> groups{{All, {}},  {Attack, {}},    {Affairs, {}},
+                                          {Tech, {}}, {Diplomacy, {}}, {Defense, {}}};
     for (int32_t id : mHeroHandBookConfigList) {
         const Ref<HeroCardInfo> hero = Make<HeroCardInfo>(id, EnumHeroDataSource::HandBook);
         groups[All].push_back(hero);
-        if (const auto group = groups.find(HeroListMgr::HeroGrouper(*hero)); group != groups.end()) group->second.push_back(hero);
+        if (const auto group = groups.find(HeroListMgr::HeroGrouper(*hero)); group != groups.end())
+            group->second.push_back(hero);
     }
     return groups;
 }
@@ -90,22 +92,29 @@ void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view strValue) {
 // ---- requests ----
 
 void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
-    Command("hero.buyspace").Waiting().OnError(ToastHeroError(onBuyResponse)).Send({this, [this, onBuyResponse] {
-        HeroSources::Player().AddGold(-BagData.HeroSpaceBuyCostGold);
-        BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);
-        onBuyResponse(true);
-    }});
+    Command("hero.buyspace")
+        .Waiting()
+        .OnError(ToastHeroError(onBuyResponse))
+        .Send({this, [this, onBuyResponse] {
+                   HeroSources::Player().AddGold(-BagData.HeroSpaceBuyCostGold);
+                   BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);
+                   onBuyResponse(true);
+               }});
 }
 
 void HeroDataHandler::SendHeroTalentInfoCommand() {
-    Command("hero.weapon.info").Send({&ParentSystem.SpecSkillEffectProvider, &HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo});
+    Command("hero.weapon.info")
+        .Send({&ParentSystem.SpecSkillEffectProvider, &HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo});
 }
 
 void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack) {
-    Command("hero.weapon.use").PutUtfString("spec_id", std::to_string(heroSpecId)).Waiting().Send({this, [this, callBack](const SFSObject& reply) {
-        OnTalentUsed(reply);
-        callBack();
-    }});
+    Command("hero.weapon.use")
+        .PutUtfString("spec_id", std::to_string(heroSpecId))
+        .Waiting()
+        .Send({this, [this, callBack](const SFSObject& reply) {
+                   OnTalentUsed(reply);
+                   callBack();
+               }});
 }
 
 void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
@@ -113,17 +122,23 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
     if (reply.ContainsKey("spray")) {
         UIManager::Instance().BackToUIMain(true);
         Systems().Audio()->PlayUIAudio("spray_get");
-        for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i) FlyCell::FlyResource(spray, i);
+        for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i)
+            FlyCell::FlyResource(spray, i);
     }
-    if (reply.ContainsKey("t_spray")) Systems().Resource()->Model.SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
+    if (reply.ContainsKey("t_spray"))
+        Systems().Resource()->Model.SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
     ParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);
 }
 
 // The card is changed here, as its view may be gone by then.
 void HeroDataHandler::SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack) {
-    Command("user.hero.consume.lock").PutUtfString("uid", uid).Waiting().Send({this, [this, uid, callBack](const SFSObject& reply) {
-        const bool isLocked = reply.EnsureGetBool("lock");
-        if (const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(uid)) hero->IsLockedByUser = isLocked;
-        callBack(isLocked);
-    }});
+    Command("user.hero.consume.lock")
+        .PutUtfString("uid", uid)
+        .Waiting()
+        .Send({this, [this, uid, callBack](const SFSObject& reply) {
+                   const bool isLocked = reply.EnsureGetBool("lock");
+                   if (const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(uid))
+                       hero->IsLockedByUser = isLocked;
+                   callBack(isLocked);
+               }});
 }

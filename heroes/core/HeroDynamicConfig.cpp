@@ -26,7 +26,8 @@ HeroLookups MakeHeroLookups() {
         const int32_t star = HeroSkillSpec::GetHeroStarBySkillConfigId(row.Id);
         for (const std::vector<int32_t>* skills : {&row.Rts_Skill_Id, &row.Skill_Id})
             for (int32_t skill : *skills) {
-                int32_t& lowest = made.unlockStars.try_emplace(HeroSkillSpec::GetUnlockStarKey(hero, skill), star).first->second;
+                int32_t& lowest =
+                    made.unlockStars.try_emplace(HeroSkillSpec::GetUnlockStarKey(hero, skill), star).first->second;
                 lowest = std::min(lowest, star);
             }
     }

@@ -34,7 +34,9 @@ struct FollowingHeroList : HeroListMgr::LiveList {
     explicit FollowingHeroList(const Ref<Following>& core) : ReactiveCollection(core) {}
 };
 
-bool IsQuietlyUnlocked(EnumUnlockType type) { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type); }
+bool IsQuietlyUnlocked(EnumUnlockType type) {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type);
+}
 
 void UpdatePortraitOf(int32_t specId) {
     PlayerHeroIconCtrl& portraits = Systems().Player()->HeroIconCtrl;
@@ -124,7 +126,8 @@ HeroListMgr::LiveList HeroListMgr::Follow(Function<HeroCards> select, Order orde
 }
 
 HeroListMgr::LiveList HeroListMgr::GetHeroListAsFilter(Filter filter, Order orderer) {
-    return Follow({this, [this, filter] { return filter ? AsFiltered(mAllHeroes, filter) : mAllHeroes; }}, std::move(orderer));
+    return Follow({this, [this, filter] { return filter ? AsFiltered(mAllHeroes, filter) : mAllHeroes; }},
+                  std::move(orderer));
 }
 
 HeroListMgr::LiveList HeroListMgr::GetIdleHeroList() {
@@ -179,18 +182,22 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
 
 void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
-    mDelayJob = Timer::EveryFrame({this, [this, heroes = std::move(heroes), perFrame, next = size_t{0}]() mutable {
-        GetNewHeroPoolSaveKey();
-        for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
-            Guard("Loading a hero", [&] {
-                if (!OwnHero(heroes[next].EnsureGetUtfString("uuid"))) Enter(Parse2Hero(heroes[next]), false);
-            });
-        if (next == heroes.size()) mDelayJob.Dispose();
-        Changed.OnNext();
-    }});
+    mDelayJob =
+        Timer::EveryFrame({this, [this, heroes = std::move(heroes), perFrame, next = size_t{0}]() mutable {
+                               GetNewHeroPoolSaveKey();
+                               for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
+                                   Guard("Loading a hero", [&] {
+                                       if (!OwnHero(heroes[next].EnsureGetUtfString("uuid")))
+                                           Enter(Parse2Hero(heroes[next]), false);
+                                   });
+                               if (next == heroes.size()) mDelayJob.Dispose();
+                               Changed.OnNext();
+                           }});
 }
 
-Ref<HeroCardInfo> HeroListMgr::Parse2Hero(const SFSObject& data) { return HeroCardInfo::Parse(data, EnumHeroDataSource::MySelf); }
+Ref<HeroCardInfo> HeroListMgr::Parse2Hero(const SFSObject& data) {
+    return HeroCardInfo::Parse(data, EnumHeroDataSource::MySelf);
+}
 
 bool HeroListMgr::Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero) {
     if (!mId2HeroMap.try_emplace(hero->UUID, hero).second) return false;
@@ -370,10 +377,12 @@ void HeroListMgr::CheckHeroGuardBubbleFlag() {
     const Ref<HeroGuardHandler> handler = Make<HeroGuardHandler>();
     const auto canBeManned = [&](EnumHeroGuradArea area) {
         handler->SetCurrentDepartment(area);
-        return std::ssize(ParentSystem.GuardEffectProvider.GetGuardHeroList(area)) < handler->GetUnlockHeroGuardSlotNum(area) &&
+        return std::ssize(ParentSystem.GuardEffectProvider.GetGuardHeroList(area)) <
+                   handler->GetUnlockHeroGuardSlotNum(area) &&
                !handler->Get2GuardHeroList().empty();
     };
-    FlagShowHeroGuardBubble = std::ranges::any_of(std::array{AREA_ECONOMICS, AREA_TECHNOLOGY, AREA_ATTACK, AREA_DEFENSE}, canBeManned);
+    FlagShowHeroGuardBubble =
+        std::ranges::any_of(std::array{AREA_ECONOMICS, AREA_TECHNOLOGY, AREA_ATTACK, AREA_DEFENSE}, canBeManned);
 }
 
 void HeroListMgr::CheckHeroOfficeBubbleFlag() {

@@ -14,7 +14,8 @@ float PowerOfSpecialisation(const HeroSkill& skills) {
     float power = 0;
     for (const Ref<SpecializedSkill>& skill : skills.GetSpecialSkill())
         if (const int32_t level = skill->SkillLv(); level >= 1 && level <= std::ssize(skill->Config->Power_Rate))
-            power += static_cast<float>(skill->Config->Power) * static_cast<float>(skill->Config->Power_Rate[level - 1]);
+            power +=
+                static_cast<float>(skill->Config->Power) * static_cast<float>(skill->Config->Power_Rate[level - 1]);
     return skills.SpecSkillQualityConfig ? power * skills.SpecSkillQualityConfig->Quality_Ratio : 0;
 }
 

@@ -48,7 +48,8 @@ int32_t HeroRankSpec::GetUpgradeRankStageNeedExp(int32_t rankStage) {
 
 float HeroRankSpec::GetRankUseFactor(int32_t specId) {
     if (!Christmas2020PrivilegeSpec::IsInHeroList(specId)) return 1;
-    return 1 + Systems().BuffComputation()->SumAllGameEffect(GameEffect::HERO_RANK_USE_RATIO_INCREASED).FloatValue() / 100;
+    return 1 +
+           Systems().BuffComputation()->SumAllGameEffect(GameEffect::HERO_RANK_USE_RATIO_INCREASED).FloatValue() / 100;
 }
 
 bool HeroRankSpec::IsRankUpgradeUnlocked() {
@@ -57,7 +58,8 @@ bool HeroRankSpec::IsRankUpgradeUnlocked() {
 }
 
 bool HeroRankSpec::CheckHaveHeroRankUpgrade(Ptr<HeroCardInfo> info) {
-    if (!info || info->UUID.empty() || info->Config.IsUnknow || info->IsCaptured() || info->IsMaxRankLevel()) return false;
+    if (!info || info->UUID.empty() || info->Config.IsUnknow || info->IsCaptured() || info->IsMaxRankLevel())
+        return false;
     const auto isFreshDuplicate = [&](const Ref<HeroCardInfo>& other) {
         return other->IsIdle() && other->Level() == 1 && other->Star() == 1 && other->RankLevel() == 1 &&
                other->UUID != info->UUID;
@@ -72,7 +74,8 @@ HeroStarSpec::Sufficiency HeroStarSpec::IsMaterialEnough(const RefList<ItemPrese
         if (!need || need->IsEmpty()) continue;
         const int64_t count = need->Count.Value();
         if (const Ptr<HeroMaterialCardInfo> material = Cast<HeroMaterialCardInfo>(need))
-            has.IsMaterialEnough &= HeroSources::Heroes().HeroMaterialManager.IsEnoughMaterialCount(material->IdKey, count);
+            has.IsMaterialEnough &=
+                HeroSources::Heroes().HeroMaterialManager.IsEnoughMaterialCount(material->IdKey, count);
         else if (need->Category == EnumItemPresenterCategory::Item)
             has.IsItemEnough &= Systems().Item()->BagItemManager().IsEnoughItemCount(need->Id, count);
     }

@@ -12,14 +12,16 @@ namespace {
 
 // These answer none when they leave it to the next rule.
 std::optional<int32_t> ByUnknown(Hero a, Hero b) {
-    const bool first = a->Config.Type() == EnumHeroAttrType::Unknown, second = b->Config.Type() == EnumHeroAttrType::Unknown;
+    const bool first = a->Config.Type() == EnumHeroAttrType::Unknown,
+               second = b->Config.Type() == EnumHeroAttrType::Unknown;
     return first || second ? std::optional(first - second) : std::nullopt;
 }
 
 std::optional<int32_t> ByUnknownAndFate(Hero a, Hero b) {
     if (const auto order = ByUnknown(a, b)) return order;
     if (!a->IsCaptured() && !b->IsCaptured()) return {};
-    return HigherFirst(a, b, [](const HeroCardInfo& hero) { return hero.IsCaptured() + (hero.Status == EnumHeroStatus::Death); });
+    return HigherFirst(
+        a, b, [](const HeroCardInfo& hero) { return hero.IsCaptured() + (hero.Status == EnumHeroStatus::Death); });
 }
 
 }  // namespace
@@ -34,7 +36,9 @@ int32_t SortByUseOderHero0(Hero a, Hero b) {
 
 int32_t SortByUseOderHeroRTS(Hero a, Hero b) {
     if (const auto order = ByUnknownAndFate(a, b)) return *order;
-    return HigherFirst(a, b, [](const HeroCardInfo& hero) { return std::tuple(hero.Level(), hero.RankLevel(), hero.Star(), hero.Id); });
+    return HigherFirst(a, b, [](const HeroCardInfo& hero) {
+        return std::tuple(hero.Level(), hero.RankLevel(), hero.Star(), hero.Id);
+    });
 }
 
 int32_t SortByHero_Star_Level(Hero a, Hero b) {
@@ -48,7 +52,8 @@ int32_t SortHeroForSpecializedSkills(Hero a, Hero b) {
 }
 
 int32_t SortHeroPieceCard(const Ref<HeroPieceCardInfo>& a, const Ref<HeroPieceCardInfo>& b) {
-    return HigherFirst(a, b, [](const HeroPieceCardInfo& piece) { return std::tuple(piece.Config.GetSortQ(), piece.Id); });
+    return HigherFirst(a, b,
+                       [](const HeroPieceCardInfo& piece) { return std::tuple(piece.Config.GetSortQ(), piece.Id); });
 }
 
 }  // namespace HeroSortHelper

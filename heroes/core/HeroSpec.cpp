@@ -21,14 +21,16 @@ void OnBuySpaceAlertButtonClicked(HeroBuySpaceAlert::EnumButtonType buttonType) 
     if (buttonType == HeroBuySpaceAlert::EnumButtonType::Buy)
         HeroSources::Heroes().HeroDataHandler.BuyHeroSpace(&OnBuySpaceResponseEvent);
     else
-        Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_VipUpgradePoint, Make<VipUseToolTopIconTextData>());
+        Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_VipUpgradePoint,
+                                                  Make<VipUseToolTopIconTextData>());
 }
 
 }  // namespace
 
 HeroCards HeroSpec::Parse2HeroList(const SFSArray& heroAry) {
     HeroCards heroes;
-    for (const SFSObject& data : heroAry.Objects()) heroes.push_back(HeroCardInfo::Parse(data, EnumHeroDataSource::Others));
+    for (const SFSObject& data : heroAry.Objects())
+        heroes.push_back(HeroCardInfo::Parse(data, EnumHeroDataSource::Others));
     return heroes;
 }
 

@@ -10,7 +10,7 @@ class SFSArray;
 
 namespace HeroSpec {
 
-HeroCards Parse2HeroList(const SFSArray& heroAry);  // of other players
+HeroCards Parse2HeroList(const SFSArray& heroAry);                // of other players
 bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);  // whether he is on trial
 int32_t GetSortRTSTroopType(ArmyType armyType);
 std::string GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource);

@@ -16,10 +16,13 @@ void HeroUpdatePushHandler::AddPushCommandHandler() {
         {"push.user.herocard.add", &Self::HandleWorldMarchExpCardPush},
     };
     if (const Ptr<NetSystem> net = Systems().Net())
-        for (const auto& [name, handler] : pushes) net->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
+        for (const auto& [name, handler] : pushes)
+            net->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
 }
 
-void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) { ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true; }
+void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
+    ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
+}
 
 // Of a hero whom he has, only the uses of his limited skill count.
 void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
@@ -41,10 +44,12 @@ void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
     }
     CaptureHeroMgr& prison = ParentSystem.CaptrueHeroManager;
     if (const SFSObject prisoner = param.GetSFSObject("hero_capture")) prison.UpdateHeroCapturedState(prisoner);
-    for (const SFSObject& prisoner : param.GetSFSArray("herolist_capture").Objects()) prison.UpdateHeroCapturedState(prisoner);
+    for (const SFSObject& prisoner : param.GetSFSArray("herolist_capture").Objects())
+        prison.UpdateHeroCapturedState(prisoner);
 }
 
 void HeroUpdatePushHandler::HandleWorldMarchExpCardPush(const SFSObject& data) {
     for (const SFSObject& card : data.GetSFSArray("plunderExpcard").Objects())
-        ParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")), card.EnsureGetInt("c"));
+        ParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")),
+                                                               card.EnsureGetInt("c"));
 }

@@ -44,12 +44,18 @@ TEST_F(HeroesTest, StarsAndRanksMakeSkillsAndPower) {
 TEST_F(HeroesTest, OfEqualSkillsTheBestCountsInAMarch) {
     WorldMarchViewTime_BuffParam march;
     march.HeroList = {Stranger(2086, 1, 1, 1), Stranger(2086, 1, 1, 3)};
-    const SkillValues lines = TotalSkillValueDisplayProvider::GetDisplaySkillValueList({.TitleType = EnumTileType::City}, march.HeroList, true, true);
+    const SkillValues lines = TotalSkillValueDisplayProvider::GetDisplaySkillValueList(
+        {.TitleType = EnumTileType::City}, march.HeroList, true, true);
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_EQ(lines[0].FormatValue, "220");
     EXPECT_EQ(lines[1].FormatValue, "6%");
 
-    const auto attack = [&] { return Systems().BuffComputation()->HeroMarchProvider->GetEffectValue(HeroMarchEffect::Mass_FootArmyAtk, &march).DoubleValue; };
+    const auto attack = [&] {
+        return Systems()
+            .BuffComputation()
+            ->HeroMarchProvider->GetEffectValue(HeroMarchEffect::Mass_FootArmyAtk, &march)
+            .DoubleValue;
+    };
     EXPECT_EQ(attack(), 0);
     Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch = false;
     EXPECT_NEAR(attack(), 0.06, 1e-5);
@@ -57,13 +63,14 @@ TEST_F(HeroesTest, OfEqualSkillsTheBestCountsInAMarch) {
 
 TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     Relogin();
-    Wait(1);
+    Run(1);
     const int32_t heroes = List().GetHeroCount(), space = Own().HeroDataHandler.BagData.HeroSpace();
-    const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3), DevReward::ById(3002124, 60)})}};
+    const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3),
+                                             DevReward::ById(3002124, 60)})}};
     EXPECT_EQ(RewardItemFactory::Parse2RewardList(gift.ToObject().GetSFSArray("r"), true).size(), 3u);
     Own().HeroMaterialManager.DoComposeMaterial("soul_stone", 10, "rare_soul_stone", 2, nullptr);
     Own().HeroDataHandler.BuyHeroSpace(nullptr);
-    Wait(1);
+    Run(1);
     for (int round = 0; round < 3; ++round) {
         EXPECT_EQ(List().GetHeroCount(), heroes + 1);
         EXPECT_EQ(List().TryGetHeroBySpecId(2088)->Level(), 7);
@@ -73,14 +80,14 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
         EXPECT_TRUE(Own().HeroPieceManager.CanCompose(2124));
         EXPECT_EQ(Own().HeroDataHandler.BagData.HeroSpace(), space + 5);
         Relogin();  // before the marks are read again
-        Wait(1);
+        Run(1);
     }
-    Wait(8);
+    Run(8);
     EXPECT_TRUE(List().IsNewHero(List().TryGetHeroBySpecId(2088)->UUID));
 }
 
 TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
-    Wait(1);
+    Run(1);
     const HeroListMgr::LiveList open = List().GetHeroListByGroup(HeroGroup::All, true);
     const int32_t count = open.Count();
     ASSERT_GT(count, 3);
@@ -93,7 +100,7 @@ TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
 
     const std::string last = open[count - 3]->UUID;
     Player().Push("push.hero.capture.state", {{"hero", Player()["herolist"].Get("uuid", last).With({{"status", 3}})}});
-    Wait(1);
+    Run(1);
     EXPECT_EQ(List().GetHeroListByGroup(HeroGroup::All, true)[0]->UUID, last);
 }
 

@@ -146,7 +146,9 @@ void RoleInfoView::AddHeroRows(RowList& rows) const {
     if (!IsMyAlliance()) return;
     for (const auto& department : departments) {
         Heroes guards = mHeroCardInfoList;
-        std::erase_if(guards, [&](const Ref<HeroCardInfo>& hero) { return static_cast<int32_t>(hero->StationId) != department.guardPost; });
+        std::erase_if(guards, [&](const Ref<HeroCardInfo>& hero) {
+            return static_cast<int32_t>(hero->StationId) != department.guardPost;
+        });
         AddHeroSection(rows, department.title, guards);
     }
 }

@@ -57,7 +57,8 @@ void DoubleLineItemPresenterTableView::SetDatalist(const ItemPresenterInfoList& 
         Cell::Model model = columns[i / 2][i % 2] = Make<DoubleLineItemPresenterTableViewCellModel>();
         model->Info = list[i];
         const bool isHero = list[i] && list[i]->Category == EnumItemPresenterCategory::Hero;
-        model->IsRecommend = isHero && Cast<HeroCardInfo>(list[i]) && std::ranges::count(recommendUUIDs, Cast<HeroCardInfo>(list[i])->UUID) > 0;
+        model->IsRecommend = isHero && Cast<HeroCardInfo>(list[i]) &&
+                             std::ranges::count(recommendUUIDs, Cast<HeroCardInfo>(list[i])->UUID) > 0;
     }
     mSelectedList.clear();
     mTableViewAdapter->SetDatas(std::move(columns));

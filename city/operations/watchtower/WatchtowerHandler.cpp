@@ -199,7 +199,8 @@ SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
 SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes, bool asMarch) {
     const auto filter = asMarch ? HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City})
                                 : HeroBehaviorFilterFactory::CreateBehaviorGuard(EnumHeroGuradArea::AREA_DEFENSE);
-    return HeroSkillCalculateSpec::CalculateSkillAdd(*filter, static_cast<int32_t>(heroes.size()), GetHeroSkillParamList(heroes));
+    return HeroSkillCalculateSpec::CalculateSkillAdd(*filter, static_cast<int32_t>(heroes.size()),
+                                                     GetHeroSkillParamList(heroes));
 }
 
 }  // namespace
@@ -247,9 +248,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
 
 EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const {
     EnemyInfoDetailData detail{enemy};
-    if (!enemy->Heros.empty())
-        detail.HeroEffectList =
-            SkillValuesOf(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
+    if (!enemy->Heros.empty()) detail.HeroEffectList = SkillValuesOf(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
     if (IsContains(SHOWFLAG_Attacker)) {
         const MarchLabel label = LabelOf(*enemy, &MarchKind::inDetail);
         detail.EnemyName = AttackerName(*enemy);

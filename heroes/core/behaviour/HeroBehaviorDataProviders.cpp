@@ -16,11 +16,13 @@ namespace {
 
 template <class Rule>
 HeroCards OwnHeroesWho(Rule rule) {
-    return AsFiltered(HeroSources::Heroes().HeroListManager.GetAllHero(), [&](const Ref<HeroCardInfo>& hero) { return std::invoke(rule, *hero); });
+    return AsFiltered(HeroSources::Heroes().HeroListManager.GetAllHero(),
+                      [&](const Ref<HeroCardInfo>& hero) { return std::invoke(rule, *hero); });
 }
 
 HeroCards WithIdleTrialHeroes(HeroCards heroes) {
-    std::ranges::copy(HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true), std::back_inserter(heroes));
+    std::ranges::copy(HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true),
+                      std::back_inserter(heroes));
     return heroes;
 }
 
@@ -33,7 +35,8 @@ std::vector<std::string> UuidsOfThose(const HeroCards& heroes, Rule rule) {
 }
 
 bool HasCountedDirection(const HeroCardInfo& hero, const UserBehaviorFilter& filter) {
-    return hero.Skill && hero.Skill->IsActiviedSpecSkillDirection() && filter.ContainsSpecializedSkill(hero.Skill->CurrentSpecSkillDirection);
+    return hero.Skill && hero.Skill->IsActiviedSpecSkillDirection() &&
+           filter.ContainsSpecializedSkill(hero.Skill->CurrentSpecSkillDirection);
 }
 
 SkillParams MarchSkillsOf(const HeroCardInfo& hero, const UserBehaviorFilter& filter) {
@@ -51,8 +54,10 @@ SkillParams MarchSkillsOf(const HeroCardInfo& hero, const UserBehaviorFilter& fi
 float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
     float best = 0;
     for (const Ref<HeroCardInfo>& hero : heroes)
-        if (const Ptr<NormalSkill> skill = hero->Skill ? hero->Skill->GetNormalSkill(skillClass) : nullptr; skill && !skill->IsLocked())
-            best = std::max(best, HeroSkillCalculateSpec::GetSkillCalculateValue(SkillCalculateNeedParam(*skill)) / 100);
+        if (const Ptr<NormalSkill> skill = hero->Skill ? hero->Skill->GetNormalSkill(skillClass) : nullptr;
+            skill && !skill->IsLocked())
+            best =
+                std::max(best, HeroSkillCalculateSpec::GetSkillCalculateValue(SkillCalculateNeedParam(*skill)) / 100);
     return best;
 }
 
@@ -73,7 +78,8 @@ bool AbsHeroBehaviorDataProvider::Counts(const BaseSkill& skill) const {
 
 std::vector<std::string> AbsHeroBehaviorDataProvider::GetRecommendHeroList() {
     if (!UserBehaviorFilter) return {};
-    return UuidsOfThose(GetUsableHeroList(), [&](Ptr<HeroCardInfo> hero) { return UserBehaviorFilter->IsFilterByBehavior(hero); });
+    return UuidsOfThose(GetUsableHeroList(),
+                        [&](Ptr<HeroCardInfo> hero) { return UserBehaviorFilter->IsFilterByBehavior(hero); });
 }
 
 bool AbsHeroBehaviorDataProvider::HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero) {
@@ -90,13 +96,15 @@ HeroCards AbsHeroBehaviorDataProvider::FilterSelectedHeroList(Ptr<HeroCardInfo> 
     return AsFiltered(GetSelectedHeroList(), [&](const Ref<HeroCardInfo>& each) { return hero != each; });
 }
 
-std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero, bool includeRTS) const {
+std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero,
+                                                                            bool includeRTS) const {
     std::set<SkillAddType> types;
     for (const Ref<HeroCardInfo>& hero : GetSelectedHeroList()) {
         if (!hero || !hero->Skill || (hasHero && hasHero->UUID == hero->UUID)) continue;
         for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
             if (Counts(*skill)) types.insert(skill->Type);
-        if (const Ptr<RTSSkill> first = hero->Skill->GetFirstRTSSkill(); includeRTS && first && Counts(*first)) types.insert(first->Type);
+        if (const Ptr<RTSSkill> first = hero->Skill->GetFirstRTSSkill(); includeRTS && first && Counts(*first))
+            types.insert(first->Type);
     }
     return types;
 }
@@ -104,7 +112,8 @@ std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<
 std::set<EnumSpecializedSkillDirectiion> AbsHeroBehaviorDataProvider::GetAllActiviedSpecSkill() const {
     std::set<EnumSpecializedSkillDirectiion> directions;
     for (const Ref<HeroCardInfo>& hero : GetSelectedHeroList())
-        if (hero && UserBehaviorFilter && HasCountedDirection(*hero, *UserBehaviorFilter)) directions.insert(hero->Skill->CurrentSpecSkillDirection);
+        if (hero && UserBehaviorFilter && HasCountedDirection(*hero, *UserBehaviorFilter))
+            directions.insert(hero->Skill->CurrentSpecSkillDirection);
     return directions;
 }
 
@@ -117,11 +126,15 @@ int32_t AbsHeroBehaviorDataProvider::SortHero(const Ref<HeroCardInfo>& hero1, co
     });
 }
 
-int32_t AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(const HeroCardInfo& hero, const ::UserBehaviorFilter& filter, SkillValues& lines) {
+int32_t AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(const HeroCardInfo& hero,
+                                                                  const ::UserBehaviorFilter& filter,
+                                                                  SkillValues& lines) {
     if (!HasCountedDirection(hero, filter)) return 0;
-    const auto direction = HeroSources::Heroes().SpecSkillEffectProvider.GetSkillDirection(hero.Skill->CurrentSpecSkillDirection);
+    const auto direction =
+        HeroSources::Heroes().SpecSkillEffectProvider.GetSkillDirection(hero.Skill->CurrentSpecSkillDirection);
     if (!direction) return 0;
-    lines.push_back(HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, Lang::GetString("specialskill_no_desc"), direction->Name(), 0));
+    lines.push_back(HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, Lang::GetString("specialskill_no_desc"),
+                                            direction->Name(), 0));
     return direction->Id;
 }
 
@@ -138,11 +151,14 @@ HeroCards AbsHeroBehaviorDataProvider::Offered(HeroCards heroes) const {
 
 // ---- marches ----
 
-HeroCards HeroBehaviorMarchDataProvider::GetUsableHeroList() { return Offered(WithIdleTrialHeroes(OwnHeroesWho(&HeroCardInfo::IsIdle))); }
+HeroCards HeroBehaviorMarchDataProvider::GetUsableHeroList() {
+    return Offered(WithIdleTrialHeroes(OwnHeroesWho(&HeroCardInfo::IsIdle)));
+}
 HeroCards HeroEditFormationDataProvider::GetUsableHeroList() { return Offered(OwnHeroesWho(&HeroCardInfo::IsIdle)); }
 
 HeroCards HeroBehaviorSinglePVPDataProvider::GetUsableHeroList() {
-    return Offered(WithIdleTrialHeroes(OwnHeroesWho([](const HeroCardInfo& hero) { return !hero.IsCaptured() && hero.Status != EnumHeroStatus::Back; })));
+    return Offered(WithIdleTrialHeroes(OwnHeroesWho(
+        [](const HeroCardInfo& hero) { return !hero.IsCaptured() && hero.Status != EnumHeroStatus::Back; })));
 }
 
 SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
@@ -160,7 +176,8 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     return lines;
 }
 
-SkillParams HeroBehaviorMarchDataProvider::GeneralSkillCalculateNeedParams(const HeroCards& heroes, const ::UserBehaviorFilter& filter) {
+SkillParams HeroBehaviorMarchDataProvider::GeneralSkillCalculateNeedParams(const HeroCards& heroes,
+                                                                           const ::UserBehaviorFilter& filter) {
     SkillParams best;
     const auto typeOf = [](const SkillCalculateNeedParam& param) { return param.Skill->Type; };
     for (const Ref<HeroCardInfo>& hero : heroes)
@@ -175,47 +192,59 @@ SkillParams HeroBehaviorMarchDataProvider::GeneralSkillCalculateNeedParams(const
     return best;
 }
 
-SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCards& heroes, const ::UserBehaviorFilter& filter,
+SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCards& heroes,
+                                                                   const ::UserBehaviorFilter& filter,
                                                                    bool includeSpecSkill, bool includeLeadership) {
     if (heroes.empty()) return {};
     SkillParams inputs = GeneralSkillCalculateNeedParams(heroes, filter);
     const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
-    SkillValues lines = HeroSkillCalculateSpec::CalculateSkillAdd(filter, static_cast<int32_t>(heroes.size()), inputs, improvement);
+    SkillValues lines =
+        HeroSkillCalculateSpec::CalculateSkillAdd(filter, static_cast<int32_t>(heroes.size()), inputs, improvement);
     if (includeSpecSkill) {
         std::set<int32_t> listed;
         for (const Ref<HeroCardInfo>& hero : heroes)
-            if (const int32_t direction = AddActiviedSpecSkillWithHero(*hero, filter, lines); direction && !listed.insert(direction).second)
+            if (const int32_t direction = AddActiviedSpecSkillWithHero(*hero, filter, lines);
+                direction && !listed.insert(direction).second)
                 lines.pop_back();
     }
     if (includeLeadership) {
         FixDisplayLeadShip_SkillExtraValue(heroes, inputs, improvement);
         const int32_t leadership = CalculateLeadShip(heroes, inputs);
-        lines.insert(lines.begin(), HeroOneSkillValue::Line(HeroEffectValue::EnumType::LeaderShip, Lang::GetString(113804),
-                                                            std::to_string(leadership), static_cast<float>(leadership)));
+        lines.insert(lines.begin(),
+                     HeroOneSkillValue::Line(HeroEffectValue::EnumType::LeaderShip, Lang::GetString(113804),
+                                             std::to_string(leadership), static_cast<float>(leadership)));
     }
     return lines;
 }
 
 int32_t HeroBehaviorMarchDataProvider::CalculateLeadShip(const HeroCards& heroes, const SkillParams& inputs) {
-    const auto more = [&](SkillAddType type) { return HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type); };
-    const float bySortQ[] = {0, more(SkillAddType::Type_BLeadershipOnAttack), more(SkillAddType::Type_ALeadershipOnAttack),
+    const auto more = [&](SkillAddType type) {
+        return HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type);
+    };
+    const float bySortQ[] = {0, more(SkillAddType::Type_BLeadershipOnAttack),
+                             more(SkillAddType::Type_ALeadershipOnAttack),
                              more(SkillAddType::Type_SLeadershipOnAttack)};
     int32_t sum = 0;
-    for (const Ref<HeroCardInfo>& hero : heroes) sum += Truncate32((1 + bySortQ[hero->Config.GetSortQ()]) * static_cast<float>(hero->LeaderShip));
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        sum += Truncate32((1 + bySortQ[hero->Config.GetSortQ()]) * static_cast<float>(hero->LeaderShip));
     return sum;
 }
 
 int32_t HeroBehaviorMarchDataProvider::GetAllHeroLeadShip(const HeroCards& heroes) const {
-    return CalculateLeadShip(heroes, UserBehaviorFilter ? GeneralSkillCalculateNeedParams(heroes, *UserBehaviorFilter) : SkillParams());
+    return CalculateLeadShip(
+        heroes, UserBehaviorFilter ? GeneralSkillCalculateNeedParams(heroes, *UserBehaviorFilter) : SkillParams());
 }
 
-SkillValues TotalSkillValueDisplayProvider::GetDisplaySkillValueList(const MarchTargetInfo& target, const HeroCards& heroes,
-                                                                     bool includeSpecSkill, bool includeLeadership) {
+SkillValues TotalSkillValueDisplayProvider::GetDisplaySkillValueList(const MarchTargetInfo& target,
+                                                                     const HeroCards& heroes, bool includeSpecSkill,
+                                                                     bool includeLeadership) {
     const auto filter = HeroBehaviorFilterFactory::CreateBehaviorMarch(target);
     return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
 }
 
-SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes, bool includeSpecSkill, bool includeLeadership) {
+SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes,
+                                                                                  bool includeSpecSkill,
+                                                                                  bool includeLeadership) {
     const auto filter = HeroBehaviorFilterFactory::CreateBehaviorCommon(EnumBehaviorType::BehaviorType_AllSkill);
     return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
 }
@@ -239,20 +268,28 @@ HeroCards HeroBehaviorOfficerDataProvider::GetUsableHeroList() {
 
 std::vector<std::string> HeroBehaviorOfficerDataProvider::GetRecommendHeroList() {
     const std::set<int32_t> kinds = RecommendedKinds();
-    return UuidsOfThose(HeroSources::Heroes().HeroListManager.GetAllHero(), [&](Ptr<HeroCardInfo> hero) { return kinds.contains(hero->Id); });
+    return UuidsOfThose(HeroSources::Heroes().HeroListManager.GetAllHero(),
+                        [&](Ptr<HeroCardInfo> hero) { return kinds.contains(hero->Id); });
 }
 
 // ---- heroes that are lent ----
 
-HeroCards HeroBehaviorRtsHelpDataProvider::GetUsableHeroList() { return WithoutSelected(RTSStrikeBack::GetAllHeroHelp()); }
+HeroCards HeroBehaviorRtsHelpDataProvider::GetUsableHeroList() {
+    return WithoutSelected(RTSStrikeBack::GetAllHeroHelp());
+}
 
 std::vector<std::string> HeroBehaviorRtsHelpDataProvider::GetRecommendHeroList() {
     if (!RTSStrikeBack::EnterView()) return {};
-    return UuidsOfThose(RTSStrikeBack::GetAllHeroHelp(), [](Ptr<HeroCardInfo> hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
+    return UuidsOfThose(RTSStrikeBack::GetAllHeroHelp(),
+                        [](Ptr<HeroCardInfo> hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
 }
 
-bool HeroBehaviorRtsHelpDataProvider::IsAllHeroListEmpty() const { return !RTSStrikeBack::EnterView() || RTSStrikeBack::GetAllHeroHelp().empty(); }
-std::string HeroBehaviorRtsHelpDataProvider::GetNoHeroTips() const { return Lang::GetString("common_hero_change_tips_2"); }
+bool HeroBehaviorRtsHelpDataProvider::IsAllHeroListEmpty() const {
+    return !RTSStrikeBack::EnterView() || RTSStrikeBack::GetAllHeroHelp().empty();
+}
+std::string HeroBehaviorRtsHelpDataProvider::GetNoHeroTips() const {
+    return Lang::GetString("common_hero_change_tips_2");
+}
 
 void HeroBehaviorRtsHelpDataProvider::GoToGetHeroes() {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);

@@ -9,7 +9,7 @@
 
 class AbsHeroBehaviorDataProvider : public Counted {
 public:
-    Function<HeroCards> SelectedHeroList;      // the screen's: those who are seated
+    Function<HeroCards> SelectedHeroList;          // the screen's: those who are seated
     Ref<::UserBehaviorFilter> UserBehaviorFilter;  // may be none
 
     virtual HeroCards GetUsableHeroList() = 0;
@@ -17,7 +17,9 @@ public:
     virtual std::vector<std::string> GetRecommendHeroList();  // uuids
     // `hasHero` is the one who would leave his seat, or none.
     virtual bool HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero);
-    virtual std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) { return GetAllActiviedBaseSkill(hasHero, false); }
+    virtual std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) {
+        return GetAllActiviedBaseSkill(hasHero, false);
+    }
     // ---- when nobody can be picked ----
     virtual bool IsAllHeroListEmpty() const { return true; }
     virtual std::string GetNoHeroTips() const;
@@ -29,7 +31,8 @@ public:
     std::set<EnumSpecializedSkillDirectiion> GetAllActiviedSpecSkill() const;
     int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const;  // those who suit first
     // Adds the line of his direction if the filter counts it, and answers its id; else 0.
-    static int32_t AddActiviedSpecSkillWithHero(const HeroCardInfo& hero, const ::UserBehaviorFilter& filter, SkillValues& lines);
+    static int32_t AddActiviedSpecSkillWithHero(const HeroCardInfo& hero, const ::UserBehaviorFilter& filter,
+                                                SkillValues& lines);
 
 protected:
     HeroCards WithoutSelected(HeroCards heroes) const;
@@ -43,8 +46,8 @@ public:
     SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
     int32_t GetAllHeroLeadShip(const HeroCards& heroes) const;
 
-    static SkillValues GetAllActivedEffectList(const HeroCards& heroes, const ::UserBehaviorFilter& filter, bool includeSpecSkill,
-                                               bool includeLeadership);
+    static SkillValues GetAllActivedEffectList(const HeroCards& heroes, const ::UserBehaviorFilter& filter,
+                                               bool includeSpecSkill, bool includeLeadership);
     // The best skill of each kind that the filter counts, in its order.
     static SkillParams GeneralSkillCalculateNeedParams(const HeroCards& heroes, const ::UserBehaviorFilter& filter);
     static int32_t CalculateLeadShip(const HeroCards& heroes, const SkillParams& inputs);
@@ -74,6 +77,8 @@ private:
 
 // The lines of a whole troop.
 namespace TotalSkillValueDisplayProvider {
-SkillValues GetDisplaySkillValueList(const MarchTargetInfo& target, const HeroCards& heroes, bool includeSpecSkill, bool includeLeadership);
-SkillValues GetEditFormationDisplaySkillValueList(const HeroCards& heroes, bool includeSpecSkill, bool includeLeadership);
+SkillValues GetDisplaySkillValueList(const MarchTargetInfo& target, const HeroCards& heroes, bool includeSpecSkill,
+                                     bool includeLeadership);
+SkillValues GetEditFormationDisplaySkillValueList(const HeroCards& heroes, bool includeSpecSkill,
+                                                  bool includeLeadership);
 }  // namespace TotalSkillValueDisplayProvider

@@ -21,7 +21,8 @@ void FillBehaviorByTag(UserBehaviorFilter& filter, Tag tag) {
     for (int32_t id : row->Classify)
         if (const auto group = SkillclassifyConfig::GetDataById(id))
             for (SkillClassType skillClass : group->Skill_Class)
-                if (const SkillAddType type = HeroDynamicConfig::GetSkillTypeBySkillClass(skillClass); type != SkillAddType::Type_Null)
+                if (const SkillAddType type = HeroDynamicConfig::GetSkillTypeBySkillClass(skillClass);
+                    type != SkillAddType::Type_Null)
                     filter.AddBaseSkill(type, id);
     filter.AddSpecSkills(row->Specialized_Skill);
 }
@@ -55,8 +56,10 @@ Ref<UserBehaviorFilter> CreateBehaviorCommon(EnumBehaviorType type) {
 
 Ref<UserBehaviorFilter> CreateBehaviorGuard(EnumHeroGuradArea area) {
     using enum EnumHeroGuradArea;
-    return FilterOf(BehaviorType_Guard, {If(area == AREA_ECONOMICS, Tag::Guard_Economics), If(area == AREA_TECHNOLOGY, Tag::Guard_Technology),
-                                         If(area == AREA_ATTACK, Tag::Guard_Attack), If(area == AREA_DEFENSE, Tag::Guard_Defense)});
+    return FilterOf(
+        BehaviorType_Guard,
+        {If(area == AREA_ECONOMICS, Tag::Guard_Economics), If(area == AREA_TECHNOLOGY, Tag::Guard_Technology),
+         If(area == AREA_ATTACK, Tag::Guard_Attack), If(area == AREA_DEFENSE, Tag::Guard_Defense)});
 }
 
 Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {

@@ -27,7 +27,8 @@ Ref<Provider> With(EnumBehaviorType type) {
 MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethodType method) { return Unbuilt(); }
 
 Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
-    return With<HeroBehaviorMarchDataProvider>(HeroBehaviorFilterFactory::CreateBehaviorMarch(Convert2MarchTargetInfo(tile, method)));
+    return With<HeroBehaviorMarchDataProvider>(
+        HeroBehaviorFilterFactory::CreateBehaviorMarch(Convert2MarchTargetInfo(tile, method)));
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp) {
@@ -38,13 +39,20 @@ Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp) 
     return With<HeroWorldArenaDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
 }
 
-Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider() { return With<HeroBehaviorSinglePVPDataProvider>(BehaviorType_AllSkill); }
-
-Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area) {
-    return With<HeroBehaviorGuardDataProvider>(area == EnumHeroGuradArea::AREA_None ? nullptr : HeroBehaviorFilterFactory::CreateBehaviorGuard(area));
+Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider() {
+    return With<HeroBehaviorSinglePVPDataProvider>(BehaviorType_AllSkill);
 }
 
-Ref<HeroBehaviorRtsDataProvider> CreateRtsDataProvider(EnumBehaviorType type) { return With<HeroBehaviorRtsDataProvider>(type); }
-Ref<HeroBehaviorRtsDataProvider> CreateRtsHelpDataProvider() { return With<HeroBehaviorRtsHelpDataProvider>(BehaviorType_Rebellion_Crusade); }
+Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area) {
+    return With<HeroBehaviorGuardDataProvider>(
+        area == EnumHeroGuradArea::AREA_None ? nullptr : HeroBehaviorFilterFactory::CreateBehaviorGuard(area));
+}
+
+Ref<HeroBehaviorRtsDataProvider> CreateRtsDataProvider(EnumBehaviorType type) {
+    return With<HeroBehaviorRtsDataProvider>(type);
+}
+Ref<HeroBehaviorRtsDataProvider> CreateRtsHelpDataProvider() {
+    return With<HeroBehaviorRtsHelpDataProvider>(BehaviorType_Rebellion_Crusade);
+}
 
 }  // namespace HeroBehaviorProviderFactory

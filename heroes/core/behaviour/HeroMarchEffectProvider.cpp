@@ -41,7 +41,8 @@ SkillParams NormalSkillsFor(const HeroMarchQuestion& question) {
 
 }  // namespace
 
-HeroMarchQuestion::HeroMarchQuestion(HeroMarchEffect effect, const AbsBuffParam* param) : Skills(HeroMarchEffectMapConfig::GetSkillList(effect)) {
+HeroMarchQuestion::HeroMarchQuestion(HeroMarchEffect effect, const AbsBuffParam* param)
+    : Skills(HeroMarchEffectMapConfig::GetSkillList(effect)) {
     if (effect == HeroMarchEffect::MarchNum_Add) {
         if (const auto* size = dynamic_cast<const MarchSoldierCount_BuffParam*>(param)) Heroes = size->HeroList;
         return;
@@ -82,6 +83,7 @@ EffectValue HeroMarchEffectProvider::GetEffectValue(HeroMarchEffect effect, cons
         return EffectValue(HeroSkillCalculateSpec::GetSkills_AddValue(inputs, SkillAddType::Type_FastAdd, 0));
     if (effect != HeroMarchEffect::MarchTime) return question.CalculatorEffectValue(inputs);
     float faster = 0;
-    for (SkillAddType type : question.Skills) faster += HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type);
+    for (SkillAddType type : question.Skills)
+        faster += HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type);
     return EffectValue(faster);
 }

@@ -16,7 +16,9 @@ void UserBehaviorFilter::AddSpecSkills(const std::vector<int32_t>& skIds) {
     }
 }
 
-int32_t UserBehaviorFilter::GetSkillSort(SkillAddType type) const { return ContainsSkill(type) ? mSkillOrder.at(type) : -1; }
+int32_t UserBehaviorFilter::GetSkillSort(SkillAddType type) const {
+    return ContainsSkill(type) ? mSkillOrder.at(type) : -1;
+}
 
 int32_t UserBehaviorFilter::GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const {
     return ContainsSpecializedSkill(direction) ? mSpecializedSkillOrder.at(direction) : -1;
@@ -27,9 +29,11 @@ bool UserBehaviorFilter::IsFilterHeroSkill(const HeroCardInfo& hero) const {
     const auto counts = [&](const auto& skill) { return skill->CanUsing() && ContainsSkill(skill->Type); };
     const bool isBattle = BehaviorType == EnumBehaviorType::BehaviorType_Rebellion_Crusade;
     if (!isBattle && std::ranges::any_of(hero.Skill->GetNormalSkill(), counts)) return true;
-    if ((isBattle || BehaviorType == EnumBehaviorType::BehaviorType_AllSkill) && std::ranges::any_of(hero.Skill->GetRTSSkill(), counts))
+    if ((isBattle || BehaviorType == EnumBehaviorType::BehaviorType_AllSkill) &&
+        std::ranges::any_of(hero.Skill->GetRTSSkill(), counts))
         return true;
-    return hero.Skill->IsActiviedSpecSkillDirection() && ContainsSpecializedSkill(hero.Skill->CurrentSpecSkillDirection);
+    return hero.Skill->IsActiviedSpecSkillDirection() &&
+           ContainsSpecializedSkill(hero.Skill->CurrentSpecSkillDirection);
 }
 
 bool UserBehaviorFilter::IsFilterByBehavior(Ptr<HeroCardInfo> hero) const {

@@ -30,7 +30,9 @@ public:
     bool HasBaseSkillFilter() const { return !BaseSkillList.empty(); }
     bool HasSpecializedSkillFilter() const { return !SpecSkillList.empty(); }
     bool ContainsSkill(SkillAddType type) const { return mSkillOrder.contains(type); }
-    bool ContainsSpecializedSkill(EnumSpecializedSkillDirectiion direction) const { return mSpecializedSkillOrder.contains(direction); }
+    bool ContainsSpecializedSkill(EnumSpecializedSkillDirectiion direction) const {
+        return mSpecializedSkillOrder.contains(direction);
+    }
     int32_t GetSkillSort(SkillAddType type) const;  // -1 for what doesn't count
     int32_t GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const;
 

@@ -22,12 +22,14 @@ Ptr<Skill> WithId(const RefList<Skill>& skills, int32_t id) {
 
 template <class Skill>
 Ptr<Skill> OfClass(const RefList<Skill>& skills, SkillClassType skillClass) {
-    const auto found = std::ranges::find_if(skills, [&](const Ref<Skill>& skill) { return skill->Config->Skill_Class == skillClass; });
+    const auto found =
+        std::ranges::find_if(skills, [&](const Ref<Skill>& skill) { return skill->Config->Skill_Class == skillClass; });
     return found == skills.end() ? nullptr : found->Raw();
 }
 
 // By the hundreds of the troop's id, from 2070; their sprites count from 1.
-constexpr ArmyType troopTypes[] = {ArmyType::ARM_INFANTRY, ArmyType::ARM_ARCHER, ArmyType::ARM_CAVALRY, ArmyType::ARM_BATTERING};
+constexpr ArmyType troopTypes[] = {ArmyType::ARM_INFANTRY, ArmyType::ARM_ARCHER, ArmyType::ARM_CAVALRY,
+                                   ArmyType::ARM_BATTERING};
 
 }  // namespace
 
@@ -40,15 +42,16 @@ void HeroSkill::OnMade() {
     if (hero->Config.IsUnknow) return;
     Config = SkillRowOf(*hero, hero->Star());
     SpecSkillQualityConfig = Specialized_Skills_QualityConfig::GetDataById(hero->Config.Q());
-    if (hero->Config.Type() == EnumHeroAttrType::Diplomacy) SpecSkillDirectionGroup = EnumSkillDirectiionGroup::MilitaryDirection;
+    if (hero->Config.Type() == EnumHeroAttrType::Diplomacy)
+        SpecSkillDirectionGroup = EnumSkillDirectiionGroup::MilitaryDirection;
 
     const int32_t maxStar = std::min(hero->GetMaxStar(), HeroConst::UnLockAwakeSkillStar);
     for (int32_t star = maxStar; star >= 1; --star) {
         if (const auto row = SkillRowOf(*hero, star))
             LoadNormalSkill(*row);
         else
-            CriticalEvent::Trace(CriticalEventType::Error,
-                                 Format("Can not found skillConfig {0}", HeroSkillSpec::GetHeroSkillConfigId(hero->Id, star)));
+            CriticalEvent::Trace(CriticalEventType::Error, Format("Can not found skillConfig {0}",
+                                                                  HeroSkillSpec::GetHeroSkillConfigId(hero->Id, star)));
     }
     HasAptitude_SpecialSkill = CanUnlockSpecSkill(maxStar);
     if (HasAptitude_SpecialSkill) LoadSpecSkill();
@@ -107,14 +110,16 @@ void HeroSkill::PareSkillFromServer(const SFSObject& param) {
     param.Read("sType", CurrentSpecSkillDirection);
     LoadSpecSkill();
     for (const SFSObject& each : param.GetSFSArray("skill_info").Objects())
-        if (const Ptr<SpecializedSkill> skill = GetSpecialSkillById(each.EnsureGetInt("s"))) skill->SetSkillLv(each.EnsureGetInt("l"));
+        if (const Ptr<SpecializedSkill> skill = GetSpecialSkillById(each.EnsureGetInt("s")))
+            skill->SetSkillLv(each.EnsureGetInt("l"));
     Hero()->SynCalculatePower();
 }
 
 void HeroSkill::CopySpecialSkill(Ptr<const HeroSkill> targetSkill) {
     if (!targetSkill) return;
     for (const Ref<SpecializedSkill>& skill : mSpecialSkills)
-        if (const Ptr<SpecializedSkill> other = targetSkill->GetSpecialSkillById(skill->Id)) skill->SetSkillLv(other->SkillLv());
+        if (const Ptr<SpecializedSkill> other = targetSkill->GetSpecialSkillById(skill->Id))
+            skill->SetSkillLv(other->SkillLv());
 }
 
 void HeroSkill::OnStarChanaged() {
@@ -140,9 +145,13 @@ RefList<BaseSkill> HeroSkill::GetBaseSkill() const {
     return skills;
 }
 
-Ptr<NormalSkill> HeroSkill::GetNormalSkill(SkillClassType skillClass) const { return OfClass(mNormalSkills, skillClass); }
+Ptr<NormalSkill> HeroSkill::GetNormalSkill(SkillClassType skillClass) const {
+    return OfClass(mNormalSkills, skillClass);
+}
 Ptr<RTSSkill> HeroSkill::GetRTSSkill(SkillClassType skillClass) const { return OfClass(mRtsSkills, skillClass); }
-Ptr<SpecializedSkill> HeroSkill::GetSpecialSkillById(int32_t specSkillId) const { return WithId(mSpecialSkills, specSkillId); }
+Ptr<SpecializedSkill> HeroSkill::GetSpecialSkillById(int32_t specSkillId) const {
+    return WithId(mSpecialSkills, specSkillId);
+}
 
 Ptr<BaseSkill> HeroSkill::GetBaseSkillById(int32_t skillId) const {
     if (skillId > HeroConst::MIN_RTS_SKILL_ID) return WithId(mRtsSkills, skillId);
@@ -160,7 +169,8 @@ bool HeroSkill::HasSkill(SkillAddType type) const {
 }
 
 bool HeroSkill::HasActiviedSkill(SkillAddType type) const {
-    return std::ranges::any_of(GetBaseSkill(), [&](const Ref<BaseSkill>& skill) { return skill->Type == type && !skill->IsLocked(); });
+    return std::ranges::any_of(GetBaseSkill(),
+                               [&](const Ref<BaseSkill>& skill) { return skill->Type == type && !skill->IsLocked(); });
 }
 
 bool HeroSkill::CanUnlockSpecSkill(int32_t star) { return star >= HeroConst::UnLockSpecSkillStar; }
@@ -184,7 +194,9 @@ int32_t HeroSkill::GetHeroRTSTroopId() const { return Config ? Config->Call_Type
 int32_t HeroSkill::GetHeroRTSTroopLeadership() const { return Config ? Config->Call_Count : 0; }
 
 int32_t HeroSkill::GetHeroTalentId() const { return Hero()->Config.MainConfig->Talent_Id; }
-Ptr<const Hero_TalentConfigLine> HeroSkill::GetHeroTalentConfig() const { return Hero_TalentConfig::GetDataById(GetHeroTalentId()); }
+Ptr<const Hero_TalentConfigLine> HeroSkill::GetHeroTalentConfig() const {
+    return Hero_TalentConfig::GetDataById(GetHeroTalentId());
+}
 
 std::string HeroSkill::GetHeroTalentDesc() const {
     const auto talent = GetHeroTalentConfig();
@@ -193,5 +205,6 @@ std::string HeroSkill::GetHeroTalentDesc() const {
 
 float HeroSkill::GetArmbandExtraEffectValue(const BaseSkill& skill) const {
     const Ref<HeroArmband> armband = Hero()->ArmbandData;
-    return !armband || HeroArmbandSpec::IsArmbandFilter(skill) ? 0 : HeroArmbandSpec::GetSkillAddValue(armband, 0) / 100;
+    return !armband || HeroArmbandSpec::IsArmbandFilter(skill) ? 0
+                                                               : HeroArmbandSpec::GetSkillAddValue(armband, 0) / 100;
 }

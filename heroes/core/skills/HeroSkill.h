@@ -9,7 +9,8 @@ struct Hero_SkillConfigLine;
 
 class HeroSkill : public Counted {
 public:
-    explicit HeroSkill(HeroCardInfo& hero, EnumSpecializedSkillDirectiion direction = EnumSpecializedSkillDirectiion::None);
+    explicit HeroSkill(HeroCardInfo& hero,
+                       EnumSpecializedSkillDirectiion direction = EnumSpecializedSkillDirectiion::None);
     void OnMade() override;
 
     Ptr<const Hero_SkillConfigLine> Config;  // of his star
@@ -19,7 +20,7 @@ public:
     bool HasAptitude_SpecialSkill = false;
 
     void PareSkillFromServer(const SFSObject& param);
-    void LoadSpecSkill();  // after a change of the direction
+    void LoadSpecSkill();                                     // after a change of the direction
     void CopySpecialSkill(Ptr<const HeroSkill> targetSkill);  // takes its levels
     void OnStarChanaged();
     void OnDataChanaged();
@@ -27,9 +28,10 @@ public:
     const RefList<NormalSkill>& GetNormalSkill() const { return mNormalSkills; }
     const RefList<RTSSkill>& GetRTSSkill() const { return mRtsSkills; }
     const RefList<SpecializedSkill>& GetSpecialSkill() const { return mSpecialSkills; }
-    RefList<BaseSkill> GetBaseSkill() const;                                     // normal ones, then those of battle
+    RefList<BaseSkill> GetBaseSkill() const;                                      // normal ones, then those of battle
     const RefList<SpecializedSkillDirection>& GetSpecialSkillDirection() const {  // his own, or those to choose from
- return mSpecSkillDirectionList; }
+        return mSpecSkillDirectionList;
+    }
     Ptr<NormalSkill> GetNormalSkill(SkillClassType skillClass) const;
     Ptr<RTSSkill> GetRTSSkill(SkillClassType skillClass) const;
     Ptr<RTSSkill> GetFirstRTSSkill() const { return mRtsSkills.empty() ? nullptr : mRtsSkills.front().Raw(); }
@@ -41,7 +43,9 @@ public:
 
     static bool CanUnlockSpecSkill(int32_t star);
     bool IsUnlockedSpecSkill() const;
-    bool IsActiviedSpecSkillDirection() const { return CurrentSpecSkillDirection != EnumSpecializedSkillDirectiion::None; }
+    bool IsActiviedSpecSkillDirection() const {
+        return CurrentSpecSkillDirection != EnumSpecializedSkillDirectiion::None;
+    }
 
     bool HasLimitUsingCount() const { return bool(mLimitUsingCountSkill); }
     void SetFreeSpeed(int32_t count);

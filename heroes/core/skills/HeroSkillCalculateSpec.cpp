@@ -13,9 +13,11 @@ SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill)
       RankEffect(skill.RankEffect),
       Type(skill.EffectType()),
       IsAwakeSkill(skill.SkillCategory == EnumSkillCategory::AwakeSkill),
-      HasDoubleEffectInCrossServer(skill.IsDoubleCrossServer() && Systems().Session()->User().IsInAnyCrossServerState()) {}
+      HasDoubleEffectInCrossServer(skill.IsDoubleCrossServer() &&
+                                   Systems().Session()->User().IsInAnyCrossServerState()) {}
 
-SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill, const HeroCardInfo& hero) : SkillCalculateNeedParam(skill) {
+SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill, const HeroCardInfo& hero)
+    : SkillCalculateNeedParam(skill) {
     RankLevel = hero.RankLevel();
     HeroSpecId = hero.Id;
     HeroQuality = hero.Config.Q();
@@ -76,8 +78,10 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
     float value = GetSkillCalculateValue(param);
     if (type == Type_AttackTogether || type == Type_HpTogether) value *= static_cast<float>(heroCount);
     if (type == Type_AllAttackRandomImproveOnAttack || type == Type_AllHpRandomImproveOnAttack)
-        if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill)) value = (skill->Config->Para1_2 * param.RankEffect + value) * 0.5f;
-    const float extra = improvement.For(param) + std::max(param.ArmbandValue, 0.f) + std::max(param.FactorSkillExtraValue, 0.f);
+        if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill))
+            value = (skill->Config->Para1_2 * param.RankEffect + value) * 0.5f;
+    const float extra =
+        improvement.For(param) + std::max(param.ArmbandValue, 0.f) + std::max(param.FactorSkillExtraValue, 0.f);
     return ImproveByHero(param.HeroSpecId, ImproveBySkill(type, (extra + 1) * value));
 }
 
@@ -86,7 +90,8 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
 float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetSkType) {
     if (!info.Skill->IsSkillWork(targetSkType)) return 0;
     if (info.IsAwakeSkill) return info.RankEffect;
-    if (info.Skill->Type == Type_StealthDetection) return static_cast<float>(info.Skill->GetSkillUsingCountFromConfig());
+    if (info.Skill->Type == Type_StealthDetection)
+        return static_cast<float>(info.Skill->GetSkillUsingCountFromConfig());
     const auto row = Skill_BaseConfig::GetDataById(info.Skill->Id);
     if (!row) return 0;
     const double effect = std::nearbyint(double{row->Para1} * 10000) / 10000 * (double{info.RankEffect} + 0.00001);
@@ -95,7 +100,8 @@ float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetS
 
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay) {
     float value = 0;
-    for (const auto& [type, group] : GroupEffects(skills, targetSkType, false)) value += isCalculateDisplay ? group.total : group.best;
+    for (const auto& [type, group] : GroupEffects(skills, targetSkType, false))
+        value += isCalculateDisplay ? group.total : group.best;
     for (const Param& param : skills)
         if (param.IsAwakeSkill) value += std::max(GetSingleSkillActivatedEffectValue(param, targetSkType), 0.f);
     return value;
@@ -124,26 +130,34 @@ float ImproveBySkill(SkillAddType type, float value) {
 float ImproveByHero(int32_t heroSpecId, float value) {
     if (heroSpecId != HeroIds::Id_2154) return value;
     HeroGuardEffectProvider& guards = HeroSources::Heroes().GuardEffectProvider;
-    const float more = guards.GetEffectValue(EnumHeroGuradArea::AREA_DEFENSE, Type_ImproveValentineWomanOnDefense, nullptr).FloatValue();
+    const float more =
+        guards.GetEffectValue(EnumHeroGuradArea::AREA_DEFENSE, Type_ImproveValentineWomanOnDefense, nullptr)
+            .FloatValue();
     return more > 0 ? (more + 1) * value : value;
 }
 
-float CapBySkill(SkillAddType type, float value) { return type == Type_IronHead ? std::min(value, MAX_EffVal_Type_IronHead) : value; }
+float CapBySkill(SkillAddType type, float value) {
+    return type == Type_IronHead ? std::min(value, MAX_EffVal_Type_IronHead) : value;
+}
 
 float GetSkillCalculateValue(const Param& param) {
     float value = param.Skill->SkillValue().fValue;
     const auto row = Skill_BaseConfig::GetDataById(param.Skill->Id);
     if (!row) return value;  // one of battle
-    if (param.Skill->Type == Type_StealthDetection) return static_cast<float>(param.Skill->GetSkillUsingCountFromConfig());
+    if (param.Skill->Type == Type_StealthDetection)
+        return static_cast<float>(param.Skill->GetSkillUsingCountFromConfig());
     if (row->IsNeedConvert2DisplayValue()) value += 1;
     return param.HasDoubleEffectInCrossServer ? value * EffectFactor_CrossServer : value;
 }
 
-SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCount, const SkillParams& paramList, SkillImprovement byTech) {
+SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCount, const SkillParams& paramList,
+                              SkillImprovement byTech) {
     SkillImprovement bySkills;
     for (const Param& param : paramList) {
         const SkillAddType type = param.Skill->Type;
-        float* best = type == Type_SSkillImproveOnAttack ? &bySkills.S : type == Type_ASkillImproveOnAttack ? &bySkills.A : nullptr;
+        float* best = type == Type_SSkillImproveOnAttack   ? &bySkills.S
+                      : type == Type_ASkillImproveOnAttack ? &bySkills.A
+                                                           : nullptr;
         if (best && filter.ContainsSkill(type)) *best = std::max(*best, GetSkillCalculateValue(param) / 100);
     }
 
@@ -192,7 +206,8 @@ HeroSkillExtraValueSpec::AreaExtra HeroSkillExtraValueSpec::CalculateSkillExtraV
     };
     AreaExtra extra;
     for (const auto& each : effects)
-        if (each.area == garrisonArea) extra = {0, HeroSources::GeneralEffect(each.a), HeroSources::GeneralEffect(each.s)};
+        if (each.area == garrisonArea)
+            extra = {0, HeroSources::GeneralEffect(each.a), HeroSources::GeneralEffect(each.s)};
     const auto planes = Systems().BuffComputation()->GetSystemEffectProvider(SystemEffectType::AirplaneEffect);
     if (planes && garrisonArea == AREA_ECONOMICS)
         extra.SuitEffect = planes->GetEffectValue(GameEffect::EQUIP_EFFECT_ECNOMIC, nullptr).FloatValue();

@@ -31,8 +31,9 @@ namespace HeroSkillCalculateSpec {
 // ---- effects ----
 float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType targetSkType);
 // The best of each kind of skill, or for display all of them; and each awake skill.
-float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay = false);
-float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType);  // the best
+float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType,
+                                    bool isCalculateDisplay = false);
+float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType);       // the best
 int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue);  // in whole units
 
 // ---- rules of single skills and heroes; others keep their value ----

@@ -17,7 +17,9 @@ namespace {
 using enum SkillAddRuler;
 using Value = HeroOneSkillValue;
 
-float RoundedPercent(float tenThousandths) { return static_cast<float>(Truncate32(double{tenThousandths} + 0.5)) / 100; }
+float RoundedPercent(float tenThousandths) {
+    return static_cast<float>(Truncate32(double{tenThousandths} + 0.5)) / 100;
+}
 float DividedPercent(float effect) { return std::ceil(effect / (effect + 1) * 100); }
 float ShownWith(const Skill_BaseConfigLine& row) { return row.IsNeedConvert2DisplayValue() ? 100 : 0; }
 std::string DescFormatOf(SkillClassType skillClass) { return Lang::GetString("skilldesc_" + EnumText(skillClass)); }
@@ -42,7 +44,9 @@ std::string SecondValueText(const Skill_BaseConfigLine& row, float effect) {
 std::string GetOtherSkillDesc(int32_t skillId, float effect) {
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     if (!row) return "";
-    const auto with = [&](const FormatArgument& first) { return Format(DescFormatOf(row->Skill_Class), first, SecondValueText(*row, effect)); };
+    const auto with = [&](const FormatArgument& first) {
+        return Format(DescFormatOf(row->Skill_Class), first, SecondValueText(*row, effect));
+    };
     switch (row->Desc_Ruler) {
         case SkillAddRuler_As_Condition: return DescFormatOf(row->Skill_Class);
         case SkillAddRuler_Base_Value: return with(Truncate32(effect * row->Para1));
@@ -75,16 +79,23 @@ SkillClassType GetSkillClass(int32_t skillId) {
                                                  : classOf(Skill_BaseConfig::GetDataById(skillId));
 }
 
-SkillAddType SkillId2SkillAddType(int32_t skillId) { return HeroDynamicConfig::GetSkillTypeBySkillClass(GetSkillClass(skillId)); }
+SkillAddType SkillId2SkillAddType(int32_t skillId) {
+    return HeroDynamicConfig::GetSkillTypeBySkillClass(GetSkillClass(skillId));
+}
 std::string SkillAddType2SkillClass(SkillAddType type) { return EnumText(static_cast<SkillClassType>(type)); }
 
 std::string GetSkillName(int32_t skillId) { return Lang::GetString("skillname_" + EnumText(GetSkillClass(skillId))); }
 std::string GetSkillName(SkillAddType type) { return Lang::GetString("skillname_" + SkillAddType2SkillClass(type)); }
-std::string GetSkillDetail(SkillAddType type) { return Lang::GetString("skilldetail_" + SkillAddType2SkillClass(type)); }
-std::string GetSkillAttrName(SkillAddType type) { return Lang::GetString("skill_short_label_" + SkillAddType2SkillClass(type)); }
+std::string GetSkillDetail(SkillAddType type) {
+    return Lang::GetString("skilldetail_" + SkillAddType2SkillClass(type));
+}
+std::string GetSkillAttrName(SkillAddType type) {
+    return Lang::GetString("skill_short_label_" + SkillAddType2SkillClass(type));
+}
 
 std::string GetSkillDesc(int32_t skillId, float rankEffect) {
-    return skillId < HeroConst::MIN_RTS_SKILL_ID ? GetOtherSkillDesc(skillId, rankEffect) : GetRTSSkillDesc(skillId, rankEffect);
+    return skillId < HeroConst::MIN_RTS_SKILL_ID ? GetOtherSkillDesc(skillId, rankEffect)
+                                                 : GetRTSSkillDesc(skillId, rankEffect);
 }
 
 std::string GetAwakeSkillDesc(int32_t skillId, float effectValue) {
@@ -93,7 +104,8 @@ std::string GetAwakeSkillDesc(int32_t skillId, float effectValue) {
 }
 
 float GetSkillRankEffect(int32_t skillId, int32_t rankStage) {
-    if (skillId > HeroConst::MIN_RTS_SKILL_ID) return RTSConfigProvider::GetSkillValueByLevel(std::to_string(skillId), rankStage);
+    if (skillId > HeroConst::MIN_RTS_SKILL_ID)
+        return RTSConfigProvider::GetSkillValueByLevel(std::to_string(skillId), rankStage);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     const int32_t rankLevel = HeroRankSpec::RankStage2RankLevel(rankStage);
     if (!row || rankStage < 1 || rankLevel > std::ssize(row->Rank_Exp)) return 0;
@@ -109,7 +121,8 @@ Value GetSkillValue(int32_t skillId, float rankEffect) {
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     switch (row ? row->Desc_Ruler : SkillAddRuler_No_Value) {
         case SkillAddRuler_Base_Value: return Value::Whole(Truncate32(std::floor(rankEffect * row->Para1)));
-        case SkillAddRuler_Base_Percent: return Value::Percent(RoundedPercent(rankEffect * row->Para1 * 10000) + ShownWith(*row));
+        case SkillAddRuler_Base_Percent:
+            return Value::Percent(RoundedPercent(rankEffect * row->Para1 * 10000) + ShownWith(*row));
         case SkillAddRuler_Time_Second_To_Minute: return Value::Whole(Truncate32(rankEffect * (row->Para1 / 60)));
         case SKillAddRuler_Divide: return Value::Percent(DividedPercent(rankEffect * row->Para1));
         default: return Value::Whole(0);
@@ -119,7 +132,8 @@ Value GetSkillValue(int32_t skillId, float rankEffect) {
 Value GetAwakeSkillValue(int32_t skillId, float effect) {
     if (skillId >= HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, effect);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
-    switch (row && HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId) ? row->Desc_Ruler : SkillAddRuler_No_Value) {
+    switch (row && HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId) ? row->Desc_Ruler
+                                                                                  : SkillAddRuler_No_Value) {
         case SkillAddRuler_Base_Value: return Value::Whole(Truncate32(std::floor(effect)));
         case SkillAddRuler_Base_Percent: return Value::Percent(effect * 100 + ShownWith(*row));
         case SkillAddRuler_Time_Second_To_Minute: return Value::Whole(Truncate32(effect / 60));

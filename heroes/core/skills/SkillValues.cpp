@@ -9,7 +9,8 @@
 namespace {
 
 HeroOneSkillValue SkillLine(SkillAddType type, std::string text, float value, std::string extra = "") {
-    auto line = HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, HeroSkillSpec::GetSkillName(type), std::move(text), value);
+    auto line = HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, HeroSkillSpec::GetSkillName(type),
+                                        std::move(text), value);
     line.SkillAddType = type;
     line.DisplaySkillTechAddValue = std::move(extra);
     return line;
@@ -26,10 +27,13 @@ HeroOneSkillValue HeroOneSkillValue::Line(EnumType type, std::string name, std::
 }
 
 HeroOneSkillValue HeroOneSkillValue::Whole(int32_t value) {
-    return {{.FormatValue = std::to_string(value), .fValue = static_cast<float>(value), .iValue = value, .IsInt = true}};
+    return {
+        {.FormatValue = std::to_string(value), .fValue = static_cast<float>(value), .iValue = value, .IsInt = true}};
 }
 
-HeroOneSkillValue HeroOneSkillValue::Percent(float value) { return {{.FormatValue = PercentText(value), .fValue = value}}; }
+HeroOneSkillValue HeroOneSkillValue::Percent(float value) {
+    return {{.FormatValue = PercentText(value), .fValue = value}};
+}
 
 HeroOneSkillValue HeroOneSkillValue::CreateSkillValue(::SkillAddType targetType, float value, float skillTechAddValue) {
     const float raised = value * skillTechAddValue;
@@ -55,10 +59,12 @@ HeroOneSkillValue HeroOneSkillValue::CreateSkillValue(::SkillAddType targetType,
 
 HeroOneSkillValue HeroOneSkillValue::CreateDisplayValue(::SkillAddType targetType, float realValue) {
     switch (HeroDynamicConfig::GetSkillAddRuler(targetType)) {
-        case SkillAddRuler::SkillAddRuler_Base_Value: return SkillLine(targetType, NumberText(realValue, "N0"), realValue);
+        case SkillAddRuler::SkillAddRuler_Base_Value:
+            return SkillLine(targetType, NumberText(realValue, "N0"), realValue);
         case SkillAddRuler::SkillAddRuler_Base_Percent:
         case SkillAddRuler::SKillAddRuler_Divide: return SkillLine(targetType, PercentText(realValue), realValue);
-        case SkillAddRuler::SkillAddRuler_Time_Second_To_Minute: return SkillLine(targetType, InMinutes(realValue), realValue);
+        case SkillAddRuler::SkillAddRuler_Time_Second_To_Minute:
+            return SkillLine(targetType, InMinutes(realValue), realValue);
         default: return Whole(0);
     }
 }

@@ -33,8 +33,8 @@ Specialized_Skills_DirectionConfigLine NoDirection(const char* name, const char*
     return {EnumSpecializedSkillDirectiion::None, name, desc, "specialized_skill_direction_icon_default"};
 }
 
-Ref<SpecializedSkillDirection> ShownDirection(Specialized_Skills_DirectionConfigLine row, int32_t talentId, int32_t star,
-                                              bool takesTalentsName) {
+Ref<SpecializedSkillDirection> ShownDirection(Specialized_Skills_DirectionConfigLine row, int32_t talentId,
+                                              int32_t star, bool takesTalentsName) {
     const auto talent = Hero_TalentConfig::GetDataById(talentId);
     if (talent) row.Icon = talent->Icon;
     if (talent && takesTalentsName) row.Name = talent->Name;
@@ -113,13 +113,15 @@ void BaseSkill::SetFreeSpeed(int32_t count) {
 }
 
 void BaseSkill::SetFreeSpeedTime(int64_t time) {
-    if (IsLimited()) mFreeSpeedCount = time != 0 && TimeHelper::IsTheSameDay_WorldTime(time) ? 0 : GetSkillUsingCountFromConfig();
+    if (IsLimited())
+        mFreeSpeedCount = time != 0 && TimeHelper::IsTheSameDay_WorldTime(time) ? 0 : GetSkillUsingCountFromConfig();
 }
 
 // Two of them count the uses made, and have as many as their value says.
 int32_t BaseSkill::GetFreeSpeed() const {
     if (!IsLimited()) return NO_LIMIT_USING_COUNT;
-    if (Type != SkillAddType::Type_ActivityTeamImmediatelyGoAttack && Type != SkillAddType::Type_BuildAttack) return mFreeSpeedCount;
+    if (Type != SkillAddType::Type_ActivityTeamImmediatelyGoAttack && Type != SkillAddType::Type_BuildAttack)
+        return mFreeSpeedCount;
     const int32_t uses = SkillValue().iValue;
     return mFreeSpeedCount == -1 ? uses : std::max(0, uses - mFreeSpeedCount);
 }
@@ -197,7 +199,9 @@ void AwakeSkill::ParseFromServerData(const SFSObject& data) {
     CalculateEffectValue();
 }
 
-void AwakeSkill::CalculateEffectValue() { RankEffect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(Id, Level); }
+void AwakeSkill::CalculateEffectValue() {
+    RankEffect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(Id, Level);
+}
 HeroOneSkillValue AwakeSkill::SkillValue() const { return HeroSkillSpec::GetAwakeSkillValue(Id, RankEffect); }
 std::string AwakeSkill::Name() const { return Lang::GetString(AwakeskillCfg ? AwakeskillCfg->Name : "awake_1"); }
 
@@ -207,8 +211,12 @@ std::string AwakeSkill::Desc() const {
 
 // ---- specialisation ----
 
-SpecializedSkill::SpecializedSkill(int32_t id, int32_t heroRank, Ptr<const Specialized_Skills_QualityConfigLine> quality)
-    : AbsSkill(EnumSkillCategory::Special, id), Config(Specialized_SkillsConfig::GetDataById(id)), QualityConfig(quality), HeroRank(heroRank) {
+SpecializedSkill::SpecializedSkill(int32_t id, int32_t heroRank,
+                                   Ptr<const Specialized_Skills_QualityConfigLine> quality)
+    : AbsSkill(EnumSkillCategory::Special, id),
+      Config(Specialized_SkillsConfig::GetDataById(id)),
+      QualityConfig(quality),
+      HeroRank(heroRank) {
     Count.SetValue(1);
     SetIcon(Format("specialized_skill_icon_{0}", id));
 }
@@ -249,7 +257,8 @@ SpecializedSkillDirection::SpecializedSkillDirection(const Specialized_Skills_Di
 }
 
 std::string SpecializedSkillDirection::Name() const {
-    if (Config.Id == EnumSpecializedSkillDirectiion::Virtual_5StarUnlock) return Format(Config.Name, HeroConst::UnLockSpecSkillStar);
+    if (Config.Id == EnumSpecializedSkillDirectiion::Virtual_5StarUnlock)
+        return Format(Config.Name, HeroConst::UnLockSpecSkillStar);
     return Lang::GetString(Config.Name);
 }
 
@@ -263,7 +272,8 @@ Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateLockedSkillDirec
     return ShownDirection(NoDirection("skill_unlock_tip", ""), talentId, 1, false);
 }
 
-Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDirection(int32_t talentId, EnumSpecializedSkillDirectiion direction) {
+Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDirection(
+    int32_t talentId, EnumSpecializedSkillDirectiion direction) {
     const auto chosen = Specialized_Skills_DirectionConfig::GetDataById(direction);
     Specialized_Skills_DirectionConfigLine row = chosen ? *chosen : NoDirection("specialskill_no_desc", "");
     row.Desc = "specialskill_no_desc1";
@@ -272,7 +282,8 @@ Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDir
 
 // ---- talents ----
 
-HeroTalentSkillInfoModel::HeroTalentSkillInfoModel(const Hero_TalentConfigLine& config) : Config(config), Id(config.Id) {}
+HeroTalentSkillInfoModel::HeroTalentSkillInfoModel(const Hero_TalentConfigLine& config)
+    : Config(config), Id(config.Id) {}
 
 void HeroTalentSkillInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
@@ -295,5 +306,6 @@ float HeroTalentSkillInfoModel::GetEffectValue() const { return static_cast<floa
 
 std::string HeroTalentSkillInfoModel::Describe(const Hero_TalentConfigLine& talent, std::string_view numberFormat) {
     if (talent.Desc.empty()) return "";
-    return Format(Lang::GetString(talent.Desc), NumberText(talent.Value, numberFormat) + (talent.Show == 0 ? "%" : ""), talent.Cd / 3600);
+    return Format(Lang::GetString(talent.Desc), NumberText(talent.Value, numberFormat) + (talent.Show == 0 ? "%" : ""),
+                  talent.Cd / 3600);
 }

@@ -160,7 +160,8 @@ public:
     // What a hero's card shows in its place; one with a talent shows that.
     static Ref<SpecializedSkillDirection> CreateEmptySkillDirection(int32_t talentId, int32_t star);
     static Ref<SpecializedSkillDirection> CreateLockedSkillDirection(int32_t talentId);
-    static Ref<SpecializedSkillDirection> CreateActiviedSkillDirection(int32_t talentId, EnumSpecializedSkillDirectiion direction);
+    static Ref<SpecializedSkillDirection> CreateActiviedSkillDirection(int32_t talentId,
+                                                                       EnumSpecializedSkillDirectiion direction);
 
     const Specialized_Skills_DirectionConfigLine Config;
     int32_t TalentId = 0;

@@ -30,12 +30,13 @@ std::vector<Material> MakeCatalogue() {
     for (const auto& each : series)
         for (int32_t step = 0; step < 2 * std::ssize(each.shapes); ++step) {
             const bool isRare = step % 2 == 1;
-            Material material{.Key = (isRare ? "rare_" : "") + each.name + "_" + each.shapes[step / 2],
-                              .ItemId = firstItemId + static_cast<int32_t>(all.size()) / 2 + isRare * rareItemIdsAbove,
-                              .Type = each.type,
-                              .Level = step + 1,
-                              .Color = each.type == Type_TongYong && isRare ? EnumItemColor::PURPLE : EnumItemColor(step),
-                              .Icon = each.icon};
+            Material material{
+                .Key = (isRare ? "rare_" : "") + each.name + "_" + each.shapes[step / 2],
+                .ItemId = firstItemId + static_cast<int32_t>(all.size()) / 2 + isRare * rareItemIdsAbove,
+                .Type = each.type,
+                .Level = step + 1,
+                .Color = each.type == Type_TongYong && isRare ? EnumItemColor::PURPLE : EnumItemColor(step),
+                .Icon = each.icon};
             if (step > 0) {
                 material.Lower = all.back().Key;
                 all.back().Upper = material.Key;
@@ -63,8 +64,16 @@ const Material& Find(std::string_view key) { return FindBy(key, &Material::Key);
 const Material& FindByItemId(int32_t itemId) { return FindBy(itemId, &Material::ItemId); }
 
 std::string GetMaterialTitleName(EnumMaterialType type) {
-    constexpr const char* keys[] = {"material_general", "material_attack", "material_defense", "material_affairs", "material_tech",
-        "material_diplomacy", "reslevel_name_9", "material_hero_rankexp", "material_exclusive_hero_exp", "material_ImmediateLvUpHeroExp"};
+    constexpr const char* keys[] = {"material_general",
+                                    "material_attack",
+                                    "material_defense",
+                                    "material_affairs",
+                                    "material_tech",
+                                    "material_diplomacy",
+                                    "reslevel_name_9",
+                                    "material_hero_rankexp",
+                                    "material_exclusive_hero_exp",
+                                    "material_ImmediateLvUpHeroExp"};
     const auto index = static_cast<size_t>(type);
     return index < std::size(keys) ? Lang::GetString(keys[index]) : "";
 }

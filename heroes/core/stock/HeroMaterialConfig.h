@@ -9,8 +9,16 @@
 namespace HeroMaterialConfig {
 
 enum class EnumMaterialType {
-    Type_TongYong, Type_Attack, Type_Defense, Type_Affairs, Type_Tech, Type_Diplomacy,
-    Type_HeroExp, Type_HeroRankExp, Type_ExclusiveHeroExp, Type_SuperHeroExp
+    Type_TongYong,
+    Type_Attack,
+    Type_Defense,
+    Type_Affairs,
+    Type_Tech,
+    Type_Diplomacy,
+    Type_HeroExp,
+    Type_HeroRankExp,
+    Type_ExclusiveHeroExp,
+    Type_SuperHeroExp
 };
 
 struct Material {
@@ -22,8 +30,8 @@ struct Material {
     const char* Icon = "";
 };
 
-std::span<const Material> All();              // series after series, each by level
-const Material& Find(std::string_view key);   // an empty one for what is no material
+std::span<const Material> All();             // series after series, each by level
+const Material& Find(std::string_view key);  // an empty one for what is no material
 const Material& FindByItemId(int32_t itemId);
 std::string GetMaterialTitleName(EnumMaterialType type);
 

@@ -9,7 +9,8 @@
 void MaterialComposeConfig::ParseInit(const SFSObject& param) {
     const SFSObject rates = param.GetSFSObject("hero_evolve_resource_rate");
     if (!rates) return;
-    for (int32_t level = 1; level < MAX_LEVEL; ++level) rates.Read(Format("rate{0}{1}", level, level + 1), mMaterialComposeRate[level - 1]);
+    for (int32_t level = 1; level < MAX_LEVEL; ++level)
+        rates.Read(Format("rate{0}{1}", level, level + 1), mMaterialComposeRate[level - 1]);
     rates.Take("rateStone", StoneComposeRate);
 }
 
@@ -25,17 +26,21 @@ void HeroMaterialMgr::MakeCards() {
     const auto add = [&](const Ref<AbsHeroMaterialCardInfo>& card) { mId2MaterialCard[card->IdKey] = card; };
     for (const HeroMaterialConfig::Material& material : HeroMaterialConfig::All()) {
         const auto card = Make<HeroMaterialCardInfo>(material.Key);
-        Systems().Resource()->Model.EnsureGetMaterial(material.Key)
+        Systems()
+            .Resource()
+            ->Model.EnsureGetMaterial(material.Key)
             .Subscribe({card, [&count = card->Count](int64_t stock) { count.SetValue(stock); }})
             .AddTo(Disposables());
         add(card);
     }
     for (int32_t id = HeroExpCardInfo::FirstId; HeroExpCardInfo::IsExpCard(id); ++id) add(Make<HeroExpCardInfo>(id));
-    for (int32_t id = HeroRankCardInfo::FirstId; HeroRankCardInfo::IsRankCard(id); ++id) add(Make<HeroRankCardInfo>(id));
+    for (int32_t id = HeroRankCardInfo::FirstId; HeroRankCardInfo::IsRankCard(id); ++id)
+        add(Make<HeroRankCardInfo>(id));
 }
 
 void HeroMaterialMgr::UpdateCardList(const SFSArray& counts) {
-    for (const SFSObject& each : counts.Objects()) SetCount2MaterialCard(std::to_string(each.EnsureGetInt("i")), each.EnsureGetInt("c"));
+    for (const SFSObject& each : counts.Objects())
+        SetCount2MaterialCard(std::to_string(each.EnsureGetInt("i")), each.EnsureGetInt("c"));
 }
 
 RefList<AbsHeroMaterialCardInfo> HeroMaterialMgr::GetMaterialList(HeroMaterialConfig::EnumMaterialType type) const {
@@ -66,8 +71,9 @@ void HeroMaterialMgr::AddCount2MaterialCard(const std::string& materialId, int64
 int32_t HeroMaterialMgr::GetComposeRate(const std::string& materialId) const {
     const HeroMaterialConfig::Material& material = HeroMaterialConfig::Find(materialId);
     if (material.Key.empty()) return 0;
-    return material.Type == HeroMaterialConfig::EnumMaterialType::Type_TongYong ? ComposeConfig.StoneComposeRate
-                                                                                : ComposeConfig.GetComposeRate(material.Level);
+    return material.Type == HeroMaterialConfig::EnumMaterialType::Type_TongYong
+               ? ComposeConfig.StoneComposeRate
+               : ComposeConfig.GetComposeRate(material.Level);
 }
 
 int32_t HeroMaterialMgr::GetComposed2HightMaterialCount(const std::string& materialId) const {
@@ -75,8 +81,9 @@ int32_t HeroMaterialMgr::GetComposed2HightMaterialCount(const std::string& mater
     return rate > 0 ? GetMaterialCount(materialId) / rate : 0;
 }
 
-void HeroMaterialMgr::DoComposeMaterial(const std::string& needMaterial, int32_t needNum, const std::string& composeMaterial,
-                                        int32_t composeNum, Callback<bool> onComposeResponse) {
+void HeroMaterialMgr::DoComposeMaterial(const std::string& needMaterial, int32_t needNum,
+                                        const std::string& composeMaterial, int32_t composeNum,
+                                        Callback<bool> onComposeResponse) {
     Command("compose.hero.evolve")
         .PutUtfString("need_resource", needMaterial)
         .PutInt("need_num", needNum)

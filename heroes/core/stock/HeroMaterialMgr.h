@@ -16,7 +16,9 @@ struct MaterialComposeConfig {
     int32_t StoneComposeRate = 0;
 
     void ParseInit(const SFSObject& param);
-    int32_t GetComposeRate(int32_t level) const { return level >= 1 && level < MAX_LEVEL ? mMaterialComposeRate[level - 1] : 0; }
+    int32_t GetComposeRate(int32_t level) const {
+        return level >= 1 && level < MAX_LEVEL ? mMaterialComposeRate[level - 1] : 0;
+    }
 
 private:
     std::array<int32_t, MAX_LEVEL - 1> mMaterialComposeRate{};
@@ -32,7 +34,9 @@ public:
     void UpdateCardList(const SFSArray& counts);  // "h_exp_l" and "h_rank_l": {"i", "c"}
 
     RefList<AbsHeroMaterialCardInfo> GetMaterialList(HeroMaterialConfig::EnumMaterialType type) const;
-    Ptr<AbsHeroMaterialCardInfo> GetMaterialCard(const std::string& materialId) const { return mId2MaterialCard.Get(materialId); }
+    Ptr<AbsHeroMaterialCardInfo> GetMaterialCard(const std::string& materialId) const {
+        return mId2MaterialCard.Get(materialId);
+    }
     bool IsValidHeroMaterial(const std::string& materialId) const { return mId2MaterialCard.Has(materialId); }
     int32_t GetMaterialCount(const std::string& materialId) const;
     bool IsEnoughMaterialCount(const std::string& materialId, int64_t count) const;

@@ -23,7 +23,9 @@ bool HeroPieceMgr::CanCompose(int32_t heroSpecId) const {
 }
 
 bool HeroPieceMgr::HasCanComposeHero() const {
-    return std::ranges::any_of(mHeroPieceMap.Keys(), [&](int32_t specId) { return CanCompose(specId) && ParentSystem.HeroDataHandler.IsInHandBook(specId); });
+    return std::ranges::any_of(mHeroPieceMap.Keys(), [&](int32_t specId) {
+        return CanCompose(specId) && ParentSystem.HeroDataHandler.IsInHandBook(specId);
+    });
 }
 
 void HeroPieceMgr::AddPieceCount(int32_t heroSpecId, int32_t delta) {
@@ -48,6 +50,7 @@ Ref<HeroPieceCardInfo> HeroPieceMgr::SetHeroPieceCount(const SFSObject& stack) {
 RefList<HeroPieceCardInfo> HeroPieceMgr::AddHeroPieceAry_Return(const SFSArray& stacks) {
     RefList<HeroPieceCardInfo> gains;
     for (const SFSObject& stack : stacks.Objects())
-        if (const Ref<HeroPieceCardInfo> gain = SetHeroPieceCount(stack); gain->Count.Value() > 0) gains.push_back(gain);
+        if (const Ref<HeroPieceCardInfo> gain = SetHeroPieceCount(stack); gain->Count.Value() > 0)
+            gains.push_back(gain);
     return gains;
 }

@@ -23,7 +23,7 @@ public:
     void AddPieceCount(int32_t heroSpecId, int32_t delta);  // never below 0
     void RemovemHeroPiece(const HeroPieceCardInfo& card) { mHeroPieceMap.Remove(card.HeroSpecId); }
     // These take stacks with their new totals: {"uuid", "partId", "count"}.
-    Ref<HeroPieceCardInfo> SetHeroPieceCount(const SFSObject& stack);    // answers a card of the difference
+    Ref<HeroPieceCardInfo> SetHeroPieceCount(const SFSObject& stack);           // answers a card of the difference
     RefList<HeroPieceCardInfo> AddHeroPieceAry_Return(const SFSArray& stacks);  // answers the gains
 
 private:

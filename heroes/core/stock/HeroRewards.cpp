@@ -47,17 +47,22 @@ Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
     return reward;
 }
 
-Reward CreateRewardHeroBox(const std::string& id, int64_t count) { return WithCount(HeroBoxOf(ParseNumber<int32_t>(id).value_or(0)), count); }
+Reward CreateRewardHeroBox(const std::string& id, int64_t count) {
+    return WithCount(HeroBoxOf(ParseNumber<int32_t>(id).value_or(0)), count);
+}
 
 Reward CreateRewardHeroPiece(const SFSObject& record, bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");
     if (!value) return nullptr;
-    const Reward piece = isMyGotReward ? HeroSources::Heroes().HeroPieceManager.SetHeroPieceCount(value) : HeroPieceCardInfo::Parse(value);
+    const Reward piece = isMyGotReward ? HeroSources::Heroes().HeroPieceManager.SetHeroPieceCount(value)
+                                       : HeroPieceCardInfo::Parse(value);
     value.Take("rewardAdd", piece->Count);
     return piece;
 }
 
-Reward CreateRewardHeroPiece(const std::string& id, int64_t count) { return Make<HeroPieceCardInfo>("", ParseNumber<int32_t>(id).value_or(0), count); }
+Reward CreateRewardHeroPiece(const std::string& id, int64_t count) {
+    return Make<HeroPieceCardInfo>("", ParseNumber<int32_t>(id).value_or(0), count);
+}
 
 // Nothing is booked: materials come with the player's resources.
 Reward CreateRewardHeroMaterial(const SFSObject& record, bool isMyGotReward) {
@@ -67,6 +72,8 @@ Reward CreateRewardHeroMaterial(const SFSObject& record, bool isMyGotReward) {
                                     value.EnsureGetInt(value.ContainsKey("rewardAdd") ? "rewardAdd" : "num"));
 }
 
-Reward CreateRewardHeroMaterial(const std::string& id, int64_t count) { return WithCount(Make<HeroMaterialCardInfo>(id), count); }
+Reward CreateRewardHeroMaterial(const std::string& id, int64_t count) {
+    return WithCount(Make<HeroMaterialCardInfo>(id), count);
+}
 
 }  // namespace RewardItemFactory

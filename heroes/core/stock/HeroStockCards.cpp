@@ -57,16 +57,21 @@ HeroMaterialCardInfo::HeroMaterialCardInfo(const std::string& idKey) : Config(Ma
 
 std::string HeroMaterialCardInfo::Name() const { return IdKey.empty() ? "" : Lang::GetString(IdKey); }
 std::string HeroMaterialCardInfo::ColorStr() const { return ItemSpec::GetItemQualityBg(mColor); }
-const char* HeroMaterialCardInfo::ParticleEffectName() const { return seriesLooks[static_cast<size_t>(Config.Type)].glow; }
+const char* HeroMaterialCardInfo::ParticleEffectName() const {
+    return seriesLooks[static_cast<size_t>(Config.Type)].glow;
+}
 
 std::string HeroMaterialCardInfo::Desc() const {
     if (Config.Type == MaterialType::Type_TongYong) return Lang::GetString("material_title_info1");
-    return Format(Lang::GetString("material_title_info2"), Lang::GetString(seriesLooks[static_cast<size_t>(Config.Type)].heroes));
+    return Format(Lang::GetString("material_title_info2"),
+                  Lang::GetString(seriesLooks[static_cast<size_t>(Config.Type)].heroes));
 }
 
 int32_t HeroMaterialCardInfo::GetComposeRate() const { return Stock().GetComposeRate(IdKey); }
 int32_t HeroMaterialCardInfo::GetConsumeLowerCount2Me() const { return Stock().GetComposeRate(Config.Lower); }
-int32_t HeroMaterialCardInfo::GetComposedCountByLower() const { return Stock().GetComposed2HightMaterialCount(Config.Lower); }
+int32_t HeroMaterialCardInfo::GetComposedCountByLower() const {
+    return Stock().GetComposed2HightMaterialCount(Config.Lower);
+}
 
 int32_t HeroMaterialCardInfo::Exp() const {
     const auto row = MaterialConfig::LastBy<&MaterialConfigLine::Name>(std::string_view(IdKey));
@@ -93,8 +98,10 @@ HeroExpCardInfo::HeroExpCardInfo(int32_t specId) {
 std::string HeroExpCardInfo::Name() const { return NameOfCard(Id); }
 
 std::string HeroExpCardInfo::Desc() const {
-    if (IsSuperCard()) return Lang::GetString(Id == SuperExpUpTo60_ID ? "material_title_info7" : "material_title_info8");
-    if (IsExclusiveCard()) return Lang::GetString(Exclusive_Hero_star == 4 ? "material_title_info5_2" : "material_title_info6_2");
+    if (IsSuperCard())
+        return Lang::GetString(Id == SuperExpUpTo60_ID ? "material_title_info7" : "material_title_info8");
+    if (IsExclusiveCard())
+        return Lang::GetString(Exclusive_Hero_star == 4 ? "material_title_info5_2" : "material_title_info6_2");
     return Format(Lang::GetString("material_title_info3_2"), ToExp);
 }
 
@@ -140,7 +147,9 @@ Ref<HeroPieceCardInfo> HeroPieceCardInfo::Parse(const SFSObject& param) {
                                    param.EnsureGetInt(param.ContainsKey("count") ? "count" : "num"));
 }
 
-std::string HeroPieceCardInfo::Name() const { return Format("{0}({1})", Lang::GetString("hero_piece"), Config.GetName()); }
+std::string HeroPieceCardInfo::Name() const {
+    return Format("{0}({1})", Lang::GetString("hero_piece"), Config.GetName());
+}
 
 Vector3 HeroPieceCardInfo::GetHeadRect() const {
     return Config.IsUnknow ? HeroConst::DefaultHeroHeadRect : HeroIconSpec::GetHeadRect(HeroSpecId, false);
