@@ -3,6 +3,7 @@
 #include "activities/awaited/HeroWorldArenaDataProvider.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "heroes/core/posts/HeroGuardHandler.h"
+#include "worldmap/core/TileModels.h"
 
 namespace HeroBehaviorProviderFactory {
 
@@ -24,7 +25,30 @@ Ref<Provider> With(EnumBehaviorType type) {
 
 }  // namespace
 
-MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethodType method) { return Unbuilt(); }
+MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
+    MarchTargetInfo target;
+    if (!tile || tile->As<EmptyTileModel>()) return target;
+    target.TitleType = tile->TileType;
+    const bool isMass = method == EnumMarchMethodType::MethodRally || method == EnumMarchMethodType::MethodUnion;
+    const HaveOwnerTileModel* owned = tile->As<HaveOwnerTileModel>();
+    const bool isNobodys = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerNone;
+    if (tile->As<ITileModelMonsterPointComponent>()) {
+        target.BossId = tile->ServerId;
+        if (isMass) target.AttackType = EnumAttackType::DeclareMass;
+    } else if (const auto* mine = tile->As<ITileModelResourceComponent>()) {
+        target.WorldResourceType = mine->ResourceType;
+        target.HasOwnerByPlayerOther = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerOther;
+        target.IsCrossEnemy = isNobodys && !owned->HasOwner();
+    } else if (tile->As<CampTileModel>()) {
+        target.HasOwnerByPlayerOther = !owned->HasOwner();
+        target.IsCrossEnemy = isNobodys && !owned->HasOwner();
+    } else {
+        if (isMass) target.AttackType = EnumAttackType::DeclareMass;
+        if (method == EnumMarchMethodType::MethodYuanSolider) target.AttackType = EnumAttackType::Reenforce;
+        target.IsCrossEnemy = isNobodys && tile->TileType == EnumTileType::City;
+    }
+    return target;
+}
 
 Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
     return With<HeroBehaviorMarchDataProvider>(
