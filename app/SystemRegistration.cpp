@@ -22,6 +22,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
@@ -52,6 +53,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<ItemSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
         RegisterSystem<NotificationSystem>(100),
+        RegisterSystem<QuestSystem>(100),
         RegisterSystem<QueueSystem>(100),
         RegisterSystem<ResourceSystem>(100),
         RegisterSystem<SettingSystem>(100),

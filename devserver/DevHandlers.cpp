@@ -22,6 +22,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Defence);
     FEATURE(Workshop);
     FEATURE(Building);
+    FEATURE(Quest);
     FEATURE(Session);
     FEATURE(TowerBase);
     FEATURE(TowerDefence);

@@ -126,6 +126,12 @@ void DevPlayer::Tidy() {
 
 DevValue& DevPlayer::Kingdom() { return Server.Kingdom(KingdomId()); }
 
+int64_t DevPlayer::NextMidnight() const {
+    constexpr int64_t day = 86'400'000;
+    const int64_t first = Data["tomorrow"].Long() * 1000;
+    return Now() < first ? first : first + ((Now() - first) / day + 1) * day;
+}
+
 int32_t DevPlayer::MainLevel() const {
     const DevValue* main = Data["building"].Find("itemId", EnumBuildingType::MAIN);
     return main ? (*main)["level"].Int() : 0;

@@ -210,6 +210,7 @@ SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     const std::string command = player.GameUid + " " + frame.Name + " " + frame.Data.EnsureGetUtfString("_sib");
     if (const auto done = mDone.find(command); done != mDone.end()) return done->second.reply;
     const SFSObject reply = Do(player, frame);
+    player.Raise("done", {{"command", frame.Name}, {"body", frame.Data}});
     mDone[command] = {Clock::RealTime(), reply};
     return reply;
 }

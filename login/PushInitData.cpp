@@ -21,6 +21,7 @@
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
@@ -41,6 +42,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitMixInfo, &KelSystemManager::Alliance, &AllianceSystem::ParseMixInfo);
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
+    RegisterSystem(Category::InitTask, &KelSystemManager::Quest);
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);
     RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
     RegisterSystem(Category::InitItems, &KelSystemManager::Item);

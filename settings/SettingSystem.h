@@ -44,7 +44,8 @@ public:
                                    [](auto& bound) { return !bound.second.PlatformUserId.empty(); });
     }
     void ShowAccountBindView() { Unbuilt(); }  // in its newer form while the publisher's accounts are on
-    bool IsFirstLoginGame = false;             // this login made the account
+    void ShowAccountBindViewWithBirthdayGuideHand() { Unbuilt(); }
+    bool IsFirstLoginGame = false;  // this login made the account
     Ref<GlacierImplV2> Glacier;
     struct {
         void OnResponsedBindPlatform(const std::string& json) { Unbuilt(); }

@@ -26,7 +26,7 @@ class KingGiftListModel;
 class ThroneResourceModel;
 struct OfficeConfigLine;
 
-enum class E_TreasureBoxType { enBoxList = 0 };
+enum class E_TreasureBoxType { enBoxList = 0, enHelpBoxList = 2 };
 enum class EnumAllianceSearchType { enSearchJoin = 0, enViewOther = 1 };
 
 class AllianceSystem : public KelBaseSystem {

@@ -14,6 +14,8 @@ public:
     using KelSystemController::KelSystemController;
 
     void InitEffect(const SFSObject& data) { Unbuilt(); }
+    std::vector<int64_t> TerritoryResPoints() const { return Unbuilt(); }  // the PointId of each of mTerritoryRes
+    void RequestTerritoryData(Callback<> callback) { Unbuilt(); }          // behind the waiting screen
     void UpdateEffect(const SFSObject& data) { Unbuilt(); }
     bool IsActiviedNegativeEffect() const { return Unbuilt(); }  // the city stands on another alliance's ground
 

@@ -12,6 +12,7 @@ inline bool HasZone() { return Unbuilt(); }
 // The provider's FirstWinFlag, the resource levels' AttackedFlag and HasRewardForGetAll, the other containers'
 // IsShowBubble. Never for Challenge.
 inline bool IsShowBubble(RtsBuildingBubbleType type) { return Unbuilt(); }
+inline bool IsCounterattackUnlocked() { return Unbuilt(); }
 inline void ClearAttackedFlag() { Unbuilt(); }
 inline void SetJumperType(EnumRTSJumperType type) { Unbuilt(); }
 inline void SetIsJumpeInActivity() { Unbuilt(); }

@@ -25,18 +25,11 @@ int32_t CountAsked(const SFSObject& body, std::string_view key) {
 
 namespace {
 
-// The one that the client counts down to.
-int64_t NextMidnight(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
-    const int64_t first = player["tomorrow"].Long() * 1000;
-    return player.Now() < first ? first : first + ((player.Now() - first) / day + 1) * day;
-}
-
 DevValue& DailyLimits(DevPlayer& player) {
     DevValue& store = player["store_info"];
     if (store["next_day_time"].Long() <= player.Now())
         for (DevValue& limit : store["store_limit"]) limit["limit"] = limit["max"];
-    store["next_day_time"] = NextMidnight(player);
+    store["next_day_time"] = player.NextMidnight();
     return store["store_limit"];
 }
 
@@ -146,7 +139,7 @@ constexpr DailyShop prepayShop{"get.prepay.shop.info", "prepay.shop.buy", EnumRe
 
 DevValue& OffersOf(DevPlayer& player, const DailyShop& shop) {
     DevValue& offers = player.Kept[shop.list];
-    if (offers["rt"].Long() <= player.Now()) offers = player.Stored(shop.list).With({{"rt", NextMidnight(player)}});
+    if (offers["rt"].Long() <= player.Now()) offers = player.Stored(shop.list).With({{"rt", player.NextMidnight()}});
     return offers;
 }
 

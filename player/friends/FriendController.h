@@ -6,6 +6,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 
 class PlayerSystem;
+enum class QuestJumperPlayerEvent : int32_t;
 
 class FriendController : public KelSystemController<PlayerSystem> {
 public:
@@ -20,6 +21,8 @@ public:
     void ParseInitData(const SFSObject& data) { Unbuilt(); }  // and tells that the list of requests changed
     void AddPushCommandHandler() { Unbuilt(); }
     void OpenFirendMainView() { Unbuilt(); }
+    void AddGuideHand(QuestJumperPlayerEvent evt) { Unbuilt(); }  // in that view
+    void OpenFriendMarketView() { Unbuilt(); }                    // after asking for its data
     void SendAddFriendRequest(const std::string& uid, Callback<> callback) { Unbuilt(); }
     void AddFriendToBlackList(const std::string& uid, Callback<> callback) { Unbuilt(); }
 };

@@ -47,6 +47,8 @@ public:
     void ShowPackageListViewOfName(const std::string& name) { Unbuilt(); }  // that pack alone
     void ShowGoToPayTips(Callback<> callBack = nullptr) { Unbuilt(); }
     void ShowIAPShopViewOfRecommendGift() { Unbuilt(); }
+    void ShowIAPShopViewOfGroup(int32_t group) { Unbuilt(); }  // -1: the default one
+    void ShowIAPShopViewOfTab4(int32_t store) { Unbuilt(); }
     void ShowIapLimit() { Unbuilt(); }
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) { Unbuilt(); }
     // The packs that hold something.

@@ -1,30 +1,68 @@
 #include "progression/quests/QuestGoSpec.h"
 
+#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/cooperation/AllianceTaskModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "alliance/war/AllianceTerritoryDataProvider.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
+#include "city/items/ItemTypes.h"
+#include "city/research/ScienceSystem.h"
 #include "config/ArmsTables.h"
+#include "engine/core/Random.h"
+#include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/power/FightingPowerCellConfig.h"
 #include "progression/quests/QuestSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
+#include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/TileType.h"
 
 namespace {
 
 enum class EnumManualCellType { Building = 1, Science, Massif, UIButton, RtsBoss, FuncBuilding, MilitaryCamp };
 
+// clang-format off
+enum QuestGoType {
+    GoTypeNone, GoTypePos, GoTypeBuilding, GoTypeBattle, GoTypeHero, GoTypeWorld, GoTypeGarrison, GoTypeRush,
+    GoTypeActivity, GoTypeRebellion, GoTypeRebellionGuide, GoTypeRTSLevel, GOTypeDailyTask, GoTypeScience, GoTypeBuyHero,
+    GoTypeOpenView, GoTypeChangeNameView, GoTypeToysRequest, GoTypeFactoryRes, GoTypeJoinAlliance, GoTypeUnlockPos,
+    GoTypeBagView, GoTypeAllianceTask, GoTypeRTSStrikeBack, GoTypeLargeMonster, GoTypeNormalLevels, GoTypeRTSBrickTower,
+    GoTypeRTSPersonalBoss, GoTypeRTSBossComming, GoTypeBusinessMan, GoTypeHeroLevelUp, GoTypeHeroStarUp,
+    GoTypeHeroRanklUp, GoTypeHeroCompose, GoTypePlaneActive, GoTypePlaneLevelUp, GoTypePlaneEquip, GoTypeRobatActive,
+    GoTypeRobatLevelUp, GoTypeAllianceShop, GoTypeAllianceHelp, GoTypeAllianceChat, GoTypeOnlineRwd,
+    GoTypeLargeMonsterMass, GoTypeAddFriends, GoTypeGiveFriendPoints, GoTypeFriendShop, GoTypeWorldChat,
+    GoTypeAssignHero, GoTypePromotePower, GoTypeFriendRequest, GoTypeAllianceInteract, GoTypeBirthDay, GoTypeTD
+};
+enum class EnumDailyQuestPopup {
+    World = 2, Hero = 4, Vip = 6, UseResource, Recruit, Store = 11, MonsterCamp, TimeReward, MonthCard, BusinessMan,
+    Questionnaire
+};
+enum class EnumAllianceTaskGoType {
+    Building = 1, AllianceHelp, World, AttackBoss, RTSGVE, AllianceSignIn, SmallThrone, RTS, AllianceStore, Hero,
+    RTSFightBack, AllianceAssist
+};
+// clang-format on
+
+bool IsSpecial(int32_t building) { return BuildingTypeGroups::IsInGroup(EnumBuildingType(building), SpeBuilding); }
+
 Ptr<BuildingModel> HighestOwn(EnumBuildingType type) {
     return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
 }
 
-bool BuildsOrUpgrades(const QuestJumper& jumper) {
+// Asked of the row: making some jumpers already opens views.
+bool BuildsOrUpgrades(const QuestConfigLine& row) {
     using enum EnumQuestType2;
-    const EnumQuestType2 purpose = jumper.JumpData.QuestType2;
-    if (jumper.IsBuildJumper) return purpose == BUILD || purpose == BUILD2 || purpose == UPGRADE;
-    return purpose == None && jumper.JumpData.BuildingType != EnumBuildingType{};
+    if (row.Gotype == GoTypePos) return true;
+    const bool isOnASeat = row.Gotype == GoTypeRebellion || (row.Gotype == GoTypeBuilding && !IsSpecial(row.Go));
+    return isOnASeat && (row.Type2 == BUILD || row.Type2 == BUILD2 || row.Type2 == UPGRADE);
 }
 
 // The chapter's come first.
@@ -35,8 +73,8 @@ std::optional<QuestJumper> BuildJumperOfQuests() {
     if (quests->ChapterQuestController.IsChapterTaskActive()) candidates = quests->ChapterQuestController.QuestModels();
     candidates.push_back(quests->QuestDataController.GetRecommendQuestModel());
     for (const Ref<QuestModel>& quest : candidates) {
-        if (!quest || quest->State != QuestState::ACCEPT) continue;
-        if (auto jumper = QuestGoSpec::GetQuestJumper(*quest); jumper && BuildsOrUpgrades(*jumper)) return jumper;
+        if (!quest || !quest->Config || quest->State != QuestState::ACCEPT) continue;
+        if (BuildsOrUpgrades(*quest->Config)) return QuestGoSpec::GetQuestJumper(*quest->Config);
     }
     return {};
 }
@@ -54,7 +92,292 @@ QuestJumper BarracksJumper() {
     return lowest ? BuildJumper(lowest->Type, EnumQuestType2::UPGRADE) : UIToastJumper(Lang::GetString(102103));
 }
 
+std::nullopt_t NoWay(std::string_view whyNot) {
+    UIManager::CreateToast(Lang::GetString(whyNot));
+    return std::nullopt;
+}
+
+QuestGoSpec::Jump IfEventIsOpen(int32_t type, const QuestJumper& jumper) {
+    if (IsActivityOpen(EnumActivityEventType(type))) return jumper;
+    return NoWay("blog_activity_not_open");
+}
+
+QuestJumper ToBuilding(int32_t type, EnumQuestType2 purpose) {
+    return IsSpecial(type) ? SpeBuildJumper(EnumBuildingType(type)) : BuildJumper(EnumBuildingType(type), purpose);
+}
+
+QuestJumper ToEvent(int32_t type) { return ActivityJumper(EnumActivityEventType(type)); }
+
+QuestJumper ToResource(EnumResItemType type) {
+    return WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, type);
+}
+
+// ---- main quests ----
+
+QuestJumper ToFreeSeat(const QuestConfigLine& row) {
+    const std::vector<int32_t> types = ParseNumbers(row.Bid);
+    if (types.empty()) return NoneJumper();
+    return CreateBuildJumper(EnumBuildingType(types[Random::Range(0, static_cast<int32_t>(types.size()))]));
+}
+
+QuestJumper ToBuildingOfQuest(const QuestConfigLine& row, const QuestModel& quest) {
+    if (row.Type2 != EnumQuestType2::TRAIN && row.Type2 != EnumQuestType2::BUILD_TRAP)
+        return ToBuilding(row.Go, row.Type2);
+    QuestJumper jumper = BuildJumper(EnumBuildingType(row.Go), row.Type2);
+    jumper.JumpData.Para1 = quest.Para1;
+    jumper.JumpData.Para2 = quest.Para2;
+    return jumper;
+}
+
+// ---- the alliance's tasks ----
+
+QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
+    const auto type = EnumBuildingType(task.Go);
+    switch (task.ID) {
+        case 6100000: return BuildJumper(type, EnumQuestType2::Alliance_Help);
+        case 6100002: return BuildJumper(type, EnumQuestType2::ALLIANCE_TRADE);
+        case 6100009: return UseSpeedUpBuildingJumper();
+        case 6100010: return BuildJumper(type, EnumQuestType2::TRAIN);
+        case 6100012:
+            if (HighestOwn(type)) return BuildJumper(type, EnumQuestType2::COLLECT);
+            return NoWay("no_res_collect"), NoneJumper();
+        default: return BuildJumper(type, EnumQuestType2::None);
+    }
+}
+
+// To the first of its mines that stands, or else to where they are placed.
+QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
+    for (int64_t point : alliance.TerritoryDataProvider.TerritoryResPoints())
+        if (point > 0) return WorldMapJumper(point);
+    UIManager::Instance().BackToUIMain(true);
+    alliance.AllianceTerritoryView_SelectIndex = 1;
+    alliance.ShowAllianceTerritoryView();
+    return {};
+}
+
+QuestGoSpec::Jump ToAllianceMine() {
+    Ptr<AllianceSystem> alliance = Systems().Alliance();
+    if (!alliance) return {};
+    if (!alliance->TerritoryDataProvider.TerritoryResPoints().empty()) return ToKnownAllianceMine(*alliance);
+    const auto jump = [&system = *alliance] {
+        if (const QuestGoSpec::Jump jumper = ToKnownAllianceMine(system)) jumper->Goto();
+    };
+    alliance->TerritoryDataProvider.RequestTerritoryData({alliance.Raw(), jump});
+    return {};
+}
+
+// ---- the manual ----
+
+QuestJumper ToResearch(int32_t scienceId) {
+    Ptr<ScienceSystem> science = Systems().Science();
+    if (!science) return NoneJumper();
+    const auto cell = science->CommonDataProvider().GetScienceClassCellDataByScienceID(scienceId);
+    if (!cell) return NoneJumper();
+    if (cell->IsCellUnlocked) return ScienceListJumper(scienceId);
+    return HighestOwn(EnumBuildingType::SCIENCE) ? ScienceViewJumper() : CreateBuildJumper(EnumBuildingType::SCIENCE);
+}
+
+QuestJumper ToFunctionOfManual(const New_Solider_ManualConfigLine& entry) {
+    using enum EnumBuildingType;
+    constexpr int32_t planes = 1, heroes = 2, commandOfHeroes = 62013;
+    if (entry.Param1 == planes && HighestOwn(AIRPORT_TERMINAL))
+        return BuildJumper(AIRPORT_TERMINAL, EnumQuestType2::UPGRADE);
+    if (entry.Param1 != heroes || !Systems().Building()->DataProvider().SpeBuildings.Has(HeroPlace))
+        return NoneJumper();
+    return entry.Id == commandOfHeroes ? SpeBuildJumper(HeroPlace, EnumQuestType2::HERO_COMMAND) : GarrisonJumper();
+}
+
+QuestJumper ToPopupOfDailyQuest(EnumDailyQuestPopup popup) {
+    using enum EnumDailyQuestPopup;
+    switch (popup) {
+        case World: return IndicateClickWorld(true);
+        case Hero: return HeroViewJumper();
+        case Vip: return VipJumper();
+        case UseResource: return UseResToolJumper();
+        case Recruit: return HeroRecruitViewJumper();
+        case Store: return ItemStoreBuyJumper();
+        case MonsterCamp: return ActivityJumper(EnumActivityEventType::kEventTypeMonsterCamp);
+        case TimeReward: return TimeRewardJumper();
+        case MonthCard: return ActivityJumper(EnumActivityEventType::kEventTypeMonthCard);
+        case BusinessMan: return BusinessmenJumper();
+        case Questionnaire: return QuestionnaireJumper();
+    }
+    throw std::out_of_range("A daily quest leads to an unknown window.");
+}
+
 }  // namespace
+
+QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
+    if (!HighestOwn(barracks)) return NoWay("newsolidermanual_no_building");
+    return BuildJumper(barracks, EnumQuestType2::TRAIN);
+}
+
+QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
+    const int32_t needed = Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT);
+    if (Systems().Building()->BaseLevel() < needed) return NoWay("3260100");
+    return WorldMapFindTargetJumper(
+        {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
+}
+
+QuestJumper QuestGoSpec::BackToTheCity() {
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap) return HomeJumper();
+    UIManager::Instance().BackToUIMain(true);
+    return NoneJumper();
+}
+
+QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
+    using Purpose = EnumQuestType2;
+    using PlayerEvent = QuestJumperPlayerEvent;
+    constexpr size_t heroDigits = 4;
+    const Ref<QuestModel> quest = Systems().Quest()->QuestDataController.GetQuestModelFromClientXml(config.Id);
+    const int32_t group = config.Gotype, subject = ParseNumber<int32_t>(quest->Para1).value_or(0);
+    const int32_t hero =
+        quest->Para1.size() < heroDigits ? 0 : ParseNumber<int32_t>(quest->Para1.substr(0, heroDigits)).value_or(0);
+    switch (config.Gotype) {
+        case GoTypeNone:
+        case GoTypeRush:
+        case GoTypeRebellionGuide:
+        case GoTypeRTSLevel:
+        case GoTypeBuyHero:
+        case GoTypeOpenView:
+        case GoTypeToysRequest:
+        case GoTypeFactoryRes: return NoneJumper();
+        case GoTypePos: return ToFreeSeat(config);
+        case GoTypeBuilding: return ToBuildingOfQuest(config, *quest);
+        case GoTypeBattle: return IndicateClickWorld(true);
+        case GoTypeHero: return SpeBuildJumper(EnumBuildingType(config.Go));
+        case GoTypeWorld: return HeroViewJumper();
+        case GoTypeGarrison:
+        case GoTypeAssignHero: return GarrisonJumper();
+        case GoTypeActivity: return ToEvent(config.Go);
+        case GoTypeRebellion: return BuildJumper(EnumBuildingType::RTS_CLIMB, config.Type2);
+        case GOTypeDailyTask: return DailyTaskJumper();
+        case GoTypeScience: return ScienceListJumper(config.Go);
+        case GoTypeChangeNameView: return ChangeNameJumper();
+        case GoTypeJoinAlliance: return JoinAllianceJumper();
+        case GoTypeUnlockPos: return OpenTileJumper();
+        case GoTypeBagView: return config.Type2 == Purpose::USE_ITEM ? UseBagItemJumper(subject) : ItemStoreBuyJumper();
+        case GoTypeAllianceTask: return AllianceTaskJumper();
+        case GoTypeRTSStrikeBack: return RTSJumper(EnumRTSJumperType::RTSStrikeBack, config.Go);
+        case GoTypeLargeMonster: return WorldMapFindTargetJumper(EnumTileType::LargeMonster, FindLevelType::Level1);
+        case GoTypeNormalLevels: return BuildJumper(EnumBuildingType::RTS_CLIMB, Purpose::RTS_LEVEL);
+        case GoTypeRTSBrickTower: return RTSJumper(EnumRTSJumperType::RTSBrickTower);
+        case GoTypeRTSPersonalBoss: return RTSJumper(EnumRTSJumperType::RTSPersonalBoss);
+        case GoTypeRTSBossComming: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
+        case GoTypeBusinessMan: return BusinessmenJumper();
+        case GoTypeHeroLevelUp:
+        case GoTypeHeroStarUp:
+        case GoTypeHeroRanklUp: return HeroLessonJumper(group, hero);
+        case GoTypeHeroCompose: return HeroLessonJumper(group, subject);
+        case GoTypePlaneActive: return AirplaneLessonJumper(Purpose::ACTIVE_SOME_PLANE, group, subject);
+        case GoTypePlaneLevelUp: return AirplaneLessonJumper(Purpose::PLANE_LEVEL_UP, group, subject);
+        case GoTypePlaneEquip: return AirplaneLessonJumper(Purpose::PLANE_EQUIP_ON, group, subject);
+        case GoTypeRobatActive: return RobatLessonJumper(Purpose::ACTIVE_SOME_ROBOT, group, subject);
+        case GoTypeRobatLevelUp: return RobatLessonJumper(Purpose::ROBOT_UP, group, subject);
+        case GoTypeAllianceShop: return AllianceStoreJumper();
+        case GoTypeAllianceHelp: return AllianceHelpeJumper();
+        case GoTypeAllianceChat: return ChatJumper(Chat::EnumChatTab::Alliance);
+        case GoTypeOnlineRwd:
+            if (TimeRwd::ShouldShowEnter() || ThroneTreasure::ShouldShowEnter())
+                Systems().Quest()->GuideHandController.ShowHand(PlayerEvent::UIMain_TimeReward);
+            return NoneJumper();
+        case GoTypeLargeMonsterMass:
+            UIManager::Instance().BackToUIMain(true);
+            return FindLargeMonster().value_or(NoneJumper());
+        case GoTypeAddFriends:
+        case GoTypeFriendRequest: return FriendJumper(PlayerEvent::AddFriend);
+        case GoTypeGiveFriendPoints: return FriendJumper(PlayerEvent::GiveFriendPoint);
+        case GoTypeFriendShop: return FriendStoreJumper();
+        case GoTypeWorldChat: return ChatJumper(Chat::EnumChatTab::World);
+        case GoTypePromotePower: return BackToTheCity();
+        case GoTypeAllianceInteract: return ActivityJumper(EnumActivityEventType::kEventAllianceInteract);
+        case GoTypeBirthDay: Systems().Setting()->ShowAccountBindViewWithBirthdayGuideHand(); return NoneJumper();
+        case GoTypeTD: return TDSceneJumper();
+    }
+    throw std::out_of_range("A quest has an unknown kind of jump.");
+}
+
+QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
+    using enum EnumBuildingType;
+    using enum EnumRTSJumperType;
+    constexpr int32_t christmasGift = 30, christmasPVE = 110, brickTower = 165, allianceBattle = 171, bigSmash = 174,
+                      anniversaryReport = 248, personalBoss = 1010;
+    // clang-format off
+    switch (jumpId) {
+        case 2: return IAPJumper(IAPShopTabEnum::RecommendGift);
+        case 3: case 4: return HeroRecruitViewJumper();
+        case 5: return RTSJumper(Normal);
+        case 6: return RTSJumper(RTSStrikeBack);
+        case 7: return RTSJumper(RTSWorldBoss);
+        case 8: case 15: case 19: case 24: return TrainIn(BARRACK1);
+        case 17: case 21: case 23: return TrainIn(BARRACK2);
+        case 16: case 20: return TrainIn(BARRACK3);
+        case 18: case 22: return TrainIn(BARRACK4);
+        case 9: case 13: case 50: case 51: return WorldMapJumper();
+        case 10: return FindLargeMonster();
+        case 12: return FindLargeMonster(param);
+        case 11: case 31: case 41: return IndicateClickWorld(true);
+        case 14: return BusinessmenJumper();
+        case 25: return BuildJumper(MAIN, EnumQuestType2::TRAIN);
+        case 26: return BuildJumper(SCIENCE, EnumQuestType2::TRAIN);
+        case 27: case 32: return ToResource(EnumResItemType::ResItem_Wood);
+        case 28: return ToResource(EnumResItemType::ResItem_Food);
+        case 29: return ToResource(EnumResItemType::ResItem_Iron);
+        case 30: return ToResource(EnumResItemType::ResItem_Stone);
+        case 33: return ItemStoreBuyJumper();
+        case 34: case 35: case 36: case 37: case 38: case 39: case 40: return BuildQueueJumper();
+        case 42: return ToEvent(christmasGift);
+        case 43: case 44: case 45: return IfEventIsOpen(bigSmash, ToEvent(bigSmash));
+        case 46: case 47: case 48: case 49: return IfEventIsOpen(allianceBattle, ToEvent(allianceBattle));
+        case 54: return FriendJumper(QuestJumperPlayerEvent::AddFriend);
+        case 55: return RTSJumper(RTSStrikeBack, static_cast<int32_t>(StrikeBackTab::Store));
+        case 56: return ToEvent(christmasPVE);
+        case 57: return ToEvent(brickTower);
+        case 58:
+            if (IsActivityOpen(EnumActivityEventType(personalBoss))) return RTSJumper(RTSPersonalBoss);
+            return NoWay("blog_activity_not_open"), NoneJumper();
+        case 59: return ToEvent(anniversaryReport);
+        default: return {};
+    }
+    // clang-format on
+}
+
+QuestJumper QuestGoSpec::GetDailyQuestJumper(const New_Daily_QuestConfigLine& config) {
+    constexpr int32_t Building = 1, Popup = 2, RTSFightBack = 15;
+    switch (config.Gotype) {
+        case Building: return config.Go == 0 ? NoneJumper() : ToBuilding(config.Go, EnumQuestType2(config.Type2));
+        case Popup: return ToPopupOfDailyQuest(EnumDailyQuestPopup(config.Go));
+        case RTSFightBack:
+            if (config.Go != 1 && config.Go != 2) return NoneJumper();
+            return CounterstrikeStagesJumper(config.Go == 1 ? StrikeBackTab::Target : StrikeBackTab::Request);
+        case GoTypeRTSStrikeBack: return RTSJumper(EnumRTSJumperType::RTSStrikeBack, config.Go);
+        case GoTypeRTSBrickTower: return RTSJumper(EnumRTSJumperType::RTSBrickTower);
+        case GoTypeRTSPersonalBoss: return RTSJumper(EnumRTSJumperType::RTSPersonalBoss);
+        case GoTypeRTSBossComming: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
+        case GoTypeTD: return TDSceneJumper();
+        default: return NoneJumper();
+    }
+}
+
+QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskModel& task) {
+    using enum EnumAllianceTaskGoType;
+    constexpr int32_t gatherAtItsMine = 6100001, needsNoSearch = 6100005;
+    switch (EnumAllianceTaskGoType(task.GoType)) {
+        case Building: return ToBuildingOfAllianceTask(task);
+        case AllianceHelp: return AllianceHelpeJumper();
+        case World: return task.ID == gatherAtItsMine ? ToAllianceMine() : IndicateClickWorld(task.ID != needsNoSearch);
+        case AttackBoss: return task.WorldMapPosition >= 1 ? WorldMapJumper(task.WorldMapPosition) : AttackBossJumper();
+        case RTSGVE: return RTSJumper(EnumRTSJumperType::GVE);
+        case AllianceSignIn: return AllianceSignInJumper();
+        case SmallThrone: return SmallThroneJumper();
+        case RTS: return RTSJumper(EnumRTSJumperType::Normal);
+        case AllianceStore: return AllianceStoreJumper();
+        case Hero: return HeroViewJumper();
+        case RTSFightBack: return CounterstrikeStagesJumper(StrikeBackTab::Target);
+        case AllianceAssist: return AllianceMemberJumper();
+    }
+    return NoneJumper();
+}
 
 QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 btnEntryType) {
     if (std::optional<QuestJumper> jumper = BuildJumperOfQuests()) return *jumper;
@@ -109,8 +432,8 @@ std::optional<QuestJumper> QuestGoSpec::GetJumperFromMannual(const New_Solider_M
             if (HighestOwn(EnumBuildingType::BARRACK1))
                 return BuildJumper(EnumBuildingType::BARRACK1, EnumQuestType2::UPGRADE);
             return UIToastJumper(Lang::GetString("newsolidermanual_no_barrack"));
-        case Science:
-        case FuncBuilding: return Unbuilt(), std::nullopt;
+        case Science: return ToResearch(entry.Param1);
+        case FuncBuilding: return ToFunctionOfManual(entry);
     }
     throw std::out_of_range("An entry of the manual has an unknown type.");
 }

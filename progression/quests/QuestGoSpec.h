@@ -1,22 +1,38 @@
 #pragma once
-// Which jump leads to where a task is done. None: there is no way.
+// Which jump leads to where a task is done. None: there is no way, and the player has been told if he can mend that.
 
 #include <optional>
+#include <vector>
 
-#include "engine/core/Unbuilt.h"
 #include "progression/quests/QuestJumpers.h"
 
-class QuestModel;
+class AllianceTaskModel;
+struct New_Daily_QuestConfigLine;
 struct New_Solider_ManualConfigLine;
+struct QuestConfigLine;
+enum class ActivitySevendayTrainGotoType : int32_t;  // ActivityTaskTypes.h
 enum class FightEnhanceType;
 
 namespace QuestGoSpec {
 
-inline std::optional<QuestJumper> GetQuestJumper(int32_t jumpId, int32_t param) { return Unbuilt(), std::nullopt; }
-inline std::optional<QuestJumper> GetQuestJumper(const QuestModel& quest) { return Unbuilt(), std::nullopt; }
-std::optional<QuestJumper> GetJumperFromMannual(const New_Solider_ManualConfigLine& entry);
-std::optional<QuestJumper> GetQuestJumperFromPlayerPower(FightEnhanceType type);
-QuestJumper GetRecommendBuildJumper(
-    EnumQuestType2 btnEntryType);  // what a quest wants built, or else any idle building
+using Jump = std::optional<QuestJumper>;
+
+QuestJumper GetQuestJumper(const QuestConfigLine& config);
+Jump GetQuestJumper(int32_t jumpId, int32_t param);  // of an event's task
+QuestJumper GetDailyQuestJumper(const New_Daily_QuestConfigLine& config);
+Jump GetAllianceTaskQuestJumper(const AllianceTaskModel& task);
+Jump GetJumperFromMannual(const New_Solider_ManualConfigLine& entry);
+Jump GetQuestJumperFromPlayerPower(FightEnhanceType type);
+QuestJumper GetRecommendBuildJumper(EnumQuestType2 btnEntryType);  // what a quest wants built, or any idle building
+
+// ---- tasks of events that state their kind (ActivityTaskJumps.cpp). Most have one parameter, or none ----
+Jump DoJump(ActivitySevendayTrainGotoType type, const std::vector<std::string>& param = {});
+std::string GetQusetDes(const std::string& Des, int32_t JumpType, const std::vector<std::string>& Params,
+                        const std::string& JumpParam);
+
+// ---- what several of these share ----
+Jump TrainIn(EnumBuildingType barracks);
+Jump FindLargeMonster(int32_t level = 1);
+QuestJumper BackToTheCity();
 
 }  // namespace QuestGoSpec

@@ -1,24 +1,30 @@
 #include "progression/quests/QuestJumpers.h"
 
 #include "activities/awaited/CityEvents.h"
+#include "activities/awaited/ForQuests.h"
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneEntrances.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
-#include "heroes/core/HeroSystem.h"
+#include "city/queues/QueueSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/LordInfo.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankSystem.h"
 #include "progression/quests/QuestSystem.h"
-#include "progression/tutorial/QuestJumperController.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/layers/UIViewLayer.h"
+#include "towerdefence/TDSystem.h"
+#include "ui/cells/ResourceBar.h"
+#include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/SmallThrones.h"
 #include "worldmap/tools/WorldMapFindTarget.h"
 
 namespace {
@@ -39,7 +45,7 @@ void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
 
 // ---- steps in the city ----
 
-using BuildingStep = void (*)(BuildingLogic&);
+using BuildingStep = std::function<void(BuildingLogic&)>;
 
 void ListenFor(PlayerEvent evt) {
     if (auto controller = QuestJumperController::Current(); controller && controller->RunningJumper)
@@ -71,6 +77,16 @@ BuildController& Builder() { return Systems().Building()->BuildController(); }
 
 void PointAtFirstSeat(const std::set<int32_t>& seats) {
     if (!seats.empty()) FocusThen(Systems().Building()->LogicCtrl().GetBuildingLogicByPos(*seats.begin()), PointAtSeat);
+}
+
+Ptr<BuildingLogic> SpecialBuilding(EnumBuildingType type) {
+    const Ref<BuildingModel> model = Systems().Building()->DataProvider().SpeBuildings.Get(type);
+    return model ? Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model) : nullptr;
+}
+
+void StartChapterLesson(int32_t groupId, int32_t subjectId) {
+    if (Ptr<GuideSystem> guide = Systems().Guide())
+        guide->ChapterSectionController.SectionProperty.StartStep(groupId, subjectId);
 }
 
 // ---- other steps ----
@@ -107,7 +123,9 @@ void OpenEventOfJump(EnumActivityEventType type) {
         case allianceInteraction:
             if (Systems().Session()->User().IsInAnyCrossServerState())
                 return UIManager::CreateToast(Lang::GetString("E17003"));
-            return Systems().Activity()->ShowActivityView(type);
+            if (CityEvents::CanShowAllianceInteract()) return void(Systems().Activity()->ShowActivityView(type));
+            if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
+            return;
         case signInLottery: return CityEvents::ShowSignInLotteryView();
         default: UIManager::Instance().BackToUIMain(true); Systems().Activity()->ShowActivityView(type);
     }
@@ -117,7 +135,32 @@ void PointAtButton(PlayerEvent button) {
     if (Ptr<QuestSystem> quests = Systems().Quest()) quests->GuideHandController.ShowHand(button);
 }
 
+QuestJumper HandJumper(PlayerEvent button, SceneType scene = SceneType::None) {
+    return {scene, [button] { PointAtButton(button); }, button};
+}
+
+void PointTowardsTheWorld(bool showHandOnFindBtn) {
+    constexpr int32_t levelOfTheWorld = 4;
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    if (scene == SceneType::Home) PointAtButton(PlayerEvent::UIMain_World);
+    if (scene == SceneType::BigMap && showHandOnFindBtn) PointAtButton(PlayerEvent::UIMain_WorldFind);
+    if (scene != SceneType::TDBattle) return;
+    if (Systems().Building()->BaseLevel() >= levelOfTheWorld) return SwitchSceneForJump(SceneType::BigMap, nullptr);
+    UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), levelOfTheWorld));
+}
+
 }  // namespace
+
+int32_t WorldMapFindTargetJumperData::Level() const {
+    if (mLevelGetter) return mLevelGetter();
+    switch (mLevelType) {
+        case FindLevelType::Level1: return 1;
+        case FindLevelType::UnlockLargeMonsterLevelNext:
+            return Systems().Player()->LordInfo.UnlockLargeMonsterLevel + 1;
+        case FindLevelType::CrusadeLevelFromBuff: return std::max(Systems().WorldMap()->DataRef().GetCrusadeLevel(), 1);
+        default: return 0;
+    }
+}
 
 void QuestJumper::Goto() const {
     if (Ptr<QuestJumperController> controller = QuestJumperController::Current(); controller && IsFollowed) {
@@ -147,13 +190,34 @@ QuestJumper WorldMapJumper(int64_t locationId, int32_t battleFieldId) {
     return {SceneType::None, [=] { GoToWorld(locationId, battleFieldId); }};
 }
 
+QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target) {
+    return {SceneType::BigMap, [target] { FindTargetOnMap(target); }, PlayerEvent::ClickWorldMap};
+}
+
 QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType) {
-    return {SceneType::BigMap, [=] { FindTargetOnMap(tileType, levelType, resType); }, PlayerEvent::ClickWorldMap};
+    return WorldMapFindTargetJumper({tileType, levelType, resType});
+}
+
+QuestJumper IndicateClickWorld(bool showHandOnFindBtn) {
+    return {SceneType::None, [=] { PointTowardsTheWorld(showHandOnFindBtn); }};
+}
+
+QuestJumper SmallThroneJumper() {
+    return {SceneType::BigMap, [] { SmallThrones::GoToNearest(); }};
+}
+
+QuestJumper TDSceneJumper() {
+    return {SceneType::TDBattle, [] { Systems().TDSys()->EnterTowerGame(false); }};
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
     RTSZoneEntrances::SetIsJumpeInActivity();
     return {SceneType::RTSZone, [=] { OpenZoneEvent(jumperType, subType); }};
+}
+
+QuestJumper CounterstrikeStagesJumper(StrikeBackTab tab) {
+    const bool isOpen = RTSZoneEntrances::IsCounterattackUnlocked();
+    return RTSJumper(EnumRTSJumperType::RTSStrikeBack, static_cast<int32_t>(isOpen ? tab : StrikeBackTab::Target));
 }
 
 QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene) {
@@ -169,6 +233,22 @@ QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
     return {SceneType::Home, go, PlayerEvent::None, {type, purpose}, true};
 }
 
+QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
+    const BuildPosCallback look = FocusFoundThen([](BuildingLogic&) {});
+    const auto go = [=] { Builder().GoToBuildOrBuildPos(type, look, look); };
+    return {SceneType::Home, go, PlayerEvent::MenuHideEvent, {type, purpose}};
+}
+
+QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
+    const auto go = [=] {
+        UIManager::Instance().BackToUIMain();
+        FocusThen(SpecialBuilding(type), TapSeat);
+    };
+    return {SceneType::Home, go, PlayerEvent::MenuHideEvent, {type, purpose}};
+}
+
+QuestJumper GarrisonJumper() { return SpeBuildJumper(EnumBuildingType::HeroPlace, EnumQuestType2::HERO_GARRISION); }
+
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose) {
     const Callback<> go(building.Raw(), [logic = building.Raw()] { FocusThen(logic, OpenItsMenu); });
     return {SceneType::Home, go, PlayerEvent::None, {.QuestType2 = purpose}};
@@ -177,6 +257,15 @@ QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purp
 QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView) {
     const auto go = [=] { Builder().GoToCreateBuild(type, FocusFoundThen(directOpenView ? TapSeat : PointAtSeat)); };
     return {SceneType::Home, go, PlayerEvent::HomeBuilding_CreateBuild, {type}};
+}
+
+QuestJumper PosJumper(int32_t pos) {
+    const auto go = [=] {
+        Ptr<BuildingLogic> logic = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
+        FocusThen(logic, [](BuildingLogic&) {});
+        if (logic) logic->OnClick();
+    };
+    return {SceneType::Home, go};
 }
 
 QuestJumper OpenTileJumper() {
@@ -197,14 +286,82 @@ QuestJumper BuildQueueJumper() {
         }};
 }
 
-// ---- heroes ----
-
-QuestJumper HeroViewJumper() {
-    return {SceneType::None, [] { PointAtButton(PlayerEvent::UIMain_Hero); }, PlayerEvent::UIMain_Hero};
+QuestJumper UseSpeedUpBuildingJumper() {
+    const auto go = [] {
+        Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
+        if (queue && queue->IsRunning())
+            FocusThen(Systems().Building()->DataProvider().GetUpingBuildingLogic(queue), TapSeat);
+    };
+    return {SceneType::Home, go, PlayerEvent::MenuHideEvent};
 }
 
-QuestJumper HeroRecruitViewJumper() {
-    return {SceneType::None, [] {
-                if (Ptr<HeroSystem> heroes = Systems().Hero()) heroes->ShowHeroRecruitView();
-            }};
+QuestJumper ScienceSearchJumper(EnumBuildingType type) {
+    QuestJumper jumper = BuildJumper(type, EnumQuestType2::STUDY);
+    jumper.ListeningEvent = PlayerEvent::MenuHideEvent;
+    jumper.OnGoto = [goThere = jumper.OnGoto] {
+        const auto lab =
+            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
+        if (!lab) return UIManager::CreateToast(Lang::GetString(108866));
+        if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
+        UIManager::CreateToast(Lang::GetString(lab->OperationType == EnumServerOpType::UPGRADE ? 1219881 : 121988));
+    };
+    return jumper;
 }
+
+// ---- lessons ----
+
+QuestJumper HeroLessonJumper(int32_t groupId, int32_t specId) {
+    const auto go = [=] {
+        PointAtButton(PlayerEvent::UIMain_Hero);
+        StartChapterLesson(groupId, specId);
+    };
+    return {SceneType::Home, go, PlayerEvent::UIMain_Hero};
+}
+
+QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t planeId) {
+    const auto arrive = [=](BuildingLogic& logic) {
+        OpenItsMenu(logic);
+        StartChapterLesson(groupId, planeId);
+    };
+    const auto go = [=] {
+        UIManager::Instance().BackToUIMain();
+        Builder().GoToBuildOrBuildPos(EnumBuildingType::AIRPORT_TERMINAL, FocusFoundThen(arrive),
+                                      FocusFoundThen(PointAtSeat));
+    };
+    return {SceneType::Home, go, PlayerEvent::None, {EnumBuildingType::AIRPORT_TERMINAL, purpose}};
+}
+
+QuestJumper RobatLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId) {
+    const auto go = [=] {
+        UIManager::Instance().BackToUIMain();
+        FocusThen(SpecialBuilding(EnumBuildingType::CrazyRobot), [=](BuildingLogic& logic) {
+            logic.OnClick();
+            StartChapterLesson(groupId, robotId);
+        });
+    };
+    return {SceneType::Home, go, PlayerEvent::None, {EnumBuildingType::CrazyRobot, purpose}};
+}
+
+// ---- hands ----
+
+QuestJumper HeroViewJumper() { return HandJumper(PlayerEvent::UIMain_Hero); }
+QuestJumper HeroViewJumper(SceneType scene) { return {scene, HeroViewJumper().OnGoto}; }
+QuestJumper ItemBtnJumper() { return HandJumper(PlayerEvent::UIMain_Item); }
+QuestJumper TimeRewardJumper() { return HandJumper(PlayerEvent::UIMain_TimeReward); }
+
+QuestJumper DailyTaskJumper() {
+    QuestJumper jumper = HandJumper(PlayerEvent::UIMain_DailyTask, SceneType::Home);
+    jumper.LeadsToDailyQuests = true;
+    return jumper;
+}
+
+QuestJumper UseResToolJumper() {
+    const auto go = [] {
+        if (Ptr<GameUI_ResBarItem> bar = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem())
+            bar->AddGuideHand(PlayerEvent::UIMain_ResFood);
+    };
+    return {SceneType::Home, go, PlayerEvent::UIMain_ResFood};
+}
+
+// No top bar has a VIP badge to point at.
+QuestJumper VipJumper() { return {SceneType::None, nullptr, PlayerEvent::UIMain_VIP}; }

@@ -10,12 +10,15 @@
 #include "config/ConfigEnums.h"
 #include "config/types/BuildingType.h"
 #include "engine/core/Callback.h"
-#include "engine/core/Unbuilt.h"
 #include "scene/core/SceneTypes.h"
 
 class BuildingLogic;
 enum class EnumResItemType : int32_t;
 enum class EnumTileType : int32_t;
+namespace Chat {
+enum class EnumChatTab;
+}
+enum class E_TreasureBoxType;
 enum class FindLevelType { Zero = 0, Level1 = 1, UnlockLargeMonsterLevelNext = 2, CrusadeLevelFromBuff = 3 };
 
 // What the player did. Each ends the jumps and hands of its group: those of buttons, and those of buildings.
@@ -40,7 +43,24 @@ enum class EnumRTSJumperType {
 struct IJumpData {
     EnumBuildingType BuildingType{};
     EnumQuestType2 QuestType2 = EnumQuestType2::None;
+    std::string Para1;  // for training: the kind of troops, and how many
+    int32_t Para2 = 0;
+    bool IsValid() const { return !Para1.empty() && Para1 != "0"; }
 };
+
+// What to look for on the world map.
+struct WorldMapFindTargetJumperData {
+    EnumTileType TileType{};
+    FindLevelType mLevelType{};
+    EnumResItemType ResType{};
+    Function<int32_t> mLevelGetter;  // in place of the type of level
+    int32_t MonsterType = 0;
+    int32_t Level() const;
+};
+
+enum class StrikeBackTab { Target = 0, Request, Assist, Store };
+enum class IAPShopTabEnum { GoldRecharge = 0, RecommendGift, IAPGroup, Tab4, LimitIAP };
+enum class ProfessionTab { Skill = 0, Special, Gem };
 
 struct QuestJumper {
     SceneType Scene = SceneType::None;                                     // none: wherever he is
@@ -49,6 +69,7 @@ struct QuestJumper {
     IJumpData JumpData;
     bool IsBuildJumper = false;  // its building's menu reports when it closes
     bool IsFollowed = true;      // it becomes the running jumper
+    bool LeadsToDailyQuests = false;
 
     void Goto() const;
     bool ReceivePlayerClick(QuestJumperPlayerEvent evt) const;  // whether that ends it
@@ -60,21 +81,79 @@ QuestJumper UIToastJumper(const std::string& text);
 // ---- scenes ----
 QuestJumper HomeJumper();
 QuestJumper WorldMapJumper(int64_t locationId = 0, int32_t battleFieldId = 0);  // 0: his own city, the present field
-QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType);
+QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target);
+QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType = {});
+QuestJumper IndicateClickWorld(bool showHandOnFindBtn);
+QuestJumper SmallThroneJumper();
+QuestJumper TDSceneJumper();
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType = 0);
-QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene);
+QuestJumper CounterstrikeStagesJumper(StrikeBackTab tab);
+QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene = SceneType::Home);
 
 // ---- the city ----
-QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // its highest building, or a seat for one
+QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose);       // its highest building, or a seat for one
+QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // only the camera goes there
+QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQuestType2::None);
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
 QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false);
+QuestJumper PosJumper(int32_t pos);
 QuestJumper OpenTileJumper();
 QuestJumper OpenUnBuyTileJumper();
 QuestJumper BuildQueueJumper();
+QuestJumper UseSpeedUpBuildingJumper();
+QuestJumper ScienceSearchJumper(EnumBuildingType type);
+QuestJumper GarrisonJumper();
 
-inline QuestJumper ScienceListJumper(int32_t scienceID) { return Unbuilt(); }
-inline QuestJumper DailyTaskJumper() { return Unbuilt(); }
+// ---- on arrival these begin a lesson of the chapters, about one hero, plane or robot ----
+QuestJumper HeroLessonJumper(int32_t groupId, int32_t specId);
+QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t planeId);
+QuestJumper RobatLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId);
 
-// ---- heroes ----
+// ---- a hand on the main screen ----
 QuestJumper HeroViewJumper();
+QuestJumper HeroViewJumper(SceneType scene);
+QuestJumper DailyTaskJumper();
+QuestJumper ItemBtnJumper();
+QuestJumper TimeRewardJumper();
+QuestJumper UseResToolJumper();
+QuestJumper VipJumper();
+
+// ---- windows (WindowJumpers.cpp) ----
+QuestJumper DailyTaskViewJumper();
+QuestJumper ItemStoreBuyJumper();
+QuestJumper UseBagItemJumper(int32_t itemId);
+QuestJumper UseVipPointJumper(EnumResItemType itemType);
+QuestJumper IAPJumper(IAPShopTabEnum tab = IAPShopTabEnum::GoldRecharge);
+QuestJumper ChangeNameJumper();
+QuestJumper IndividuationJumper(int32_t category);
+QuestJumper ProfessionJumper(ProfessionTab tab);
+QuestJumper ScienceViewJumper();
+QuestJumper ScienceListJumper(int32_t scienceId);
+QuestJumper SoldierStrengthJumper(const std::string& strengthId);
+QuestJumper SprayJumper();
+QuestJumper TroopWeaponJumper();
 QuestJumper HeroRecruitViewJumper();
+QuestJumper OfficeDetailJumper(int32_t officeType);  // 0: all of them
+QuestJumper AirplaneViewJumper();
+QuestJumper AirforceEquipmentSalesJumper();
+QuestJumper SkyPointJumper();
+QuestJumper ChatJumper(Chat::EnumChatTab tab);
+QuestJumper FriendJumper(QuestJumperPlayerEvent pointAt);
+QuestJumper FriendStoreJumper();
+QuestJumper QuestionnaireJumper();
+QuestJumper RobotViewJumper();
+QuestJumper BusinessmenJumper();
+QuestJumper PackageDiscountJumper();
+
+// ---- the alliance (AllianceJumpers.cpp) ----
+bool IsCrossKingArea();                 // he is away from his kingdom
+void AskToJoinAlliance(int32_t times);  // says so many times that he has none, and leads him to the search
+QuestJumper JoinAllianceJumper(bool backToUIMainAndJump = false);
+QuestJumper AllianceHelpeJumper();
+QuestJumper AllianceStoreJumper();
+QuestJumper AllianceSignInJumper();
+QuestJumper AllianceGiftJumper();
+QuestJumper AllianceMemberJumper();
+QuestJumper AllianceTaskJumper();
+QuestJumper AllianceTreasureJumper(E_TreasureBoxType tab = {});
+QuestJumper AttackBossJumper();

@@ -1,15 +1,80 @@
 #pragma once
-// A task, and how far the player has come with it.
+// What the player is asked to do, and how far he has come: each joins a row of a table with what the server tells.
 
-#include <string>
+#include "config/QuestTables.h"
+#include "ui/items/ItemPresenterInfo.h"
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+class QuestSystem;
+class SFSObject;
 
-enum class QuestState { ACCEPT = 0, COMPLETE = 1, REWARD = 2 };
+enum class QuestState { ACCEPT = 0, COMPLETE = 1, REWARD = 2 };  // it runs, its reward waits, that is taken
 
+// A main quest, which may also be a task of a chapter.
 class QuestModel : public Counted {
 public:
+    Ptr<const QuestConfigLine> Config;  // none for an id that the table lacks
     QuestState State{};
-    std::string GetName() const { return Unbuilt(); }
+    int32_t CurValue = 0, MaxValue = 0;
+    ItemPresenterInfoList Rewards;
+    std::string Para1;  // a hero, a plane, a robot, or a place in the campaign
+    int32_t Para2 = 0;
+    ReactiveProperty<bool> IsClaiming;
+
+    void ParseFromClient(const QuestConfigLine& line) { Config = &line; }
+    void ParseFromServer(const SFSObject& task);
+    std::string GetName();  // for a place in the campaign it also brings the progress up to date
+    int32_t ShownValue() const { return std::min(CurValue, MaxValue); }
+
+private:
+    std::string KindName(const std::string& pattern);
+    std::string CampaignName(const std::string& pattern);
 };
+
+enum class AchievementState { ACHIEVEMENT_NORMAL = 0, ACHIEVEMENT_COMPELETE = 1, ACHIEVEMENT_REWARD_GET = 2 };
+
+// One step of a series.
+class AchievementModel : public Counted {
+public:
+    Ptr<const AchievementConfigLine> Config;
+    int32_t CurrentItemId = 0, CurrentNum = 0;
+    AchievementState State{};
+    ItemPresenterInfoList Rewards;
+    int64_t StartTime = 0, EndTime = 0;  // world milliseconds; an end below 0 never comes
+    bool IsClaiming = false;
+
+    void ParseFromClient(const AchievementConfigLine& line);
+    void ParseFromServer(QuestSystem& system, const SFSObject& step);
+    bool IsVisible() const;
+    bool CanClaim() const { return State == AchievementState::ACHIEVEMENT_COMPELETE; }
+    bool IsTaken() const { return State == AchievementState::ACHIEVEMENT_REWARD_GET; }
+};
+
+class DailyQuestModel : public Counted {
+public:
+    int32_t Id = 0;
+    Ptr<const New_Daily_QuestConfigLine> Config;
+    int32_t RefreshTime = 0;  // world seconds until which its place counts down; 0: it doesn't
+    int32_t CurrentNum = 0, TargetNum = 0, Times = 0;
+    bool HasComplete = false;
+    int32_t Point = 0;  // for all its repetitions
+
+    void InitFromServer(const SFSObject& task);
+    void ParseFromPush(const SFSObject& step);
+    bool IsLocked() const;  // by the level of the main building
+};
+
+enum class BoxQuestState { BOX_QUEST_UN_COMPLETE = 0, BOX_QUEST_COMPLETE = 1, BOX_QUEST_GET_REWARD = 2 };
+
+// What enough points of a day bring.
+class DailyQuestBoxModel : public Counted {
+public:
+    int32_t RewardIndex = 0;  // its place in the server's list, from 1
+    int32_t RewardId = 0, RewardPoint = 0, RewardType = 0;
+    BoxQuestState State{};
+    ItemPresenterInfoList Rewards;
+
+    void ParseFromServer(const SFSObject& box, int32_t index);
+};
+
+int32_t QuestIdIn(const SFSObject& data, std::string_view key = "id");  // ids come as texts
+float QuestProgress(int64_t value, int64_t target);                     // 0 to 1; 0 without a target

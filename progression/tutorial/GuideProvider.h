@@ -21,6 +21,11 @@ public:
         void OnPushInit(const SFSObject& user) { Unbuilt(); }
         void SaveIdToLocal(int32_t stepId) { Unbuilt(); }
     } Controller;
+    struct {
+        struct {
+            void StartStep(int32_t groupId, int32_t selectId) { Unbuilt(); }
+        } SectionProperty;
+    } ChapterSectionController;
     ::QuestJumperController QuestJumperController;
     ReactiveProperty<Section_Index_Enum> CurrentSectionObservable;
 };
@@ -35,6 +40,7 @@ bool IsInNewer();               // the beginner's first minutes, which the clien
 bool IsRTSUnlockInPQ4Switch();  // the campaign is open
 void BeginGuideInNewer();
 void EndGuideInNewer();  // with the first login
-void StopTutorial();     // if it runs: the player logs in again
+inline void HandleNewerEnd() { Unbuilt(); }
+void StopTutorial();  // if it runs: the player logs in again
 
 }  // namespace GuideProvider

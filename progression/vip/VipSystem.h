@@ -4,6 +4,8 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
 
+enum class EnumResItemType : int32_t;
+
 class VipSystem : public KelBaseSystem {
 public:
     using KelBaseSystem::KelBaseSystem;
@@ -13,5 +15,7 @@ public:
         bool IsVipActive() const { return Unbuilt(); }
         int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
     } DataProvider;
+    // ShowUseToolViewIconText of the items, under a VipUseToolActiveData or a VipUseToolTopIconTextData.
+    void ShowUseToolView(EnumResItemType itemType) { Unbuilt(); }
     void ShowVIPMainView(int32_t jumpPage) { Unbuilt(); }
 };

@@ -11,7 +11,7 @@ class PlayerModel;
 
 namespace Chat {
 
-enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2 };
+enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2, Server = 3, Language = 4 };
 struct ChannelModel : Counted {
     ReactiveProperty<int32_t> ListenedUnreadCount;
 };

@@ -87,6 +87,8 @@ TEST_F(MainScreenTest, PowerCountsAndItsRowsLeadToWhereItIsRaised) {
     Look("main-power");
     Press("Building power");
     EXPECT_FALSE(Sees("Train troops"));
+    // A running quest that wants something built would come first.
+    Systems().Quest()->QuestDataController.GetRecommendQuestModel()->State = QuestState::COMPLETE;
     Press("Upgrade buildings");
     WaitUntil([] { return SeesNode("UpgradeMenuEntry/guidehand"); }, 5);
     Look("main-jump");

@@ -5,4 +5,4 @@
 #include "progression/quests/QuestJumpers.h"
 
 // CancelFocusMarch, and then FindTarget of the WorldMapFindTargetController.
-inline void FindTargetOnMap(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType) { Unbuilt(); }
+inline void FindTargetOnMap(const WorldMapFindTargetJumperData& target) { Unbuilt(); }

@@ -1,0 +1,15 @@
+#include "alliance/cooperation/AllianceTaskBoxInfoCell.h"
+
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+void AllianceTaskBoxInfoCell::OnBind(Binder& node) {
+    node("mNodeReward", mItemPresenter)("m_infoTTF", m_infoTTF)("m_numTTF", m_numTTF);
+}
+
+void AllianceTaskBoxInfoCell::Binding(const Ref<ItemPresenterInfo>& reward) {
+    mItemPresenter->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
+    mItemPresenter->SetSize({80, 80});
+    m_infoTTF->SetText(reward->Name());
+    m_numTTF->SetText(Format("{0:N0}", reward->Count.Value()));
+}

@@ -1,0 +1,19 @@
+#pragma once
+// A row of what a box holds.
+
+#include "ui/core/UIObject.h"
+
+class ItemPresenter;
+class ItemPresenterInfo;
+
+class AllianceTaskBoxInfoCell : public UIItem {
+public:
+    AllianceTaskBoxInfoCell() { SetAsset("alliancesystem/prefab/task/alliancetaskboxinfocell.assetbundle"); }
+    void Binding(const Ref<ItemPresenterInfo>& reward);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<StyledText> m_infoTTF, m_numTTF;
+};

@@ -1,0 +1,84 @@
+#include "progression/quests/AchievementDataController.h"
+
+#include "app/KelSystemManager.h"
+#include "engine/core/Sort.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "progression/quests/QuestSystem.h"
+
+namespace {
+
+bool IsShownAchievement(const AchievementModel& model) {
+    constexpr int32_t hiddenSeries = 14;
+    return model.Config->Series != hiddenSeries && model.IsVisible();
+}
+
+bool ReplacesStep(const AchievementModel& fresh, const AchievementModel& old) {
+    if (fresh.IsTaken() != old.IsTaken()) return old.IsTaken();
+    return fresh.IsTaken() ? fresh.Config->Show >= old.Config->Show : fresh.Config->Show < old.Config->Show;
+}
+
+}  // namespace
+
+void AchievementDataController::OnLoaded() {
+    const auto onPush = [this](const SFSObject& data) {
+        if (data.ContainsKey("achieve")) UpdateAchievements(data, "achieve");
+    };
+    Systems().Net()->SFS().AddPushCommandHandler("push.achieve.complete", {this, onPush}).AddTo(Disposables());
+}
+
+void AchievementDataController::UpdateAchievements(const SFSObject& data, std::string_view key) {
+    for (const SFSObject& step : data.GetSFSArray(key).Objects()) UpdateAchievement(step);
+    AllAchievementModelsObservable.SetValueAndForceNotify(0);
+}
+
+void AchievementDataController::UpdateAchievement(const SFSObject& step) {
+    if (!step) return;
+    const auto line = AchievementConfig::GetDataById(QuestIdIn(step));
+    if (!line || line->Series == 0) return;
+    const Ref<AchievementModel> fresh = Make<AchievementModel>();
+    fresh->ParseFromClient(*line);
+    fresh->ParseFromServer(ParentSystem, step);
+
+    Ref<AchievementModel>& shown = AllAchievementModels[line->Series];
+    if (shown && shown->CurrentItemId == line->Id)
+        shown->ParseFromServer(ParentSystem, step);
+    else if (!shown || ReplacesStep(*fresh, *shown))
+        shown = fresh;
+}
+
+RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    RefList<AchievementModel> visible;
+    for (const auto& [series, model] : AllAchievementModels) {
+        const bool runs = now >= model->StartTime && (model->EndTime < 0 || model->EndTime >= now);
+        if (IsShownAchievement(*model) && (runs || model->CanClaim())) visible.push_back(model);
+    }
+    SortByKey(visible, [](const Ref<AchievementModel>& model) { return std::to_string(model->Config->Series); });
+    return visible;
+}
+
+int32_t AchievementDataController::GetCanRewardTaskCount() const {
+    int32_t count = 0;
+    for (const auto& [series, model] : AllAchievementModels) count += model->CanClaim() && IsShownAchievement(*model);
+    return count;
+}
+
+void AchievementDataController::SendAchieveGetCommand() {
+    Command("achieve.ls").Send({this, [this](const SFSObject& reply) { UpdateAchievements(reply, "list"); }});
+}
+
+void AchievementDataController::SendAchieveGetRewardCommand(const Ref<AchievementModel>& model) {
+    if (std::exchange(model->IsClaiming, true)) return;
+    const auto onReply = [this, model](const SFSObject& reply) {
+        model->State = AchievementState::ACHIEVEMENT_REWARD_GET;
+        UpdateAchievement(reply.GetSFSObject("next"));
+        QuestSystem::FlyRewards(reply.GetSFSArray("reward"));
+        AllAchievementModelsObservable.SetValueAndForceNotify(0);
+    };
+    Command("achieve.reward")
+        .PutUtfString("id", std::to_string(model->CurrentItemId))
+        .Finally([model] { model->IsClaiming = false; })
+        .Send({this, onReply});
+}

@@ -1,0 +1,28 @@
+#pragma once
+// Of each series of achievements the step that the player sees: the first one not taken, or else the last.
+
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "progression/quests/QuestModel.h"
+
+class AchievementDataController : public KelSystemController<QuestSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    OrderedMap<int32_t, Ref<AchievementModel>> AllAchievementModels;  // by series
+    ReactiveProperty<int32_t> AllAchievementModelsObservable;
+    std::set<int32_t> AllComplete;  // the steps that the server has called taken
+
+    RefList<AchievementModel> GetVisibleAchievements() const;
+    int32_t GetCanRewardTaskCount() const;
+
+    void UpdateAchievement(const SFSObject& step);
+    void SendAchieveGetCommand();
+    void SendAchieveGetRewardCommand(const Ref<AchievementModel>& model);
+
+private:
+    void OnLoaded() override;
+    void UpdateAchievements(const SFSObject& data, std::string_view key);
+};

@@ -1,0 +1,90 @@
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+
+QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> show) {
+    return {scene, [show] {
+                if (Ptr<AllianceSystem> alliance = Systems().Alliance()) show(*alliance);
+            }};
+}
+
+// Tells him when it isn't.
+bool IsAllianceAtHand() {
+    const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
+    if (!isAway && !Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return true;
+    UIManager::CreateToast(Lang::GetString(isAway ? "E17003" : "cross_alliance_error"));
+    return false;
+}
+
+QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t timesAsked) {
+    return ToAlliance(scene, [=](AllianceSystem& alliance) {
+        if (!IsAllianceAtHand()) return;
+        Systems().Player()->PlayerInfo.IsInAlliance() ? (alliance.*show)() : AskToJoinAlliance(timesAsked);
+    });
+}
+
+}  // namespace
+
+bool IsCrossKingArea() {
+    return TimeHelper::GetWorldTimestampInSec() < Systems().Session()->User().CrossServerEndTimestampInSec ||
+           Systems().WorldMap()->DataRef().IsCrossArena();
+}
+
+void AskToJoinAlliance(int32_t times) {
+    if (times < 1) return JoinAllianceJumper().Goto();
+    UIManager::CreateConfirmAlert(Lang::GetString("E100057"), [times] { AskToJoinAlliance(times - 1); });
+}
+
+QuestJumper JoinAllianceJumper(bool backToUIMainAndJump) {
+    return ToAlliance(SceneType::Home, [=](AllianceSystem& alliance) {
+        const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+        if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));
+        if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
+            return UIManager::CreateToast(
+                Format(Lang::GetString("alliance_unlock_tip"), unlocks.GetNewUnlockLevel(EnumUnlockType::LM)));
+        if (IsCrossKingArea()) return UIManager::CreateToast(Lang::GetString("E17003"));
+        if (backToUIMainAndJump) UIManager::Instance().BackToUIMain();
+        alliance.ShowAllianceSearchView();
+    });
+}
+
+QuestJumper AllianceHelpeJumper() { return ForMembers(SceneType::None, &AllianceSystem::ShowAllianceHelpView, 2); }
+QuestJumper AllianceStoreJumper() { return ForMembers(SceneType::Home, &AllianceSystem::ShowAllianceShopView, 1); }
+QuestJumper AllianceGiftJumper() { return ToAlliance(SceneType::Home, &AllianceSystem::ShowAllianceGiftView); }
+QuestJumper AllianceTaskJumper() { return ToAlliance(SceneType::Home, &AllianceSystem::ShowAllianceTaskView); }
+QuestJumper AttackBossJumper() { return ToAlliance(SceneType::Home, &AllianceSystem::ShowALlianceBossView); }
+
+QuestJumper AllianceSignInJumper() {
+    return {SceneType::Home, [] {
+                if (Ptr<ChatSystem> chat = Systems().Chat(); IsAllianceAtHand() && chat)
+                    chat->ShowChatView(Chat::EnumChatTab::Alliance);
+            }};
+}
+
+QuestJumper AllianceMemberJumper() {
+    return ToAlliance(SceneType::None, [](AllianceSystem& alliance) {
+        alliance.ShowAllianceMemberListView(Systems().Player()->PlayerInfo.AllianceId.Value());
+    });
+}
+
+QuestJumper AllianceTreasureJumper(E_TreasureBoxType tab) {
+    return ToAlliance(SceneType::None, [tab](AllianceSystem& alliance) {
+        const int32_t needed = AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV();
+        if (Systems().Building()->BaseLevel() >= needed) return alliance.ShowAllianceTreasureList(tab);
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("castle_level_unlock_text"), needed));
+    });
+}

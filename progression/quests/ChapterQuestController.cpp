@@ -1,0 +1,107 @@
+#include "progression/quests/ChapterQuestController.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/ChapterTaskAniView.h"
+
+bool ChapterQuestController::IsChapterTaskLocked() const {
+    return CurrentChapterConfig && Systems().Building()->BaseLevel() < CurrentChapterConfig->Unlock_Lv;
+}
+
+bool ChapterQuestController::IsChapterAllComplete() const {
+    return std::ranges::none_of(QuestModels(), [](auto& quest) { return quest->State == QuestState::ACCEPT; });
+}
+
+std::string ChapterQuestController::Title() const {
+    return Format(Lang::GetString("chapter_task_title"), GetCurrentDisplayID());
+}
+
+std::string ChapterQuestController::IntroKey() const {
+    return Format("FirstClick_ChapterTask_{0}", GetCurrentDisplayID());
+}
+
+RefList<QuestModel> ChapterQuestController::QuestModels() const {
+    RefList<QuestModel> quests;
+    for (int32_t id : mQuestDatas) quests.push_back(ParentSystem.QuestDataController.GetQuestModelFromClientXml(id));
+    return quests;
+}
+
+// ---- what the server tells ----
+
+void ChapterQuestController::InitChapterQuest(const SFSObject& data) {
+    if (data.ContainsKey("qcRewardTask")) {
+        mRewardedModels.Clear();
+        for (const SFSObject& task : data.GetSFSArray("qcRewardTask").Objects()) {
+            const int32_t id = QuestIdIn(task);
+            mRewardedModels[id] = ParentSystem.QuestDataController.GetQuestModelFromClientXml(id);
+            mRewardedModels[id]->ParseFromServer(task);
+        }
+    }
+    if (data.ContainsKey("qcid")) {
+        chapterId = data.EnsureGetShort("qcid");
+        UpdateChapterQuest(data);
+    }
+    data.Take("qcRewardGot", IsChapterRewrdGot).Take("qcMax", MaxStage);
+    if (data.ContainsKey("qcReward")) QcRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("qcReward"));
+    DataChangeObservable.SetValueAndForceNotify(0);
+}
+
+void ChapterQuestController::UpdateChapterQuest(const SFSObject& data) {
+    mQuestDatas.clear();
+    CurrentChapterConfig = nullptr;
+    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(chapterId);
+    if (!row) {
+        chapterId = -1;
+        return;
+    }
+    CurrentChapterConfig = Make<ChapterQuestBaseConfigLine>(*row);
+    std::string quests(row->Quest);
+    data.Take("quest", quests).Read("ulv", CurrentChapterConfig->Unlock_Lv);
+    for (int32_t id : ParseNumbers(quests, ';'))
+        if (ParentSystem.QuestDataController.GetQuestModelById(id) || mRewardedModels.Has(id))
+            mQuestDatas.push_back(id);
+}
+
+// ---- requests ----
+
+void ChapterQuestController::SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds,
+                                                             Callback<> chooseSuccess) {
+    Command command("task.chapter.reward");
+    command.PutInt("qcid", chapterId);
+    if (nextIds.size() > 1) command.PutInt("need_choose", 1);
+    if (nextIds.size() == 1) command.PutInt("ncid", nextIds[0]);
+    command.Waiting().Send({this, [this, chooseSuccess](const SFSObject& reply) {
+                                chooseSuccess();
+                                OnChapterRewarded(reply);
+                            }});
+}
+
+void ChapterQuestController::OnChapterRewarded(const SFSObject& reply) {
+    ParentSystem.QuestDataController.UpdateTasksOf(reply);
+    InitChapterQuest(reply);
+    SFSArray records;
+    for (const SFSValue& part : reply.GetSFSArray("rewards"))
+        for (const SFSObject& record : part.Elements().Objects()) records.AddSFSObject(record);
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+}
+
+void ChapterQuestController::SendChapterTaskChooseCommand(int32_t nextId) {
+    const auto onReply = [this](const SFSObject& reply) {
+        InitChapterQuest(reply);
+        ChapterTaskAniView::Open();
+    };
+    Command("task.chapter.choose").PutInt("id", nextId).Send({this, onReply});
+}
+
+void ChapterQuestController::SendChapterTaskChooseCommandInGuide(int32_t index) {
+    const std::vector<int32_t> nextIds = GetNextChapterTaskIds();
+    if (MustChooseNextChapter() && index >= 0 && index < std::ssize(nextIds))
+        SendChapterTaskChooseCommand(nextIds[index]);
+}

@@ -1,0 +1,54 @@
+#pragma once
+// The chapters that lead a new player on: each is a few main quests, and a reward for them all.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "progression/quests/QuestModel.h"
+
+// A copy of its row: the server has the last word on the level that opens it.
+struct ChapterQuestBaseConfigLine : Counted, Quest_Chapter_NewmonsterConfigLine {
+    explicit ChapterQuestBaseConfigLine(const Quest_Chapter_NewmonsterConfigLine& row)
+        : Quest_Chapter_NewmonsterConfigLine(row) {}
+};
+
+class ChapterQuestController : public KelSystemController<QuestSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Ref<ChapterQuestBaseConfigLine> CurrentChapterConfig;  // none before the first chapter and after the last
+    bool IsChapterRewrdGot = false;
+    int32_t MaxStage = 0;  // the last chapter
+    ItemPresenterInfoList QcRewards;
+    bool ChapterTaskLockEnterHideFlag = false;  // he has been told which level the chapter waits for
+    ReactiveProperty<int32_t> DataChangeObservable;
+
+    int32_t CurrentChapterId() const { return chapterId; }  // 0: none has begun; -1: all are done
+    bool IsChapterTaskActive() const { return isChapterTaskDoing() || isChapterTaskDone(); }
+    bool isChapterTaskDoing() const { return chapterId > 0; }
+    bool isChapterTaskDone() const { return chapterId == -1; }
+    bool IsChapterTaskLocked() const;
+    bool IsChapterOpen() const { return CurrentChapterConfig && !IsChapterTaskLocked(); }
+    bool IsChapterAllComplete() const;
+    int32_t GetCurrentDisplayID() const { return CurrentChapterConfig ? CurrentChapterConfig->Id : -1; }
+    std::string Title() const;     // "Chapter 3"
+    std::string IntroKey() const;  // of the setting that says that he has seen its intro
+    const std::vector<int32_t>& QuestDatas() const { return mQuestDatas; }
+    RefList<QuestModel> QuestModels() const;
+    // The server would let him choose among several, but the table has no branches.
+    std::vector<int32_t> GetNextChapterTaskIds() const { return {chapterId + 1}; }
+    bool MustChooseNextChapter() const { return IsChapterRewrdGot && GetNextChapterTaskIds().size() > 1; }
+
+    void InitChapterQuest(const SFSObject& data);
+    // `chooseSuccess` still finds the chapter that ends.
+    void SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds, Callback<> chooseSuccess);
+    void SendChapterTaskChooseCommand(int32_t nextId);
+    void SendChapterTaskChooseCommandInGuide(int32_t index);
+
+private:
+    void UpdateChapterQuest(const SFSObject& data);
+    void OnChapterRewarded(const SFSObject& reply);
+
+    int32_t chapterId = 0;
+    std::vector<int32_t> mQuestDatas;
+    OrderedMap<int32_t, Ref<QuestModel>> mRewardedModels;
+};

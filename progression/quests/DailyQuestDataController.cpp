@@ -1,0 +1,125 @@
+#include "progression/quests/DailyQuestDataController.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/core/Sort.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/quests/QuestSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+bool HasDailyQuests() { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW); }
+
+// Two quests count too fast to tell of every step.
+void TellDailyProgress(const DailyQuestModel& quest) {
+    const int32_t every = quest.Id == 6000013 ? 10 : quest.Id == 6000056 ? 5 : 1;
+    if (quest.CurrentNum % every != 0 || !HasDailyQuests()) return;
+    UIManager::CreateToast(
+        Format("{0}({1}/{2})", Lang::GetString(quest.Config->Name), quest.CurrentNum, quest.TargetNum),
+        "dailyActive_icon");
+}
+
+}  // namespace
+
+void DailyQuestDataController::OnLoaded() {
+    const Callback<SFSObject> onPush(this, &DailyQuestDataController::OnRecieveTaskProcess);
+    Systems().Net()->SFS().AddPushCommandHandler("daily.task.process", onPush).AddTo(Disposables());
+}
+
+// ---- what the server tells ----
+
+void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
+    data.Read("u_point", ActivePoints).Take("need_gold", RefreshGold);
+    if (data.ContainsKey("task_info")) ParseQuests(data);
+    if (data.ContainsKey("reward_array")) ParseBoxes(data);
+    if (!data.EnsureGetUtfString("u_recieve_id").empty()) {
+        for (const Ref<DailyQuestBoxModel>& box : AllDailyQuestBoxModels)
+            if (box->RewardId == QuestIdIn(data, "u_recieve_id")) AlreadyGetReward = box->RewardPoint;
+    } else if (data.ContainsKey("u_recieve_id")) {
+        AlreadyGetReward = 0;  // a new day
+    }
+    DayEnd = TimeHelper::GetTomorrowTimeInSec();
+    // The session names a midnight that has passed once more, before it moves on.
+    if (DayEnd < TimeHelper::GetWorldTimestampInSec()) DayEnd = TimeHelper::GetTomorrowTimeInSec();
+    UpdateBoxInfo();
+    DataChangeObservable.SetValueAndForceNotify(0);
+}
+
+void DailyQuestDataController::ParseQuests(const SFSObject& data) {
+    AllDailyQuestModels.Clear();
+    for (const SFSObject& task : data.GetSFSArray("task_info").Objects()) {
+        const Ref<DailyQuestModel> quest = Make<DailyQuestModel>();
+        quest->InitFromServer(task);
+        quest->Config ? AllDailyQuestModels.Set(quest->Id, quest) : Log::Error("ERROR: Quest {0} not found", quest->Id);
+    }
+}
+
+void DailyQuestDataController::ParseBoxes(const SFSObject& data) {
+    AllDailyQuestBoxModels.clear();
+    for (int32_t index = 0; const SFSObject& box : data.GetSFSArray("reward_array").Objects()) {
+        if (box.EnsureGetInt("need_point") != 0)
+            AllDailyQuestBoxModels.emplace_back(Make<DailyQuestBoxModel>())->ParseFromServer(box, index);
+        ++index;
+    }
+}
+
+void DailyQuestDataController::UpdateBoxInfo() {
+    using enum BoxQuestState;
+    for (const Ref<DailyQuestBoxModel>& box : AllDailyQuestBoxModels) {
+        if (AlreadyGetReward >= box->RewardPoint)
+            box->State = BOX_QUEST_GET_REWARD;
+        else
+            box->State = ActivePoints >= box->RewardPoint ? BOX_QUEST_COMPLETE : BOX_QUEST_UN_COMPLETE;
+    }
+}
+
+void DailyQuestDataController::OnRecieveTaskProcess(const SFSObject& data) {
+    if (data.ContainsKey("u_point")) InitDailyQuestData(data);
+    if (data.ContainsKey("t")) {
+        if (const Ref<DailyQuestModel> quest = AllDailyQuestModels.Get(QuestIdIn(data, "t"))) {
+            quest->ParseFromPush(data);
+            TellDailyProgress(*quest);
+        }
+    }
+    DataChangeObservable.SetValueAndForceNotify(0);
+}
+
+// ---- questions ----
+
+RefList<DailyQuestModel> DailyQuestDataController::GetSortedDailyQeusts() const {
+    RefList<DailyQuestModel> quests = AllDailyQuestModels.Values();
+    SortByKey(quests, [](const Ref<DailyQuestModel>& quest) {
+        return std::pair(quest->HasComplete ? 2 : quest->IsLocked() ? 1 : 0, quest->Config->Perm_Num);
+    });
+    return quests;
+}
+
+int32_t DailyQuestDataController::GetCanRewardTaskCount() const {
+    if (!HasDailyQuests()) return 0;
+    return static_cast<int32_t>(std::ranges::count(AllDailyQuestBoxModels, BoxQuestState::BOX_QUEST_COMPLETE,
+                                                   [](auto& box) { return box->State; }));
+}
+
+// ---- requests ----
+
+void DailyQuestDataController::SendDailyQuestGetCommand() {
+    Command("get.daily.task").Send({this, &DailyQuestDataController::InitDailyQuestData});
+}
+
+void DailyQuestDataController::GetBoxReward(const DailyQuestBoxModel& box) {
+    const auto onReply = [this, points = box.RewardPoint](const SFSObject& reply) {
+        AlreadyGetReward = points;
+        UpdateBoxInfo();
+        QuestSystem::FlyRewards(reply.GetSFSArray("award"));
+        DataChangeObservable.SetValueAndForceNotify(0);
+    };
+    Command("get.daily.task.batch.reward")
+        .PutUtfString("id", std::to_string(box.RewardId))
+        .Waiting()
+        .Send({this, onReply});
+}

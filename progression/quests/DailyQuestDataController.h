@@ -1,0 +1,34 @@
+#pragma once
+// The day's quests, the points that they give, and the boxes that the points open.
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "progression/quests/QuestModel.h"
+
+class DailyQuestDataController : public KelSystemController<QuestSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    OrderedMap<int32_t, Ref<DailyQuestModel>> AllDailyQuestModels;
+    RefList<DailyQuestBoxModel> AllDailyQuestBoxModels;
+    ReactiveProperty<int32_t> DataChangeObservable;
+    int32_t ActivePoints = 0, RefreshGold = 0;
+    int32_t AlreadyGetReward = 0;  // boxes of up to so many points count as opened
+    int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday
+
+    bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }
+    bool GetPrivilegeWork() const { return false; }         // nothing raises what the boxes hold
+    RefList<DailyQuestModel> GetSortedDailyQeusts() const;  // open, locked, done
+    int32_t GetCanRewardTaskCount() const;
+
+    void InitDailyQuestData(const SFSObject& data);
+    void OnRecieveTaskProcess(const SFSObject& data);
+    void SendDailyQuestGetCommand();
+    void GetBoxReward(const DailyQuestBoxModel& box);
+
+private:
+    void OnLoaded() override;
+    void ParseQuests(const SFSObject& data);
+    void ParseBoxes(const SFSObject& data);
+    void UpdateBoxInfo();
+};

@@ -1,0 +1,153 @@
+#include "progression/quests/QuestDataController.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "progression/quests/QuestSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// Experience and power fly by themselves, the rest to the bag.
+void FlyChapterTaskRewards(const SFSArray& records) {
+    ItemPresenterInfoList otherReward;
+    for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records, true)) {
+        if (reward->RewardType == EnumRewardType::R_EXP)
+            UIManager::CreateFlyExpAlert(reward->Count.Value());
+        else if (reward->RewardType == EnumRewardType::R_POWER)
+            UIManager::CreateFlyPowerAlert(reward->Count.Value(), true);
+        else
+            otherReward.push_back(reward);
+    }
+    Systems().Item()->GetRewardController().HandleMyRewardAlert(otherReward, EnumRewardAlertType::FlyAnimation);
+}
+
+}  // namespace
+
+void QuestDataController::OnLoaded() {
+    SFSClientAgent& sfs = Systems().Net()->SFS();
+    for (const char* push : {"push.task.complete", "push.task.new"})
+        sfs.AddPushCommandHandler(push, {this, &QuestDataController::UpdateTasksOf}).AddTo(Disposables());
+    const auto onCkf = [this](const SFSObject& data) { UpdateTask(data.GetSFSArray("ckfTask")); };
+    sfs.AddPushCommandHandler("push.ckf.task.complete", {this, onCkf}).AddTo(Disposables());
+}
+
+// ---- what the server tells ----
+
+void QuestDataController::InitQuest(const SFSObject* data) {
+    if (data && data->ContainsKey("task")) {
+        if (!std::exchange(hasReadTable, true))
+            for (const QuestConfigLine& row : QuestConfig::DataList())
+                GetQuestModelFromClientXml(row.Id)->ParseFromClient(row);
+        mcurrentQuestModels.Clear();
+        for (const SFSObject& task : data->GetSFSArray("task").Objects()) UpdateTaskInternal(task);
+    }
+    mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
+}
+
+void QuestDataController::UpdateTaskInternal(const SFSObject& task) {
+    const int32_t id = QuestIdIn(task);
+    const Ref<QuestModel>* quest = mAllQuest.Find(id);
+    if (!quest || !(*quest)->Config) return;
+    (*quest)->ParseFromServer(task);
+    mcurrentQuestModels[id] = *quest;
+}
+
+void QuestDataController::UpdateTask(const SFSArray& tasks) {
+    for (const SFSObject& task : tasks.Objects()) UpdateTaskInternal(task);
+    mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
+}
+
+void QuestDataController::UpdateTask(const SFSObject& task) {
+    if (task) UpdateTaskInternal(task);
+    mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
+}
+
+void QuestDataController::UpdateTasksOf(const SFSObject& data) {
+    UpdateTask(data.GetSFSArray("task"));
+    UpdateTask(data.GetSFSArray("ckfTask"));
+}
+
+// ---- questions ----
+
+Ref<QuestModel> QuestDataController::GetQuestModelFromClientXml(int32_t questId) {
+    Ref<QuestModel>& quest = mAllQuest[questId];
+    if (!quest) quest = Make<QuestModel>();
+    return quest;
+}
+
+bool QuestDataController::IsOffered(const QuestModel& quest) const {
+    if (quest.Config->Hideafterchapter2 == 1 && ParentSystem.ChapterQuestController.IsChapterTaskActive()) return false;
+    return quest.State == QuestState::ACCEPT || quest.State == QuestState::COMPLETE;
+}
+
+bool QuestDataController::IsListed(const QuestModel& quest) const {
+    return quest.Config->Order2 >= 1 && IsOffered(quest);
+}
+
+Ref<QuestModel> QuestDataController::GetRecommendQuestModel() const {
+    QuestModel* best = nullptr;
+    for (const auto& [id, quest] : mcurrentQuestModels) {
+        const QuestConfigLine& row = *quest->Config;
+        if (row.Order < 1 || row.Type != 1 || !IsOffered(*quest)) continue;
+        if (!best || row.Order < best->Config->Order) best = quest.Raw();
+    }
+    return best;
+}
+
+Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
+    const ChapterQuestController& chapter = ParentSystem.ChapterQuestController;
+    if (chapter.isChapterTaskDoing() && !chapter.IsChapterTaskLocked()) return nullptr;
+    QuestModel* best = nullptr;
+    for (const auto& [id, quest] : mcurrentQuestModels) {
+        if (!IsListed(*quest)) continue;
+        if (!best || quest->Config->Order < best->Config->Order || quest->State == QuestState::COMPLETE)
+            best = quest.Raw();
+    }
+    return best;
+}
+
+int32_t QuestDataController::GetCanRewardTaskCount() const {
+    constexpr int32_t firstLevel = 5, mostListed = 2;
+    if (ParentSystem.ChapterQuestController.IsChapterTaskActive() && Systems().Building()->BaseLevel() < firstLevel)
+        return 0;
+    const Ref<QuestModel> recommended = GetRecommendQuestModel();
+    int32_t count = 0;
+    for (const auto& [id, quest] : mcurrentQuestModels)
+        if (quest->State == QuestState::COMPLETE && quest != recommended && IsListed(*quest) && ++count == mostListed)
+            break;
+    return count + (recommended && recommended->State == QuestState::COMPLETE ? 1 : 0);
+}
+
+// ---- claims ----
+
+void QuestDataController::SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
+    Claim(oldModel, preCallback, false);
+}
+
+void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
+    Claim(oldModel, preCallback, true);
+}
+
+void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter) {
+    if (!quest || !quest->Config) return preCallback();
+    if (quest->IsClaiming.Value()) return;
+    const int32_t id = quest->Config->Id;
+    const auto onReply = [=, this](const SFSObject& reply) {
+        preCallback();
+        if (const Ref<QuestModel> current = GetQuestModelById(id)) current->State = QuestState::REWARD;
+        if (const SFSArray records = reply.GetSFSArray("reward"))
+            isOfChapter ? FlyChapterTaskRewards(records) : QuestSystem::FlyRewards(records);
+        if (const SFSObject next = reply.GetSFSObject("task")) UpdateTaskInternal(next);
+        mQuestModelRewardObservable.OnNext(isOfChapter ? 1 : id);
+    };
+    quest->IsClaiming.SetValue(true);
+    Command("task.reward.get")
+        .PutUtfString("id", std::to_string(id))
+        .Finally({this, [this, id] { GetQuestModelFromClientXml(id)->IsClaiming.SetValue(false); }})
+        .Send({this, onReply});
+}

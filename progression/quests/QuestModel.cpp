@@ -1,0 +1,139 @@
+#include "progression/quests/QuestModel.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/modes/RTSPlugProgress.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/SFSObject.h"
+#include "progression/quests/QuestSubjects.h"
+#include "progression/quests/QuestSystem.h"
+
+namespace {
+
+void TakeQuestRewards(const SFSObject& data, std::string_view key, ItemPresenterInfoList& rewards) {
+    if (data.ContainsKey(key)) rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray(key));
+}
+
+// The server counts these in seconds; they show minutes or hours.
+int32_t UnitOfQuest(int32_t id) { return id == 2298205 ? 60 : id >= 2298206 && id <= 2298213 ? 3600 : 1; }
+
+}  // namespace
+
+int32_t QuestIdIn(const SFSObject& data, std::string_view key) {
+    return TypeExtension::ToInt(data.EnsureGetUtfString(key));
+}
+
+float QuestProgress(int64_t value, int64_t target) {
+    return target > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(target), 0.f, 1.f) : 0;
+}
+
+// ---- main quests ----
+
+void QuestModel::ParseFromServer(const SFSObject& task) {
+    task.Read("state", State).Read("num", CurValue).Take("p1", Para1).Take("p2", Para2);
+    TakeQuestRewards(task, "reward", Rewards);
+    if (Para2 >= 1) MaxValue = Para2 / (Config ? UnitOfQuest(Config->Id) : 1);
+}
+
+std::string QuestModel::GetName() {
+    if (!Config || Config->Name.empty()) return "";
+    const std::string pattern = Lang::GetString(Config->Name);
+    const std::string kindName = KindName(pattern);
+    if (Config->Name == "quest_toyRTS_name") return Format(pattern, Para1);
+    if (!kindName.empty()) return kindName;
+    return Para1.empty() ? Format(pattern, MaxValue) : Format(pattern, MaxValue, Para1);
+}
+
+std::string QuestModel::KindName(const std::string& pattern) {
+    using enum EnumQuestType2;
+    constexpr size_t heroDigits = 4;
+    switch (Config->Type2) {
+        case BUILD:
+        case STUDY:
+        case BUILD2: return Format(pattern, MaxValue);
+        case ANY_HERO_RANK_TO:
+        case ANY_HERO_STAR_TO: return Format(pattern, Para1);
+        case SOME_HERO_RANK_UP:
+        case SOME_HERO_LEVEL_UP:
+        case SOME_HERO_STAR_UP:
+        case COMPOSITE_SOME_HERO:
+        case SOME_HERO_RTS_X: return Format(pattern, QuestSubjects::Hero(Para1), Para2);
+        case SOME_HERO_RANK_TO:
+        case SOME_HERO_LEVEL_TO:
+        case SOME_HERO_STAR_TO:
+            return Format(pattern, QuestSubjects::Hero(Para1.substr(0, heroDigits)),
+                          Para1.substr(std::min(heroDigits, Para1.size())));
+        case ACTIVE_SOME_PLANE:
+        case SOME_PLANE_LEVEL_UP: return Format(pattern, QuestSubjects::Plane(Para1), Para2);
+        case ACTIVE_SOME_ROBOT:
+        case SOME_ROBOT_UP: return Format(pattern, QuestSubjects::Robot(Para1), Para2);
+        case RTS_X_CHAPTER_X_WIN: return CampaignName(pattern);
+        default: return "";
+    }
+}
+
+std::string QuestModel::CampaignName(const std::string& pattern) {
+    const std::vector<std::string_view> parts = Split(Para1, '-');
+    if (parts.size() < 2) return "";
+    const int32_t chapter = TypeExtension::ToInt(parts[0]), reached = RTSPlugProgress::CurrentChapter();
+    MaxValue = TypeExtension::ToInt(parts[1]);
+    if (reached < chapter)
+        CurValue = 0;
+    else
+        CurValue = reached == chapter && CurValue <= MaxValue ? RTSPlugProgress::CurrentPosition() - 1 : MaxValue;
+    return Format(pattern, parts[0], parts[1]);
+}
+
+// ---- achievements ----
+
+void AchievementModel::ParseFromClient(const AchievementConfigLine& line) {
+    Config = &line;
+    CurrentItemId = line.Id;
+}
+
+void AchievementModel::ParseFromServer(QuestSystem& system, const SFSObject& step) {
+    step.Take("num", CurrentNum).Read("state", State).Take("start", StartTime).Take("end", EndTime);
+    TakeQuestRewards(step, "reward", Rewards);
+    if (State == AchievementState::ACHIEVEMENT_NORMAL && CurrentNum >= Config->Para1)
+        State = AchievementState::ACHIEVEMENT_COMPELETE;
+    if (IsTaken()) system.AchievementDataController.AllComplete.insert(QuestIdIn(step));
+}
+
+bool AchievementModel::IsVisible() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    if (now < StartTime && EndTime < now) return false;
+    return Systems().Building()->BaseLevel() >= Config->Show;
+}
+
+// ---- the day's quests ----
+
+void DailyQuestModel::InitFromServer(const SFSObject& task) {
+    if (!task) return;
+    Id = QuestIdIn(task, "task_id");
+    Config = New_Daily_QuestConfig::GetDataById(Id);
+    const bool isPermanent = Config && Config->Perm_Num >= 1;
+    RefreshTime = isPermanent ? 0 : static_cast<int32_t>(task.EnsureGetLong("give_up_time") / 1000);
+    task.Read("cur_num", CurrentNum).Read("target_num", TargetNum).Read("times", Times).Read("point", Point);
+    HasComplete |= CurrentNum >= TargetNum;
+}
+
+void DailyQuestModel::ParseFromPush(const SFSObject& step) {
+    step.Take("tn", TargetNum);
+    CurrentNum = std::max(CurrentNum, step.EnsureGetInt("cn"));
+    HasComplete |= CurrentNum >= TargetNum;
+}
+
+bool DailyQuestModel::IsLocked() const { return Systems().Building()->BaseLevel() < Config->Accept1; }
+
+void DailyQuestBoxModel::ParseFromServer(const SFSObject& box, int32_t index) {
+    box.Read("need_point", RewardPoint).Read("big_reward", RewardType);
+    RewardId = QuestIdIn(box);
+    RewardIndex = index + 1;
+    if (!box.ContainsKey("info")) return;
+    TakeQuestRewards(box, "info", Rewards);
+    std::ranges::reverse(Rewards);
+}

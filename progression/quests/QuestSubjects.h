@@ -1,0 +1,21 @@
+#pragma once
+// The names of what tasks are about, by the ids that the server sends. Empty for what isn't there.
+
+#include <string>
+
+namespace QuestSubjects {
+
+std::string Hero(const std::string& id);
+std::string GuardPost(const std::string& id);
+std::string Officer(const std::string& id);
+std::string Plane(const std::string& id);     // one of his own
+std::string NewPlane(const std::string& id);  // any
+std::string Robot(const std::string& id);
+std::string Resource(const std::string& id);
+std::string Building(const std::string& id);  // a kind of which he has one
+std::string Skin(const std::string& id);
+std::string Strength(const std::string& id);
+std::string Research(const std::string& id);  // a stage of it
+std::string Event(const std::string& id);     // by its type
+
+}  // namespace QuestSubjects

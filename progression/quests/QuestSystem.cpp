@@ -1,0 +1,54 @@
+#include "progression/quests/QuestSystem.h"
+
+#include "app/KelSystemManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "net/NetSystem.h"
+#include "progression/quests/views/ChapterTaskView.h"
+#include "progression/quests/views/TaskEntranceView.h"
+#include "progression/tutorial/PlotViewCCB.h"
+#include "ui/core/UIManager.h"
+
+QuestSystem::QuestSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      QuestDataController(*AddController<::QuestDataController>(this)),
+      AchievementDataController(*AddController<::AchievementDataController>(this)),
+      DailyQuestDataController(*AddController<::DailyQuestDataController>(this)),
+      ChapterQuestController(*AddController<::ChapterQuestController>(this)) {}
+
+void QuestSystem::OnLoaded() {
+    RedDotInfo = Make<QuestRedDotInfo>(*this);
+    PendingActionMgr& pending = Manager().Net()->GetPendingActionMgr();
+    pending.PendingActionInQueue({&AchievementDataController, &::AchievementDataController::SendAchieveGetCommand}, 1);
+    pending.PendingActionInQueue({&DailyQuestDataController, &::DailyQuestDataController::SendDailyQuestGetCommand}, 1);
+}
+
+void QuestSystem::OnUnloaded() {
+    RedDotInfo = nullptr;
+    GuideHandController = {};
+}
+
+// Data that bring no quests change nothing, so those of a line that came back are taken like the first.
+bool QuestSystem::OnInitialize(const SFSObject* data) {
+    QuestDataController.InitQuest(data);
+    if (data) ChapterQuestController.InitChapterQuest(*data);
+    RedDotInfo->UpdateUIMainTargetRedDotNumber();
+    return !QuestDataController.CurrentQuestModels().IsEmpty() && !ChapterQuestController.QuestDatas().empty();
+}
+
+void QuestSystem::ShowTaskEntranceView() {
+    UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, true, this);
+}
+
+void QuestSystem::ShowChapterTaskView() {
+    constexpr int32_t plotOfTheChoice = 10306030;
+    if (!ChapterQuestController.MustChooseNextChapter())
+        OpenAlert<ChapterTaskView>();
+    else if (ChapterQuestController.GetCurrentDisplayID() == 2)
+        PlotViewCCB::Open(plotOfTheChoice, nullptr);
+}
+
+void QuestSystem::FlyRewards(const SFSArray& records) {
+    if (records)
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::FlyAnimation);
+}

@@ -1,0 +1,231 @@
+#include "alliance/cooperation/AllianceTaskModel.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/DailyQuestRoad.h"
+#include "progression/quests/views/QuestBar.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+class QuestsTest : public PlayTest {
+protected:
+    static QuestSystem& System() { return *Systems().Quest(); }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static IJumpData Jump() { return QuestJumperController::Current()->RunningJumper.value().JumpData; }
+    void Do(const char* kind, int32_t count) {
+        Player().Raise("deed", {{"kind", kind}, {"count", count}});
+        Run(0.5);
+    }
+    static void OpenQuests(std::string_view tab = "") {
+        WaitUntil([] { return !System().DailyQuestDataController.AllDailyQuestModels.IsEmpty(); });
+        Tap("m_targetBG");
+        if (!tab.empty()) Press(tab);
+    }
+    static void OpenChapter() {
+        Tap("touchNode");
+        if (!Sees("Tap to continue")) return;
+        Press("Tap to continue");
+        Tap("touchNode");
+    }
+};
+
+TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
+    Player().Kept["quests"]["chapter"] = 1;
+    Player()["building"].Get("uuid", "b1")["level"] = 1;
+    Relogin();
+    Press("[Chapter 1]A New Home(2/3)");
+    Look("quests-intro");
+    Press("Tap to continue");
+    OpenChapter();
+    Look("quests-chapter");
+    Press("Go", "Command Center");
+    WaitUntil([] { return Sees("Upgrade"); });
+    EXPECT_EQ(Jump().BuildingType, EnumBuildingType::MAIN);
+
+    Systems().Building()->BuildController().TryUpgrade("b1", BuildCommandType::NORMAL, 0);
+    Run(1);
+    Skip(600);
+    WaitUntil([] { return Sees("(3/3)"); });
+    Run(3);
+    CloseWindows();
+    OpenChapter();
+    Press("Claim", "Command Center");
+    EXPECT_EQ(Sent("task.reward.get").GetUtfString("id"), "600001");
+    EXPECT_TRUE(SeesNode("mSprDuiGou"));
+    Relogin();
+    OpenChapter();
+    EXPECT_TRUE(SeesNode("mSprDuiGou"));
+
+    const int64_t gold = Gold();
+    Press("Claim all");
+    EXPECT_EQ(Sent("task.chapter.reward").GetInt("ncid"), 2);
+    EXPECT_TRUE(Sees("Chapter 1 complete"));
+    EXPECT_EQ(Gold(), gold + 50);
+    Look("quests-chapter-reward");
+    Press("OK");
+    EXPECT_TRUE(Sees("Smoke on the horizon"));
+    Run(10);
+    EXPECT_FALSE(Sees("Smoke on the horizon"));
+    EXPECT_TRUE(Sees("[Chapter 2]"));
+}
+
+TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) {
+    OpenChapter();
+    Press("Claim all");
+    Press("OK");
+    EXPECT_FALSE(Sees("Tap to continue"));
+    const Ref<QuestModel> recommended = System().QuestDataController.GetRecommendQuestModel();
+    Press(recommended->GetName());
+    EXPECT_EQ(recommended->State, QuestState::ACCEPT);
+    EXPECT_EQ(Jump().BuildingType, EnumBuildingType::WOOD);
+    const auto place = [](Ref<UIItem> item) {
+        UIManager::Instance().GetTopActionBarView()->AddSubItemInstanceToNode(item, nullptr);
+    };
+    Gallery({
+        {"quests-chapter-locked", [] { System().ShowChapterTaskView(); },
+         "Chapter 5 begins at Command Center level 17"},
+        {"quests-unlock-hint", [&] { place(Make<ChapterTaskUnlockUIMainItem>()); }, "The next chapter begins"},
+    });
+}
+
+TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {
+    OpenQuests();
+    Look("quests-main");
+    EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 2);
+    Server->Answer("task.reward.get", {.errorCode = "quest_not_complete"});
+    Tap("mBtnReward", "Wall to level 10");
+    PressBack();
+    EXPECT_FALSE(SeesNode("busyIndicator"));
+    Server->Answer("task.reward.get", {.delay = 3});
+    Tap("mBtnReward", "Wall to level 10");
+    Tap("mBtnReward", "Wall to level 10");
+    Run(6);
+    EXPECT_EQ(AllSent("task.reward.get").size(), 2u);
+    EXPECT_FALSE(Sees("Wall to level 10"));
+
+    Tap("touchArea", "stage 20");
+    Look("quests-detail");
+    Tap("mBtnReward");
+    Run(3);
+    EXPECT_TRUE(Sees("Recommended"));
+    EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 1);
+    Relogin();
+    EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 1);
+}
+
+TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
+    const auto go = [](std::string_view quest) {
+        OpenQuests();
+        ScrollTo(quest);
+        Tap("mBtnGo", quest);
+        Run(2);
+    };
+    go("Sawmill");
+    EXPECT_EQ(QuestJumperController::Current()->RunningJumper->ListeningEvent,
+              QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
+    go("Drill 500");
+    EXPECT_EQ(Jump().BuildingType, EnumBuildingType::BARRACK1);
+    EXPECT_EQ(Jump().Para2, 500);
+    go("Hunt down");
+    EXPECT_TRUE(SeesNode("guidehand"));
+    QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
+    Arrive(SceneType::TDBattle);
+}
+
+TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
+    const DailyQuestDataController& daily = System().DailyQuestDataController;
+    DailyTaskJumper().Goto();
+    OpenQuests();
+    const float start = NodeNamed("mSprPlayer")->LocalPosition().x;
+    Do("train", 100);
+    EXPECT_TRUE(Sees("Drill sergeant(100/200)"));
+    EXPECT_GT(NodeNamed("mSprPlayer")->LocalPosition().x, start);
+    Do("research", 1);
+    Run(6);
+    Look("quests-daily");
+    Press("Drill sergeant");
+    EXPECT_TRUE(Sees("Points: 15/30"));
+    Look("quests-daily-quest");
+    PressBack();
+
+    EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 1);
+    Tap("RewardNode1");
+    Look("quests-daily-box");
+    Press("Claim");
+    EXPECT_EQ(Sent("get.daily.task.batch.reward").GetUtfString("id"), "720001");
+    EXPECT_EQ(daily.AllDailyQuestBoxModels[0]->State, BoxQuestState::BOX_QUEST_GET_REWARD);
+    EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0);
+
+    Skip(86400);
+    WaitUntil([] { return Sees("Points: 0"); });
+    EXPECT_EQ(daily.AllDailyQuestBoxModels[0]->State, BoxQuestState::BOX_QUEST_UN_COMPLETE);
+    Run(3);
+    EXPECT_EQ(AllSent("get.daily.task").size(), 2u);
+}
+
+TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {
+    const int64_t gold = Gold();
+    OpenQuests("Achievements");
+    Look("quests-achievements");
+    Press("Claim", "Founder, rank 3");
+    EXPECT_EQ(Gold(), gold + 225);
+    Do("train", 1100);
+    Run(6);
+    Press("Claim", "Warlord, rank 2");
+    EXPECT_EQ(System().AchievementDataController.AllAchievementModels[1]->Config->Level, 4);
+    EXPECT_EQ(System().AchievementDataController.AllAchievementModels[2]->CurrentNum, 1520);
+}
+
+TEST_F(QuestsTest, TheNewPlayerBeginsWithTheFirstChapterAndHisMainBuilding) {
+    PlayAs("new");
+    const ChapterQuestController& chapter = System().ChapterQuestController;
+    ASSERT_TRUE(chapter.IsChapterOpen());
+    EXPECT_EQ(chapter.QuestModels().at(0)->GetName(), "Raise the Command Center to level 2");
+    EXPECT_FALSE(chapter.IsChapterAllComplete());
+    EXPECT_EQ(QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2::None).JumpData.QuestType2, EnumQuestType2::UPGRADE);
+    EXPECT_FALSE(QuestGoSpec::GetQuestJumper(16, 0)) << "he has no such barracks";
+    EXPECT_TRUE(Sees("You don't have this building yet."));
+}
+
+TEST_F(QuestsTest, TasksOfEventsAndAlliancesFindTheirBuildingsAndWords) {
+    using enum ActivitySevendayTrainGotoType;
+    using enum EnumBuildingType;
+    const Ref<AllianceTaskModel> task = Make<AllianceTaskModel>();
+    task->ID = 6100010, task->GoType = 1, task->Go = 424000;
+    const std::pair<QuestGoSpec::Jump, EnumBuildingType> jumps[] = {
+        {QuestGoSpec::DoJump(LEVEL_UP_BUILDING, {"423000|5"}), BARRACK1},
+        {QuestGoSpec::DoJump(CURE_ARMY, {""}), HOSPITAL},
+        {QuestGoSpec::DoJump(TRAIN_BOW_SOLDIER), BARRACK3},
+        {QuestGoSpec::GetQuestJumper(18, 0), BARRACK4},
+        {QuestGoSpec::GetAllianceTaskQuestJumper(*task), BARRACK2}};
+    for (const auto& [jumper, building] : jumps) EXPECT_EQ(jumper.value().JumpData.BuildingType, building);
+    EXPECT_FALSE(QuestGoSpec::DoJump(LEVEL_UP_BUILDING));
+    EXPECT_FALSE(QuestGoSpec::GetQuestJumper(52, 0));
+    EXPECT_EQ(QuestGoSpec::GetQusetDes("163917", 15, {"7", "0"}, ""), "Chapter 7 of Wood");
+    EXPECT_EQ(QuestGoSpec::GetQusetDes("163917", 0, {"1", "2", "3"}, ""), "Chapter {0} of {1}");
+    EXPECT_EQ(QuestGoSpec::GetQusetDes("163917", 45, {"1", "2"}, ""), "Chapter 1 of 2");
+}
+
+TEST(DailyQuestRoadTest, TheSoldierWalksRoundTheBends) {
+    const DailyQuestRoad road{{0, 0, 0},
+                              {{10, 0, 0}, {20, 0, 0}, {30, 10, 0}, {20, 20, 0}, {10, 20, 0}, {0, 30, 0}},
+                              {{30, 0, 0}, {30, 20, 0}, {0, 20, 0}}};
+    const std::vector<int32_t> six{20, 40, 60, 80, 100, 120}, five{20, 40, 80, 100, 120};
+    const std::tuple<int32_t, std::vector<int32_t>, float, float> cases[] = {
+        {0, six, 0, 0}, {45, six, 25, 0}, {55, six, 30, 5}, {999, six, 0, 30}, {60, five, 30, 10}, {80, five, 20, 20}};
+    for (const auto& [points, boxes, x, y] : cases) {
+        EXPECT_FLOAT_EQ(road.PlaceOf(points, boxes)->x, x) << points;
+        EXPECT_FLOAT_EQ(road.PlaceOf(points, boxes)->y, y) << points;
+    }
+    EXPECT_FALSE(road.PlaceOf(10, {20, 40, 60, 80}));
+}
+
+}  // namespace

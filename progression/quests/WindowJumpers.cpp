@@ -1,0 +1,237 @@
+// Jumps that end in a window of another feature. Without that feature nothing opens.
+
+#include "activities/awaited/CityEvents.h"
+#include "activities/awaited/ForQuests.h"
+#include "activities/awaited/ForTheMainScreen.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ChannelAlertSpec.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/items/ItemSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/TroopsWeaponView.h"
+#include "heroes/core/HeroOfficerSpec.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/friends/FriendController.h"
+#include "player/profession/PlayerAgentEntrance.h"
+#include "player/profile/ChangePlayerName.h"
+#include "player/ranks/Questionnaire.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/QuestSubjects.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/vip/VipSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+template <class System, class Show>
+Callback<> WithSystem(Ptr<System> (KelSystemManager::*getter)() const, Show show) {
+    return [=] {
+        if (Ptr<System> system = (Systems().*getter)()) show(*system);
+    };
+}
+
+// Wherever he is; nobody follows it.
+QuestJumper AtOnce(Callback<> open) { return {.OnGoto = std::move(open), .IsFollowed = false}; }
+
+bool HasUnlocked(EnumUnlockType feature, bool showTips = true) {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, showTips);
+}
+
+Ptr<BuildingLogic> LogicOfHighest(EnumBuildingType type) {
+    const auto model = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    return model ? Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model) : nullptr;
+}
+
+void ShowStrengthOf(EnumBuildingType type) {
+    if (Ptr<BuildingLogic> barracks = LogicOfHighest(type))
+        return Systems().Troops()->ShowSoldierStrengthView(barracks);
+    UIManager::CreateToast(Lang::GetString("newsolidermanual_no_building"));
+}
+
+EnumBuildingType BarracksOfStrength(const std::string& id) {
+    using enum EnumBuildingType;
+    return id == "105500" ? BARRACK2 : id == "106500" ? BARRACK3 : id == "107500" ? BARRACK4 : BARRACK1;
+}
+
+Callback<> ShowPlanes(EnumUnlockType feature) {
+    return WithSystem(&KelSystemManager::Airforce, [=](AirforceSystem& airforce) {
+        if (HasUnlocked(feature)) airforce.UIController.OpenAirplaneShowView();
+    });
+}
+
+}  // namespace
+
+// ---- his own things ----
+
+QuestJumper DailyTaskViewJumper() {
+    return {.OnGoto = [] { Systems().Quest()->ShowTaskEntranceView(); }, .LeadsToDailyQuests = true};
+}
+
+QuestJumper ItemStoreBuyJumper() {
+    return {SceneType::None, [] { Systems().Item()->ShowItemView(1); }};
+}
+
+QuestJumper UseBagItemJumper(int32_t itemId) {
+    return {SceneType::None, [=] { Systems().Item()->ShowItemView(0, itemId); }, QuestJumperPlayerEvent::UIMain_Item};
+}
+
+QuestJumper UseVipPointJumper(EnumResItemType itemType) {
+    return {SceneType::None,
+            WithSystem(&KelSystemManager::Vip, [=](VipSystem& vip) { vip.ShowUseToolView(itemType); })};
+}
+
+QuestJumper IAPJumper(IAPShopTabEnum tab) {
+    const auto show = [tab](IAPSystem& shop) {
+        if (tab == IAPShopTabEnum::GoldRecharge) shop.ShowIAPShopViewOfGoldRecharge();
+        if (tab == IAPShopTabEnum::RecommendGift) shop.ShowIAPShopViewOfRecommendGift();
+        if (tab == IAPShopTabEnum::IAPGroup) shop.ShowIAPShopViewOfGroup(-1);
+        if (tab == IAPShopTabEnum::Tab4) shop.ShowIAPShopViewOfTab4(0);
+    };
+    return {SceneType::Home, WithSystem(&KelSystemManager::IAP, show)};
+}
+
+QuestJumper ChangeNameJumper() {
+    return {SceneType::None, [] { ChangePlayerName::Open(); }};
+}
+
+QuestJumper IndividuationJumper(int32_t category) {
+    return AtOnce([=] { Systems().Player()->ShowIndividuationView(category); });
+}
+
+QuestJumper ProfessionJumper(ProfessionTab tab) {
+    return AtOnce([=] {
+        if (PlayerAgentEntrance::CanShow()) return PlayerAgentEntrance::Open(static_cast<int32_t>(tab));
+        UIManager::CreateToast(
+            Format(Lang::GetString("artsmonster_levels_open_desc5"), PlayerAgentEntrance::RequiredMainLevel()));
+    });
+}
+
+// ---- research and troops ----
+
+QuestJumper ScienceViewJumper() {
+    const auto show = [](ScienceSystem& science) {
+        if (Ptr<BuildingLogic> lab = LogicOfHighest(EnumBuildingType::SCIENCE))
+            return science.ShowScienceMainView(lab, -1);
+        UIManager::CreateToast(Lang::GetString(108866));
+    };
+    return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};
+}
+
+QuestJumper ScienceListJumper(int32_t scienceId) {
+    const auto show = [=](ScienceSystem& science) {
+        if (science.Controller().CheckCanOpenScienceView()) science.ShowContainsTargetScienceListView(scienceId);
+    };
+    return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};
+}
+
+QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
+    const auto show = [=] {
+        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
+        if (!HasUnlocked(EnumUnlockType::PQJJ, false))
+            UIManager::CreateToast(Format(Lang::GetString("t2taskevent_task_21"), QuestSubjects::Strength(strengthId)));
+        ShowStrengthOf(BarracksOfStrength(strengthId));
+    };
+    return {SceneType::Home, show};
+}
+
+QuestJumper SprayJumper() {
+    return {SceneType::Home, [] { ShowStrengthOf(EnumBuildingType::BARRACK1); }};
+}
+
+QuestJumper TroopWeaponJumper() {
+    const auto show = [] {
+        if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return UIManager::CreateToast(Lang::GetString(108866));
+        const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TroopsWeaponSwitch;
+        if (Systems().Building()->BaseLevel() >= needed) return TroopsWeaponView::Open();
+        UIManager::CreateToast(Lang::GetString("locked"));
+    };
+    return {SceneType::Home, show};
+}
+
+// ---- heroes and planes ----
+
+QuestJumper HeroRecruitViewJumper() {
+    return {SceneType::None,
+            WithSystem(&KelSystemManager::Hero, [](HeroSystem& heroes) { heroes.ShowHeroRecruitView(); })};
+}
+
+QuestJumper OfficeDetailJumper(int32_t officeType) {
+    return AtOnce(WithSystem(&KelSystemManager::Hero, [=](HeroSystem& heroes) {
+        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
+        if (officeType == 0) return heroes.ShowOfficeView();
+        if (HeroOfficerSpec::IsOfficerDisplayed(officeType)) return HeroOfficerSpec::ShowOfficeDetailView(officeType);
+        UIManager::CreateToast(Format(Lang::GetString("t2taskevent_task_22"),
+                                      HeroOfficerSpec::GetOfficerName(officeType),
+                                      HeroOfficerSpec::GetOfficerUnlockLevel(officeType)));
+    }));
+}
+
+QuestJumper AirplaneViewJumper() { return AtOnce(ShowPlanes(EnumUnlockType::FJSD)); }
+QuestJumper SkyPointJumper() { return {SceneType::Home, ShowPlanes(EnumUnlockType::KJZSD)}; }
+
+QuestJumper AirforceEquipmentSalesJumper() {
+    const auto show = [](AirforceSystem& airforce) {
+        UIManager::Instance().BackToUIMain();
+        airforce.UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enBlackMarket);
+    };
+    return {SceneType::Home, WithSystem(&KelSystemManager::Airforce, show)};
+}
+
+// ---- other players ----
+
+QuestJumper ChatJumper(Chat::EnumChatTab tab) {
+    const auto show = [tab](ChatSystem& chat) {
+        if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) chat.ShowChatView(tab);
+    };
+    return {SceneType::None, WithSystem(&KelSystemManager::Chat, show)};
+}
+
+QuestJumper FriendJumper(QuestJumperPlayerEvent pointAt) {
+    const auto show = [=] {
+        if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
+        FriendController& friends = Systems().Player()->FriendCtrl;
+        if (!friends.mProvider.mEnabled) return UIManager::CreateToast(Lang::GetString(102192));
+        friends.OpenFirendMainView();
+        friends.AddGuideHand(pointAt);
+    };
+    return {SceneType::Home, show};
+}
+
+QuestJumper FriendStoreJumper() {
+    return {SceneType::Home, [] {
+                if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO())
+                    Systems().Player()->FriendCtrl.OpenFriendMarketView();
+            }};
+}
+
+// ---- events ----
+
+QuestJumper QuestionnaireJumper() {
+    return AtOnce([] {
+        UIManager::Instance().BackToUIMain();
+        ShowQuestionnaireView();
+    });
+}
+
+QuestJumper RobotViewJumper() {
+    return AtOnce([] {
+        if (CityEvents::IsCrazyRobotUnlocked()) CityEvents::ShowCrazyRobotView();
+    });
+}
+
+QuestJumper BusinessmenJumper() {
+    return {SceneType::None, [] { CityEvents::ShowBusinessmenView(); }};
+}
+QuestJumper PackageDiscountJumper() {
+    return {SceneType::None, [] { CityEvents::ShowPackageDiscountView(); }};
+}

@@ -1,0 +1,16 @@
+#pragma once
+// The page of achievements: a card for each series.
+
+#include "ui/core/UIObject.h"
+
+class AchievementView : public UIItem {
+public:
+    AchievementView() { SetAsset("taskviews"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowView();
+
+    Ref<TableView> m_listContainer;
+};

@@ -1,0 +1,66 @@
+#include "progression/quests/views/ChapterTaskAniView.h"
+
+#include "app/audio/AudioSystem.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/QuestParts.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+std::string Slanted(const std::string& text) { return "<i>" + text + "</i>"; }
+
+std::string PictureOfChapter(std::string_view file) {
+    std::string name(file.substr(0, file.find(".jpg")));
+    return name == "chapter_task_ani_bg_new1" && PublishHelper::IsChinaChannel() ? name + "_cn" : name;
+}
+
+}  // namespace
+
+void ChapterTaskAniView::Open() {
+    if (!Quests().ChapterQuestController.IsChapterOpen()) return;
+    const auto view = UIManager::Instance().CreateView<ChapterTaskAniView>(ViewLayer::Tips, true);
+    view->ShowView();
+    // It stands on no stack: the system holds it, and takes it along when it goes.
+    Disposable([view] { view->Close(); }).AddTo(Quests().Disposables());
+}
+
+void ChapterTaskAniView::OnBind(Binder& node) {
+    node("mSprBG", mSprBG);
+    node("mBtnFullScreen", &ChapterTaskAniView::OnClickFullScreenBtn);
+    node("mNodeTitle/mLblChapterNum", mLblChapterNum);
+    node("mNodeTitle/mLblChapterName", mLblChapterName);
+    node("mNodeTitle/descNode/descLabel{0}", mDescLabels, 3);
+    node("mLblTips", mLblTips, &ChapterTaskAniView::OnClickFullScreenBtn);
+}
+
+void ChapterTaskAniView::OnInitGuideObjIdentify() { Guide.AddIdentify(mLblTips, {15}); }
+
+void ChapterTaskAniView::ShowView() {
+    constexpr double secondsShown = 9;  // but the first chapter waits for his tap
+    const ChapterQuestController& chapter = Quests().ChapterQuestController;
+    const ChapterQuestBaseConfigLine& row = *chapter.CurrentChapterConfig;
+    mLblChapterNum->SetText(Slanted(chapter.Title()));
+    mLblChapterName->SetText(Slanted(Lang::GetString(row.Name)));
+    const std::vector<std::string_view> lines = Split(row.Introduction, ';');
+    for (size_t i = 0; i < std::min(lines.size(), mDescLabels.size()); ++i)
+        mDescLabels[i]->SetText(Slanted(Lang::GetString(lines[i])));
+    mSprBG->SetHotImageId(PictureOfChapter(row.Bg_Pic));
+    if (chapter.GetCurrentDisplayID() != 1)
+        Timer::After(secondsShown, {this, &ChapterTaskAniView::OnClickFullScreenBtn}).AddTo(Disposables());
+    UserDefaultSecured::SetIntForKeyWithUserId(chapter.IntroKey(), 1);
+    UserDefaultSecured::Flush();
+    Systems().Audio()->PlayUIAudio("chapter_new");
+}
+
+void ChapterTaskAniView::OnClickFullScreenBtn() {
+    Close();
+    Ptr<GuideSystem> guide = Systems().Guide();
+    if (!guide || guide->CurrentGuideType == static_cast<int32_t>(Section_Index_Enum::Section_Beginner_Show)) return;
+    if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig; row && row->Guide_Id > 0)
+        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Chapter_Task, row->Guide_Id);
+}

@@ -1,0 +1,21 @@
+#pragma once
+// A chapter introduces itself.
+
+#include "ui/core/UIView.h"
+
+class ChapterTaskAniView : public UIView {
+public:
+    ChapterTaskAniView() { SetAsset("taskchapter"); }
+    static void Open();  // nothing unless a chapter is open
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void ShowView();
+    void OnClickFullScreenBtn();
+
+    Ref<UIHotImage> mSprBG;
+    Ref<StyledText> mLblChapterNum, mLblChapterName;
+    RefList<StyledText> mDescLabels;
+    Ref<Node> mLblTips;
+};

@@ -1,0 +1,188 @@
+#include "progression/quests/views/ChapterTaskView.h"
+
+#include "app/audio/AudioSystem.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/reactive/MessageBroker.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/ChapterTaskAniView.h"
+#include "progression/quests/views/QuestParts.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/cells/GuideHand.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+class ChapterTaskCellRewardCell : public QuestCellTaskRewardCell {
+public:
+    ChapterTaskCellRewardCell() {
+        SetAsset("taskchapter");
+        alwaysShowsAmount = true;
+    }
+};
+
+class ChapterTaskCell : public UIItem {
+public:
+    ChapterTaskCell() { SetAsset("taskchapter"); }
+
+    void Binding(const Ref<QuestModel>& quest, int index) {
+        mQuestModel = quest;
+        WhileBound().Clear();
+        quest->IsClaiming.Subscribe({this, [this](bool is) { busyIndicator->SetActive(is); }}).AddTo(WhileBound());
+        mLayerBg->SetActive(index % 2 == 0);
+        mLblName->SetText(quest->GetName());
+        mLblNum->SetText(Format("({0}/{1})", quest->ShownValue(), quest->MaxValue));
+        const bool isTaken = quest->State == QuestState::REWARD;
+        const bool runs = quest->State == QuestState::ACCEPT && quest->CurValue < quest->MaxValue;
+        mSprDuiGou->SetActive(isTaken);
+        mBtnGoTo->SetActive(runs);
+        mBtnReward->SetActive(!isTaken && !runs);
+        ShowItems<ChapterTaskCellRewardCell>(mNodeReward, quest->Rewards);
+    }
+
+    void ShowBtnGuideEffect(bool show) {
+        if (show && !mEffect) mEffect = AddSubitemToNode<btn_effects>(mBtnGoTo);
+        if (mEffect) mEffect->SetActive(show);
+    }
+
+    void AddGuideHand() {
+        if (!mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnGoTo))->SetDirection(0, true);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mLayerBg", mLayerBg);
+        node("Texts/mLblName", mLblName);
+        node("Texts/Line/mLblNum", mLblNum);
+        node("Texts/Line/mNodeReward", mNodeReward);
+        node("mBtnGoTo", mBtnGoTo, [this] { GoToQuest(*Ref<QuestModel>(mQuestModel)); });
+        node("mBtnReward", mBtnReward, &ChapterTaskCell::OnClickRewardBtn);
+        node("mBtnReward/busyIndicator", busyIndicator);
+        node("mSprDuiGou", mSprDuiGou);
+    }
+
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnReward, {1, 10});
+        Guide.AddIdentify(mBtnGoTo, {5});
+    }
+
+    void OnClickRewardBtn() {
+        Quests().QuestDataController.ChapterTaskQuestRewardCommand(mQuestModel);
+        Ptr<GuideSystem> guide = Systems().Guide();
+        if (guide && guide->CurrentGuideType == static_cast<int32_t>(Section_Index_Enum::Section_Beginner_Upgradebase))
+            MessageBroker::Publish(MessageChapterCellShowGuideHand{1});
+        if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();
+    }
+
+    Ref<Node> mLayerBg, mNodeReward, mBtnGoTo, mBtnReward, busyIndicator, mSprDuiGou;
+    Ref<StyledText> mLblName, mLblNum;
+    Ref<UIItem> mEffect;
+    Ref<GuideHand> mHand;
+    Ref<QuestModel> mQuestModel;
+};
+
+// What the finished chapter has brought. However it closes, the next one begins.
+class ChapterTaskRewardView : public UIAlertBody {
+public:
+    ChapterTaskRewardView() { SetAsset("taskchapter"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/mLblTitle", mLblTitle);
+        node("mStackPanel{0}", mStackPanels, 2);
+        node("Bottom/mBtnClose", [this] { CloseAlert(); });
+    }
+
+    void OnInitializeComponent() override {
+        constexpr size_t cardsOfARow = 3;
+        const ChapterQuestController& chapter = Quests().ChapterQuestController;
+        mLblTitle->SetText(chapter.Title() + " " + Lang::GetString(137404));
+        for (size_t i = 0; i < std::min(chapter.QcRewards.size(), cardsOfARow * mStackPanels.size()); ++i)
+            AddSubitemToNode<ItemCardWithNameAndNumber>(mStackPanels[i / cardsOfARow])
+                ->SetContext(chapter.QcRewards[i], EnumPresenterStyle::NormalStyle);
+        mStackPanels[1]->SetActive(chapter.QcRewards.size() > cardsOfARow);
+        Systems().Audio()->PlayUIAudio("chapter_fin");
+    }
+
+    void OnDestroy() override {
+        UIAlertBody::OnDestroy();
+        Ptr<QuestSystem> quests = HasSystems() ? Systems().Quest() : nullptr;
+        if (!quests || !quests->IsLoaded()) return;
+        const ChapterQuestController& chapter = quests->ChapterQuestController;
+        if (!chapter.MustChooseNextChapter())
+            ChapterTaskAniView::Open();
+        else if (chapter.isChapterTaskDoing())
+            Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Chapter_Task,
+                                                                   chapter.CurrentChapterConfig->Guide_Id_Choosenext);
+    }
+
+    Ref<StyledText> mLblTitle;
+    RefList<Node> mStackPanels;
+};
+
+}  // namespace
+
+void ChapterTaskView::OnBind(Binder& node) {
+    node("Title/btn_Close", mBtnClose, [this] { CloseAlert(); });
+    node("Title/mLblTitle", mLblTitle);
+    node("Story/mSprNpc", mSprNpc);
+    node("Story/mLblDesc", mLblDesc);
+    node("mNodeList", mNodeList);
+    node("mNode2", mNode2);
+    node("mNode2/Line/mRewards", mRewards);
+    node("mNode2/Line/mBtnReward", mBtnReward, &ChapterTaskView::OnClickRewardBtn);
+    node("mNode3", mLblStep);
+    node("mNodeLock", mLblLock);
+}
+
+void ChapterTaskView::OnInitializeComponent() {
+    const Callback<int32_t> show(this, [this] { ShowView(); });
+    Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(Disposables());
+    Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(Disposables());
+    Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
+    const auto onHand = [this](const MessageChapterCellShowGuideHand& message) { mGuideHandCellId = message.id; };
+    MessageBroker::Receive<MessageChapterCellShowGuideHand>({this, onHand}).AddTo(Disposables());
+}
+
+void ChapterTaskView::ShowView() {
+    const ChapterQuestController& chapter = Quests().ChapterQuestController;
+    const int32_t number = chapter.GetCurrentDisplayID();
+    UpdateTitleNode(chapter);
+    for (Ptr<Node> block : {Ptr<Node>(mNodeList), Ptr<Node>(mNode2), mLblStep->GetNode()})
+        block->SetActive(chapter.IsChapterOpen());
+    mLblLock->GetNode()->SetActive(chapter.IsChapterTaskLocked());
+    if (chapter.IsChapterTaskLocked())
+        return mLblLock->SetText(Format(Lang::GetString(163873), number, chapter.CurrentChapterConfig->Unlock_Lv));
+    UpdateTaskNode(chapter);
+    mRewards->SetRewards(chapter.QcRewards, 90, 3);
+    mBtnReward->SetInteractable(chapter.IsChapterAllComplete());
+    mLblStep->SetText(Format(Lang::GetString(163917), number, chapter.MaxStage));
+}
+
+void ChapterTaskView::UpdateTitleNode(const ChapterQuestController& chapter) {
+    const auto row = chapter.CurrentChapterConfig;
+    if (!row) return;
+    mSprNpc->SetHotImageId(std::string(row->Npc_Pic) + (PublishHelper::IsChinaChannel() ? "_cn" : ""));
+    mLblTitle->SetText(chapter.Title() + " " + Lang::GetString(row->Name));
+    mLblDesc->SetText(Lang::GetString(row->Desc));
+}
+
+void ChapterTaskView::UpdateTaskNode(const ChapterQuestController& chapter) {
+    const RefList<QuestModel> quests = chapter.QuestModels();
+    const auto next = std::ranges::find(quests, QuestState::ACCEPT, [](auto& quest) { return quest->State; });
+    for (int32_t i = 0; const Ref<ChapterTaskCell>& cell : ShowItems<ChapterTaskCell>(mNodeList, quests)) {
+        cell->ShowBtnGuideEffect(i == next - quests.begin());
+        if (i++ == mGuideHandCellId) cell->AddGuideHand();
+    }
+}
+
+void ChapterTaskView::OnClickRewardBtn() {
+    ChapterQuestController& chapter = Quests().ChapterQuestController;
+    chapter.SendChapterTaskGetRewardCommand(chapter.GetNextChapterTaskIds(), {this, &ChapterTaskView::OnRewardSuccess});
+}
+
+void ChapterTaskView::OnRewardSuccess() {
+    CloseAlert();
+    OpenAlert<ChapterTaskRewardView>();
+}

@@ -1,0 +1,33 @@
+#pragma once
+// The chapter with its tasks and its reward, or with the level that it waits for.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ChapterQuestController;
+class RewardCardRow;
+
+struct MessageChapterCellShowGuideHand {
+    int32_t id = -1;  // the row at which the hand points from the next showing on
+};
+
+class ChapterTaskView : public UIAlertBody {
+public:
+    ChapterTaskView() { SetAsset("taskchapter"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnClose, {129}); }
+    void OnInitializeComponent() override;
+    void ShowView();
+    void UpdateTitleNode(const ChapterQuestController& chapter);
+    void UpdateTaskNode(const ChapterQuestController& chapter);
+    void OnClickRewardBtn();
+    void OnRewardSuccess();
+
+    Ref<Node> mBtnClose, mNodeList, mNode2;
+    Ref<UIHotImage> mSprNpc;
+    Ref<StyledText> mLblTitle, mLblDesc, mLblStep, mLblLock;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mBtnReward;
+    int32_t mGuideHandCellId = -1;
+};

@@ -1,0 +1,215 @@
+#include "progression/quests/views/DailyQuestViewII.h"
+
+#include "alliance/cooperation/AllianceTaskBoxInfoCell.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "config/PresentationTables.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/DailyQuestRoad.h"
+#include "progression/quests/views/DailyQuestViewIIRewardItem.h"
+#include "progression/quests/views/QuestParts.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+DailyQuestDataController& Daily() { return Quests().DailyQuestDataController; }
+
+class DailyQuestItemInfoView : public UIAlertBody {
+public:
+    DailyQuestItemInfoView() { SetAsset("taskviews"); }
+
+    void ShowView(const DailyQuestModel& quest) {
+        mConfig = quest.Config;
+        const int32_t times = std::max(quest.Times, 1), step = std::max(quest.TargetNum / times, 1);
+        const int64_t done = quest.CurrentNum / step;
+        m_titleTTF->SetText(Lang::GetString(mConfig->Name));
+        m_descripTTF->SetText(Format(Lang::GetString(mConfig->Desc), quest.TargetNum, step));
+        m_infoTTF11->SetText(Format(Lang::GetString(163851), done, times));
+        m_infoTTF12->SetText(Format(Lang::GetString(163852), done * (quest.Point / times), quest.Point));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/m_titleTTF", m_titleTTF);
+        node("CCNode/m_descripTTF", m_descripTTF);
+        node("CCNode/CCStackPanel/m_infoTTF11", m_infoTTF11);
+        node("CCNode/CCStackPanel/m_infoTTF12", m_infoTTF12);
+        node("Bottom/m_goBtn", [this] {
+            const New_Daily_QuestConfigLine& row = *mConfig;
+            UIManager::Instance().BackToUIMain(true);
+            QuestGoSpec::GetDailyQuestJumper(row).Goto();
+        });
+    }
+
+    Ref<StyledText> m_titleTTF, m_descripTTF, m_infoTTF11, m_infoTTF12;
+    Ptr<const New_Daily_QuestConfigLine> mConfig;
+};
+
+class DailyQuestBoxInfoView : public UIAlertBody {
+public:
+    DailyQuestBoxInfoView() { SetAsset("taskviews"); }
+
+    void ShowView(const Ref<DailyQuestBoxModel>& box) {
+        mBox = box;
+        mLblBuffTip->GetNode()->SetActive(Daily().GetPrivilegeWork());
+        mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));
+        switch (box->State) {
+            case BoxQuestState::BOX_QUEST_COMPLETE: Say(Lang::GetString(107502), Lang::GetString(137403)); break;
+            case BoxQuestState::BOX_QUEST_GET_REWARD: Say(Lang::GetString(133109), Lang::GetString(163190)); break;
+            case BoxQuestState::BOX_QUEST_UN_COMPLETE:
+                Say(Format(Lang::GetString(133267), box->RewardIndex), Lang::GetString(133268));
+                m_okBtn->SetInteractable(false);
+        }
+        ShowRows<AllianceTaskBoxInfoCell>(m_listContainer, box->Rewards);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/m_titleTTF", m_titleTTF);
+        node("contentNode/m_listContainer", m_listContainer);
+        node("contentNode/mLblBuffTip", mLblBuffTip);
+        node("Bottom/m_okBtn", m_okBtn, [this] {
+            if (mBox->State == BoxQuestState::BOX_QUEST_COMPLETE) Daily().GetBoxReward(*mBox);
+            CloseAlert();
+        });
+    }
+
+    void Say(const std::string& title, const std::string& button) {
+        m_titleTTF->SetText(title);
+        m_okBtn->SetButtonText(button);
+    }
+
+    Ref<StyledText> m_titleTTF, mLblBuffTip;
+    Ref<TableView> m_listContainer;
+    Ref<StyledButton> m_okBtn;
+    Ref<DailyQuestBoxModel> mBox;
+};
+
+DailyQuestViewIIRewardItemAdapter AdapterOfDailyBox(const Ref<DailyQuestBoxModel>& box, size_t index) {
+    const auto onClick = [box] {
+        if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return UIManager::CreateToast(Lang::GetString(133192));
+        OpenAlert<DailyQuestBoxInfoView>()->ShowView(box);
+    };
+    return {std::to_string(box->RewardPoint),
+            Format("icon_daily_quest_box_{0}_{1}", index, static_cast<int32_t>(box->State) + 1),
+            box->State == BoxQuestState::BOX_QUEST_COMPLETE, onClick};
+}
+
+class DailyQuestViewCell : public UIItem {
+public:
+    DailyQuestViewCell() { SetAsset("taskviews"); }
+
+    void Binding(const Ref<DailyQuestModel>& quest) {
+        mQuest = quest;
+        m_titleTTF->SetText(Lang::GetString(quest->Config->Name));
+        m_levelTTF->SetText(Format("+{0}", quest->Point));
+        m_numTTF->SetText(Format("{0:0%}", QuestProgress(quest->CurrentNum, quest->TargetNum)));
+        m_icon->SetHotImageId(std::string(quest->Config->Icon));
+        m_lockNode->SetActive(quest->IsLocked());
+        m_completeNode->SetActive(!quest->IsLocked() && quest->HasComplete);
+        ImageExtension::SetGrayForUI(mSprBG, quest->IsLocked() || quest->HasComplete);
+        ImageExtension::SetGrayForUI(m_icon, quest->IsLocked() || quest->HasComplete);
+        if (ShowTimeLeft()) Timer::Every(1, {this, &DailyQuestViewCell::OnUpdate}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_ownNode", m_ownNode);
+        node("m_ownNode/mSprBG", mSprBG);
+        node("m_ownNode/m_titleTTF", m_titleTTF);
+        node("m_ownNode/m_icon", m_icon);
+        node("m_ownNode/m_levelTTF", m_levelTTF);
+        node("m_ownNode/m_numTTF", m_numTTF);
+        node("m_ownNode/m_lockNode", m_lockNode);
+        node("m_ownNode/m_completeNode", m_completeNode);
+        node("mTimeNode", mTimeNode);
+        node("mTimeNode/mTimeLabel", mTimeLabel);
+    }
+
+    void OnInitializeComponent() override { AddButton(Root(), {this, &DailyQuestViewCell::OnContentClicked}); }
+
+    bool ShowTimeLeft() {
+        const auto left = static_cast<int32_t>(mQuest->RefreshTime - TimeHelper::GetWorldTimestampInSec());
+        mTimeNode->SetActive(left > 0);
+        m_ownNode->SetActive(left <= 0);
+        if (left > 0) mTimeLabel->SetText(TimeSpec::SecondsToTimeString(left));
+        return left > 0;
+    }
+
+    void OnUpdate() {
+        if (ShowTimeLeft()) return;
+        WhileBound().Clear();
+        mQuest->RefreshTime = 0;
+        Daily().SendDailyQuestGetCommand();
+    }
+
+    void OnContentClicked() {
+        if (mQuest->HasComplete) return;
+        if (mQuest->IsLocked())
+            return GameHelpSpec::ShowHelpTips(Format(Lang::GetString(133108), mQuest->Config->Accept1));
+        OpenAlert<DailyQuestItemInfoView>()->ShowView(*mQuest);
+    }
+
+    Ref<Node> m_ownNode, m_lockNode, m_completeNode, mTimeNode;
+    Ref<AdvancedImage> mSprBG;
+    Ref<UIHotImage> m_icon;
+    Ref<StyledText> m_titleTTF, m_levelTTF, m_numTTF, mTimeLabel;
+    Ref<DailyQuestModel> mQuest;
+};
+
+}  // namespace
+
+void DailyQuestViewII::OnBind(Binder& node) {
+    node("TopNode/CCSprite", mBoard);
+    node("TopNode/mNodeStart", mNodeStart);
+    node("TopNode/RewardNode{0}", mSeats, DailyQuestRoad::SeatCount);
+    node("TopNode/mNodeStop{0}", mBends, DailyQuestRoad::BendCount);
+    node("TopNode/mSprPlayer", mSprPlayer);
+    node("TopNode/m_numLabel", m_numLabel);
+    node("m_titleTTF0", m_titleTTF0);
+    node("m_listContainer", m_listContainer);
+}
+
+void DailyQuestViewII::OnInitializeComponent() {
+    mBoard->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("bg_daily_quest_chess")));
+    Daily().DataChangeObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
+    OnUpdate();
+}
+
+void DailyQuestViewII::ShowView() {
+    mCountdown.Clear();
+    Timer::Every(1, {this, &DailyQuestViewII::OnUpdate}).AddTo(mCountdown);
+    ShowBoxNode();
+    PlaceSoldier();
+    ShowRows<DailyQuestViewCell>(m_listContainer, Daily().GetSortedDailyQeusts());
+}
+
+// The reply to a new day's request starts the count anew.
+void DailyQuestViewII::OnUpdate() {
+    const auto left = static_cast<int32_t>(Daily().DayEnd - TimeHelper::GetWorldTimestampInSec());
+    if (left >= 0) return m_titleTTF0->SetText(Format(Lang::GetString(133106), TimeSpec::SecondsToTimeString(left)));
+    mCountdown.Clear();
+    Daily().SendDailyQuestGetCommand();
+}
+
+void DailyQuestViewII::ShowBoxNode() {
+    const RefList<DailyQuestBoxModel>& boxes = Daily().AllDailyQuestBoxModels;
+    for (const Ref<Node>& seat : mSeats) RemoveSubitemsFromNode(seat);
+    for (size_t i = 0; i < std::min(boxes.size(), mSeats.size()); ++i)
+        AddSubitemToNode<DailyQuestViewIIRewardItem>(mSeats[DailyQuestRoad::SeatOf(i, boxes.size())])
+            ->ShowView(AdapterOfDailyBox(boxes[i], i));
+    m_numLabel->SetText(Format(Lang::GetString(138012), Daily().ActivePoints));
+}
+
+void DailyQuestViewII::PlaceSoldier() {
+    DailyQuestRoad road{mNodeStart->LocalPosition()};
+    for (const Ref<Node>& seat : mSeats) road.Seats.push_back(seat->LocalPosition());
+    for (const Ref<Node>& bend : mBends) road.Bends.push_back(bend->LocalPosition());
+    std::vector<int32_t> points;
+    for (const Ref<DailyQuestBoxModel>& box : Daily().AllDailyQuestBoxModels) points.push_back(box->RewardPoint);
+    if (const auto place = road.PlaceOf(Daily().ActivePoints, points)) mSprPlayer->SetLocalPosition(*place);
+}

@@ -1,0 +1,24 @@
+#pragma once
+// The page of the day's quests, under the road of their boxes.
+
+#include "ui/core/UIObject.h"
+
+class DailyQuestViewII : public UIItem {
+public:
+    DailyQuestViewII() { SetAsset("taskviews"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowView();
+    void ShowBoxNode();
+    void PlaceSoldier();
+    void OnUpdate();
+
+    Ref<UIHotImage> mBoard;
+    Ref<Node> mNodeStart, mSprPlayer;
+    RefList<Node> mSeats, mBends;
+    Ref<StyledText> m_numLabel, m_titleTTF0;
+    Ref<TableView> m_listContainer;
+    DisposableGroup mCountdown;
+};

@@ -1,0 +1,138 @@
+#include "progression/quests/views/QuestBar.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "engine/anim/Animator.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/ChapterTaskAniView.h"
+#include "progression/quests/views/ChapterTaskView.h"
+#include "progression/quests/views/QuestParts.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/cells/GuideHand.h"
+
+namespace {
+
+Ref<QuestModel> RecommendedQuest() {
+    const Ref<QuestModel> quest = Quests().QuestDataController.GetRecommendQuestModel();
+    return quest ? quest : Quests().QuestDataController.GetNNormalQuestModel();
+}
+
+}  // namespace
+
+void QuestBar::OnBind(Binder& node) {
+    node("questNormalBg", _questNormalBg, &QuestBar::OnClick);
+    node("questCompleteBg", _questCompleteBg, &QuestBar::OnClick);
+    node("touchNode", _touchNode, &QuestBar::OnClick);
+    node("name", _name);
+}
+
+void QuestBar::OnInitializeComponent() {
+    if (!Systems().Quest()) return;
+    mGuideHand = AddSubitemToNode<GuideHand>(_touchNode);
+    mGuideHand->Hide();
+    const Callback<int32_t> show(this, [this] { ShowView(); });
+    Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(Disposables());
+    Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(Disposables());
+    Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
+    Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(Disposables());  // it opens chapters
+    Timer::Every(1, {this, [this] { mGuideHand->SetActive(CheckGuideHand()); }}).AddTo(Disposables());
+    InputFilterProperty& input = LayerFinderProperty<UIViewLayer>::TryFindLayer()->Inputfilter();
+    input.ClickNum.Subscribe({this, [this] { mCheckGuideHandNums = 0; }}).AddTo(Disposables());
+}
+
+bool QuestBar::ShowView() {
+    if (!Systems().Quest()) return false;
+    if (Quests().ChapterQuestController.IsChapterOpen()) return UpdateChapterTask(), true;
+    const Ref<QuestModel> quest = RecommendedQuest();
+    if (quest)
+        ShowTask(quest->GetName(), quest->State == QuestState::COMPLETE);
+    else
+        ShowTask(Lang::GetString("quest_all_done"), false);
+    return bool(quest);
+}
+
+void QuestBar::UpdateChapterTask() {
+    const ChapterQuestController& chapter = Quests().ChapterQuestController;
+    const RefList<QuestModel> quests = chapter.QuestModels();
+    const auto count = [&](QuestState state) {
+        return std::ranges::count(quests, state, [](auto& each) { return each->State; });
+    };
+    const auto claimable = count(QuestState::COMPLETE);
+    ShowTask(Format("[{0}]{1}({2}/{3})", chapter.Title(), Lang::GetString(chapter.CurrentChapterConfig->Name),
+                    claimable + count(QuestState::REWARD), quests.size()),
+             claimable > 0);
+}
+
+void QuestBar::ShowTask(const std::string& name, bool complete) {
+    _name->SetText(name);
+    mComplete = complete;
+    _questCompleteBg->SetActive(complete);
+    _questNormalBg->SetActive(!complete);
+    mGuideHand->SetActive(complete && CheckGuideHand());
+}
+
+void QuestBar::OnClick() {
+    Quests().ChapterQuestController.IsChapterOpen() ? ShowChapterTaskView() : GoToRecommendTask();
+}
+
+void QuestBar::GoToRecommendTask() {
+    const Ref<QuestModel> quest = RecommendedQuest();
+    if (!quest) return;
+    if (quest->State != QuestState::COMPLETE) return QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
+    Quests().QuestDataController.SendQuestRewardCommand(
+        quest, {this, [this] { Root()->Get<Animator>()->SetTrigger("ClickReward"); }});
+}
+
+// A chapter introduces itself the first time.
+void QuestBar::ShowChapterTaskView() {
+    const std::string key = Quests().ChapterQuestController.IntroKey();
+    if (UserDefaultSecured::GetIntForKeyWithUserId(key) == 0 && !GuideProvider::IsInTutorial())
+        return ChapterTaskAniView::Open();
+    Quests().ShowChapterTaskView();
+    mGuideHand->Hide();
+}
+
+// It points a beginner at a reward, and at the bar itself once he has done nothing for five seconds.
+bool QuestBar::CheckGuideHand() {
+    ++mCheckGuideHandNums;
+    if (GuideProvider::IsInTutorial() || !MayPoint()) return false;
+    const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (level < 1 || level > 4 || (jumps && jumps->RunningJumper)) return false;
+    if (auto top = UIManager::Instance().GetTopActionBarView(); top && top->GetAccompanyingAlertCount() > 0)
+        return false;
+    return mComplete || (mCheckGuideHandNums >= 5 && level <= 3);
+}
+
+void ChapterTaskUIMainItem::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(_questNormalBg, {4});
+    Guide.AddIdentify(_touchNode, {9, 45, 46, 47, 48, 49, 50, 51, 52, 53});
+}
+
+// ---- the hint ----
+
+bool ChapterTaskUnlockUIMainItem::VisibleCondition() const {
+    const ChapterQuestController& chapter = Quests().ChapterQuestController;
+    return chapter.IsChapterTaskLocked() && !chapter.ChapterTaskLockEnterHideFlag;
+}
+
+void ChapterTaskUnlockUIMainItem::OnBind(Binder& node) {
+    node("mBgImage", &ChapterTaskUnlockUIMainItem::OnClickBgImage);
+    node("mLblHint", mLblHint);
+}
+
+void ChapterTaskUnlockUIMainItem::ShowView() {
+    if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig)
+        mLblHint->SetText(Format(Lang::GetString(164883), row->Unlock_Lv, ""));
+}
+
+void ChapterTaskUnlockUIMainItem::OnClickBgImage() {
+    if (Cast<UIActionBarBaseView>(Container())) OpenAlert<ChapterTaskView>();
+    Hide();
+}

@@ -1,0 +1,57 @@
+#pragma once
+// The quests' pieces of the main screen.
+
+#include "ui/main/IMainUIProperty.h"
+
+class GuideHand;
+
+// One line: the chapter with its progress, or else the quest that is recommended.
+class QuestBar : public IMainUIProperty {
+public:
+    QuestBar() : IMainUIProperty(AtHome()) {}
+    bool ShowView();  // whether there is anything to show
+
+protected:
+    virtual bool MayPoint() const { return true; }
+
+    Ref<Node> _questNormalBg, _questCompleteBg, _touchNode;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdateChapterTask();
+    void ShowTask(const std::string& name, bool complete);
+    void OnClick();
+    void GoToRecommendTask();
+    void ShowChapterTaskView();
+    bool CheckGuideHand();
+
+    Ref<StyledText> _name;
+    Ref<GuideHand> mGuideHand;
+    int32_t mCheckGuideHandNums = 0;
+    bool mComplete = false;
+};
+
+// The bar as the older lessons know it.
+class ChapterTaskUIMainItem : public QuestBar {
+public:
+    ChapterTaskUIMainItem() { SetAsset("taskchapter"); }
+
+private:
+    void OnInitGuideObjIdentify() override;
+};
+
+// Says once which level the next chapter waits for.
+class ChapterTaskUnlockUIMainItem : public IMainUIProperty {
+public:
+    ChapterTaskUnlockUIMainItem() : IMainUIProperty(AtHome()) { SetAsset("taskchapter"); }
+    bool VisibleCondition() const override;
+    void ShowView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override { ShowView(); }
+    void OnClickBgImage();
+
+    Ref<StyledText> mLblHint;
+};

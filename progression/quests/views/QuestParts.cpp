@@ -1,0 +1,36 @@
+#include "progression/quests/views/QuestParts.h"
+
+#include "city/items/ItemSpec.h"
+#include "engine/ui/Selectable.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/QuestSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+QuestSystem& Quests() { return *Systems().Quest(); }
+
+void GoToQuest(const QuestModel& quest) {
+    UIManager::Instance().BackToUIMain(true);
+    if (quest.Config) QuestGoSpec::GetQuestJumper(*quest.Config).Goto();
+}
+
+void QuestCellTaskRewardCell::OnBind(Binder& node) {
+    node("mIcon", mPresenter);
+    node("mLblAmount", mLblAmount);
+}
+
+void QuestCellTaskRewardCell::Binding(const Ref<ItemPresenterInfo>& reward) {
+    mPresenter->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
+    mPresenter->SetSize({38, 38});
+    mLblAmount->SetText(std::to_string(reward->Count.Value()));
+    mLblAmount->GetNode()->SetActive(alwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
+}
+
+void QuestCellTaskRewardCell::SetTextStyle(TextStyleEnum style) { mLblAmount->SetStyle(style); }
+
+void QuestProgressBar::OnBind(Binder& node) { node("Text", mText); }
+
+void QuestProgressBar::ShowProgress(int32_t value, int32_t target, std::string_view format) {
+    mText->SetText(Format(format, std::min(value, target), target));
+    Root()->Get<Slider>()->SetValue(QuestProgress(value, target));
+}

@@ -1,0 +1,39 @@
+#pragma once
+// What the windows of quests share.
+
+#include "progression/quests/QuestModel.h"
+#include "ui/core/UIObject.h"
+#include "ui/style/StyleIds.h"
+
+class ItemPresenter;
+
+QuestSystem& Quests();  // for its windows, which don't outlive it
+void GoToQuest(const QuestModel& quest);
+
+// A reward's picture with its amount, in a quest's row.
+class QuestCellTaskRewardCell : public UIItem {
+public:
+    QuestCellTaskRewardCell() { SetAsset("taskviews"); }
+    void Binding(const Ref<ItemPresenterInfo>& reward);
+    void SetTextStyle(TextStyleEnum style);
+
+protected:
+    bool alwaysShowsAmount = false;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mPresenter;
+    Ref<StyledText> mLblAmount;
+};
+
+// A bar with its numbers on it, over a template's "progress".
+class QuestProgressBar : public UIItem {
+public:
+    void ShowProgress(int32_t value, int32_t target, std::string_view format = "{0}/{1}");
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mText;
+};

@@ -1,0 +1,251 @@
+#include "progression/quests/views/QuestView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Sort.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/QuestParts.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/cells/SmallCells.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+constexpr size_t MaxTypeCell = 2;
+constexpr QuestType mTypeOrder[] = {
+    QuestType::AT_Reward, QuestType::AR_Building, QuestType::AT_TD,       QuestType::AT_Monster, QuestType::AT_Military,
+    QuestType::AT_Battle, QuestType::AT_RTS,      QuestType::AT_Research, QuestType::AT_Hero,    QuestType::AT_Other};
+
+// A quest's picture, and a smaller one on it.
+class QuestIcons : public UIItem {
+public:
+    void ShowPicNode(const QuestConfigLine& row) {
+        mIcon1->GetNode()->SetActive(!row.Icon1.empty());
+        mIcon2->GetNode()->SetActive(!row.Icon2.empty());
+        if (!row.Icon1.empty()) mIcon1->SetHotImageId(std::string(row.Icon1));
+        if (!row.Icon2.empty()) mIcon2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row.Icon2)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mIcon1", mIcon1)("mIcon2", mIcon2); }
+
+    Ref<UIHotImage> mIcon1;
+    Ref<AdvancedImage> mIcon2;
+};
+
+class QuestDetailViewRewardCell : public UIItem {
+public:
+    QuestDetailViewRewardCell() { SetAsset("taskviews"); }
+
+    void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
+        mBackground->SetActive(index % 2 == 1);
+        mLblName->SetText(reward->Name());
+        mLblNumber->SetText(std::to_string(reward->Count.Value()));
+        mPicture->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
+        mPicture->SetClickActive(false);
+        mPicture->SetSize({40, 40});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBackground", mBackground)("mPicture", mPicture)("mLblName", mLblName)("mLblNumber", mLblNumber);
+    }
+
+    Ref<Node> mBackground;
+    Ref<ItemPresenter> mPicture;
+    Ref<StyledText> mLblName, mLblNumber;
+};
+
+class QuestDetailView : public UIActionBarBaseView {
+public:
+    QuestDetailView() { SetAsset("taskviews"); }
+
+    void ShowView(const Ref<QuestModel>& quest) {
+        mQuestModel = quest;
+        const auto onRewarded = [this](int32_t id) {
+            if (id == mQuestModel->Config->Id) Close();
+        };
+        QuestDataController& quests = Quests().QuestDataController;
+        quests.mQuestModelRewardObservable.Subscribe({this, onRewarded}).AddTo(Disposables());
+        quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowQuest(); }}).AddTo(Disposables());
+    }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));
+    }
+
+    void OnBind(Binder& node) override {
+        node("subTitle1", subTitle1);
+        node("Quest/Icons", mIcons);
+        node("Quest/Texts/mLblDesc", mLblDesc);
+        node("Quest/Texts/mProgress", mProgress);
+        node("subTitle2", subTitle2);
+        node("mRewards", mRewards);
+        node("Bottom/mBtnReward", mBtnReward,
+             [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
+    }
+
+    void OnInitializeComponent() override {
+        subTitle1->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
+        subTitle2->SetBgSpriteByName("W_area_title_yellow");
+        subTitle2->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
+        subTitle2->SetSubTitle(Lang::GetString(137403));
+    }
+
+    void ShowQuest() {
+        subTitle1->SetSubTitle(mQuestModel->GetName());
+        mLblDesc->SetText(Lang::GetString(mQuestModel->Config->Target));
+        mProgress->ShowProgress(mQuestModel->CurValue, mQuestModel->MaxValue);
+        mBtnReward->SetInteractable(mQuestModel->State == QuestState::COMPLETE);
+        mIcons->ShowPicNode(*mQuestModel->Config);
+        ShowRows<QuestDetailViewRewardCell>(mRewards, mQuestModel->Rewards);
+    }
+
+    Ref<CommonSubTitle> subTitle1, subTitle2;
+    Ref<QuestIcons> mIcons;
+    Ref<StyledText> mLblDesc;
+    Ref<QuestProgressBar> mProgress;
+    Ref<TableView> mRewards;
+    Ref<StyledButton> mBtnReward;
+    Ref<QuestModel> mQuestModel;
+};
+
+// The first gathering and the first hunt are lessons of the tutorial.
+void GoToListedQuest(Ref<QuestModel> quest) {
+    constexpr int32_t firstGathering = 2803403, firstHunt = 2206801;
+    const int32_t id = quest->Config->Id;
+    if (id != firstGathering && id != firstHunt) return GoToQuest(*quest);
+    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
+        return UIManager::CreateToast(
+            Format(Lang::GetString("qn_unlock_text9"), unlocks.GetNewUnlockLevel(EnumUnlockType::DDT)));
+    UIManager::Instance().BackToUIMain(true);
+    Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
+                                                               ? Section_Index_Enum::Section_Worldmap_Monster_1
+                                                               : Section_Index_Enum::Section_Worldmap_Resource_Gather);
+    if (id == firstHunt && !GuideProvider::IsInTutorial()) GoToQuest(*quest);
+}
+
+void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category) {
+    const bool isReward = type == QuestType::AT_Reward;
+    heading.SetBgSpriteByName(isReward ? "W_title_level1_yellow" : "W_title_level1_green");
+    heading.SetSubTitleStyle(isReward ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_Green_W4_Normal_);
+    heading.SetSubTitle(Lang::GetString(isReward ? "137403" : Format("achievement_category_name_{0}", category)));
+}
+
+}  // namespace
+
+class QuestCellTask : public UIItem {
+public:
+    QuestCellTask() { SetAsset("taskviews"); }
+    void Binding(const Ref<QuestModel>& quest) { ShowView(quest, false); }
+
+    void ShowView(const Ref<QuestModel>& quest, bool isRecommend) {
+        using enum TextStyleEnum;
+        mQuestModel = quest;
+        const bool isComplete = quest->State == QuestState::COMPLETE;
+        WhileBound().Clear();
+        quest->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(WhileBound());
+        mBackground->GetNode()->SetActive(!isRecommend);
+        mBackground->SetSprite(
+            SpriteCollectionManager::GetSprite(isComplete ? "S_list_common_bg5" : "S_list_common_bg2"));
+        mIcons->SetActive(!isRecommend);
+        if (!isRecommend) mIcons->ShowPicNode(*quest->Config);
+        mBtnGo->SetActive(!isComplete);
+        mBtnReward->SetActive(isComplete);
+        mLblName->SetStyle(isComplete ? KEL_Yellow_W3_Normal_ : KEL_Green_W2_Normal_);
+        mLblName->SetText(quest->GetName());
+        mProgress->ShowProgress(quest->CurValue, quest->MaxValue);
+        for (const auto& cell : ShowItems<QuestCellTaskRewardCell>(mRewards, quest->Rewards))
+            cell->SetTextStyle(isRecommend  ? KEL_White_Normal_
+                               : isComplete ? KEL_Yellow_W3_Normal_
+                                            : KEL_Green_W4_Normal_);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBackground", mBackground);
+        node("touchArea",
+             [this] { UIManager::Instance().CreateActionBarView<QuestDetailView>()->ShowView(mQuestModel); });
+        node("Icons", mIcons);
+        node("Texts/mLblName", mLblName);
+        node("Texts/mProgress", mProgress);
+        node("Texts/mRewards", mRewards);
+        node("mBtnGo", mBtnGo, [this] { GoToListedQuest(mQuestModel); });
+        node("mBtnReward", mBtnReward, [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
+        node("mBtnReward/busyIndicator", mBusy);
+    }
+
+    Ref<AdvancedImage> mBackground;
+    Ref<QuestIcons> mIcons;
+    Ref<StyledText> mLblName;
+    Ref<QuestProgressBar> mProgress;
+    Ref<Node> mRewards, mBtnGo, mBtnReward, mBusy;
+    Ref<QuestModel> mQuestModel;
+};
+
+void QuestView::OnBind(Binder& node) {
+    node("mRecommendNode", mRecommendNode);
+    node("mRecommendNode/Row", mRecommendCell);
+    node("mList", mList);
+}
+
+void QuestView::OnInitializeComponent() {
+    QuestDataController& quests = Quests().QuestDataController;
+    quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
+    quests.mQuestModelRewardObservable.Subscribe({this, [this] { RefreshRewardCells(); }}).AddTo(Disposables());
+}
+
+void QuestView::ShowView() {
+    ShowRecommendQuest();
+    mGroups = GroupQuests();
+    FillScrollViewWithData();
+}
+
+// After a claim the rows stay where they are, and none is added.
+void QuestView::RefreshRewardCells() {
+    ShowRecommendQuest();
+    RefList<QuestModel>& claimable = mGroups[QuestType::AT_Reward];
+    const size_t rows = claimable.size();
+    claimable = GroupQuests()[QuestType::AT_Reward];
+    claimable.resize(std::min(rows, claimable.size()));
+    for (auto& [type, quests] : mGroups) std::erase(quests, mRecommendQuestModel);
+    FillScrollViewWithData();
+}
+
+void QuestView::ShowRecommendQuest() {
+    mRecommendQuestModel = Quests().QuestDataController.GetRecommendQuestModel();
+    mRecommendNode->SetActive(bool(mRecommendQuestModel));
+    if (mRecommendQuestModel) mRecommendCell->ShowView(mRecommendQuestModel, true);
+}
+
+QuestView::Groups QuestView::GroupQuests() const {
+    const QuestDataController& all = Quests().QuestDataController;
+    Groups groups;
+    for (const auto& [id, quest] : all.CurrentQuestModels()) {
+        if (quest == mRecommendQuestModel || !all.IsListed(*quest)) continue;
+        const auto kind = quest->Config->Category == 0 ? QuestType::AT_Other : QuestType(quest->Config->Category);
+        groups[quest->State == QuestState::COMPLETE ? QuestType::AT_Reward : kind].push_back(quest);
+    }
+    for (auto& [type, quests] : groups) {
+        SortByKey(quests, [](const Ref<QuestModel>& quest) { return quest->Config->Order2; });
+        quests.resize(std::min(quests.size(), MaxTypeCell));
+    }
+    return groups;
+}
+
+void QuestView::FillScrollViewWithData() {
+    RowList rows;
+    for (QuestType type : mTypeOrder) {
+        const RefList<QuestModel>& quests = mGroups[type];
+        if (quests.empty()) continue;
+        const int32_t category = quests[0]->Config->Category;
+        rows.Add<CommonSubTitle>([=](CommonSubTitle& row) { ShowQuestHeading(row, type, category); }).Height(48);
+        for (const Ref<QuestModel>& quest : quests) rows.Add<QuestCellTask>(quest);
+    }
+    ShowRows(mList, rows);
+}

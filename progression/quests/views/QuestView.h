@@ -1,0 +1,45 @@
+#pragma once
+// The page of main quests: the recommended one, and below it the first two of each kind.
+
+#include <map>
+
+#include "progression/quests/QuestModel.h"
+#include "ui/core/UIObject.h"
+
+class QuestCellTask;
+
+// A quest's Category. Those whose rewards wait are a group, too.
+enum class QuestType {
+    AT_Reward = 0,
+    AR_Building,
+    AT_Military,
+    AT_Research,
+    AT_Hero,
+    AT_Battle,
+    AT_Other,
+    AT_RTS,
+    AT_Monster,
+    AT_TD
+};
+
+class QuestView : public UIItem {
+public:
+    QuestView() { SetAsset("taskviews"); }
+
+private:
+    using Groups = std::map<QuestType, RefList<QuestModel>>;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowView();
+    void RefreshRewardCells();
+    void ShowRecommendQuest();
+    Groups GroupQuests() const;
+    void FillScrollViewWithData();
+
+    Ref<Node> mRecommendNode;
+    Ref<QuestCellTask> mRecommendCell;
+    Ref<TableView> mList;
+    Ref<QuestModel> mRecommendQuestModel;
+    Groups mGroups;
+};

@@ -1,0 +1,53 @@
+#include "progression/quests/views/TaskEntranceView.h"
+
+#include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/AchievementView.h"
+#include "progression/quests/views/DailyQuestViewII.h"
+#include "progression/quests/views/QuestParts.h"
+#include "progression/quests/views/QuestView.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "ui/ViewParts.h"
+
+namespace {
+enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabs };
+}
+
+void TaskEntranceView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));
+}
+
+void TaskEntranceView::OnBind(Binder& node) {
+    node("Tabs/mTopTab", mTopTab);
+    node("Tabs/Badge{0}", mBadges, TaskTabs);
+    node("mContent", mContent);
+}
+
+void TaskEntranceView::OnInitializeComponent() {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    const bool isForDaily = jumps && jumps->RunningJumper && jumps->RunningJumper->LeadsToDailyQuests;
+    mTopTab->InitTabs({Lang::GetString("task_entrance_task"), Lang::GetString("task_entrance_daily_quest"),
+                       Lang::GetString("task_entrance_achievement")});
+    Ptr<Node> dailyTab = mTopTab->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
+    Guide.AddIdentify(dailyTab, {31});
+    AddButton(dailyTab, [] {});  // so that the tutorial can point at it
+    mTopTab->onTabChanged.AddListener({this, &TaskEntranceView::OnTopTabChange});
+    mTopTab->Select(isForDaily ? DailyQuestsTab : MainQuestsTab, true);
+
+    QuestRedDotInfo& counts = *Quests().RedDotInfo;
+    for (size_t tab = 0;
+         auto* count : {&counts.NormalRedDotNumber, &counts.DailyRedDotNumber, &counts.AchievementRedDotNumber})
+        count->Subscribe({mBadges.at(tab++).Raw(), &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+}
+
+void TaskEntranceView::OnTopTabChange(int32_t index) {
+    RemoveSubitemsFromNode(mContent);
+    using enum EProviderType;
+    ActionProvider->SetType(index == AchievementsTab ? TITLE_BACK_SOCIAL_MUTEX : TITLE_BACK_NORMALBG_MUTEX, *this);
+    ActionProvider->SetTitle(Lang::GetString("rts_name_995237"));
+    switch (index) {
+        case MainQuestsTab: AddSubitemToNode<QuestView>(mContent); break;
+        case DailyQuestsTab: AddSubitemToNode<DailyQuestViewII>(mContent); break;
+        case AchievementsTab: AddSubitemToNode<AchievementView>(mContent); break;
+        default: throw std::out_of_range("index");
+    }
+}

@@ -1,0 +1,21 @@
+#pragma once
+// The window of quests: main quests, those of the day, and achievements.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class UIRedPointDigital;
+
+class TaskEntranceView : public UIActionBarBaseView {
+public:
+    TaskEntranceView() { SetAsset("taskviews"); }
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTopTabChange(int32_t index);
+
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mContent;
+    RefList<UIRedPointDigital> mBadges;
+};
