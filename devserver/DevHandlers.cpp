@@ -19,6 +19,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Bounty);
     FEATURE(Hero);
     FEATURE(Hospital);
+    FEATURE(Troop);
+    FEATURE(Strength);
     FEATURE(Defence);
     FEATURE(Workshop);
     FEATURE(Building);

@@ -25,6 +25,7 @@ constexpr PursePlace pursePlaces[] = {
     {R_CHIP, "resource", "chip"},
     {R_COCOIN, "resource", "cocoin"},
     {R_Glory, "resource", "glory"},
+    {R_PromotionReel, "resource", "scroll"},
     {R_ArmyCrystal, "resource", "army_crystal"},
     {R_SkyPoint, "resource", "air_force_tactics"},
     {R_SciencePoint1, "resource", "science_point1"},

@@ -53,6 +53,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Setting);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitAirplane, &KelSystemManager::Airforce);
+    RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Troops, &TroopsSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::WorldMap, &WorldMapSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);

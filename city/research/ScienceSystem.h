@@ -19,6 +19,7 @@ public:
         bool CheckCanOpenScienceView() const { return Unbuilt(); }
         std::optional<Cell> GetScienceClassCellDataByScienceID(int32_t id) const { return Unbuilt(), std::nullopt; }
         bool IsPrecisionScienceGroup(int32_t groupId) const { return Unbuilt(); }
+        float CalculateScienceClassProgressPercent(int32_t classId) const { return Unbuilt(); }
     };
     Awaited Controller() { return {}; }
     Awaited CommonDataProvider() { return {}; }

@@ -9,6 +9,16 @@
 #include "net/SFSObject.h"
 
 enum class EnumBuildingType : int32_t;
+enum class EnumWorldResourceType : int32_t;
+
+// A class of troops as the world map's data give it.
+enum class EnumWorldMapArmyType : int32_t { BU = 1, QI, GONG, CHE, SENG };
+
+namespace ArmyConsts {
+constexpr int32_t GATHER_RES_GUIDE_SUGGEST_ARMY_ID = 107100;
+constexpr int32_t LEOPARD_ASSAULT_VEHICLE = 108056, NIGHT_RIDER_TASK_FORCE = 108156, BLACK_SHARK_GUNSHIP = 108266,
+                  WEASEL_ONE_MAN_ROCKET_VEHICLE = 108366;
+}  // namespace ArmyConsts
 
 class ArmyModel : public ISFSModel {
 public:
@@ -19,31 +29,66 @@ public:
     Ptr<const ArmsConfigLine> ArmsConfig;
     ::ArmyType ArmyType{};
     bool isArmy = false;  // else a trap or turret
-    int32_t Level = 0, Speed = 0;
+    int32_t Level = 0, Speed = 0, Attack = 0, Defen = 0, Health = 0;
     float Power = 0, Upkeep = 0;
-    int32_t Load = 0;                                           // that one of them carries
-    ReactiveProperty<int32_t> Free;                             // at home
-    int32_t March = 0;                                          // on their way
-    int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0, Time = 0;  // of training one; seconds
-    int32_t HealRes = 0, HealTime = 0;  // of healing one: hundredths of that price, thousandths of that time
+    int32_t Load = 0;  // that one of them carries
     EnumBuildingType BelongsToBuild{};
     int32_t UnlockLevel = 0;  // of that building
 
+    // ---- how many ----
+    ReactiveProperty<int32_t> Free;                 // at home
+    int32_t March = 0;                              // on their way
+    int32_t TrainingCount = 0, UpgradingCount = 0;  // in a queue
+
+    // ---- what one of them costs ----
+    int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0, Time = 0;  // to train; seconds
+    int32_t ItemId = 0, ItemCount = 0;
+    int32_t HealRes = 0, HealTime = 0, healSilver = 0;  // to heal: hundredths of that price, thousandths of that time
+    int32_t TrainCost(EnumWorldResourceType resource) const;
+
+    // ---- keys to sort by; 0 until the server has told of it ----
+    int32_t DisplaySortValue = 0, AttackSortValue = 0;
+    int64_t LoadSortValue = 0;
+    int64_t GatherResGuideSortValue() const;
+    int32_t GetFixedDisplaySortValue() const;  // 4 for infantry down to 1; 0 for defences
+    int32_t GetCostSortValue() const;          // lower for those that are dear to replace
+
     void ParseFrom(const SFSObject& data) override;
-    std::string GetName() const;
     void UpdateCount(int32_t count) { Free.SetValue(std::max(0, count)); }
+    bool IsLock() const;  // once open, it stays so
+    bool IsSpecialTrainArmy() const { return ArmsConfig && ArmsConfig->Special_Train_Skill > 0; }
+
+    std::string GetName() const;
+    std::string getIcon() const { return ArmsConfig->getIcon(); }
+    std::string GetHeadIcon() const { return ArmsConfig->GetHeadIcon(); }
+    std::string ToString() const;
 
     ArmyRtsType RtsType() const { return GetRtsType(ArmyType); }
     static ArmyRtsType GetRtsType(::ArmyType armyType);  // None for what is no soldier
-};
+    static ::ArmyType GetArmyType(EnumWorldMapArmyType type);
 
-namespace ArmySpec {
-ArmyType ArmyTypeByBuildingType(EnumBuildingType buildingType);  // that it trains; infantry for any other building
-}
+private:
+    mutable bool _isLock = true;
+};
 
 // Those at home, by class: infantry, cavalry, archers, battering.
 struct ClassifiedArmyDatas : std::array<RefList<ArmyModel>, 4> {
     RefList<ArmyModel> fortDatas;  // turrets
 
     void AddArmyModel(const Ref<ArmyModel>& model);
+    void ReOrderDatas();  // turns each class round
+    size_t MaxLength() const;
 };
+
+enum class ArmyModelUnlockType { None = 0, Base, OtherBuild, Science };
+
+struct ArmyModelUnlockInfo {
+    ArmyModelUnlockType type = ArmyModelUnlockType::None;
+    std::string tip;
+};
+
+namespace ArmySpec {
+ArmyType ArmyTypeByBuildingType(EnumBuildingType buildingType);  // that it trains; infantry for any other building
+std::string GetTroopIcon(ArmyType armyType, bool isOff);
+std::string GetTroopName(ArmyType armyType);
+}  // namespace ArmySpec

@@ -43,6 +43,8 @@ void CommonUpgradeCellItem::RefreshUI() {
         Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicNodeHotImage->GetNode());
         presenter->SetContext(item);
         presenter->SetSize(itemSize);
+    } else if (icon.empty()) {
+        row.AddIconItem(*this, mPicNodeHotImage->GetNode());
     }
     SetNameLabelVisible(row.GetNameLabelVisible());
     SetNameLabelText(row.GetNameLabelText());

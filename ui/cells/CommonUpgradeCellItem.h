@@ -16,6 +16,7 @@ public:
     virtual ReactiveProperty<bool> GetDirtyFlag() = 0;  // each change shows the name and the button's style anew
     virtual std::string GetIcon() = 0;                  // of a hot image; empty: the item below
     virtual Ref<ItemPresenterInfo> GetItemPresenter() { return nullptr; }
+    virtual void AddIconItem(UIContainer& row, Ptr<Node> place) {}  // without either: a card of its own
     virtual std::string GetNameLabelText() = 0;
     virtual bool GetNameLabelVisible() = 0;
     virtual std::string GetNumValueLabelText() = 0;

@@ -6,15 +6,13 @@
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/troops/TroopsSystem.h"
+#include "city/troops/views/SoldierSkillItems.h"
 #include "config/ArmsViewTables.h"
 #include "engine/text/Parse.h"
 #include "ui/effects/AdvancedImage.h"
-#include "ui/items/SimpleCard.h"
 #include "ui/style/StyledText.h"
 
 namespace {
-
-constexpr float skillScale = 0.56f;
 
 void AddCategory(std::string& names, std::string_view restraint) {
     auto id = ParseNumber<int32_t>(restraint);
@@ -126,7 +124,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 
     const bool isSoldier = armyModel->isArmy;
     auto category = Armycatagory::GetLineData(armyModel->ArmsConfig->Id);
-    kel.value->SetText(category ? Lang::GetString(category->Category) : "");
+    kel.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
     power.value->SetText(Format("{0:0.0}", armyModel->Power));
     kel.node->SetActive(isSoldier || !withHead);
     for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode(), Ptr<Node>(_mNodeGeduan)})
@@ -188,12 +186,6 @@ void SoldierInfoNode::ShowSkills() {
     _mNodeArmSkill->SetActive(mArmyModel->isArmy && !skills.empty());
     mLblArmSkill->SetText(Lang::GetString("new_troops_5"));
     RemoveSubitemsFromNode(_mNodeSkillIcon);
-    for (int32_t id : skills) {
-        auto skill = Special_Train_SkillConfig::GetDataById(id);
-        if (!skill) continue;
-        Ref<SimpleCard> card = AddSubitemToNode<SimpleCard>(_mNodeSkillIcon);
-        card->SetCardIconByImageName(std::string(skill->Icon));
-        card->SetCardBGColorByColor(0);
-        card->Root()->SetLocalScale(Vector3::One * skillScale);
-    }
+    const bool isOfEvent = mArmyModel->ArmsConfig->IsLinkageArmy() || mArmyModel->ArmsConfig->IsChristmasArmy();
+    for (int32_t id : skills) AddSubitemToNode<SoldierSkillItem>(_mNodeSkillIcon)->SetData(id, isOfEvent);
 }

@@ -50,6 +50,9 @@ public:
     bool AnyMarchTo(int64_t locationId) const { return Unbuilt(); }
     std::string GetReinforcementAt(int64_t locationId) const { return Unbuilt(); }
 
+    int32_t GetMarchMaxQueueCount() const { return Unbuilt(); }
+    int32_t GetMyRunningMarchCount() const { return Unbuilt(); }
+
     // `onFailed`: nothing was sent, or it was refused.
     void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr) {
         Unbuilt();

@@ -34,7 +34,7 @@ public:
             const RefList<ArmyModel>& troops = Shelter().RefugeModel.Troops[i];
             mColumns[i]->SetActive(!troops.empty());
             mCells[i]->SetActive(row < troops.size());
-            if (row < troops.size()) mCells[i]->setData(*troops[row]);
+            if (row < troops.size()) mCells[i]->setData(EnumTroopNodeDisplayType::RefugeTroops, troops[row]);
         }
     }
 

@@ -2,27 +2,51 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/views/PromotionViews.h"
+#include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/TipDialogs.h"
-#include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/ImageExtension.h"
 
-void SoldierCell::OnBind(Binder& node) {
-    node("m_nodeIcon", mIconImage, &SoldierCell::OnClick);
-    node("m_nodeLevel", mLevelImage);
-    node("mNodeSpecialTrain", mNodeSpecialTrain);
+void SoldierCell::BindParts(Binder& node, const std::string& under) {
+    node(under + "m_nodeIcon", mIconImage, &SoldierCell::OnClick);
+    node(under + "m_nodeLevel", mLevelImage);
+    node(under + "m_sprSelect", mSprSelect);
+    node(under + "m_nodeLockIcon", mNodeLockIcon);
+    node(under + "mNodeSpecialTrain", mNodeSpecialTrain);
+}
+
+void SoldierCell::Binding(const Ref<ArmyModel>& model) {
+    SetDataWhenUsedByInfoView(model);
+    ShowLock(!IgnoreLock && Panels::Army().IsArmyLock(model->Id));
+}
+
+void SoldierCell::SetDataWhenUsedByInfoView(const Ref<ArmyModel>& model) {
+    SetDataWhenUsedByInfoView(model->ArmsConfig);
+    mArmyModel = model;
 }
 
 void SoldierCell::SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line) {
     mLine = line;
+    mArmyModel = nullptr;
     mIconImage->SetSprite(SpriteCollectionManager::GetSprite(line->GetHeadIcon()));
     RomanIconSpec::getRomanSprite(line->Level, mLevelImage, line->IsChristmasArmy() || line->IsSpec11Army());
     const auto training = Special_Train_SkillConfig::GetDataById(line->Special_Train_Skill);
     mNodeSpecialTrain->GetNode()->SetActive(bool(training));
     if (training) mNodeSpecialTrain->SetSprite(SpriteCollectionManager::GetSprite(std::string(training->Icon)));
+    ShowLock(false);
+}
+
+void SoldierCell::ShowLock(bool isLocked) {
+    mNodeLockIcon->SetActive(isLocked);
+    for (Ptr<Graphic> part : {Ptr<Graphic>(mIconImage), Ptr<Graphic>(mLevelImage)})
+        ImageExtension::SetGrayForUI(part, isLocked);
 }
 
 void SoldierCell::OnClick() {
     OnSelect();
+    if (mArmyModel) OnClickCell(Ref<ArmyModel>(mArmyModel));
     if (DetailFlag && mLine) PopupDetailView(mLine);
 }
 
@@ -35,13 +59,73 @@ void SoldierCell::PopupDetailView(Ptr<const ArmsConfigLine> line) {
     tip->AddSubitemToNode<SoldierCell>(tip->IconNode())->SetDataWhenUsedByInfoView(line);
 }
 
-void TroopCellCommon::OnBind(Binder& node) {
-    node("m_iconNode", mSoldier);
-    node("m_numLabel", mNumberLabel);
+void ProductionSoldierCell::OnBind(Binder& node) {
+    node("mNodeIcon", mNodeIcon);
+    BindParts(node, "mNodeIcon/");
 }
 
-void TroopCellCommon::setData(const ArmyModel& model) {
-    mSoldier->DetailFlag = true;
-    mSoldier->SetDataWhenUsedByInfoView(model.ArmsConfig);
-    mNumberLabel->SetText(Format("{0:N0}", model.Free.Value()));
+void ProductionSoldierCell::SetCellPosOffsetValue(float distance) {
+    const float scale = 0.7f + 0.35f * std::max(1 - distance, 0.0f);
+    mNodeIcon->SetLocalScale({scale, scale, 1});
+}
+
+// ---- with their number ----
+
+void TroopCellCommon::OnBind(Binder& node) {
+    node("m_armyFrame", mBgImage, &TroopCellCommon::OnClick);
+    node("m_iconNode", mSoldier);
+    node("m_numLabel", mNumberLabel);
+    node("m_btnArmyUpgrade", mBtnArmyUpgrade, &TroopCellCommon::OnClickPromote);
+}
+
+void TroopCellCommon::setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model) {
+    mArmyModel = model;
+    mBgImage->SetColor(model->isArmy ? Color{0.53f, 0.69f, 0.58f, 1} : Color{0.85f, 0.6f, 0.55f, 1});
+    mBtnArmyUpgrade->SetActive(type == EnumTroopNodeDisplayType::ViewTroops && model->isArmy &&
+                               model->Level != ArmyController::ArmyMaxLevel && !model->ArmsConfig->IsChristmasArmy());
+    mSoldier->OnSelect = {this, &TroopCellCommon::OnClick};
+    mSoldier->SetDataWhenUsedByInfoView(model);
+    mNumberLabel->SetText(Format("{0:N0}", model->Free.Value()));
+}
+
+void TroopCellCommon::OnClick() {
+    ClickCallBack ? ClickCallBack(Ref<ArmyModel>(mArmyModel)) : SoldierCell::PopupDetailView(mArmyModel->ArmsConfig);
+}
+
+void TroopCellCommon::OnClickPromote() {
+    if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::JS, true))
+        SoldierPromotionSoldierView::Open(mArmyModel);
+}
+
+void TroopLevelNode::ShowRowsOf(UIContainer& owner, Ptr<Node> column, const std::vector<Row>& rows,
+                                EnumTroopNodeDisplayType type, const Callback<Ref<ArmyModel>>& onClick) {
+    owner.ShowItems<TroopLevelNode>(column, rows, [&](TroopLevelNode& node, const Row& row) {
+        for (size_t i = 0; i < node.mCells.size(); ++i) {
+            node.mCells[i]->SetActive(bool(row[i]));
+            node.mCells[i]->ClickCallBack = onClick;
+            if (row[i]) node.mCells[i]->setData(type, row[i]);
+        }
+    });
+}
+
+std::vector<TroopLevelNode::Row> TroopLevelNode::ByClass(const ClassifiedArmyDatas& troops) {
+    std::vector<Row> rows(troops.MaxLength());
+    for (size_t kind = 0; kind < troops.size(); ++kind)
+        for (size_t i = 0; i < troops[kind].size(); ++i) rows[i][kind] = troops[kind][i];
+    return rows;
+}
+
+std::vector<TroopLevelNode::Row> TroopLevelNode::InFours(const RefList<ArmyModel>& troops) {
+    std::vector<Row> rows((troops.size() + 3) / 4);
+    for (size_t i = 0; i < troops.size(); ++i) rows[i / 4][i % 4] = troops[i];
+    return rows;
+}
+
+void ArmyCardBigItem::OnBind(Binder& node) {
+    node("content/background", Background)("content/m_icon", Icon)("content/m_level", Level)("content/m_numLabel",
+                                                                                             Number);
+}
+
+void ArmyCardSmallItem::OnBind(Binder& node) {
+    node("background", Background)("m_icon", Icon)("m_sprLock", Lock)("m_level", Level)("m_sprSelect", Select);
 }

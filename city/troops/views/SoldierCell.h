@@ -5,37 +5,105 @@
 #include "ui/core/UIObject.h"
 
 class Image;
-class StyledText;
 
 class SoldierCell : public UIItem {
 public:
     SoldierCell() { SetAsset("productionsoldierview"); }
 
+    bool IgnoreLock = false;
     bool DetailFlag = false;  // a tap describes the troops
     Callback<> OnSelect;
+    Callback<Ref<ArmyModel>> OnClickCell;
 
-    void SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line);
+    void Binding(const Ref<ArmyModel>& model);                       // grey while it is locked
+    void SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line);  // never locked
+    void SetDataWhenUsedByInfoView(const Ref<ArmyModel>& model);
+    void PresentAsSelected() { mSprSelect->SetActive(true); }
+    void PresentAsUnselected() { mSprSelect->SetActive(false); }
     static void PopupDetailView(Ptr<const ArmsConfigLine> line);
 
 protected:
-    void OnBind(Binder& node) override;
+    void OnBind(Binder& node) override { BindParts(node, ""); }
+    void BindParts(Binder& node, const std::string& under);
 
 private:
+    void ShowLock(bool isLocked);
     void OnClick();
 
     Ref<Image> mIconImage, mLevelImage, mNodeSpecialTrain;
+    Ref<Node> mSprSelect, mNodeLockIcon;
     Ptr<const ArmsConfigLine> mLine;
+    Ref<ArmyModel> mArmyModel;
 };
+
+// In a carousel: the nearer to its middle, the larger.
+class ProductionSoldierCell : public SoldierCell {
+public:
+    ProductionSoldierCell() { SetAsset("productionsoldierview"); }
+    void SetCellPosOffsetValue(float distance);  // in cells
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mNodeIcon;
+};
+
+enum class EnumTroopNodeDisplayType { ViewTroops = 0, Promote, SpecialTrain, RefugeTroops };
 
 // With the number of those at home.
 class TroopCellCommon : public UIItem {
 public:
     TroopCellCommon() { SetAsset("viewtroopsview"); }
-    void setData(const ArmyModel& model);
+
+    Callback<Ref<ArmyModel>> ClickCallBack;  // without one, a tap describes the troops
+    void setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model);
 
 private:
     void OnBind(Binder& node) override;
+    void OnClick();
+    void OnClickPromote();
 
     Ref<SoldierCell> mSoldier;
+    Ref<Image> mBgImage;
     Ref<StyledText> mNumberLabel;
+    Ref<Node> mBtnArmyUpgrade;
+    Ref<ArmyModel> mArmyModel;
+};
+
+// A row of four.
+class TroopLevelNode : public UIItem {
+public:
+    TroopLevelNode() { SetAsset("viewtroopsview"); }
+    using Row = std::array<Ref<ArmyModel>, 4>;  // none leaves its place empty
+
+    // Fills a column of `owner` with them.
+    static void ShowRowsOf(UIContainer& owner, Ptr<Node> column, const std::vector<Row>& rows,
+                           EnumTroopNodeDisplayType type, const Callback<Ref<ArmyModel>>& onClick = nullptr);
+    static std::vector<Row> ByClass(const ClassifiedArmyDatas& troops);
+    static std::vector<Row> InFours(const RefList<ArmyModel>& troops);
+
+private:
+    void OnBind(Binder& node) override { node("positionAnchor{0}/cell", mCells, 4); }
+
+    RefList<TroopCellCommon> mCells;
+};
+
+// Bare cards, which their owners fill.
+class ArmyCardBigItem : public UIItem {
+public:
+    ArmyCardBigItem() { SetAsset("armycarditem"); }
+    Ref<Image> Background, Icon, Level;
+    Ref<StyledText> Number;
+
+private:
+    void OnBind(Binder& node) override;
+};
+
+class ArmyCardSmallItem : public UIItem {
+public:
+    ArmyCardSmallItem() { SetAsset("armycarditem"); }
+    Ref<Image> Background, Icon, Lock, Level, Select;
+
+private:
+    void OnBind(Binder& node) override;
 };

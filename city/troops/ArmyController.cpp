@@ -1,0 +1,218 @@
+#include "city/troops/ArmyController.h"
+
+#include "city/buildings/BuildingModel.h"
+#include "city/operations/PanelSources.h"
+#include "config/BuildingTables.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t idsInLine = 100, topStep = 10;
+
+int32_t LineOf(const ArmyModel& model) { return model.ArmsConfig->Id / idsInLine; }
+
+// The troops of events are listed only while their switch is on.
+bool IsOnOffer(const ArmsConfigLine& row) {
+    constexpr int32_t linkagePass = 211938;
+    const ItemSwitchModel& on = Panels::Tuning().Switch.ItemSwitch;
+    if (row.IsChristmas2018Army()) return on.Css > 0;
+    if (row.IsChristmas2019Army()) return on.Christmas2019Soilder;
+    if (row.IsChristmas2020Army()) return on.Christmas2020Soilder;
+    return !row.IsLinkageArmy() || (on.LinkageArmySwitch && Panels::Bag().GetItemCount(linkagePass) > 0);
+}
+
+}  // namespace
+
+// ---- kinds ----
+
+void ArmyController::InitArmy() {
+    using Type = EnumBuildingType;
+    for (Type type : {Type::BARRACK1, Type::BARRACK2, Type::BARRACK3, Type::BARRACK4, Type::FORT})
+        if (auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type))) CreateArmyModelFromBuilding(*row);
+}
+
+void ArmyController::CreateArmyModelFromBuilding(const BuildingConfigLine& row) {
+    auto create = [&](int32_t unlockLevel, int32_t id) {
+        auto arms = ArmsConfig::GetDataById(id);
+        if (!arms) return;
+        Ref<ArmyModel> model = Make<ArmyModel>(arms);
+        model->UnlockLevel = unlockLevel;
+        model->BelongsToBuild = static_cast<EnumBuildingType>(row.Id);
+        mArmyData.Set(model->Id, model);
+    };
+    for (const IntArray& entry : row.Open_Arms) {
+        if (entry.Count() != 2) continue;
+        const int32_t level = entry.GetValue(0), id = entry.GetValue(1);
+        create(level, id);
+        if (auto special = Special_Train_ArmsConfig::GetDataById(id))
+            for (int32_t trained : special->Special_Arm_Id) create(level, trained);
+    }
+}
+
+bool ArmyController::ParsePushInit(const SFSObject& data) {
+    mArmyData.Clear();
+    InitArmy();
+    const SFSArray soldiers = data.GetSFSArray("army");
+    Fill(soldiers);
+    Fill(data.GetSFSArray("fort"));
+    if (const SFSObject weights = data.GetSFSObject("arms_weight"))
+        for (const auto& level : weights.GetKeys()) mArmyWeight.Set(level, weights.EnsureGetInt(level));
+    return bool(soldiers);
+}
+
+void ArmyController::Fill(const SFSArray& troops) {
+    for (const SFSValue& each : troops) {
+        const SFSObject troop = each.As<SFSObject>();
+        if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id")); model.WasSet())
+            model->ParseFrom(troop);
+    }
+}
+
+Ptr<ArmyModel> ArmyController::EnsureGetArmyModel(const std::string& armyId) {
+    if (Ptr<ArmyModel> known = GetArmyModelById(armyId); known.WasSet()) return known;
+    const std::optional<int32_t> id = ParseNumber<int32_t>(armyId);
+    if (!id) Log::Error("int parse error: {0}", armyId);
+    auto row = ArmsConfig::GetDataById(id.value_or(0));
+    if (!row) return nullptr;
+    Ref<ArmyModel> model = Make<ArmyModel>(row);
+    mArmyData.Set(model->Id, model);
+    return model;
+}
+
+Ptr<ArmyModel> ArmyController::GetPromotionArmyModel(const ArmyModel& model) const {
+    for (const auto& [id, each] : mArmyData)
+        if (LineOf(*each) == LineOf(model) && each->ArmyType == model.ArmyType && each->Level == model.Level + 1 &&
+            each->ArmsConfig->Special_Train_Skill == model.ArmsConfig->Special_Train_Skill)
+            return each;
+    return nullptr;
+}
+
+Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) const {
+    return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
+}
+
+Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
+    if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
+    for (const auto& [id, each] : mArmyData)
+        if (LineOf(*each) == LineOf(current) && each->Level + 1 == current.Level) return each;
+    return nullptr;
+}
+
+ClassifiedArmyDatas ArmyController::GetArmyDataClassified() const {
+    ClassifiedArmyDatas classified;
+    for (const auto& [id, model] : mArmyData) classified.AddArmyModel(model);
+    classified.ReOrderDatas();
+    return classified;
+}
+
+ClassifiedArmyDatas ArmyController::GetSpecialTrainClassified() const {
+    ClassifiedArmyDatas classified;
+    for (const Special_Train_ArmsConfigLine& row : Special_Train_ArmsConfig::DataList())
+        if (Ptr<ArmyModel> model = GetArmyModelById(std::to_string(row.Id))) classified.AddArmyModel(model);
+    classified.ReOrderDatas();
+    return classified;
+}
+
+RefList<ArmyModel> ArmyController::GetArmyDatasByBuild(const BuildingModel& building) const {
+    RefList<ArmyModel> offered;
+    for (const IntArray& entry : building.Config->Open_Arms) {
+        const Ptr<ArmyModel> model = GetArmyModelById(std::to_string(entry.GetValue(1)));
+        if (entry.Count() == 2 && model && IsOnOffer(*model->ArmsConfig)) offered.push_back(model);
+    }
+    return offered;
+}
+
+std::string ArmyController::GetArmyLevelRomanString(int32_t level) {
+    constexpr const char* ones[] = {"", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX"};
+    return level < 1 || level > 30 ? "I" : std::string(level / 10, 'X') + ones[level % 10];
+}
+
+ArmyController::Recipe ArmyController::GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId) {
+    const auto row = Special_Train_ArmsConfig::GetDataById(ParseNumber<int32_t>(armyId).value_or(0));
+    if (!row) return {};
+    const std::vector<std::string_view> recipes = Split(row->Goods, '|');
+    if (recipes.size() != row->Special_Arm_Id.size()) return {};
+    for (size_t i = 0; i < recipes.size(); ++i)
+        if (const auto parts = Split(recipes[i], ';'); parts.size() == 2 && ParseNumber<int32_t>(parts[0]) == goodsId)
+            return {ParseNumber<int32_t>(parts[1]).value_or(0), std::to_string(row->Special_Arm_Id[i])};
+    return {};
+}
+
+// ---- counts ----
+
+void ArmyController::HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount,
+                                                        int32_t marchCount) {
+    Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
+    if (!model.WasSet()) return;
+    model->UpdateCount(freeCount);
+    model->March = marchCount;
+}
+
+void ArmyController::UpdateArmyCount(const std::string& armyId, int32_t count) {
+    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet()) model->UpdateCount(count);
+}
+
+void ArmyController::UpdateArmyCount(const SFSArray& troops) {
+    for (const SFSValue& each : troops) {
+        const SFSObject troop = each.As<SFSObject>();
+        UpdateArmyCount(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"));
+    }
+}
+
+void ArmyController::AddArmyCount(const std::string& armyId, int32_t addCount) {
+    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet())
+        model->UpdateCount(model->Free.Value() + addCount);
+}
+
+bool ArmyController::CommitMarchTroops(const std::string& id, int32_t count) {
+    const Ptr<ArmyModel> model = GetArmyModelById(id);
+    if (!model) return false;
+    model->UpdateCount(model->Free.Value() - count);
+    model->March += count;
+    return true;
+}
+
+bool ArmyController::SetTroopsFree(const std::string& id, int32_t count) {
+    const Ptr<ArmyModel> model = GetArmyModelById(id);
+    if (model) model->UpdateCount(count);
+    return bool(model);
+}
+
+bool ArmyController::SetTroopsInMarch(const std::string& id, int32_t count) {
+    const Ptr<ArmyModel> model = GetArmyModelById(id);
+    if (model) model->March = count;
+    return bool(model);
+}
+
+int64_t ArmyController::GetTotalArmy(int32_t fromLevel) const {
+    int64_t total = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (model->isArmy && model->Level >= fromLevel) total += int64_t{model->Free.Value()} + model->March;
+    return total;
+}
+
+int64_t ArmyController::GetTotalFree() const {
+    int64_t total = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (model->isArmy) total += model->Free.Value();
+    return total;
+}
+
+int32_t ArmyController::GetTotalFortNum() const {
+    int32_t total = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (!model->isArmy) total += model->Free.Value();
+    return total;
+}
+
+int32_t ArmyController::GetUnlockArmyMaxLevel() const {
+    int32_t highest = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (model->isArmy) highest = std::max(highest, model->Level);
+    return highest;
+}
+
+float ArmyController::GetUserHighArmyPercent() const {
+    const int64_t total = GetTotalArmy();
+    return total == 0 ? 0 : float(GetTotalArmy(GetUnlockArmyMaxLevel() - 2)) / float(total) * 100;
+}

@@ -1,0 +1,105 @@
+#pragma once
+// Every kind that the training buildings can produce, and any other that the server names: Systems().Troops()->Army().
+
+#include "app/KelBaseSystem.h"
+#include "city/troops/ArmyModel.h"
+#include "engine/core/OrderedMap.h"
+
+struct BuildingConfigLine;
+class BuildingModel;
+class TroopsSystem;
+
+class ArmyController : public KelSystemController<TroopsSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    static constexpr int32_t ArmyMaxLevel = 11;
+
+    // Their value means nothing: each tells when such an order has changed the troops.
+    ReactiveProperty<int32_t> SoldierProductionDataObservable, SoldierPromoteDataObservable,
+        SoldierSpecialTrainDataObservable;
+
+    // ---- kinds. Each login makes new models: who waits for a reply keeps ids ----
+    bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
+    const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mArmyData; }
+    Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
+    Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // none for an id without a row
+    Ptr<ArmyModel> GetPromotionArmyModel(const ArmyModel& model) const;
+    Ptr<ArmyModel> GetArmyModelNextLevel(const ArmyModel& current) const;
+    Ptr<ArmyModel> GetArmyModelPreviousLevel(const ArmyModel& current) const;
+    ClassifiedArmyDatas GetArmyDataClassified() const;  // the newest kinds first
+    ClassifiedArmyDatas GetSpecialTrainClassified() const;
+    RefList<ArmyModel> GetArmyDatasByBuild(const BuildingModel& building) const;
+    int32_t GetArmyWeightByLevel(const std::string& level) const {
+        return mArmyWeight.Get(level, 1);
+    }  // in the shelter
+    static std::string GetArmyLevelRomanString(int32_t level);
+    struct Recipe {
+        int32_t Count = 0;  // items for a soldier; 0: these troops have no use for the item
+        std::string TrainArmyId;
+    };
+    static Recipe GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId);
+
+    // ---- counts; those at home never fall below 0 ----
+    void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
+    void UpdateArmyCount(const std::string& armyId, int32_t count);
+    void UpdateArmyCount(const SFSArray& troops);
+    void AddArmyCount(const std::string& armyId, int32_t addCount);
+    void ReduceArmyCount(const std::string& armyId, int32_t count) { AddArmyCount(armyId, -count); }
+    // For marches. Each answers whether the kind is known.
+    bool CommitMarchTroops(const std::string& id, int32_t count);
+    bool RevertMarchTroops(const std::string& id, int32_t count) { return CommitMarchTroops(id, -count); }
+    bool SetTroopsFree(const std::string& id, int32_t count);
+    bool SetTroopsInMarch(const std::string& id, int32_t count);
+    int64_t GetTotalArmy(int32_t fromLevel = 0) const;  // soldiers at home and on their way
+    int64_t GetTotalFree() const;
+    int32_t GetTotalFortNum() const;
+    int32_t GetUnlockArmyMaxLevel() const;
+    float GetUserHighArmyPercent() const;  // of the three highest levels
+
+    // ---- limits and locks (ArmyLimits.cpp) ----
+    int32_t GetMaxSoldierTrain(ArmyType armyType) const;  // in one order
+    int32_t GetMaxFortTrain() const;
+    int32_t GetMaxFortCapacity() const;
+    int32_t GetBasicWallTrapCapacityNumber() const;
+    int32_t getResourceTrainMax(const ArmyModel& model) const;  // that he can pay
+    int32_t GetBasicTrainNumber() const;
+    int32_t GetBasicCureNumber() const;
+    int32_t GetAllHospitalMaxCureCapacity() const;
+    int32_t GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const;
+    int32_t GetTrainTime(int32_t seconds, const ArmyModel& model) const;
+    int64_t GetTotalUpKeep() const;  // food in an hour
+    int32_t GetMaxSpeed() const;     // of all kinds of soldiers; 0 without any
+    float GetMinMarchSpeedForAllTroops() const;
+    float GetMinMarchSpeed(const OrderedMap<std::string, int32_t>& armyIds) const;
+    bool IsArmyLock(const std::string& armyId) const { return IsArmyLock(GetArmyModelById(armyId)); }
+    bool IsArmyLock(Ptr<ArmyModel> model) const;
+    bool IsLevel11Unlock(const std::string& armyId) const;
+    static int32_t GetMainCityunLockLevel(const std::string& armyId);
+    ArmyModelUnlockInfo GetArmyModelUnlockTip(const ArmyModel& model) const;
+
+    // ---- orders (ArmyOrders.cpp). `useGold` buys the resources that are missing ----
+    void TryTrain(const std::string& armyId, int32_t num, int32_t useGold);
+    void TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold);
+    void InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold, Callback<> onTrained);
+    void CollectArmy(const std::string& queueUuid, const std::string& armyId);
+    void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,
+                                     const std::string& uuid, int32_t goodsId, Callback<> onTrained);
+    void SendPromote(const std::string& armyId, int32_t num, int32_t useGold);
+    void SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold);
+    void SendPromoteComplete(const std::string& armyId, const std::string& queueUuid);
+    void SendFireArmy(const ArmyModel& model, int32_t num);
+    static int32_t GetTrainSoldierNum(const std::string& armyId);  // of his last order; -1: none
+
+private:
+    void InitArmy();
+    void CreateArmyModelFromBuilding(const BuildingConfigLine& row);
+    void Fill(const SFSArray& troops);
+    void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
+    void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
+    void OnCollected(const SFSObject& reply, ArmyModel& model);
+    static void OnCollectArmySuccess(ArmyModel& model, int32_t freeCount);
+    static void SavaTrainSoldierNum(const std::string& armyId, int32_t num);
+
+    OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
+    OrderedMap<std::string, int32_t> mArmyWeight;
+};

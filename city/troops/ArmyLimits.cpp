@@ -1,0 +1,173 @@
+// How many troops he may train and keep, what they cost him, and which kinds are open to him.
+#include <cmath>
+
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingModel.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/TroopClass.h"
+#include "effects/BuffParams.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+// None without a wall, or when it is no number.
+std::optional<int32_t> WallPara(std::string BuildingModel::* para) {
+    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    return wall ? ParseNumber<int32_t>((*wall).*para) : std::nullopt;
+}
+
+}  // namespace
+
+// ---- capacities ----
+
+int32_t ArmyController::GetMaxSoldierTrain(ArmyType armyType) const {
+    return Panels::Effects().GetAttributeValue(ArmySpec::GetTrainLimitEffectKey(armyType),
+                                               Panels::Tuning().BuildingBase.K2);
+}
+
+int32_t ArmyController::GetMaxFortTrain() const {
+    const std::optional<int32_t> base = WallPara(&BuildingModel::Para3);
+    if (!base) return 0;
+    const int32_t perOrder = Panels::Effects().GetAttributeValue(AttributeType::DefenseFacilityBattleCapcity, *base);
+    return std::max(std::min(perOrder, GetMaxFortCapacity() - GetTotalFortNum()), 0);
+}
+
+int32_t ArmyController::GetMaxFortCapacity() const {
+    const std::optional<int32_t> base = WallPara(&BuildingModel::Para1);
+    return base ? Panels::Effects().GetAttributeValue(AttributeType::WallTrapMaxCapacity, *base) : 0;
+}
+
+int32_t ArmyController::GetBasicWallTrapCapacityNumber() const { return WallPara(&BuildingModel::Para1).value_or(0); }
+
+int32_t ArmyController::GetBasicTrainNumber() const {
+    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1);
+}
+
+int32_t ArmyController::GetBasicCureNumber() const {
+    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, 1);
+}
+
+int32_t ArmyController::GetAllHospitalMaxCureCapacity() const {
+    HospitalMaxCureCapacity_BuffParam all;
+    all.buildingType = EnumBuildingType::HOSPITAL;
+    return Panels::Effects().GetAttributeValue(AttributeType::HospitalSoldierCapcity, GetBasicCureNumber(), &all);
+}
+
+int32_t ArmyController::GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const {
+    const Ptr<BuildingModel> hospital = Panels::City().TryGetModelWithBuildingKey(buildingKey);
+    if (!hospital) return 0;
+    HospitalMaxCureCapacity_BuffParam one;
+    one.buildingKey = buildingKey;
+    one.isSingleBuild = true;
+    const int32_t beds = ParseNumber<int32_t>(hospital->Para1).value_or(0);
+    return Panels::Effects().GetAttributeValue(AttributeType::HospitalSoldierCapcity, beds, &one);
+}
+
+// ---- costs ----
+
+int32_t ArmyController::getResourceTrainMax(const ArmyModel& model) const {
+    int64_t most = INT32_MAX;
+    for (EnumWorldResourceType resource : Panels::BasicResources) {
+        // Scaled up, a reduced price keeps its fraction; but the formulas count in 32 bits.
+        const int64_t scale = std::clamp(INT32_MAX / 2 / std::max(model.TrainCost(resource), 1), 1, 1000000);
+        const ArmyTrainResReduce_BuffParam param(resource);
+        const int64_t each = Panels::Effects().GetAttributeValue(
+            ArmySpec::GetTrainResourceEffectKey(model.ArmyType, resource), model.TrainCost(resource) * scale, &param);
+        if (each > 0) most = std::min(most, std::min(Panels::Stock(resource), INT64_MAX / scale) * scale / each);
+    }
+    if (model.ItemId != 0 && model.ItemCount > 0)
+        most = std::min<int64_t>(most, Panels::Bag().GetItemCount(model.ItemId) / model.ItemCount);
+    return static_cast<int32_t>(most);
+}
+
+int32_t ArmyController::GetTrainTime(int32_t seconds, const ArmyModel& model) const {
+    return Panels::Effects().GetAttributeValue(ArmySpec::GetTrainTimeEffectKey(model.ArmsConfig->Arm), seconds);
+}
+
+int64_t ArmyController::GetTotalUpKeep() const {
+    float total = 0;
+    for (const TroopClass& kind : TroopClass::All()) {
+        float food = 0;
+        for (const auto& [id, model] : mArmyData)
+            if (model->ArmyType == kind.Type) food += float(model->Free.Value() + model->March) * model->Upkeep;
+        total += Panels::Effects().GetAttributeValue(kind.Upkeep, food);
+    }
+    return Truncate64(std::ceil(total));
+}
+
+// ---- speeds ----
+
+int32_t ArmyController::GetMaxSpeed() const {
+    int32_t fastest = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (model->isArmy) fastest = std::max(fastest, model->Speed);
+    return fastest;
+}
+
+float ArmyController::GetMinMarchSpeedForAllTroops() const {
+    int32_t slowest = 0;
+    for (const auto& [id, model] : mArmyData)
+        if (slowest == 0 || (model->Speed > 0 && model->Speed < slowest)) slowest = model->Speed;
+    return float(slowest);
+}
+
+float ArmyController::GetMinMarchSpeed(const OrderedMap<std::string, int32_t>& armyIds) const {
+    if (armyIds.IsEmpty()) return GetMinMarchSpeedForAllTroops();
+    float slowest = 0;
+    for (const auto& [id, count] : armyIds) {
+        const Ptr<ArmyModel> model = GetArmyModelById(id);
+        if (!model) continue;
+        const TroopClass* kind = TroopClass::Of(model->ArmyType);
+        const float bonus = kind ? Panels::Effects().SumAllGameEffect(kind->MarchSpeed).FloatValue() : 0;
+        const float speed = float(model->Speed) * (bonus / 100 + 1);
+        if (slowest == 0 || speed < slowest) slowest = speed;
+    }
+    return slowest;
+}
+
+// ---- locks ----
+
+bool ArmyController::IsArmyLock(Ptr<ArmyModel> model) const {
+    if (model && model->ArmsConfig->Extend_Id > 0 && !model->ArmsConfig->IsChristmasArmy())
+        model = GetArmyModelById(std::to_string(model->ArmsConfig->Extend_Id));
+    if (!model) return true;
+    if (TroopClass::By(&TroopClass::Level11Id, model->ArmsConfig->Id)) return !IsLevel11Unlock(model->Id);
+    const Ptr<BuildingModel> building = Panels::City().getMaxLvBuildByType(model->BelongsToBuild, PosAttribute::All);
+    return !building || building->Level < model->UnlockLevel;
+}
+
+bool ArmyController::IsLevel11Unlock(const std::string& armyId) const {
+    const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, ParseNumber<int32_t>(armyId).value_or(0));
+    if (!kind) return false;
+    const EffectValue unlock = Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(kind->Level11Unlock);
+    return unlock.LongValue > 0 || unlock.FloatValue() > 0;
+}
+
+int32_t ArmyController::GetMainCityunLockLevel(const std::string& armyId) {
+    const auto main = BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::MAIN));
+    if (!main) return 0;
+    for (std::string_view entry : main->Unlock_Item) {
+        const std::vector<std::string_view> parts = Split(entry, ',');
+        if (parts.size() < 2 || entry.find(armyId) == entry.npos) continue;
+        if (const auto level = ParseNumber<int32_t>(parts[0])) return *level;
+    }
+    return 0;
+}
+
+ArmyModelUnlockInfo ArmyController::GetArmyModelUnlockTip(const ArmyModel& model) const {
+    using enum ArmyModelUnlockType;
+    using namespace BuildingConstDefines;
+    if (const int32_t level = GetMainCityunLockLevel(model.Id); Systems().Building()->BaseLevel() < level)
+        return {Base, Format(Lang::GetString("qn_unlock_text8"), level)};
+    if (model.UnlockLevel >= BuildingConfigLine::ArmyUnlockByScienceLv)
+        return {Science, Format(Lang::GetString("science_armytrain_unlock_des"), "")};
+    const auto building = BuildingConfig::GetDataById(static_cast<int32_t>(model.BelongsToBuild));
+    const std::string name = building && !building->Name.empty() ? Lang::GetString(building->Name) : "";
+    if (model.UnlockLevel <= ExpandBaseLv)
+        return {OtherBuild, Format(Lang::GetString(102119), name, model.UnlockLevel)};
+    const int32_t stage = (model.UnlockLevel - ExpandBaseLv) / ExpandReconstructionLv;
+    return {OtherBuild, Format(Lang::GetString("102119_1"), name, stage)};
+}

@@ -1,0 +1,223 @@
+// Training, collecting, promoting and dismissing. Counts change only with the server's reply.
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/operations/PanelSources.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/TroopQueueHandlers.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "net/Command.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+QueueController& TroopQueues() { return Systems().Queue()->Controller(); }
+
+Command Order(const char* name, const std::string& armyId, int32_t num) {
+    return Command(name).PutUtfString("id", armyId).PutInt("num", num);
+}
+
+void TakePurse(const SFSObject& reply) {
+    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    reply.Take("gold", Panels::Lord().Gold).Take("remainGold", Panels::Lord().Gold);
+}
+
+void CollectAtOnce(const SFSObject& record) {
+    if (Ptr<QueueInfo> queue = TroopQueues().ParseOneQueueAndStartHandle(record))
+        TroopQueues().CollectQueue(queue->Uuid);
+}
+
+void CollectArmyBeforePromote() {
+    if (Ptr<BuildingModel> field = Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD, PosAttribute::All))
+        Systems().Building()->BuildController().TryTriggerCollectArmyClick(*field);
+}
+
+void NotifyHomePlaySoldierAnimation(const ArmyModel& model) {
+    BuildingLogicCtrl& city = Systems().Building()->LogicCtrl();
+    const Ptr<HomeLayer> home = city.Home();
+    const Ptr<BuildingLogic> building = home ? city.GetBuildingLogicByBuildingType(model.BelongsToBuild) : nullptr;
+    if (building && building->Render())
+        home->GenerateSoldierIntoArmy(model.BelongsToBuild, static_cast<int32_t>(model.RtsType()),
+                                      building->Render()->Target());
+}
+
+std::string WithExtra(const std::string& text, int32_t extra) {
+    return extra > 0 ? Format("{0} (+{1})", text, extra) : text;
+}
+
+std::string LastCountKey(const std::string& armyId) { return Panels::Lord().Uid + "_" + armyId; }
+
+}  // namespace
+
+// ---- training ----
+
+void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t useGold) {
+    if (!GetArmyModelById(armyId)) return;
+    Order("army.add", armyId, num)
+        .PutInt("show_gold", useGold)
+        .PutBool("gold", useGold > 0)
+        .Send({this, [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, num); }});
+}
+
+void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold) {
+    Order("fort.build", armyId, count).PutBool("gold", isUseGold).Send({this, [=, this](const SFSObject& reply) {
+                                                                            OnTrainingBegun(reply, armyId, count);
+                                                                        }});
+}
+
+void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
+    TakePurse(reply);
+    for (const SFSObject& item : reply.GetSFSArray("items").Objects())
+        Panels::Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("item_count"));
+    if (const SFSObject record = reply.GetSFSObject("queue")) {
+        if (Ptr<ArmyModel> model = GetArmyModelById(armyId)) model->TrainingCount = num;
+        TroopQueueHandler::Begin(TroopQueues().ParseOneQueueAndStartHandle(record));
+    }
+    SavaTrainSoldierNum(armyId, num);
+}
+
+// The server only makes a queue that is over already.
+void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold,
+                                  Callback<> onTrained) {
+    const Ptr<ArmyModel> model = GetArmyModelById(armyId);
+    if (!model) return;
+    auto onReply = [=](const SFSObject& reply) {
+        TakePurse(reply);
+        if (SFSObject record = reply.GetSFSObject("queue")) {
+            record.PutBool("shoul_fix_time", true);
+            CollectAtOnce(record);
+        }
+        onTrained();
+        SavaTrainSoldierNum(armyId, num);
+    };
+    Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
+    if (max == 1) command.PutInt("max", 1);
+    command.Send({this, onReply});
+}
+
+void ArmyController::CollectArmy(const std::string& queueUuid, const std::string& armyId) {
+    const Ptr<ArmyModel> model = GetArmyModelById(armyId);
+    if (!model) return;
+    auto onReply = [=, this](const SFSObject& reply) { OnCollected(reply, *EnsureGetArmyModel(armyId)); };
+    Command(model->isArmy ? "army.complete" : "fort.build.done")
+        .PutUtfString("uuid", queueUuid)
+        .PutUtfString("id", armyId)
+        .Send({this, onReply});
+}
+
+void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
+    if (!reply.ContainsKey("free")) return;
+    const int32_t free = reply.EnsureGetInt("free"), extra = reply.EnsureGetInt("addNum");
+    const int32_t trained = free - model.Free.Value() - extra;
+    OnCollectArmySuccess(model, free);
+    const std::string done = Format(Lang::GetString(model.isArmy ? 103674 : 103676), model.GetName());
+    UIManager::CreateToast(!model.isArmy ? WithExtra(done, extra)
+                           : extra < 1   ? Format("{0} ({1})", done, trained)
+                                         : Format("{0} ({1}+{2})", done, trained, extra),
+                           model.GetHeadIcon());
+    SoldierProductionDataObservable.SetValueAndForceNotify(0);
+}
+
+void ArmyController::OnCollectArmySuccess(ArmyModel& model, int32_t freeCount) {
+    model.UpdateCount(freeCount);
+    NotifyHomePlaySoldierAnimation(model);
+    model.UpgradingCount = model.TrainingCount = 0;
+}
+
+void ArmyController::SavaTrainSoldierNum(const std::string& armyId, int32_t num) {
+    if (!Panels::Tuning().Switch.ClientSwitches.TrainSoldierSwitch) return;
+    UserDefaultSecured::SetIntForKey(LastCountKey(armyId), num);
+    UserDefaultSecured::Flush();
+}
+
+int32_t ArmyController::GetTrainSoldierNum(const std::string& armyId) {
+    return Panels::Tuning().Switch.ClientSwitches.TrainSoldierSwitch
+               ? UserDefaultSecured::GetIntForKey(LastCountKey(armyId), -1)
+               : -1;
+}
+
+void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId,
+                                                 int32_t count, const std::string& uuid, int32_t goodsId,
+                                                 Callback<> onTrained) {
+    auto onReply = [=, this](const SFSObject& reply) {
+        const SFSObject trained = reply.GetSFSObject("train");
+        if (!trained) return;
+        UpdateArmyCount(trainArmyId, trained.EnsureGetInt("free"));
+        ReduceArmyCount(armyId, count);
+        Panels::Bag().ConsumeManyItem(goodsId, int64_t{count} * GetTrainSkillGoodCount(armyId, goodsId).Count);
+        SoldierSpecialTrainDataObservable.SetValueAndForceNotify(0);
+        onTrained();
+    };
+    Command("army.special.train")
+        .PutUtfString("army_id", armyId)
+        .PutUtfString("train_army_id", trainArmyId)
+        .PutInt("count", count)
+        .PutUtfString("uuid", uuid)
+        .Send({this, onReply});
+}
+
+// ---- promotion ----
+
+void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t useGold) {
+    CollectArmyBeforePromote();
+    Order("army.upgrade", armyId, num)
+        .PutBool("gold", useGold > 0)
+        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
+        .Send({this, [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, num); }});
+}
+
+void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
+    TakePurse(reply);
+    const SFSValue queues = reply.GetData("queue");
+    if (queues.Is<SFSArray>())
+        for (const SFSObject& record : queues.As<SFSArray>().Objects())
+            TroopQueues().ParseOneQueueAndStartHandle(record);
+    if (!queues.Is<SFSObject>()) return;
+    const Ptr<QueueInfo> queue = TroopQueues().ParseOneQueueAndStartHandle(queues.As<SFSObject>());
+    if (reply.ContainsKey("free")) UpdateArmyCount(armyId, reply.EnsureGetInt("free"));
+    if (Ptr<ArmyModel> to = queue ? GetArmyModelById(queue->Handler->ProductItemId()) : nullptr)
+        to->UpgradingCount = num;
+    TroopQueueHandler::Begin(queue);
+    SoldierPromoteDataObservable.SetValueAndForceNotify(0);
+}
+
+void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold) {
+    CollectArmyBeforePromote();
+    auto onReply = [this, fromId = from.Id, toId = to.Id](const SFSObject& reply) {
+        TakePurse(reply);
+        if (const SFSObject record = reply.GetSFSObject("queue")) CollectAtOnce(record);
+        if (reply.ContainsKey("free")) {
+            const int32_t before = EnsureGetArmyModel(fromId)->Free.Value(), left = reply.EnsureGetInt("free");
+            UpdateArmyCount(fromId, left);
+            AddArmyCount(toId, before - left);
+        }
+        SoldierPromoteDataObservable.SetValueAndForceNotify(0);
+    };
+    Order("army.upgrade.cd", from.Id, num).PutInt("show_gold", showGold).Send({this, onReply});
+}
+
+void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid) {
+    auto onReply = [=, this](const SFSObject& reply) {
+        const Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
+        if (!model || !reply.ContainsKey("free")) return;
+        OnCollectArmySuccess(*model, reply.EnsureGetInt("free"));
+        const Ptr<QueueInfo> queue = TroopQueues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
+        if (queue && !queue->IsRunning()) queue->Clear();  // else the next promotion has begun meanwhile
+        SoldierPromoteDataObservable.SetValueAndForceNotify(0);
+        const std::string done = Format(Lang::GetString("soldierpromotion_finished_msg2"), model->GetName());
+        UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
+    };
+    Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid).Send({this, onReply});
+}
+
+// ---- dismissal ----
+
+void ArmyController::SendFireArmy(const ArmyModel& model, int32_t num) {
+    auto onReply = [this, id = model.Id](const SFSObject& reply) {
+        if (reply.ContainsKey("free")) UpdateArmyCount(id, reply.EnsureGetInt("free"));
+        if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
+    };
+    Order(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Send({this, onReply});
+}

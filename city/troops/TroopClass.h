@@ -1,0 +1,41 @@
+#pragma once
+// All that differs between the four classes of soldiers, a row for each.
+
+#include <span>
+
+#include "city/queues/QueueModel.h"
+#include "city/troops/ArmyModel.h"
+#include "config/types/BuildingType.h"
+#include "effects/BuffComputationSystem.h"
+
+struct TroopClass {
+    ArmyType Type;
+    ArmyRtsType Unit;
+    EnumBuildingType Barracks;
+    EnumQueueType Queue;
+    const char *NameKey, *ReformKey;
+    int32_t Level11Id, Level11Research;
+    GameEffect Level11Unlock, MarchSpeed, Load;
+    AttributeType TrainTime, TrainLimit, Upkeep;
+    std::array<AttributeType, 4> TrainCost;  // by resource: wood, stone, iron, food
+    SkillAddType MoreTrained;                // by heroes on guard
+
+    static std::span<const TroopClass, 4> All();
+    int32_t Index() const { return static_cast<int32_t>(this - All().data()); }
+
+    // None for defences and other buildings.
+    static const TroopClass* Of(ArmyType type) { return By(&TroopClass::Type, type); }
+    static const TroopClass* Of(EnumBuildingType barracks) { return By(&TroopClass::Barracks, barracks); }
+    template <class T>
+    static const TroopClass* By(T TroopClass::* column, T value) {
+        for (const TroopClass& each : All())
+            if (each.*column == value) return &each;
+        return nullptr;
+    }
+};
+
+namespace ArmySpec {
+AttributeType GetTrainResourceEffectKey(ArmyType armyType, EnumWorldResourceType resource);
+AttributeType GetTrainTimeEffectKey(int32_t arm);
+AttributeType GetTrainLimitEffectKey(ArmyType armyType);
+}  // namespace ArmySpec

@@ -1,0 +1,86 @@
+#include "city/troops/TroopQueueHandlers.h"
+
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/TroopClass.h"
+
+void TroopQueueHandler::Begin(Ptr<QueueInfo> queue) {
+    const Ptr<TroopQueueHandler> handler = queue ? Cast<TroopQueueHandler>(queue->Handler) : nullptr;
+    if (!handler) return;
+    handler->ProgressBarExtraInfo.clear();
+    queue->OnTick();
+    Systems().Building()->LogicCtrl().TriggerDetectorDecideImmediately(handler->GetAssociateBuildingType());
+}
+
+EnumBuildingType TroopQueueHandler::GetAssociateBuildingType() const {
+    if (const TroopClass* kind = TroopClass::By(&TroopClass::Queue, TargetQueue.Type)) return kind->Barracks;
+    return TargetQueue.Type == EnumQueueType::WAR_FORT ? EnumBuildingType::FORT : EnumBuildingType::TRAIN_FIELD;
+}
+
+Ptr<BuildingLogic> TroopQueueHandler::GetAssociateLogic() {
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(GetAssociateBuildingType());
+}
+
+Ptr<ArmyModel> TroopQueueHandler::Product() const {
+    return Systems().Troops() ? Panels::Army().GetArmyModelById(TrainArmyId) : nullptr;
+}
+
+std::string TroopQueueHandler::WithProductName(const char* key) const {
+    const Ptr<ArmyModel> product = Product();
+    return product ? Format(Lang::GetString(key), product->GetName()) : "";
+}
+
+// ---- training ----
+
+std::string TrainQueueHandler::GetNotifyContent() {
+    return WithProductName(TargetQueue.Type == EnumQueueType::WAR_FORT ? "102116" : "102117");
+}
+
+// With a "count", the record names the item that sped it up.
+void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
+    if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
+    if (record.ContainsKey("count")) return updateItemCount(record);
+    record.Take("itemId", TrainArmyId);
+}
+
+void TrainQueueHandler::OnQueueUpdate() {
+    AbsQueueHandler::OnQueueUpdate();
+    const EnumBuildingType type = GetAssociateBuildingType();
+    if (CanAttachHandlerToBuilding(Panels::City().getMaxLvBuildByType(type, PosAttribute::All)))
+        Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(type, TargetQueue.Uuid, false);
+}
+
+void TrainQueueHandler::OnTick() {
+    if (Ptr<ArmyModel> product = Product(); product && ProgressBarExtraInfo.empty())
+        ProgressBarExtraInfo = Format("{0} {1}", product->GetName(), product->TrainingCount);
+}
+
+void TrainQueueHandler::OnQueueCollect() {
+    Panels::Army().CollectArmy(TargetQueue.Uuid, TrainArmyId);
+    ProgressBarExtraInfo.clear();
+}
+
+// ---- promotion ----
+
+void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
+    if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
+    if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", TrainArmyId);
+    if (record.ContainsKey("count")) updateItemCount(record);
+    ProgressBarExtraInfo.clear();
+}
+
+void UpgradeSoldierQueueHandler::OnQueueUpdate() {
+    AbsQueueHandler::OnQueueUpdate();
+    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid,
+                                                                    false);
+}
+
+void UpgradeSoldierQueueHandler::OnTick() {
+    if (Ptr<ArmyModel> product = Product(); product && ProgressBarExtraInfo.empty())
+        ProgressBarExtraInfo = Format("{0}   {1}", product->GetName(), product->UpgradingCount);
+}
+
+void UpgradeSoldierQueueHandler::OnQueueCollect() { Panels::Army().SendPromoteComplete(TrainArmyId, TargetQueue.Uuid); }

@@ -1,0 +1,45 @@
+#pragma once
+// The queues in which troops are trained and promoted. What they made waits until the player collects it.
+
+#include "city/queues/QueueHandler.h"
+
+class ArmyModel;
+enum class EnumBuildingType : int32_t;
+
+class TroopQueueHandler : public AbsQueueHandler {
+public:
+    using AbsQueueHandler::AbsQueueHandler;
+    static void Begin(Ptr<QueueInfo> queue);  // an order was granted: its building shows that at once
+
+    std::string ProductItemId() override { return TrainArmyId; }
+    Ptr<BuildingLogic> GetAssociateLogic() override;
+
+protected:
+    EnumBuildingType GetAssociateBuildingType() const;
+    Ptr<ArmyModel> Product() const;
+    std::string WithProductName(const char* key) const;  // empty while it is unknown
+
+    std::string TrainArmyId;
+};
+
+class TrainQueueHandler : public TroopQueueHandler {
+public:
+    using TroopQueueHandler::TroopQueueHandler;
+
+    std::string GetNotifyContent() override;
+    void OnQueueDataUpdate(const SFSObject& record) override;
+    void OnQueueUpdate() override;
+    void OnTick() override;
+    void OnQueueCollect() override;
+};
+
+class UpgradeSoldierQueueHandler : public TroopQueueHandler {
+public:
+    using TroopQueueHandler::TroopQueueHandler;
+
+    std::string GetNotifyContent() override { return WithProductName("soldierpromotion_finished"); }
+    void OnQueueDataUpdate(const SFSObject& record) override;
+    void OnQueueUpdate() override;
+    void OnTick() override;
+    void OnQueueCollect() override;
+};

@@ -1,0 +1,209 @@
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/operations/PanelSources.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/strength/StrengthTechViews.h"
+#include "city/troops/views/SoldierSkillItems.h"
+#include "devserver/PlayTest.h"
+#include "effects/GameEffectGeneralProvider.h"
+
+namespace {
+
+class TroopWalksTest : public PlayTest {
+protected:
+    static int32_t Free(const char* id) { return Panels::Army().GetArmyModelById(id)->Free.Value(); }
+    static QueueController& Queues() { return Systems().Queue()->Controller(); }
+    static int64_t Gold() { return Panels::Lord().Gold.Value(); }
+    static void Open(EnumBuildingType building, const char* entry) {
+        TapBuilding(building);
+        Tap(entry);
+        Run(1);
+    }
+    static float Effect(GameEffect effect) { return Panels::Effects().SumAllGameEffect(effect).FloatValue(); }
+};
+
+TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
+    const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood);
+    Open(EnumBuildingType::BARRACK1, "Train");
+    EXPECT_TRUE(Sees("Flame Tank"));  // the best that level 15 opens
+    Look("train");
+    Tap("mNodeArrowRight");
+    EXPECT_TRUE(Sees("level 16"));
+    Look("train-locked");
+    Tap("mNodeArrowLeft");
+    Tap("mNodeArrowLeft");
+    Type("10\n");
+    Tap("m_trainBtn");
+    EXPECT_EQ(Sent("army.add").GetUtfString("id"), "107003");
+    WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - 1300);
+
+    Relogin();
+    Systems().Troops()->ShowTrainView(
+        Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::BARRACK1));
+    Run(1);
+    EXPECT_TRUE(Sees("Heavy Tank"));
+    Look("train-running");
+    Skip(500);
+    WaitUntil([] { return !SeesNode("mInfoList"); });
+    Run(2);
+    TapBuilding(EnumBuildingType::BARRACK1);
+    WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
+    Relogin();
+    EXPECT_EQ(Free("107003"), 10);
+}
+
+TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
+    Open(EnumBuildingType::BARRACK2, "Train");
+    Type("30\n");
+    const int64_t gold = Gold(), price = std::stoi(TextOf("m_immediateBtn").substr(std::size("Train now")));
+    Tap("m_immediateBtn");
+    Press("Train");
+    WaitUntil([] { return Free("107104") == 30; });
+    EXPECT_EQ(Gold(), gold - price);
+
+    Run(5);
+    Tap("m_infoBtn");
+    Type("12\n");
+    Look("troop-info");
+    Press("Dismiss");
+    Press("OK");
+    WaitUntil([] { return Free("107104") == 18; });
+    Relogin();
+    EXPECT_EQ(Free("107104"), 18);
+}
+
+TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {
+    Player()["resource"]["wood"] = 10;
+    Relogin();
+    Open(EnumBuildingType::FORT, "TrainFort");
+    Type("20\n");
+    Look("traps");
+    Tap("m_trainBtn");
+    Look("traps-lack");
+    Tap("m_btnOk");
+    WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::WAR_FORT); });
+    Open(EnumBuildingType::FORT, "TrainFort");
+    Tap("m_clearCDBtn");
+    Tap("IconNumBtn");
+    Run(12);  // its bubble comes
+    TapBuilding(EnumBuildingType::FORT);
+    Run(2);
+    EXPECT_EQ(Panels::Army().GetTotalFortNum(), 220);
+}
+
+TEST_F(TroopWalksTest, SoldiersArePromotedInTimeAndAtOnce) {
+    Open(EnumBuildingType::TRAIN_FIELD, "TroopsInfo");
+    EXPECT_EQ(TextOf("m_armyNum"), "7,040");
+    Press("Formations");
+    Look("troop-overview", {"m_btnArmyUpgrade"});  // a badge on the head
+    Tap("m_btnArmyUpgrade", "1,500");
+    Type("100\n");
+    Look("promotion-dialog");
+    Tap("m_trainBtn");
+    WaitUntil([] { return Free("107000") == 1400; });
+    Systems().Troops()->ShowPromoteView();
+    Run(1);
+    Look("promotion");
+    Tap("m_clearCDBtn");
+    Run(12);
+    TapBuilding(EnumBuildingType::TRAIN_FIELD);
+    WaitUntil([] { return Free("107001") == 700; });
+
+    Run(5);
+    Open(EnumBuildingType::TRAIN_FIELD, "Promote");
+    Press("840");
+    Type("40\n");
+    Tap("m_immediateBtn");
+    Tap("IconNumBtn");
+    Run(3);
+    for (int login = 0; login < 2; ++login, Relogin()) {
+        EXPECT_EQ(Free("107300"), 800);
+        EXPECT_EQ(Free("107301"), 40);
+        EXPECT_EQ(Systems().Resource()->Model.Scroll.Value(), 160);
+    }
+}
+
+TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
+    Player().Give({DevReward::Goods(210609, 21)});
+    Relogin();
+    Systems().Troops()->ShowSpecialTrainView();
+    Run(1);
+    Look("drills");
+    Press("1,500");
+    Look("drill");
+    Tap("mBtnTrain");
+    WaitUntil([] { return Free("110000") == 10; });
+    EXPECT_EQ(Panels::Bag().GetItemCount(210609), 1);
+    Tap("mBtnTrain");
+    EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
+    Relogin();
+    EXPECT_EQ(Free("107000"), 1490);
+    EXPECT_EQ(Free("110000"), 10);
+}
+
+TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
+    Player().Kept["heighten"] = {{"100100", 4}, {"100200", 5}, {"100300", 4}};
+    Player().Give({DevReward::Goods(210620, 1)});
+    Relogin();
+    const float attack = Effect(GameEffect::FOOT_ARMY_ATK_ADD1);
+    Open(EnumBuildingType::BARRACK1, "SoldierStrengthen");
+    Look("strength");
+    Tap("mSendStrengthBtn");
+    Press("Reform");
+    WaitUntil([] { return Sees("Raise all three ways"); });
+    Press("Endurance");
+    Tap("mSendStrengthBtn");
+    Run(9);
+    Press("Reform");
+    Look("strength-reform");
+    for (int login = 0; login < 2; ++login, Relogin()) {
+        EXPECT_EQ(Effect(GameEffect::FOOT_ARMY_ATK_ADD1), attack + 2);
+        EXPECT_EQ(Effect(GameEffect::ENEMY_RIDE_HP_REDUCE), 2);
+        EXPECT_EQ(Panels::Stock(EnumWorldResourceType::ArmyCrystal), 5000);
+        EXPECT_EQ(Panels::Bag().GetItemCount(210620), 0);
+    }
+}
+
+TEST_F(TroopWalksTest, ATechnologyWaitsForItsCondition) {
+    Player().Kept["heighten"] = {{"100100", 1}};
+    Systems().Troops()->GetSoldierStrengthController().SendSoldierStrengthData(
+        [] { SoldierStrengthSkillListView::Open(EnumBuildingType::BARRACK1); });
+    Run(1);
+    Look("strength-techs", {"Research"});
+    Press("Research", "Sights");
+    Tap("mStrength");
+    Look("strength-tech");
+    Tap("mStrength");
+    EXPECT_EQ(AllSent("heighten.levelup").size(), 1u);
+    EXPECT_TRUE(Sees("Needs Firepower level 2"));
+    Run(5);
+    Press("All levels");
+    Look("strength-levels");
+}
+
+TEST_F(TroopWalksTest, LimitsFollowStockAndEffects) {
+    ArmyController& army = Panels::Army();
+    const Ref<ArmyModel> dear = Make<ArmyModel>(ArmsConfig::GetDataById(107000));
+    dear->Food = 5000;  // a million times this needs 64 bits
+    Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Food, 26000);
+    EXPECT_EQ(army.getResourceTrainMax(*dear), 5);
+
+    EXPECT_EQ(army.GetArmyModelUnlockTip(*army.GetArmyModelById("107010")).type, ArmyModelUnlockType::Science);
+    EXPECT_TRUE(army.IsArmyLock("107010"));
+    GameEffectGeneralProvider& effects = Panels::Effects().GetGameEffectGeneralProvider();
+    effects.AddEffectValue(GameEffect::UNLOCK_ARMY_FOOT_11, 1, GESourceType::SCIENCE);
+    EXPECT_FALSE(army.IsArmyLock("107010"));
+    EXPECT_TRUE(army.IsArmyLock("110005"));  // as the kind that it was drilled from
+
+    OrderedMap<std::string, int32_t> march;
+    march.Set("107000", 1);
+    march.Set("107200", 1);
+    EXPECT_EQ(army.GetMinMarchSpeed(march), 60);
+    effects.AddEffectValue(GameEffect::FOOT_ARMY_MARCH_SPEED, 50, GESourceType::SCIENCE);
+    EXPECT_EQ(army.GetMinMarchSpeed(march), 70);
+
+    army.UpdateArmyCount("107900", 1000000);
+    EXPECT_EQ(army.GetMaxFortTrain(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,297 @@
+#include "city/troops/strength/SoldierStrengthView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/items/ItemModel.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/TroopClass.h"
+#include "city/troops/strength/SoldierStrengthController.h"
+#include "city/troops/strength/StrengthTechViews.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/InfoDetailCell.h"
+#include "ui/cells/SmallCells.h"
+
+namespace {
+
+SoldierStrengthController& Strength() { return Systems().Troops()->GetSoldierStrengthController(); }
+
+class SoldierStrengthEffectModel : public InfoDetailsInfo,
+                                   public IDetailsIcon,
+                                   public IDetailsTwoValue,
+                                   public IDetailsGrayValue,
+                                   public IDetailsDefaultTextureBG {
+public:
+    SoldierStrengthEffectModel(bool isReformed, const Strengtheffects_Line& row, float current, float next)
+        : row(row), isLocked(row.Effectshowcheck && !isReformed), current(current), next(next) {}
+
+    std::string GetDetailsStr() const override { return Lang::GetString(row.Effectname); }
+    std::string GetIconStr() const override { return isLocked ? "icon_lock" : ""; }
+    std::string GetFirValue() const override { return Signed(current); }
+    std::string GetSecValue() const override {
+        return next == 0 || std::abs(next) < std::abs(current) ? "" : Signed(next);
+    }
+    bool GetGrayValue() const override { return isLocked; }
+
+private:
+    std::string Signed(float value) const { return Format("{0}{1:P1}", row.Negative ? "-" : "+", value); }
+
+    const Strengtheffects_Line& row;
+    const bool isLocked;
+    const float current, next;
+};
+
+class SoldierStrengthReformAniView : public UIAlertBody {
+public:
+    SoldierStrengthReformAniView() { SetAsset("soldierstrengthview"); }
+
+    void ShowView(const std::string& icon, const std::string& text) {
+        mSprIcon->SetHotImageId(icon);
+        mLblDesc->SetText(text);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Frame/mSprIcon", mSprIcon)("Frame/mLblDesc", mLblDesc); }
+
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblDesc;
+};
+
+class SoldierStrengthNodeItem : public UIItem {
+public:
+    SoldierStrengthNodeItem() { SetAsset("soldierstrengthview"); }
+    Callback<> OnSelectCallBack;
+
+    // The reform stands alone, and isn't chosen.
+    void RefreshView(const SoldierStrengthModel& model, bool isSelected) {
+        const bool isReform = model.Relation() == Relationshiptype_Enum::Reform;
+        mLevel->SetText(Format(Lang::GetString("activity_build_class"), model.scienceLv));
+        mName->SetText(model.Name());
+        mIcon->SetHotImageId(std::string(model.Config.Icon));
+        mBgSprite->SetActive(!isReform);
+        mSelectSpr->SetActive(isSelected && !isReform);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("bgSprite", mBgSprite, [this] { OnSelectCallBack(); });
+        node("m_selectSpr", mSelectSpr)("mIcon", mIcon)("Texts/mLevel", mLevel)("Texts/mName", mName);
+    }
+
+    Ref<Node> mBgSprite, mSelectSpr;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLevel, mName;
+};
+
+}  // namespace
+
+SoldierStrengthView::SoldierStrengthView() { SetAsset("soldierstrengthview"); }
+SoldierStrengthView::~SoldierStrengthView() = default;
+
+void SoldierStrengthView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("hero_info_view_strenthen"));
+}
+
+void SoldierStrengthView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("spary_again1")); }
+
+void SoldierStrengthView::OnBind(Binder& node) {
+    node("topBgNode", mTop)("bottomNode", mBottom)("busyIndicator", mBusy);
+    node("topBgNode/topTabNode", mTabs);
+    node("topBgNode/Stage/Troops/mSoldierPortait", mPortrait);
+    node("topBgNode/Stage/Troops/mNodeArmyCrystal/mCrystal", mCrystal);
+    node("topBgNode/Stage/soldierNodes", mNodes);
+    node("topBgNode/mSkillEntranceIcon",
+         [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });  // never shown
+    node("bottomNode/mLevelTitle", mLevelTitle);
+    node("bottomNode/mLblBuffEffect", mLblBuffEffect);
+    node("bottomNode/effectTableNode", mEffectTable);
+    node("bottomNode/Btns/mDetailBtn", [this] { SoldierStrengthenSkillMoreInfoView::Open(*mSelectedModel); });
+    node("bottomNode/Btns/mSendStrengthBtn", mSendStrengthBtn, &SoldierStrengthView::OnClickSendStrengthBtn);
+}
+
+void SoldierStrengthView::OnInitializeComponent() {
+    Systems()
+        .Resource()
+        ->Model.GetResPropertyByType(EnumWorldResourceType::ArmyCrystal)
+        .Subscribe({this, &SoldierStrengthView::RefreshBtnNode})
+        .AddTo(Disposables());
+}
+
+void SoldierStrengthView::ShowView(EnumBuildingType barracks) {
+    auto onData = [this, barracks] {
+        if (!IsInitialized()) return;
+        mBusy->SetActive(false);
+        mClass = TroopClass::Of(ArmySpec::ArmyTypeByBuildingType(barracks));
+        RefreshView();
+    };
+    Strength().SendSoldierStrengthData({this, onData});
+}
+
+void SoldierStrengthView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    if (mSelectedModel) Select(mSelectedModel);
+}
+
+// ---- showing ----
+
+bool SoldierStrengthView::HasReformed() const { return mReformModel->scienceLv >= 1; }
+
+bool SoldierStrengthView::IsReformNext() const {
+    return mSelectedModel->IsMax() && Strength().SoldierStrengthenReformSwitch && !HasReformed();
+}
+
+void SoldierStrengthView::RefreshView() {
+    const RefList<SoldierStrengthModel> reforms = Strength().ModelsOf(mClass->Barracks, Relationshiptype_Enum::Reform);
+    mNormalModels = Strength().ModelsOf(mClass->Barracks, Relationshiptype_Enum::Normal);
+    if (reforms.empty() || mNormalModels.empty()) return Close();
+    mReformModel = reforms[0];
+    mTop->SetActive(true);
+    mBottom->SetActive(true);
+    ShowTabs();
+    SetSoldierPotrait();
+    Select(HasReformed() ? mReformModel : mNormalModels[0]);
+}
+
+void SoldierStrengthView::ShowTabs() {
+    ShowItems<ImageTabGroupCell>(mTabs, TroopClass::All(),
+                                 [this](ImageTabGroupCell& tab, const TroopClass&, int index) {
+                                     const TroopClass* kind = &TroopClass::All()[index];
+                                     tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind->Type, false),
+                                                  ArmySpec::GetTroopIcon(kind->Type, true)},
+                                                 index);
+                                     kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
+                                     tab.OnSelect = {this, [this, kind] {
+                                                         mClass = kind;
+                                                         RefreshView();
+                                                     }};
+                                 });
+}
+
+// The best troops that are open to him, or the first ones.
+void SoldierStrengthView::SetSoldierPotrait() {
+    constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
+    const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
+    mLblBuffEffect->GetNode()->SetActive(saved > 0);
+    if (saved > 0)
+        mLblBuffEffect->SetText(
+            Panels::Effects().GetGameEffectGeneralProvider().GetGameEffectNameWithValue(discount, saved));
+
+    Ptr<ArmyModel> best;
+    for (const auto& [id, model] : Panels::Army().ArmyData()) {
+        if (model->BelongsToBuild != mClass->Barracks || model->ArmsConfig->IsChristmasArmy()) continue;
+        if (!best || (model->Level > best->Level && !model->IsLock())) best = model;
+    }
+    if (best) mPortrait->SetHotImageId(best->getIcon());
+}
+
+void SoldierStrengthView::Select(const Ref<SoldierStrengthModel>& model) {
+    mSelectedModel = model;
+    ShowItems<SoldierStrengthNodeItem>(mNodes,
+                                       HasReformed() ? RefList<SoldierStrengthModel>{mReformModel} : mNormalModels,
+                                       [this](SoldierStrengthNodeItem& node, const Ref<SoldierStrengthModel>& each) {
+                                           node.RefreshView(*each, each == mSelectedModel);
+                                           node.OnSelectCallBack = {this, [this, each] { Select(Ref(each)); }};
+                                       });
+    mLevelTitle->SetText(LevelTitle());
+    RefreshEffectNode();
+    RefreshBtnNode();
+}
+
+std::string SoldierStrengthView::LevelTitle() const {
+    const int32_t level = mSelectedModel->scienceLv;
+    if (mSelectedModel->IsMax())
+        return Format(Lang::GetString("activity_build_class"), level) +
+               (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");
+    const std::string unmet = mSelectedModel->UnmetBuildingText();
+    return unmet.empty() ? Format(Lang::GetString("soldier_strengthen_lv_title"), level, level + 1) : unmet;
+}
+
+void SoldierStrengthView::RefreshEffectNode() {
+    const bool showsReform =
+        HasReformed() || std::ranges::any_of(mNormalModels, [](const Ref<SoldierStrengthModel>& each) {
+            return each->scienceLv >= Strength().SoldierStrengthenReformShowLv;
+        });
+    RefList<InfoDetailsInfo> rows;
+    for (const Strengtheffects_Line* row :
+         Strengtheffects::GetLineGroupData_Buildtype(static_cast<int32_t>(mClass->Barracks))) {
+        if (row->Effectshowcheck && !showsReform) continue;
+        const StrengthEffectValue value = Strength().GetEffectValueByKey(row->Effectkey);
+        const float next = value.modelId == mSelectedModel->Config.Id ? value.nextValue : 0;
+        rows.push_back(Make<SoldierStrengthEffectModel>(HasReformed(), *row, value.currentValue, next));
+    }
+    ShowRows<InfoDetailCell>(mEffectTable, rows);
+}
+
+void SoldierStrengthView::RefreshBtnNode() {
+    if (!mSelectedModel) return;
+    constexpr auto crystal = EnumWorldResourceType::ArmyCrystal;
+    const int64_t crystals = Panels::Stock(crystal);
+    mCrystal->SetText(NumberText(crystals, "N0"));
+    mSendStrengthBtn->GetNode()->SetActive(!mSelectedModel->IsMax() || IsReformNext());
+    bool isEnough = Strength().IsResEnough(*mSelectedModel);
+    if (IsReformNext()) {
+        const Ptr<ItemInfo> item =
+            mReformModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
+        isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
+        mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));
+        mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
+        mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
+    } else {
+        mSendStrengthBtn->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
+        mSendStrengthBtn->SetSpriteName(ResourceSpec::GetResourceIconByType(crystal));
+        mSendStrengthBtn->SetNumberText(Format("{0}/{1}",
+                                               ResourcePresentSpec::GetFormattedResourceString(double(crystals)),
+                                               mSelectedModel->CrystalCost()));
+    }
+    mSendStrengthBtn->SetNumberTextColorOverride(isEnough ? EnumTextStyleColorOverride::None
+                                                          : EnumTextStyleColorOverride::Warning);
+}
+
+// ---- strengthening ----
+
+// Whether he can reform; if not, he is told why.
+bool SoldierStrengthView::CheckReform() const {
+    if (!std::ranges::all_of(mNormalModels, &SoldierStrengthModel::IsMax)) {
+        UIManager::CreateToast(Lang::GetString("spary_again3"));
+        return false;
+    }
+    const int32_t itemId = mReformModel->itemNeed;
+    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(itemId);
+    if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
+    const std::string name = item->Name();
+    auto showPacks = [itemId, name] {
+        if (Ptr<IAPSystem> shop = Systems().IAP())
+            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId}, name);
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), showPacks,
+                                  Format(Lang::GetString(104944), name));
+    return false;
+}
+
+void SoldierStrengthView::OnClickSendStrengthBtn() {
+    const bool isReform = IsReformNext();
+    if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
+    if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())
+        return UIManager::CreateToast(unmet);
+    if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();
+    const Ref<SoldierStrengthModel> target = isReform ? mReformModel : mSelectedModel;
+    Strength().DoStrength(target, isReform ? Panels::Bag().GetItemUUID(target->itemNeed) : "",
+                          {this, [this, target, isReform] { StrengthSucceed(target, isReform); }},
+                          {this, [this] { Close(); }});
+}
+
+void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform) {
+    if (!IsInitialized()) return;
+    const std::string icon(model->Config.Icon);
+    if (wasReform && model == mReformModel) {
+        const std::string text = Format(Lang::GetString("spary_again23"), ArmySpec::GetTroopName(mClass->Type),
+                                        Lang::GetString(mClass->ReformKey));
+        UIManager::CreateToast(text);
+        OpenAlert<SoldierStrengthReformAniView>()->ShowView(icon, text);
+    } else if (model->Relation() != Relationshiptype_Enum::Reform) {
+        UIManager::CreateToast(Format(Lang::GetString("airforce_tech_finish_desc"), model->Name(), model->scienceLv),
+                               icon);
+    }
+    wasReform || model->IsMax() ? RefreshView() : Select(Ref(mSelectedModel));
+}

@@ -1,0 +1,46 @@
+#pragma once
+// Strengthens the troops of one barracks in three ways; when all three are at their end, it reforms them.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class SoldierStrengthModel;
+struct TroopClass;
+enum class EnumBuildingType : int32_t;
+
+class SoldierStrengthView : public UIActionBarBaseView {
+public:
+    SoldierStrengthView();
+    ~SoldierStrengthView() override;
+    void ShowView(EnumBuildingType barracks);
+    void OnResume() override;
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void RefreshView();  // with the first step chosen
+    void ShowTabs();
+    void SetSoldierPotrait();
+    void Select(const Ref<SoldierStrengthModel>& model);
+    std::string LevelTitle() const;
+    void RefreshEffectNode();
+    void RefreshBtnNode();
+    bool HasReformed() const;
+    bool IsReformNext() const;
+
+    void OnClickSendStrengthBtn();
+    bool CheckReform() const;
+    void StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform);
+
+    Ref<Node> mTop, mBottom, mBusy, mTabs, mNodes;
+    Ref<UIHotImage> mPortrait;
+    Ref<StyledText> mCrystal, mLevelTitle, mLblBuffEffect;
+    Ref<TableView> mEffectTable;
+    Ref<IconNumberButton> mSendStrengthBtn;
+
+    const TroopClass* mClass = nullptr;  // none until the levels are known
+    RefList<SoldierStrengthModel> mNormalModels;
+    Ref<SoldierStrengthModel> mReformModel, mSelectedModel;
+};

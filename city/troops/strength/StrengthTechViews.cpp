@@ -1,0 +1,219 @@
+#include "city/troops/strength/StrengthTechViews.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "city/items/GoodsConditions.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "city/operations/PanelSources.h"
+#include "city/operations/details/BuildMoreInfoView.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SmallCells.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+SoldierStrengthController& Techs() { return Systems().Troops()->GetSoldierStrengthController(); }
+
+std::string InUnit(const SoldierStrengthModel& model, std::string_view value) {
+    return std::string(value) + (model.Config.Show == 1 && !value.empty() ? "%" : "");
+}
+
+class UpgradeConditionSoldierStrengthItemAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    explicit UpgradeConditionSoldierStrengthItemAdapter(const Ref<UpgradeConditionSoldierStrength>& condition)
+        : DefaultUpgradeConditionItemAdapter(condition), condition(condition) {}
+
+    std::string GetIcon() override { return HasPlainIcon() ? std::string(condition->Model->Config.Icon) : ""; }
+    void AddIconItem(UIContainer& row, Ptr<Node> place) override {
+        const auto card = row.AddSubitemToNode<SoldierStrengthenTechCard>(place);
+        card->ShowView(*condition->Model);
+        card->SetSize(place->Size());
+    }
+    std::string GetNameLabelText() override { return condition->Text(); }
+    bool GetYesSpriteVisible() override { return condition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !condition->IsConditionOk; }
+    bool GetOperationVisible() override { return false; }
+
+private:
+    bool HasPlainIcon() const { return static_cast<int32_t>(condition->Model->Relation()) & 1; }
+
+    const Ref<UpgradeConditionSoldierStrength> condition;
+};
+
+class SoldierStrengthenTechCellItem : public UIItem {
+public:
+    SoldierStrengthenTechCellItem() { SetAsset("soldierstrengthview"); }
+
+    void Binding(const Ref<SoldierStrengthModel>& model) {
+        mModel = model;
+        Techs().DatasObservable.Subscribe({this, &SoldierStrengthenTechCellItem::Refresh}).AddTo(WhileBound());
+        Refresh();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Card", mCard)("Texts/mLblScienceName", mName)("Texts/mLblScienceDesc", mDesc);
+        node("Texts/mLblCurValue", mCurrent)("Texts/mLblNextValue", mNext);
+        node("mBtnResearch", mBtnResearch, [this] { OpenAlert<SoldierStrengthenSkillView>()->ShowView(mModel); });
+    }
+
+    void Refresh() {
+        auto first = [this](const std::string& values) { return InUnit(*mModel, values.substr(0, values.find('|'))); };
+        mCard->ShowView(*mModel);
+        mName->SetText(Format("{0} Lv {1}/{2}", mModel->Name(), mModel->scienceLv, mModel->scienceMaxLv));
+        mDesc->SetText(Lang::GetString(mModel->Config.Description));
+        mCurrent->SetText(Lang::GetString(115803) + " " + first(mModel->para2));
+        mNext->SetText(Lang::GetString(mModel->IsMax() ? 121987 : 115804) + " " + first(mModel->nextPara2));
+        mBtnResearch->SetButtonText(Lang::GetString(mModel->IsMax() ? "feedback_finish" : "121994"));
+    }
+
+    Ref<SoldierStrengthenTechCard> mCard;
+    Ref<StyledText> mName, mDesc, mCurrent, mNext;
+    Ref<StyledButton> mBtnResearch;
+    Ref<SoldierStrengthModel> mModel;
+};
+
+}  // namespace
+
+void ShowArmyCrystalItems() {
+    UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
+                                                                             Format(Lang::GetString(104427), ""));
+}
+
+UpgradeConditionSoldierStrength::UpgradeConditionSoldierStrength(const Ref<SoldierStrengthModel>& model, int32_t level)
+    : IUpgradeCondition(EnumConditionType::SoldierStrength), Model(model), ConditionLevel(level) {
+    IsConditionOk = IsCanUp = model->scienceLv >= level;
+}
+
+std::string UpgradeConditionSoldierStrength::Text() const {
+    return Format(Lang::GetString("soldier_equip_condition"), Model->Name(), ConditionLevel);
+}
+
+void SoldierStrengthenTechCard::OnBind(Binder& node) { node("mSprBGSoldierSkill", mFrame)("mSprScienceIcon", mIcon); }
+
+void SoldierStrengthenTechCard::ShowView(const SoldierStrengthModel& model) {
+    using enum Relationshiptype_Enum;
+    mIcon->SetHotImageId(std::string(model.Config.Icon));
+    mFrame->SetHotImageId(model.Relation() == Defense  ? "SoldierSkill_Def_0"
+                          : model.Relation() == Attack ? "SoldierSkill_Att_0"
+                                                       : "SoldierSkill_0");
+    for (const Ref<UIHotImage>& part : {mFrame, mIcon})
+        ImageExtension::SetGrayForUI(part->GetNode(), model.scienceLv == 0);
+}
+
+// ---- the list ----
+
+void SoldierStrengthSkillListView::Open(EnumBuildingType barracks) {
+    UIManager::Instance().CreateActionBarView<SoldierStrengthSkillListView>()->ShowView(barracks);
+}
+
+void SoldierStrengthSkillListView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("hero_info_view_strenthen"));
+}
+
+void SoldierStrengthSkillListView::OnBind(Binder& node) { node("mLayerList", mLayerList); }
+
+void SoldierStrengthSkillListView::ShowView(EnumBuildingType barracks) {
+    using enum Relationshiptype_Enum;
+    RowList rows;
+    for (const auto& [relation, title] : {std::pair(Items2, ""), {Attack, "108607"}, {Defense, "reslevel_name_4"}}) {
+        if (*title) rows.Add<CommonSubTitle>([title](CommonSubTitle& row) { row.SetSubTitle(Lang::GetString(title)); });
+        for (const Ref<SoldierStrengthModel>& model : Techs().ModelsOf(barracks, relation))
+            rows.Add<SoldierStrengthenTechCellItem>(model);
+    }
+    ShowRows(mLayerList, rows);
+}
+
+// ---- raising one ----
+
+void SoldierStrengthenSkillView::OnBind(Binder& node) {
+    node("Frame/Title/txt_Title", mTitle);
+    node("Frame/info_node/Icon/Card", mCard);
+    node("Frame/info_node/Icon/mProgressBar", mProgressBar)("Frame/info_node/Icon/mProgressBar/Text", mProgressText);
+    node("Frame/info_node/Labels/m_desLabel", mDesLabel);
+    node("Frame/info_node/Labels/m_curLabel", mCurLabel);
+    node("Frame/info_node/Labels/m_nextLabel", mNextLabel);
+    node("Frame/mLblTitleText", mSubTitle);
+    node("Frame/mLayerList", mLayerList);
+    node("Frame/Bottom/mDetailBtn", [this] { SoldierStrengthenSkillMoreInfoView::Open(*mModel); });
+    node("Frame/Bottom/mStrength", mStrength, &SoldierStrengthenSkillView::OnStrengthClick);
+}
+
+void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
+    if (!IsInitialized()) return;
+    mModel = model;
+    mTitle->SetText(model->Name());
+    mSubTitle->SetText(Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));
+    UpdateInfoNode();
+    UpdateScrollNode();
+    mStrength->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
+    mStrength->SetNumberText(std::to_string(model->CrystalCost()));
+    mStrength->SetNumberTextColorOverride(Techs().IsResEnough(*model) ? EnumTextStyleColorOverride::None
+                                                                      : EnumTextStyleColorOverride::Warning);
+}
+
+void SoldierStrengthenSkillView::UpdateInfoNode() {
+    mCard->ShowView(*mModel);
+    mProgressText->SetText(Format("{0} / {1}", mModel->scienceLv, mModel->scienceMaxLv));
+    mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
+    mDesLabel->SetText(Lang::GetString(mModel->Config.Description));
+    mCurLabel->SetText(Format(Lang::GetString(121995), "") + InUnit(*mModel, mModel->para2));
+    mNextLabel->SetText(Format(Lang::GetString(121996), "") + InUnit(*mModel, mModel->nextPara2));
+    mNextLabel->GetNode()->SetActive(!mModel->IsMax());
+}
+
+void SoldierStrengthenSkillView::UpdateScrollNode() {
+    mConditionStrengthData.clear();
+    RefList<IUpgradeConditionItemAdapter> rows;
+    for (int32_t code : mModel->IsMax() ? std::vector<int32_t>() : ParseNumbers(mModel->scienceCondition)) {
+        const Ptr<SoldierStrengthModel> other = Techs().GetSoldierStrengthModel(std::to_string(code / 100 * 100));
+        if (!other) continue;
+        mConditionStrengthData.push_back(Make<UpgradeConditionSoldierStrength>(other, code % 100));
+        rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditionStrengthData.back()));
+    }
+    if (!mModel->IsMax() && mModel->itemCount > 0 && Panels::Bag().EnsureGetItemById(mModel->itemNeed))
+        rows.push_back(Make<UpgradeConditionGoodsItemAdapter>(
+            Make<UpgradeConditionGoodsItem>(mModel->itemNeed, mModel->ItemCost())));
+    ShowRows<CommonUpgradeCellItem>(mLayerList, rows);
+}
+
+void SoldierStrengthenSkillView::OnStrengthClick() {
+    if (mModel->IsMax()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (!Techs().IsResEnough(*mModel)) {
+        CloseAlert();
+        return ShowArmyCrystalItems();
+    }
+    const Ptr<ItemInfo> item = mModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mModel->itemNeed) : nullptr;
+    if (item && item->Count.Value() < mModel->ItemCost())
+        return UIManager::CreateToast(Panels::Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
+                                          ? Lang::GetString(163716)
+                                          : Format(Lang::GetString(111656), item->Name()));
+    for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
+        if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());
+    Techs().DoStrength(mModel, item ? Panels::Bag().GetItemUUID(mModel->itemNeed) : "",
+                       {this, [this] { ShowView(mModel); }}, {this, [this] { CloseAlert(); }});
+}
+
+// ---- its levels ----
+
+void SoldierStrengthenSkillMoreInfoView::OnBind(Binder& node) {
+    node("Frame/Title/txt_Title", mTitle)("Frame/mDetailModelName", mDetailModelName)("Frame/Info_Part", mInfoPart);
+}
+
+void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& model) {
+    mTitle->SetText(model.Name());
+    mDetailModelName->SetText(model.Name() + " " + Lang::GetString(102191));
+    const Information& table = Panels::Tuning().Switch.ClientSwitches.UpgradeinfoTitleNew
+                                   ? model.Config.Upgradeinfotitlenew
+                                   : model.Config.Upgradeinfotitle;
+    std::vector<BuildMoreInfoDetailItem::Row> rows(1);
+    for (std::string_view key : table.Title) rows[0].Texts.push_back(Lang::GetString(key));
+    for (int32_t index = 0; index < table.CountLine(); ++index) {
+        std::vector<std::string>& texts = rows.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index}).Texts;
+        for (IntVec2 cell : table.Lines[index])
+            texts.push_back(cell.v2 == -1 ? Lang::GetString(cell.v1) : Format(Lang::GetString(cell.v1), cell.v2));
+    }
+    std::erase_if(rows, [](const BuildMoreInfoDetailItem::Row& row) { return row.Texts.empty(); });
+    for (BuildMoreInfoDetailItem::Row& row : rows) row.Shares.assign(row.Texts.size(), 1);
+    ShowRows<BuildMoreInfoDetailItem>(mInfoPart, rows);
+}

@@ -1,0 +1,79 @@
+#pragma once
+// The steps of a barracks that are raised one by one, each in a window of its own.
+
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "city/troops/strength/SoldierStrengthController.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+void ShowArmyCrystalItems();  // he lacks crystals
+
+// Another step must have a level; as it was when this was made.
+class UpgradeConditionSoldierStrength : public IUpgradeCondition {
+public:
+    UpgradeConditionSoldierStrength(const Ref<SoldierStrengthModel>& model, int32_t level);
+    const Ref<SoldierStrengthModel> Model;
+    const int32_t ConditionLevel;
+    std::string Text() const;
+};
+
+class SoldierStrengthenTechCard : public UIItem {
+public:
+    SoldierStrengthenTechCard() { SetAsset("soldierstrengthview"); }
+    void ShowView(const SoldierStrengthModel& model);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mFrame, mIcon;
+};
+
+class SoldierStrengthSkillListView : public UIActionBarBaseView {
+public:
+    SoldierStrengthSkillListView() { SetAsset("soldierstrengthview"); }
+    static void Open(EnumBuildingType barracks);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void ShowView(EnumBuildingType barracks);
+
+    Ref<TableView> mLayerList;
+};
+
+// Raises one.
+class SoldierStrengthenSkillView : public UIAlertBody {
+public:
+    SoldierStrengthenSkillView() { SetAsset("soldierstrengthview"); }
+    void ShowView(Ref<SoldierStrengthModel> model);
+
+private:
+    void OnBind(Binder& node) override;
+    void UpdateInfoNode();
+    void UpdateScrollNode();
+    void OnStrengthClick();
+
+    Ref<StyledText> mTitle, mProgressText, mDesLabel, mCurLabel, mNextLabel, mSubTitle;
+    Ref<Slider> mProgressBar;
+    Ref<SoldierStrengthenTechCard> mCard;
+    Ref<TableView> mLayerList;
+    Ref<IconNumberButton> mStrength;
+    Ref<SoldierStrengthModel> mModel;
+    RefList<UpgradeConditionSoldierStrength> mConditionStrengthData;
+};
+
+// What each of its levels brings.
+class SoldierStrengthenSkillMoreInfoView : public UIAlertBody {
+public:
+    SoldierStrengthenSkillMoreInfoView() { SetAsset("soldierstrengthview"); }
+    static void Open(const SoldierStrengthModel& model) {
+        OpenAlert<SoldierStrengthenSkillMoreInfoView>()->ShowView(model);
+    }
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const SoldierStrengthModel& model);
+
+    Ref<StyledText> mTitle, mDetailModelName;
+    Ref<TableView> mInfoPart;
+};

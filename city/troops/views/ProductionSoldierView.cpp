@@ -1,0 +1,370 @@
+#include "city/troops/views/ProductionSoldierView.h"
+
+#include <cmath>
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/items/ItemModel.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/operations/PanelSources.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/TroopClass.h"
+#include "city/troops/views/SoldierCell.h"
+#include "city/troops/views/SoldierInfoView.h"
+#include "city/troops/views/TroopOrderParts.h"
+#include "effects/BuffParams.h"
+#include "engine/core/Sort.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/models/GoldConvertions.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/cells/SoldierInfoNode.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/lists/CenterOnChildTableView.h"
+
+namespace {
+
+constexpr float carouselPitch = 132;
+constexpr int32_t mostTrapsSuggested = 100;
+
+// Troops of events come from items, and those from packs. Troops of a partner's game have no kind of pack.
+struct EventTroops {
+    int32_t armyId, itemId;
+    EnumIAPResType packs{};
+};
+using Packs = EnumIAPResType;
+constexpr EventTroops eventTroops[] = {{108055, 210941, Packs::ChristmasSolder_1},
+                                       {108155, 210943, Packs::ChristmasSolder_2},
+                                       {108265, 210942, Packs::ChristmasSolder_3},
+                                       {108365, 210940, Packs::ChristmasSolder_4},
+                                       {108076, 213172, Packs::Christmas2019Army1},
+                                       {108176, 213173, Packs::Christmas2019Army2},
+                                       {108276, 213174, Packs::Christmas2019Army3},
+                                       {108376, 213175, Packs::Christmas2019Army4},
+                                       {108077, 213930, Packs::Christmas2020Army1},
+                                       {108177, 213929, Packs::Christmas2020Army2},
+                                       {108277, 213931, Packs::Christmas2020Army3},
+                                       {108377, 213932, Packs::Christmas2020Army4},
+                                       {108075, 211982},
+                                       {108175, 211983},
+                                       {108275, 211984},
+                                       {108375, 211985}};
+
+const EventTroops* EventTroopsOf(const ArmyModel& model) {
+    const EventTroops* found = std::ranges::find(eventTroops, model.ArmsConfig->Id, &EventTroops::armyId);
+    return found == std::end(eventTroops) ? nullptr : found;
+}
+
+auto TroopOrder(const Ref<ArmyModel>& model) {
+    const bool isOutOfReach = model->UnlockLevel > BuildingConstDefines::ExpandBaseLv &&
+                              model->UnlockLevel != BuildingConfigLine::ArmyUnlockByScienceLv;
+    return std::tuple(model->Level, model->ArmsConfig->GetSpecialSortKey(), isOutOfReach, model->UnlockLevel);
+}
+
+std::pair<const char*, const char*> BackgroundsOf(EnumBuildingType type) {
+    using enum EnumBuildingType;
+    switch (type) {
+        case BARRACK1:
+        case BARRACK4: return {"production_soldier_bg_1", ""};
+        case BARRACK2: return {"production_soldier_bg_2", "production_soldier_bg_2_2"};
+        case BARRACK3: return {"production_soldier_bg_3", ""};
+        case FORT: return {"production_soldier_bg_4", ""};
+        default: return {"", ""};
+    }
+}
+
+// What the quest that led him here wants trained.
+const IJumpData* TrainJump() {
+    const Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    const IJumpData* data = jumps && jumps->RunningJumper ? &jumps->RunningJumper->JumpData : nullptr;
+    return data && data->IsValid() ? data : nullptr;
+}
+
+}  // namespace
+
+ProductionSoldierView::ProductionSoldierView() { SetAsset("productionsoldierview"); }
+ProductionSoldierView::~ProductionSoldierView() = default;
+
+void ProductionSoldierView::OnBind(Binder& node) {
+    using View = ProductionSoldierView;
+    node("TopNode/mSprBG1", mSprBG1);
+    node("TopNode/mSprBG2", mSprBG2);
+    node("TopNode/m_soldierIconNode", mSoldierIcon);
+    node("TopNode/soldierInfoNode", soldierInfoNode);
+    node("TopNode/m_fortHelpBtn", mFortHelpBtn, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102466)); });
+    node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mArmyModel, mArmyData); });
+    node("Carousel/mInfoList", mArmyTableView);
+    node("Carousel/mNodeArrowLeft", [this] { SetCurIndex(mCurIndex - 1); });
+    node("Carousel/mNodeArrowRight", [this] { SetCurIndex(mCurIndex + 1); });
+    node("BottomNode/Costs", mCosts);
+    node("BottomNode/Costs/m_lblGetMore", mLblGetMore);
+    node("BottomNode/Costs/Btns/m_immediateBtn", &View::OnClickInstant);
+    node("BottomNode/Costs/Btns/m_trainBtn", &View::OnClickTrain);
+    node("BottomNode/Costs/Btns/mBtnGo", mBtnGo, &View::OnBtnGoClicked);
+    node("BottomNode/m_lockTxt", mLockTxt);
+    node("BottomNode/m_tipsLbl", mTipsLbl);
+    node("BottomNode/mUnlockBtn", mUnlockBtn, &View::OnClickUnlockBtn);
+    node("BottomNode/mBuyBtn", mBuyBtn, &View::OnClickBuyBtn);
+    node("BottomNode/CDNode", mCDNode);
+}
+
+void ProductionSoldierView::OnInitGuideObjIdentify() { Guide.AddIdentify(mCosts->TimedButton->StyleButton(), {110}); }
+
+void ProductionSoldierView::OnInitializeComponent() {
+    using View = ProductionSoldierView;
+    mArmyTableView->SetDiffValue(50);
+    mArmyTableView->UseOneStep = false;
+    mArmyTableView->SetCurIndexChangeAction({this, &View::SetCurIndex});
+    mArmyTableView->Changed.AddListener({this, [this](Vector2) { ScaleCells(); }});
+    mCosts->SliderControl->SetValueChangeListener({this, &View::OnSliderChange});
+    mCDNode->OnSpeedUp = {this, &View::OnClickClearCdBtn};
+    mCDNode->OnOver = {this, [this] { Close(); }};
+    Panels::Army().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
+    if (Ptr<HeroSystem> heroes = Systems().Hero()) heroes->HeroDataHandler.SendHeroTalentInfoCommand();
+}
+
+void ProductionSoldierView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    RefreshInfo();
+}
+
+// ---- choosing ----
+
+void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic) {
+    mBuildingModel = logic ? logic->BModel() : nullptr;
+    if (mBuildingModel) mArmyData = Panels::Army().GetArmyDatasByBuild(*mBuildingModel);
+    if (mArmyData.empty()) return Close();
+    SortByKey(mArmyData, TroopOrder);
+    const auto [back, front] = BackgroundsOf(mBuildingModel->Type);
+    mSprBG1->SetHotImageId(back);
+    mSprBG2->SetHotImageId(front);
+    mSprBG2->SetEnabled(*front);
+    SetCurIndex(FirstChoice());
+    Timer::NextFrame({this, &ProductionSoldierView::PlaceCarousel}).AddTo(Disposables());  // once it has its width
+}
+
+// What a quest asks for, or the best that is open to him.
+int ProductionSoldierView::FirstChoice() const {
+    const IJumpData* jump = TrainJump();
+    int best = 0;
+    for (int i = 0; i < std::ssize(mArmyData); ++i) {
+        if (jump && jump->Para1 == mArmyData[i]->Id) return i;
+        if (!Panels::Army().IsArmyLock(mArmyData[i]) && !mArmyData[i]->ArmsConfig->IsChristmasArmy()) best = i;
+    }
+    return best;
+}
+
+void ProductionSoldierView::PlaceCarousel() {
+    mArmyTableView->SetInitIndex(mCurIndex);
+    ShowRows<ProductionSoldierCell>(mArmyTableView, mArmyData,
+                                    [this](ProductionSoldierCell& cell, const Ref<ArmyModel>& model, int index) {
+                                        cell.Binding(model);
+                                        cell.SetCellPosOffsetValue(float(std::abs(index - mCurIndex)));
+                                        cell.OnSelect = {this, [this, index] { SetCurIndex(index); }};
+                                    });
+    mArmyTableView->ResetTargetPos();
+}
+
+void ProductionSoldierView::ScaleCells() {
+    const float middle = mArmyTableView->GetNode()->Size().x / 2 - mArmyTableView->Content()->AnchoredPosition().x;
+    for (int i = 0; i < std::ssize(mArmyData); ++i)
+        if (Ptr<ProductionSoldierCell> cell = RowAt<ProductionSoldierCell>(mArmyTableView, i))
+            cell->SetCellPosOffsetValue(std::abs(float(i) + 0.5f - middle / carouselPitch));
+}
+
+void ProductionSoldierView::SetCurIndex(int index) {
+    if (index == mCurIndex || index < 0 || index >= std::ssize(mArmyData)) return;
+    mCurIndex = index;
+    mArmyModel = mArmyData[index];
+    mArmyTableView->SetCurIndex(index);
+    RefreshInfo();
+}
+
+void ProductionSoldierView::RefreshInfo() {
+    if (!mArmyModel) return;
+    if (Ptr<ArmyModel> current = Panels::Army().GetArmyModelById(mArmyModel->Id)) mArmyModel = current;
+    mSoldierIcon->SetHotImageId(mArmyModel->getIcon());
+    ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mArmyModel->IsLock());
+    soldierInfoNode->RefreshModel(mArmyModel);
+    mFortHelpBtn->SetActive(!mArmyModel->isArmy);
+    mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));
+    mCosts->TimedButton->SetButtonLabelString(
+        Lang::GetString(mArmyModel->isArmy ? "building_clickbtn_train" : "102277"));
+    refreshTrainNum();
+    RefreshArmyInfo();
+}
+
+void ProductionSoldierView::refreshTrainNum() {
+    ArmyController& army = Panels::Army();
+    mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
+    int32_t count = mInstantNum;
+    if (count < 1)
+        count = std::min(army.getResourceTrainMax(*mArmyModel), mArmyModel->isArmy ? INT32_MAX : mostTrapsSuggested);
+    if (const int32_t last = army.GetTrainSoldierNum(mArmyModel->Id); last != -1) count = last;
+    if (const IJumpData* jump = TrainJump()) count = jump->Para2;
+    mCosts->SliderControl->SetSliderRange(1, std::max(mMaxTrainNum, 1));
+    mCosts->SliderControl->SetValue(count);
+    OnSliderChange(mCosts->SliderControl->Value());  // the slider tells only of a change
+}
+
+Ptr<QueueInfo> ProductionSoldierView::RunningQueue() const {
+    const Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(*mBuildingModel);
+    return queue && queue->IsRunning() ? queue : nullptr;
+}
+
+void ProductionSoldierView::RefreshArmyInfo() {
+    const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
+    const bool isLocked = mArmyModel->IsLock();
+    const Ptr<QueueInfo> queue = isLocked ? nullptr : RunningQueue();
+    const bool isOnlyBought = !queue && row.IsChristmasArmy() && !row.IsChristmas2020Army();
+    const bool hasNoRoom = !queue && !isLocked && !mArmyModel->isArmy && mMaxTrainNum == 0;
+    const ArmyModelUnlockInfo lock =
+        isLocked ? Panels::Army().GetArmyModelUnlockTip(*mArmyModel) : ArmyModelUnlockInfo{};
+    mCosts->SetActive(!queue && !isLocked && !isOnlyBought && !hasNoRoom);
+    mLockTxt->GetNode()->SetActive(isLocked || isOnlyBought);
+    mLockTxt->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
+    mUnlockBtn->SetActive(lock.type == ArmyModelUnlockType::Science);
+    mBuyBtn->SetActive(isOnlyBought || (isLocked && row.IsChristmas2020Army()));
+    mTipsLbl->SetActive(hasNoRoom);
+    mCDNode->Follow(queue);
+}
+
+// Effects act on the price of the largest order, and his is a share of that.
+void ProductionSoldierView::OnSliderChange(int32_t count) {
+    if (!mArmyModel) return;
+    using enum EnumWorldResourceType;
+    mCurrentTrainNum = count;
+    const int64_t most = std::max(mMaxTrainNum, 1);
+    mCosts->Begin();
+    for (EnumWorldResourceType resource : {Wood, Food, Stone, Iron}) {
+        const ArmyTrainResReduce_BuffParam param(resource);
+        const int64_t each = mArmyModel->TrainCost(resource);
+        const int64_t ofMost = Panels::Effects().GetAttributeValue(
+            ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource), each * most, &param);
+        mCosts->ShowResource(resource, (ofMost * count + most - 1) / most, each * count);
+    }
+    mFlagEnoughItem = mCosts->ShowItem(mArmyModel->ItemId, int64_t{mArmyModel->ItemCount} * count);
+    const int32_t seconds = count * mArmyModel->Time;
+    mCosts->ShowTime(Panels::Army().GetTrainTime(seconds, *mArmyModel), seconds);
+
+    const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
+    const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
+    mBtnGo->SetActive(offersPacks);
+    mCosts->InstantButton->GetNode()->SetActive(!offersPacks);
+    const int32_t extra = ExtraTroops(count);
+    mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
+}
+
+int32_t ProductionSoldierView::ExtraTroops(int32_t count) const {
+    const TroopClass* kind = TroopClass::Of(mBuildingModel->Type);
+    const float guards =
+        kind ? AttackGuardEffect(SkillAddType::Type_GetMoreAllSoldier) + 1 + AttackGuardEffect(kind->MoreTrained)
+             : 1 + AttackGuardEffect(SkillAddType::Type_GetMoreTrap);
+    const float percent = Panels::Effects().SumAllGameEffect(GameEffect::EXTRA_ADD_SOLDER).FloatValue();
+    return Truncate32(std::floor((percent / 100 + 1) * (guards * float(count)))) - count;
+}
+
+// ---- ordering ----
+
+bool ProductionSoldierView::RefuseLocked() const {
+    if (mArmyModel->IsLock()) UIManager::CreateCommonIconToast(Lang::GetString("locked"));
+    return mArmyModel->IsLock();
+}
+
+void ProductionSoldierView::OnClickTrain() {
+    if (RefuseLocked()) return;
+    if (!mFlagEnoughItem) return OfferMissingItem();
+    mCosts->BuyLackThen({this, &ProductionSoldierView::SendTrain}, Lang::GetString(102177));
+}
+
+void ProductionSoldierView::OfferMissingItem() const {
+    auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
+        constexpr auto event = EnumActivityEventType::kEventTypeEveryDayWelfare_4;
+        if (isSold) {
+            if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(std::vector{itemId}, "");
+        } else if (IsActivityOpen(event)) {
+            Systems().Activity()->ShowActivityView(event);
+        } else {
+            UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        }
+    };
+    const std::string name = Panels::Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name), lead,
+                                  Format(Lang::GetString(104944), name));
+}
+
+void ProductionSoldierView::SendTrain() {
+    Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);
+    if (mBuildingModel->Type == EnumBuildingType::FORT)
+        Panels::Army().TryTrainTrap(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold() > 0);
+    else
+        Panels::Army().TryTrain(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold());
+    Close();
+}
+
+void ProductionSoldierView::OnClickInstant() {
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mArmyModel->isArmy ? "251036" : "w10000"),
+                                          Lang::GetString("building_clickbtn_train"), mCosts->InstantGold(),
+                                          {this, &ProductionSoldierView::InstantConfirmCallBack});
+}
+
+void ProductionSoldierView::InstantConfirmCallBack() {
+    if (RefuseLocked()) return;
+    if (Panels::Lord().Gold.Value() < mCosts->InstantGold()) {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
+        return;
+    }
+    Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // it needs the queue
+    Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, 1, mCosts->InstantGold(),
+                                {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
+}
+
+void ProductionSoldierView::OnClickClearCdBtn() {
+    const Ref<QueueInfo> queue = RunningQueue();
+    if (!queue) return;
+    auto speedUp = [this, queue] {
+        const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
+        Systems().Queue()->Controller().SpeedUp(queue->Uuid,
+                                                Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, false));
+        Close();
+    };
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(102283), Lang::GetString(108558), queue, {this, speedUp});
+}
+
+void ProductionSoldierView::OnBtnGoClicked() {
+    const EventTroops* troops = EventTroopsOf(*mArmyModel);
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    if (!troops || !shop) return;
+    if (mArmyModel->ArmsConfig->IsLinkageArmy())
+        shop->ShowPackageListView(std::vector{troops->itemId}, Lang::GetString("TradingLine_Buy"));
+    else
+        shop->ShowPackageListView(troops->packs);
+}
+
+void ProductionSoldierView::OnClickBuyBtn() {
+    const EventTroops* troops = EventTroopsOf(*mArmyModel);
+    const Ref<ItemInfo> item = troops ? Panels::Bag().EnsureGetItemById(troops->itemId) : nullptr;
+    if (!item) return;
+    if (item->Count.Value() > 0)
+        Systems().Item()->ShowToolNumSelectItem(item, [item](int32_t count, Callback<EnumCommandState>) {
+            Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, count, "");
+        });
+    else if (Ptr<IAPSystem> shop = Systems().IAP())
+        shop->ShowPackageListView(troops->packs);
+}
+
+void ProductionSoldierView::OnClickUnlockBtn() {
+    const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, mArmyModel->ArmsConfig->Id);
+    if (!kind) return;
+    Close();
+    ScienceListJumper(kind->Level11Research).Goto();
+}

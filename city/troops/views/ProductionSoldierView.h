@@ -1,0 +1,67 @@
+#pragma once
+// Where a barracks trains soldiers and the fort builds traps.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ArmyModel;
+class BuildingLogic;
+class BuildingModel;
+class CenterOnChildTableView;
+class QueueInfo;
+class SoldierInfoNode;
+class TroopCostBlock;
+class TroopQueueBar;
+
+class ProductionSoldierView : public UIActionBarBaseView {
+public:
+    ProductionSoldierView();
+    ~ProductionSoldierView() override;
+    void RefreshProductionUIByLogic(Ptr<BuildingLogic> logic);
+    void OnResume() override;
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::MATERIAL_BACK); }
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+
+    // ---- choosing ----
+    int FirstChoice() const;
+    void PlaceCarousel();
+    void ScaleCells();
+    void SetCurIndex(int index);
+    void RefreshInfo();
+    void refreshTrainNum();
+    void RefreshArmyInfo();
+    void OnSliderChange(int32_t count);
+    int32_t ExtraTroops(int32_t count) const;
+    Ptr<QueueInfo> RunningQueue() const;
+
+    // ---- ordering ----
+    bool RefuseLocked() const;
+    void OnClickTrain();
+    void OfferMissingItem() const;
+    void SendTrain();
+    void OnClickInstant();
+    void InstantConfirmCallBack();
+    void OnClickClearCdBtn();
+    void OnBtnGoClicked();
+    void OnClickBuyBtn();
+    void OnClickUnlockBtn();
+
+    Ref<UIHotImage> mSprBG1, mSprBG2, mSoldierIcon;
+    Ref<CenterOnChildTableView> mArmyTableView;
+    Ref<SoldierInfoNode> soldierInfoNode;
+    Ref<TroopCostBlock> mCosts;
+    Ref<TroopQueueBar> mCDNode;
+    Ref<StyledText> mLockTxt, mLblGetMore;
+    Ref<Node> mTipsLbl, mUnlockBtn, mBuyBtn, mBtnGo, mFortHelpBtn;
+
+    Ref<BuildingModel> mBuildingModel;
+    RefList<ArmyModel> mArmyData;
+    Ref<ArmyModel> mArmyModel;  // the chosen one
+    int mCurIndex = -1;
+    int32_t mCurrentTrainNum = 0, mMaxTrainNum = 0;
+    int32_t mInstantNum = -1;  // of the last instant training here
+    bool mFlagEnoughItem = true;
+};

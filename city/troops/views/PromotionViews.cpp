@@ -1,0 +1,163 @@
+#include "city/troops/views/PromotionViews.h"
+
+#include "city/items/usetool/UseToolViews.h"
+#include "city/operations/PanelSources.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/TroopClass.h"
+#include "city/troops/views/SoldierCell.h"
+#include "city/troops/views/TroopOrderParts.h"
+#include "effects/BuffParams.h"
+#include "engine/math/Round.h"
+#include "player/models/GoldConvertions.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+Ptr<QueueInfo> RunningPromotion() {
+    const Ptr<QueueInfo> queue =
+        Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::SOLDIER_UPGRADE, 1);
+    return queue && queue->IsRunning() ? queue : nullptr;
+}
+
+std::array<std::pair<EnumWorldResourceType, int64_t>, 4> PromotionCosts(const SoldierpromotionConfigLine& row) {
+    using enum EnumWorldResourceType;
+    return {{{Wood, row.Wood}, {Food, row.Food}, {Stone, row.Stone}, {Iron, row.Iron}}};
+}
+
+}  // namespace
+
+// ---- the screen ----
+
+SoldierPromotionView::SoldierPromotionView() { SetAsset("viewtroopsview"); }
+SoldierPromotionView::~SoldierPromotionView() = default;
+
+void SoldierPromotionView::OnBind(Binder& node) {
+    node("mTopNode", [] {
+        Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_PromotionRell,
+                                                  Make<UseItemTopTextData>(E_UseToolTopIconTextType::Scroll));
+    });
+    node("mTopNode/m_MateriaNum", mMateriaNum);
+    node("m_listNode/Viewport/Content/armysNode", mArmysNode);
+    node("m_myTroopLabel", mMyTroopLabel);
+    node("m_tipsInfolbl", mTipsInfo);
+    node("m_cdBarNode", mCdBarNode);
+}
+
+void SoldierPromotionView::OnInitializeComponent() {
+    auto showScrolls = [this](int64_t count) { mMateriaNum->SetText(NumberText(count, "N0")); };
+    mCdBarNode->OnSpeedUp = {this, &SoldierPromotionView::OnClearCDBtnClick};
+    mCdBarNode->OnOver = {this, [this] {
+                              mCdBarNode->Hide();
+                              mTipsInfo->SetActive(true);
+                          }};
+    Systems().Resource()->Model.Scroll.Subscribe({this, showScrolls}).AddTo(Disposables());
+    Panels::Army().SoldierPromoteDataObservable.Subscribe({this, &SoldierPromotionView::ShowView}).AddTo(Disposables());
+}
+
+void SoldierPromotionView::ShowView() {
+    const auto rows = TroopLevelNode::ByClass(Panels::Army().GetArmyDataClassified());
+    TroopLevelNode::ShowRowsOf(*this, mArmysNode, rows, EnumTroopNodeDisplayType::Promote,
+                               [](const Ref<ArmyModel>& model) { SoldierPromotionSoldierView::Open(model); });
+    mMyTroopLabel->SetActive(rows.empty());
+    mTipsInfo->SetActive(!RunningPromotion());
+    mCdBarNode->Follow(RunningPromotion());
+}
+
+void SoldierPromotionView::OnClearCDBtnClick() {
+    const Ptr<QueueInfo> queue = RunningPromotion();
+    if (!queue) return;
+    const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
+    Systems().Queue()->Controller().SpeedUp(queue->Uuid,
+                                            Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, true));
+    Close();
+}
+
+// ---- the dialog ----
+
+SoldierPromotionSoldierView::SoldierPromotionSoldierView() { SetAsset("viewtroopsview"); }
+SoldierPromotionSoldierView::~SoldierPromotionSoldierView() = default;
+
+void SoldierPromotionSoldierView::Open(const Ref<ArmyModel>& model) {
+    if (RunningPromotion()) return UIManager::CreateToast(Lang::GetString(104985));
+    if (model->Level == ArmyController::ArmyMaxLevel) return UIManager::CreateToast(Lang::GetString(104987));
+    if (model->ArmyType != ArmyType{}) OpenAlert<SoldierPromotionSoldierView>()->ShowView(model);
+}
+
+void SoldierPromotionSoldierView::OnBind(Binder& node) {
+    using View = SoldierPromotionSoldierView;
+    node("mContent/Kinds/Kind{0}/m_iconNode", mIcons, 2);
+    node("mContent/Kinds/Kind{0}/m_levelLabel", mLevels, 2);
+    node("mContent/lockText", mLockText);
+    node("mContent/Costs", mCosts);
+    node("mContent/Costs/Btns/m_immediateBtn", [this] {
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString("soldierpromotion_Immediate_useGold"),
+                                              Lang::GetString("soldierpromotion_btn"), mCosts->InstantGold(),
+                                              {this, &View::PromoteAtOnce});
+    });
+    node("mContent/Costs/Btns/m_trainBtn", [this] {
+        mCosts->BuyLackThen({this, &View::Promote}, Lang::GetString("soldierpromotion_lack_resource"),
+                            Lang::GetString("soldierpromotion_btn"));
+    });
+}
+
+void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
+    ArmyController& army = Panels::Army();
+    mArmyModel = model;
+    mNextArmyModel = army.GetPromotionArmyModel(*model);
+    mPromotionLine = SoldierpromotionConfig::GetDataById(model->ArmsConfig->Id);
+    const Ref<ArmyModel> kinds[] = {model, mNextArmyModel ? mNextArmyModel : model};
+    for (size_t i = 0; i < mIcons.size(); ++i) {
+        mIcons[i]->SetHotImageId(kinds[i]->getIcon());
+        mLevels[i]->SetText(army.GetArmyLevelRomanString(kinds[i]->Level));
+    }
+    const bool isLast = !mNextArmyModel || !mPromotionLine, isOpen = !isLast && !army.IsArmyLock(mNextArmyModel);
+    ImageExtension::SetGrayForUI(mIcons[1]->GetNode(), !isOpen);
+    mCosts->SetActive(isOpen);
+    mLockText->GetNode()->SetActive(!isOpen);
+    if (!isOpen)
+        return mLockText->SetText(isLast ? Lang::GetString(104987) : army.GetArmyModelUnlockTip(*mNextArmyModel).tip);
+
+    mCosts->InstantButton->SetButtonLabelString(Lang::GetString("soldierpromotion_now"));
+    mCosts->TimedButton->SetButtonLabelString(Lang::GetString("soldierpromotion_btn"));
+    mCosts->SliderControl->SetValueChangeListener({this, &SoldierPromotionSoldierView::UpdateResNode});
+    mCosts->SliderControl->SetSliderRange(1, std::max(model->Free.Value(), 1));
+    mCosts->SliderControl->SetValue(RecommendedCount());
+    UpdateResNode(mCosts->SliderControl->Value());
+}
+
+// As many as he can pay.
+int32_t SoldierPromotionSoldierView::RecommendedCount() const {
+    int64_t count = mArmyModel->Free.Value();
+    for (const auto& [resource, each] : PromotionCosts(*mPromotionLine))
+        if (each > 0) count = std::min(count, Panels::Stock(resource) / each);
+    if (mPromotionLine->Scroll > 0)
+        count = std::min(count, Systems().Resource()->Model.Scroll.Value() / mPromotionLine->Scroll);
+    return static_cast<int32_t>(std::max<int64_t>(count, 1));
+}
+
+void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
+    mRecommendNum = count;
+    mCosts->Begin();
+    for (const auto& [resource, each] : PromotionCosts(*mPromotionLine)) {
+        const ArmyTrainResReduce_BuffParam param(resource);
+        const AttributeType cost = ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource);
+        mCosts->ShowResource(resource, Panels::Effects().GetAttributeValue(cost, each * count, &param), each * count);
+    }
+    mCosts->ShowScrolls(int64_t{mPromotionLine->Scroll} * count);
+    const int32_t seconds = count * mPromotionLine->Time;
+    const float speed = 1 + std::max(AttackGuardEffect(SkillAddType::Type_PromoteSpeedUpOnMilitary), 0.0f);
+    mCosts->ShowTime(Truncate32(float(Panels::Army().GetTrainTime(seconds, *mArmyModel)) / speed), seconds);
+}
+
+void SoldierPromotionSoldierView::PromoteAtOnce() {
+    Panels::Army().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mRecommendNum, mCosts->InstantGold());
+    CloseAlert();
+}
+
+void SoldierPromotionSoldierView::Promote() {
+    Panels::Army().SendPromote(mArmyModel->Id, mRecommendNum, mCosts->ResGold());
+    CloseAlert();
+    UIManager::Instance().BackToUIMain(true);
+}

@@ -1,0 +1,52 @@
+#pragma once
+// Promotion turns soldiers into as many of the next level.
+
+#include "config/ArmsTables.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ArmyModel;
+class TroopCostBlock;
+class TroopQueueBar;
+
+// His soldiers, and the promotion that runs.
+class SoldierPromotionView : public UIActionBarBaseView {
+public:
+    SoldierPromotionView();
+    ~SoldierPromotionView() override;
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::MATERIAL_BACK); }
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowView();
+    void OnClearCDBtnClick();
+
+    Ref<StyledText> mMateriaNum;
+    Ref<Node> mArmysNode, mMyTroopLabel, mTipsInfo;
+    Ref<TroopQueueBar> mCdBarNode;
+};
+
+// How many of one kind, and for what price.
+class SoldierPromotionSoldierView : public UIAlertBody {
+public:
+    SoldierPromotionSoldierView();
+    ~SoldierPromotionSoldierView() override;
+    static void Open(const Ref<ArmyModel>& model);  // or says why he can't promote them now
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<ArmyModel>& model);
+    int32_t RecommendedCount() const;
+    void UpdateResNode(int32_t count);
+    void PromoteAtOnce();
+    void Promote();
+
+    RefList<UIHotImage> mIcons;  // before and after
+    RefList<StyledText> mLevels;
+    Ref<StyledText> mLockText;
+    Ref<TroopCostBlock> mCosts;
+    Ref<ArmyModel> mArmyModel, mNextArmyModel;
+    Ptr<const SoldierpromotionConfigLine> mPromotionLine;
+    int32_t mRecommendNum = 0;
+};

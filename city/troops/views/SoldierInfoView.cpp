@@ -1,0 +1,71 @@
+#include "city/troops/views/SoldierInfoView.h"
+
+#include "city/operations/PanelSources.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/cells/SoldierInfoNode.h"
+#include "ui/effects/ImageExtension.h"
+
+SoldierInfoView::SoldierInfoView() { SetAsset("soldierinfoview"); }
+SoldierInfoView::~SoldierInfoView() = default;
+
+void SoldierInfoView::OnBind(Binder& node) {
+    const std::string frame = "AlertViewContentTemplate1/";
+    node(frame + "Title/txt_Title", mTitle);
+    node(frame + "Head/m_iconSp", mIcon);
+    node(frame + "Head/mBtnLeftTroop", mBtnLeft, [this] { ShowView(mLeftArmyModel, mListArmyDatas); });
+    node(frame + "Head/mBtnRightTroop", mBtnRight, [this] { ShowView(mRightArmyModel, mListArmyDatas); });
+    node(frame + "m_numTxt", mNumTxt);
+    node(frame + "soldierInfo", mInfo);
+    node(frame + "progressBar", mSlider);
+    node(frame + "Bottom/m_okBtn", mOkBtn, [this] {
+        UIManager::CreateConfirmAlert(Lang::GetString(mArmyModel->isArmy ? 102317 : 102318),
+                                      {this, &SoldierInfoView::Dismiss});
+    });
+}
+
+void SoldierInfoView::ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyDatas) {
+    if (!model) return;
+    mArmyModel = model;
+    mListArmyDatas = std::move(armyDatas);
+    FindNeighbours();
+    mBtnLeft->SetActive(bool(mLeftArmyModel));
+    mBtnRight->SetActive(bool(mRightArmyModel));
+    mTitle->SetText(model->GetName());
+    auto showCount = [this](int32_t free) {
+        mNumTxt->SetText(Format(Lang::GetString(104907), NumberText(free, "N0")));
+    };
+    Disposables().Clear();
+    model->Free.Subscribe({this, showCount}).AddTo(Disposables());
+    mIcon->SetHotImageId(model->getIcon());
+    ImageExtension::SetGrayForUI(mIcon->GetNode(), model->IsLock());
+    mInfo->RefreshSoldierInfoView(model);
+    mOkBtn->SetButtonText(Lang::GetString(model->isArmy ? 102135 : 115343));
+    mSlider->SetValueChangeListener({this, [this](int32_t count) { mOkBtn->SetInteractable(count > 0); }});
+    OfferToDismiss(model->Free.Value());
+}
+
+void SoldierInfoView::FindNeighbours() {
+    const auto place = std::ranges::find(mListArmyDatas, mArmyModel->Id, &ArmyModel::Id);
+    mLeftArmyModel = mRightArmyModel = nullptr;
+    if (place != mListArmyDatas.end()) {
+        if (place != mListArmyDatas.begin()) mLeftArmyModel = place[-1];
+        if (place + 1 != mListArmyDatas.end()) mRightArmyModel = place[1];
+    } else if (!mArmyModel->ArmsConfig->IsSpec11Army() && !mArmyModel->ArmsConfig->IsChristmasArmy()) {
+        mLeftArmyModel = Panels::Army().GetArmyModelPreviousLevel(*mArmyModel);
+        mRightArmyModel = Panels::Army().GetArmyModelNextLevel(*mArmyModel);
+    }
+}
+
+void SoldierInfoView::OfferToDismiss(int32_t most) {
+    mSlider->SetSliderRange(0, std::max(most, 0));
+    mSlider->SetValue(0);
+    mOkBtn->SetInteractable(false);
+}
+
+void SoldierInfoView::Dismiss() {
+    const int32_t count = mSlider->Value();
+    if (count <= 0) return;
+    Panels::Army().SendFireArmy(*mArmyModel, count);
+    OfferToDismiss(mArmyModel->Free.Value() - count);
+}

@@ -1,0 +1,31 @@
+#pragma once
+// All about one kind of troops, and where he dismisses some of them.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ArmyModel;
+class SlideBarWithButton;
+class SoldierInfoNode;
+
+class SoldierInfoView : public UIAlertBody {
+public:
+    SoldierInfoView();
+    ~SoldierInfoView() override;
+    // Its arrows go through the list; for a kind that isn't in it, through the levels.
+    void ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyDatas = {});
+
+private:
+    void OnBind(Binder& node) override;
+    void FindNeighbours();
+    void OfferToDismiss(int32_t most);
+    void Dismiss();
+
+    Ref<StyledText> mTitle, mNumTxt;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledButton> mOkBtn;
+    Ref<Node> mBtnLeft, mBtnRight;
+    Ref<SoldierInfoNode> mInfo;
+    Ref<SlideBarWithButton> mSlider;
+    Ref<ArmyModel> mArmyModel, mLeftArmyModel, mRightArmyModel;
+    RefList<ArmyModel> mListArmyDatas;
+};

@@ -1,0 +1,48 @@
+#include "city/troops/views/SoldierSkillItems.h"
+
+#include "city/operations/PanelSources.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/TipDialogs.h"
+
+std::vector<SpecialTrainSkillItemModel> SpecialTrainSkillItemModel::All(bool showNumber) {
+    std::vector<SpecialTrainSkillItemModel> all;
+    for (const Special_Train_SkillConfigLine& row : Special_Train_SkillConfig::DataList())
+        if (row.Goods != 0) all.insert(all.begin(), {&row, showNumber});
+    return all;
+}
+
+void SoldierSpecialTrainingSkillItem::OnBind(Binder& node) {
+    node("mSprSkill", mSprSkill, [this] { OnClickCell(); });
+    node("mSprSelected", mSprSelected);
+    node("mLblToolNum", mLblToolNum);
+}
+
+void SoldierSpecialTrainingSkillItem::Binding(const SpecialTrainSkillItemModel& model, bool isSelected) {
+    mSprSkill->SetHotImageId(std::string(model.Config->Icon));
+    mSprSelected->SetActive(isSelected);
+    mLblToolNum->GetNode()->SetActive(model.ShowNumber);
+    mLblToolNum->SetText(std::to_string(Panels::Bag().GetItemCount(model.Config->Goods)));
+}
+
+void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfigLine> skill, bool isOfEventTroops) {
+    const Ref<CommonObjectTipView> tip = OpenAlert<CommonObjectTipView>();
+    if (isOfEventTroops && skill->Id == 830101)
+        tip->ShowView(Lang::GetString("161474a"), Lang::GetString("161475a"));
+    else if (isOfEventTroops && skill->Id == 830102)
+        tip->ShowView(Lang::GetString("161476a"), Lang::GetString("161477a"));
+    else
+        tip->ShowView(Lang::GetString(skill->Name), Lang::GetString(skill->Desc));
+    tip->AddSubitemToNode<SoldierSpecialTrainingSkillItem>(tip->IconNode())->Binding({skill}, false);
+}
+
+void SoldierSkillItem::OnBind(Binder& node) {
+    node("mSprSkill", mSprSkill, [this] {
+        if (mConfigLine) SoldierSpecialTrainingSkillItem::ShowTip(mConfigLine, mIsSpecial);
+    });
+}
+
+void SoldierSkillItem::SetData(int32_t skillId, bool isSpecial) {
+    mConfigLine = Special_Train_SkillConfig::GetDataById(skillId);
+    mIsSpecial = isSpecial;
+    if (mConfigLine) mSprSkill->SetHotImageId(std::string(mConfigLine->Icon));
+}

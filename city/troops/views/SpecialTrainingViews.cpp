@@ -1,0 +1,137 @@
+#include "city/troops/views/SpecialTrainingViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemModel.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/views/SoldierCell.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/cells/SoldierInfoNode.h"
+
+namespace {
+
+using SkillCell = SoldierSpecialTrainingSkillItem;
+
+EnumIAPResType PacksForTraining(int32_t skillId) {
+    switch (skillId) {
+        case 830102: return EnumIAPResType::SoldierSpecialTrainItem2;
+        case 830103: return EnumIAPResType::SoldierSpecialTrainItem3;
+        case 830104: return EnumIAPResType::SoldierSpecialTrainItem4;
+        default: return EnumIAPResType::SoldierSpecialTrainItem1;
+    }
+}
+
+}  // namespace
+
+void SpecialTrainingPage::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161471));
+}
+
+void SpecialTrainingPage::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(161472)); }
+
+// ---- the list ----
+
+void SoldierSpecialTrainingListView::OnBind(Binder& node) {
+    node("Skills", mSkills);
+    node("m_listNode/Viewport/Content/armysNode", mArmysNode);
+    node("mLblTip2", mLblTip2);
+}
+
+void SoldierSpecialTrainingListView::OnInitializeComponent() {
+    Panels::Army()
+        .SoldierSpecialTrainDataObservable.Subscribe({this, &SoldierSpecialTrainingListView::Refresh})
+        .AddTo(Disposables());
+}
+
+void SoldierSpecialTrainingListView::Refresh() {
+    ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(true),
+                         [](SkillCell& cell, const SpecialTrainSkillItemModel& skill) {
+                             cell.Binding(skill, false);
+                             cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
+                         });
+    const auto rows = TroopLevelNode::ByClass(Panels::Army().GetSpecialTrainClassified());
+    TroopLevelNode::ShowRowsOf(
+        *this, mArmysNode, rows, EnumTroopNodeDisplayType::SpecialTrain, [](const Ref<ArmyModel>& model) {
+            UIManager::Instance().CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
+        });
+    mLblTip2->SetActive(rows.empty());
+}
+
+// ---- one kind of troops ----
+
+SoldierSpecialTrainingView::SoldierSpecialTrainingView() { SetAsset("viewtroopsview"); }
+SoldierSpecialTrainingView::~SoldierSpecialTrainingView() = default;
+
+void SoldierSpecialTrainingView::OnBind(Binder& node) {
+    node("mLayerBG/m_soldierIconNode", mSoldierIcon);
+    node("mLayerBG/soldierInfoNode", mInfo);
+    node("mLblTip", mLblTip);
+    node("Skills", mSkills);
+    node("Count/mLblTrainMax", mLblTrainMax);
+    node("m_sliderNode", mSlider);
+    node("Bottom/mBtnTrain", mBtnTrain, &SoldierSpecialTrainingView::OnSpecialTrainClicked);
+}
+
+// It begins with the last training that suits these troops and for which he has items.
+void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
+    mArmyModel = model;
+    mInfo->RefreshModel(model);
+    mSoldierIcon->SetHotImageId(model->getIcon());
+    mSlider->SetValueChangeListener({this, &SoldierSpecialTrainingView::OnSliderChange});
+    mBtnTrain->ActiveNumberTextRichText(true);
+    Ptr<const Special_Train_SkillConfigLine> chosen;
+    for (const SpecialTrainSkillItemModel& skill : SpecialTrainSkillItemModel::All(false)) {
+        const bool suits = ArmyController::GetTrainSkillGoodCount(model->Id, skill.Config->Goods).Count > 0;
+        if (suits && (!chosen || Panels::Bag().GetItemCount(skill.Config->Goods) > 0)) chosen = skill.Config;
+    }
+    chosen ? RefreshSkillConfig(chosen) : Close();
+}
+
+int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Panels::Bag().GetItemCount(mConfigLine->Goods); }
+
+void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill) {
+    mConfigLine = skill;
+    mRecipe = ArmyController::GetTrainSkillGoodCount(mArmyModel->Id, skill->Goods);
+    ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(false),
+                         [this](SkillCell& cell, const SpecialTrainSkillItemModel& each) {
+                             cell.Binding(each, each.Config == mConfigLine);
+                             cell.OnClickCell = {this, [this, row = each.Config] { RefreshSkillConfig(row); }};
+                         });
+    const bool suits = mRecipe.Count > 0;
+    const int32_t most = suits ? mArmyModel->Free.Value() : 0;
+    mLblTip->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") + " " +
+                     (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
+    mLblTrainMax->SetText(std::to_string(mArmyModel->Free.Value()));
+    mBtnTrain->SetIconItemId(skill->Goods);
+    mBtnTrain->SetInteractable(most > 0);
+    mSlider->SetSliderRange(std::min(most, 1), most);
+    mSlider->SetValue(suits ? ItemsHeld() / mRecipe.Count : 0);
+    OnSliderChange(mSlider->Value());
+}
+
+void SoldierSpecialTrainingView::OnSliderChange(int32_t count) {
+    mSliderCount = count;
+    const int64_t held = ItemsHeld(), needed = int64_t{count} * mRecipe.Count;
+    mBtnTrain->SetNumberText(Format(held < needed ? "<color=#FF0000>{0}</color>/{1}" : "{0}/{1}", held, needed));
+}
+
+void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
+    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(mConfigLine->Goods);
+    if (mSliderCount == 0 || !item) return;
+    if (ItemsHeld() < int64_t{mSliderCount} * mRecipe.Count) {
+        auto showPacks = [packs = PacksForTraining(mConfigLine->Id)] {
+            if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(packs);
+        };
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), item->Name(), item->Name()), showPacks,
+                                      Lang::GetString(119046));
+        return;
+    }
+    auto onTrained = [this] {
+        RefreshSkillConfig(mConfigLine);
+        UIManager::CreateToast(Lang::GetString(161528));
+    };
+    Panels::Army().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
+                                               Panels::Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,
+                                               {this, onTrained});
+}

@@ -1,0 +1,55 @@
+#pragma once
+// Special training spends items to turn soldiers into a variant of their kind.
+
+#include "city/troops/ArmyController.h"
+#include "city/troops/views/SoldierSkillItems.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class SlideBarWithButton;
+class SoldierInfoNode;
+
+class SpecialTrainingPage : public UIActionBarBaseView {
+public:
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+};
+
+// The trainings with his items, and the troops that can take them.
+class SoldierSpecialTrainingListView : public SpecialTrainingPage {
+public:
+    SoldierSpecialTrainingListView() { SetAsset("viewtroopsview"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+
+    Ref<Node> mSkills, mArmysNode, mLblTip2;
+};
+
+class SoldierSpecialTrainingView : public SpecialTrainingPage {
+public:
+    SoldierSpecialTrainingView();
+    ~SoldierSpecialTrainingView() override;
+    void ShowView(const Ref<ArmyModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill);
+    void OnSliderChange(int32_t count);
+    void OnSpecialTrainClicked();
+    int64_t ItemsHeld() const;
+
+    Ref<UIHotImage> mSoldierIcon;
+    Ref<SoldierInfoNode> mInfo;
+    Ref<StyledText> mLblTip, mLblTrainMax;
+    Ref<Node> mSkills;
+    Ref<SlideBarWithButton> mSlider;
+    Ref<IconNumberButton> mBtnTrain;
+    Ref<ArmyModel> mArmyModel;
+    Ptr<const Special_Train_SkillConfigLine> mConfigLine;  // the chosen training
+    ArmyController::Recipe mRecipe;
+    int32_t mSliderCount = 0;
+};

@@ -1,0 +1,64 @@
+#pragma once
+// What training and promoting share: the price of an order, and the bar of its queue.
+
+#include "config/ConfigEnums.h"
+#include "config/types/SkillClassType.h"
+#include "engine/core/OrderedMap.h"
+#include "ui/core/UIObject.h"
+
+class QueueInfo;
+class SlideBarWithButton;
+enum class EnumWorldResourceType : int32_t;
+
+float AttackGuardEffect(SkillAddType skill);  // of the heroes who guard the military area
+
+// The count, what it costs, and the two buttons that order it.
+class TroopCostBlock : public UIItem {
+public:
+    Ref<SlideBarWithButton> SliderControl;
+    Ref<IconNumberButton> InstantButton, TimedButton;
+
+    // ---- a price is stated in this order ----
+    void Begin();
+    void ShowResource(EnumWorldResourceType resource, int64_t needed, int64_t beforeEffects);
+    void ShowScrolls(int64_t needed);
+    bool ShowItem(int32_t itemId, int64_t needed);  // whether he has as many
+    void ShowTime(int32_t seconds, int64_t beforeEffects);
+
+    int32_t ResGold() const { return mResGold; }  // buys what he lacks
+    int32_t InstantGold() const { return mInstantGold; }
+    // At once when he lacks nothing. Without a word of its own, the button has the dialog's.
+    void BuyLackThen(const Callback<>& order, const std::string& question, const std::string& button = "") const;
+
+private:
+    struct Line {
+        Ref<Node> node;
+        Ref<UIHotImage> icon;
+        Ref<StyledText> amount;
+    };
+    void OnBind(Binder& node) override;
+    static void ShowLine(const Line& line, const std::string& icon, int64_t needed, int64_t held,
+                         int64_t beforeEffects);
+    void NoteLack(EnumWorldResourceType resource, int64_t lack);
+
+    std::array<Line, 4> mResources;  // by their type
+    Line mExtra;
+    OrderedMap<EnumWorldResourceType, int64_t> mLack;
+    int32_t mResGold = 0, mInstantGold = 0;
+};
+
+class TroopQueueBar : public UIItem {
+public:
+    Callback<> OnSpeedUp, OnOver;
+    void Follow(const Ref<QueueInfo>& queue);  // none hides it
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowLeft(int64_t seconds);
+
+    Ref<StyledText> mName, mTime;
+    Ref<Slider> mProgress;
+    Ref<IconNumberButton> mSpeedUp;
+    int64_t mDuration = 0;
+    SerialDisposable mWatching;
+};

@@ -1,0 +1,90 @@
+#include "city/troops/views/ViewTroopsView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/operations/PanelSources.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/views/SoldierCell.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace {
+constexpr int32_t formationCount = 9, basicFormations = 2, formationsFromLevel = 8;
+constexpr int32_t seniorScienceClass = 831004;
+constexpr float seniorsWorkFrom = 50;  // percent
+}  // namespace
+
+void ViewTroopsView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108724));
+}
+
+void ViewTroopsView::OnBind(Binder& node) {
+    node("Totals/Army/m_armyNum", mArmyNum);
+    node("Totals/Free/m_freeTroopsNum", mFreeTroopsNum);
+    node("Totals/March/m_marchNum", mMarchNum);
+    node("Totals/Food/m_foodSpd", mFoodSpd);
+    node("Totals/Wounded/m_woundedNum", mWoundedNum);
+    node("Totals/Forts/m_fortificationNum", mFortificationNum);
+    node("Totals/mHighArmy", mHighArmy);
+    node("Totals/mHighArmy/m_highArmyNum", mHighArmyNum);
+    node("Totals/mHighArmy/mHighArmyBtn", [] {
+        const float percent = std::max(Panels::Army().GetUserHighArmyPercent(), 0.0f);
+        GameHelpSpec::ShowHelpTips(Format(Lang::GetString("senior_soldiers"), Format("{0:F2}%", percent)));
+    });
+    node("List/Viewport/Content/armysNode", mArmysNode);
+    node("List/Viewport/Content/FortTitle", mFortTitle);
+    node("List/Viewport/Content/fortNode", mFortNode);
+    node("FormationRect", mFormationRect);
+    node("FormationRect/Formation{0}", mFormations, formationCount, &ViewTroopsView::ClickFormation);
+    node("Bottom/mBtnFormation", &ViewTroopsView::ClickShowFormation);
+}
+
+void ViewTroopsView::OnInitializeComponent() {
+    for (size_t i = 0; i < mFormations.size(); ++i)
+        mFormations[i]->SetButtonText(Format("{0} {1}", Lang::GetString(137663), i + 1));
+    ShowSeniors();
+}
+
+void ViewTroopsView::ShowSeniors() {
+    const Ptr<ScienceSystem> science = Systems().Science();
+    mHighArmy->SetActive(science &&
+                         science->CommonDataProvider().CalculateScienceClassProgressPercent(seniorScienceClass) > 0);
+    const bool works = Panels::Army().GetUserHighArmyPercent() >= seniorsWorkFrom;
+    mHighArmyNum->SetText(Lang::GetString(works ? "skill_short_label_work" : "skill_short_label_notwork"));
+}
+
+void ViewTroopsView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    const int32_t open = Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicFormations);
+    for (int32_t i = basicFormations; i < std::ssize(mFormations); ++i) mFormations[i]->GetNode()->SetActive(i < open);
+}
+
+void ViewTroopsView::ShowTroopsView() {
+    ArmyController& army = Panels::Army();
+    WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
+    const int32_t most = marches.GetMarchMaxQueueCount();
+    mMarchNum->SetText(Format("{0}/{1}", std::max(0, most - marches.GetMyRunningMarchCount()), most));
+    mFortificationNum->SetText(Format("{0:N0}/{1:N0}", army.GetTotalFortNum(), army.GetMaxFortCapacity()));
+    mWoundedNum->SetText(Format("{0:N0}/{1:N0}", Systems().Troops()->Wounded().TotalWoundedArmy(),
+                                army.GetAllHospitalMaxCureCapacity()));
+    mFreeTroopsNum->SetText(NumberText(army.GetTotalFree(), "N0"));
+    mFoodSpd->SetText(Format("{0:N0}/h", army.GetTotalUpKeep()));
+    mArmyNum->SetText(NumberText(army.GetTotalArmy(), "N0"));
+
+    const ClassifiedArmyDatas troops = army.GetArmyDataClassified();
+    TroopLevelNode::ShowRowsOf(*this, mArmysNode, TroopLevelNode::ByClass(troops),
+                               EnumTroopNodeDisplayType::ViewTroops);
+    TroopLevelNode::ShowRowsOf(*this, mFortNode, TroopLevelNode::InFours(troops.fortDatas),
+                               EnumTroopNodeDisplayType::ViewTroops);
+    mFortTitle->SetActive(!troops.fortDatas.empty());
+}
+
+void ViewTroopsView::ClickShowFormation() {
+    if (Systems().Building()->BaseLevel() < formationsFromLevel) return UIManager::CreateToast(Lang::GetString(137669));
+    mFormationRect->SetActive(!mFormationRect->IsActive());
+}
+
+void ViewTroopsView::ClickFormation(int index) {
+    mFormationRect->SetActive(false);
+    Systems().WorldMap()->ShowEditFormationMarchView(index + 1);
+}

@@ -1,0 +1,23 @@
+#pragma once
+// His army at a glance, and the way to his saved formations.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ViewTroopsView : public UIActionBarBaseView {
+public:
+    ViewTroopsView() { SetAsset("viewtroopsview"); }
+    void ShowTroopsView();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void ShowSeniors();
+    void ClickShowFormation();
+    void ClickFormation(int index);
+
+    Ref<StyledText> mArmyNum, mMarchNum, mFoodSpd, mWoundedNum, mFreeTroopsNum, mFortificationNum, mHighArmyNum;
+    Ref<Node> mHighArmy, mFormationRect, mArmysNode, mFortTitle, mFortNode;
+    RefList<StyledButton> mFormations;
+};

@@ -1,0 +1,7 @@
+#pragma once
+// The player's troops on the game server: "army" and "fort" have a record for each kind, with "free" and "march".
+
+#include "devserver/DevPlayer.h"
+
+// With its prices and strengths; made when he has none yet. Refuses the command for an id that no troops have.
+DevValue& TroopRecord(DevPlayer& player, int32_t armyId);
