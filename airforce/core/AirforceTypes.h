@@ -5,6 +5,7 @@
 
 #include "config/types/GameEffect.h"
 #include "engine/core/Enum.h"
+#include "heroes/core/behaviour/UserBehaviorFilter.h"
 
 // clang-format off
 NAMED_ENUM(EnumPlaneType, None = -1, Vampire = 0, F117, SWing, StormWind, ShadowAirShip, Pegasus, Conqueror, WarCopter,
@@ -16,7 +17,6 @@ enum class AirplaneEquipPos : int32_t { None, Radar, Engine, BodyFrame, Accessor
 enum class EnumAirplanePilotPos : int32_t { None = -1, One, Two, Three, Max };
 enum class EnumApEquipQuality : int32_t { None, White, Green, Blue, Purple, Orange };
 enum class EnumAfEquipTitleAttrType : int32_t { None, Base, Identify, IdentifyPool, Serie, UnIdentify };
-enum class EnumBehaviorType : int32_t { BehaviorType_Collect = 1, BehaviorType_Monster = 2, BehaviorType_PVP = 3 };
 
 // The tabs and forms of its windows.
 enum class EnumAirplaneShopTab { MyAirplane, AirplaneShop };
