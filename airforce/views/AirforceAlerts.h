@@ -4,12 +4,9 @@
 #include "engine/core/Unbuilt.h"
 #include "ui/core/UIObject.h"
 
-class AirforceComponentInfo;
 class PilotInfo;
 struct PilotConfigLine;
 
-// A CommonObjectTipView with the component's name, its effect and an AfSimpleComponentCell. It is no longer new then.
-inline void ShowAfComponentInfoSimpleAlert(AirforceComponentInfo& info) { Unbuilt(); }
 // A UITitleAlertView under the pilot's name, around a PilotInfoView.
 inline void ShowAfPilotInfoSimpleAlert(const PilotConfigLine& config) { Unbuilt(); }
 

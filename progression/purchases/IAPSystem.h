@@ -42,6 +42,11 @@ enum class EnumIAPResType : int32_t {
     Christmas2020Army2,
     Christmas2020Army3,
     Christmas2020Army4,
+    AirforceLotteryCard = 40,
+    AirforceEquipIdentifyItem = 53,
+    AirforceEquipExchangeItem,
+    AirforceEquipStrengthenItem,
+    AirplaneComponetGift = 65,
     Horn = 66,
     Pilot = 83
 };

@@ -109,9 +109,8 @@ Ref<CommonBuyItemSpaceView> CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAl
     Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>();
     body->ShowView(title, content, btnText.empty() ? Lang::GetString(160052) : btnText, numText,
                    std::move(clickAction));
-    Ref<SimpleCard> card = body->AddSubitemToNode<SimpleCard>(body->IconNode());
-    card->SetCardIconByImageName(iconStr);
-    card->SetCardBGColorByImageName(qualityStr.empty() ? "tool_1" : qualityStr);
+    body->AddSubitemToNode<QualityIconCell>(body->IconNode())
+        ->SetData(iconStr, qualityStr.empty() ? "tool_1" : qualityStr);
     return body;
 }
 

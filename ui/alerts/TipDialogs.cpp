@@ -36,9 +36,8 @@ CommonObjectTipView::CommonObjectTipView() { SetAsset("commonobjecttipview"); }
 
 void CommonObjectTipView::ShowItemInfoSimpleAlert(const ItemInfo& info) {
     Ref<CommonObjectTipView> body = UIManager::CreateSimpleCardAlert(info.Name(), info.Desc());
-    Ref<SimpleCard> card = body->AddSubitemToNode<SimpleCard>(body->IconNode());
-    card->SetCardIconByImageName(info.Icon());
-    card->SetCardBGColorByImageName(ItemSpec::GetItemQualityBg(info.Color()));
+    body->AddSubitemToNode<QualityIconCell>(body->IconNode())
+        ->SetData(info.Icon(), ItemSpec::GetItemQualityBg(info.Color()));
 }
 
 void CommonObjectTipView::OnBind(Binder& node) {

@@ -46,6 +46,11 @@ void SimpleCard::OnDefaultClickedHandler() {
     UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
 }
 
+void QualityIconCell::SetData(const std::string& iconStr, const std::string& qualityStr) {
+    SetCardIconByImageName(iconStr);
+    qualityStr.empty() ? SetCardBGColorByColor(0) : SetCardBGColorByImageName(qualityStr);
+}
+
 void HandItemCard::OnInitializeComponent() {
     SimpleCard::OnInitializeComponent();
     SetCardBGColorByColor(0);

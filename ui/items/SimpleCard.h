@@ -31,6 +31,12 @@ private:
     Ref<ItemPresenterInfo> mContext;
 };
 
+// Any picture before the sprite of a quality, or before none.
+class QualityIconCell : public SimpleCard {
+public:
+    void SetData(const std::string& iconStr, const std::string& qualityStr = "");
+};
+
 // For a row that offers an action in place of an item.
 class HandItemCard : public SimpleCard {
 public:

@@ -1,5 +1,6 @@
 #include "ui/windows/CommonChangeView.h"
 
+#include "config/types/GameEffect.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -51,6 +52,21 @@ private:
 };
 
 }  // namespace
+
+std::string CommonChangeEffectInfoModel::GetEffectValueStr(int32_t effectId, float value) {
+    using enum GameEffect;
+    const GameEffect effect{effectId};
+    if (!(value > 0)) return "";
+    if (effect == SCIENCE_RESEARCH_TIME_REDUCE || (effect >= BUILD_FOOD_REDUCE_ABS && effect <= BUILD_IRON_REDUCE_ABS))
+        return Format("+{0:F1}", value);
+    return Format(effect == RANDOM_ATK_PER_ROUND ? "+{0:F2}%~3%" : "+{0:F2}%", value);
+}
+
+CommonChangeEffectInfoModel::EnumCompareResult CommonChangeEffectInfoModel::GetEffectValueCompareResult(float left,
+                                                                                                        float right) {
+    using enum EnumCompareResult;
+    return right == -1 ? Equal : right > left ? Greater : right < left ? Less : Equal;
+}
 
 CommonChangeView::CommonChangeView() { SetAsset("airplanesystem/prefab/commonchangeview.assetbundle"); }
 CommonChangeView::~CommonChangeView() = default;

@@ -19,6 +19,11 @@ struct CommonChangeEffectInfoModel {
     EnumCompareResult CompareResult = EnumCompareResult::Equal;
     bool SuitEffectEnable = false, SuitEffectEnable2 = false;
 
+    // "+12.50%"; empty for a value of 0 or less.
+    static std::string GetEffectValueStr(int32_t effectId, float value);
+    // A right value of -1 is none, and changes nothing.
+    static EnumCompareResult GetEffectValueCompareResult(float left, float right);
+
     void Compare(double left, double right) {
         using enum EnumCompareResult;
         CompareResult = right > left ? Greater : right < left ? Less : Equal;
@@ -53,9 +58,10 @@ private:
     Callback<> OnClickBottomBtnConfirmAction, onJumpAcion;
 };
 
-// VIEW is the item that shows a side's CONTEXT, which may be none.
+// VIEW is the item that shows a side's CONTEXT, which may be none. This form fills the comparison itself, with rows
+// of any kind: ShowRows(mPropertyScrollView, ...).
 template <class VIEW, class CONTEXT>
-class CommonChangeViewWrapper : public CommonChangeView {
+class CommonChangeViewWrapper2 : public CommonChangeView {
 public:
     void SetLeftContext(const Ref<CONTEXT>& context) {
         if (!mLeftSlotItem) mLeftSlotItem = CreateTargetView(LeftPlaceHolder);
@@ -64,7 +70,7 @@ public:
     void SetRightContext(const Ref<CONTEXT>& context) {
         if (!mRightSlotItem) mRightSlotItem = CreateTargetView(RightPlaceHolder);
         UpdateTargetViewByContext(*mRightSlotItem, mRightSlotContext = context);
-        RebuildCompareResultTable(GetPropertyList());
+        UpdatePropertyList();
         UpdateBottomBtnConfirm(IsChoiceNewSlot());
     }
     bool IsChoiceNewSlot() const { return static_cast<bool>(mRightSlotContext); }
@@ -72,8 +78,18 @@ public:
 protected:
     virtual Ref<VIEW> CreateTargetView(Ptr<Node> holder) { return AddSubitemToNode<VIEW>(holder); }
     virtual void UpdateTargetViewByContext(VIEW& content, const Ref<CONTEXT>& context) = 0;
-    virtual std::vector<CommonChangeEffectInfoModel> GetPropertyList() = 0;
+    virtual void UpdatePropertyList() = 0;
 
     Ref<VIEW> mLeftSlotItem, mRightSlotItem;
     Ref<CONTEXT> mLeftSlotContext, mRightSlotContext;
+};
+
+// This one only lists the rows.
+template <class VIEW, class CONTEXT>
+class CommonChangeViewWrapper : public CommonChangeViewWrapper2<VIEW, CONTEXT> {
+protected:
+    virtual std::vector<CommonChangeEffectInfoModel> GetPropertyList() = 0;
+
+private:
+    void UpdatePropertyList() final { this->RebuildCompareResultTable(GetPropertyList()); }
 };

@@ -131,3 +131,13 @@ struct CommonAttrCompareData : ICommonAttrData {
     std::string EffectName, SourceString, TargetString;
     EnumAttrCompareResultType CompareResultResult;
 };
+
+struct AfChangeEquipSerieCompareAttrData : CommonAttrCompareData {
+    AfChangeEquipSerieCompareAttrData(std::string name, std::string source, std::string target,
+                                      EnumAttrCompareResultType result, bool sourceEnable, bool targetEnable)
+        : CommonAttrCompareData(std::move(name), std::move(source), std::move(target), result,
+                                EnumAttrCompareType::EquipSerie),
+          SourceEnablue(sourceEnable),
+          TargetEnable(targetEnable) {}
+    bool SourceEnablue, TargetEnable;  // the tier is reached on that side
+};

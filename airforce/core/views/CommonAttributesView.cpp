@@ -1,50 +1,191 @@
 #include "airforce/core/views/CommonAttributesView.h"
 
-#include "airforce/core/AirforceSpec.h"
 #include "ui/ViewParts.h"
 
-void CommonTitleAttrCell::OnBind(Binder& node) {
-    node("mBtnOpen/mLblType", mLblType)("mBtnOpen/mSprArrow", mSprArrow);
-    node("mBtnOpen", [this] { Ref(mInfo)->OnClickArrowAction(); });
-    node("mBtnGoTo", mBtnGoTo, [this] { Ref(mInfo)->OnCLickGoBtnAction(); });
+namespace {
+
+// With an arrow and a button where the row has something for them to do.
+class CommonTitleAttrCell : public UIItem {
+public:
+    CommonTitleAttrCell() { SetAsset("airplanesystem"); }
+
+    void Binding(const Ref<CommonAttrTitleData>& row) {
+        mInfo = row;
+        mLblType->SetText(row->TitleName);
+        mSprArrow->SetActive(bool(row->OnClickArrowAction));
+        mSprArrow->SetLocalRotation(Quaternion::Euler(0, 0, row->InitArrow ? -90 : 0));
+        mBtnGoTo->SetActive(bool(row->OnCLickGoBtnAction));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBtnOpen/mLblType", mLblType)("mBtnOpen/mSprArrow", mSprArrow);
+        node("mBtnOpen", [this] { Ref(mInfo)->OnClickArrowAction(); });
+        node("mBtnGoTo", mBtnGoTo, [this] { Ref(mInfo)->OnCLickGoBtnAction(); });
+    }
+
+    Ref<StyledText> mLblType;
+    Ref<Node> mSprArrow, mBtnGoTo;
+    Ref<CommonAttrTitleData> mInfo;
+};
+
+class AfEquipInfoTitleAttrCell : public UIItem {
+public:
+    AfEquipInfoTitleAttrCell() { SetAsset("airplanesystem"); }
+    void Binding(const Ref<AfEquipTitleAttrData>& row) { mLblTitle->SetText(row->TitleName); }
+
+private:
+    void OnBind(Binder& node) override { node("LblTitle", mLblTitle); }
+
+    Ref<StyledText> mLblTitle;
+};
+
+class CommonAttrStringCell : public UIItem {
+public:
+    CommonAttrStringCell() { SetAsset("airplanesystem"); }
+
+    void Binding(const Ref<CommonAttrContentData>& row) {
+        mLblEffectName->SetStyle(row->TextStyle);
+        mLblEffectName->SetAnchor(row->TextAnchorType);
+        mLblEffectName->SetText(row->ContentText);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLblEffectName", mLblEffectName); }
+
+    Ref<StyledText> mLblEffectName;
+};
+
+// With what the next level adds.
+class AirforceEquipBaseAttrCell : public CommonNormalEffectCell {
+public:
+    AirforceEquipBaseAttrCell() { SetAsset("airplanesystem/prefab/airforceequipbaseattrcell.assetbundle"); }
+
+    void Binding(const Ref<AfEquipBaseAttrData>& row) {
+        CommonNormalEffectCell::Binding(row);
+        mLblAddValue->SetText(row->AddValue);
+        mLblAddValue->GetNode()->SetActive(!row->AddValue.empty());
+    }
+
+protected:
+    void OnBind(Binder& node) override {
+        CommonNormalEffectCell::OnBind(node);
+        node("SprQualityType", mSprQuality)("mLblAddValue", mLblAddValue);
+    }
+
+    Ref<UIHotImage> mSprQuality;
+    Ref<StyledText> mLblAddValue;
+};
+
+// In the colour of its quality.
+struct AfEquipIdentifyAttrCell : AirforceEquipBaseAttrCell {
+    void Binding(const Ref<AfEquipIdentifyAttrData>& row) {
+        constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
+        const int32_t quality = row->ColorValue > 0 && row->ColorValue < std::ssize(colors) ? row->ColorValue : 0;
+        AirforceEquipBaseAttrCell::Binding(row);
+        for (const auto& label : {mLblEffectName, mLblEffectValue}) label->SetColor(Color::FromHex(colors[quality]));
+        mSprQuality->GetNode()->SetActive(quality > 0);
+        if (quality > 0) mSprQuality->SetHotImageId(Format("icon_attribute_color_{0}", quality));
+    }
+};
+
+// How many pieces a tier takes, and what it gives: pale until it is reached.
+struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
+    AirforceEquipSerieAttrCell() { SetAsset("airplanesystem"); }
+
+    void Binding(const Ref<AfEquipSerieAttrData>& row) {
+        CommonNormalEffectCell::Binding(row);
+        mLblEffectValue->SetStyle(row->IsEnable ? TextStyleEnum::KEL_Blue_W3_Normal_
+                                                : TextStyleEnum::KEL_White_W2_Normal_);
+    }
+};
+
+class CommonAttrCompareCell : public UIItem {
+public:
+    CommonAttrCompareCell() { SetAsset("airplanesystem/prefab/commonattrcomparecell.assetbundle"); }
+
+    void Binding(const Ref<CommonAttrCompareData>& row) {
+        using enum EnumAttrCompareResultType;
+        using Tint = EnumTextStyleColorOverride;
+        ShowValues(*row);
+        const auto result = row->CompareResultResult;
+        mLblNew->SetColorOverride(result == Greater ? Tint::Green : result == Less ? Tint::Warning : Tint::None);
+    }
+
+protected:
+    void ShowValues(const CommonAttrCompareData& row) {
+        using enum EnumAttrCompareResultType;
+        const auto result = row.CompareResultResult;
+        mLblName->SetText(row.EffectName);
+        mLblOld->SetText(result != None && row.SourceString.empty() ? "--" : row.SourceString);
+        mLblNew->SetText(result != None && row.TargetString.empty() ? "--" : row.TargetString);
+        mNewIcon->GetNode()->SetActive(result == Greater || result == Less);
+        mNewIcon->SetHotImageId(result == Greater ? "increase_arrow" : "decrease_arrow");
+    }
+    void OnBind(Binder& node) override {
+        node("mLblName", mLblName)("mLblOld", mLblOld)("New/mLblNew", mLblNew)("New/mNewIcon", mNewIcon);
+    }
+
+    Ref<StyledText> mLblName, mLblOld, mLblNew;
+    Ref<UIHotImage> mNewIcon;
+};
+
+struct AfChangeEquipSerieCompareCell : CommonAttrCompareCell {
+    void Binding(const Ref<AfChangeEquipSerieCompareAttrData>& row) {
+        using enum TextStyleEnum;
+        ShowValues(*row);
+        mLblOld->SetStyle(row->SourceEnablue ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
+        mLblNew->SetStyle(row->TargetEnable ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
+    }
+};
+
+template <class DATA, class CELL>
+bool AddAttrRow(RowList& list, const Ref<ICommonAttrData>& row) {
+    const Ref<DATA> data = Cast<DATA>(row);
+    if (data) list.Add<CELL>(data);
+    return bool(data);
 }
 
-void CommonTitleAttrCell::Binding(const Ref<CommonAttrTitleData>& row) {
-    mInfo = row;
-    mLblType->SetText(row->TitleName);
-    mSprArrow->SetActive(bool(row->OnClickArrowAction));
-    mSprArrow->SetLocalRotation(Quaternion::Euler(0, 0, row->InitArrow ? -90 : 0));
-    mBtnGoTo->SetActive(bool(row->OnCLickGoBtnAction));
+bool AddTierRow(RowList& list, const Ref<ICommonAttrData>& row) {
+    const Ptr<AfEquipSerieAttrData> tier = Cast<AfEquipSerieAttrData>(row);
+    return tier && !tier->ShowRealValue && AddAttrRow<AfEquipSerieAttrData, AirforceEquipSerieAttrCell>(list, row);
 }
 
-void CommonAttrStringCell::OnBind(Binder& node) { node("mLblEffectName", mLblEffectName); }
+// The first that fits draws a row.
+constexpr bool (*attrRowKinds[])(RowList&, const Ref<ICommonAttrData>&) = {
+    AddAttrRow<AfEquipTitleAttrData, AfEquipInfoTitleAttrCell>,
+    AddAttrRow<CommonAttrTitleData, CommonTitleAttrCell>,
+    AddAttrRow<CommonAttrContentData, CommonAttrStringCell>,
+    AddAttrRow<AfEquipIdentifyAttrData, AfEquipIdentifyAttrCell>,
+    AddAttrRow<AfEquipBaseAttrData, AirforceEquipBaseAttrCell>,
+    AddTierRow,
+    AddAttrRow<NormalEffectAttrData, CommonNormalEffectCell>,
+    AddAttrRow<AfChangeEquipSerieCompareAttrData, AfChangeEquipSerieCompareCell>,
+    AddAttrRow<CommonAttrCompareData, CommonAttrCompareCell>,
+};
 
-void CommonAttrStringCell::Binding(const Ref<CommonAttrContentData>& row) {
-    mLblEffectName->SetStyle(row->TextStyle);
-    mLblEffectName->SetAnchor(row->TextAnchorType);
-    mLblEffectName->SetText(row->ContentText);
+}  // namespace
+
+RowList RowsOfAttributes(const AttrDataList& rows) {
+    RowList list;
+    for (const Ref<ICommonAttrData>& row : rows)
+        for (const auto add : attrRowKinds)
+            if (add(list, row)) break;
+    return list;
 }
 
 void CommonNormalEffectCell::OnBind(Binder& node) {
-    node("mSprQuality", mSprQuality)("mLblEffectName", mLblEffectName)("mLblEffectValue", mLblEffectValue);
+    node("mLblEffectName", mLblEffectName)("mLblEffectValue", mLblEffectValue);
 }
 
 void CommonNormalEffectCell::Binding(const Ref<NormalEffectAttrData>& row) {
     mLblEffectName->SetText(row->EffectName);
     mLblEffectValue->SetText(row->EffectValue);
-    const auto rolled = Cast<AfEquipIdentifyAttrData>(row);
-    mSprQuality->GetNode()->SetActive(rolled.WasSet());
-    if (rolled) mSprQuality->SetColor(AirforceSpec::GetEquipQualityColor(rolled->ColorValue));
 }
 
-RowList RowsOfAttributes(const AttrDataList& rows) {
-    RowList list;
-    for (const Ref<ICommonAttrData>& row : rows) {
-        if (const Ref title = Cast<CommonAttrTitleData>(row)) list.Add<CommonTitleAttrCell>(title);
-        if (const Ref text = Cast<CommonAttrContentData>(row)) list.Add<CommonAttrStringCell>(text);
-        if (const Ref effect = Cast<NormalEffectAttrData>(row)) list.Add<CommonNormalEffectCell>(effect);
-    }
-    return list;
+void CommonNormalEffectCell::SetLableStyle(TextStyleEnum style) {
+    mLblEffectName->SetStyle(style);
+    mLblEffectValue->SetStyle(style);
 }
 
 void CommonAttributesView::OnBind(Binder& node) {

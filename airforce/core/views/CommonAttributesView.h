@@ -1,47 +1,23 @@
 #pragma once
-// An alert with a list of attributes, and the cells that draw their rows.
+// An alert with a list of attributes. Other lists show the same rows: ShowRows(mTable, RowsOfAttributes(rows)).
 
 #include "airforce/core/views/CommonAttrData.h"
 #include "ui/alerts/UIAlertBody.h"
 
-// With an arrow and a button where the row has something for them to do.
-class CommonTitleAttrCell : public UIItem {
-public:
-    CommonTitleAttrCell() { SetAsset("airplanesystem"); }
-    void Binding(const Ref<CommonAttrTitleData>& row);
+RowList RowsOfAttributes(const AttrDataList& rows);
 
-private:
-    void OnBind(Binder& node) override;
-
-    Ref<StyledText> mLblType;
-    Ref<Node> mSprArrow, mBtnGoTo;
-    Ref<CommonAttrTitleData> mInfo;
-};
-
-class CommonAttrStringCell : public UIItem {
-public:
-    CommonAttrStringCell() { SetAsset("airplanesystem"); }
-    void Binding(const Ref<CommonAttrContentData>& row);
-
-private:
-    void OnBind(Binder& node) override;
-
-    Ref<StyledText> mLblEffectName;
-};
-
+// The name and the value of an effect.
 class CommonNormalEffectCell : public UIItem {
 public:
-    CommonNormalEffectCell() { SetAsset("airplanesystem"); }
+    CommonNormalEffectCell() { SetAsset("airplanesystem/prefab/commonnormaleffectcell.assetbundle"); }
     void Binding(const Ref<NormalEffectAttrData>& row);
+    void SetLableStyle(TextStyleEnum style);  // of both
 
-private:
+protected:
     void OnBind(Binder& node) override;
 
     Ref<StyledText> mLblEffectName, mLblEffectValue;
-    Ref<AdvancedImage> mSprQuality;
 };
-
-RowList RowsOfAttributes(const AttrDataList& rows);
 
 class CommonAttributesView : public UIAlertBody {
 public:

@@ -1,5 +1,6 @@
 // Which card shows what. A simple one stands in until a feature brings its own.
 
+#include "airforce/equipviews/cards/EquipCards.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/RatioDataProvider.h"
 #include "city/items/cards/AdornerBagItemInfo.h"
@@ -28,11 +29,11 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::RewardResCard, NewCard<SimpleCard>, true},
     {CardCategory::RewardAllianceResCard, NewCard<SimpleCard>, true},
     {CardCategory::RewardPointCard, NewCard<SimpleCard>, true},
-    {CardCategory::HeroMaterialCard, NewCard<SimpleCard>, true},   // HeroMaterialCard
-    {CardCategory::HeroSkillCard, NewCard<SimpleCard>, true},      // HeroSkillLargeCard, which always keeps its border
-    {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},     // CombinationPilotCell
-    {CardCategory::AirplaneEquipInfo, NewCard<SimpleCard>, true},  // PresenterAfEquipCell
-    {CardCategory::AirplaneComponent, NewCard<SimpleCard>, true},  // ItemPresenterAfComponentCell
+    {CardCategory::HeroMaterialCard, NewCard<SimpleCard>, true},  // HeroMaterialCard
+    {CardCategory::HeroSkillCard, NewCard<SimpleCard>, true},     // HeroSkillLargeCard, which always keeps its border
+    {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},    // CombinationPilotCell
+    {CardCategory::AirplaneEquipInfo, NewCard<PresenterAfEquipCell>, true},
+    {CardCategory::AirplaneComponent, NewCard<ItemPresenterAfComponentCell>, true},
     {CardCategory::VirtualItem, NewCard<SimpleCard>, false},
     {CardCategory::NewYearSticker, NewCard<SimpleCard>, false},
     {CardCategory::TroopsWeapon, NewCard<SimpleCard>, false},  // TroopsWeaponCell

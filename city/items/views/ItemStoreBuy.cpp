@@ -1,6 +1,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "airforce/equipviews/cards/EquipCards.h"
 #include "city/items/ItemHelper.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
@@ -69,6 +70,8 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
     mCard->SetContext(mItemPresenterInfo, EnumPresenterStyle::BorderIconOnlyStyle);
     mCard->ItemPresenter()->SetClickActive(false);
     if (Ptr<SimpleCard> simple = mCard->ItemPresenter()->GetItemView<SimpleCard>()) simple->HideBG();
+    if (Ptr<PresenterAfEquipCell> piece = mCard->ItemPresenter()->GetItemView<PresenterAfEquipCell>())
+        piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
     mShowPanel = Timer::After(0.4, {this, [this] { m_sprBG->SetActive(true); }});
 }

@@ -1,0 +1,44 @@
+#pragma once
+// The cards of the air force's bags and pickers. It is bound over a list or a grid, and marks what a plane wears:
+//
+//   ItemTableView = gridlist columns=5              node("ItemTableView", mGrid);
+//   mGrid->OnClickAction = {this, &BagView::Tell};  mGrid->SetCards(pieces, 100);
+
+#include "ui/items/ItemPresenter.h"
+
+class AfCardGrid : public UIItem {
+public:
+    using Card = Ref<ItemPresenterInfo>;
+
+    Callback<Ptr<ItemPresenter>> OnClickAction, OnLongPressAction;  // without them a card tells what it is
+    Function<bool, Card> IsSelected;
+
+    // With empty places, until there are so many.
+    template <class Cards>
+    void SetCards(const Cards& cards, size_t places = 0) {
+        Fill({cards.begin(), cards.end()}, places);
+    }
+    void Refresh();  // the selection has changed
+    void ScrollToTop();
+
+private:
+    void OnBind(Binder& node) override;
+    void Fill(ItemPresenterInfoList cards, size_t places);
+
+    Ref<TableView> mTable;
+};
+
+// An item that something costs, and whether he has enough of it.
+class NeedItemPresenter : public UIItem {
+public:
+    NeedItemPresenter() { SetAsset("airplanesystem"); }
+    void SetData(const Ref<ItemPresenterInfo>& itemInfo, int32_t needCount);
+    bool IsFull() const { return mIsFull; }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<StyledText> mLblValue;
+    bool mIsFull = false;
+};

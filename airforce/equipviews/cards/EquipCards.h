@@ -1,0 +1,102 @@
+#pragma once
+// The cards of pieces of equipment and of components. Most views show them through an ItemPresenter.
+
+#include "ui/items/ItemPresenter.h"
+
+class AirforceComponentInfo;
+class AirplaneEquipInfo;
+struct Air_Force_Equip_2ConfigLine;
+struct Tetris_MaterialConfigLine;
+
+// What both have: a picture before the colour of its quality, a frame and marks.
+class AfCardCell : public UIItem {
+public:
+    AfCardCell() { SetAsset("airplanesystem/prefab/afcardcell.assetbundle"); }
+    void SetScaleByValue(float side);
+    void SetQualitySprActive(bool value);
+    void SetNewFlag(bool value) { mNodeNew->SetActive(value); }
+    void SetBlocked(bool value) { mSprBlock->SetActive(value); }  // he has none of it
+    void SetGray(bool active);
+
+protected:
+    void OnBind(Binder& node) override;
+    void InitUI(bool hasFrame);                             // no marks, and it follows nothing
+    void ShowIcon(const std::string& icon, int32_t color);  // none for an empty name
+
+    Ref<Node> mNodeTrans, mNodeNew, mSprPutOn, mSprBlock;
+    Ref<AdvancedImage> mSprQuality, mSprFrame;
+    Ref<UIHotImage> mSprIcon, mSprTetrisIcon;
+    Ref<StyledText> mLblLv;
+};
+
+// ---- equipment ----
+
+class AirplaneEquipCell : public AfCardCell {
+public:
+    void SetConfigCell(Ptr<const Air_Force_Equip_2ConfigLine> config);  // none: only the frame
+    void SetStrengthLv(int32_t value);
+    void SetRefineBg(int32_t level);
+    void PlayStrengthLvAni(int32_t value);
+    void ShowPiece(const AirplaneEquipInfo& piece);  // as it is now
+};
+
+// It follows the levels of its piece, which may be none.
+class AirplaneInfoEquipCell : public AirplaneEquipCell {
+public:
+    void SetData(const Ref<AirplaneEquipInfo>& info);
+};
+
+enum class EnumEquipCardStyle {
+    EquipCellShowType_Normal = 1,
+    EquipCellShowType_Bag,  // this and the next mark what a plane wears
+    EquipCellShowType_Change,
+    BorderIconOnlyStyle,  // this and the next are drawn once
+    NoBorderIconOnlyStyle
+};
+
+class PresenterAfEquipCell : public AirplaneEquipCell, public IPresenterContextView {
+public:
+    PresenterAfEquipCell();
+    ~PresenterAfEquipCell() override;
+    const Ref<AirplaneEquipInfo>& EquipInfo() const { return mEquipInfo; }
+    void SetCardStyle(EnumEquipCardStyle style);
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void OnDefaultClickedHandler() override;
+    void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
+    void SetGray(bool active) override { AfCardCell::SetGray(active); }
+    void TakePresenterStyle(EnumPresenterStyle style) override;
+
+private:
+    Ref<AirplaneEquipInfo> mEquipInfo;
+};
+
+// ---- components ----
+
+class AfComponentCell : public AfCardCell {
+public:
+    void SetConfigCell(Ptr<const Tetris_MaterialConfigLine> line);  // none: only the frame
+};
+
+enum class EnumAirplaneTetrisCardStyle { NormalStyle, ShowPutOnStyle, BorderIconOnlyStyle, NoBorderIconOnlyStyle };
+
+class ItemPresenterAfComponentCell : public AfComponentCell, public IPresenterContextView {
+public:
+    ItemPresenterAfComponentCell();
+    ~ItemPresenterAfComponentCell() override;
+    void SetCardStyle(EnumAirplaneTetrisCardStyle style);
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void OnDefaultClickedHandler() override;
+    void SetGray(bool active) override { AfCardCell::SetGray(active); }
+    void TakePresenterStyle(EnumPresenterStyle style) override {
+        ConvertCardStyle<EnumAirplaneTetrisCardStyle>(*this, style);
+    }
+
+private:
+    Ref<AirforceComponentInfo> mInfo;
+};
+
+// Its card, name and effect.
+void ShowAfComponentInfoSimpleAlert(const Tetris_MaterialConfigLine& line);
+void ShowAfComponentInfoSimpleAlert(AirforceComponentInfo& info);  // it is no longer new then
