@@ -24,7 +24,7 @@ TEST_F(StockTest, APushTellsAPartAndAReplyTheWholeStock) {
 }
 
 TEST_F(StockTest, GoldStandsInForWhatIsMissing) {
-    const auto wood = Make<UpgradeConditionRes>(Wood, 800), points = Make<UpgradeConditionRes>(SkyPoint, 5);
+    const auto wood = Make<UpgradeConditionRes>(Wood, 800), points = Make<UpgradeConditionRes>(SkyPoint, 5'000'000);
     EXPECT_TRUE(wood->IsConditionOk);
     Systems().Resource()->Controller().IncreaseOrReduce4Resource(-9'000'000, 0, 0, 0);
     EXPECT_EQ(wood->LackNum, -800);
