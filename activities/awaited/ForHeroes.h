@@ -2,6 +2,7 @@
 // What heroes ask of events.
 
 #include <cstdint>
+#include <string>
 
 #include "engine/core/Unbuilt.h"
 
@@ -10,3 +11,11 @@ namespace Christmas2020PrivilegeSpec {
 inline bool IsInHeroList(int32_t specId) { return Unbuilt(); }
 inline float CalculateSkillExtraValue(int32_t specId) { return Unbuilt(); }  // percent
 }  // namespace Christmas2020PrivilegeSpec
+
+namespace CrazyRobotSpec {
+inline bool IsChosenHero(const std::string& uuid) { return Unbuilt(); }  // in the provider's ChooseHeroList
+}  // namespace CrazyRobotSpec
+
+namespace HeroVoteSpec {
+inline void ShareHero(int32_t heroId) { Unbuilt(); }  // ActivityHeroVote
+}  // namespace HeroVoteSpec

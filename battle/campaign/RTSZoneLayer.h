@@ -5,6 +5,9 @@
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 
+class HeroCardInfo;
+enum class SkillAddType : int32_t;
+
 enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max };
 
 // How much of a room is taken, and what that earns.
@@ -33,6 +36,10 @@ struct RTSStageReward {
 namespace RTSZone {
 inline Ptr<RTSZoneProvider> Provider() { return Unbuilt(); }
 inline Ptr<RTSStageData> GetRoomStageData(EnumClimbRoom room) { return Unbuilt(); }
+inline float EnemyAttackBuff() { return Unbuilt(); }  // of its EnemyBattleContainer, in percent
+inline float EnemyHpBuff() { return Unbuilt(); }
+// Of all buffs that the battle layer gives him, those of the source CRAZY_ROBOT_TYPE: a fraction.
+inline float GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type) { return Unbuilt(); }
 inline void MoveZoneCamera() { Unbuilt(); }
 inline void SendClimbTowerGetInfo() { Unbuilt(); }
 }  // namespace RTSZone

@@ -12,6 +12,19 @@ using HeroCards = RefList<HeroCardInfo>;
 enum class EnumHeroStatus { Idle, Station, Expeditions, Captured_Not_Death, Captured_Can_Death, Death, Back };
 enum class EnumHeroDataSource { MySelf, HandBook, HeroPiece, VirtualOfficer, PreviewHero, Others, Experience };
 enum class HeroGroup { All, Diplomacy, Attack, Defense, Affairs, Tech, SpecializedSkills, Others };
+enum class EnumHeroCardMiddleStyle {
+    Normal,
+    IAP_Piece,
+    Handbook,
+    Empty,
+    BuySlot,
+    OfficeEmpty,
+    OfficeAdd,
+    Replace,
+    ReplaceAdd,
+    ReplaceUnknow,
+    LimitTimeExperience
+};
 enum class EnumHeroGradeLevel { GRADE_1 = 1, GRADE_2, GRADE_3 };
 
 namespace HeroConst {

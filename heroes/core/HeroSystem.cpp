@@ -102,7 +102,7 @@ void HeroSystem::TriggerEvent() {
 void HeroSystem::ShowHeroView() { HeroViewContainerView::Open(); }
 
 Ptr<HeroInfoView> HeroSystem::ShowHeroInfoView(const HeroCards& cardList, int32_t enterCardIndex,
-                                               EnumHeroCardStyle cardStyle) {
+                                               EnumHeroCardMiddleStyle cardStyle) {
     return HeroInfoView::Open(cardList, enterCardIndex, cardStyle);
 }
 

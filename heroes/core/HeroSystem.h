@@ -12,7 +12,6 @@ class HeroAwakeSkillBookListView;
 class HeroInfoView;
 class HeroOfficer;
 class HeroPromotionView;
-enum class EnumHeroCardStyle : int32_t;
 
 class HeroSystem : public KelBaseSystem {
 public:
@@ -33,7 +32,8 @@ public:
 
     // ---- views ----
     void ShowHeroView();
-    Ptr<HeroInfoView> ShowHeroInfoView(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardStyle cardStyle);
+    Ptr<HeroInfoView> ShowHeroInfoView(const HeroCards& cardList, int32_t enterCardIndex,
+                                       EnumHeroCardMiddleStyle cardStyle);
     Ptr<HeroInfoView> ShowHeroInfoView(Ptr<HeroCardInfo> cardInfo);
     Ptr<HeroInfoView> ShowHeroInfoViewByEnemy(Ptr<HeroCardInfo> cardInfo);
     Ptr<HeroPromotionView> ShowHeroPromotionLevelView(HeroCardInfo& hero);

@@ -5,7 +5,7 @@
 #include "heroes/core/HeroDefines.h"
 
 class HeroOfficer;
-enum class EnumHeroCardStyle : int32_t;
+class HeroSkill;
 
 struct HeroViewContainerView {
     static void Open() { Unbuilt(); }
@@ -13,7 +13,8 @@ struct HeroViewContainerView {
 
 class HeroInfoView {
 public:
-    static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardStyle cardStyle) {
+    static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex,
+                                  EnumHeroCardMiddleStyle cardStyle) {
         return Unbuilt();
     }
     static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return Unbuilt(); }
@@ -45,6 +46,18 @@ struct HeroSpecializedSkillsUpgradeView {
 class HeroAwakeSkillBookListView {
 public:
     static Ptr<HeroAwakeSkillBookListView> Open(HeroCardInfo& hero) { return Unbuilt(); }
+};
+
+struct HeroTalentSkillInfoAlert {
+    static void Open(HeroSkill& skills) { Unbuilt(); }
+};
+
+struct HeroAwakeView {
+    static void Open(HeroCardInfo& hero, bool showEffect) { Unbuilt(); }
+};
+
+struct HeroArmBindView {
+    static void Open(HeroCardInfo& hero) { Unbuilt(); }
 };
 
 struct HeroGuardView {

@@ -1,23 +1,60 @@
 #pragma once
-// A hero on a card.
+// A hero's head in the frame of his quality, with rank, level, stars and marks: his card in an item presenter.
 
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenter.h"
+
+class HeroPhotoItem;
+class Image;
 
 enum class EnumHeroSmallCardStyle {
     NormalStyle,
+    HeroAddArmyStyle,
     BorderIconOnlyStyle,
     NoBorderIconOnlyStyle,
+    ReplaceableStyle,
+    HeroMarchViewStyle,
+    WatchTowerViewStyleLv1,
+    WatchTowerViewStyleLv2,
+    WatchTowerViewStyleLv3,
+    BorderIconNoLvNoStar,
     BorderIconNoRank,
-    BorderIconNoLvNoStar = 9,
-    BorderIconOnlyRank = 11
+    BorderIconOnlyRank
 };
 
-class HeroCardSmall : public UIItem {
+class HeroCardSmall : public UIItem, public IPresenterContextView {
 public:
-    void SetCardStyle(EnumHeroSmallCardStyle style) { Unbuilt(); }
-    void SetContext(const Ref<ItemPresenterInfo>& info) { Unbuilt(); }
-    void OnDefaultClickedHandler() { Unbuilt(); }
-    void SetRecommend(bool isRecommend) { Unbuilt(); }
+    static inline const Vector2 CardSize{124, 124};
+
+    HeroCardSmall();
+    ~HeroCardSmall() override;
+
+    void SetContext(const Ref<ItemPresenterInfo>& info) override { mHero = Cast<HeroCardInfo>(info); }
+    void SetCardStyle(EnumHeroSmallCardStyle style);  // draws it
+    void TakePresenterStyle(EnumPresenterStyle style) override;
+
+    // ---- once it is drawn ----
+    void SetHeroCardSmallState(EnumHeroSmallCardStyle style);
+    void SetRecommend(bool recommend);
+    void SetOfficer(EnumOfficer officer);
+    void SetShowLockIcon(bool visible);
+    void HideHelpHeroTime() { m_nodeHelp->SetActive(false); }
+    void CheckExecution();
+    void SetGray(bool active) override;
+
+    void OnDefaultClickedHandler() override;
+    void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void ShowHelpHeroMark();
+
+    Ref<HeroCardInfo> mHero;
+    Ref<HeroPhotoItem> mPhotoItem;
+    Ref<Node> ActiveRoot, m_startRoot, mExecutionNode, m_nodeHelp, TopPart, m_btnRemoveHero, mThumb, mSprLockByUser;
+    Ref<Image> m_buildBG, m_HeroIcon, m_sprGradeBg, m_sprRankBG, m_sprRank, m_sprLevelBG, mArmyTypeSpr, mSprOfficer;
+    RefList<Image> mStarImages;
+    Ref<StyledText> m_lblLevel;
+    Ref<CountdownLabel> m_lblHelpTime;
 };

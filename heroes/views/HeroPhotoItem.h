@@ -1,16 +1,38 @@
 #pragma once
-// Shows a hero's photo in an image.
+// Shows a hero's photo in an image: all of it, or his head. A default one stands in while it is downloaded.
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/math/Vector.h"
+#include "assets/content/DLCWrapper.h"
+#include "engine/ui/Image.h"
 
-class Image;
+class SpriteProperty;
 
 class HeroPhotoItem : public Counted {
 public:
-    HeroPhotoItem(Ptr<Image> image, bool isFull) {}
+    // A full photo is made as high as the box, if there is one.
+    HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoPrefferdRect = nullptr);
+    ~HeroPhotoItem() override;
 
-    void Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect) { Unbuilt(); }
-    void Dispose() { Unbuilt(); }
+    std::string HeroID;  // the name of the last load
+
+    // `smallRect` is the head: from the left, from the top, and its side. The photo that it shows isn't loaded again.
+    void Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect = {});
+    void ResetABName() { mDLCHero.ResetABName(); }
+    void SetDefaultSprite();  // in place of what it shows or waits for
+    void SetSprite(Ptr<Sprite> sprite);
+    void SetNativeSize();
+    void SetGray(bool isGray);  // never the default photo
+    void Dispose();
+
+private:
+    Ptr<Sprite> DefaultSprite() const;
+    void OnLoaded(Ptr<Texture> texture);
+
+    Ref<Image> mHeroImage;
+    const bool mIsFull;
+    Ref<Node> mPrefferdRectTrm;
+    DLCWrapper<Texture> mDLCHero{EnumLoaderType::Ui};
+    Ref<SpriteProperty> mDLCHeroPhotoSpriteProperty;
+    Disposable mDownloadingIndicator;
+    bool mIsGray = false;
+    Vector3 mSmallPhotoRect;
 };

@@ -6,6 +6,7 @@
 #include "city/items/cards/AdornerBagItemInfo.h"
 #include "city/items/cards/ItemCard.h"
 #include "city/items/views/ItemViewParts.h"
+#include "heroes/views/HeroCardSmall.h"
 #include "towerdefence/views/TDChipViews.h"
 #include "ui/items/ItemPresenterAdorner.h"
 #include "ui/items/SimpleCard.h"
@@ -22,7 +23,7 @@ using CardCategory = EnumItemPresenterCategory;
 constexpr PresenterCard presenterCards[] = {
     // category, card, whether it takes the presenter's style
     {CardCategory::Item, NewCard<ItemCard>, true},
-    {CardCategory::Hero, NewCard<SimpleCard>, true},          // HeroCardSmall
+    {CardCategory::Hero, NewCard<HeroCardSmall>, true},
     {CardCategory::HeroExpCard, NewCard<SimpleCard>, true},   // HeroMaterialCard
     {CardCategory::HeroRankCard, NewCard<SimpleCard>, true},  // HeroMaterialCard
     {CardCategory::HeroPiece, NewCard<SimpleCard>, true},     // HeroPieceCard, which always keeps its border

@@ -1,0 +1,45 @@
+#pragma once
+// A hero's model, which a finger turns and a tap moves; his photo while that is downloaded, or where he has none.
+// The template "herosystem/prefab/heroportrait" has its three nodes: m_layerHero3D, m_nodeHero, m_nodeHero/m_sprHero.
+
+#include "engine/core/Disposable.h"
+#include "engine/ui/Image.h"
+
+class HeroCardInfo;
+class HeroModeConfig;
+class HeroPhotoItem;
+class UIHero3DDLCWrapper;
+
+enum class EnumHeroLargeCardLayout { Normal, PhotoPartOnly, CustomizeBG };
+
+class Hero3DView : public Counted {
+public:
+    // Without `rectTrans2d` the photo's parent is its box. A viewSize of -1 keeps the camera's.
+    Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rectTrans2d = nullptr, bool isHeroCardLarge = true,
+               float viewSize = -1, float heroOffsetY = 0);
+    ~Hero3DView() override;
+    void OnMade() override;
+
+    void Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, const std::string& bgName,
+              bool isShowHeroEffect);
+    void Destroy();  // in its owner's OnDestroy
+
+    float Yaw() const { return mYaw; }
+    static float ClampAngle360(float angle);
+    static bool IsBigStyle(EnumHeroLargeCardLayout layout) { return layout != EnumHeroLargeCardLayout::PhotoPartOnly; }
+    static std::string GetBgUrl(const HeroModeConfig& config, EnumHeroLargeCardLayout layout,
+                                const std::string& bgName);
+
+private:
+    void OnLoad3dOK();
+    void OnUp();
+    void Turn(float pixels);
+
+    Ref<RawImage> mImage3D;
+    Ref<Node> mGo2D, mRectTrans2d;
+    Ref<HeroPhotoItem> mPhotoItem;
+    Ref<UIHero3DDLCWrapper> mHero3DDownloader;
+    SerialDisposable mDelay3Disposable;
+    bool mIsShowHeroEffect = false;
+    float mYaw = 0, mSaveYaw = 0;
+};

@@ -1,0 +1,124 @@
+#include "heroes/views/HeroCardHelper.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Slot.h"
+#include "engine/ui/Text.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/core/UIObject.h"
+
+namespace {
+
+struct DefaultPhoto {
+    DisposableAsset<Texture> texture;
+    Ref<Sprite> sprite;
+};
+Slot<DefaultPhoto> defaultPhoto;
+
+}  // namespace
+
+namespace HeroCardHelper {
+
+void ShowHeroName(Ptr<Text> text, Ptr<const HeroCardInfo> hero) {
+    if (text) text->SetText(hero ? hero->Name() : "");
+}
+
+void ShowHeroQuality(Ptr<Image> image, Hero hero) { SetSpriteName(image, hero.Config.GetQualityIcon()); }
+void ShowHeroType(Ptr<Image> image, Hero hero) {
+    SetSpriteName(image, HeroIconSpec::GetAttrTypeIcon(hero.Config.Type()));
+}
+
+void ShowHeroLevel(Ptr<Text> text, Ptr<Image> levelBg, HeroCardInfo& hero, DisposableGroup& following) {
+    const Callback<> show(text.Raw(), [text, &hero] { text->SetText(std::to_string(hero.Level())); });
+    show();
+    hero.SubjectRefresh.Subscribe([show] { show(); }).AddTo(following);
+    SetSpriteName(levelBg, HeroIconSpec::GetLevelBgImg(hero.Level(), hero.Config.GetMaxLevel()));
+}
+
+void ShowHeroLevel(Ptr<Text> text, Hero hero) { text->SetText(Format("Lv.{0}", hero.Level())); }
+
+void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, Hero hero) {
+    ShowHeroRank(rank, stage, bg, hero.RankLevel(), hero.RankSmallStage());
+}
+
+void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, int32_t rankLevel, int32_t smallStage) {
+    SetSpriteName(rank, HeroIconSpec::GetRankIcon(rankLevel));
+    if (bg) SetSpriteName(bg, HeroIconSpec::GetRankBG(rankLevel));
+    if (stage) SetSpriteName(stage, HeroIconSpec::GetRankStageIcon(smallStage));
+}
+
+void ShowHeroStar(const RefList<Image>& stars, Hero hero) { ShowHeroStar(stars, hero, hero.Star()); }
+
+void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
+    const auto row = static_cast<int32_t>(stars.size());
+    const int32_t red = starCount < 2 * row ? starCount - row : 0, most = hero.GetMaxStar();
+    for (int32_t i = 0; i < row; ++i) {
+        stars[i]->GetNode()->SetActive(i < most);
+        SetSpriteName(stars[i], i < red ? "hv_star_new_red" : i < starCount ? "hv_star_new" : "hv_star_gray_new");
+    }
+}
+
+void ShowHeroPower(Ptr<Text> text, Hero hero) {
+    const float factor = hero.ArmbandData ? 1 + HeroArmbandSpec::GetSkillAddValue(hero.ArmbandData, 1) : 1;
+    text->SetText(std::to_string(static_cast<int64_t>(factor * static_cast<float>(hero.Power))));
+}
+
+bool ShowHeroPiece(Ptr<Text> text, Hero hero) {
+    const int32_t owned = HeroSources::Heroes().HeroPieceManager.GetHeroPieceCount(hero.Id);
+    text->SetText(Format("{0}/{1}", owned, hero.Config.GetPieceCount()));
+    return owned >= hero.Config.GetPieceCount();
+}
+
+void ShowHeroTroopNumber(Ptr<Text> text, Hero hero) { text->SetText(std::to_string(hero.LeaderShip)); }
+
+void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero) {
+    status->SetActive(!hero.IsIdle());
+    if (hero.IsIdle()) return;
+    const bool isHeld = hero.IsCaptured() && hero.Status != EnumHeroStatus::Death;
+    if (icon) icon->SetActive(isHeld && hero.HeroDataSource == EnumHeroDataSource::Others);
+    text->SetText(HeroSpec::GetHeroStatusText(hero.Status, hero.HeroDataSource));
+}
+
+void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node> behind, Ptr<Node> over,
+                        DisposableGroup& effects) {
+    const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
+    const int32_t stage = armband.SyncInfo.Stage.Value(), step = armband.SyncInfo.Level.Value() + stage * 10 - 10;
+    if (stage == 2) view.CreateRemoteEffect(bundle, "E_HeroArmBand_2jiebeiguang", behind, 0, false, nullptr, &effects);
+    if (step > 0)
+        view.CreateRemoteEffect(bundle, Format("E_HeroArmBand_lv{0:D2}", step), over, 0, false, nullptr, &effects);
+}
+
+Ptr<Sprite> GetHeroDefaultPhotoSpriteFull() {
+    if (!defaultPhoto->sprite) {
+        defaultPhoto->texture = AssetBundleLoader::LoadAssetAsDisposable<Texture>(
+            EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("hero9999/res.assetbundle"), "");
+        defaultPhoto->sprite = Sprite::Create(defaultPhoto->texture.LoomEngineAsset());
+    }
+    return defaultPhoto->sprite;
+}
+
+Ptr<Sprite> GetHeroDefaultPhotoSpriteSmall() { return SpriteCollectionManager::GetSprite("default_hero_head_icon"); }
+
+AssetBundleLocator GetHero3DModelURL(const std::string& icon3d) {
+    return AssetBundleLocator::CreateWithFix(icon3d + "/res.assetbundle");
+}
+
+void SetSpriteName(Ptr<Image> image, const std::string& name) {
+    image->SetSprite(SpriteCollectionManager::GetSprite(name));
+}
+
+void SwitchNodes(std::initializer_list<Ptr<Node>> nodes, std::string_view signs) {
+    for (size_t i = 0; i < std::min(nodes.size(), signs.size()); ++i)
+        if (signs[i] == '+' || signs[i] == '-') nodes.begin()[i]->SetActive(signs[i] == '+');
+}
+
+bool IsInGuide(Section_Index_Enum section) {
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    return guide && guide->CurrentGuideType == static_cast<int32_t>(section);
+}
+
+}  // namespace HeroCardHelper

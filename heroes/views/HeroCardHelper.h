@@ -1,0 +1,44 @@
+#pragma once
+// Writes one thing about a hero into a widget, so that he looks the same wherever he is shown.
+
+#include "assets/bundles/AssetBundleLocator.h"
+#include "engine/core/Disposable.h"
+#include "engine/ui/Image.h"
+#include "heroes/core/HeroDefines.h"
+
+class HeroArmband;
+class Text;
+class UIContainer;
+enum class Section_Index_Enum : int32_t;
+
+namespace HeroCardHelper {
+
+using Hero = const HeroCardInfo&;
+
+void ShowHeroName(Ptr<Text> text, Ptr<const HeroCardInfo> hero);
+void ShowHeroQuality(Ptr<Image> image, Hero hero);
+void ShowHeroType(Ptr<Image> image, Hero hero);
+void ShowHeroLevel(Ptr<Text> text, Ptr<Image> levelBg, HeroCardInfo& hero, DisposableGroup& following);
+void ShowHeroLevel(Ptr<Text> text, Hero hero);                                   // "Lv.7"
+void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, Hero hero);  // stage and bg may be none
+void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, int32_t rankLevel, int32_t smallStage);
+void ShowHeroStar(const RefList<Image>& stars, Hero hero);
+void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount);  // those beyond the row are red
+void ShowHeroPower(Ptr<Text> text, Hero hero);                                 // with his armband
+bool ShowHeroPiece(Ptr<Text> text, Hero hero);                                 // whether the pieces make one of him
+void ShowHeroTroopNumber(Ptr<Text> text, Hero hero);
+void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero);  // the icon may be none
+// The lights of its stage and level, for as long as the group holds them.
+void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node> behind, Ptr<Node> over,
+                        DisposableGroup& effects);
+
+Ptr<Sprite> GetHeroDefaultPhotoSpriteFull();
+Ptr<Sprite> GetHeroDefaultPhotoSpriteSmall();
+AssetBundleLocator GetHero3DModelURL(const std::string& icon3d);
+
+void SetSpriteName(Ptr<Image> image, const std::string& name);
+// A sign for each node: '+' shows it, '-' hides it, any other leaves it.
+void SwitchNodes(std::initializer_list<Ptr<Node>> nodes, std::string_view signs);
+bool IsInGuide(Section_Index_Enum section);
+
+}  // namespace HeroCardHelper

@@ -1,0 +1,336 @@
+#include "heroes/views/HeroCardLarge.h"
+
+#include "activities/awaited/ForHeroes.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/troops/ArmyModel.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/skills/SkillCards.h"
+#include "heroes/views/AwaitedViews.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "login/SessionSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+// Who holds the hero and what awaits him. One of its three cases is shown: he is captured, he is held by the player, he
+// is dead.
+class HeroCaptivityPanel : public UIItem {
+public:
+    void ShowHero(const HeroCardInfo& hero) {
+        mCapture = hero.CaptureData;
+        mIsDead = hero.Status == EnumHeroStatus::Death;
+        const bool isHeld =
+            !mIsDead && (hero.Status == EnumHeroStatus::Captured_Can_Death || mCapture->CaptureName.empty());
+        const std::string captor = mCapture->CaptureAlliance.empty()
+                                       ? mCapture->CaptureName
+                                       : Format("({0}){1}", mCapture->CaptureAlliance, mCapture->CaptureName);
+        HeroCardHelper::SwitchNodes({mCoor->GetNode(), mQuestion}, isHeld ? "--" : "++");
+        mCoor->SetText(IsAway()
+                           ? Lang::GetString(160739)
+                           : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
+                                                                WorldMapSpec::EnumLocationFormat::Bracket));
+        Count(*mSecondTime, Lang::GetString("capture_freedom_time"), mIsDead || isHeld ? 0 : mCapture->FreedomTime);
+        if (mIsDead) {
+            mPlayer->SetText(Format(Lang::GetString("w10005"), captor));
+            Count(*mFirstTime, Lang::GetString("countdown_text") + " {0}", mCapture->RebirthTime);
+        } else if (isHeld) {
+            mPlayer->SetText(Format(Lang::GetString("captureHero_ownPlayerTitle"), mCapture->CapturedName));
+            Count(*mFirstTime, Lang::GetString("captureHero_lockTime") + ": {0}", mCapture->FreedomTime);
+        } else {
+            mPlayer->SetText(Format(Lang::GetString(251034), captor));
+            Count(*mFirstTime, Lang::GetString("capture_death_time"), mCapture->DeathTime);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/mPlayer", mPlayer)("Texts/mFirstTime", mFirstTime)("Texts/mSecondTime", mSecondTime);
+        node("Texts/mCoor", mCoor, &HeroCaptivityPanel::JumpThere);
+        node("btnQuestion", mQuestion, &HeroCaptivityPanel::Explain);
+    }
+
+    static bool IsAway() { return Systems().Session()->User().IsInAnyCrossServerState(); }
+
+    static void Count(CountdownLabel& label, const std::string& pattern, int32_t end) {
+        const Callback<> clear(&label, [&label] { label.SetText(""); });
+        label.Pattern = pattern;
+        end > TimeHelper::GetWorldTimestampInSec() ? label.Until(end, clear) : clear();
+    }
+
+    void JumpThere() {
+        if (!mCapture || IsAway()) return;
+        const QuestJumper jumper = WorldMapJumper(mCapture->CapturePos, mCapture->CaptureSid);
+        UIManager::Instance().BackToUIMain();
+        jumper.Goto();
+    }
+
+    void Explain() {
+        if (!mIsDead) return GameHelpSpec::ShowHelpTips(Lang::GetString(251033));
+        const auto name = [](int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id)->Name(); };
+        GameHelpSpec::ShowHelpTips(Format(Lang::GetString("w10009"), name(HeroCardLarge::NORMAL_REBORN_GOODS),
+                                          name(HeroCardLarge::ADVANCE_REBORN_GOODS)));
+    }
+
+    Ref<HeroCapture> mCapture;
+    bool mIsDead = false;
+    Ref<StyledText> mPlayer, mCoor;
+    Ref<CountdownLabel> mFirstTime, mSecondTime;
+    Ref<Node> mQuestion;
+};
+
+namespace {
+
+// What buildings add to the battle values of some kinds of troops.
+constexpr struct {
+    SkillAddType type;
+    ArmyType army;
+    int32_t attribute;
+} builtBonuses[] = {
+    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_CAVALRY, 2602},
+    {SkillAddType::Type_RTS_Attack_Add, ArmyType::ARM_ARCHER, 2603},
+    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_INFANTRY, 2604},
+    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_BATTERING, 2605},
+};
+
+// What stands for his specialisation among his skills, if anything.
+Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
+    const HeroSkill& skill = *hero.Skill;
+    const int32_t talent = skill.GetHeroTalentId();
+    const bool isActive = skill.IsActiviedSpecSkillDirection(), isApt = skill.HasAptitude_SpecialSkill && talent > 0;
+    const bool isOthers = hero.HeroDataSource == EnumHeroDataSource::Others;
+    if (isOthers ? isActive || isApt : isApt && isActive && skill.IsUnlockedSpecSkill())
+        return SpecializedSkillDirection::CreateActiviedSkillDirection(talent, skill.CurrentSpecSkillDirection);
+    if (!isApt) return nullptr;
+    return skill.IsUnlockedSpecSkill()
+               ? SpecializedSkillDirection::CreateEmptySkillDirection(talent, HeroConst::UnLockSpecSkillStar)
+               : SpecializedSkillDirection::CreateLockedSkillDirection(talent);
+}
+
+}  // namespace
+
+HeroCardLarge::HeroCardLarge() { SetAsset("herosystem"); }
+HeroCardLarge::~HeroCardLarge() = default;
+
+void HeroCardLarge::OnBind(Binder& node) {
+    Ref<RawImage> model;
+    Ref<Image> photo;
+    node("CardBGs/Small", mSmallBG)("CardBGs/Big", mBigBG)("HeroBox", mPortrait);
+    node("HeroBox/m_layerHero3D", model)("HeroBox/m_nodeHero/m_sprHero", photo);
+    node("HeroBox/m_nodeHeroStatus", m_nodeHeroStatus)("HeroBox/m_nodeHeroStatus/mSprStatus", mSprStatus);
+    node("HeroBox/m_nodeHeroStatus/m_lblHeroStatus", m_lblHeroStatus);
+    node("TopPart/Name/m_sprHeroQuality", m_sprHeroQuality)("TopPart/Name/m_sprHeroType", m_sprHeroType);
+    node("TopPart/Name/m_lblHeroName", m_lblHeroName);
+    node("TopPart/Name/m_btnCantUseRankCard", m_btnCantUseRankCard, [] {
+        UIManager::CreateSimpleCardAlert(Lang::GetString(164494), Lang::GetString(164495), "icon_canUseRankItem");
+    });
+    node("TopPart/mNodePower", mNodePower)("TopPart/mNodePower/mlblPower", mlblPower);
+    node("BottomPart", BottomPart);
+    node("BottomPart/mLimitTimeNode", mLimitTimeNode)("BottomPart/mLimitTimeNode/mLimitTime", mLimitTime);
+    node("BottomPart/Info/m_sprLevelBG", m_sprLevelBG)("BottomPart/Info/m_sprLevelBG/mLvLbl", mLvLbl);
+    node("BottomPart/Info/m_sprRankBG", m_sprRankBG)("BottomPart/Info/m_sprRankBG/m_sprRank", m_sprRank);
+    node("BottomPart/Info/m_sprRankBG/mSprRankStage", mSprRankStage)("BottomPart/Info/m_nodeStar/Star{0}", mStars, 5);
+    node("BottomPart/Info/mBtnShare", mBtnShare, [this] { HeroVoteSpec::ShareHero(mCurrentHeroCardInfo->Id); });
+    node("BottomPart/Info/mArmband", mArmband)("BottomPart/Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
+    node("BottomPart/Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
+    node("BottomPart/Info/mArmband/mSprArmBandIcon", mSprArmBandIcon, &HeroCardLarge::OnArmbandClicked);
+    node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwakeClicked);
+    node("BottomPart/Info/mAwakeNode/mAwakeLock", mAwakeLock);
+    node("BottomPart/Tabs", mTabs)("BottomPart/Tabs/mBtnHeroTab3/mSprHeroStatusCaptrued", mSprHeroStatusCaptrued);
+    node("BottomPart/Pages/m_nodeSkill", m_nodeSkill)("BottomPart/Pages/m_nodeSkill/mStackPanelSkill",
+                                                      mStackPanelSkill);
+    node("BottomPart/Pages/m_nodeSkill/Troops/m_lblTroopNum", m_lblTroopNum);
+    node("BottomPart/Pages/m_nodeRTSAttr", m_nodeRTSAttr);
+    node("BottomPart/Pages/m_nodeRTSAttr/mStackPanelRTSSkill", mStackPanelRTSSkill);
+    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Icon", m_sprTroopType);
+    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Value", m_lblTroopName);
+    for (const char* attribute : {"Dps", "Health", "MoveSpeed", "Range"})
+        node(Format("BottomPart/Pages/m_nodeRTSAttr/Values/{0}/Value", attribute), mAttributes.emplace_back());
+    node("BottomPart/Pages/mNodeHeroStatusInfo", mCaptivity);
+    if (model && photo) mHero3DView = Make<Hero3DView>(model, photo);
+}
+
+void HeroCardLarge::OnInitializeComponent() {
+    mTabs->InitTabs({Lang::GetString("hero_tab_skills"), Lang::GetString("hero_tab_stage"), ""});
+    mTabs->onTabChanged.AddListener({this, &HeroCardLarge::ShowTab});
+    ShowTab(SkillsTab);
+}
+
+void HeroCardLarge::OnDestroy() {
+    for (DisposableGroup* group : {&mFollowing, &mStageValues, &mArmbandEffect}) group->Clear();
+    if (mHero3DView) mHero3DView->Destroy();
+    UIItem::OnDestroy();
+}
+
+void HeroCardLarge::InitTabs() { mTabs->Select(SkillsTab); }
+void HeroCardLarge::ResetTab() { mTabs->Select(ShowEnemyBuff ? StageTab : SkillsTab); }
+
+void HeroCardLarge::ShowTab(int32_t tab) {
+    m_nodeSkill->SetActive(tab == SkillsTab);
+    m_nodeRTSAttr->SetActive(tab == StageTab);
+    mCaptivity->Root()->SetActive(tab == CaptivityTab);
+}
+
+void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
+    if (!hero) return;
+    mCurrentHeroCardInfo = hero;
+    if (hero->Skill) hero->Skill->OnDataChanaged();
+    if (Layout != EnumHeroLargeCardLayout::CustomizeBG) RefreshData(*hero, isShowHeroEffect);
+
+    const Ptr<HeroCapture> capture = hero->IsCaptured() ? hero->CaptureData : nullptr;
+    if (capture && !(capture->CaptureName.empty() && capture->CapturedName.empty()))
+        mCaptivity->ShowHero(*hero);
+    else if (mTabs->SelectedIndex() == CaptivityTab)
+        ResetTab();
+
+    SetArmBand();
+    SetAwakeSkillEnter();
+    mBtnShare->SetActive(HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel() &&
+                         hero->IsMyHero() && (hero->Config.IsHeroA() || hero->Config.IsHeroS()));
+    const Ptr<LimitHeroCardInfo> onTrial = hero->IsMyHero() ? Cast<LimitHeroCardInfo>(hero) : nullptr;
+    mLimitTimeNode->SetActive(bool(onTrial));
+    onTrial ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
+}
+
+void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {
+    const bool isWhole = Layout == EnumHeroLargeCardLayout::Normal;
+    HeroCardHelper::SwitchNodes({mNodePower, BottomPart, mBigBG, mSmallBG}, isWhole ? "+++-" : "---+");
+    if (!isWhole) mPortrait->SetOffsets({}, {});
+    mFollowing.Clear();
+    HeroCardHelper::ShowHeroName(m_lblHeroName, &hero);
+    HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
+    HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
+    m_btnCantUseRankCard->SetActive(hero.IsKelCustom());
+    SetHeroStatus(hero);
+    mHero3DView->Show(hero, Layout, "", isShowHeroEffect);
+    if (!isWhole) return;
+    HeroCardHelper::ShowHeroLevel(mLvLbl, m_sprLevelBG, hero, mFollowing);
+    HeroCardHelper::ShowHeroRank(m_sprRank, mSprRankStage, m_sprRankBG, hero);
+    HeroCardHelper::ShowHeroStar(mStars, hero);
+    HeroCardHelper::ShowHeroPower(mlblPower, hero);
+    HeroCardHelper::ShowHeroTroopNumber(m_lblTroopNum, hero);
+    SetHeroSkills(hero);
+}
+
+void HeroCardLarge::SetHeroStatus(const HeroCardInfo& hero) {
+    mTabs->SetTabActive(CaptivityTab, hero.IsCaptured());
+    HeroCardHelper::SetSpriteName(mSprHeroStatusCaptrued, hero.Status == EnumHeroStatus::Captured_Not_Death
+                                                              ? "icon_hero_status_captrued"
+                                                              : "icon_hero_status_destroyed");
+    HeroCardHelper::ShowHeroStatus(m_nodeHeroStatus, mSprStatus, m_lblHeroStatus, hero);
+}
+
+// ---- skills and battle values ----
+
+void HeroCardLarge::SetHeroSkills(HeroCardInfo& hero) {
+    if (!hero.Skill) return;
+    RefList<AbsSkill> skills(hero.Skill->GetNormalSkill().begin(), hero.Skill->GetNormalSkill().end());
+    if (Ref<AbsSkill> direction = DirectionOf(hero)) skills.push_back(direction);
+    ShowSkills(mStackPanelSkill, skills);
+    ShowSkills(mStackPanelRTSSkill, {hero.Skill->GetRTSSkill().begin(), hero.Skill->GetRTSSkill().end()});
+    ShowStageData(hero);
+}
+
+void HeroCardLarge::ShowSkills(Ptr<Node> panel, const RefList<AbsSkill>& skills) {
+    ShowItems<HeroSkillCardWithName>(panel, skills, [this](HeroSkillCardWithName& card, const Ref<AbsSkill>& skill) {
+        const bool isDirection = skill->SkillCategory == EnumSkillCategory::SpecialDirection;
+        card.SetContext(skill);
+        card.SetSkillForceLock(isDirection && mCurrentHeroCardInfo->HeroDataSource == EnumHeroDataSource::HandBook);
+        card.Presenter->SetClickListener(nullptr);
+        if (isDirection)
+            card.Presenter->SetClickListener(
+                {this, [this, skill](Ptr<ItemPresenter>) { OnSpecialSkillClicked(*skill); }});
+    });
+}
+
+// Only the player's own can be changed.
+void HeroCardLarge::OnSpecialSkillClicked(const AbsSkill& skill) {
+    HeroCardInfo& hero = *mCurrentHeroCardInfo;
+    if (skill.IsLocked() || !hero.IsMyHero())
+        HeroTalentSkillInfoAlert::Open(*hero.Skill);
+    else if (hero.Skill->IsActiviedSpecSkillDirection())
+        HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(hero);
+    else
+        HeroSources::Heroes().ShowHeroSpecializedSkillChooseView(hero);
+}
+
+void HeroCardLarge::ShowStageData(HeroCardInfo& hero) {
+    const ArmyType troops = hero.Skill->GetHeroRTSTroopType();
+    HeroCardHelper::SetSpriteName(m_sprTroopType, ArmySpec::GetTroopIcon(troops, true));
+    m_lblTroopName->SetText(ArmySpec::GetTroopName(troops));
+
+    mStageValues.Clear();
+    const auto follow = [this](ReactiveProperty<float>& value, size_t line, std::optional<SkillAddType> bonus) {
+        const auto show = [=, this](float now) {
+            mAttributes[line]->SetText(bonus ? WithBonus(now, *bonus) : Format("{0}", now));
+        };
+        value.Subscribe({this, show}).AddTo(mStageValues);
+    };
+    HeroRTSAttr& values = hero.RtsAttr();
+    follow(values.DamagePerSecond, 0, SkillAddType::Type_RTS_Attack_Add);
+    follow(values.Blood, 1, SkillAddType::Type_RTS_Hp_Add);
+    follow(values.Speed, 2, {});
+    follow(values.AttackRange, 3, {});
+}
+
+std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
+    HeroCardInfo& hero = *mCurrentHeroCardInfo;
+    float bonus = 0;
+    if (ShowEnemyBuff) {
+        bonus = (type == SkillAddType::Type_RTS_Attack_Add ? RTSZone::EnemyAttackBuff() : RTSZone::EnemyHpBuff()) *
+                value / 100;
+    } else {
+        for (const auto& built : builtBonuses)
+            if (built.type == type && built.army == hero.RtsAttr().ArmType)
+                bonus = HeroSources::Effected(static_cast<AttributeType>(built.attribute), value) - value;
+        if (CrazyRobotSpec::IsChosenHero(hero.UUID)) bonus += RTSZone::GetCrazyRobotBuffValue(hero, type) * value;
+    }
+    return bonus > 0 ? Format("{0:F0}<color=#4AFF52FF>+{1:F0}</color>", value, bonus) : Format("{0:F0}", value);
+}
+
+// ---- armband and awakening ----
+
+void HeroCardLarge::SetArmBand() {
+    const HeroCardInfo& hero = *mCurrentHeroCardInfo;
+    const bool canWear = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
+    mArmbandEffect.Clear();
+    mArmband->SetActive(canWear);
+    if (!canWear) return;
+    Ref<HeroArmband> armband = hero.ArmbandData;
+    if (armband)
+        HeroCardHelper::PlayArmbandEffects(*this, *armband, mArmBandEffectBGHang, mArmBandEffectHang, mArmbandEffect);
+    else
+        (armband = Make<HeroArmband>())->SetArmband(1, 1, 0);
+    if (armband->Config) mSprArmBandIcon->SetHotImageId(std::string(armband->Config->Icon));
+}
+
+void HeroCardLarge::OnArmbandClicked() {
+    const Ptr<HeroArmband> armband = mCurrentHeroCardInfo->ArmbandData;
+    if (!armband) return GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_5"));
+    GameHelpSpec::ShowHelpTips(
+        Lang::GetString("yingxiongbizhang_13") +
+        Lang::GetString(armband->SyncInfo.Stage.Value() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
+        Format(Lang::GetString(107005), armband->SyncInfo.Level.Value()));
+}
+
+void HeroCardLarge::SetAwakeSkillEnter() {
+    const bool isLocked = mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar;
+    mAwakeNode->SetActive(HeroSources::Switches().HeroAwakeSkill && mCurrentHeroCardInfo->Include5Star());
+    mAwakeLock->SetActive(isLocked);
+    ImageExtension::SetGrayForUI(mAwakeNode, isLocked);
+}
+
+void HeroCardLarge::OnAwakeClicked() {
+    if (mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar)
+        UIManager::CreateToast(Lang::GetString("awake_4"));
+    else
+        HeroAwakeView::Open(*mCurrentHeroCardInfo, false);
+}

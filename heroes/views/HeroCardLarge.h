@@ -1,0 +1,63 @@
+#pragma once
+// A hero at full size: his portrait, and under it his skills, what he is in battles, and his captivity. It fills the node
+// that it is bound to: some 640 by 900, or 640 by 300 for the photo part alone.
+
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/views/Hero3DView.h"
+#include "ui/core/UIObject.h"
+
+class AbsSkill;
+class HeroCaptivityPanel;
+enum class SkillAddType : int32_t;
+
+class HeroCardLarge : public UIItem {
+public:
+    static constexpr int32_t NORMAL_REBORN_GOODS = 210280, ADVANCE_REBORN_GOODS = 210279;
+
+    HeroCardLarge();
+    ~HeroCardLarge() override;
+
+    // ---- set before SetData ----
+    EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;
+    bool ShowEnemyBuff = false;
+
+    void SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect = false);
+    void ResetTab();
+    void InitTabs();
+    void SetArmBand();
+    void SetHeroSkills(HeroCardInfo& hero);
+
+private:
+    enum Tab { SkillsTab, StageTab, CaptivityTab };
+
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mAwakeNode, {116}); }
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void ShowTab(int32_t tab);
+    void RefreshData(HeroCardInfo& hero, bool isShowHeroEffect);
+    void SetHeroStatus(const HeroCardInfo& hero);
+    void ShowSkills(Ptr<Node> panel, const RefList<AbsSkill>& skills);
+    void ShowStageData(HeroCardInfo& hero);
+    std::string WithBonus(float value, SkillAddType type) const;
+    void SetAwakeSkillEnter();
+    void OnSpecialSkillClicked(const AbsSkill& skill);
+    void OnArmbandClicked();
+    void OnAwakeClicked();
+
+    Ref<HeroCardInfo> mCurrentHeroCardInfo;
+    Ref<Hero3DView> mHero3DView;
+    DisposableGroup mFollowing, mStageValues, mArmbandEffect;
+    Ref<Node> mSmallBG, mBigBG, mPortrait, m_nodeHeroStatus, mSprStatus, m_btnCantUseRankCard, mNodePower, BottomPart,
+        mBtnShare, mArmband, mArmBandEffectBGHang, mArmBandEffectHang, mAwakeNode, mAwakeLock, m_nodeSkill,
+        m_nodeRTSAttr, mStackPanelSkill, mStackPanelRTSSkill, mLimitTimeNode;
+    Ref<Image> m_sprHeroQuality, m_sprHeroType, m_sprLevelBG, m_sprRankBG, m_sprRank, mSprRankStage, m_sprTroopType,
+        mSprHeroStatusCaptrued;
+    RefList<Image> mStars;
+    Ref<UIHotImage> mSprArmBandIcon;
+    Ref<StyledText> m_lblHeroStatus, m_lblHeroName, mlblPower, mLvLbl, m_lblTroopNum, m_lblTroopName;
+    RefList<StyledText> mAttributes;  // damage, health, speed, range
+    Ref<StyledTabView> mTabs;
+    Ref<HeroCaptivityPanel> mCaptivity;
+    Ref<CountdownLabel> mLimitTime;
+};

@@ -1,0 +1,147 @@
+#include "heroes/views/HeroCardMiddle.h"
+
+#include "config/GuideTables.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroPhotoItem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "scene/properties/UIEffectProperty.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr float cardMiddlePhotoScale = 0.4f;
+constexpr std::string_view glowQualities[] = {"A", "B", "C", "S"};
+
+// Bottom bar, pieces, status, buy button, base, plus, its label, hero, name, photo, tap area.
+constexpr std::string_view middleCardParts[] = {
+    "+-+-+-.+.++",  // Normal
+    "---++-.+.++",  // IAP_Piece
+    "-+--+-.+.++",  // Handbook
+    "...---.-.+-",  // Empty
+    "...--+.-.++",  // BuySlot
+    "...-+-.-.+-",  // OfficeEmpty
+    "...-++--.+-",  // OfficeAdd
+    "----+-.+++-",  // Replace
+    "----++-+---",  // ReplaceAdd
+    "----+-.+-+-",  // ReplaceUnknow
+    ".........+.",  // LimitTimeExperience
+};
+
+}  // namespace
+
+HeroCardMiddle::HeroCardMiddle() { SetAsset("herosystem"); }
+HeroCardMiddle::~HeroCardMiddle() = default;
+
+void HeroCardMiddle::OnBind(Binder& node) {
+    node("m_sprBottomBase", m_sprBottomBase)("mHeroNode", mHeroNode);
+    for (std::string_view quality : glowQualities)
+        node(Format("mHeroNode/mHeroPhotoBox/E_HeroCardMiddle_{0}_new_Bg", quality), mGlows.emplace_back());
+    node("mHeroNode/mHeroPhotoBox/Zoom/img_HeroPhoto", img_HeroPhoto);
+    node("mHeroNode/mNodeHeroName", mNodeHeroName)("mHeroNode/mNodeHeroName/mLblHeroName", mLblHeroName);
+    node("mHeroNode/mNodeHeroName/mSprIconQuality", mSprIconQuality)("mHeroNode/mNodeHeroName/m_sprHeroType",
+                                                                     m_sprHeroType);
+    node("mHeroNode/mNodeHeroStatus", mNodeHeroStatus)("mHeroNode/mNodeHeroStatus/m_lblHeroStatus", m_lblHeroStatus);
+    node("mHeroNode/BottomBar", BottomBar)("mHeroNode/BottomBar/mNodeStar/Star{0}", m_Stars, 5);
+    node("mHeroNode/BottomBar/m_sprLvBG", m_sprLvBG)("mHeroNode/BottomBar/m_sprLvBG/m_lblLv", m_lblLv);
+    node("mHeroNode/BottomBar/m_sprRankBG", m_sprRankBG)("mHeroNode/BottomBar/m_sprRankBG/m_sprRank", m_sprRank);
+    node("mHeroNode/BottomBar/m_sprRankBG/m_sprRankStage", m_sprRankStage);
+    node("mHeroNode/PieceNode", PieceNode)("mHeroNode/PieceNode/mLblPiece", mLblPiece);
+    node("mHeroNode/mNodeNew", mNodeNew)("mHeroNode/mSprRedTip", mSprRedTip);
+    node("mAddNode", mAddNode)("mAddNode/m_lblBaseAdd", m_lblBaseAdd);
+    node("mLimitTimeNode", mLimitTimeNode)("mLimitTimeNode/mLimitTime", mLimitTime);
+    node("mBtnClick", mBtnClick, [this] { mOnCardClicked(mHeroCardInfo, CardStyle); });
+    node("mExchangeBtn", mExchangeBtn, [this] {
+        if (Ptr<IAPSystem> shop = Systems().IAP(); shop && mHeroCardInfo) shop->ShowPackageListView(mHeroCardInfo->Id);
+    });
+    mPhotoItem = Make<HeroPhotoItem>(img_HeroPhoto, true);
+}
+
+void HeroCardMiddle::OnDestroy() {
+    if (mPhotoItem) mPhotoItem->Dispose();
+    UIItem::OnDestroy();
+}
+
+void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
+    ClearDisposable();
+    ApplyStyle();
+    mHeroCardInfo = hero;
+    HeroCardHelper::SetSpriteName(m_sprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_bg");
+    if (hero) ShowHero(*hero);
+    hero && !EnableHeroParticleOptimize ? CheckHeroCardParticleBG() : HideCardParticleBG();
+
+    const bool isNew = hero && CardStyle == EnumHeroCardMiddleStyle::Normal &&
+                       HeroSources::Heroes().HeroListManager.IsNewHero(hero->UUID);
+    const bool canCompose =
+        hero && CardStyle == EnumHeroCardMiddleStyle::Handbook && HeroCardHelper::ShowHeroPiece(mLblPiece, *hero);
+    SwitchEffect(mNewFlagEffect, isNew, "UIEffects/Prefab/E_UI_xinyingxiongtishi", mNodeNew);
+    SwitchEffect(mCanComposeFlagEffect, canCompose, "UIEffects/Prefab/E_UI_HeroCardMiddle_KeHeCheng", Root());
+
+    const bool isTaught = hero && hero->IsMyHero() && hero->Star() == HeroConst::UnLockAwakeSkillStar &&
+                          HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_First_6Star);
+    mBtnClick->SetName(isTaught ? "HeroCardMiddle_27000300" : "mBtnClick");  // by which the tutorial finds it
+
+    const Ptr<LimitHeroCardInfo> onTrial = Cast<LimitHeroCardInfo>(hero);
+    mLimitTimeNode->SetActive(bool(onTrial));
+    onTrial ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
+}
+
+void HeroCardMiddle::ApplyStyle() {
+    HideRedTip();
+    HeroCardHelper::SwitchNodes(
+        {BottomBar, PieceNode, mNodeHeroStatus, mExchangeBtn, m_sprBottomBase->GetNode(), mAddNode,
+         m_lblBaseAdd->GetNode(), mHeroNode, mNodeHeroName, img_HeroPhoto->GetNode(), mBtnClick},
+        middleCardParts[static_cast<size_t>(CardStyle)]);
+    if (CardStyle == EnumHeroCardMiddleStyle::BuySlot) {
+        HeroSystem& heroes = HeroSources::Heroes();
+        m_lblBaseAdd->SetText(
+            Format("{0}/{1}", heroes.HeroListManager.GetHeroCount(), heroes.HeroDataHandler.BagData.HeroSpace()));
+    }
+    if (CardStyle == EnumHeroCardMiddleStyle::ReplaceUnknow) {
+        mPhotoItem->SetDefaultSprite();
+        mPhotoItem->SetNativeSize();
+    }
+}
+
+void HeroCardMiddle::ShowHero(HeroCardInfo& hero) {
+    HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
+    HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
+    HeroCardHelper::ShowHeroQuality(mSprIconQuality, hero);
+    ShowPhoto(hero);
+    if (CardStyle != EnumHeroCardMiddleStyle::Normal) return;
+    HeroCardHelper::ShowHeroLevel(m_lblLv, m_sprLvBG, hero, Disposables());
+    HeroCardHelper::ShowHeroRank(m_sprRank, m_sprRankStage, m_sprRankBG, hero);
+    HeroCardHelper::ShowHeroStar(m_Stars, hero);
+    HeroCardHelper::ShowHeroStatus(mNodeHeroStatus, nullptr, m_lblHeroStatus, hero);
+    mSprRedTip->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(&hero) ||
+                          HeroRankSpec::CheckHaveHeroRankUpgrade(&hero));
+}
+
+void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
+    const bool isOffered =
+        CardStyle == EnumHeroCardMiddleStyle::Handbook || CardStyle == EnumHeroCardMiddleStyle::IAP_Piece;
+    const bool isGray = isOffered ? !HeroSources::Heroes().HeroListManager.HasHero(hero.Id) : hero.IsCaptured();
+    mPhotoItem->Load(hero.Icon(), isGray, hero.Name());
+    mPhotoItem->SetGray(isGray);
+
+    const Ptr<Node> photo = img_HeroPhoto->GetNode();
+    const Vector2 size = hero.GetHeroImgRect();
+    const float shift = hero.GetHeadAnchorX() == 0 ? 0 : size.x / 2 - static_cast<float>(hero.GetHeadAnchorX());
+    photo->SetSize(size);
+    photo->SetAnchoredPosition({shift * cardMiddlePhotoScale, photo->AnchoredPosition().y});
+}
+
+void HeroCardMiddle::CheckHeroCardParticleBG() {
+    ShowGlowOf(CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd ? "S" : mHeroCardInfo ? mHeroCardInfo->Config.Q() : "");
+}
+
+void HeroCardMiddle::ShowGlowOf(std::string_view quality) {
+    for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(glowQualities[i] == quality);
+}
+
+void HeroCardMiddle::SwitchEffect(Ref<UIEffectProperty>& effect, bool isOn, const char* bundle, Ptr<Node> parent) {
+    if (isOn && !effect) effect = CreateStandaloneEffect(AssetBundleLocator::CreateWithFix(bundle), "", parent);
+    if (effect && effect->Target()) effect->Target()->SetActive(isOn);
+}

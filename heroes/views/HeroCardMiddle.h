@@ -1,0 +1,51 @@
+#pragma once
+// A hero's portrait in a grid or a row, or a place for one. It is 192 by 272.
+
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/core/UIObject.h"
+
+class HeroPhotoItem;
+class Image;
+
+class HeroCardMiddle : public UIItem {
+public:
+    HeroCardMiddle();
+    ~HeroCardMiddle() override;
+
+    EnumHeroCardMiddleStyle CardStyle = EnumHeroCardMiddleStyle::Normal;  // set before SetData
+    bool EnableHeroParticleOptimize = false;                              // SetData lights no glow: its list moves
+
+    void SetData(Ptr<HeroCardInfo> hero);  // none: the style alone says what is shown
+    void SetClickedListener(Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> listener) {
+        mOnCardClicked = std::move(listener);
+    }
+    void CheckHeroCardParticleBG();
+    void HideCardParticleBG() { ShowGlowOf(""); }
+    void SetNodeHeroNameScale(float scale) { mNodeHeroName->SetLocalScale({scale, scale, 1}); }
+    void SetBottomBarScale(float scale) { BottomBar->SetLocalScale({scale, scale, 1}); }
+    void HideRedTip() { mSprRedTip->SetActive(false); }
+    void HideHeroStatus() { mNodeHeroStatus->SetActive(false); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnClick, {21, 39, 44, 56, 115}); }
+    void OnDestroy() override;
+    void ApplyStyle();
+    void ShowHero(HeroCardInfo& hero);
+    void ShowPhoto(const HeroCardInfo& hero);
+    void ShowGlowOf(std::string_view quality);
+    void SwitchEffect(Ref<UIEffectProperty>& effect, bool isOn, const char* bundle, Ptr<Node> parent);
+
+    Ref<HeroCardInfo> mHeroCardInfo;
+    Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> mOnCardClicked;
+    Ref<HeroPhotoItem> mPhotoItem;
+    Ref<UIEffectProperty> mNewFlagEffect, mCanComposeFlagEffect;
+    Ref<Node> mHeroNode, mNodeHeroName, mNodeHeroStatus, BottomBar, PieceNode, mNodeNew, mSprRedTip, mAddNode,
+        mLimitTimeNode, mBtnClick, mExchangeBtn;
+    RefList<Node> mGlows;  // by quality
+    Ref<Image> m_sprBottomBase, img_HeroPhoto, mSprIconQuality, m_sprHeroType, m_sprLvBG, m_sprRankBG, m_sprRank,
+        m_sprRankStage;
+    RefList<Image> m_Stars;
+    Ref<StyledText> mLblHeroName, m_lblHeroStatus, m_lblLv, mLblPiece, m_lblBaseAdd;
+    Ref<CountdownLabel> mLimitTime;
+};

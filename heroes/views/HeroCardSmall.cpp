@@ -1,0 +1,125 @@
+#include "heroes/views/HeroCardSmall.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroPhotoItem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+// Outer frame, rank, level, stars, top part, remove button, thumb, kind of troops.
+std::string_view PartsOf(EnumHeroSmallCardStyle style) {
+    switch (style) {
+        case EnumHeroSmallCardStyle::HeroAddArmyStyle: return "+++++--+";
+        case EnumHeroSmallCardStyle::BorderIconOnlyStyle: return "++++-";
+        case EnumHeroSmallCardStyle::NoBorderIconOnlyStyle: return "-----";
+        case EnumHeroSmallCardStyle::BorderIconNoLvNoStar: return "+----";
+        case EnumHeroSmallCardStyle::BorderIconOnlyRank: return "++---";
+        default: return "....+";
+    }
+}
+
+}  // namespace
+
+HeroCardSmall::HeroCardSmall() { SetAsset("herosystem"); }
+HeroCardSmall::~HeroCardSmall() = default;
+
+void HeroCardSmall::OnBind(Binder& node) {
+    node("ActiveRoot", ActiveRoot)("ActiveRoot/m_buildBG", m_buildBG)("ActiveRoot/m_HeroIcon", m_HeroIcon);
+    node("ActiveRoot/m_sprGradeBg", m_sprGradeBg)("ActiveRoot/mExecutionNode", mExecutionNode);
+    node("ActiveRoot/m_sprRankBG", m_sprRankBG)("ActiveRoot/m_sprRankBG/m_sprRank", m_sprRank);
+    node("ActiveRoot/m_sprLevelBG", m_sprLevelBG)("ActiveRoot/m_sprLevelBG/m_lblLevel", m_lblLevel);
+    node("ActiveRoot/m_startRoot", m_startRoot)("ActiveRoot/m_startRoot/m_sprStar{0}", mStarImages, 5);
+    node("ActiveRoot/m_nodeHelp", m_nodeHelp)("ActiveRoot/m_nodeHelp/m_lblHelpTime", m_lblHelpTime);
+    node("TopPart", TopPart)("TopPart/m_btnRemoveHero", m_btnRemoveHero)("TopPart/mThumb", mThumb);
+    node("TopPart/mArmyTypeSpr", mArmyTypeSpr)("TopPart/mSprOfficer", mSprOfficer);
+    node("TopPart/mSprLockByUser", mSprLockByUser);
+    mPhotoItem = Make<HeroPhotoItem>(m_HeroIcon, false);
+}
+
+void HeroCardSmall::OnDestroy() {
+    if (mPhotoItem) mPhotoItem->Dispose();
+    UIItem::OnDestroy();
+}
+
+void HeroCardSmall::TakePresenterStyle(EnumPresenterStyle style) {
+    const bool isForItems = style == EnumPresenterStyle::BorderIconWithBgStyle;  // it is drawn all the same
+    ConvertCardStyle<EnumHeroSmallCardStyle>(*this, isForItems ? EnumPresenterStyle::BorderIconOnlyStyle : style);
+}
+
+void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
+    ClearDisposable();
+    HeroCardHelper::SwitchNodes({m_sprGradeBg->GetNode(), m_sprRankBG->GetNode(), m_sprLevelBG->GetNode(), m_startRoot,
+                                 TopPart, m_btnRemoveHero, mThumb, mArmyTypeSpr->GetNode()},
+                                PartsOf(style));
+    if (!mHero || mHero->IsEmpty()) return Log::Warning("InitHeroCardSmall 为空!!");
+    HeroCardHelper::SetSpriteName(m_buildBG, mHero->Config.GetHeadBgInnerImg());
+    HeroCardHelper::SetSpriteName(m_sprGradeBg, mHero->Config.GetHeadBgOutlineImg());
+    if (mHero->Config.IsUnknow)
+        mPhotoItem->SetDefaultSprite();
+    else
+        mPhotoItem->Load(mHero->Icon(), false, mHero->Name(), mHero->GetHeadRect());
+    HeroCardHelper::ShowHeroStar(mStarImages, *mHero);
+    HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, m_sprRankBG, *mHero);
+    HeroCardHelper::ShowHeroLevel(m_lblLevel, m_sprLevelBG, *mHero, Disposables());
+    if (mHero->Skill)
+        HeroCardHelper::SetSpriteName(mArmyTypeSpr,
+                                      Format("heroArmyType_{0}", mHero->Skill->GetHeroRTSTroopTypeSpriteId()));
+    ShowHelpHeroMark();
+    SetShowLockIcon(false);
+}
+
+void HeroCardSmall::ShowHelpHeroMark() {
+    m_nodeHelp->SetActive(mHero->IsInHelpTime());
+    m_lblHelpTime->Write = &TimeSpec::SecondsToTimeString;
+    if (mHero->IsInHelpTime())
+        m_lblHelpTime->Until(mHero->HelpEndTime / 1000, {this, &HeroCardSmall::HideHelpHeroTime});
+    else
+        m_lblHelpTime->Stop();
+}
+
+void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
+    using enum EnumHeroSmallCardStyle;
+    if (style == ReplaceableStyle || style == HeroMarchViewStyle)
+        HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), m_btnRemoveHero, mThumb, mSprOfficer->GetNode()}, "-+--");
+    if (style == WatchTowerViewStyleLv1) {
+        mPhotoItem->SetDefaultSprite();
+        HeroCardHelper::SwitchNodes({m_buildBG->GetNode(), m_sprGradeBg->GetNode()}, "--");
+    }
+    if (style == WatchTowerViewStyleLv1 || style == WatchTowerViewStyleLv2 || style == BorderIconNoRank)
+        m_sprRankBG->GetNode()->SetActive(false);
+}
+
+void HeroCardSmall::SetRecommend(bool recommend) {
+    HeroCardHelper::SwitchNodes({m_btnRemoveHero, mArmyTypeSpr->GetNode(), mThumb, TopPart},
+                                recommend ? "--++" : "++--");
+}
+
+void HeroCardSmall::SetOfficer(EnumOfficer officer) {
+    mSprOfficer->GetNode()->SetActive(officer != EnumOfficer::IDLE);
+    if (officer == EnumOfficer::IDLE) return;
+    HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), m_btnRemoveHero, mThumb}, "---");
+    HeroCardHelper::SetSpriteName(mSprOfficer, Format("icon_office{0}", static_cast<int32_t>(officer)));
+}
+
+void HeroCardSmall::SetShowLockIcon(bool visible) {
+    if (visible) TopPart->SetActive(true);
+    mSprLockByUser->SetActive(visible && mHero && mHero->IsLockedByUser && mHero->IsMyHero());
+}
+
+void HeroCardSmall::CheckExecution() {
+    mExecutionNode->SetActive(mHero && mHero->HeroDataSource == EnumHeroDataSource::Others &&
+                              mHero->Status == EnumHeroStatus::Captured_Can_Death);
+}
+
+void HeroCardSmall::SetGray(bool active) {
+    mPhotoItem->SetGray(active);  // also a photo that is still to come
+    ImageExtension::SetGrayForChildren(ActiveRoot, active);
+}
+
+void HeroCardSmall::OnDefaultClickedHandler() {
+    if (mHero && !mHero->Config.IsUnknow) Systems().Hero()->ShowHeroInfoView(mHero);
+}
