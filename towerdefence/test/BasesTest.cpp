@@ -2,7 +2,9 @@
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "scene/core/SceneTypes.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/game/towers/Tower.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "towerdefence/system/TDShopCtrl.h"
@@ -65,9 +67,15 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
 
     Relogin();
     Towers().EnterTowerGame(false);
-    Run(0.5);
+    Arrive(SceneType::TDBattle);
+    Run(4);
+    Look("tdc-twin-guns");
+    const auto onTheMap = [](int32_t kind) {
+        return std::ranges::count(TD::Tower::GetTowers(), kind, [](const auto& tower) { return tower->GetActorBeanId(); });
+    };
+    EXPECT_EQ(onTheMap(1001), 0);
+    EXPECT_EQ(onTheMap(1002), 3);
     const SaveData& save = Towers().BattleDataManager->GetBattleDataFromKel();
-    EXPECT_EQ(save.m_CardData.m_TowerSceneInfo.at(0).m_CfgId, 1002);
     EXPECT_EQ(save.m_CardData.m_TowerLevelInfo.Get(1002).m_Star, 3);
     EXPECT_EQ(save.m_TowerResearch.m_TowerBuildLevel, 2);
 }

@@ -35,7 +35,7 @@ public:
     // Spends all he has: he merges what he can, and puts the strongest on the fight seats.
     static void Arm() {
         while (MoneyManager::HasEnoughCopperToGetTower()) {
-            while (Merge() || Promote()) {
+            while (Move(BestMove())) {
             }
             if (!Tower::CreateRandom() && !(Sell() && Tower::CreateRandom())) break;
             if (!BattleManager::IsNormal()) {
@@ -45,40 +45,40 @@ public:
             SaveManager::GetSaveData().ConsumeCopperCount += Tower::GetCost();
             MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, -Tower::GetCost());
         }
-        while (Merge() || Promote()) {
+        while (Move(BestMove())) {
         }
     }
 
-private:
-    static PlacementManager& Seats() { return *BattleManager::GetBattle()->GetPlacementManager(); }
-    static bool Move(const Tower& tower, const PlacementArea& to) {
-        return TowerMover::MoveTower(tower.GetArea()->ID, to.ID) == MoveTowerResult::Ok;
-    }
-
-    static bool Merge() {
+    struct Way {
+        int32_t from, to;  // seats
+    };
+    static std::optional<Way> BestMove() {
         for (const Ref<Tower>& from : Tower::GetTowers())
             for (const Ref<Tower>& to : Tower::GetTowers())
                 if (from != to && from->GetFamily() == to->GetFamily() && from->GetLevel() == to->GetLevel() &&
                     to->GetArea()->IsFight() >= from->GetArea()->IsFight())
-                    return Move(*from, *to->GetArea());
-        return false;
-    }
+                    return Way{from->GetArea()->ID, to->GetArea()->ID};
 
-    static bool Promote() {
         for (const Ref<PlacementArea>& seat : Seats().GetPlacementAreas(PlacementType::FightArea))
             for (const Ref<Tower>& waiting : Tower::GetTowers()) {
                 Ptr<Tower> there = Tower::GetTower(seat->m_TowerId);
                 if (seat->m_Active && !waiting->GetArea()->IsFight() &&
                     (!there || there->GetLevel() < waiting->GetLevel()))
-                    return Move(*waiting, *seat);
+                    return Way{waiting->GetArea()->ID, seat->ID};
             }
-        return false;
+        return {};
+    }
+
+private:
+    static PlacementManager& Seats() { return *BattleManager::GetBattle()->GetPlacementManager(); }
+    static bool Move(std::optional<Way> way) {
+        return way && TowerMover::MoveTower(way->from, way->to) == MoveTowerResult::Ok;
     }
 
     static bool Sell() {
-        const bool sold =
-            Move(**std::ranges::min_element(Tower::GetTowers(), {}, [](const auto& each) { return each->GetLevel(); }),
-                 *Seats().GetBackArea());
+        const Ref<Tower> weakest =
+            *std::ranges::min_element(Tower::GetTowers(), {}, [](const auto& each) { return each->GetLevel(); });
+        const bool sold = Move(Way{weakest->GetArea()->ID, Seats().GetBackArea()->ID});
         BattleManager::GetBattle()->GetTowerMover()->BookSales();
         return sold;
     }

@@ -31,13 +31,42 @@ protected:
     static void AwaitBattle() {
         WaitUntil([] { return BattleManager::GetBattle() && BattleManager::GetBattle()->IsStarted(); });
     }
-    static void Look(const char* name, Here here = Here::current()) { PlayTest::Look(name, {"OutputText"}, here); }
     // Through the guide's mask.
     static void TapGuided(const char* path) {
         Ptr<Node> node = NodeNamed(path);
         const Vector2 middle = (Vector2{0.5f, 0.5f} - node->Pivot()) * node->Size();
         TapAt(Agent::GetUICamera()->WorldToScreen(node->WorldPoint({middle.x, middle.y, 0})).XY());
         Run(0.5);
+    }
+
+    static void FollowTheGuide() {
+        switch (const int32_t step = GuideManager::GetInstance().GetCurrentId()) {
+            case 3:
+            case 103: return DragTower(0, 1);
+            case 4:
+            case 104: return DragTower(1, 18);
+            case 201: return DragTower(2, 17);
+            case 1000: return TapGuided("m_btnSkill");
+            case 2300: return TapGuided("m_normal_stage/m_btnWorld");
+            case 2303: return TapGuided("m_btnCurStage");
+            default: return step <= 200 ? TapGuided("m_btnGetTower") : TapAt(Part(0.5f, 0.7f));
+        }
+    }
+    // The one thing that the screen asks of him; else he may better his towers.
+    static void TakeATurn(bool arms) {
+        if (IsHome()) {
+            Tap("uitdenteritem/Btn");
+            return Arrive(SceneType::TDBattle);
+        }
+        if (!BattleManager::GetBattle()) return;
+        if (GuideManager::GetInstance().IsInGuide()) return FollowTheGuide();
+        if (Sees("Tap to continue")) return PressBack();
+        for (const char* button : {"m_btnOk", "m_btnGetAward", "m_eff_click_world", "m_btnCurStage"})
+            if (SeesNode(button)) return TapGuided(button);
+        if (!arms || !BattleManager::GetBattle()->IsStarted()) return;
+        if (const std::optional<Defender::Way> way = Defender::BestMove()) return DragTower(way->from, way->to);
+        if (MoneyManager::HasEnoughCopperToGetTower()) return TapGuided("m_btnGetTower");
+        if (SeesNode("m_fightBoss")) TapGuided("m_fightBoss");
     }
 
     void BeforeLogin() override { TDSystem::SetGuardsTheCity(true); }
@@ -91,6 +120,74 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Await("Stage 4");
     EXPECT_TRUE(Seat(19)->m_Active);
     EXPECT_EQ(AllSent("td.through").size(), 3u);
+    Press("Alliance");
+    Look("tdw-alliance-locked");
+    EXPECT_TRUE(Sees("level"));
+}
+
+// He buys nothing unasked before his first defeat, and is sent to his city after several stages.
+TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
+    PlayAs("new");
+    const auto isDefeat = [](const SFSObject& result) { return !result.GetBool("win"); };
+    std::set<int32_t> steps;
+    for (int turn = 0; Player()["td_info"]["m_l"].Int() < 21; ++turn) {
+        ASSERT_LT(turn, 4000) << "at stage " << Player()["td_info"]["c_l"].Int() << ": " << WhatHeSees();
+        if (GuideManager::GetInstance().IsInGuide()) steps.insert(GuideManager::GetInstance().GetCurrentId());
+        if (turn % 100 == 0) { printf("T %d stage %d food %d\n", turn, (int)Player()["td_info"]["c_l"].Int(), (int)Food()); fflush(stdout); } //DBG
+        TakeATurn(std::ranges::any_of(AllSent("td.through"), isDefeat));
+        Run(0.4);
+    }
+    for (int s : steps) printf("step %d\n", s); //DBG
+    EXPECT_TRUE(std::ranges::any_of(AllSent("td.through"), isDefeat));
+    for (int32_t step : {4, 104, 201, 600, 1000, 1800, 1900, 2500, 2300, 2303, 2100})
+        EXPECT_TRUE(steps.contains(step)) << step;
+    Run(4);
+    Look("tdw-ladder");
+    Press("City");
+    Arrive(SceneType::Home);
+    EXPECT_EQ(Food(), Player().Count(EnumRewardType::R_FOOD));
+}
+
+TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
+    LogInAt(15, 12);
+    Await("VICTORY");
+    Run(3.5);
+    Tap("m_btnGetAward");
+    Await("Tap to continue");
+    PressBack();
+    WaitUntil([] { return Progress().m_Stage == 16; });
+    Run(5);
+    EXPECT_FALSE(BattleManager::GetBattle()->IsStarted());
+    EXPECT_TRUE(SeesNode("m_eff_click_world"));
+    Look("tdw-map-waits");
+
+    const Vector2 formerPlace = SeatOnScreen(18);
+    Tap("m_normal_stage/m_btnWorld");
+    TapGuided("m_btnCurStage");
+    Await("Stage 16");
+    Look("tdw-second-map");
+    AwaitBattle();
+    EXPECT_NE(SeatOnScreen(18), formerPlace);
+    EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 12);
+    Await("VICTORY");
+    Await("Stage 17");
+}
+
+TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {
+    LogInAt(27, 9);
+    Press("Alliance");
+    Run(1);
+    Look("tdw-alliance");
+    EXPECT_TRUE(Sees("OAK"));
+    PressBack();
+    Run(1);
+    Look("tdw-after-alliance");
+    Press("Get tower");
+    EXPECT_EQ(Tower::GetTowers().size(), 4u);
+    Press("World");
+    Arrive(SceneType::BigMap);
+    Look("tdw-world");
+    EXPECT_EQ(Sent("td.save").GetInt("c_d"), 100);
 }
 
 TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
@@ -155,6 +252,31 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     TapGuided("m_btnSkill");
     Look("tdw-air-strike");
     EXPECT_EQ(Progress().m_WorldSkillDic[1].m_UseCount, 1);
+}
+
+TEST_F(TowerWalkTest, TheGuideShowsAutomaticMerging) {
+    LogInAt(19, 9);
+    WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });
+    Run(0.5);
+    Look("tdw-guide-merging");
+    TapGuided("m_auto/m_btn");
+    EXPECT_GT(Progress().Skill(EnumBattleSkillType::AutoTower).SkillLeftTime, 0);
+    Await("VICTORY");
+}
+
+TEST_F(TowerWalkTest, TheGuideLeadsToTheDailyQuests) {
+    Player()["td_info"] = {{"c_l", 47}, {"m_l", 46}};
+    Server->ServeContent();
+    Await("A download is needed");
+    Press("OK");
+    Arrive(SceneType::TDBattle);
+    WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });
+    Run(0.5);
+    Look("tdw-guide-city");
+    TapGuided("m_btnHome");
+    Run(5);
+    Look("tdw-daily");
+    EXPECT_TRUE(Sees("Daily"));
 }
 
 TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {

@@ -28,7 +28,7 @@ namespace {
 
 constexpr int32_t firstLevelInTheWorld = 4, lastStageWithoutMore = 3;
 
-bool AreAlliancesOpen() { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM); }
+bool AreAlliancesOpen(bool tellsWhen = false) { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen); }
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
 void LogExit(const char* way) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", way); }
 
@@ -134,7 +134,7 @@ void ui_common_bottom::OnGetTowerBtnClick() {
 }
 
 void ui_common_bottom::OnAlliance() {
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && AreAlliancesOpen())
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && AreAlliancesOpen(true))
         alliance->ShowAllianceListIfNoAlliance(false);
 }
 

@@ -32,10 +32,11 @@ void HideMainView() {
     if (!top || top == main) ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
 }
 
+// From the middle of the map.
 void FlyHangUpRewards() {
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
     for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : idle.HangUpInfoModel->Rewards)
-        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, 21.4f}, 0, false);
+        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, 0}, 0, false);
 }
 
 }  // namespace

@@ -7,15 +7,15 @@ namespace {
 
 class drops_game_wnd : public UIAbstract {
     void OnInitComponent() override {
-        OnClick(Content()->Find("btnLogin")->Get<Button>(), [] {});
+        OnClick(GetControl<Button>("btnLogin"), [] {});
     }
 };
 
 // It knows no commands.
 class gm_wnd : public UIAbstract {
     void OnInitComponent() override {
-        OnClick(Content()->Find("btnexecute")->Get<Button>(), [] {});
-        OnClick(Content()->Find("btnhide")->Get<Button>(), [this] {
+        OnClick(GetControl<Button>("btnexecute"), [] {});
+        OnClick(GetControl<Button>("btnhide"), [this] {
             m_bHideWnd = !m_bHideWnd;
             for (const char* part : {"txtcmd", "btnexecute"}) Content()->Find(part)->SetActive(m_bHideWnd);
         });

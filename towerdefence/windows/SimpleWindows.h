@@ -28,7 +28,7 @@ public:
     void UpdateText(int32_t dt);  // a dot for each half second
 
 private:
-    void OnInitComponent() override { m_txttips = Content()->Find("txttips")->Get<Text>(); }
+    void OnInitComponent() override { m_txttips = GetControl<Text>("txttips"); }
 
     Ref<Text> m_txttips;
     int32_t m_PastTime = 0;
@@ -41,7 +41,7 @@ public:
 
 private:
     void OnInitComponent() override {
-        OnClick(Content()->Find("mask")->Get<Button>(), [] {});
+        OnClick(GetControl<Button>("mask"), [] {});
     }
 
     std::vector<Callback<>> m_MaskUIList;

@@ -1,6 +1,7 @@
 #include "towerdefence/windows/UIAbstract.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "towerdefence/game/ui/LoomUI.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/WindowParts.h"
 
@@ -14,6 +15,10 @@ void UIAbstract::ShowWindowObj() {
     m_WinObj->SetActive(true);
     if (!std::exchange(m_bBind, true)) OnInitComponent();
     Listen(GameLogic::s_Dispatcher().OnRedPointValueChange, {this, &UIAbstract::OnRedDotRefreshEvent});
+}
+
+void UIAbstract::SortRender() {
+    for (int32_t order = m_RenderOrder; const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(true)) depth->SetOrder(order++);
 }
 
 void UIAbstract::BindWindowData() {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Disposable.h"
+#include "engine/core/Log.h"
 #include "engine/core/SafeAction.h"
 #include "engine/object/Node.h"
 
@@ -66,6 +67,12 @@ protected:
         return index < m_UserData.size() && m_UserData[index].has_value() ? std::any_cast<T>(m_UserData[index]) : T();
     }
     Ptr<Node> Content() const { return m_WinObj->Find("WindowContent"); }
+    template <class Control>
+    Ptr<Control> GetControl(const std::string& path) const {  // below the content
+        if (Ptr<Node> node = Content()->Find(path)) return node->Get<Control>();
+        Log::Error("{0}not find", path);
+        return nullptr;
+    }
     void SetWindowCacheTime(int32_t timeMMSec) { m_WindowCacheTime = timeMMSec; }
     void ShrinkAtHome();
     DisposableGroup& Disposables() { return mDisposables; }  // until it is destroyed
@@ -105,6 +112,7 @@ private:
     void AddCounter(int32_t ms, int32_t count, Callback<> call);
     void AddChild(Ptr<UIAbstract> win);
     void ShowWindowObj();
+    void SortRender();
     void BindWindowData();
     void EndOpen();
     void CloseWindowWithChild();

@@ -109,6 +109,7 @@ void UIManager::SortLayerWindows(WindowLayer layer) {
         if (!window->IsObjLoaded()) continue;
         window->m_WinObj->SetAsLastSibling();
         window->m_WinObj->GetOrAdd<Canvas>()->SetSortNumber(window->m_RenderOrder = order++);
+        window->SortRender();
     }
 }
 

@@ -87,6 +87,7 @@ void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int6
 }
 
 void FlyCell::FlyOutputTextOnBar(Type type, int64_t number, int64_t extraNumber) {
+    const Vector3 belowTheAmount{-0.2f, -0.75f, 0};  // it rises towards the bar, and never covers it
     if (Ptr<GameUI_ResBarItem> bar = Bar(); bar.WasSet())
-        bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type), number, extraNumber);
+        bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type) + belowTheAmount, number, extraNumber);
 }
