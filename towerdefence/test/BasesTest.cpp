@@ -71,7 +71,8 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     Run(4);
     Look("tdc-twin-guns");
     const auto onTheMap = [](int32_t kind) {
-        return std::ranges::count(TD::Tower::GetTowers(), kind, [](const auto& tower) { return tower->GetActorBeanId(); });
+        return std::ranges::count(TD::Tower::GetTowers(), kind,
+                                  [](const auto& tower) { return tower->GetActorBeanId(); });
     };
     EXPECT_EQ(onTheMap(1001), 0);
     EXPECT_EQ(onTheMap(1002), 3);

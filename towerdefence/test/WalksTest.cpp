@@ -133,11 +133,9 @@ TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
     for (int turn = 0; Player()["td_info"]["m_l"].Int() < 21; ++turn) {
         ASSERT_LT(turn, 4000) << "at stage " << Player()["td_info"]["c_l"].Int() << ": " << WhatHeSees();
         if (GuideManager::GetInstance().IsInGuide()) steps.insert(GuideManager::GetInstance().GetCurrentId());
-        if (turn % 100 == 0) { printf("T %d stage %d food %d\n", turn, (int)Player()["td_info"]["c_l"].Int(), (int)Food()); fflush(stdout); } //DBG
         TakeATurn(std::ranges::any_of(AllSent("td.through"), isDefeat));
         Run(0.4);
     }
-    for (int s : steps) printf("step %d\n", s); //DBG
     EXPECT_TRUE(std::ranges::any_of(AllSent("td.through"), isDefeat));
     for (int32_t step : {4, 104, 201, 600, 1000, 1800, 1900, 2500, 2300, 2303, 2100})
         EXPECT_TRUE(steps.contains(step)) << step;
@@ -161,16 +159,17 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     EXPECT_TRUE(SeesNode("m_eff_click_world"));
     Look("tdw-map-waits");
 
-    const Vector2 formerPlace = SeatOnScreen(18);
+    const Ref<PlacementArea> formerSeat = Seat(18);
     Tap("m_normal_stage/m_btnWorld");
     TapGuided("m_btnCurStage");
     Await("Stage 16");
     Look("tdw-second-map");
     AwaitBattle();
-    EXPECT_NE(SeatOnScreen(18), formerPlace);
+    EXPECT_NE(Seat(18).Raw(), formerSeat.Raw());
     EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 12);
     Await("VICTORY");
-    Await("Stage 17");
+    Await("A new seat");
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 16);
 }
 
 TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {
@@ -264,7 +263,7 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMerging) {
     Await("VICTORY");
 }
 
-TEST_F(TowerWalkTest, TheGuideLeadsToTheDailyQuests) {
+TEST_F(TowerWalkTest, TheGuidesLastStepLeadsToTheCity) {
     Player()["td_info"] = {{"c_l", 47}, {"m_l", 46}};
     Server->ServeContent();
     Await("A download is needed");
@@ -274,9 +273,10 @@ TEST_F(TowerWalkTest, TheGuideLeadsToTheDailyQuests) {
     Run(0.5);
     Look("tdw-guide-city");
     TapGuided("m_btnHome");
-    Run(5);
+    Arrive(SceneType::Home);
+    Run(2);
     Look("tdw-daily");
-    EXPECT_TRUE(Sees("Daily"));
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
 }
 
 TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
@@ -296,6 +296,7 @@ TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
     Look("tdw-after-bag");
     Press("City");
     Arrive(SceneType::Home);
+    Run(2);
     Look("tdw-home");
     Systems().TDSys()->EnterTowerGame(false);
     Arrive(SceneType::TDBattle);

@@ -28,7 +28,9 @@ namespace {
 
 constexpr int32_t firstLevelInTheWorld = 4, lastStageWithoutMore = 3;
 
-bool AreAlliancesOpen(bool tellsWhen = false) { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen); }
+bool AreAlliancesOpen(bool tellsWhen = false) {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
+}
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
 void LogExit(const char* way) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", way); }
 

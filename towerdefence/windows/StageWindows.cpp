@@ -72,6 +72,8 @@ class stage_select_wnd : public UIAbstract {
     void Enter(int32_t next) {
         Save_BattleData& save = SaveManager::GetBattleData();
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
+        // Whoever has found the second map isn't led there again.
+        if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, true);
         RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(false);
         ChangeToNormalMap();
         Close();

@@ -18,7 +18,8 @@ void UIAbstract::ShowWindowObj() {
 }
 
 void UIAbstract::SortRender() {
-    for (int32_t order = m_RenderOrder; const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(true)) depth->SetOrder(order++);
+    for (int32_t order = m_RenderOrder; const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(true))
+        depth->SetOrder(order++);
 }
 
 void UIAbstract::BindWindowData() {

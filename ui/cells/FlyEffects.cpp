@@ -21,7 +21,7 @@ constexpr Flight flights[] = {
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
 constexpr double pulseHalf = 0.2, riseTime = 3;
-constexpr float riseFrom = -0.2f, riseTo = 0.2f;
+constexpr float riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
 
 }  // namespace
 
@@ -56,7 +56,11 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
 }
 
 void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
-    Ref<Node> item = Copy("OutputText", point + Vector3{riseTo, riseFrom, 0});
+    const Vector3 start = point + Vector3{riseTo, riseFrom, 0};
+    for (const Ref<Node>& earlier : mItemRuntime)  // one that is still in its way gives way
+        if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), start) < numberHeight)
+            earlier->SetActive(false);
+    Ref<Node> item = Copy("OutputText", start);
     item->Get<StyledText>()->SetText(std::to_string(number) +
                                      (extraNumber < 1 ? "" : "\n +" + std::to_string(extraNumber)));
     Tween::MoveAxis(item, 1, point.y + riseTo, riseTime)->OnComplete([item] { ::Destroy(item); });

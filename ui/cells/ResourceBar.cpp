@@ -56,6 +56,7 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
 
 void GameUI_ResBarItem::OnInitializeComponent() {
     FlyEffect = AddSubitemToNode<::FlyResourceEffect>();
+    FlyEffect->Root()->SetSiblingIndex(0);  // what lands slips behind the amounts
     Refresh();
 }
 
