@@ -3,7 +3,13 @@
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/views/AirPlaneAttrView.h"
-#include "airforce/equipviews/EquipWindows.h"
+#include "airforce/equipviews/centre/ReEquipCenterView.h"
+#include "airforce/equipviews/popups/AfEquipIdentifyView.h"
+#include "airforce/equipviews/popups/AfEquipStrengthenView.h"
+#include "airforce/equipviews/popups/AirforceChangeEquipView.h"
+#include "airforce/equipviews/popups/EquipInfoViews.h"
+#include "airforce/equipviews/shop/AirforceEquipmentSalesView.h"
+#include "airforce/equipviews/shop/LotteryViews.h"
 #include "airforce/views/PlaneWindows.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/items/views/MultipleSelectableView.h"
@@ -95,7 +101,7 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
 
     MultipleSelectableView* picker =
         UIManager::Instance().CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, true).Raw();
-    picker->SetTitle(Lang::GetString("btn_text_puton") + Lang::GetString("airplane_equip_refine1"));
+    picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("airplane_equip_refine1"),
                                AirforceSpec::GetIcon(*piece->Config), std::to_string(needed));

@@ -306,7 +306,7 @@ void AirforceCommandControl::SendAirplaneEquipResetIdentifyCommand(const std::st
         Book(reply);
         callback();
     };
-    Command("air.force.equip.reset.identify").PutUtfString("uuid", uuid).Send({this, onReply});
+    Command("air.force.equip.reset.identify").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& uuids, bool preview,

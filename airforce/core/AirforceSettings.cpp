@@ -1,7 +1,7 @@
 #include "airforce/core/AirforceSettings.h"
 
 #include "airforce/core/AirforceSystem.h"
-#include "airforce/equipviews/EquipWindows.h"
+#include "airforce/equipviews/centre/ReEquipCenterView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"

@@ -1,0 +1,15 @@
+#include "airforce/equipviews/EquipPanels.h"
+
+#include "app/localization/Lang.h"
+
+void AirplaneEquipPanel::OnInitializeComponent() {
+    AirplaneInfoPanel::OnInitializeComponent();
+    mEquipListCell = AddSubitemToNode<AirplaneEquipListCell>(NodeCenter());
+    SetTitle(Lang::GetString("btn_text_puton"));
+}
+
+void AirplanePluginsPanel::OnInitializeComponent() {
+    AirplaneInfoPanel::OnInitializeComponent();
+    mCell = AddSubitemToNode<AirplanePluginsCell>(NodeCenter());
+    SetTitle(Lang::GetString("airplane_plugin"));
+}

@@ -1,0 +1,30 @@
+#pragma once
+// The panels of a plane's window that show its equipment and its components.
+
+#include "airforce/equipviews/board/AirplaneTetrisView.h"
+#include "airforce/equipviews/cards/AirplaneEquipListCell.h"
+#include "airforce/views/PlaneItems.h"
+
+class AirplaneEquipPanel : public AirplaneInfoPanel {
+public:
+    void SetData(const RefList<AirplaneEquipSlotInfo>& slots, Callback<Ref<AirplaneEquipSlotInfo>> action) {
+        mEquipListCell->SetData(slots, std::move(action));
+    }
+
+private:
+    void OnInitializeComponent() override;
+
+    Ref<AirplaneEquipListCell> mEquipListCell;
+};
+
+class AirplanePluginsPanel : public AirplaneInfoPanel {
+public:
+    void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction) {
+        mCell->SetData(plane, std::move(clickAction));
+    }
+
+private:
+    void OnInitializeComponent() override;
+
+    Ref<AirplanePluginsCell> mCell;
+};

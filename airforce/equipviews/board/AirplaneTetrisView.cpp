@@ -1,0 +1,126 @@
+#include "airforce/equipviews/board/AirplaneTetrisView.h"
+
+#include "airforce/equipviews/EquipViewParts.h"
+#include "airforce/equipviews/board/AirplaneTetrisBoard.h"
+#include "net/SFSObject.h"
+
+static RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
+    RefList<NormalEffectAttrData> rows;
+    for (const auto& [effect, value] : effects)
+        rows.push_back(
+            Make<NormalEffectAttrData>(EquipAttributes::GetBaseAttrDataName(effect), Format("+{0:F1}%", value)));
+    return rows;
+}
+
+// ---- the editor ----
+
+AirplaneTetrisView::AirplaneTetrisView() { SetAsset("airplanesystem"); }
+AirplaneTetrisView::~AirplaneTetrisView() = default;
+
+void AirplaneTetrisView::Open(const Ref<AirplaneInfo>& plane) { OpenAlert<AirplaneTetrisView>()->SetData(plane); }
+
+void AirplaneTetrisView::OnBind(Binder& node) {
+    node("Effects/m_layerAttributes", mAttribuateTableView)("Effects/Hint", mLblHint);
+    node("m_nodeTetris/Board", mBoardView);
+    node("m_layerMaterials", mMaterials);
+    node("ButtomNode/m_btnBuy", mBtnBuy, &AirplaneTetrisView::OnClickBtnBuy);
+    node("ButtomNode/m_btnOk", &AirplaneTetrisView::OnClickBtnSave);
+}
+
+void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
+    mBtnBuy->SetActive(EquipViews::ArePacksOffered());
+    const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(plane->BoardRow());
+    if (!board) return;
+    mPlaneInfo = plane;
+    mMaterials->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
+                                     if (const Ref component = Cast<AirforceComponentInfo>(card->GetContext()))
+                                         mBoardView->addComponet(component);
+                                 }};
+    mBoardView->OnChanged = {this, [this] {
+                                 UpdateAttribuateCellTable();
+                                 UpdateTetrisCellTable();
+                             }};
+    mBoardView->EnableMoving();
+    plane->ListComponentInfo
+        .Subscribe(
+            {this, [=, this](const RefList<AirforceComponentInfo>& mounted) { mBoardView->SetData(*board, mounted); }})
+        .AddTo(Disposables());
+}
+
+// Of the chosen piece alone, while there is one.
+void AirplaneTetrisView::UpdateAttribuateCellTable() {
+    AfEffects sum;
+    for (const auto& piece : mBoardView->getAllComponets())
+        if (!mBoardView->TouchingComponet() || piece == mBoardView->TouchingComponet())
+            AirforceSpec::CombineGameEffectValueDict(sum, piece->Info->Config->EffectDict);
+    const float gain = PlaneEffects::GetScienceAddComponentValue(*mPlaneInfo);
+    ShowRows<CommonNormalEffectCell>(mAttribuateTableView,
+                                     RowsOfComponentEffects(AirforceSpec::AddGainToDict(sum, gain)));
+    mLblHint->SetActive(sum.empty());
+}
+
+void AirplaneTetrisView::UpdateTetrisCellTable() {
+    RefList<AirforceComponentInfo> spare = EquipViews::Air().PluginsCtl.DictAirforceComponets().Values();
+    std::erase_if(spare,
+                  [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlaneInfo->Config.ID; });
+    for (const auto& piece : mBoardView->getAllComponets()) std::erase(spare, piece->Info);
+    SortByKey(spare, [](const auto& each) { return -each->Id; });
+    mMaterials->SetCards(spare, 6);
+}
+
+void AirplaneTetrisView::OnClickBtnSave() {
+    const AirplaneTetrisBoard::Piece chosen = mBoardView->TouchingComponet();
+    if (!mPlaneInfo) return;
+    if (chosen && chosen->getComponetState() == AirplaneTetrisComponet::ComponetState::CHOOSED_CANNOT_PLACED) return;
+    mBoardView->PlaceChosen();
+    SFSArray layout;
+    for (const auto& piece : mBoardView->getAllComponets()) {
+        SFSObject place;
+        place.PutUtfString("uuid", piece->Info->Uuid);
+        place.PutInt("x", piece->LUCoord.first);
+        place.PutInt("y", piece->LUCoord.second);
+        place.PutInt("plane", mPlaneInfo->Config.ID);
+        layout.AddSFSObject(place);
+    }
+    EquipViews::Air().CommandControl.SendBuildTetrisCommand(layout, mPlaneInfo->Config.ID);
+}
+
+void AirplaneTetrisView::OnClickBtnBuy() {
+    CloseAlert();
+    EquipViews::Packs(EnumIAPResType::AirplaneComponetGift)();
+}
+
+// ---- in the plane's window ----
+
+namespace {
+
+struct AirplanePluginAttrCell : CommonNormalEffectCell {
+    AirplanePluginAttrCell() { SetAsset("airplanesystem"); }
+};
+
+}  // namespace
+
+AirplanePluginsCell::AirplanePluginsCell() { SetAsset("airplanesystem"); }
+AirplanePluginsCell::~AirplanePluginsCell() = default;
+
+void AirplanePluginsCell::OnBind(Binder& node) {
+    node("NodeBoard", mBoardView)("NodeAttributes", mNodeAttributes)("LblNoPluginsDes", mLblNoPluginsDes);
+    node("", [this] { mClickedAction(mInfo); });
+}
+
+void AirplanePluginsCell::SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction) {
+    mInfo = plane;
+    mClickedAction = std::move(clickAction);
+    ClearDisposable();
+    plane->SyncInfo.Star.ObserveChange().Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
+    plane->ListComponentInfo.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
+}
+
+void AirplanePluginsCell::UpdateUI() {
+    const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(mInfo->BoardRow());
+    if (!board) return;
+    mBoardView->SetData(*board, mInfo->ListComponentInfo.Value());
+    const auto rows = RowsOfComponentEffects(PlaneEffects::GetCommponentsEffect(*mInfo));
+    ShowItems<AirplanePluginAttrCell>(mNodeAttributes, rows);
+    mLblNoPluginsDes->SetActive(rows.empty());
+}

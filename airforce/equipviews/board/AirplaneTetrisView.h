@@ -1,0 +1,47 @@
+#pragma once
+// A plane's components: the alert in which they are laid out, and what the plane's window shows of them.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class AfCardGrid;
+class AirplaneTetrisBoard;
+
+// Nothing is changed until he confirms.
+class AirplaneTetrisView : public UIAlertBody {
+public:
+    AirplaneTetrisView();
+    ~AirplaneTetrisView() override;
+    static void Open(const Ref<AirplaneInfo>& plane);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const Ref<AirplaneInfo>& plane);
+    void UpdateAttribuateCellTable();
+    void UpdateTetrisCellTable();
+    void OnClickBtnSave();
+    void OnClickBtnBuy();
+
+    Ref<AirplaneTetrisBoard> mBoardView;
+    Ref<AfCardGrid> mMaterials;
+    Ref<TableView> mAttribuateTableView;
+    Ref<Node> mBtnBuy, mLblHint;
+    Ref<AirplaneInfo> mPlaneInfo;  // none for one without a board
+};
+
+// A small board, and the effects of what lies on it.
+class AirplanePluginsCell : public UIItem {
+public:
+    AirplanePluginsCell();
+    ~AirplanePluginsCell() override;
+    void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction);
+
+private:
+    void OnBind(Binder& node) override;
+    void UpdateUI();
+
+    Ref<AirplaneTetrisBoard> mBoardView;
+    Ref<Node> mNodeAttributes, mLblNoPluginsDes;
+    Ref<AirplaneInfo> mInfo;
+    Callback<Ref<AirplaneInfo>> mClickedAction;
+};

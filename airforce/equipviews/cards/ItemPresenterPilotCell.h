@@ -1,0 +1,20 @@
+#pragma once
+// A pilot as a presenter's card that takes no taps.
+
+#include "airforce/views/PlaneItems.h"
+#include "ui/items/ItemPresenter.h"
+
+class ItemPresenterPilotCell : public AirplanePilotCell, public IPresenterContextView {
+public:
+    enum class EnumCardStyle { NormalStyle, BorderIconOnlyStyle, NoBorderIconOnlyStyle };
+
+    void SetCardStyle(EnumCardStyle style) {
+        if (!mInfo || style == EnumCardStyle::NormalStyle) SetConfigCell(mInfo ? mInfo->Config : nullptr);
+    }
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override { mInfo = Cast<PilotInfo>(ctx); }
+    void OnDefaultClickedHandler() override {}
+    void SetGray(bool active) override { AirplanePilotCell::SetGray(active); }
+
+private:
+    Ref<PilotInfo> mInfo;
+};

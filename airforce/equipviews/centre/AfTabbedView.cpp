@@ -1,0 +1,35 @@
+#include "airforce/equipviews/centre/AfTabbedView.h"
+
+#include "ui/ViewParts.h"
+
+AfTabbedView::AfTabbedView(const char* titleKey, std::vector<Page> pages)
+    : mTitleKey(titleKey), mPages(std::move(pages)), mMade(mPages.size()) {
+    SetAsset("airplanesystem/prefab/aftabbedview.assetbundle");
+}
+
+void AfTabbedView::OnBind(Binder& node) { node("TypeTab", mTabView)("CenterContent", mCenterContent); }
+
+void AfTabbedView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(mTitleKey));
+}
+
+void AfTabbedView::OnInitializeComponent() {
+    std::vector<std::string> titles;
+    for (const Page& page : mPages) titles.push_back(Lang::GetString(page.TitleKey));
+    mTabView->InitTabs(titles, -1);
+    mTabView->onTabChanged.AddListener({this, &AfTabbedView::OnTopTabChange});
+}
+
+void AfTabbedView::Select(int32_t index) {
+    if (index != mTabView->SelectedIndex()) mTabView->Select(index, true);
+}
+
+void AfTabbedView::OnTopTabChange(int32_t index) {
+    for (const Ref<UIItem>& page : mMade)
+        if (page) page->Hide();
+    if (index < 0) return;
+    Ref<UIItem>& page = mMade[index];
+    if (page) return page->Show();
+    page = mPages[index].Make();
+    if (page) AddSubItemInstanceToNode(page, mCenterContent);
+}

@@ -1,0 +1,160 @@
+#include "airforce/equipviews/centre/BagPages.h"
+
+#include "airforce/equipviews/EquipViewParts.h"
+
+namespace {
+
+// By the shapes' ids, from 1001 on.
+constexpr int32_t FirstShape = 1001, tabOfShape[] = {0, 2, 4, 4, 5, 5, 5, 5, 1, 1, 1, 1, 3, 3};
+
+// Whole rows, and always an empty place behind the last card.
+size_t PlacesFor(size_t cards, size_t columns) { return cards + columns - cards % columns; }
+
+bool IsBetterComponent(const Tetris_MaterialConfigLine* a, const Tetris_MaterialConfigLine* b) {
+    return std::tie(a->Color, a->Id) > std::tie(b->Color, b->Id);
+}
+
+class AfHandBookComponentCell : public AfComponentCell {
+public:
+    AfHandBookComponentCell() { SetAsset("airplanesystem"); }
+
+    void Binding(const Tetris_MaterialConfigLine* line) {
+        mInfo = line;
+        SetScaleByValue(GetSize().x);
+        SetConfigCell(line);
+        SetBlocked(!line || !EquipViews::Air().PluginsCtl.IsHaveComponentByConfigId(line->Id));
+    }
+
+private:
+    void OnInitializeComponent() override {
+        AddButton(Root(), {this, [this] {
+                               if (mInfo) ShowAfComponentInfoSimpleAlert(*mInfo);
+                           }});
+    }
+
+    const Tetris_MaterialConfigLine* mInfo = nullptr;
+};
+
+class AfHandBookEquipCell : public AirplaneEquipCell {
+public:
+    void Binding(const Air_Force_Equip_2ConfigLine* line) {
+        mInfo = line;
+        SetScaleByValue(88);
+        SetConfigCell(line);
+        SetBlocked(!EquipViews::Air().EquipCtr.IsHaveEquipById(line->Id));
+    }
+
+private:
+    void OnInitializeComponent() override {
+        AddButton(Root(), {this, [this] { EquipViews::Air().UIController.OpenAfEquipInfoViewByConfig(*mInfo, 0, 0); }});
+    }
+
+    const Air_Force_Equip_2ConfigLine* mInfo = nullptr;
+};
+
+class AfEquipHandBookCell : public UIItem {
+public:
+    AfEquipHandBookCell() { SetAsset("airplanesystem"); }
+
+    void Binding(const Air_Force_Equip_SerieConfigLine* series) {
+        mLblTitle->SetText(Lang::GetString(series->Serie));
+        ShowItems<AfHandBookEquipCell>(mEquipList, Air_Force_Equip_2Config::GetLineListBySerie(series->Serie));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("NodeTitle/LblTitle", mLblTitle)("EquipList", mEquipList); }
+
+    Ref<StyledText> mLblTitle;
+    Ref<Node> mEquipList;
+};
+
+}  // namespace
+
+void AfFilteredPage::OnBind(Binder& node) { node("TypeTab", mTabView)("Center/ItemTableView", mTable); }
+
+void AfFilteredPage::OnInitializeComponent() {
+    mTabView->onTabChanged.AddListener({this, [this](int32_t index) {
+                                            mCurTabType = index;
+                                            UpdateTableView();
+                                            mTable->ScrollToCellIndex(0);
+                                        }});
+}
+
+void AfFilteredPage::OnShow() {
+    mTabView->ResetTabs();
+    mCurTabType = -1;
+    UpdateTableView();
+}
+
+bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {
+    const int32_t index = shapeId - FirstShape;
+    return mCurTabType == -1 || (index >= 0 && index < std::ssize(tabOfShape) && tabOfShape[index] == mCurTabType);
+}
+
+// ---- his equipment, by slots ----
+
+void GearView::OnBind(Binder& node) {
+    AfFilteredPage::OnBind(node);
+    node("Center/ItemTableView", mGrid)("Center/Empty", mEmpty);
+    node("Bottom/mBtnIap", mBtnIap, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
+    node("Bottom/mBtnGo", mBtnGo, [] {
+        UIManager::Instance().BackToUIMain();
+        EquipViews::Air().UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enBlackMarket);
+    });
+}
+
+void GearView::OnInitializeComponent() {
+    AfFilteredPage::OnInitializeComponent();
+    mGrid->OnClickAction = [](Ptr<ItemPresenter> card) {
+        EquipViews::Air().UIController.OpenAfEquipInfoViewByBag(Cast<AirplaneEquipInfo>(card->GetContext()));
+    };
+    EquipViews::Air()
+        .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { UpdateTableView(); }})
+        .AddTo(Disposables());
+}
+
+void GearView::UpdateTableView() {
+    RefList<AirplaneEquipInfo> pieces = EquipViews::Air().EquipCtr.MapCurAirplaneEquips().Values();
+    std::erase_if(pieces,
+                  [&](const auto& piece) { return mCurTabType != -1 && piece->Config->Pos != mCurTabType + 1; });
+    SortBy(pieces, AirforceSpec::SortAirforceEquip);
+    mGrid->SetCards(pieces);
+    mBtnIap->SetActive(!pieces.empty());
+    for (const Ref<Node>& part : {mBtnGo, mEmpty}) part->SetActive(pieces.empty());
+}
+
+// ---- his components, by shapes ----
+
+void ComponentView::OnBind(Binder& node) {
+    AfFilteredPage::OnBind(node);
+    node("Center/ItemTableView", mGrid);
+}
+
+void ComponentView::UpdateTableView() {
+    RefList<AirforceComponentInfo> components = EquipViews::Air().PluginsCtl.DictAirforceComponets().Values();
+    std::erase_if(components, [&](const auto& each) { return !IsShapeShown(each->Config->Type_Componet); });
+    SortBy(components,
+           [](const auto& a, const auto& b) { return IsBetterComponent(a->Config.Raw(), b->Config.Raw()); });
+    mGrid->SetCards(components, std::max<size_t>(100, PlacesFor(components.size(), 5)));
+}
+
+// ---- the handbook ----
+
+void AfComponentBookPanel::UpdateTableView() {
+    std::vector<const Tetris_MaterialConfigLine*> lines;
+    for (const Tetris_MaterialConfigLine& line : Tetris_MaterialConfig::DataList())
+        if (IsShapeShown(line.Type_Componet)) lines.push_back(&line);
+    SortBy(lines, IsBetterComponent);
+    lines.resize(PlacesFor(std::max<size_t>(100, lines.size()), 4));
+    ShowRows<AfHandBookComponentCell>(mTable, lines);
+}
+
+void AfEquipHandBookPanel::OnBind(Binder& node) { node("", mTable); }
+
+void AfEquipHandBookPanel::OnInitializeComponent() {
+    std::vector<const Air_Force_Equip_SerieConfigLine*> series;
+    for (const Air_Force_Equip_SerieConfigLine& line : Air_Force_Equip_SerieConfig::DataList())
+        if (!Air_Force_Equip_2Config::GetLineListBySerie(line.Serie).empty()) series.push_back(&line);
+    SortBy(series, AirforceSpec::SortAirforceSerie);
+    ShowRows<AfEquipHandBookCell>(mTable, series);
+}

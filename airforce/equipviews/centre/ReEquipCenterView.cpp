@@ -1,0 +1,35 @@
+#include "airforce/equipviews/centre/ReEquipCenterView.h"
+
+#include "airforce/equipviews/centre/BagPages.h"
+#include "airforce/equipviews/centre/RecyclePages.h"
+#include "airforce/views/PlaneItems.h"
+#include "ui/ViewParts.h"
+
+ReEquipCenterView::ReEquipCenterView()
+    : AfTabbedView("reequip_center", {
+                                         {"airforce_tab_gear", NewPage<GearView>},
+                                         {"airforce_tab_modules", NewPage<ComponentView>},
+                                         {"airforce_tab_pilots", NewAfCenterPilotView},
+                                         {"btn_text_breakdown", NewPage<EquipRecycleView>},
+                                         {"newcity_factory_work_name2", NewPage<ComponetRecycleView>},
+                                     }) {}
+
+void ReEquipCenterView::Open(EnumEquipCenterTab tab) {
+    UIManager::Instance().CreateActionBarView<ReEquipCenterView>(ViewLayer::ActionBarView, true)->ShowView(tab);
+}
+
+void ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab tab) {
+    if (const auto centre = UIManager::Instance().ActionBarViewMgr().GetActionBarView<ReEquipCenterView>())
+        centre->ShowView(tab);
+}
+
+AirforceHandBookView::AirforceHandBookView()
+    : AfTabbedView("handbook_text", {
+                                        {"airforce_tab_series", NewPage<AfEquipHandBookPanel>},
+                                        {"airforce_tab_components", NewPage<AfComponentBookPanel>},
+                                        {"airforce_tab_pilots", NewAfPilotHandBookPanel},
+                                    }) {}
+
+void AirforceHandBookView::Open(EnumAirforceHandBookTab tab) {
+    UIManager::Instance().CreateActionBarView<AirforceHandBookView>(ViewLayer::ActionBarView, true)->ShowView(tab);
+}

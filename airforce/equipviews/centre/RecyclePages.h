@@ -1,0 +1,56 @@
+#pragma once
+// The pages that turn what he doesn't need into something else: pieces into stones and steel, four components into one.
+
+#include "ui/items/ItemPresenter.h"
+
+class UIView;
+
+// Slots that a picker fills. What a request names is what they show.
+class AfRecyclePage : public UIItem {
+public:
+    enum class DataType { enComponet, enEquip };
+
+protected:
+    AfRecyclePage(DataType type, size_t slots) : mDataType(type), mSlotCount(slots) {}
+    void OnBind(Binder& node) override;
+    void OnShow() override;
+    virtual void OnPicked(const ItemPresenterInfoList& picked) = 0;
+    virtual void OnClickedBtnRecycle() = 0;
+    virtual void ShowSelection(const ItemPresenterInfoList& selection);  // the picker closes
+
+    const DataType mDataType;
+    const size_t mSlotCount;
+    ItemPresenterInfoList mSelectInfoList;
+
+private:
+    void OpenPicker();
+
+    Ref<Node> mSlots;
+    Weak<UIView> mPicker;
+};
+
+class EquipRecycleView : public AfRecyclePage {
+public:
+    EquipRecycleView() : AfRecyclePage(DataType::enEquip, 8) { SetAsset("airplanesystem"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnPicked(const ItemPresenterInfoList& picked) override { SendCommand(picked, true); }
+    void OnClickedBtnRecycle() override;
+    void ShowSelection(const ItemPresenterInfoList& selection) override;
+    void SendCommand(const ItemPresenterInfoList& pieces, bool preview);
+
+    Ref<StyledText> mLbCoinNumber, mLbSteelNumber;
+    ItemPresenterInfoList mResolveRewardItemInfoList;  // what the selection would yield
+};
+
+class ComponetRecycleView : public AfRecyclePage {
+public:
+    ComponetRecycleView() : AfRecyclePage(DataType::enComponet, 4) { SetAsset("airplanesystem"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnPicked(const ItemPresenterInfoList& picked) override { ShowSelection(picked); }
+    void OnClickedBtnRecycle() override;
+    void OnClickBtnRewardPool();
+};

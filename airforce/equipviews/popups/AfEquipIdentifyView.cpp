@@ -1,0 +1,87 @@
+#include "airforce/equipviews/popups/AfEquipIdentifyView.h"
+
+#include "airforce/equipviews/EquipViewParts.h"
+#include "engine/time/Timer.h"
+
+void AfEquipIdentifyView::Open(const Ref<AirplaneEquipInfo>& piece) {
+    const auto body = OpenAlert<AfEquipIdentifyView>();
+    body->mEquipInfo = piece;
+    body->UpdateUI();
+}
+
+void AfEquipIdentifyView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitleText);
+    node("Top/mNodeEquip", mEquipCell)("Top/mLblWeaponDesc", mLblWeaponDesc);
+    node("Pool/Attributes", mAttributes)("Pool/Roll", mRollNode)("Pool/Roll/Rows", mRollRows);
+    node("mLblLeftCount", mLblLeftCount);
+    node("mBtnConfirm", mBtnConfirm, &AfEquipIdentifyView::OnClickedBtnConfirm);
+}
+
+AttrDataList AfEquipIdentifyView::GetPoolDataList() const {
+    return EquipAttributes::GetIdentifyPoolAttrDataList(*mEquipInfo->Config, mEquipInfo->IdentificationPool.Value(),
+                                                        mEquipInfo->GetMaxStrengthenLevel());
+}
+
+void AfEquipIdentifyView::UpdateUI() {
+    const AirplaneEquipInfo& piece = *mEquipInfo;
+    mTitleText->SetText(piece.Name());
+    mEquipCell->ShowPiece(piece);
+    mLblWeaponDesc->SetText(Format(Lang::GetString(161823), piece.Config->Identify_Num));
+    ShowRows(mAttributes, RowsOfAttributes(GetPoolDataList()));
+
+    const int32_t left = piece.IdentificationMaxTimes.Value() - piece.IdentificationTimes.Value();
+    mIsResetIdentify = left < 1;
+    mNeedItemId = mIsResetIdentify ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
+    mNeedItemCount =
+        (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
+    mLblLeftCount->SetText(Format(Lang::GetString(161820), left));
+    mBtnConfirm->GetNode()->SetActive(mNeedItemId != 0);  // the server names no item that resets it
+    if (mNeedItemId == 0) return;
+    const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
+    mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));
+    EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,
+                         Format("{0}/{1}", mNeedItemCount, EquipViews::RedUnless(owned >= mNeedItemCount, owned)));
+}
+
+void AfEquipIdentifyView::OnClickedBtnConfirm() {
+    AirforceCommandControl& commands = EquipViews::Air().CommandControl;
+    if (!ItemViews::Bag().IsEnoughItemCount(mNeedItemId, mNeedItemCount)) return OnItemLessAction();
+    if (mIsResetIdentify)
+        return commands.SendAirplaneEquipResetIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
+    mBtnConfirm->SetInteractable(false);
+    commands.SendAirplaneEquipIdentifyCommand(mEquipInfo->Uuid, {this, [this] { PlayIdentifyAnimation(); }},
+                                              {this, [this] { mBtnConfirm->SetInteractable(!mRollNode->IsActive()); }});
+}
+
+void AfEquipIdentifyView::OnItemLessAction() const {
+    const Callback<> packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
+                                              : EquipViews::Packs(EnumIAPResType::AirforceEquipIdentifyItem);
+    EquipViews::OfferMoreOf(mNeedItemId, [packs] {
+        UIManager::Instance().BackToUIMain(true);
+        packs();
+    });
+}
+
+void AfEquipIdentifyView::PlayIdentifyAnimation() {
+    mBtnConfirm->SetInteractable(false);
+    mAttributes->GetNode()->SetActive(false);
+    mRollNode->SetActive(true);
+    Roll();
+    Timer::Every(0.12, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());
+    Timer::After(3, {this,
+                     [this] {
+                         UIManager::CreateCommonIconToast(Lang::GetString(161826));
+                         CloseAlert();
+                     }})
+        .AddTo(Disposables());
+}
+
+// Four effects of the pool pass by.
+void AfEquipIdentifyView::Roll() {
+    const AttrDataList pool = GetPoolDataList();
+    RefList<NormalEffectAttrData> rows;
+    for (size_t i = 0; i < 4 && !pool.empty(); ++i)
+        rows.push_back(Cast<NormalEffectAttrData>(pool[(mRollStep + i) % pool.size()]));
+    ShowItems<CommonNormalEffectCell>(mRollRows, rows);
+    ++mRollStep;
+}

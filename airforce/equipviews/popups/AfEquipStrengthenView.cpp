@@ -1,0 +1,151 @@
+#include "airforce/equipviews/popups/AfEquipStrengthenView.h"
+
+#include "airforce/equipviews/EquipViewParts.h"
+#include "config/GoodsTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+
+static const auto& RefineSwitches() { return ItemViews::DataConfig().Switch.ClientSwitches; }
+
+void AfEquipStrengthenView::Open(const Ref<AirplaneEquipInfo>& piece) {
+    OpenAlert<AfEquipStrengthenView>()->SetData(piece);
+}
+
+void AfEquipStrengthenView::OnBind(Binder& node) {
+    node("Top/mNodeEquip", mEquipCell);
+    node("Top/mNodeRefine", mNodeRefine)("Top/mNodeRefine/Card", mRefinedCell);
+    node("mLblWeaponName", mLblWeaponName);
+    node("Level/mLblStrengthenLevel", mLblStrengthenLevel)("Level/mLblAddLevel", mLblAddLevel);
+    node("mRefineLevelNode", mRefineLevelNode);
+    node("mRefineLevelNode/mLblRefineLevel", mLblRefineLevel)("mRefineLevelNode/mLblRefineAddLevel",
+                                                              mLblRefineAddLevel);
+    node("mRefineLevelNode/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("airplane_equip_refine4")); });
+    node("Attributes", mAttributes);
+    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { Strengthen(false); });
+    node("Bottom/mBtnConfirmTen", mBtnConfirmTen, [this] { Strengthen(true); });
+    node("Bottom/mBtnNewTool", mBtnNewTool, &AfEquipStrengthenView::OnBtnNewToolClick);
+    node("Bottom/mBtnRefine", mBtnRefine, [this] {
+        EquipViews::Air().UIController.OpenAfEquipRefineView(mEquipInfo, {this, [this] { CloseAlert(); }});
+    });
+}
+
+void AfEquipStrengthenView::SetData(const Ref<AirplaneEquipInfo>& piece) {
+    mEquipInfo = piece;
+    mLblWeaponName->SetText(piece->Name());
+    for (const auto& card : {mEquipCell, mRefinedCell}) card->SetScaleByValue(128);
+    piece->Refresh.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
+    piece->StrengthenLevel.ObserveChange()
+        .Subscribe({this, [this] { mEquipCell->PlayStrengthLvAni(Level()); }})
+        .AddTo(Disposables());
+    EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM)
+        .Count.Subscribe({this, [this] { UpdateBottomBtns(); }})
+        .AddTo(Disposables());
+}
+
+void AfEquipStrengthenView::UpdateUI() {
+    const bool isCapped = RefineSwitches().EquipRefineSwitch && mEquipInfo->GetCurRefineStrengthenMaxLevel() == Level();
+    const int32_t nextLevel = isCapped || BatchLevels() <= 0 ? Level() : Level() + 1;
+    mEquipCell->ShowPiece(*mEquipInfo);
+    mLblStrengthenLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));
+    mLblAddLevel->SetText(nextLevel > Level() ? "+1" : "");
+    AttrDataList rows;
+    for (const auto section : {EnumAfEquipTitleAttrType::Base, EnumAfEquipTitleAttrType::Identify})
+        EquipViews::Append(rows, EquipAttributes::GetAttrDatalistByType(section, *mEquipInfo, Level(), nextLevel));
+    ShowRows(mAttributes, RowsOfAttributes(rows));
+    UpdateBottomBtns();
+    SetRefineView();
+}
+
+// ---- strengthening ----
+
+int32_t AfEquipStrengthenView::CalNeedToolNum(int32_t levels) const {
+    int32_t tools = 0;
+    for (int32_t level = Level();
+         level < Level() + levels && AirforceSpec::GetEquipStrengthenInfo(*mEquipInfo->Config, level); ++level)
+        tools += AirforceSpec::GetStrengthenCost(*mEquipInfo->Config, level);
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::METAL_IMPROVE, tools);
+}
+
+void AfEquipStrengthenView::UpdateBottomBtns() {
+    const int64_t owned = EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM).Count.Value();
+    for (const auto& [button, levels] : {std::pair{mBtnConfirm, 1}, {mBtnConfirmTen, BatchLevels()}}) {
+        if (BatchLevels() <= 0) {
+            button->SetIconSprite(nullptr);
+            button->SetNumberText("MAX");
+            continue;
+        }
+        const int32_t cost = CalNeedToolNum(levels);
+        EquipViews::ShowCost(*button, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, owned >= cost,
+                             Format("{0}/{1}", owned, EquipViews::RedUnless(owned >= cost, cost)));
+    }
+}
+
+bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
+    if (BatchLevels() <= 0)
+        UIManager::CreateCommonIconToast(Lang::GetString(161833));
+    else if (CalNeedToolNum(1) < 1)
+        UIManager::CreateCommonIconToast(Lang::GetString(161834));
+    else if (!ItemViews::Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
+        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
+                                EquipViews::Packs(EnumIAPResType::AirforceEquipStrengthenItem));
+    else
+        return true;
+    return false;
+}
+
+void AfEquipStrengthenView::Strengthen(bool isBatch) const {
+    if (!CheckStrengthenAble(CalNeedToolNum(isBatch ? BatchLevels() : 1))) return;
+    EquipViews::Air().CommandControl.SendApEquipStrengthenCommand(
+        mEquipInfo->Uuid, ItemViews::Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
+        isBatch ? BatchLevels() : 0);
+}
+
+// ---- refining ----
+
+void AfEquipStrengthenView::SetRefineView() {
+    const auto refine = mEquipInfo->GetRefineConfigLine();
+    const bool isDue = RefineSwitches().EquipRefineSwitch && refine && refine->Level == Level();
+    const std::optional<Tools> tools =
+        isDue && RefineSwitches().AlloyLinkagePaidSwitch ? CommonRefineTools() : std::nullopt;
+    for (const auto& button : {mBtnConfirm, mBtnConfirmTen}) button->GetNode()->SetActive(!isDue);
+    for (const Ref<Node>& part : {mNodeRefine, mRefineLevelNode}) part->SetActive(isDue);
+    mBtnRefine->GetNode()->SetActive(isDue);
+    mBtnNewTool->GetNode()->SetActive(tools.has_value());
+    if (!isDue) return;
+
+    mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");
+    mLblRefineAddLevel->SetText(Format("+{0}", refine->Max_Level - refine->Level));
+    mBtnRefine->SetSpriteName(AirforceSpec::GetIcon(*mEquipInfo->Config));
+    mBtnRefine->SetNumberText(std::to_string(refine->Neednum));
+    mRefinedCell->ShowPiece(*mEquipInfo);
+    mRefinedCell->SetRefineBg(refine->Id);
+    if (!tools) return;
+    const int32_t owned = ItemViews::Bag().GetItemCount(tools->Id);
+    mBtnNewTool->SetIconItemId(tools->Id);
+    mBtnNewTool->SetNumberText(Format("{0}/{1}", owned, tools->Count));
+    mBtnNewTool->SetNumberTextColorOverride(owned < tools->Count ? EnumTextStyleColorOverride::Warning
+                                                                 : EnumTextStyleColorOverride::None);
+}
+
+std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineTools() const {
+    constexpr int32_t usualTool = 214015;
+    const std::string entry = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mEquipInfo->RefineLevel.Value() + 1);
+    const auto parts = Split(entry, ';');
+    const auto count = parts.size() == 2 ? ParseNumber<int32_t>(parts[1]) : std::nullopt;
+    if (!count) return {};
+    const int32_t id = ParseNumber<int32_t>(parts[0]).value_or(0);
+    return Tools{GoodsConfig::GetDataById(id) ? id : usualTool, *count * mEquipInfo->Config->Cost_Item_Coefficient};
+}
+
+void AfEquipStrengthenView::OnBtnNewToolClick() {
+    const std::optional<Tools> tools = CommonRefineTools();
+    if (!tools) return;
+    if (!ItemViews::Bag().IsEnoughItemCount(tools->Id, tools->Count))
+        return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);
+    UIManager::CreateConfirmAlert(
+        Lang::GetString("omnipotent_5"),
+        {this, [this] {
+             EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mEquipInfo->Uuid);
+             CloseAlert();
+         }});
+}

@@ -1,0 +1,141 @@
+#include "airforce/equipviews/popups/AirforceChangeEquipView.h"
+
+#include "airforce/equipviews/EquipViewParts.h"
+
+namespace {
+
+constexpr float NoCandidate = -1;  // in place of its value
+
+struct AirforceEquipItemScrollView : AfCardGrid {
+    AirforceEquipItemScrollView() { SetAsset("airplanesystem"); }
+};
+
+EnumAttrCompareResultType CompareEquipValues(float worn, float candidate) {
+    using enum EnumAttrCompareResultType;
+    return worn < 0 || candidate < 0 ? None : candidate > worn ? Greater : candidate < worn ? Less : Equal;
+}
+
+Ref<ICommonAttrData> CompareTiers(const EquipAttributes::SerieEffect& worn,
+                                  const EquipAttributes::SerieEffect& candidate) {
+    using namespace EquipAttributes;
+    using enum EnumAttrCompareResultType;
+    EnumAttrCompareResultType result = CompareEquipValues(worn.Value, candidate.Value);
+    if (result != None && !(worn.IsActive && candidate.IsActive))
+        result = worn.IsActive ? Less : candidate.IsActive ? Greater : Equal;
+    return Make<AfChangeEquipSerieCompareAttrData>(
+        GetSerieAttrDataName(worn.Effect), GetSerieEffectOnlyValueString(worn.Effect, worn.Value),
+        GetSerieEffectOnlyValueString(worn.Effect, candidate.Value), result, worn.IsActive, candidate.IsActive);
+}
+
+AfEffects RolledEffectsOf(const AirplaneEquipInfo& piece) {
+    AfEffects effects;
+    for (const auto& [effect, rolled] : piece.GetIdentifyEffects()) effects[effect] = rolled.Value;
+    return effects;
+}
+
+}  // namespace
+
+void AirforceChangeEquipView::Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece) {
+    const auto body = OpenAlert<AirforceChangeEquipView>();
+    body->mPos = pos;
+    body->mPlaneId = planeId;
+    body->SetLeftContext(piece);
+    body->SetRightContext(nullptr);
+    body->UpdateCandidateTableView();
+}
+
+void AirforceChangeEquipView::UpdateCandidateTableView() {
+    RefList<AirplaneEquipInfo> candidates = EquipViews::Air().EquipCtr.GetFreeEquipListByPos(mPos);
+    std::erase(candidates, mLeftSlotContext);
+    SortBy(candidates, AirforceSpec::SortAirforceEquip);
+    ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_2"));
+    if (candidates.empty()) return;
+    AfCardGrid* grid = AddSubitemToNode<AirforceEquipItemScrollView>(CandidataHolder).Raw();
+    grid->IsSelected = [this](const AfCardGrid::Card& card) { return card.Raw() == mRightSlotContext.Raw(); };
+    grid->OnClickAction = {this, [=, this](Ptr<ItemPresenter> card) {
+                               SetRightContext(Cast<AirplaneEquipInfo>(card->GetContext()));
+                               grid->Refresh();
+                           }};
+    grid->SetCards(candidates, 12);
+}
+
+void AirforceChangeEquipView::UpdateTargetViewByContext(ItemPresenter& card, const Ref<AirplaneEquipInfo>& piece) {
+    card.SetSize({124, 124});
+    card.SetContext(piece, EnumPresenterStyle::NormalStyle);
+}
+
+// ---- the comparison ----
+
+void AirforceChangeEquipView::UpdatePropertyList() {
+    AttrDataList rows;
+    const auto add = [&](EnumAfEquipTitleAttrType section, const AttrDataList& own) {
+        rows.push_back(Make<CommonAttrContentData>(AirforceSpec::GetEquipAttrTypeName(section),
+                                                   TextStyleEnum::KEL_Blue_Normal_, TextAnchor::MiddleLeft));
+        EquipViews::Append(rows, own);
+    };
+    add(EnumAfEquipTitleAttrType::Serie, CompareSeries());
+    add(EnumAfEquipTitleAttrType::Identify, CompareEffects(RolledEffectsOf));
+    add(EnumAfEquipTitleAttrType::Base,
+        CompareEffects([](const AirplaneEquipInfo& piece) { return piece.GetBaseEffects(); }));
+    ShowRows(mPropertyScrollView, RowsOfAttributes(rows));
+}
+
+AttrDataList AirforceChangeEquipView::CompareEffects(AfEffects (*effectsOf)(const AirplaneEquipInfo&)) const {
+    using namespace EquipAttributes;
+    const AfEffects worn = mLeftSlotContext ? effectsOf(*mLeftSlotContext) : AfEffects();
+    AfEffects candidate = mRightSlotContext ? effectsOf(*mRightSlotContext) : AfEffects();
+    AttrDataList rows;
+    const auto add = [&](GameEffect effect, float left, float right) {
+        rows.push_back(Make<CommonAttrCompareData>(GetBaseAttrDataName(effect), GetBaseAttrDataValue(effect, left),
+                                                   GetBaseAttrDataValue(effect, right),
+                                                   CompareEquipValues(left, right)));
+    };
+    for (const auto& [effect, value] : worn) add(effect, value, mRightSlotContext ? candidate[effect] : NoCandidate);
+    for (const auto& [effect, value] : candidate)
+        if (!worn.contains(effect)) add(effect, 0, value);
+    return rows;
+}
+
+AttrDataList AirforceChangeEquipView::CompareSeries() const {
+    using EquipAttributes::SerieEffect;
+    const auto countsFor = [](const Ref<AirplaneEquipInfo>& piece, const AirplaneEquipInfo& other) {
+        return piece && AirforceSpec::IsSameSeries(*piece->Config, *other.Config) &&
+               AirforceSpec::IsSeriesEffectEnable(*piece->Config);
+    };
+    const auto tiersWith = [&](const Ref<AirplaneEquipInfo>& piece) -> std::vector<SerieEffect> {  // in the slot
+        if (!piece || !piece->SerieRow()) return {};
+        const int32_t count = EquipViews::Air().EquipCtr.GetAirplaneCurSeriesCount(piece->Config->Serie, mPlaneId) -
+                              countsFor(mLeftSlotContext, *piece) + countsFor(piece, *piece);
+        return EquipAttributes::GetSerieEffectList(*piece->SerieRow(), count,
+                                                   EquipAttributes::GetPlaneStarAddValue(mPlaneId));
+    };
+    std::vector<SerieEffect> candidate = tiersWith(mRightSlotContext);
+    AttrDataList rows;
+    for (const SerieEffect& worn : tiersWith(mLeftSlotContext)) {
+        SerieEffect other{worn.Effect, mRightSlotContext ? 0 : NoCandidate, false};
+        if (const auto same = std::ranges::find(candidate, worn.Effect, &SerieEffect::Effect);
+            same != candidate.end()) {
+            other = *same;
+            candidate.erase(same);
+        }
+        rows.push_back(CompareTiers(worn, other));
+    }
+    for (const SerieEffect& tier : candidate) rows.push_back(CompareTiers({tier.Effect, 0, false}, tier));
+    return rows;
+}
+
+// ---- buttons. The reply closes all alerts ----
+
+void AirforceChangeEquipView::OnConfirmClicked() {
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mRightSlotContext->Uuid, mPos, mPlaneId);
+}
+
+void AirforceChangeEquipView::OnDemountClicked() {
+    if (!mLeftSlotContext) return CloseAlert();
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, 0, -1);
+}
+
+void AirforceChangeEquipView::OnClickCandidateNoneLabel() {
+    CloseAlert();
+    EquipViews::Air().UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales);
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Puts a piece into a plane's slot, in place of the one that is there, or takes that off.
+
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "airforce/core/views/CommonAttrData.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/windows/CommonChangeView.h"
+
+class AirforceChangeEquipView : public CommonChangeViewWrapper2<ItemPresenter, AirplaneEquipInfo> {
+public:
+    static void Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece);
+
+private:
+    void UpdateCandidateTableView();
+    void UpdateTargetViewByContext(ItemPresenter& card, const Ref<AirplaneEquipInfo>& piece) override;
+    void UpdatePropertyList() override;
+    AttrDataList CompareSeries() const;
+    AttrDataList CompareEffects(AfEffects (*effectsOf)(const AirplaneEquipInfo&)) const;
+    void OnConfirmClicked() override;
+    void OnDemountClicked() override;
+    void OnClickCandidateNoneLabel() override;
+
+    int32_t mPos = 0, mPlaneId = -1;
+};

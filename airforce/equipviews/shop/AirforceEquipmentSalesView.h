@@ -1,0 +1,11 @@
+#pragma once
+// The lotteries of equipment and components, and the black market.
+
+#include "airforce/core/AirforceTypes.h"
+#include "airforce/equipviews/centre/AfTabbedView.h"
+
+class AirforceEquipmentSalesView : public AfTabbedView {
+public:
+    AirforceEquipmentSalesView();
+    static void Open(EnumEquipmentSalesTab tab);  // only the market, while the lotteries are among the recruits
+};

@@ -1,0 +1,118 @@
+#include "airforce/equipviews/shop/BlackMarketView.h"
+
+#include "airforce/equipviews/EquipViewParts.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/cards/ItemStoreCells.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
+#include "net/SFSObject.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+
+ItemInfo& Stones() { return EquipViews::Item(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM); }
+Callback<> StonePacks() { return EquipViews::Packs(EnumIAPResType::AirforceEquipExchangeItem); }
+
+void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<bool>& done) {
+    if (Stones().Count.Value() >= int64_t{count} * price)
+        EquipViews::Air().CommandControl.SendEquipStoreBuyCommand(std::to_string(itemId), count, price, done);
+    else if (EquipViews::ArePacksOffered())
+        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, StonePacks(), 111018);
+    else
+        UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), Stones().Name()));
+}
+
+void GoForStones() {
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home)
+        return Systems().Scene()->TrySwitchScene(SceneType::Home);
+    if (Ptr<WorldMapSystem> world = Systems().WorldMap()) world->EnterWorldWithCheck();
+}
+
+class BlackMarketStoreCell : public ItemStoreMallTemplateCell {
+public:
+    void SetData(const RequipStoreInfo& info, int32_t buildLevel) {
+        mInfo = info;
+        mIsLock = buildLevel < info.UnlockLevel;
+        mItemInfo = RewardItemFactory::CreateRewardItem(info.RewardType, 1, std::to_string(info.ItemId));
+        ShowOffer(mItemInfo);
+        UpdateDiscount();
+        ShowPrice(IconSpriteName(IconType::EquipExchangeStone), mCostPrice, mCostPrice);
+        mLockSpr->SetActive(mIsLock);
+        mItemCard->SetGray(mIsLock);
+        mItemCard->SetNumberVisible(false);
+        mItemCard->Presenter()->SetClickActive(true);
+        mItemCard->Presenter()->SetClickListener(&EquipViews::TellOfPrize);
+    }
+
+private:
+    // The effect is the percentage that is still paid. Steel is never cheaper.
+    void UpdateDiscount() {
+        const auto toPay = static_cast<float>(
+            Systems().BuffComputation()->SumAllGameEffect(GameEffect::BLACK_MARKET_COIN_REDUCE).DoubleValue);
+        const bool isCheaper = toPay > 0 && mInfo->ItemId != ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM;
+        mCostPrice = isCheaper ? std::max(1, Truncate32(toPay * static_cast<float>(mInfo->ExchangeCost) / 100))
+                               : mInfo->ExchangeCost;
+        ShowDiscount(isCheaper ? Truncate32(toPay) : 100);
+    }
+
+    void OnClickCell() override {
+        if (mIsLock)
+            return UIManager::CreateCommonIconToast(
+                Format(Lang::GetString("equip_store_need_build_lv"), mInfo->UnlockLevel));
+        if (mInfo->RewardType == EnumRewardType::R_AirforceEquip &&
+            !EquipViews::Air().AirforceDataProvider.CheckEquipBagNum())
+            return;
+        const auto ask = [id = mInfo->ItemId, name = mItemInfo->Name(), price = mCostPrice](int32_t count,
+                                                                                            Callback<bool> done) {
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), Format("{0}X{1}", name, count)),
+                                          [=] { BuyForStones(id, count, price, done); });
+            done(false);  // he may leave the question unanswered
+        };
+        EquipViews::Air().UIController.ShowEquipStoreBuyView(
+            mItemInfo, mItemCard->Root()->Position(), mCostPrice,
+            ItemViews::Bag().GetItemCount(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM), ask);
+    }
+
+    std::optional<RequipStoreInfo> mInfo;
+    Ref<ItemPresenterInfo> mItemInfo;
+    int32_t mCostPrice = 0;
+    bool mIsLock = false;
+};
+
+}  // namespace
+
+void BlackMarketView::OnBind(Binder& node) {
+    node("mResNode/mExchangeStoneLabel", mExchangeStoneLabel);
+    node("ItemTableView", mItemTableView);
+    node("Bottom/mBtnIap", mBtnIap, [] { StonePacks()(); });
+    node("Bottom/mBtnGo",
+         [] { UIManager::CreateConfirmAlert(Lang::GetString(165238), &GoForStones, Lang::GetString(119046)); });
+}
+
+void BlackMarketView::OnInitializeComponent() {
+    mBtnIap->SetActive(EquipViews::ArePacksOffered());
+    Stones()
+        .Count.Subscribe({this, [this](int64_t count) { mExchangeStoneLabel->SetText(std::to_string(count)); }})
+        .AddTo(Disposables());
+}
+
+void BlackMarketView::OnShow() {
+    if (!mStorInfoList.empty()) return UpdateItemTable();
+    EquipViews::Air().CommandControl.SendEquipStoreOpenCommand(
+        {this, [this](const SFSObject& answer) {
+             mStorInfoList.clear();
+             for (const SFSObject& goods : answer.GetSFSArray("goods").Objects())
+                 if (const RequipStoreInfo info(goods); info.InitResult) mStorInfoList.push_back(info);
+             UpdateItemTable();
+         }});
+}
+
+void BlackMarketView::UpdateItemTable() {
+    const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MODEL_TABLE);
+    ShowRows<BlackMarketStoreCell>(
+        mItemTableView, mStorInfoList,
+        [=](BlackMarketStoreCell& cell, const RequipStoreInfo& info) { cell.SetData(info, level); });
+}
