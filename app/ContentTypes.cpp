@@ -57,6 +57,7 @@
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
 #include "worldmap/tilemap/TileMapController.h"
+#include "worldmap/tiles/MoveAnimComponent.h"
 
 void AddContentTypes() {
     ComponentTypes::Add({
@@ -111,6 +112,7 @@ void AddContentTypes() {
         COMPONENT(UI3DHeroDirector),
         COMPONENT(HomeBuildingInfo),
         COMPONENT(TileMapController),
+        COMPONENT(MoveAnimComponent),
         COMPONENT(RTSConfigContainer),
         COMPONENT(EffectPlayer),
         COMPONENT(PathAnimation),

@@ -34,3 +34,7 @@ class ActivityCrossKillThrone : public GameActivity<DefaultActivityInfo> {
 public:
     bool IsOpenAndContainKillBehaviour() const { return Unbuilt(); }
 };
+
+struct FourKingCampModel {
+    static std::string GetCampIconSprName(int32_t campId) { return Unbuilt(); }
+};

@@ -38,7 +38,7 @@ Routine WorldMapGuideController::CheckAndShowGuideHand(int64_t locationID) {
         co_await Wait::Seconds{0.1};
         const Ptr<TileRenderManager> renders = ParentSystem.TileController().TileRenderManager;
         if (!renders) continue;
-        if (const Ptr<ITileRender> render = renders->GetRenderByModel(locationID)) co_return render->ShowGuideHand();
+        if (const Ptr<BaseTileRender> render = renders->GetRenderByModel(locationID)) co_return render->ShowGuideHand();
     }
 }
 

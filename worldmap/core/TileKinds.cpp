@@ -11,12 +11,19 @@
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tiles/CityTileRender.h"
+#include "worldmap/tiles/FieldTileRenders.h"
 
 namespace {
 
 template <class Model>
 Ref<BaseTileModel> NewModel(WorldMapSystem& system) {
     return Make<Model>(system);
+}
+
+template <class Render>
+Ref<BaseTileRender> NewRender(WorldMapSystem& system) {
+    return Make<Render>(system);
 }
 
 // Calls a function that takes the model as its own class.
@@ -77,30 +84,38 @@ bool OnCheckThroneTileCanClick(const Ref<BaseTileModel>& model) {
 // clang-format off
 constexpr TileKind tileKinds[] = {
     {.Type = EnumTileType::Empty,
-     .Model = NewModel<EmptyTileModel>},
+     .Model = NewModel<EmptyTileModel>,
+     .Render = NewRender<EmptyTileRender>},
     {.Type = EnumTileType::City,
      .Model = NewModel<CityTileModel>,
+     .Render = NewRender<CityTileRender>,
      .Open = Opens<OnCityTileClicked>},
     {.Type = EnumTileType::Camp,
      .Model = NewModel<CampTileModel>,
+     .Render = NewRender<CampTileRender>,
      .Open = Opens<BigMapPlayerCampView::Open>},
     {.Type = EnumTileType::Resource,
      .Model = NewModel<ResourceTileModel>,
+     .Render = NewRender<ResourceTileRender>,
      .CanOpen = WorldMapTileOperationController::OnCheckResouceTileCanClick,
      .Open = Opens<BigMapResourceView::Open>},
     {.Type = EnumTileType::FieldMonster,
      .Model = NewModel<FieldMonsterTileModel>,
+     .Render = NewRender<FieldMonsterTileRender>,
      .Open = Opens<OnFieldMonsterTileClicked>},
     {.Type = EnumTileType::LargeMonster,
      .Model = NewModel<LargeMonsterTileModel>,
+     .Render = NewRender<LargeMonsterTileRender>,
      .Open = Opens<LargeMonsterTileView::Open>},
     {.Type = EnumTileType::WorldBoss,
      .Model = NewModel<WorldBossTileModel>,
+     .Render = NewRender<WorldBossTileRender>,
      .Open = Opens<BigMapWorldBossTileView::Open>},
     {.Type = EnumTileType::NATIONAL_WAR_WINNER,
      .Model = NewModel<CityTileModel>},
     {.Type = EnumTileType::Unsupported,
      .Model = NewModel<UnsupportedTileModel>,
+     .Render = NewRender<UnsupportedTileRender>,
      .Open = OnUnsupportedTileClicked},
 
     {.Type = EnumTileType::AllianceArea,

@@ -6,11 +6,13 @@
 #include "worldmap/TileType.h"
 
 class BaseTileModel;
+class BaseTileRender;
 class WorldMapSystem;
 
 struct TileKind {
     EnumTileType Type;
     Ref<BaseTileModel> (*Model)(WorldMapSystem& system) = nullptr;
+    Ref<BaseTileRender> (*Render)(WorldMapSystem& system) = nullptr;
     bool (*CanOpen)(const Ref<BaseTileModel>& model) = nullptr;  // at the tap; tells the player why not
     void (*Open)(const Ref<BaseTileModel>& model) = nullptr;     // after the tap's effect
 

@@ -32,6 +32,7 @@
 #include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
 #include "worldmap/tiles/TileRenderManager.h"
 #include "worldmap/tiles/WorldMapEntityRenderController.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
 #include "worldmap/tools/CityMoves.h"

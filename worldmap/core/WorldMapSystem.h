@@ -47,7 +47,8 @@
     CONTROLLER(WorldMapGuideController, GuideController)                                \
     CONTROLLER(WorldMapEntityRenderController, EntityRenderController)                  \
     CONTROLLER(WorldMapAllianceArenaController, AllianceArenaController)                \
-    CONTROLLER(WorldMapSinglePVPCloudController, SinglePVPCloudController)
+    CONTROLLER(WorldMapSinglePVPCloudController, SinglePVPCloudController)              \
+    CONTROLLER(WorldMapRenderCacheManager, RenderCacheManager)
 // clang-format on
 
 #define DECLARE_CONTROLLER(Class, Getter) class Class;

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int32_t targetHeadPixels = 92;
 
-WorldMapRenderCacheManager::AssetInfo GetBuildAssetBundleInfoByTileType(EnumTileType type, int32_t level) {
+TileAsset GetBuildAssetBundleInfoByTileType(EnumTileType type, int32_t level) {
     using Models = WorldMapRenderCacheManager;
     switch (type) {
         case EnumTileType::Throne: return Models::GetBigThroneBodyRenderAssetInfo();

@@ -1,21 +1,33 @@
 #pragma once
-// The renders of the tiles in view.
+// The renders of the tiles in view. One whose tile has gone waits in its type's pool for the next.
 
-#include "engine/core/Unbuilt.h"
-#include "worldmap/core/WorldMapSystem.h"
+#include <map>
+#include <unordered_map>
 
-class ITileRender : public Counted {
-public:
-    virtual void ShowGuideHand() { Unbuilt(); }
-};
+#include "foundation/basic/pools/ObjectPool.h"
+#include "worldmap/tiles/BaseTileRender.h"
 
 class TileRenderManager : public Counted {
 public:
-    explicit TileRenderManager(WorldMapSystem& system) {}
+    explicit TileRenderManager(WorldMapSystem& system) : mSystem(system) {}
 
-    Ptr<ITileRender> GetRenderByModel(int64_t locationId) const { return Unbuilt(), nullptr; }
-    void Clear() { Unbuilt(); }
-    void Report(SystemDebugReport& report) const {
-        Unbuilt();
-    }  // "EffectCache", "StandaloneEffect", "RenderCache", the pools
+    Ptr<BaseTileRender> GetRenderByModel(int64_t locationId) const;
+    const std::unordered_map<int64_t, Ref<BaseTileRender>>& GetRunnningRenders() const { return mRunning; }
+    Ptr<BaseTileRender> AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded);
+    bool RemoveRender(int64_t locationId, bool isDelay);  // its place is free at once
+    void Clear();
+
+    std::string GetDebugDesc() const;  // how many are in use, and how many there are
+    void Report(SystemDebugReport& report) const;
+
+private:
+    using Pool = ObjectPool<Ref<BaseTileRender>, EnumTileType>;
+
+    Pool& EnsureGetRenderPool(EnumTileType type);
+    void Return(Ref<BaseTileRender> render);
+
+    WorldMapSystem& mSystem;
+    std::unordered_map<int64_t, Ref<BaseTileRender>> mRunning;  // by location id
+    RefList<BaseTileRender> mLeaving;
+    std::map<EnumTileType, Pool> mPools;
 };

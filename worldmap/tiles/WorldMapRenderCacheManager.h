@@ -1,8 +1,33 @@
 #pragma once
-// Which models show what stands on the map.
+// Lends the models and effects of what stands on the map, while that is in front. Who is done with one calls its Return().
+// A new kind of tile names its own model: CreateBodyRender(Asset("worldmapweathertiles/prefab/suishi", "suishi")).
 
-#include "engine/core/Unbuilt.h"
 #include "scene/properties/CategorizedCacheProperty.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+enum class EnumWorldResourceType : int32_t;
+
+// The children of a model's "Attachments".
+enum class EnumWorldMapRenderNodeAttachment { None = -1, Head, Center, Foot, Name, Shield, BadgePoint, Max };
+
+enum class EnumWorldMapTileEffectType {
+    None = 0,
+    ZengyiHuang,
+    Shield,
+    CatchFire,
+    CrossSeverYellowShield,
+    RiderSelfAlliance,
+    RiderOtherAlliance,
+    AllianceWeaponPositive,
+    AllianceWeaponNegative,
+    BuildOrUpgradeConstructors_M,
+    AllianceBossProtect1,
+    AllianceBossProtect2,
+    AllianceBossProtect3,
+    AllianceBossProtect4,
+    ResourceTileActivityFlag,
+    BattleLeagueShield
+};
 
 enum class EnumSmallThroneInfoType {
     CommandoAttack = 0,
@@ -12,10 +37,60 @@ enum class EnumSmallThroneInfoType {
     AllianceCrossDefend
 };
 
-struct WorldMapRenderCacheManager {
-    using AssetInfo = std::optional<AssetBundleCacheContext>;
+using TileAsset = std::optional<AssetBundleCacheContext>;
+using TileBody = Ref<CachedRenderNodeProperty>;
+using TileEffect = Ref<CachedParticleEffectProperty>;
 
-    static AssetInfo GetBigThroneBodyRenderAssetInfo() { return Unbuilt(); }
-    static AssetInfo GetAllianceAreaBodyRenderAssetInfo(int32_t level) { return Unbuilt(); }
-    static AssetInfo GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type) { return Unbuilt(); }
+class WorldMapRenderCacheManager : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Ref<CategorizedParticleEffectCacheProperty> ParticleEffectCache;  // none while the map isn't shown
+
+    // ---- which model shows what; none where there is none ----
+    static AssetBundleCacheContext Asset(const std::string& bundle, std::string name = "");
+    static TileAsset GetResourceBodyRenderAssetInfo(EnumWorldResourceType type, std::string_view subType);
+    static TileAsset GetFieldMonsterBodyRenderAssetInfo(int32_t monsterId);
+    static TileAsset GetLargeMonsterBodyRenderAssetInfo(int32_t monsterId);
+    static TileAsset GetSummonMonsterAssetInfo(int32_t monsterId);
+    static TileAsset GetWorldBossBodyRenderAssetInfo();
+    static TileAsset GetChristmasBossAssetInfo(int32_t monsterId);
+    static TileAsset GetBigThroneBodyRenderAssetInfo();
+    static TileAsset GetAllianceAreaBodyRenderAssetInfo(int32_t level);
+    static TileAsset GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type);
+    static TileAsset GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType type);
+
+    // ---- bodies; none for a bundle that isn't here ----
+    TileBody CreateBodyRender(const TileAsset& asset);
+    TileBody CreateCampBodyRender();
+    TileBody CreateBattleMaskRender();
+    TileBody CreateDownloadingPlaceHolder();
+    TileBody CreateUnknownTileRender();
+    Disposable CreateCityBadge3D(const std::string& badgeAssetName, Callback<TileBody> callback);  // after its download
+
+    // ---- effects that their caller places, or that hang on a node ----
+    TileEffect CreateParticleEffectByType(EnumWorldMapTileEffectType type);
+    TileEffect CreateEffectOn(Ptr<Node> target, const TileAsset& asset);
+    TileEffect CreateEffectOn(Ptr<Node> target, EnumWorldMapTileEffectType type);
+
+    // ---- effects that stand at a place for a moment, and go back by themselves ----
+    TileEffect CreateStandaloneEffect(const Vector3& worldPosition, const TileAsset& asset, double durationInSec = 2);
+    TileEffect CreateCityMoveInEffect(const Vector3& worldPosition);
+    void CreateCityMoveOutEffect(const Vector3& worldPosition);
+    void CreateAirAttackEffect(const Vector3& worldPosition);
+    void RemoveStandaloneEffect(const TileEffect& effect);
+    int32_t StandaloneEffectCount() const { return static_cast<int32_t>(mStandaloneEffects.size()); }
+
+private:
+    void OnBringToFront() override;
+    void OnSendToBack() override;
+    void OnUnloaded() override { OnSendToBack(); }
+    TileEffect RentEffect(const TileAsset& asset);
+
+    struct Standalone {
+        TileEffect effect;
+        Disposable timer;
+    };
+    Ref<CategorizedRenderNodeCacheProperty> mRenderNodeCache;
+    std::vector<Standalone> mStandaloneEffects;
 };

@@ -1,5 +1,7 @@
 #include "worldmap/tiles/WorldMapTileController.h"
 
+#include "activities/awaited/MapTiles.h"
+#include "login/SessionSystem.h"
 #include "worldmap/core/TileModelManager.h"
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
@@ -23,9 +25,10 @@ void WorldMapTileController::Clear() {
 }
 
 void WorldMapTileController::Update(float delta) {
+    mTotalDelta += delta;
     if (!TileRenderManager || !ParentSystem.TargetLayer) return;
     TileModelManager->Update(ParentSystem.TargetLayer->CurrentViewportCenterLogicPos);
-    SweepRenders(delta);
+    if (mTotalDelta > 1) SweepRenders();
 }
 
 void WorldMapTileController::ParseTileData(const SFSObject& tileData) {
@@ -55,6 +58,32 @@ void WorldMapTileController::RemoveTileRenderByLogicPosition(RapidVector2Int log
         RemoveTileRenderByModel(model, false);
 }
 
+void WorldMapTileController::AddOrUpdateTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) {
+    const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
+    if (!TileRenderManager || !layer || !layer->TileRoot->Target()) return;
+    if (!model->IsValideToPresent()) return RemoveTileRenderByModel(model, false);
+    if (Systems().Session()->User().IsSinglePVP() &&
+        ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
+        return;
+    bool isAdded = false;
+    const Ptr<BaseTileRender> render = TileRenderManager->AddOrUpdateRender(model, isAdded);
+    if (!isAdded) return;
+    render->Root->SetParent(*layer->TileRoot, false);
+    render->Root->SetPosition(render->TileCenter());
+    if (isDelay) render->DelayShow();
+}
+
+void WorldMapTileController::RemoveTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) {
+    if (TileRenderManager) TileRenderManager->RemoveRender(model->LocationId, isDelay);
+}
+
+// Tiles that have had their time go, one in each frame.
+void WorldMapTileController::SweepRenders() {
+    for (const auto& [location, render] : TileRenderManager->GetRunnningRenders())
+        if (!render->Model()->IsValideToPresent()) return RemoveTileRenderByModel(render->Model(), false);
+    mTotalDelta -= std::floor(mTotalDelta);
+}
+
 // ---- marches ----
 
 void WorldMapTileController::CacheUpOwner(int64_t targetLocationId, const SFSObject& param) {
@@ -70,7 +99,8 @@ void WorldMapTileController::CacheUpCurrentHp(int64_t targetLocationId, const SF
     auto* monster = tile ? tile->As<ITileModelMonsterPointComponent>() : nullptr;
     if (!monster || !param.ContainsKey("mchp")) return;
     param.Take("mchp", monster->CurrentHp);
-    if (TileRenderManager && monster->CurrentHp.Value() > 0 && !isAirAttack) PlayAttack(targetLocationId);
+    if (!TileRenderManager || monster->CurrentHp.Value() < 1 || isAirAttack) return;
+    if (const Ptr<BaseTileRender> render = TileRenderManager->GetRenderByModel(targetLocationId)) render->PlayAttack();
 }
 
 void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isDelay) {

@@ -2,7 +2,6 @@
 // Joins the models of the tiles to the renders that show them, while the map is in front.
 
 #include "config/types/GameEffect.h"
-#include "engine/core/Unbuilt.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 class TileRenderManager;
@@ -34,8 +33,9 @@ private:
     void Clear();
     void OnTileModelAdded(const Ref<BaseTileModel>& model, bool isDelay);
 
-    void AddOrUpdateTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) { Unbuilt(); }
-    void RemoveTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) { Unbuilt(); }
-    void SweepRenders(float delta) { Unbuilt(); }  // those whose tiles have had their time
-    void PlayAttack(int64_t monsterLocationId) { Unbuilt(); }
+    void AddOrUpdateTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay);
+    void RemoveTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay);
+    void SweepRenders();
+
+    float mTotalDelta = 0;  // seconds since the last sweep
 };

@@ -1,0 +1,43 @@
+#pragma once
+// The fixture of tests that play on the world map, around the settled player's city.
+
+#include "devserver/PlayTest.h"
+#include "devserver/features/WorldHandlers.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+class MapTest : public PlayTest {
+protected:
+    static constexpr RapidVector2Int home{563, 655}, field{565, 657}, monster{563, 657}, faraway{100, 100};
+
+    static WorldMapSystem& World() { return *Systems().WorldMap(); }
+    static TileModelManager& Tiles() { return World().Tiles(); }
+    template <class Model = BaseTileModel>
+    static Ref<Model> At(RapidVector2Int place) {
+        return Cast<Model>(Tiles().GetModelByLogicPositionWithRangeCheck(place));
+    }
+    static DevValue Tile(RapidVector2Int place, int32_t type, const DevValue& more = {}) {
+        return DevValue{{"t", type}, {"i", DevWorld::PointOf(place)}}.Merge(more);
+    }
+    static void Tell(const std::vector<DevValue>& tiles, const std::vector<DevValue>& gone = {}) {
+        World().DataController().OnWorldGetResponse(DevValue{
+            {"serverId", 1},
+            {"new_points", DevValue::List(tiles)},
+            {"empty_points", DevValue::List(gone)}}.ToObject());
+    }
+    static void Enter() {
+        World().EnterWorldWithCheck();
+        Arrive(SceneType::BigMap);
+        Frames(10);
+    }
+    static void Leave() {
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        Arrive(SceneType::Home);
+    }
+    void Push(const std::string& name, const DevValue& data) {
+        Player().Push(name, data);
+        Frames(3);
+    }
+};

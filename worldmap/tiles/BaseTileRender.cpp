@@ -1,0 +1,131 @@
+#include "worldmap/tiles/BaseTileRender.h"
+
+#include "engine/time/Timer.h"
+#include "scene/properties/GuildHandProperty.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+BaseTileRender::BaseTileRender(WorldMapSystem& system) : System(system) {}
+BaseTileRender::~BaseTileRender() = default;
+
+void BaseTileRender::Init(Ptr<HudView> hudRoot) {
+    HudRoot = hudRoot;
+    Root->CreateTarget();
+}
+
+void BaseTileRender::Dispose() {
+    SetModel(nullptr);
+    Root->DestroyTarget();
+}
+
+// ---- its model ----
+
+void BaseTileRender::SetModel(const Ref<BaseTileModel>& model) {
+    if (model == mTileModel) {
+        if (mNameHud) mNameHud->SetModel(model);
+        if (model) OnModelPropertyChanged();
+        return;
+    }
+    if (mTileModel) ClearModel();
+    if (!(mTileModel = model)) return;
+    OnModelChanged();
+    if (System.TargetLayer) System.TargetLayer->RemoveAdorningWhenTilePlaced(model->Location());
+    OnRefreshHudAfterLoad();
+}
+
+void BaseTileRender::ClearModel() {
+    mDisposables.Clear();
+    StopAloneDownload();
+    if (mGuildHandProperty) mGuildHandProperty->Hide();
+    OnModelCleared();
+    DestroyHud(mNameHud);
+    DestroyHud(mStatusHud);
+    SetBody(nullptr);
+    Root->SetActive(true);
+}
+
+Vector3 BaseTileRender::TileCenter() const {
+    constexpr float height = 0.01f;
+    return System.TargetLayer->GetTileCenterInWorld(mTileModel->Location(),
+                                                    WorldMapSpec::GetTileLength(mTileModel->TileType), height);
+}
+
+// ---- its body ----
+
+void BaseTileRender::SetBody(const TileBody& body) {
+    EffectApplier.ClearEffects();
+    if (BodyRender) BodyRender->Return();
+    if (!(BodyRender = body)) return;
+    body->SetParent(*Root, false);
+    body->SetLocationPosition(Vector3::Zero);
+}
+
+Ptr<Node> BaseTileRender::NodeOf(Attachment attachment) const {
+    if (!BodyRender) return nullptr;
+    const Ptr<Node> node = BodyRender->GetAttachmentNode(attachment);
+    return node ? node : BodyRender->BodyParent();
+}
+
+void BaseTileRender::UpdateEffects() {
+    if (BodyRender) EffectApplier.Update(System, *BodyRender);
+}
+
+void BaseTileRender::Tick(Callback<> call) {
+    Timer::Every(0.1, call).AddTo(mDisposables);
+    call();
+}
+
+void BaseTileRender::StartAloneDownLoad(const TileAsset& asset) {
+    StopAloneDownload();
+    const bool isMissing = asset && AssetDownloader::NeedDownload(asset->Loader, asset->Locator);
+    OnCreateRender(asset, isMissing);
+    if (!isMissing) return;
+    mDownload = AssetDownloader::Download(asset->Loader, asset->Locator,
+                                          {this, [this, asset](EnumLoaderType, const AssetBundleLocator&) {
+                                               OnCreateRender(asset, false);
+                                               OnRefreshHudAfterLoad();
+                                           }});
+}
+
+void BaseTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
+    WorldMapRenderCacheManager& cache = System.RenderCacheManager();
+    SetBody(nullptr);  // first, so that the same one can come back
+    SetBody(isCreateDefault ? cache.CreateDownloadingPlaceHolder() : cache.CreateBodyRender(asset));
+}
+
+// ---- its plates ----
+
+void BaseTileRender::OnRefreshHudAfterLoad() {
+    OnCreateNameHud(mNameHud);
+    OnCreateStatusHud(mStatusHud);
+    for (const Ref<ITileHud>& hud : {mNameHud, mStatusHud})
+        if (hud) hud->SetModel(mTileModel);
+}
+
+// It is kept for the next tile, and meanwhile follows nothing.
+void BaseTileRender::ReturnHud(const Ref<UIItem>& hud) {
+    if (!hud) return;
+    hud->EndBinding();
+    if (HudRoot) HudRoot->DestroyHud(hud, true);
+}
+
+void BaseTileRender::SetHudsVisible(bool visible) {
+    if (mNameHud) mNameHud->SetActive(visible);
+}
+
+void BaseTileRender::SetStatusHudsVisible(bool visible) {
+    if (mStatusHud) mStatusHud->SetActive(visible);
+}
+
+void BaseTileRender::ShowGuideHand() {
+    if (!mGuildHandProperty) mGuildHandProperty = Make<GuildHandProperty>();
+    if (Root->Target() && HudRoot) mGuildHandProperty->ShowGuideHand(HudRoot, Root->Target());
+}
+
+// ---- coming and going after a fight ----
+
+void BaseTileRender::DelayShow() {
+    Root->SetActive(false);
+    Timer::After(AttackedTimer, {this, [this] { Root->SetActive(true); }}).AddTo(mDisposables);
+}
+
+void BaseTileRender::DelayDestroy(Callback<> done) { Timer::After(AttackedTimer, std::move(done)).AddTo(mDisposables); }

@@ -1,0 +1,102 @@
+#pragma once
+// Draws one tile in view: a root on the tile, a rented body, effects on that, and plates that follow it on the screen. It is
+// used again for the next tile of its type, so all that it begins for a model ends with that model.
+//
+// A new kind derives from it, or from DownloadedTileRender, and stands in its type's row of TileKinds.cpp.
+
+#include "ui/main/HudView.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/tiles/TileEffectApplierMgr.h"
+#include "worldmap/tiles/huds/TileHuds.h"
+
+class GuildHandProperty;
+
+class BaseTileRender : public Counted {
+public:
+    using Attachment = EnumWorldMapRenderNodeAttachment;
+    static constexpr double AttackedTimer = 5;  // seconds of a fight, for which a tile's coming and going waits
+
+    explicit BaseTileRender(WorldMapSystem& system);
+    ~BaseTileRender() override;
+    void Init(Ptr<HudView> hudRoot);
+    void Dispose();
+
+    WorldMapSystem& System;
+    const Ref<GameObjectProperty> Root = Make<GameObjectProperty>("Tile");
+    TileBody BodyRender;
+
+    Ptr<BaseTileModel> Model() const { return mTileModel; }
+    void SetModel(const Ref<BaseTileModel>& model);  // the same one again: it was filled anew. None: the render is idle
+    Vector3 TileCenter() const;                      // in the world
+    Ptr<Node> NodeOf(Attachment attachment) const;   // of its body; the "Body" where that lacks it
+
+    void ShowGuideHand();
+    void DelayShow();
+    virtual void DelayDestroy(Callback<> done);  // takes its leave
+    virtual void PlayAttack() {}
+    virtual void SetHudsVisible(bool visible);
+    void SetStatusHudsVisible(bool visible);
+
+protected:
+    // What the last model had is gone by then: body, effects, the two plates, Disposables().
+    virtual void OnModelChanged() {}
+    virtual void OnModelPropertyChanged() {}
+    virtual void OnModelCleared() {}  // for what else a render holds
+
+    // Each makes its plate with ShowHud; asked whenever the body is another one.
+    virtual void OnCreateNameHud(Ref<ITileHud>& hud) {}
+    virtual void OnCreateStatusHud(Ref<ITileHud>& hud) {}
+
+    void SetBody(const TileBody& body);  // in place of the last one, and of its effects
+    void UpdateEffects();
+    void Tick(Callback<> call);  // now, and then ten times a second
+    DisposableGroup& Disposables() { return mDisposables; }
+
+    // OnCreateRender makes the body: at once, or first a placeholder and then again after the download.
+    void StartAloneDownLoad(const TileAsset& asset);
+    void StopAloneDownload() { mDownload.Dispose(); }
+    virtual void OnCreateRender(const TileAsset& asset, bool isCreateDefault);
+
+    // Makes the plate unless there is one, and lets it follow that node of the body.
+    template <class Hud, class Held>
+    void ShowHud(Ref<Held>& hud, Attachment attachment, EnumHudLayerOrder order = EnumHudLayerOrder::Normal) {
+        const Ptr<Node> node = NodeOf(attachment);
+        if (!node || !HudRoot) return;
+        if (!hud) hud = HudRoot->CreateHud<Hud>(node, {}, order);
+        HudRoot->SetHudTarget(hud, node);
+        hud->Show();
+    }
+    template <class Held>
+    void DestroyHud(Ref<Held>& hud) {
+        ReturnHud(std::exchange(hud, nullptr));
+    }
+
+    TileEffectApplierMgr EffectApplier;
+    Ref<HudView> HudRoot;
+
+private:
+    void ReturnHud(const Ref<UIItem>& hud);
+    void ClearModel();
+    void OnRefreshHudAfterLoad();
+
+    Ref<BaseTileModel> mTileModel;
+    Ref<ITileHud> mNameHud, mStatusHud;
+    Ref<GuildHandProperty> mGuildHandProperty;
+    DisposableGroup mDisposables;
+    SerialDisposable mDownload;
+};
+
+// A body that may have to be downloaded, with one plate at its foot.
+template <class TileModel, class Hud>
+class DownloadedTileRender : public BaseTileRender {
+public:
+    using BaseTileRender::BaseTileRender;
+
+protected:
+    virtual TileAsset AssetOf(const TileModel& model) const = 0;
+
+    void OnModelChanged() override {
+        if (const Ptr<TileModel> model = Cast<TileModel>(Model())) StartAloneDownLoad(AssetOf(*model));
+    }
+    void OnCreateNameHud(Ref<ITileHud>& hud) override { ShowHud<Hud>(hud, Attachment::Foot); }
+};

@@ -1,0 +1,172 @@
+#include "worldmap/tiles/CityTileRender.h"
+
+#include "activities/awaited/Battlefields.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/troops/views/TroopsWeaponEffectNode.h"
+#include "config/PlayerTables.h"
+#include "engine/time/Clock.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/decorations/views/BadgeHudItems.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tiles/huds/BigMapPlayerHud.h"
+#include "worldmap/tools/CityMoves.h"
+
+CityTileRender::CityTileRender(WorldMapSystem& system) : BaseTileRender(system) {
+    using enum EnumWorldMapTileEffectType;
+    using Weapon = EnumAllianceWeaponEffectType;
+    const auto leagueBegins = [] { return Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime(); };
+    auto& effects = EffectApplier;
+    effects.AddBoolParticleApplier(CatchFire, [this] { return mCity->IsInFire() && !HasbattleMask; }, {});
+    effects.AddBoolParticleApplier(Shield, [this] { return mCity->IsInProtect() && !HasbattleMask; }, {});
+    effects.AddBoolParticleApplier(CrossSeverYellowShield, [this] { return mCity->ShouldShowYellowShield(); },
+                                   {Attachment::Shield});
+    effects.AddBoolParticleApplier(BattleLeagueShield, leagueBegins, {Attachment::Shield});
+    effects.AddBoolParticleApplier(AllianceWeaponPositive, [this] { return mWeapons->Has(Weapon::Positive); },
+                                   {Attachment::Center, {0.4f, 0.3f, -0.4f}, 2});
+    effects.AddBoolParticleApplier(AllianceWeaponNegative, [this] { return mWeapons->Has(Weapon::Negative); },
+                                   {Attachment::Center, {0.4f, 0, -0.4f}, 2});
+}
+
+CityTileRender::~CityTileRender() = default;
+
+void CityTileRender::OnModelChanged() {
+    if (!(mCity = Cast<CityTileModel>(Model()))) return;
+    System.CityToggles().PlayerHudBadgeVisible.Subscribe({this, [this](bool) { HandleHuds(); }}).AddTo(Disposables());
+    OnModelPropertyChanged();
+    Tick({this, &CityTileRender::OnUpdate});
+}
+
+void CityTileRender::OnModelPropertyChanged() {
+    using enum GameEffect;
+    if (!mCity) return;
+    mWeapons = std::make_unique<AllianceWeaponEffectCheckHolder>(mCity);
+    for (GameEffect effect :
+         {SUPER_WEAPON_ATK_BUFF, SUPER_WEAPON_UNION_DEFENCE, ADD_MARCH_SPEED, SUPER_WEAPON_CAMOUFLAGE})
+        mWeapons->AddCheckEffect(effect);
+    mWeapons->DoCheck();
+    ReRender();
+}
+
+void CityTileRender::OnModelCleared() {
+    mMovingIn.Stop();
+    clearHud();
+    mCity = nullptr;
+    mWeapons.reset();
+}
+
+// ---- its body ----
+
+void CityTileRender::ReRender() {
+    HasbattleMask = mWeapons->Has(EnumAllianceWeaponEffectType::BattleMask);
+    if (!HasbattleMask)
+        return StartAloneDownLoad(
+            BuildingUtils::GetMainBuildRenderBundleAssetName_World(mCity->Level, mCity->BSkin, true));
+    StopAloneDownload();
+    clearHud();
+    SetBody(System.RenderCacheManager().CreateBattleMaskRender());
+}
+
+void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
+    clearHud();
+    BaseTileRender::OnCreateRender(asset, isCreateDefault);
+    if (!BodyRender) BaseTileRender::OnCreateRender(asset, true);
+    mHasHuds = !isCreateDefault;
+    HandleHuds();
+    if (mHasHuds) UpdateEffects();
+
+    WorldMapMoveCityController& moves = System.MoveCityController();
+    if (const Ref<PushWorldMoveModel> move = moves.IsCityTileInMoveInModels(mCity->LocationId)) {
+        moves.RemovePushWorldMoveModel(move);
+        mMovingIn.Stop();
+        mMovingIn = PlayMoveInAnim().Start(this);
+    }
+}
+
+void CityTileRender::OnUpdate() {
+    const int32_t before = mWeapons->EffectType;
+    mWeapons->DoCheck();
+    if (mWeapons->EffectType != before) ReRender();
+    if (mHasHuds || HasbattleMask) UpdateEffects();
+}
+
+// Once the effect of its arrival is over, it glides onto its tile.
+Routine CityTileRender::PlayMoveInAnim() {
+    constexpr float wait = 2.6f, glide = 0.25f;
+    Root->SetActive(false);
+    SetHudsVisible(false);
+    co_await Wait::Seconds{wait};
+    Root->SetActive(true);
+    SetHudsVisible(true);
+    for (float left = glide; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
+        Root->SetPosition(TileCenter() - Vector3{left / glide, 0, 0});
+        co_await Wait::Frame{};
+    }
+    Root->SetPosition(TileCenter());
+}
+
+// ---- its plates ----
+
+void CityTileRender::HandleHuds() {
+    if (!mHasHuds || !HudRoot) return;
+    const bool decorated = System.CityToggles().PlayerHudBadgeVisible.Value();
+    DestroyBadge();
+    if (decorated && mCity->BIllustrated > 0 && mCity->BIllustrated != PersonalDecoProvider::DEFAULT_HQ_BADGE_ID)
+        ShowBadge();
+
+    ShowHud<BigMapPlayerHud>(mPlayerHud, Attachment::Name);
+    if (mPlayerHud) mPlayerHud->SetModel(mCity);
+
+    if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->EndUse();
+    DestroyHud(mTroopsWeaponEffectNode);
+    if (decorated && mCity->WeaponDress > 0)
+        ShowHud<TroopsWeaponEffectNode>(mTroopsWeaponEffectNode, Attachment::Foot, EnumHudLayerOrder::Bottom);
+    if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->SetModel(*mCity);
+
+    if (mCity->ShowCrossEnemyFlag())
+        ShowHud<BigMapPalyerHeadStateHud>(mHeadStateHud, Attachment::Head);
+    else
+        DestroyHud(mHeadStateHud);
+    SetHudsVisible(Root->Active() || !mMovingIn.IsRunning());
+}
+
+// A badge is a model on the building, or an item on the screen.
+void CityTileRender::ShowBadge() {
+    const Ref<Node> node = NodeOf(Attachment::BadgePoint);
+    const auto row = IndividuationConfig::GetDataById(mCity->BIllustrated);
+    if (!node || !row) return;
+    if (const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row); !model.empty()) {
+        mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, [this, node](const TileBody& badge) {
+                                                                               if (!(mBadge3DEffect = badge)) return;
+                                                                               badge->SetParent(node, false);
+                                                                               badge->SetLocationPosition({});
+                                                                           }});
+        return;
+    }
+    mBadgeNodeItem = Cast<IndividuationBadgeNodeItem>(
+        BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *HudRoot, node, {}, EnumHudLayerOrder::Bottom));
+    if (mBadgeNodeItem) mBadgeNodeItem->SetModel(*mCity);
+}
+
+void CityTileRender::DestroyBadge() {
+    mBadgeLoad.Dispose();
+    if (mBadge3DEffect) std::exchange(mBadge3DEffect, nullptr)->Return();
+    if (mBadgeNodeItem) mBadgeNodeItem->EndUse();
+    DestroyHud(mBadgeNodeItem);
+}
+
+void CityTileRender::clearHud() {
+    mHasHuds = false;
+    DestroyBadge();
+    if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->EndUse();
+    DestroyHud(mTroopsWeaponEffectNode);
+    DestroyHud(mHeadStateHud);
+    DestroyHud(mPlayerHud);
+}
+
+void CityTileRender::SetHudsVisible(bool visible) {
+    const Ref<UIItem> huds[] = {mPlayerHud, mHeadStateHud, mBadgeNodeItem, mTroopsWeaponEffectNode};
+    for (const Ref<UIItem>& hud : huds)
+        if (hud) hud->SetActive(visible);
+}

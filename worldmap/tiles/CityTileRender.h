@@ -1,0 +1,45 @@
+#pragma once
+// A player's city: its main building, fire and shields, its name and what decorates it. Under a super weapon's camouflage it
+// looks like a mountain.
+
+#include "engine/time/Routine.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+class AllianceWeaponEffectCheckHolder;
+class IndividuationBadgeNodeItem;
+class TroopsWeaponEffectNode;
+
+class CityTileRender : public BaseTileRender {
+public:
+    explicit CityTileRender(WorldMapSystem& system);
+    ~CityTileRender() override;
+
+    bool HasbattleMask = false;
+    void SetHudsVisible(bool visible) override;
+
+private:
+    void OnModelChanged() override;
+    void OnModelPropertyChanged() override;
+    void OnModelCleared() override;
+    void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
+
+    void ReRender();
+    void OnUpdate();
+    Routine PlayMoveInAnim();
+    void HandleHuds();
+    void ShowBadge();
+    void DestroyBadge();
+    void clearHud();
+
+    Ref<CityTileModel> mCity;
+    std::unique_ptr<AllianceWeaponEffectCheckHolder> mWeapons;
+    bool mHasHuds = false;  // neither a placeholder nor a mask has any
+    Routine mMovingIn;
+
+    Ref<ITileHud> mPlayerHud;
+    Ref<UIItem> mHeadStateHud;
+    Ref<TroopsWeaponEffectNode> mTroopsWeaponEffectNode;
+    Ref<IndividuationBadgeNodeItem> mBadgeNodeItem;
+    TileBody mBadge3DEffect;
+    SerialDisposable mBadgeLoad;
+};

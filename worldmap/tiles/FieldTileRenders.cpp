@@ -1,0 +1,83 @@
+#include "worldmap/tiles/FieldTileRenders.h"
+
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "engine/time/Timer.h"
+#include "engine/world/TextMesh.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+
+// ---- fields ----
+
+ResourceTileRender::ResourceTileRender(WorldMapSystem& system) : BaseTileRender(system) {
+    using enum EnumWorldMapTileEffectType;
+    using Weapon = EnumAllianceWeaponEffectType;
+    const auto isFlagged = [this] {
+        const Ptr<MonsterAndResourceActivity> event = GetActivity<MonsterAndResourceActivity>();
+        return event && event->Info.ResourceFlagSet.contains(mField->LocationId % 10);
+    };
+    auto& effects = EffectApplier;
+    effects.AddBoolParticleApplier(Shield, [this] { return mField->IsInProtect(); }, {.Scale = 0.6f});
+    effects.AddBoolParticleApplier(AllianceWeaponPositive, [this] { return mWeapons->Has(Weapon::Positive); }, {});
+    effects.AddBoolParticleApplier(CrossSeverYellowShield, [this] { return mWeapons->Has(Weapon::Protected); },
+                                   {.Scale = 0.6f});
+    effects.AddBoolParticleApplier(ResourceTileActivityFlag, isFlagged, {.Position = {-0.2f, 0, -0.2f}});
+}
+
+ResourceTileRender::~ResourceTileRender() = default;
+
+void ResourceTileRender::OnModelChanged() {
+    if (!(mField = Cast<ResourceTileModel>(Model()))) return;
+    mWeapons = std::make_unique<AllianceWeaponEffectCheckHolder>(mField);
+    mWeapons->AddCheckEffect(GameEffect::SUPER_WEAPON_PEACE);
+    SetBody(System.RenderCacheManager().CreateBodyRender(
+        WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(mField->ResourceType, mField->CitySubType)));
+    if (!BodyRender) return;
+    if (const Ptr<TextMesh> level = BodyRender->Target()->GetBelow<TextMesh>())
+        level->Words = std::to_string(mField->Level);
+    Tick({this, &ResourceTileRender::OnUpdate});
+}
+
+void ResourceTileRender::OnModelCleared() {
+    mField = nullptr;
+    mWeapons.reset();
+}
+
+void ResourceTileRender::OnCreateNameHud(Ref<ITileHud>& hud) {
+    ShowHud<BigMapResourceTopHud>(hud, Attachment::Head, EnumHudLayerOrder::Top);
+}
+
+void ResourceTileRender::OnUpdate() {
+    mWeapons->DoCheck();
+    UpdateEffects();
+}
+
+// ---- monsters ----
+
+TileAsset FieldMonsterTileRender::AssetOf(const FieldMonsterTileModel& monster) const {
+    return WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(monster.MonsterId);
+}
+
+void FieldMonsterTileRender::OnModelChanged() {
+    DownloadedTileRender::OnModelChanged();
+    Play("stand");  // its body may have died on another tile
+}
+
+void FieldMonsterTileRender::PlayAttack() {
+    Play("attack");
+    PlayAfter(AttackedTimer, "stand");
+}
+
+void FieldMonsterTileRender::DelayDestroy(Callback<> done) {
+    constexpr double dying = 1;
+    Play("attack");
+    PlayAfter(AttackedTimer - dying, "dead");
+    BaseTileRender::DelayDestroy(std::move(done));
+}
+
+void FieldMonsterTileRender::Play(const char* anim) {
+    if (BodyRender) BodyRender->PlayAnim(anim);
+}
+
+void FieldMonsterTileRender::PlayAfter(double seconds, const char* anim) {
+    mNextAnim = Timer::After(seconds, {this, [this, anim] { Play(anim); }});
+}

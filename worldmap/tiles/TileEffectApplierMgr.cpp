@@ -1,0 +1,36 @@
+#include "worldmap/tiles/TileEffectApplierMgr.h"
+
+void TileEffectApplierMgr::AddBoolParticleApplier(EnumWorldMapTileEffectType type, Function<bool> isShown,
+                                                  const Place& place) {
+    AddStateParticleApplier([type, isShown] { return isShown() ? type : EnumWorldMapTileEffectType::None; }, place);
+}
+
+void TileEffectApplierMgr::AddStateParticleApplier(Function<EnumWorldMapTileEffectType> state, const Place& place) {
+    mAppliers.push_back({std::move(state), place});
+}
+
+void TileEffectApplierMgr::Update(WorldMapSystem& system, CachedRenderNodeProperty& body) {
+    for (Applier& applier : mAppliers) applier.Update(system, body);
+}
+
+void TileEffectApplierMgr::ClearEffects() {
+    for (Applier& applier : mAppliers) applier.ClearEffect();
+}
+
+void TileEffectApplierMgr::Applier::Update(WorldMapSystem& system, CachedRenderNodeProperty& body) {
+    if (const EnumWorldMapTileEffectType now = StateChecker(); now != Type) {
+        ClearEffect();
+        const bool onBody = Where.Attachment == EnumWorldMapRenderNodeAttachment::None;
+        const Ptr<Node> node = onBody ? body.Target() : body.GetAttachmentNode(Where.Attachment);
+        if (!node || !(Effect = system.RenderCacheManager().CreateEffectOn(node, now))) return;
+        Type = now;
+        Effect->SetLocationPosition(Where.Position);
+        Effect->SetLocalScale(Where.Scale);
+    }
+    if (Type == EnumWorldMapTileEffectType::Shield) Effect->Play();
+}
+
+void TileEffectApplierMgr::Applier::ClearEffect() {
+    Type = EnumWorldMapTileEffectType::None;
+    if (Effect) std::exchange(Effect, nullptr)->Return();
+}

@@ -1,0 +1,75 @@
+#include "worldmap/tiles/TileRenderManager.h"
+
+#include "app/SystemDebugReport.h"
+#include "engine/text/Format.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "worldmap/core/TileKinds.h"
+
+Ptr<BaseTileRender> TileRenderManager::GetRenderByModel(int64_t locationId) const {
+    const auto found = mRunning.find(locationId);
+    return found == mRunning.end() ? nullptr : Ptr<BaseTileRender>(found->second);
+}
+
+Ptr<BaseTileRender> TileRenderManager::AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded) {
+    Ref<BaseTileRender> render = GetRenderByModel(model->LocationId);
+    isAdded = !render;
+    if (isAdded) mRunning[model->LocationId] = render = EnsureGetRenderPool(model->TileType).Rent(model->TileType);
+    render->SetModel(model);
+    return render;
+}
+
+bool TileRenderManager::RemoveRender(int64_t locationId, bool isDelay) {
+    const Ref<BaseTileRender> render = GetRenderByModel(locationId);
+    if (!render) return false;
+    mRunning.erase(locationId);
+    if (isDelay)
+        mLeaving.emplace_back(render)->DelayDestroy({this, [this, leaving = render.Raw()] { Return(leaving); }});
+    else
+        Return(render);
+    return true;
+}
+
+void TileRenderManager::Return(Ref<BaseTileRender> render) {
+    std::erase(mLeaving, render);
+    Pool& pool = EnsureGetRenderPool(render->Model()->TileType);
+    render->SetModel(nullptr);
+    pool.Return(render);
+}
+
+TileRenderManager::Pool& TileRenderManager::EnsureGetRenderPool(EnumTileType type) {
+    Pool& pool = mPools[type];
+    if (pool.OnCreateInstance) return pool;
+    pool.OnCreateInstance = [this](EnumTileType kind) {
+        const auto own = TileKind::Of(kind).Render;
+        const Ref<BaseTileRender> render = (own ? own : TileKind::Of(EnumTileType::Unsupported).Render)(mSystem);
+        render->Init(Systems().Scene()->SceneContext().Layer<UIViewLayer>()->HudView());
+        return render;
+    };
+    pool.OnClearInstance = [](const Ref<BaseTileRender>& render) { render->Dispose(); };
+    return pool;
+}
+
+void TileRenderManager::Clear() {
+    for (auto& [type, pool] : std::exchange(mPools, {})) pool.Clear();
+    for (const auto& [location, render] : std::exchange(mRunning, {})) render->Dispose();
+    for (const Ref<BaseTileRender>& render : std::exchange(mLeaving, {})) render->Dispose();
+}
+
+std::string TileRenderManager::GetDebugDesc() const {
+    int32_t made = 0;
+    for (const auto& [type, pool] : mPools) made += pool.Statisttics().CreateCount;
+    return Format("{0}/{1}(R/A)", mRunning.size() + mLeaving.size(), made);
+}
+
+void TileRenderManager::Report(SystemDebugReport& report) const {
+    const WorldMapRenderCacheManager& cache = mSystem.RenderCacheManager();
+    if (cache.ParticleEffectCache) report.Add("EffectCache", cache.ParticleEffectCache->GetDebugDesc());
+    report.Add("StandaloneEffect", std::to_string(cache.StandaloneEffectCount()));
+    report.Add("RenderCache", GetDebugDesc());
+    const auto level = report.EnterSubLevel();
+    for (const auto& [type, pool] : mPools) {
+        const ObjectPoolStatistics& counts = pool.Statisttics();
+        report.Add(EnumText(type), Format("{0}/{1}(R/A)", counts.RentCount - counts.ReturnCount, counts.CreateCount));
+    }
+}

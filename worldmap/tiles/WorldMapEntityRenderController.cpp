@@ -1,0 +1,33 @@
+#include "worldmap/tiles/WorldMapEntityRenderController.h"
+
+#include "engine/time/Timer.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+
+void WorldMapEntityRenderController::RegisterEntityRender(const Ref<IWorldMapEntityRender>& render) {
+    if (render && std::ranges::find(mRenders, render) == mRenders.end()) mRenders.push_back(render);
+}
+
+void WorldMapEntityRenderController::OnBringToFront() {
+    Timer::EveryFrame({this, &WorldMapEntityRenderController::Update}).AddTo(Disposables());
+}
+
+void WorldMapEntityRenderController::OnSendToBack() {
+    Clear();
+    Disposables().Clear();
+}
+
+void WorldMapEntityRenderController::Update() {
+    constexpr Rect screenWithMargin{-0.1f, -0.1f, 1.2f, 1.2f};
+    if (mRenders.empty()) return;
+    const Ptr<CameraEntity> eye = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
+    const Ptr<Camera> camera = eye && eye->GetCamera() ? eye->GetCamera()->Target() : nullptr;
+    int32_t shown = 0;
+    for (const Ref<IWorldMapEntityRender>& render : RefList<IWorldMapEntityRender>(mRenders)) {
+        const Ptr<Node> root = camera && shown < MAX_ENTITY_RENDER_COUNT ? render->RootTransform() : nullptr;
+        const bool isSeen = root && screenWithMargin.Contains(camera->WorldToViewport(root->Position()).XY());
+        render->SetVisible(isSeen);
+        shown += isSeen;
+    }
+}

@@ -1,0 +1,245 @@
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+#include "config/MonsterTables.h"
+#include "config/types/ResourceType.h"
+#include "engine/text/Format.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+
+constexpr const char* noSuchMonster = "读取ID为{0}的怪物数据时为空";
+
+// One that has a bundle of its own name.
+AssetBundleCacheContext PrefabIn(const char* folder, std::string_view name) {
+    return WorldMapRenderCacheManager::Asset(Format("{0}/prefab/{1}", folder, name), std::string(name));
+}
+AssetBundleCacheContext CityEffect(const char* bundle, const char* name = "") {
+    return WorldMapRenderCacheManager::Asset(Format("worldmapcityeffects/prefab/{0}", bundle), name);
+}
+AssetBundleCacheContext ThroneModel(const char* name) {
+    return WorldMapRenderCacheManager::Asset(Format("worldmapthrone_{0}/res", name), Format("{0}_Prefab", name));
+}
+
+template <class Table>
+auto MonsterRow(int32_t monsterId) {
+    const auto row = Table::GetDataById(monsterId);
+    if (!row) Log::Error(noSuchMonster, monsterId);
+    return row;
+}
+
+}  // namespace
+
+// ---- which model shows what ----
+
+AssetBundleCacheContext WorldMapRenderCacheManager::Asset(const std::string& bundle, std::string name) {
+    return {EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), std::move(name)};
+}
+
+TileAsset WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(EnumWorldResourceType type,
+                                                                     std::string_view subType) {
+    using enum EnumWorldResourceType;
+    static constexpr struct {
+        EnumWorldResourceType type;
+        const char *name, *withDrops;
+    } fields[] = {{Wood, "tuliao", "100"},
+                  {Stone, "jinshu", "101"},
+                  {Iron, "dianchi", "102"},
+                  {Food, "suliao", "103"},
+                  {Gold, "jinbi", nullptr}};
+    for (const auto& field : fields) {
+        if (field.type != type) continue;
+        const bool drops = field.withDrops && subType == field.withDrops;
+        return PrefabIn("worldmapresourcetiles", Format(drops ? "{0}_drop_tile" : "{0}_tile", field.name));
+    }
+    return {};
+}
+
+TileAsset WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(int32_t monsterId) {
+    if (const auto row = Field_Monster_FancyConfig::GetDataById(monsterId))
+        return PrefabIn("worldmapfieldmonsters", row->Monster);
+    CriticalEvent::Trace(CriticalEventType::Error, Format(noSuchMonster, monsterId));
+    return PrefabIn("worldmapothers", "UnknownTileRender");
+}
+
+TileAsset WorldMapRenderCacheManager::GetLargeMonsterBodyRenderAssetInfo(int32_t monsterId) {
+    const auto row = MonsterRow<Largemoster_MapmailConfig>(monsterId);
+    if (!row) return {};
+    if (row->Monster == "christmas_goblin") return GetSummonMonsterAssetInfo(monsterId);
+    return Asset("worldmaplargemonster/res", "Bigmap_KuangReJunShiJia");
+}
+
+TileAsset WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(int32_t monsterId) {
+    if (!MonsterRow<Largemoster_MapmailConfig>(monsterId)) return {};
+    for (const auto& [id, name] : {std::pair{901511, "Gobin1"}, {901510, "Gobin2"}, {901509, "Gobin3"}})
+        if (id == monsterId) return PrefabIn("worldmapfieldmonsters", name);
+    return {};
+}
+
+TileAsset WorldMapRenderCacheManager::GetWorldBossBodyRenderAssetInfo() {
+    return Asset("worldmaplargemonster/res", "Bigmap_KuangReJunShiJia_Red");
+}
+
+TileAsset WorldMapRenderCacheManager::GetChristmasBossAssetInfo(int32_t monsterId) {
+    const auto row = MonsterRow<Christmas_MonsterConfig>(monsterId);
+    if (!row || row->Monster != "christmas_snowman") return {};
+    return PrefabIn("worldmapfieldmonsters", "CastleMonster");
+}
+
+TileAsset WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo() {
+    WorldMapSystem& world = *Systems().WorldMap();
+    const bool isArena = world.DataRef().IsCrossArenaServer(world.NavigateController().CurrentLookAtBattleFieldId);
+    return ThroneModel(isArena ? "ArcadeGame" : "ZhongXinHuangCheng");
+}
+
+TileAsset WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(int32_t level) {
+    return Asset(Format("alliancebuildings_lianmengdaben_0{0}/res", level), Format("prefab_LianMengDaBen_0{0}", level));
+}
+
+TileAsset WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type) {
+    static constexpr const char* names[] = {"FenJiDi_GongJi", "FenJiDi_ZhanCheGongJi", "FenJiDi_KongJunGongJi",
+                                            "CrossThrone", "AllianceCrossThrone"};
+    if (static_cast<size_t>(type) >= std::size(names)) return {};
+    return ThroneModel(names[static_cast<size_t>(type)]);
+}
+
+TileAsset WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType type) {
+    using enum EnumWorldMapTileEffectType;
+    switch (type) {
+        case ZengyiHuang:
+        case AllianceWeaponPositive: return CityEffect("e_bigmap_zengyi_huang");
+        case Shield:
+        case BattleLeagueShield: return CityEffect("e_mainbuilding_shield_new");
+        case CatchFire: return CityEffect("e_bigmap_catchsmoke");
+        case CrossSeverYellowShield: return CityEffect("e_mainbuilding_shield_huang");
+        case RiderSelfAlliance: return CityEffect("e_bigmap_superweapon");
+        case RiderOtherAlliance: return CityEffect("e_bigmap_superweapon_01");
+        case AllianceWeaponNegative: return CityEffect("e_bigmap_debuff_lan");
+        case BuildOrUpgradeConstructors_M:
+            return Asset("e_buildings_buildingupgrades/res", "E_Buildings_BuildingUpgrades_M");
+        case AllianceBossProtect1: return CityEffect("e_bigmap_boss_01_shield_1");
+        case AllianceBossProtect2: return CityEffect("e_bigmap_boss_01_shield_2");
+        case AllianceBossProtect3: return CityEffect("e_bigmap_boss_01_shield_3");
+        case AllianceBossProtect4: return CityEffect("e_bigmap_boss_01_shield_4");
+        case ResourceTileActivityFlag: return Asset("worldmapresourcetiles/prefab/manhuahuodong");
+        default: return {};
+    }
+}
+
+// ---- its life ----
+
+void WorldMapRenderCacheManager::OnBringToFront() {
+    using enum EnumWorldMapRenderNodeAttachment;
+    const HangPointStruct layout{"Attachments",
+                                 "Body",
+                                 {{"Head", Head},
+                                  {"Foot", Foot},
+                                  {"Center", Center},
+                                  {"Name", Name},
+                                  {"Shield", Shield},
+                                  {"BadgePoint", BadgePoint}},
+                                 {HangPointIndex::BoxCollider()}};
+    ParticleEffectCache = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
+    mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Max, 0, layout);
+    if (!ParentSystem.TargetLayer) return;
+    for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mRenderNodeCache->OffsetScreenRoot})
+        root->SetParent(*ParentSystem.TargetLayer->OffscreenCacheRoot, false);
+}
+
+void WorldMapRenderCacheManager::OnSendToBack() {
+    for (const Standalone& each : std::exchange(mStandaloneEffects, {})) each.effect->Return();
+    if (ParticleEffectCache) std::exchange(ParticleEffectCache, nullptr)->Dispose();
+    if (mRenderNodeCache) std::exchange(mRenderNodeCache, nullptr)->Dispose();
+}
+
+// ---- bodies ----
+
+TileBody WorldMapRenderCacheManager::CreateBodyRender(const TileAsset& asset) {
+    if (!asset || !mRenderNodeCache) return nullptr;
+    return mRenderNodeCache->Rent(asset->Loader, asset->Locator, asset->AssetName);
+}
+
+TileBody WorldMapRenderCacheManager::CreateCampBodyRender() {
+    return CreateBodyRender(PrefabIn("worldmapresourcetiles", "YingDi"));
+}
+
+TileBody WorldMapRenderCacheManager::CreateBattleMaskRender() {
+    return CreateBodyRender(PrefabIn("bigmapadorning", "BigmapAdorning_99"));
+}
+
+TileBody WorldMapRenderCacheManager::CreateDownloadingPlaceHolder() {
+    return CreateBodyRender(PrefabIn("worldmapothers", "TileRenderPlaceHolder"));
+}
+
+TileBody WorldMapRenderCacheManager::CreateUnknownTileRender() {
+    return CreateBodyRender(PrefabIn("worldmapothers", "UnknownTileRender"));
+}
+
+Disposable WorldMapRenderCacheManager::CreateCityBadge3D(const std::string& badgeAssetName,
+                                                         Callback<TileBody> callback) {
+    const AssetBundleCacheContext badge = Asset("effect_maincity_badge/res", badgeAssetName);
+    const auto rent = [this, badge, callback] { callback(CreateBodyRender(badge)); };
+    if (AssetDownloader::NeedDownload(badge.Loader, badge.Locator))
+        return AssetDownloader::Download(badge.Loader, badge.Locator,
+                                         {this, [rent](EnumLoaderType, const AssetBundleLocator&) { rent(); }});
+    rent();
+    return {};
+}
+
+// ---- effects ----
+
+// It comes as it was made, however the last one to show it had moved or scaled it.
+TileEffect WorldMapRenderCacheManager::RentEffect(const TileAsset& asset) {
+    if (!asset || !ParticleEffectCache) return nullptr;
+    const TileEffect effect = ParticleEffectCache->Rent(asset->Loader, asset->Locator, asset->AssetName);
+    effect->SetLocalScale(1);
+    effect->SetLocationPosition(Vector3::Zero);
+    return effect;
+}
+
+TileEffect WorldMapRenderCacheManager::CreateParticleEffectByType(EnumWorldMapTileEffectType type) {
+    return RentEffect(GetWorldMapTileEffectAsset(type));
+}
+
+TileEffect WorldMapRenderCacheManager::CreateEffectOn(Ptr<Node> target, const TileAsset& asset) {
+    const TileEffect effect = RentEffect(asset);
+    if (effect) effect->SetParent(target, false);
+    return effect;
+}
+
+TileEffect WorldMapRenderCacheManager::CreateEffectOn(Ptr<Node> target, EnumWorldMapTileEffectType type) {
+    return CreateEffectOn(target, GetWorldMapTileEffectAsset(type));
+}
+
+TileEffect WorldMapRenderCacheManager::CreateStandaloneEffect(const Vector3& worldPosition, const TileAsset& asset,
+                                                              double durationInSec) {
+    if (!ParentSystem.TargetLayer) return nullptr;
+    const TileEffect effect = CreateEffectOn(ParentSystem.TargetLayer->StandaloneEffectRoot->Target(), asset);
+    if (!effect) return nullptr;
+    effect->SetLocationPosition(worldPosition);
+    mStandaloneEffects.push_back(
+        {effect, Timer::After(durationInSec, {this, [this, effect] { RemoveStandaloneEffect(effect); }})});
+    return effect;
+}
+
+TileEffect WorldMapRenderCacheManager::CreateCityMoveInEffect(const Vector3& worldPosition) {
+    const TileEffect effect = CreateStandaloneEffect(worldPosition, CityEffect("e_bigmap_moving_01"));
+    if (effect) effect->ReStart();
+    return effect;
+}
+
+void WorldMapRenderCacheManager::CreateCityMoveOutEffect(const Vector3& worldPosition) {
+    CreateStandaloneEffect(worldPosition, CityEffect("e_bigmap_moving_yan"));
+}
+
+void WorldMapRenderCacheManager::CreateAirAttackEffect(const Vector3& worldPosition) {
+    CreateStandaloneEffect(worldPosition, CityEffect("e_bigmap_airattack_foot", "E_BigMap_AirAttack_foot"));
+}
+
+void WorldMapRenderCacheManager::RemoveStandaloneEffect(const TileEffect& effect) {
+    const TileEffect held = effect;  // its timer may be the last to hold it
+    if (std::erase_if(mStandaloneEffects, [&](const Standalone& each) { return each.effect == held; })) held->Return();
+}

@@ -1,0 +1,130 @@
+#include "worldmap/tiles/huds/BigMapPlayerHud.h"
+
+#include "activities/awaited/ServerWarEvents.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/PlayerTables.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/TileModels.h"
+
+class BigMapPlayerHudOfficerEffect : public UIItem {
+public:
+    BigMapPlayerHudOfficerEffect() { SetAsset("bigmapview/prefab/hud/bigmapplayerhudofficereffect.assetbundle"); }
+
+    void SetOfficerTitle(const std::string& title) {
+        constexpr int32_t lastHonour = 216008;  // the titles after it put to shame
+        const std::optional<int32_t> office = ParseNumber<int32_t>(title);
+        SetActive(office.has_value());
+        if (!office) return;
+        const bool isHonour = *office <= lastHonour;
+        mOfficerIconImage->SetSprite(SpriteCollectionManager::GetSprite("icon_" + title));
+        mOfficerBgImage->SetSprite(SpriteCollectionManager::GetSprite(isHonour ? "title_officer" : "title_slave"));
+        _YellowEffect->SetActive(isHonour);
+        _PurpleEffect->SetActive(!isHonour);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("YellowEffect", _YellowEffect);
+        node("PurpleEffect", _PurpleEffect);
+        node("OfficerBgImage", mOfficerBgImage);
+        node("OfficerIconImage", mOfficerIconImage);
+    }
+
+    Ref<Node> _YellowEffect, _PurpleEffect;
+    Ref<AdvancedImage> mOfficerBgImage, mOfficerIconImage;
+};
+
+class BigMapPlayerHudCampEffect : public UIItem {
+public:
+    BigMapPlayerHudCampEffect() { SetAsset("bigmapview/prefab/hud/bigmapplayerhudcampeffect.assetbundle"); }
+
+    void ChangeCamp(int32_t campId) {
+        SetActive(campId > 0);
+        if (campId > 0) mCampIcon->SetHotImageId(FourKingCampModel::GetCampIconSprName(campId));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("CampIcon", mCampIcon); }
+
+    Ref<UIHotImage> mCampIcon;
+};
+
+BigMapPlayerHud::BigMapPlayerHud() { SetAsset(HudAsset("bigmapplayerhud")); }
+BigMapPlayerHud::~BigMapPlayerHud() = default;
+
+void BigMapPlayerHud::OnBind(Binder& node) {
+    node("NamePic", mNamePic);
+    node("NamePic/NamePic2", mNamePic2);
+    node("NamePic/AllianceImage", mAllianceImage);
+    node("NamePic/PlayerNameText", mPlayerNameText);
+    node("LevelImage", mLevelImage);
+    node("LevelImage/LevelAddtiveImage", mLevelAddtiveImage);
+    node("LevelImage/LevelNumberText", mLevelNumberText);
+    node("LeftStartAttach", _LeftStartAttach);
+    node("RightEndAttach", _RightEndAttach);
+}
+
+void BigMapPlayerHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ptr<CityTileModel> city = Cast<CityTileModel>(model);
+    if (!city) return;
+    EndBinding();
+    SetAllianceNameAndPlayerName(*city);
+    SetLevelAndStyle(*city);
+    SetCustomTitle(*city);
+    city->Officer.Subscribe({this, &BigMapPlayerHud::SetOfficerTitle}).AddTo(WhileBound());
+    city->CampId.Subscribe({this, &BigMapPlayerHud::SetCampIcon}).AddTo(WhileBound());
+}
+
+void BigMapPlayerHud::SetAllianceNameAndPlayerName(const CityTileModel& city) {
+    const bool isAllied = !city.AllianceShortName.empty();
+    mAllianceImage->GetNode()->SetActive(isAllied);
+    if (isAllied) mAllianceImage->SetSprite(SpriteCollectionManager::GetSprite(city.AllianceFlag));
+    const std::string name = city.PlayerNameForPresent();
+    // What a player has typed is no markup.
+    const bool isMarked = isAllied && (city.AllianceShortName + name).find('<') == std::string::npos;
+    mPlayerNameText->SetMarkup(isMarked);
+    mPlayerNameText->SetText(isMarked ? "<color=#FFFFFFAA>(" + city.AllianceShortName + ")</color>" + name
+                                      : WorldMapSpec::GetFormattedPlayerNameFlat(city.AllianceShortName, name));
+}
+
+void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
+    struct Look {
+        TextStyleEnum text;
+        const char *plate, *hammer;
+    };
+    static constexpr Look own{TextStyleEnum::KEL_Green_Normal_, "World_Lvbg_M", "World_LvHammer_M"},
+        ally{TextStyleEnum::KEL_Blue_Normal_, "World_Lvbg_L", "World_LvHammer_L"},
+        other{TextStyleEnum::KEL_White_Normal_, "World_Lvbg_C", "World_LvHammer_C"};
+    const Look& look = city.IsFriend() || city.TileOwnerType == EnumTileOwnerType::PlayerAlliance ? ally
+                       : city.TileOwnerType == EnumTileOwnerType::PlayerSelf                      ? own
+                                                                                                  : other;
+    const int32_t step = WorldMapSpec::GetCityReconstructionLevel(city.Level);
+    mLevelNumberText->SetText(std::to_string(step < 0 ? WorldMapSpec::GetExpandBuildingLv(city.Level) : step));
+    mPlayerNameText->SetStyle(look.text);
+    mLevelNumberText->SetStyle(look.text);
+    mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(look.plate));
+    mLevelAddtiveImage->SetSprite(SpriteCollectionManager::GetSprite(look.hammer));
+    mLevelAddtiveImage->GetNode()->SetActive(step >= 0);
+}
+
+void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {
+    const auto row = city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr;
+    const bool hasOrnament = row && !row->Pic_2.empty();
+    mNamePic->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
+    mNamePic2->GetNode()->SetActive(hasOrnament);
+    if (hasOrnament) mNamePic2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
+}
+
+void BigMapPlayerHud::SetOfficerTitle(const std::string& title) {
+    if (!mOfficerEffect && !title.empty())
+        mOfficerEffect = AddSubitemToNode<BigMapPlayerHudOfficerEffect>(_RightEndAttach);
+    if (mOfficerEffect) mOfficerEffect->SetOfficerTitle(title);
+    _RightEndAttach->SetActive(mOfficerEffect && mOfficerEffect->IsVisible());
+}
+
+void BigMapPlayerHud::SetCampIcon(int32_t campId) {
+    if (!mCampEffect && campId > 0) mCampEffect = AddSubitemToNode<BigMapPlayerHudCampEffect>(_LeftStartAttach);
+    if (mCampEffect) mCampEffect->ChangeCamp(campId);
+    _LeftStartAttach->SetActive(campId > 0);
+}

@@ -1,0 +1,38 @@
+#pragma once
+// The plates of a city.
+
+#include "worldmap/tiles/huds/TileHuds.h"
+
+class BigMapPlayerHudCampEffect;
+class BigMapPlayerHudOfficerEffect;
+class CityTileModel;
+
+// Its level and its lord's name, between his side among the four kingdoms and his office.
+class BigMapPlayerHud : public ITileHud {
+public:
+    BigMapPlayerHud();
+    ~BigMapPlayerHud() override;
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void SetAllianceNameAndPlayerName(const CityTileModel& city);
+    void SetLevelAndStyle(const CityTileModel& city);
+    void SetCustomTitle(const CityTileModel& city);
+    void SetOfficerTitle(const std::string& title);
+    void SetCampIcon(int32_t campId);
+
+    Ref<AdvancedImage> mNamePic, mNamePic2, mAllianceImage, mLevelImage, mLevelAddtiveImage;
+    Ref<StyledText> mPlayerNameText, mLevelNumberText;
+    Ref<Node> _LeftStartAttach, _RightEndAttach;
+    Ref<BigMapPlayerHudOfficerEffect> mOfficerEffect;  // both are made when a city first needs them
+    Ref<BigMapPlayerHudCampEffect> mCampEffect;
+};
+
+// The flag over an enemy from another kingdom.
+class BigMapPalyerHeadStateHud : public UIItem {
+public:
+    BigMapPalyerHeadStateHud() { SetAsset("bigmapview/prefab/hud/bigmappalyerheadstatehud.assetbundle"); }
+};

@@ -1,0 +1,98 @@
+#include "worldmap/tiles/huds/TileHuds.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/MonsterTables.h"
+#include "engine/device/Device.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/TileModels.h"
+
+namespace {
+template <class Table>
+std::optional<int32_t> LevelIn(int32_t monsterId) {
+    const auto row = Table::GetDataById(monsterId);
+    return row ? std::optional(row->Level) : std::nullopt;
+}
+}  // namespace
+
+float HealthFraction(const ITileModelMonsterPointComponent& monster) {
+    if (monster.TotalHp <= 0) return 0;
+    return std::clamp(static_cast<float>(monster.CurrentHp.Value()) / static_cast<float>(monster.TotalHp), 0.0f, 1.0f);
+}
+
+// ---- monsters ----
+
+void MonsterLevelHud::OnBind(Binder& node) {
+    node("ScaleRoot/BgImage", _BgImage);
+    node("ScaleRoot/BgImage/LevelText", mLevelText);
+    node.Optional("ScaleRoot/HpSlider", mHpSlider);
+    node.Optional("ScaleRoot/HpSlider/HpText", mHpText);
+}
+
+void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
+    EndBinding();
+    const Ref<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(model);
+    const Ptr<UnsupportedTileModel> unknown = Cast<UnsupportedTileModel>(model);
+    std::string text;
+    if (const std::optional<int32_t> level = monster ? LevelOf(monster->MonsterId) : std::nullopt)
+        text = std::to_string(*level);
+    else if (Device::IsDebugBuild())  // developers see what it is
+        text = EnumText(unknown ? static_cast<EnumTileType>(unknown->OriginalTileType) : model->TileType);
+    mLevelText->SetText(text);
+    _BgImage->SetActive(!text.empty());
+
+    if (!mHpSlider) return;
+    mHpSlider->GetNode()->SetActive(bool(monster));
+    if (!monster) return;
+    const auto showHealth = [this, monster](int32_t) {
+        mHpSlider->SetValue(HealthFraction(*monster));
+        if (mHpText) mHpText->SetText(Format("{0:P1}", HealthFraction(*monster)));
+    };
+    monster->CurrentHp.Subscribe({this, showHealth}).AddTo(WhileBound());
+}
+
+std::optional<int32_t> BigMapMonsterHud::LevelOf(int32_t id) const { return LevelIn<Field_Monster_FancyConfig>(id); }
+std::optional<int32_t> BigMapWorldBossHud::LevelOf(int32_t id) const { return LevelIn<World_BossConfig>(id); }
+std::optional<int32_t> LargeMonsterHud::LevelOf(int32_t id) const { return LevelIn<Largemoster_MapmailConfig>(id); }
+
+void LargeMonsterHud::OnBind(Binder& node) {
+    MonsterLevelHud::OnBind(node);
+    node("ScaleRoot/stateBg", _stateBg);
+    node("ScaleRoot/stateBg/stateLabel", mStateLabel);
+}
+
+void LargeMonsterHud::SetModel(const Ref<BaseTileModel>& model) {
+    MonsterLevelHud::SetModel(model);
+    _stateBg->SetActive(model->RefreshTimestampInMilliSec > 0);
+    mStateLabel->Write = &TimeSpec::SecondsToTimeString;
+    mStateLabel->UntilMs(model->RefreshTimestampInMilliSec);
+}
+
+// ---- others ----
+
+void BigMapResourceTopHud::OnBind(Binder& node) { node("IconImage", mIconImage); }
+
+void BigMapResourceTopHud::SetModel(const Ref<BaseTileModel>& model) {
+    static constexpr const char* signs[] = {"world_occupy_self", "world_occupy_alliance", "world_occupy_other"};
+    EndBinding();
+    const Ref<HaveOwnerTileModel> field = Cast<HaveOwnerTileModel>(model);
+    if (!field) return;
+    const auto showOwner = [this, field](const std::string&) {
+        const bool isHeld = field->TileOwnerType != EnumTileOwnerType::PlayerNone;
+        mIconImage->GetNode()->SetActive(isHeld);
+        if (isHeld)
+            mIconImage->SetSprite(SpriteCollectionManager::GetSprite(signs[static_cast<size_t>(field->TileOwnerType)]));
+    };
+    field->ReactiveOwnerName.Subscribe({this, showOwner}).AddTo(WhileBound());
+}
+
+void BigMapCountDownHud::OnBind(Binder& node) {
+    node("Image", mImage);
+    node("TitleText", mTitleText);
+    node("TimeText", mTimeText);
+}
+
+void BigMapSimpleNameHudStyle::OnBind(Binder& node) {
+    node("ScaleRoot/nameBg", mNameBg);
+    node("ScaleRoot/nameLabel", mNameLabel);
+}

@@ -1,0 +1,96 @@
+#pragma once
+// The plates over the map's tiles. Each is kept for the next tile, so SetModel sets all that it shows; what it follows goes
+// into WhileBound().
+
+#include "ui/core/UIObject.h"
+
+class BaseTileModel;
+struct ITileModelMonsterPointComponent;
+
+float HealthFraction(const ITileModelMonsterPointComponent& monster);  // 0 to 1, whatever the server told
+
+class ITileHud : public UIItem {
+public:
+    virtual void SetModel(const Ref<BaseTileModel>& model) = 0;
+
+protected:
+    static std::string HudAsset(const std::string& name) { return "bigmapview/prefab/hud/" + name + ".assetbundle"; }
+};
+
+// A monster's level, and its health where the template has a bar.
+class MonsterLevelHud : public ITileHud {
+public:
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+protected:
+    virtual std::optional<int32_t> LevelOf(int32_t monsterId) const = 0;
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<Node> _BgImage;
+    Ref<StyledText> mLevelText, mHpText;
+    Ref<Slider> mHpSlider;
+};
+
+class BigMapMonsterHud : public MonsterLevelHud {
+public:
+    BigMapMonsterHud() { SetAsset(HudAsset("bigmapmonsterhud")); }
+
+private:
+    std::optional<int32_t> LevelOf(int32_t monsterId) const override;
+};
+
+class BigMapWorldBossHud : public MonsterLevelHud {
+public:
+    BigMapWorldBossHud() { SetAsset(HudAsset("bigmapworldbosshud")); }
+
+private:
+    std::optional<int32_t> LevelOf(int32_t monsterId) const override;
+};
+
+// With the time until it leaves, if it does.
+class LargeMonsterHud : public MonsterLevelHud {
+public:
+    LargeMonsterHud() { SetAsset(HudAsset("largemonsterhud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    std::optional<int32_t> LevelOf(int32_t monsterId) const override;
+    void OnBind(Binder& node) override;
+
+    Ref<Node> _stateBg;
+    Ref<CountdownLabel> mStateLabel;
+};
+
+// Who gathers there.
+class BigMapResourceTopHud : public ITileHud {
+public:
+    BigMapResourceTopHud() { SetAsset(HudAsset("bigmapresourcetophud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mIconImage;
+};
+
+// ---- for the plates of other kinds of tiles to derive from ----
+
+class BigMapCountDownHud : public ITileHud {
+protected:
+    BigMapCountDownHud() { SetAsset(HudAsset("bigmapcountdownhud")); }
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mImage;
+    Ref<StyledText> mTitleText;
+    Ref<CountdownLabel> mTimeText;
+};
+
+class BigMapSimpleNameHudStyle : public ITileHud {
+protected:
+    BigMapSimpleNameHudStyle() { SetAsset(HudAsset("bigmapsimplenamehudstyle")); }
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mNameBg;
+    Ref<StyledText> mNameLabel;
+};
