@@ -53,6 +53,7 @@ class NationWarDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 8; }
+    bool IsEnemyBlackArea(RapidVector2Int logic) const { return Unbuilt(); }
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 

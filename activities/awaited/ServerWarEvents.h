@@ -38,3 +38,10 @@ public:
 struct FourKingCampModel {
     static std::string GetCampIconSprName(int32_t campId) { return Unbuilt(); }
 };
+
+class WorldBossActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    struct {
+        int32_t WorldBossLimitedLevel = 0;
+    } CommonModel;
+};

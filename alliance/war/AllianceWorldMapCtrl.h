@@ -10,5 +10,7 @@ class AllianceWorldMapCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    void RequestMarkLineOnMap(int64_t locationId) { Unbuilt(); }
+    void RequestRemoveMarkLineOnMap() { Unbuilt(); }
     void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint) { Unbuilt(); }
 };

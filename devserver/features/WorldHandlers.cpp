@@ -6,6 +6,7 @@
 #include "config/ConfigEnums.h"
 #include "config/MonsterTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/AllianceHandlers.h"
 #include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -168,7 +169,9 @@ DevValue DevWorld::Told(DevValue tile) {
 
 DevValue DevWorld::OwnerKeys(DevPlayer& lord) {
     const DevValue& user = lord["user"];
-    const DevValue& alliance = std::as_const(lord.Data)["alliance"];
+    static const DevValue none;
+    const DevValue* own = DevAlliances::Of(lord);
+    const DevValue& alliance = own ? *own : none;
     return {{"o", user["name"]},
             {"ai", user["allianceId"]},
             {"asn", user["abbr"]},

@@ -26,6 +26,10 @@ class BuffSystemDataController : public KelSystemController<BuffSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    struct {
+        int32_t ToolLastUseTimes = 0;
+    } ToolUseTimes;
+
     void InitEffectTimeToolStatus(const SFSObject& data) {
         effectTimes = {};
         if (!data.ContainsKey("state_effect_times")) return;

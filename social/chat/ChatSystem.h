@@ -44,6 +44,7 @@ public:
         ReactiveProperty<bool> AllianceSignInToday;  // of the CurrentUser
     } UserManager;
 
+    void ProcessWorldMapLocationShare(const std::string& text) { Unbuilt(); }
     void ShowPrivateChatRoom(const std::string& uid) { Unbuilt(); }
     void ShowChatPage(const Ref<Chat::ChatContext>& context) { Unbuilt(); }
     // NetRequestSendMsg of a new message of the world's channel, if there is one.

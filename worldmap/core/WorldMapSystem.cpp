@@ -36,6 +36,7 @@
 #include "worldmap/tiles/WorldMapTileController.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
 #include "worldmap/tools/CityMoves.h"
+#include "worldmap/tools/WorldMapFavoriteController.h"
 #include "worldmap/tools/WorldMapSearchMonsterController.h"
 #include "worldmap/tools/WorldMapSummonsMonsterController.h"
 #include "worldmap/weather/WorldMapWeatherController.h"

@@ -19,6 +19,7 @@
     CONTROLLER(WorldMapTileDetailInfoController, TileDetailInfoController)              \
     CONTROLLER(WorldMapPlayerController, PlayerController)                              \
     CONTROLLER(WorldMapMarchController, MarchController)                                \
+    CONTROLLER(WorldMapFavoriteController, FavoriteController)                          \
     CONTROLLER(WorldMapServerListController, ServerListController)                      \
     CONTROLLER(WorldMapEnemyController, EnemyController)                                \
     CONTROLLER(WorldMapMoveCityController, MoveCityController)                          \

@@ -20,6 +20,11 @@ enum class EnumCrossServerType {
     NationWar
 };
 
+struct CrossServerInfo {
+    EnumCrossServerType CrossServerType{};
+    bool IsBack = false;
+};
+
 class WorldMapCrossServerController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -28,6 +33,9 @@ public:
     static constexpr const char* CrossKingdom = "CrossKingdom";
     void SendCrossCompleteCommand();
 
+    bool IsInCrossServerState() const { return Unbuilt(); }
+    CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const { return Unbuilt(); }
+    void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition) { Unbuilt(); }
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }
     void ReceivePushUserCrossNotice(const SFSObject& push) { Unbuilt(); }
     // Logs in to the server that the data name, and then calls back.

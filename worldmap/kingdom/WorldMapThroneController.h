@@ -11,6 +11,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void SetOfficer(const std::string& officer) { Systems().Session()->User().Officer = officer; }  // empty: none
+    bool IsOfficerKingAndInLookSelfServer() const { return Unbuilt(); }
     void SendKingdomOfficersCommand() { Unbuilt(); }
     int64_t SmallThroneIndex = 0;  // where the small throne of the player's alliance stands
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) { Unbuilt(); }

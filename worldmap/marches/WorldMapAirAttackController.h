@@ -8,5 +8,6 @@ class WorldMapAirAttackController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    void SendAirAttackCommand(int64_t posIndex, const std::string& airAttackItemUuid, int32_t useStamina) { Unbuilt(); }
     void OnAirAttackHit(const SFSObject& push) { Unbuilt(); }
 };

@@ -5,9 +5,15 @@
 #include "effects/BuffParams.h"
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveMap.h"
+#include "worldmap/MarchMethodType.h"
 #include "worldmap/marches/MarchLineManager.h"
+#include "worldmap/marches/MarchState.h"
 
-class MarchQueueEntry : public Counted {};
+class MarchQueueEntry : public Counted {
+public:
+    std::string Uuid;
+};
+class BaseTileModel;
 class WorldMapSystem;
 
 enum class EnumMarchDataSource {
@@ -45,6 +51,10 @@ public:
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
     int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
 
+    EnumMarchMethodType GetDefaultMarchMethod(const Ref<BaseTileModel>& tile) const { return Unbuilt(); }
+    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const { return Unbuilt(); }
+    bool AnyMyMarchYuanSoldier(int64_t locationId) const { return Unbuilt(); }
+    void SendSinglePVPMarch(const Ref<BaseTileModel>& dstModel) { Unbuilt(); }
     bool AnyMarchInRallyOrUnion() const { return Unbuilt(); }
     // Of RunningMarches: whether one has that destination; the uuid of the reinforcement that stands there, if any.
     bool AnyMarchTo(int64_t locationId) const { return Unbuilt(); }

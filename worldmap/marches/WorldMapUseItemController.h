@@ -14,5 +14,6 @@ struct WorldMapUseItemController {
                                        Callback<EnumCommandState> listener) {
         Unbuilt();
     }
+    static void SendStealthScout(const std::string& targetPlayerUid, const Ref<ItemInfo>& item) { Unbuilt(); }
     static void RequestUseMarchSpeedUpWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) { Unbuilt(); }
 };

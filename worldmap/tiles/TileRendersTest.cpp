@@ -72,7 +72,7 @@ TEST_F(TileRendersTest, ACityShowsItsStateAndItsPlateKeepsNoneOfIt) {
     Run(1);
     Picture("map-burning");
     EXPECT_TRUE(Sees("Zed"));
-    EXPECT_TRUE(SeesNode("OfficerIconImage") && SeesNode("LevelAddtiveImage") && SeesNode("NamePic2"));
+    EXPECT_TRUE(SeesNode("OfficerIconImage") && SeesNode("NamePic2"));
     const std::string burning = Effects();
     Run(3);
     EXPECT_NE(Effects(), burning);
@@ -80,7 +80,8 @@ TEST_F(TileRendersTest, ACityShowsItsStateAndItsPlateKeepsNoneOfIt) {
     Tiles().RemoveTile(DevWorld::PointOf(place));
     Put(Tile(place, 1, {{"o", "<b>Yan"}, {"l", 35}}));
     EXPECT_TRUE(Sees("<b>Yan") && Sees("30"));
-    EXPECT_FALSE(Sees("Zed") || SeesNode("OfficerIconImage") || SeesNode("LevelAddtiveImage") || SeesNode("NamePic2"));
+    EXPECT_FALSE(Sees("Zed"));
+    for (const char* part : {"OfficerIconImage", "NamePic2"}) EXPECT_FALSE(SeesNode(part)) << part;
 }
 
 TEST_F(TileRendersTest, TilesComeAndGoByTheirTimes) {

@@ -1,0 +1,74 @@
+#include "worldmap/popups/BigMapEmptyFieldView.h"
+
+#include "activities/awaited/Battlefields.h"
+#include "activities/awaited/MapTiles.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+void BigMapEmptyFieldView::Open(RapidVector2Int logicPosition, bool battleMask) {
+    const Ref<BigMapEmptyFieldView> view = ShowBigMapView<BigMapEmptyFieldView>();
+    view->BattleMask = battleMask;
+    view->InitBigMapEmptyFieldView(logicPosition);
+}
+
+void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
+    const Ref<EmptyTileModel> ground = Make<EmptyTileModel>(World());
+    ground->LocationId = WorldMapSpec::LogicPositionToLocationId(place);
+    const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
+    AttachTo(ground, terrain ? Lang::GetString(terrain->Name) : "");
+    Template->SetLineActive(false);
+    PlaySound("outdoor_plain");
+    if (IsLookAtCurrentBattleField())
+        ResetButtonsWhenLookAtSelfBattleField(place);
+    else
+        ResetButtonsWhenLookAtOtherBattleField(place);
+}
+
+void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int place) {
+    using namespace TileDetailViewHelper;
+    const UserSession& session = Systems().Session()->User();
+    const PlayerSystem& player = *Systems().Player();
+    if (session.IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place)) {
+        AddAction("Qunxiongzhengba_45", [this] {
+            World().MarchController().SendSinglePVPMarch(CurTileModel());
+            CloseAlert();
+        });
+        return;
+    }
+
+    bool mayCamp = !BattleMask || session.IsAllianceArena() || session.IsNationWar(), mayMove = true;
+    if (session.IsBattleLeague()) {
+        const BattleLeagueDataProvider& league = player.BattleLeagueDataProvider;
+        mayCamp = false;
+        mayMove = league.IsSelfAllianceRange(place) || league.IsSelfAllianceOccupiedRange(place);
+    } else if (session.IsNationWar()) {
+        mayMove = !player.NationWarDataProvider.IsEnemyBlackArea(place);
+    }
+    if (mayCamp) AddAction("108720", ShowMarchView);
+    if (mayMove)
+        AddAction("108719",
+                  session.IsAllianceArena() ? OnMoveCityInAllianceArenaClicked : OnMoveCityInCurrentBattleFieldClicked);
+    if (World().DataRef().CanInviteTeleport()) AddAction("115285", OnInviteMoveCityInCurrentBattleFieldClicked);
+    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}
+
+void BigMapEmptyFieldView::ResetButtonsWhenLookAtOtherBattleField(RapidVector2Int place) {
+    const CrossServerInfo info = World().CrossServerController().AutoDetectCrossServerTypeForServerLookAt(place);
+    const char* label = "";
+    switch (info.CrossServerType) {
+        case EnumCrossServerType::None: return CloseAlert();
+        case EnumCrossServerType::CrossKingdom:
+        case EnumCrossServerType::FourKing: label = "w10019"; break;
+        case EnumCrossServerType::ArcadeGame: label = info.IsBack ? "w10119" : "w10118"; break;
+        case EnumCrossServerType::NewPlayer: label = "cross_server_text"; break;
+        default: break;
+    }
+    AddAction(label, TileDetailViewHelper::OnClickCrossServerBattle);
+}

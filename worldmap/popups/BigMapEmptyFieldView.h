@@ -1,0 +1,17 @@
+#pragma once
+// The pop-up of bare ground: he may camp there, or move his city to it.
+
+#include "worldmap/popups/TileDetailView.h"
+
+class BigMapEmptyFieldView : public TileDetailView {
+public:
+    BigMapEmptyFieldView() : TileDetailView("bigmapemptyfieldview") {}
+    static void Open(RapidVector2Int logicPosition, bool battleMask = false);
+
+    bool BattleMask = false;  // it only looks bare: a city is hidden there
+
+private:
+    void InitBigMapEmptyFieldView(RapidVector2Int place);
+    void ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int place);
+    void ResetButtonsWhenLookAtOtherBattleField(RapidVector2Int place);
+};

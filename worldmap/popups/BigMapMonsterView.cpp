@@ -1,0 +1,224 @@
+#include "worldmap/popups/BigMapMonsterView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/MonsterTables.h"
+#include "config/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/display/ModelImage.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/marches/WorldMapAirAttackController.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+namespace {
+
+constexpr int32_t festiveMonster = 7;  // a type that is shown as the second, and struck with firecrackers
+
+struct MonsterBuff {
+    std::string Icon, Name, Desc;
+};
+
+struct MonsterBuffKeys {
+    int32_t id;
+    const char *icon, *name, *desc;
+};
+constexpr MonsterBuffKeys monsterArmyBuffs[] = {{1, "ab_buff_2", "160802", "164205"},
+                                                {2, "ab_buff_4", "160806", "164206"},
+                                                {3, "ab_buff_5", "160808", "164207"},
+                                                {4, "ab_buff_3", "160804", "164208"}};
+constexpr MonsterBuffKeys monsterArmyLimits[] = {{1, "monster_army_limit_1", "killnian_20", "killnian_21"},
+                                                 {3, "monster_army_limit_3", "killnian_24", "killnian_25"},
+                                                 {5, "monster_army_limit_5", "killnian_22", "killnian_23"},
+                                                 {8, "monster_army_limit_8", "killnian_26", "killnian_27"}};
+
+class MonsterBuffTipsAlert : public UIAlertBody {
+public:
+    MonsterBuffTipsAlert() { SetAsset("bigmapview/prefab/tileview/monsterbufftipsalert.assetbundle"); }
+
+    void InitCustomTipAlert(const MonsterBuff& buff) {
+        mTitle->SetText(buff.Name);
+        mIconImage->SetHotImageId(buff.Icon);
+        mDesText->SetText(buff.Desc);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTitle);
+        node("Content/IconImage", mIconImage);
+        node("Content/DesText", mDesText);
+    }
+
+    Ref<StyledText> mTitle, mDesText;
+    Ref<UIHotImage> mIconImage;
+};
+
+class BigMapMonsterViewBuffItem : public UIItem {
+public:
+    BigMapMonsterViewBuffItem() { SetAsset("bigmapview/prefab/tileview/bigmapmonsterviewbuffitem.assetbundle"); }
+    void Binding(const MonsterBuff& buff) { mIcon->SetHotImageId((mBuff = buff).Icon); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Icon", mIcon, [this] { OpenAlert<MonsterBuffTipsAlert>()->InitCustomTipAlert(mBuff); });
+    }
+
+    MonsterBuff mBuff;
+    Ref<UIHotImage> mIcon;
+};
+
+ReactiveProperty<int32_t>& PlayerStamina() {
+    return TileDetailView::World().DataRef().CurrentPlayerWorldInfo()->Stamina;
+}
+
+// Each privilege frees the strikes on monsters up to a level.
+bool IsAirAttackFree(int32_t level) {
+    using enum AttributeType;
+    for (const auto& [privilege, upTo] :
+         {std::pair{LIGHTING_STRIKE_FREE_1, 2}, {LIGHTING_STRIKE_FREE_2, 3}, {LIGHTING_STRIKE_FREE_3, 4}})
+        if (level <= upTo && Systems().BuffComputation()->GetAttributeValue(privilege, 0.0) >= 1) return true;
+    return false;
+}
+
+// That of the monster's level, or the lowest above it of which he has one.
+Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
+    static constexpr std::array usual{210467, 210165, 210166, 210167, 210450},
+        festive{213273, 213273, 213274, 213275, 213276};
+    const auto& ids = monster.Type == festiveMonster ? festive : usual;
+    for (size_t i = std::max(monster.Level, 1) - 1; i < ids.size(); ++i)
+        if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ids[i]);
+            item && item->Count.Value() > 0)
+            return item;
+    return nullptr;
+}
+
+}  // namespace
+
+BigMapMonsterView::BigMapMonsterView() : MonsterTileView("bigmapmonsterview") {}
+BigMapMonsterView::~BigMapMonsterView() = default;
+
+void BigMapMonsterView::Open(const Ref<FieldMonsterTileModel>& model) {
+    if (const auto row = Field_Monster_FancyConfig::GetDataById(model->MonsterId))
+        ShowBigMapView<BigMapMonsterView>()->InitBigMapMonsterView(model, *row);
+}
+
+void BigMapMonsterView::OnBind(Binder& node) {
+    MonsterTileView::OnBind(node);
+    node("Monster/m_layerMonster3D", mMonster3D);
+    node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
+    node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
+    node("BuffNode", _BuffNode);
+    node("Stamina/TiliSlider", mTiliSlider);
+    node("Stamina/TiliSlider/Text", mStaminaText);
+    node("Stamina/AddButton", &BigMapMonsterView::ClickUsePower);
+    node("Attacks/March/LeftButton", mLeftButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
+    node("Attacks/March/AppendText", mAppendText);
+    node("Attacks/RightButton", mRightButton, &BigMapMonsterView::ClickRightButton);
+}
+
+void BigMapMonsterView::OnInitGuideObjIdentify() { Guide.AddIdentify(mLeftButton->StyleButton(), {83, 83}); }
+
+void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster,
+                                              const Field_Monster_FancyConfigLine& row) {
+    mMonster = monster;
+    mRow = &row;
+    const std::string name = Lang::GetString(std::string(row.Name));
+    ShowMonster(monster, Format("{0} Lv.{1}", name, row.Level), name, row.Level);
+    const TileAsset body = WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row.Id);
+    mMonster3D->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
+    mMonster3D->Pixels = {520, 400};
+    mMonster3D->ShowModel({body->Locator, body->AssetName});
+
+    PlayerStamina().Subscribe({this, &BigMapMonsterView::UpdateStamina}).AddTo(Disposables());
+    mMarchNeedStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), monster, {});
+    for (const Ptr<IconNumberButton> button :
+         {Ptr<IconNumberButton>(mLeftButton), Ptr<IconNumberButton>(mRightButton)}) {
+        button->SetSpriteName("tile_stamina");
+        button->SetNumberText(std::to_string(mMarchNeedStamina));
+        button->SetInteractable(IsLookAtCurrentBattleField());
+    }
+    RefreshAppendText();
+    CheckAndSetMonsterType();
+    CheckAndSetMonsterBuff(nullptr);
+    CheckAndSetAirplane();
+    PlaySound(row.Sound);
+
+    SetWaitingVisible(true);
+    RequestDetail<FieldMonsterDetailModel>([this](const Ref<FieldMonsterDetailModel>& detail) {
+        ShowDrops(MonsterDrop::Parse(detail->RewardInfo), 3);
+        CheckAndSetMonsterBuff(detail->zodiac);
+    });
+    const auto closeWhenDead = [this](int32_t hp) {
+        if (hp < 1) CloseAlert();
+    };
+    monster->CurrentHp.Subscribe({this, closeWhenDead}).AddTo(Disposables());
+}
+
+void BigMapMonsterView::UpdateStamina(int32_t stamina) {
+    const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
+    mStaminaText->SetText(Format("{0}/{1}", stamina, most));
+    mTiliSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
+}
+
+// Several attacks in a row, if he has stamina to spare after them.
+void BigMapMonsterView::RefreshAppendText() {
+    const int32_t attacks = World().DataController().GetMonsterCrusadeAppend(mRow->Id);
+    mAppendText->GetNode()->SetActive(attacks > 1 && int64_t{attacks} * mMarchNeedStamina < PlayerStamina().Value());
+    mAppendText->SetText(Format("X{0}", attacks));
+}
+
+void BigMapMonsterView::CheckAndSetMonsterType() {
+    const std::string key = Format("monster_type_{0}", mRow->Type == festiveMonster ? 2 : mRow->Type);
+    mMonsterTypeName->SetText(Lang::GetString(key));
+    mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(key));
+}
+
+void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
+    constexpr int32_t buffPercent = 50;
+    std::vector<MonsterBuff> buffs;
+    const auto add = [&](std::span<const MonsterBuffKeys> table, int32_t id) {
+        if (const auto keys = std::ranges::find(table, id, &MonsterBuffKeys::id); keys != table.end())
+            buffs.push_back(
+                {keys->icon, Lang::GetString(keys->name), Format(Lang::GetString(keys->desc), buffPercent)});
+    };
+    add(monsterArmyBuffs, mRow->Armybuff);
+    for (ArmyType type : mMonster->GetConfigLimitArmyTypes()) add(monsterArmyLimits, static_cast<int32_t>(type));
+    if (zodiac) {
+        const auto effect = Game_EffectConfig::GetDataById(zodiac->EffectId);
+        buffs.push_back(
+            {zodiac->Icon, Lang::GetString(zodiac->Name),
+             Format(Lang::GetString(zodiac->Des), effect ? Lang::GetString(Format("{0}", effect->Name)) : "")});
+    }
+    _BuffNode->SetActive(!buffs.empty());
+    ShowItems<BigMapMonsterViewBuffItem>(_BuffNode, buffs);
+}
+
+void BigMapMonsterView::CheckAndSetAirplane() {
+    const bool isFestive = mRow->Type == festiveMonster, isFree = !isFestive && IsAirAttackFree(mRow->Level);
+    const Ptr<ItemInfo> item = isFree ? nullptr : AirAttackItem(*mRow);
+    if (item) mAirplaneItemUuid = item->UUID;
+    mRightButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");
+    mRightButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString("115062"));
+    mRightButton->GetNode()->SetActive(isFree || item);
+}
+
+void BigMapMonsterView::ClickUsePower() {
+    CloseAlert();
+    Systems().Item()->ShowUsePowerToolView();
+}
+
+void BigMapMonsterView::ClickRightButton() {
+    if (PlayerStamina().Value() < mMarchNeedStamina) {
+        UIManager::CreateToast(Lang::GetString("E100047"));
+        return ClickUsePower();
+    }
+    World().AirAttackController().SendAirAttackCommand(mMonster->LocationId, mAirplaneItemUuid, mMarchNeedStamina);
+    CloseAlert();
+}

@@ -1,0 +1,215 @@
+#include "worldmap/popups/BigMapPlayerView.h"
+
+#include "activities/awaited/NewYearInteract.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/status/BuffSystem.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+void BigMapPlayerView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("Details/PlayerHead", mPlayerHead);
+    node("Details/Lines/mPowerLayout/Value", mPowerValueText);
+    node("Details/Lines/mKillLayout/Value", mKillValueText);
+    node("Details/Lines/mProfessionLayout", _mProfessionLayout);
+    node("Details/Lines/mProfessionLayout/Icon", mProfessionIconImage);
+    node("Details/Lines/mProfessionLayout/Value", mProfessionValueText);
+    node("Details/Lines/mServerLayout", _mServerLayout);
+    node("Details/Lines/mServerLayout/Value", mServerValueText);
+    node("Details/Lines/mAllianceLayout/Value", mAllianceValueText);
+    node("NewYearInteract", _NewYearInteract);
+    MirrorLinesInArabic(Root()->Find("Details/Lines"));
+}
+
+void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile) {
+    const auto number = [](int64_t value) { return value ? Format("{0:###,###}", value) : "0"; };
+    mDetailMode = detail;
+    mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, true);
+    mPowerValueText->SetText(number(detail->Power));
+    mKillValueText->SetText(number(detail->KillArmy));
+    mAllianceValueText->SetText(tile.HasAlliance() ? tile.AllianceName : Lang::GetString("108714"));
+
+    const auto profession = static_cast<EnumPlayerAgentType>(detail->Profession);
+    const auto agent = detail->Profession ? Systems().Player()->AgentEffectProvider.GetAgentInfo(profession) : nullptr;
+    _mProfessionLayout->SetActive(bool(agent));
+    if (!agent) return;
+    mProfessionIconImage->SetSprite(SpriteCollectionManager::GetSprite(agent->Icon));
+    mProfessionValueText->SetText(agent->Name);
+}
+
+void BigMapPlayerView::AddProfileButton(const char* key) {
+    AddAction(key, [this] {
+        if (mDetailMode) TileDetailViewHelper::ShowPlayerProfileView(*this, mDetailMode->Uid);
+    });
+}
+
+void BigMapPlayerView::AddScoutButton(const char* key) {
+    constexpr int32_t firstLevelWithScouts = 2;
+    if (World().DataRef().WatchTowerLevel() >= firstLevelWithScouts)
+        AddAction(key, TileDetailViewHelper::ShowScoutView);
+}
+
+// ---- a city ----
+
+void BigMapPlayerCityView::Open(const Ref<CityTileModel>& model) {
+    ShowBigMapView<BigMapPlayerCityView>()->InitBigMapPlayerCityView(model);
+}
+
+void BigMapPlayerCityView::OnBind(Binder& node) {
+    BigMapPlayerView::OnBind(node);
+    node("NewYearInteract/SnowBall", [this] { SendNewYearGift(false); });
+    node("NewYearInteract/Card", [this] { SendNewYearGift(true); });
+}
+
+void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& city) {
+    AttachTo(mCity = city, city->UserNameWithAllianceAsn());
+    Template->FavoriteName = city->PlayerName;
+    Template->SetShareInfo(city->PlayerName, city->Level);
+    ResetButtons();
+    SetWaitingVisible(true);
+    RequestDetail<PlayerTileDetailModel>([this](const Ref<PlayerTileDetailModel>& detail) {
+        ShowLord(detail, *mCity);
+        mServerValueText->SetText(std::to_string(mCity->IsCrossEnemy() ? mCity->OldServerId : mCity->ServerId));
+    });
+}
+
+void BigMapPlayerCityView::ResetButtons() {
+    using enum Action;
+    const UserSession& session = Systems().Session()->User();
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField())
+        AddProfileButton();
+    else if (session.IsSinglePVP())
+        AddButtons({Buff}, {Details, Reinforce}, {Fight});
+    else if (session.IsBattleLeague())
+        AddButtons({Details, Buff, Enter}, {Details, Visit}, {Details, Visit});
+    else if (session.IsNationWar() && session.SelfServerId == mCity->OldServerId)  // a countryman
+        AddButtons({Details, Enter}, {Details, Reinforce, Visit}, {Details, Visit});
+    else if (session.IsNationWar())
+        AddButtons({Details, Enter}, {Details, Reinforce, Visit}, {Details, Fight, Visit});
+    else
+        ResetButtonsWhenLookAtSelfBattleField();
+}
+
+void BigMapPlayerCityView::ResetButtonsWhenLookAtSelfBattleField() {
+    using enum Action;
+    if (mCity->ShouldShowYellowShield()) return Add(Details);
+    AddButtons({Details, Buff, Enter}, {Details, ResourceHelp, Reinforce, Appoint, Visit},
+               {Details, Fight, Appoint, Visit});
+}
+
+void BigMapPlayerCityView::AddButtons(std::initializer_list<Action> own, std::initializer_list<Action> ally,
+                                      std::initializer_list<Action> other) {
+    using enum EnumTileOwnerType;
+    const EnumTileOwnerType owner = mCity->IsFriend() ? PlayerAlliance : mCity->TileOwnerType;
+    if (owner != PlayerNone)
+        for (Action action : owner == PlayerSelf ? own : owner == PlayerAlliance ? ally : other) Add(action);
+    if (owner == PlayerAlliance || owner == PlayerOther) {
+        CheckNewYearInteract();
+        PlaySound("outdoor_otherplayer");
+    }
+    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}
+
+void BigMapPlayerCityView::Add(Action action) {
+    using namespace TileDetailViewHelper;
+    switch (action) {
+        case Action::Details:
+            return AddProfileButton(mCity->TileOwnerType == EnumTileOwnerType::PlayerSelf ? "108742" : "108721");
+        case Action::Fight: return AddFightButtons();
+        case Action::Buff: AddAction("251067", ShowBuffEntranceView); break;
+        case Action::Enter: AddAction("108727", EnterCity); break;
+        case Action::ResourceHelp: AddAction("108729", ShowResourceHelpView); break;
+        case Action::Reinforce:
+            if (World().MarchController().AnyMyMarchYuanSoldier(mCity->LocationId))
+                AddAction("164302", ShowOccupiedTroopInfo);
+            else
+                AddAction("133169", ShowTroopsHelpView);
+            break;
+        case Action::Appoint:
+            if (!World().ThroneController().IsOfficerKingAndInLookSelfServer()) break;
+            AddAction("110069", [this] {
+                if (mDetailMode) ClickAppointView(*this, mDetailMode->Uid, !mCity->Officer.Value().empty());
+            });
+            break;
+        case Action::Visit:
+            if (!Systems().Player()->DataConfig.Switch.ItemSwitch.VisitHomeSwitch) break;
+            AddAction("165844", [this] {
+                if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, mCity->LocationId);
+            });
+    }
+}
+
+void BigMapPlayerCityView::AddFightButtons() {
+    AddScoutButton("108605");
+    AddAction("108607", TileDetailViewHelper::ShowMarchView);
+    AddAction("108726", TileDetailViewHelper::ShowMassMarchView);
+    const Ptr<BuffSystem> statuses = Systems().Buff();
+    if (mCity->IsInProtect() && statuses && statuses->DataController().ToolUseTimes.ToolLastUseTimes > 0)
+        AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);
+}
+
+void BigMapPlayerCityView::CheckNewYearInteract() {
+    const Ptr<NewYearInteractActivity> event = GetActivity<NewYearInteractActivity>();
+    _NewYearInteract->SetActive(event && event->CanShow() &&
+                                std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&
+                                !mCity->IsFromOtherBattleField() &&
+                                !Systems().Session()->User().IsInAnyCrossServerState() &&
+                                World().NavigateController().IsLookAtHomeBattleField());
+}
+
+void BigMapPlayerCityView::SendNewYearGift(bool isCard) {
+    const Ptr<NewYearInteractActivity> event = GetActivity<NewYearInteractActivity>();
+    if (!event || !IsActivityOpen(EnumActivityEventType::kEventNewYearInteractActivity)) {
+        UIManager::CreateConfirmAlert(Lang::GetString("blog_activity_not_open"));
+        return;
+    }
+    SendNewYearInteractGiftParams gift{mCity->Uid, mCity->PlayerName, event->Model.LeftFreeTimes < 1};
+    if (!isCard) return event->SendGift(gift, nullptr);
+    gift.InteractType = EnumNewYearInteractItemType::Card;
+    gift.TitleStr = Lang::GetString("NewYearInteract_15");
+    gift.ContentStr = Lang::GetString("NewYearInteract_16");
+    NewYearInteractCardDialog::Open(gift);
+}
+
+// ---- a camp ----
+
+void BigMapPlayerCampView::Open(const Ref<CampTileModel>& model) {
+    ShowBigMapView<BigMapPlayerCampView>()->InitBigMapPlayerCampView(model);
+}
+
+void BigMapPlayerCampView::InitBigMapPlayerCampView(const Ref<CampTileModel>& camp) {
+    AttachTo(camp, camp->UserNameWithAllianceAsn());
+    Template->FavoriteName = camp->OwnerName;
+    _mServerLayout->SetActive(false);
+    ResetButtons(camp->TileOwnerType);
+    SetWaitingVisible(true);
+    RequestDetail<CampTileDetailModel>(
+        [this, camp](const Ref<CampTileDetailModel>& detail) { ShowLord(detail, *camp); });
+}
+
+void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField()) return AddProfileButton();
+    if (owner == EnumTileOwnerType::PlayerSelf) {
+        AddAction("108724", TileDetailViewHelper::ShowOccupiedTroopInfo);
+        AddAction("108725", TileDetailViewHelper::SendTroopsBack);
+    } else {
+        AddProfileButton();
+    }
+    if (owner == EnumTileOwnerType::PlayerOther || owner == EnumTileOwnerType::PlayerNone) {
+        AddScoutButton("108722");
+        AddAction("108723", TileDetailViewHelper::ShowMarchView);
+    }
+    if (Systems().Session()->User().IsInSelfServer()) TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}

@@ -1,0 +1,56 @@
+#pragma once
+// The pop-ups of what a player holds: who he is, and what can be done to him or for him.
+
+#include "worldmap/popups/TileDetailView.h"
+
+class BigMapPlayerView : public TileDetailView {
+protected:
+    BigMapPlayerView() : TileDetailView("bigmapplayerview") {}
+    void OnBind(Binder& node) override;
+
+    void ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile);
+    void AddProfileButton(const char* key = "108721");
+    void AddScoutButton(const char* key);  // if his watchtower can
+
+    Ref<TileHolderDetailModel> mDetailMode;  // none until the reply
+    Ref<Node> _mServerLayout, _NewYearInteract;
+    Ref<StyledText> mServerValueText;
+
+private:
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<Node> _mProfessionLayout;
+    Ref<AdvancedImage> mProfessionIconImage;
+    Ref<StyledText> mPowerValueText, mKillValueText, mProfessionValueText, mAllianceValueText;
+};
+
+class BigMapPlayerCityView : public BigMapPlayerView {
+public:
+    static void Open(const Ref<CityTileModel>& model);
+
+protected:
+    void OnBind(Binder& node) override;
+    void InitBigMapPlayerCityView(const Ref<CityTileModel>& city);
+    virtual void ResetButtonsWhenLookAtSelfBattleField();
+
+private:
+    enum class Action { Details, Buff, Enter, Fight, Appoint, Visit, ResourceHelp, Reinforce };
+
+    void ResetButtons();
+    void AddButtons(std::initializer_list<Action> own, std::initializer_list<Action> ally,
+                    std::initializer_list<Action> other);
+    void Add(Action action);
+    void AddFightButtons();
+    void CheckNewYearInteract();
+    void SendNewYearGift(bool isCard);
+
+    Ref<CityTileModel> mCity;
+};
+
+class BigMapPlayerCampView : public BigMapPlayerView {
+public:
+    static void Open(const Ref<CampTileModel>& model);
+
+private:
+    void InitBigMapPlayerCampView(const Ref<CampTileModel>& camp);
+    void ResetButtons(EnumTileOwnerType owner);
+};

@@ -1,0 +1,151 @@
+#include "worldmap/popups/BigMapResourceView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+namespace {
+
+struct FieldKind {
+    EnumWorldResourceType type;
+    const char* sound;
+    const char *title = nullptr, *name = nullptr, *use = nullptr, *source = nullptr;  // keys of its explanation
+};
+constexpr FieldKind fieldKinds[] = {
+    {EnumWorldResourceType::Wood, "building_farm_paint", "107511", "108639", "108771", "108772"},
+    {EnumWorldResourceType::Stone, "building_farm_metal", "102208", "108640", "108775", "108776"},
+    {EnumWorldResourceType::Iron, "building_farm_battery", "102210", "108641", "108773", "108774"},
+    {EnumWorldResourceType::Food, "building_farm_plastic", "107514", "108642", "108769", "108770"},
+    {EnumWorldResourceType::Silver, "building_farm_spray"},
+    {EnumWorldResourceType::Gold, "use_gold", "108644", "108644", "108778", "108779"},
+};
+
+const FieldKind* FieldKindOf(EnumWorldResourceType type) {
+    const auto found = std::ranges::find(fieldKinds, type, &FieldKind::type);
+    return found == std::end(fieldKinds) ? nullptr : found;
+}
+
+}  // namespace
+
+void BigMapResourceView::Open(const Ref<ResourceTileModel>& model) {
+    ShowBigMapView<BigMapResourceView>()->InitBigMapResourceView(model);
+}
+
+void BigMapResourceView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("RewardRect", _RewardRect);
+    node("RewardRect/RewardHolder", _RewardHolder);
+    node("Details/mCapacityLayout/Icon", mIconSpr);
+    node("Details/mCapacityLayout/Value", mCapacityValue);
+    node("Details/mOccupyLayout/Value", mOccupyValue);
+    MirrorLinesInArabic(Root()->Find("Details"));
+}
+
+void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& field) {
+    const std::string name = ResourceSpec::GetResourceNameByType(field->ResourceType);
+    AttachTo(mField = field, Format(Lang::GetString("activity_build_class"), field->Level) + " " + name);
+    Template->SetShareInfo(name, field->Level);
+    mIconSpr->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
+    _RewardRect->SetActive(field->RewardID != 0);
+    if (field->RewardID != 0) {
+        const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(_RewardHolder);
+        reward->SetContext(RewardItemFactory::CreateRewardItem(field->RewardID, 1),
+                           EnumPresenterStyle::BorderIconOnlyStyle);
+        reward->SetSize(_RewardHolder->Size());
+    }
+    if (const FieldKind* kind = FieldKindOf(field->ResourceType)) PlaySound(kind->sound);
+    field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());
+    Refresh();
+    SetWaitingVisible(true);  // after its buttons are there, or they would stay gray
+}
+
+void BigMapResourceView::Refresh() {
+    ResetButtons();
+    RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ResponseModelInfo});
+}
+
+void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& detail) {
+    mDetail = detail;
+    if (detail->Tq < 1) {  // used up, and the map doesn't know yet
+        World().DataController().SendGetSingleTileDataCommand(mField->Location());
+        return CloseAlert();
+    }
+    mCapacityValue->SetText(std::to_string(detail->Tq));
+    mOccupyValue->SetText(detail->Name.empty() ? Lang::GetString("110077")
+                                               : WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name));
+}
+
+void BigMapResourceView::ResetButtons() {
+    using namespace TileDetailViewHelper;
+    const auto info = [this] {
+        AddAction("138107", [this, type = mField->ResourceType] {
+            CloseAlert();
+            BigMapResourceInfoItem::Open(type);
+        });
+    };
+    const auto profile = [this] {
+        AddAction("108721", [this] {
+            if (mDetail) ShowPlayerProfileView(*this, mDetail->Uid);
+        });
+    };
+    const auto march = [this] {
+        if (mDetail) ShowMarchResourceView(*this, mDetail->Tq);
+    };
+
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField())
+        return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? info() : profile();
+    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();
+    info();
+    switch (mField->TileOwnerType) {
+        case EnumTileOwnerType::PlayerNone: AddAction("115386", march); break;
+        case EnumTileOwnerType::PlayerAlliance: profile(); break;
+        case EnumTileOwnerType::PlayerSelf:
+            AddAction("137424", ShowOccupiedTroopInfo);
+            AddAction("108725", SendTroopsBack);
+            break;
+        case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
+    }
+    if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
+        AddAction("activity_info_00001", [this] {
+            CloseAlert();
+            Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterAndResource);
+        })->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}
+
+// ---- the explanation ----
+
+void BigMapResourceInfoItem::Open(EnumWorldResourceType type) {
+    OpenAlert<BigMapResourceInfoItem>()->InitBigMapResourceInfoItem(type);
+}
+
+void BigMapResourceInfoItem::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitleText);
+    node("InfoRoot{0}", mInfoRoots, 3);
+}
+
+void BigMapResourceInfoItem::InitBigMapResourceInfoItem(EnumWorldResourceType type) {
+    const FieldKind* kind = FieldKindOf(type);
+    if (!kind || !kind->title) return;
+    const auto about = [](const char* pattern, const char* name) {
+        return Format(Lang::GetString(pattern), Lang::GetString(name));
+    };
+    mTitleText->SetText(about("108764", kind->title));
+    if (type == EnumWorldResourceType::Gold) AddInfo(Lang::GetString("108768"), "108777");
+    AddInfo(about("108766", kind->name), kind->use);
+    AddInfo(about("108767", kind->name), kind->source);
+}
+
+void BigMapResourceInfoItem::AddInfo(const std::string& title, const char* textKey) {
+    const Ref<Node> row = mInfoRoots[mShown++];
+    row->SetActive(true);
+    row->Find("InfoTitleText")->Get<StyledText>()->SetText(title);
+    row->Find("InfoValueText")->Get<StyledText>()->SetText(Lang::GetString(textKey));
+}

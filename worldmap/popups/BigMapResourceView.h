@@ -1,0 +1,39 @@
+#pragma once
+// The pop-up of a field: how much is left, and who gathers there.
+
+#include "worldmap/popups/TileDetailView.h"
+
+class BigMapResourceView : public TileDetailView {
+public:
+    BigMapResourceView() : TileDetailView("bigmapresourceview") {}
+    static void Open(const Ref<ResourceTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitBigMapResourceView(const Ref<ResourceTileModel>& field);
+    void Refresh();
+    void ResponseModelInfo(const Ref<ResourceTileDetailModel>& detail);
+    void ResetButtons();
+
+    Ref<ResourceTileModel> mField;
+    Ref<ResourceTileDetailModel> mDetail;  // none until the first reply
+    Ref<Node> _RewardRect, _RewardHolder;
+    Ref<AdvancedImage> mIconSpr;
+    Ref<StyledText> mCapacityValue, mOccupyValue;
+};
+
+// What a kind of resource is good for, and where it comes from.
+class BigMapResourceInfoItem : public UIAlertBody {
+public:
+    BigMapResourceInfoItem() { SetAsset("bigmapview"); }
+    static void Open(EnumWorldResourceType type);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitBigMapResourceInfoItem(EnumWorldResourceType type);
+    void AddInfo(const std::string& title, const char* textKey);
+
+    Ref<StyledText> mTitleText;
+    RefList<Node> mInfoRoots;
+    size_t mShown = 0;
+};

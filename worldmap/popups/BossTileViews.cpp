@@ -1,0 +1,132 @@
+#include "worldmap/popups/BossTileViews.h"
+
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/MonsterTables.h"
+#include "player/PlayerSystem.h"
+#include "player/models/LordInfo.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+namespace {
+
+bool IsGoblin(const Largemoster_MapmailConfigLine& row) { return row.Monster == "christmas_goblin"; }
+
+std::string BustOf(const Largemoster_MapmailConfigLine& row) {
+    constexpr int32_t firstGoblin = 901511, goblins = 3;  // their ids fall
+    if (!IsGoblin(row)) return Format("{0}_bust", row.Monster);
+    const int32_t number = firstGoblin + 1 - row.Id;
+    return number >= 1 && number <= goblins ? Format("goblin_christmas{0}_bust", number) : "goblin_bust";
+}
+
+int32_t HighestBuildingLevel(EnumBuildingType type) {
+    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(type);
+}
+
+}  // namespace
+
+// ---- a giant ----
+
+void LargeMonsterTileView::Open(const Ref<LargeMonsterTileModel>& model) {
+    ShowBigMapView<LargeMonsterTileView>()->ShowView(model);
+}
+
+void LargeMonsterTileView::OnBind(Binder& node) {
+    MonsterTileView::OnBind(node);
+    node("m_layerMonster2d", mBust);
+    node("PowerText", mPowerText);
+    node("Actions/AttackButton", mAttackButton, &LargeMonsterTileView::OnClickAttackButton);
+    node("Actions/FindButton", mFindButton, &LargeMonsterTileView::OnClickFindButton);
+    node("Actions/GoUpdateButton", mGoUpdateButton, &LargeMonsterTileView::OnClickGoUpgradeButton);
+}
+
+void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
+    constexpr size_t places = 4;
+    PlaySound("mob_miniboss");
+    const auto row = Largemoster_MapmailConfig::GetDataById(monster->MonsterId);
+    ShowBoss(monster, row ? row->Name : 0, row ? row->Level : 0);
+    if (!row) return;
+    mBust->SetSprite(SpriteCollectionManager::GetSprite(BustOf(*row)));
+    if (const std::vector<MonsterDrop> usual = MonsterDrop::Parse(row->Reward); monster->RewardStr.empty())
+        ShowDrops(usual, usual.size() > places ? places - 1 : places, places - 1);
+    else
+        ShowDrops(MonsterDrop::Parse(monster->RewardStr), 0);
+    UpdateBtn(*row);
+}
+
+void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
+    const auto offer = [this](const Ref<StyledButton>& button, const std::string& hint) {
+        button->GetNode()->SetActive(true);
+        mPowerText->SetText(hint);
+    };
+    if (!IsLookAtCurrentBattleField()) {
+        mAttackButton->SetInteractable(false);
+        return offer(mAttackButton, "");
+    }
+    if (!World().DataRef().IsSelfInAlliance()) mAttackButton->SetButtonText(Lang::GetString("assemble_in_alliance"));
+    const int32_t building = HighestBuildingLevel(EnumBuildingType::STABLE);
+    const int32_t nextLevel = Systems().Player()->LordInfo.UnlockLargeMonsterLevel + 1;
+    if (building == 0)
+        offer(mGoUpdateButton, Lang::GetString("115127"));
+    else if (building < row.Needlevel)
+        offer(mGoUpdateButton, Format(Lang::GetString("assemble_need_level"), row.Needlevel, row.Level,
+                                      Lang::GetString(std::to_string(row.Name))));
+    else if (!IsGoblin(row) && nextLevel < row.Level)
+        offer(mFindButton, Format(Lang::GetString("large_monster_tips_1"), nextLevel));
+    else
+        offer(mAttackButton, Lang::GetString(Format("large_monster_level_tips_{0}", row.Level)));
+}
+
+void LargeMonsterTileView::OnClickAttackButton() {
+    if (World().DataRef().IsSelfInAlliance()) return TileDetailViewHelper::ShowMassMarchView(*this);
+    CloseAlert();
+    UIManager::CreateToast(Lang::GetString("large_monster_should_have_alliance"));
+    Systems().Alliance()->ShowAllianceSearchView(EnumAllianceSearchType::enSearchJoin);
+}
+
+void LargeMonsterTileView::OnClickFindButton() {
+    CloseAlert();
+    WorldMapFindTargetJumper(EnumTileType::LargeMonster, FindLevelType::UnlockLargeMonsterLevelNext, {}).Goto();
+}
+
+void LargeMonsterTileView::OnClickGoUpgradeButton() {
+    CloseAlert();
+    HomeJumper().Goto();
+}
+
+// ---- the world boss ----
+
+void BigMapWorldBossTileView::Open(const Ref<WorldBossTileModel>& model) {
+    const auto row = World_BossConfig::GetDataById(model->MonsterId);
+    ShowBigMapView<BigMapWorldBossTileView>()->ShowBoss(model, row ? row->Name : 0, row ? row->Level : 0);
+    PlaySound("mob_worldboss");
+}
+
+void BigMapWorldBossTileView::OnBind(Binder& node) {
+    MonsterTileView::OnBind(node);
+    node("mInfoBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("world_boss_info_tip")); });
+    node("Actions/AttackButton", &BigMapWorldBossTileView::OnClickAttackButton);
+    node("Actions/InfoButton", [] {
+        UIManager::Instance().BackToUIMain(true);
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeWorldBoss);
+    });
+}
+
+void BigMapWorldBossTileView::OnClickAttackButton() {
+    constexpr int32_t usualLimit = 5;
+    const Ptr<WorldBossActivity> event = GetActivity<WorldBossActivity>();
+    const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
+    if (HighestBuildingLevel(EnumBuildingType::MAIN) < (event ? event->CommonModel.WorldBossLimitedLevel : usualLimit))
+        UIManager::CreateToast(Lang::GetString("world_boss_lv_limit"));
+    else if (event)
+        march();
+    else
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});
+}

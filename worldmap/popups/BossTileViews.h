@@ -1,0 +1,35 @@
+#pragma once
+// The pop-ups of the monsters that nobody defeats alone.
+
+#include "worldmap/popups/MonsterTileView.h"
+
+struct Largemoster_MapmailConfigLine;
+
+// A giant: the target of a rally, once the player is far enough for it.
+class LargeMonsterTileView : public MonsterTileView {
+public:
+    LargeMonsterTileView() : MonsterTileView("largemonstertileview") {}
+    static void Open(const Ref<LargeMonsterTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<LargeMonsterTileModel>& monster);
+    void UpdateBtn(const Largemoster_MapmailConfigLine& row);
+    void OnClickAttackButton();
+    void OnClickFindButton();
+    void OnClickGoUpgradeButton();
+
+    Ref<AdvancedImage> mBust;
+    Ref<StyledText> mPowerText;
+    Ref<StyledButton> mAttackButton, mFindButton, mGoUpdateButton;
+};
+
+class BigMapWorldBossTileView : public MonsterTileView {
+public:
+    BigMapWorldBossTileView() : MonsterTileView("bigmapworldbosstileview") {}
+    static void Open(const Ref<WorldBossTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickAttackButton();
+};

@@ -1,0 +1,168 @@
+#include "worldmap/popups/TileDetailView.h"
+
+#include "app/audio/AudioSystem.h"
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/extensions/GameObjectExtension.h"
+#include "foundation/utils/ui/UITweenHelper.h"
+#include "login/SessionSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/tools/WorldMapFavoriteController.h"
+
+// ---- the frame ----
+
+void BigMapTileViewTemplate::OnBind(Binder& node) {
+    node("Title/LineImage", _LineImage);
+    node("Title/BtnFavorite", _BtnFavorite, &BigMapTileViewTemplate::OnFavoriteClicked);
+    node("Title/BtnClose", _BtnClose, &BigMapTileViewTemplate::ClosePopup);
+    node("Title/TxtTitle", mTxtTitle);
+    node("Title/ImgAllianceIcon", mImgAllianceIcon);
+    node("Share", _Share);
+    node("Share/BtnShare", &BigMapTileViewTemplate::OnShareClicked);
+    node("Share/TxtLocatiion", mTxtLocatiion);
+    node("TxtAllianceName", mTxtAllianceName);
+    node("BusyIndicator", _BusyIndicator);
+}
+
+void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
+    if ((mModel = model)) SetLocation(true, model->Location());
+}
+
+void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
+    mTxtTitle->GetNode()->SetActive(visible);
+    mTxtTitle->SetText(title);
+}
+
+void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location) {
+    mTxtLocatiion->GetNode()->SetActive(visible);
+    mTxtLocatiion->SetText(Format("{0}:{1}", location.x, location.y));
+}
+
+void BigMapTileViewTemplate::SetDesc(bool visible, const std::string& desc) {
+    mTxtAllianceName->GetNode()->SetActive(visible);
+    mTxtAllianceName->SetText(desc);
+}
+
+void BigMapTileViewTemplate::SetIcon(bool visible, const std::string& spriteName) {
+    mImgAllianceIcon->GetNode()->SetActive(visible);
+    if (visible) mImgAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
+}
+
+void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
+    constexpr double patience = 0.5;
+    _BusyIndicator->SetActive(false);
+    if (visible)
+        Timer::After(patience, {this, [this] { _BusyIndicator->SetActive(!mBusyIndicatorHideInvoked); }})
+            .AddTo(Disposables());
+    else
+        mBusyIndicatorHideInvoked = true;
+}
+
+std::string BigMapTileViewTemplate::GetServerString() {
+    WorldMapSystem& world = TileDetailView::World();
+    const UserSession& session = Systems().Session()->User();
+    const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
+    if (world.DataRef().PlayerModel().ServerId == seen && !world.CrossServerController().IsInCrossServerState() &&
+        !session.IsCrossingArena())
+        return " ";
+    return session.IsAllianceArena() ? Lang::GetString("guildbattle_1") : Format(" K:{0}, ", seen);
+}
+
+void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level) {
+    ShareInfo =
+        Format("{0} Lv.{1}{2}{3}:{4}", name, level, GetServerString(), mModel->Location().x, mModel->Location().y);
+}
+
+void BigMapTileViewTemplate::OnFavoriteClicked() {
+    if (mModel)
+        TileDetailView::World().FavoriteController().AddFavoriteTile(mModel->Location().x, mModel->Location().y,
+                                                                     FavoriteName);
+    ClosePopup();
+}
+
+void BigMapTileViewTemplate::OnShareClicked() {
+    if (const Ptr<ChatSystem> chat = Systems().Chat())
+        chat->ProcessWorldMapLocationShare(ShareInfo.empty() ? GetServerString() + mTxtLocatiion->GetText()
+                                                             : ShareInfo);
+}
+
+void BigMapTileViewTemplate::ClosePopup() {
+    if (const Ptr<UIAlertBody> popup = Cast<UIAlertBody>(Container())) popup->CloseAlert();
+}
+
+// ---- the buttons ----
+
+void ButtonGroup::OnBind(Binder& node) {
+    constexpr int32_t rows = 4;
+    node("ButtonHorizontalLayout{0}", mRows, rows);
+    for (int32_t i = 0; i < 2 * rows; ++i) {
+        Ref<StyledButton> button;
+        node(Format("ButtonHorizontalLayout{0}/Button{1}", i / 2 + 1, i + 1), button, [] {});
+        mButtons.Add(button);
+    }
+    Clear();
+}
+
+void ButtonGroup::OnInitGuideObjIdentify() { Guide.AddIdentify(mButtons.GetButtonByOrder(2)->GetNode(), {77}); }
+
+void ButtonGroup::Clear() {
+    mButtons.SetVisibleForAll(false);
+    mCount = 0;
+    for (const Ref<Node>& row : mRows) row->SetActive(false);
+}
+
+Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
+    const Ptr<StyledButton> next = mButtons.GetButtonByIndex(mCount);
+    if (!next) return nullptr;
+    mRows[mCount++ / 2]->SetActive(true);
+    mButtons.UpdateButtonByAutoOrder(text.c_str(), std::move(click));
+    next->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    return next;
+}
+
+// ---- the pop-up ----
+
+void TileDetailView::OnBind(Binder& node) {
+    node("Template", Template);
+    node.Optional("ButtonGroup", Buttons);
+    node.Optional("Details", _Details);
+}
+
+void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string& title) {
+    Template->AttachTo(mTileModel = model);
+    Template->SetTitle(true, Template->FavoriteName = title);
+}
+
+Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {
+    return Buttons->Add(*key ? Lang::GetString(key) : "", std::move(click));
+}
+
+bool TileDetailView::IsLookAtCurrentBattleField() { return World().NavigateController().IsLookAtCurrentBattleField(); }
+
+void TileDetailView::PlaySound(std::string_view name) {
+    if (const Ptr<AudioSystem> audio = Systems().Audio(); audio && !name.empty())
+        audio->PlayEffect2D(std::string(name));
+}
+
+void TileDetailView::SetWaitingVisible(bool visible) {
+    if (std::exchange(mIsWaiting, visible) == visible) return;
+    Template->SetBusyIndicatorVisible(visible);
+    for (const Ptr<Node> part : {Ptr<Node>(_Details), Buttons ? Buttons->Root() : nullptr}) {
+        if (!part) continue;
+        if (visible)
+            UITweenHelper::SetObjAplha(part, 0);
+        else
+            UITweenHelper::CustomFaded(part);
+    }
+}
+
+void TileDetailView::MirrorLinesInArabic(Ptr<Node> lines) {
+    if (!LocalizationService::Instance().IsArabic()) return;
+    for (size_t i = 0; i < lines->ChildCount(); ++i) GameObjectExtension::ReverseChildren(lines->Child(i));
+}

@@ -1,0 +1,105 @@
+#pragma once
+// What the pop-ups of all tiles share: the frame with title, favourite and place, up to eight buttons, and the wait for the
+// tile's details. A pop-up's template is a `tilepopup` (content/parts/worldmap.views), and it opens so:
+//
+//   ShowBigMapView<BigMapResourceView>()->Init(model);       which begins with AttachTo(model)
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/style/ButtonParts.h"
+#include "worldmap/core/WorldMapTileDetailInfoController.h"
+
+class BigMapTileViewTemplate : public UIItem {
+public:
+    std::string FavoriteName, ShareInfo;  // without the last, only the place is shared
+
+    void AttachTo(const Ref<BaseTileModel>& model);
+    void SetTitle(bool visible, const std::string& title);
+    void SetLocation(bool visible, RapidVector2Int location);
+    void SetDesc(bool visible, const std::string& desc);
+    void SetIcon(bool visible, const std::string& spriteName);
+    void SetButtonClose(bool visible) { _BtnClose->SetActive(visible); }
+    void SetLineActive(bool isActive) { _LineImage->SetActive(isActive); }
+    void SetFavoriteActive(bool isActive) { _BtnFavorite->SetActive(isActive); }
+    void SetShareActive(bool isActive) { _Share->SetActive(isActive); }
+    void SetBusyIndicatorVisible(bool visible);  // after half a second, and never again once it was hidden
+
+    static std::string GetServerString();  // stands before a place that is shared
+    void SetShareInfo(const std::string& name, int32_t level);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnFavoriteClicked();
+    void OnShareClicked();
+    void ClosePopup();
+
+    Ref<BaseTileModel> mModel;
+    Ref<Node> _LineImage, _BtnFavorite, _BtnClose, _Share, _BusyIndicator;
+    Ref<StyledText> mTxtTitle, mTxtAllianceName, mTxtLocatiion;
+    Ref<AdvancedImage> mImgAllianceIcon;
+    bool mBusyIndicatorHideInvoked = false;
+};
+
+// Two buttons in a row.
+class ButtonGroup : public UIItem {
+public:
+    void Clear();
+    Ptr<StyledButton> Add(const std::string& text, Callback<> click);  // none after the eighth
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    StyledButtonGroup mButtons;
+    RefList<Node> mRows;
+    int32_t mCount = 0;
+};
+
+class TileDetailView : public UIAlertBody {
+public:
+    static WorldMapSystem& World() { return *Systems().WorldMap(); }
+    const Ref<BaseTileModel>& CurTileModel() const { return mTileModel; }
+
+    // The next button, by the key of its text. `action` takes the pop-up (TileDetailViewHelper.h), or nothing.
+    template <class Action>
+    Ptr<StyledButton> AddAction(const char* key, Action action) {
+        if constexpr (std::is_invocable_v<Action>)
+            return AddActionButton(key, {this, action});
+        else
+            return AddActionButton(key, {this, [this, action] { action(*this); }});
+    }
+
+protected:
+    explicit TileDetailView(const std::string& name) {
+        SetAsset("bigmapview/prefab/tileview/" + name + ".assetbundle");
+    }
+    void OnBind(Binder& node) override;
+
+    void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // which its favourite gets, too
+    static bool IsLookAtCurrentBattleField();
+    static void PlaySound(std::string_view name);
+    static void MirrorLinesInArabic(Ptr<Node> lines);  // each a row of a caption and its value
+
+    // Until the reply, the template's "Details" and the buttons are neither seen nor pressed.
+    void SetWaitingVisible(bool visible);
+    template <class Detail>
+    void RequestDetail(Callback<Ref<Detail>> onDetail) {
+        const auto onReply = [this, onDetail](const Ref<Detail>& detail) {
+            if (!detail) return OnDetailFailed();
+            SetWaitingVisible(false);
+            onDetail(detail);
+        };
+        World().TileDetailInfoController().RequestTileDetail<Detail>(mTileModel, {this, onReply},
+                                                                     {this, &TileDetailView::OnDetailFailed});
+    }
+    virtual void OnDetailFailed() { CloseAlert(); }
+
+    Ref<BigMapTileViewTemplate> Template;
+    Ref<ButtonGroup> Buttons;  // none where the template has none
+
+private:
+    Ptr<StyledButton> AddActionButton(const char* key, Callback<> click);
+
+    Ref<BaseTileModel> mTileModel;
+    Ref<Node> _Details;
+    bool mIsWaiting = false;
+};

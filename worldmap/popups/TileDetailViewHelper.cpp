@@ -1,0 +1,213 @@
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/VisitBuildingController.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/marches/MarchTargetViews.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapUseItemController.h"
+#include "worldmap/popups/TileDetailView.h"
+#include "worldmap/tools/CityMoves.h"
+
+namespace {
+
+using TargetTile = Ref<BaseTileModel>;
+
+WorldMapSystem& TheMap() { return *Systems().WorldMap(); }
+
+// The pop-up goes first, so that nothing that opens next goes with it.
+TargetTile CloseTilePopup(TileDetailView& context) {
+    const TargetTile tile = context.CurTileModel();
+    context.CloseAlert();
+    return tile;
+}
+
+// A check may ask the player, and the pop-up may be gone when he answers.
+void AfterChecks(const WorldMapMarchChecker& checker, TileDetailView& context, Callback<TargetTile> then) {
+    const auto confirm = [tile = context.CurTileModel(), popup = Weak<TileDetailView>(Ref(&context)), then] {
+        if (const Ref<TileDetailView> open = popup.Lock()) open->CloseAlert();
+        then(tile);
+    };
+    checker.Check(TheMap(), context.CurTileModel(), nullptr, {&TheMap(), confirm}, nullptr);
+}
+
+void OpenMarchView(const TargetTile& tile) {
+    TheMap().ShowHeroMarchView(tile, TheMap().MarchController().GetDefaultMarchMethod(tile));
+}
+
+Ref<MarchQueueEntry> OwnTroopOn(const TargetTile& tile) {
+    return TheMap().MarchController().GetMyMarchQueneEntry(tile->LocationId, EnumMarchState::StateOccupy);
+}
+
+Ptr<PlayerTileDetailModel> LordOf(const TargetTile& tile) {
+    const Ptr<CityTileModel> city = Cast<CityTileModel>(tile);
+    return city ? TheMap().PlayerController().GetPlayerByName(city->PlayerName) : nullptr;
+}
+
+}  // namespace
+
+namespace TileDetailViewHelper {
+
+// ---- troops ----
+
+void ShowScoutView(TileDetailView& context) {
+    AfterChecks(WorldMapMarchChecker::sPvpPreScoutConditionChecker, context, [](const TargetTile& tile) {
+        const Ptr<HaveOwnerTileModel> owned = Cast<HaveOwnerTileModel>(tile);
+        PlayerScoutInfoView::Open(tile, owned ? owned->UserNameWithAllianceAsn() : "");
+    });
+}
+
+void ShowMassMarchView(TileDetailView& context) {
+    AfterChecks(WorldMapMarchChecker::sPvpPreMassMarchConditionChecker, context,
+                [](const TargetTile& tile) { AllianceMassTeamView::Open(tile); });
+}
+
+void ShowMarchView(TileDetailView& context) {
+    AfterChecks(WorldMapMarchChecker::sPvpPreMarchConditionChecker, context, &OpenMarchView);
+}
+
+void ShowMarchView_NoAgeisCheck(TileDetailView& context) {
+    AfterChecks(WorldMapMarchChecker::sMarchingConditionChecker_NoAgeisCheck, context, &OpenMarchView);
+}
+
+void ShowMarchResourceView(TileDetailView& context, int32_t leftResourceNumber) {
+    AfterChecks(
+        WorldMapMarchChecker::sPreGatherResourceConditionChecker, context,
+        [leftResourceNumber](const TargetTile& tile) { TheMap().ShowResourceMarchView(tile, leftResourceNumber); });
+}
+
+void ShowTroopsHelpView(TileDetailView& context) {
+    if (WorldMapMarchChecker::CheckMarchQueue(context.CurTileModel()) == EnumCheckState::Fall) return;
+    Systems().Alliance()->AllianceMgr.RequestReinforceCount(CloseTilePopup(context)->LocationId);
+}
+
+void SendTroopsBack(TileDetailView& context) {
+    const auto recall = [tile = CloseTilePopup(context)] {
+        if (const Ref<MarchQueueEntry> troop = OwnTroopOn(tile)) TheMap().MarchController().MarchRetreat(troop->Uuid);
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("110098"), {&TheMap(), recall});
+}
+
+void ShowOccupiedTroopInfo(TileDetailView& context) {
+    TheMap().ShowMarchArmyInfoView(OwnTroopOn(CloseTilePopup(context)));
+}
+
+// ---- a city and its lord ----
+
+void ShowResourceHelpView(TileDetailView& context) {
+    const TargetTile tile = CloseTilePopup(context);
+    if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
+        Systems().Alliance()->HelpCtrl.ShowAllianceResourceHelpView(lord->Uid, Cast<CityTileModel>(tile)->Level,
+                                                                    tile->LocationId);
+}
+
+void ClickStealthScout(TileDetailView& context) {
+    static constexpr int32_t stealthScout = 211551;
+    const TargetTile tile = CloseTilePopup(context);
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(stealthScout);
+    if (!item) return;
+    const auto buy = [] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(std::vector{stealthScout}, "");
+    };
+    const auto scout = [tile, item] {
+        if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
+            WorldMapUseItemController::SendStealthScout(lord->Uid, item);
+    };
+    if (item->Count.Value() > 0)
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_goods_confirm"), Lang::GetString("new_goods_201810")),
+                                      {&TheMap(), scout});
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("111656"), item->Name()), buy, Lang::GetString("161426"));
+}
+
+void ShowPlayerProfileView(TileDetailView& context, const std::string& playerUid) {
+    const std::string uid = playerUid;  // it may be the pop-up's
+    context.CloseAlert();
+    TheMap().RefOperator().ShowPlayerProfileView(uid, "");
+}
+
+void ShowPlayerProfileViewByLocationId(TileDetailView& context, int64_t locationId) {
+    context.CloseAlert();
+    TheMap().RefOperator().ShowPlayerProfileViewByLocationId(locationId, "");
+}
+
+void ClickAppointView(TileDetailView& context, const std::string& playerUid, bool havePosition) {
+    const std::string uid = playerUid;
+    TheMap().ShowBigThroneAppointView(uid, CloseTilePopup(context)->LocationId, havePosition);
+}
+
+void ClickVisitBuilding(TileDetailView&, const std::string& playerUid, int64_t locationId) {
+    VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
+    visit.LocationId = locationId;
+    visit.SendVisitInHomeCommand(playerUid);
+}
+
+// ---- the player's own ----
+
+void ShowBuffEntranceView(TileDetailView& context) {
+    context.CloseAlert();
+    TheMap().RefOperator().ShowBuffView();
+}
+
+void ShowLordTalentMainView(TileDetailView& context) {
+    context.CloseAlert();
+    Systems().Player()->ShowLordTalentMainView();
+}
+
+void EnterCity(TileDetailView& context) {
+    context.CloseAlert();
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+}
+
+void OnInviteMoveCityInCurrentBattleFieldClicked(TileDetailView& context) {
+    context.CloseAlert();
+    Systems().Alliance()->ShowAllianceMemberListView(TheMap().DataRef().PlayerModel().AllianceId.Value());
+}
+
+void OnMoveCityInCurrentBattleFieldClicked(TileDetailView& context) {
+    TheMap().MoveCityController().MoveCityInCurrentBattleField(CloseTilePopup(context)->Location(),
+                                                               EnumGoToWorldType::None);
+}
+
+void OnMoveCityInAllianceArenaClicked(TileDetailView& context) {
+    TheMap().MoveCityController().MoveCityInCurrentBattleField(CloseTilePopup(context)->Location(),
+                                                               EnumGoToWorldType::ArenaMoveCity);
+}
+
+void OnClickCrossServerBattle(TileDetailView& context) {
+    const TargetTile tile = CloseTilePopup(context);
+    TheMap().CrossServerController().MoveCityToOtherBattleField(tile->ServerId, tile->Location());
+}
+
+}  // namespace TileDetailViewHelper
+
+bool TileDetailButtonHelper::CheckAddAllianceMark(TileDetailView& context) {
+    const WorldMapDataRefController& self = TheMap().DataRef();
+    const UserSession& session = Systems().Session()->User();
+    const int64_t place = context.CurTileModel()->LocationId;
+    const bool isOwnCity = context.CurTileModel()->TileType == EnumTileType::City && place == self.SelfLocationId();
+    const Ptr<AllianceModel> alliance = self.CurrentPlayerAllianceModel();
+    if (!alliance || !self.IsAllianceLeader() || isOwnCity || (!session.IsInSelfServer() && !session.IsInRoom()))
+        return false;
+    const bool isMarked = alliance->RallyPoint.Value() == place;
+    context.AddAction(isMarked ? "115415" : "115414", [isMarked, place](TileDetailView& popup) {
+        if (isMarked)
+            Systems().Alliance()->World.RequestRemoveMarkLineOnMap();
+        else
+            Systems().Alliance()->World.RequestMarkLineOnMap(place);
+        popup.CloseAlert();
+    });
+    return true;
+}

@@ -1,0 +1,119 @@
+#include "ui/ViewParts.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/popups/TilePopups.h"
+
+namespace {
+
+TEST(MonsterDropTest, BadEntriesAreSkipped) {
+    const std::pair<const char*, std::vector<MonsterDrop>> cases[] = {
+        {"exp:500;2001;3001:5", {{6, 500}, {2001, 1}, {3001, 5}}},
+        {"", {}},
+        {";;x;exp;7:y;1:2:3;9:2;", {{9, 2}}},
+    };
+    for (const auto& [text, drops] : cases) EXPECT_EQ(MonsterDrop::Parse(text), drops) << text;
+}
+
+class TilePopupsTest : public MapTest {
+protected:
+    static constexpr RapidVector2Int giant{560, 652}, camp{563, 660}, boss{565, 664}, carla{575, 664}, bare{566, 655};
+
+    void SetUp() override {
+        MapTest::SetUp();
+        Enter();
+    }
+    static void TapTile(RapidVector2Int place) {
+        CloseWindows();
+        World().EnterWorldWithCheck(place.x, place.y);
+        Run(0.3);
+        TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(place, 1, 0)));
+        Run(0.8);
+    }
+    void Change(RapidVector2Int place, const DevValue& keys, bool push = true) {
+        DevWorld world(Player());
+        world.Put(world.TileAt(DevWorld::PointOf(place)).With(keys), push);
+        Run(0.2);
+    }
+};
+
+TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
+    const struct {
+        const char* picture;
+        RapidVector2Int place;
+        std::vector<const char*> says;
+    } tiles[] = {
+        {"popup-own-city", home, {"Commander", "City buffs", "563:655"}},
+        {"popup-city", carla, {"Carla", "Profile", "Attack", "Rally"}},
+        {"popup-camp", camp, {"Ada", "Profile", "Attack"}},
+        {"popup-field", field, {"Tier 2 Food", "40000", "Nobody", "Gather"}},
+        {"popup-ground", bare, {"Grassland", "Camp", "Move city"}},
+        {"popup-monster", monster, {"Stray Bandits Lv.1", "100.0", "Attack"}},
+        {"popup-giant", giant, {"Rust Walker"}},
+        {"popup-boss", boss, {"Furnace Titan", "Leaves in 6d"}},
+    };
+    for (const auto& [picture, place, says] : tiles) {
+        TapTile(place);
+        Look(picture);
+        for (const char* words : says) EXPECT_TRUE(Sees(words)) << words;
+    }
+    Press("Attack");
+    EXPECT_TRUE(Sees("Attack anyway?"));
+
+    TapTile(carla);
+    Press("Profile");
+    EXPECT_FALSE(TopAlert<BigMapPlayerCityView>());
+    EXPECT_EQ(Sent("get.user.info").GetUtfString("uid"), "200004");
+    TapTile(home);
+    Press("Enter");
+    Arrive(SceneType::Home);
+}
+
+TEST_F(TilePopupsTest, AFieldFollowsItsGatherer) {
+    TapTile(field);
+    Change(field, DevWorld::OwnerKeys(Player()).With({{"detail", {{"tq", 700}, {"name", "Bob"}, {"afn", "ABC"}}}}));
+    EXPECT_TRUE(Sees("(ABC)Bob") && Sees("700") && Sees("My troops"));
+    Press("Recall");
+    Press("OK");  // its pop-up has gone
+
+    Change(field, {{"t1", "103"}, {"o", "Ada"}});
+    TapTile(field);
+    Look("popup-held-field");
+    EXPECT_TRUE(Sees("Also found here") && Sees("Scout"));
+    Press("Info");
+    Look("resource-info");
+    EXPECT_TRUE(Sees("What is Food for?"));
+
+    Change(field, {{"detail", {{"tq", 0}}}}, false);
+    TapTile(field);
+    EXPECT_FALSE(TopAlertBody());
+    EXPECT_EQ(Sent("world.get").GetInt("type"), 1);
+}
+
+TEST_F(TilePopupsTest, NobodyWaitsForEverForDetails) {
+    Server->Answer("world.get.detail", {.delay = 3});
+    TapTile(field);
+    EXPECT_TRUE(SeesNode("BusyIndicator"));
+    EXPECT_FALSE(Sees("Gather"));
+    Tap("BtnClose");
+    Run(3);
+
+    Server->Answer("world.get.detail", {.errorCode = "player_not_found"});
+    TapTile(camp);
+    EXPECT_FALSE(TopAlert<BigMapPlayerCampView>());
+}
+
+TEST_F(TilePopupsTest, AMonstersPopupFollowsItsHealth) {
+    Change(monster, {{"detail",
+                      {{"rewardInfo", "exp:5;;200201"},
+                       {"zodiac_field_monster", {{"icon", "ab_buff_2"}, {"n", "160802"}, {"des", "killnian_21"}}}}}});
+    TapTile(monster);
+    Change(monster, {{"mchp", 250}});
+    EXPECT_TRUE(Sees("25.0"));
+    Look("popup-wounded-monster");
+    Tap("BuffNode/bigmapmonsterviewbuffitem/Icon");
+    Look("monster-buff");
+    PressBack();
+    Change(monster, {{"mchp", 0}});
+    EXPECT_FALSE(TopAlertBody());
+}
+
+}  // namespace
