@@ -11,9 +11,11 @@
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/status/BuffSystem.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/DeviceInfoSystem.h"
 #include "login/JpLawSystem.h"
@@ -44,6 +46,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<ActivitySystem>(100),
         RegisterSystem<AllianceSystem>(100),
         RegisterSystem<AirforceSystem>(100),
+        RegisterSystem<BuffSystem>(100),
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<BuildOperationSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
@@ -56,6 +59,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<QuestSystem>(100),
         RegisterSystem<QueueSystem>(100),
         RegisterSystem<ResourceSystem>(100),
+        RegisterSystem<ScienceSystem>(100),
         RegisterSystem<SettingSystem>(100),
         RegisterSystem<TroopsSystem>(100),
         RegisterSystem<WorldMapSystem>(100),

@@ -21,6 +21,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Hospital);
     FEATURE(Troop);
     FEATURE(Strength);
+    FEATURE(Research);
+    FEATURE(Status);
     FEATURE(Defence);
     FEATURE(Workshop);
     FEATURE(Building);

@@ -23,6 +23,7 @@ enum class CalculationType {
     MultiplySub = 8,  // a fraction: the value times (1 - total), never below 0
     Customize = 9,    // for formulas of their own
 };
+ENUM_NAMES(CalculationType, None, Add, Subtract, Multiply, Devided, Max, Min, InsideAdd, MultiplySub, Customize)
 
 enum class EffectCategory {
     kNull = 0,

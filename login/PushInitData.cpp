@@ -9,9 +9,11 @@
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/status/BuffSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/HeroSystem.h"
@@ -43,6 +45,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitBuff, &KelSystemManager::BuffComputation);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
     RegisterSystem(Category::InitTask, &KelSystemManager::Quest);
+    RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Buff);
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);
     RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
     RegisterSystem(Category::InitItems, &KelSystemManager::Item);
@@ -51,6 +54,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Player, &PlayerSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitItems, &KelSystemManager::JpLaw);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Setting);
+    RegisterSystem(Category::InitScience, &KelSystemManager::Science);
     RegisterSystem(Category::InitArmy, &KelSystemManager::Troops);
     RegisterSystem(Category::InitAirplane, &KelSystemManager::Airforce);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Troops, &TroopsSystem::ParseSomeOtherInfo2);

@@ -2,6 +2,7 @@
 // What the alliance has researched.
 
 #include "app/KelBaseSystem.h"
+#include "config/AllianceTables.h"
 #include "effects/EffectProviders.h"
 #include "engine/core/Unbuilt.h"
 #include "net/SFSObject.h"
@@ -10,6 +11,9 @@ class AllianceSystem;
 
 class AllianceScienceModel : public ISFSModel {
 public:
+    Ptr<const Alliance_ScienceConfigLine> Config;
+    std::string Para2;  // its value, as its description shows it
+
     void ParseFrom(const SFSObject& data) override { Unbuilt(); }
 };
 

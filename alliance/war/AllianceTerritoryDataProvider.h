@@ -17,6 +17,8 @@ public:
     std::vector<int64_t> TerritoryResPoints() const { return Unbuilt(); }  // the PointId of each of mTerritoryRes
     void RequestTerritoryData(Callback<> callback) { Unbuilt(); }          // behind the waiting screen
     void UpdateEffect(const SFSObject& data) { Unbuilt(); }
+    bool IsActivedNormalEffect() const { return Unbuilt(); }
+    bool IsActiviedGatherEffect() const { return Unbuilt(); }
     bool IsActiviedNegativeEffect() const { return Unbuilt(); }  // the city stands on another alliance's ground
 
     // Whether a member has resources in the alliance's store, which he loses when he goes.

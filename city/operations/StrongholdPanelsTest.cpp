@@ -43,7 +43,7 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
 
 TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
     OpenPanel(EnumBuildingType::BATTLE_FLAG, "BattleFlag");
-    EXPECT_TRUE(Sees("Unlocks at Lv.10"));
+    EXPECT_TRUE(Sees("Lv.10 needed"));
     Tap("mBtnActive", "Flag of Endurance");
     Look("flag-question");
     Tap("IconNumBtn");

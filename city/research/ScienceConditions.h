@@ -1,19 +1,81 @@
 #pragma once
-// What a research needs.
+// What the next level of a research asks for: read from its model, and shown as rows.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
+#include "city/research/ScienceConditionData.h"
+
+struct ScienceModel;
+
+using ScienceConditionList = std::vector<ScienceConditionData>;
+
+namespace ScienceConditions {
+
+// The researches, then the buildings. A research that the player doesn't have asks nothing.
+ScienceConditionList LevelsNeeded(const ScienceModel& model);
+int32_t IdOf(const ScienceConditionData& condition);
+
+// What the buttons of the rows do.
+struct RowActions {
+    Callback<int32_t> OnScience;
+    Callback<> OnResource;     // after it has opened the view that sells it
+    bool IsPrecision = false;  // points aren't sold
+};
+RefList<IUpgradeConditionItemAdapter> GetAdapterListByCondition(const ScienceConditionList& conditions,
+                                                                const RowActions& actions);
+
+}  // namespace ScienceConditions
 
 class ScienceUpgradeCondition : public IUpgradeCondition {
 public:
-    ScienceUpgradeCondition(int32_t scienceID, int32_t needLevel, int32_t hasLevel, std::string name)
-        : IUpgradeCondition(EnumConditionType::Science),
-          ScienceID(scienceID),
-          NeedLevel(needLevel),
-          HasLevel(hasLevel),
-          Name(std::move(name)) {
-        IsCanUp = IsConditionOk = hasLevel >= needLevel;
-    }
+    ScienceUpgradeCondition(int32_t scienceID, int32_t needLevel, int32_t hasLevel, std::string name);
 
     const int32_t ScienceID, NeedLevel, HasLevel;
     const std::string Name;
+};
+
+// A row that is met, or has a button that leads to what is missing.
+class ScienceGoToAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    using DefaultUpgradeConditionItemAdapter::DefaultUpgradeConditionItemAdapter;
+
+    virtual bool IsMet() const = 0;
+    EnumTextStyleColorOverride GetNameLabelColor() override {
+        return IsMet() ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
+    }
+    bool GetYesSpriteVisible() override { return IsMet(); }
+    bool GetNoSpriteVisible() override { return !IsMet(); }
+    bool GetOperationVisible() override { return !IsMet(); }
+    std::string GetOperationText() override;
+};
+
+class UpgradeConditionScienceAdapter : public ScienceGoToAdapter {
+public:
+    explicit UpgradeConditionScienceAdapter(const Ref<ScienceUpgradeCondition>& condition)
+        : ScienceGoToAdapter(condition), mCondition(condition) {}
+
+    Callback<int32_t> ClickCallback;
+
+    bool IsMet() const override { return mCondition->IsConditionOk; }
+    std::string GetIcon() override { return "book"; }
+    std::string GetNameLabelText() override;
+    Callback<> GetOperationCallback() override;
+
+private:
+    const Ref<ScienceUpgradeCondition> mCondition;
+};
+
+// Classes, "821002|821003", of which each must be researched to so many percent.
+class PreClassConditionAdapter : public ScienceGoToAdapter {
+public:
+    PreClassConditionAdapter(std::string_view preClassId, int32_t preClassP);
+    static std::optional<int32_t> FirstClassBelow(std::string_view preClassId, int32_t preClassP);
+
+    bool IsMet() const override { return !mClassId; }
+    std::string GetIcon() override { return "build_icon"; }
+    std::string GetNameLabelText() override { return mDesc; }
+    Callback<> GetOperationCallback() override;
+
+private:
+    std::string mDesc;
+    const std::optional<int32_t> mClassId;  // the first that isn't so far
 };

@@ -1,8 +1,16 @@
 #pragma once
-// The stages of research, from the old table or the new one, as the server's switch says.
+// The classes and stages of research, from the old tables or the new ones, as the server's switch says.
 
 #include "config/ResearchTables.h"
 
 struct ScienceRootCfg_V2 {
+    static constexpr int32_t CommonTab = 1, PrecisionTab = 3;
+
     static Ptr<const Science_RootConfigLine> GetDataById(int32_t id);
+    static std::vector<const Science_RootConfigLine*> DataList();
+};
+
+struct ScienceRootEffectCfg_V2 {
+    static Ptr<const Science_Root_EffectConfigLine> GetDataById(int32_t id);
+    static std::vector<const Science_Root_EffectConfigLine*> DataList();
 };

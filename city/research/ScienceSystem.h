@@ -1,30 +1,79 @@
 #pragma once
-// What the player has researched.
+// What the player has researched: the common tree of stages and classes, and the precision groups.
 
 #include "app/KelBaseSystem.h"
+#include "city/research/ScienceModel.h"
 #include "config/types/GameEffect.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
+
+class CommonScienceDataProvider;
+class PrecisionScienceDataProvider;
+class ScienceController;
+class ScienceSystem;
+
+// The requests, and what their replies change.
+class ScienceDataParser : public KelSystemController<ScienceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void RequestScienceDataInitCmd();
+    void RequestScienceResearchCmd(int32_t scienceID, int32_t gold);  // in a queue; the gold buys what is lacking
+    void RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold);  // at once
+    void RequestScienceDirectlyUsePoint(int32_t scienceID);
+    void RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid);  // its time is over
+
+    void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended
+
+private:
+    void OnResponseScienceDataInitCmd(const SFSObject& reply);
+    void OnResponseScienceResearchCmd(const SFSObject& reply);
+    void OnResponseScienceDirectlyCmd(const SFSObject& reply);
+    void ParseCommonResDataFromCmd(const SFSObject& reply);
+    void ReplaceModels(const SFSObject& reply, int32_t endedId);
+};
+
+// What all researches add to an effect, for views that name a value's sources.
+class ScienceBuffController : public KelSystemController<ScienceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    float GetBuffValue(GameEffect effect) const;
+};
 
 class ScienceSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit ScienceSystem(KelSystemManager& manager);
+    ~ScienceSystem() override;
 
-    int32_t GetScienceLevel(int32_t id) const { return Unbuilt(); }
-    std::string GetScienceName(int32_t id) const { return Unbuilt(); }
-    float GetBuffValue(GameEffect effect) const { return Unbuilt(); }
-    struct Awaited {
-        struct Cell {
-            bool IsCellUnlocked = false;
-        };
-        bool CheckCanOpenScienceView() const { return Unbuilt(); }
-        std::optional<Cell> GetScienceClassCellDataByScienceID(int32_t id) const { return Unbuilt(), std::nullopt; }
-        bool IsPrecisionScienceGroup(int32_t groupId) const { return Unbuilt(); }
-        float CalculateScienceClassProgressPercent(int32_t classId) const { return Unbuilt(); }
-    };
-    Awaited Controller() { return {}; }
-    Awaited CommonDataProvider() { return {}; }
-    Awaited PrecisionDataProvider() { return {}; }
-    void ShowContainsTargetScienceListView(int32_t scienceId) { Unbuilt(); }
-    void StartGuideScienceResearch() { Unbuilt(); }
-    void ShowScienceMainView(Ptr<class BuildingLogic> logic, int32_t classId) { Unbuilt(); }
+    ScienceDataParser& DataParser() { return *dataParser; }
+    CommonScienceDataProvider& CommonDataProvider() { return *commonDataProvider; }
+    PrecisionScienceDataProvider& PrecisionDataProvider() { return *precisionDataProvider; }
+    ScienceController& Controller() { return *controller; }
+    ScienceBuffController& BuffController() { return *buffController; }
+
+    ScienceModelCollection ScienceCollectionData;            // empty until a second after the login
+    Subject<> ScienceCollectionDataObserver;                 // the models were replaced, or a queue has ended
+    Subject<Ptr<ScienceModel>> ScienceModelChangedObserver;  // one has begun or ended
+    void NotifyDataChanged() { ScienceCollectionDataObserver.OnNext(); }
+    void NotifyScienceModelChanged(Ptr<ScienceModel> model) { ScienceModelChangedObserver.OnNext(model); }
+
+    bool NewScienceSwitch = false;
+    bool IsRetiredClass(int32_t classId) const;  // by that switch
+
+    int32_t GetScienceLevel(int32_t id) const;  // 0 for an unknown one
+    std::string GetScienceName(int32_t id) const;
+
+    void ShowContainsTargetScienceListView(int32_t scienceID);
+    void StartGuideScienceResearch();  // the institute has been built
+
+    void OnAllSystemsLoaded() override;
+    bool OnInitialize(const SFSObject* data) override;
+    void OnAllSystemsInitialized() override;
+
+private:
+    Ref<ScienceDataParser> dataParser;
+    Ref<CommonScienceDataProvider> commonDataProvider;
+    Ref<PrecisionScienceDataProvider> precisionDataProvider;
+    Ref<ScienceController> controller;
+    Ref<ScienceBuffController> buffController;
 };

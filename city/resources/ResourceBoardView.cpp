@@ -79,7 +79,8 @@ struct OutputBonuses {
             vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), produce.effect, nullptr);
             general += sum(GameEffect::ALL_RES_OUTPUT) + sum(GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT);
             if (Ptr<ScienceSystem> research = Systems().Science())
-                science = research->GetBuffValue(produce.effect) + research->GetBuffValue(GameEffect::ALL_RES_OUTPUT);
+                science = research->BuffController().GetBuffValue(produce.effect) +
+                          research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
         all = officer + general + heroes + science;
         BuildIncrease_BuffParam boost;

@@ -46,14 +46,15 @@ void ResDataController::IncreaseOrReduce4Resource(int64_t wood, int64_t stone, i
 }
 
 void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
-                                               Callback<int32_t> action) {
+                                               Callback<int32_t> action, const std::string& buttonText) {
     auto dialog = UIManager::Instance().CreateCustomAlert<ConfirmDialog>()->Content;
     int32_t goldNeeded = 0;
     for (const auto& [type, amount] : lackResources) {
         goldNeeded += Systems().Player()->ResToGoldConvertion.getResGlodByType(type, amount);
         dialog->AddResource(type, amount);
     }
-    dialog->ShowView(content, Lang::GetString(104910), [action, goldNeeded] { action(goldNeeded); });
+    dialog->ShowView(content, buttonText.empty() ? Lang::GetString(104910) : buttonText,
+                     [action, goldNeeded] { action(goldNeeded); });
 }
 
 void ResDataController::AlertLackGoldDialog(int64_t lackGold) {

@@ -30,7 +30,7 @@ public:
 
     // Asks the player; the action is told the gold, and sends its own command.
     void BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
-                                Callback<int32_t> action);
+                                Callback<int32_t> action, const std::string& buttonText = "");
     void AlertLackGoldDialog(int64_t lackGold);
 };
 

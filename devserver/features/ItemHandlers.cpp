@@ -6,6 +6,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
+#include "devserver/features/StatusHandlers.h"
 #include "engine/text/Parse.h"
 
 const GoodsConfigLine& GoodsRow(int32_t id) {
@@ -49,20 +50,6 @@ DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t coun
     player.Give({{row.Type2 == gold ? EnumRewardType::R_GOLD : EnumRewardType{row.Type2}, amount}});
     player.PushPurse();
     return {};
-}
-
-DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
-    DevValue effects;
-    DevValue& running = player["effectState"];
-    for (const StatusConfigLine& other : StatusConfig::DataList()) {
-        const std::string id = std::to_string(other.Id);
-        if (status.Overlap == 2 || other.Group / 100 != status.Group / 100 || !running.Has(id)) continue;
-        if (running[id].Long() > player.Now()) effects["oldStatus"] = id;
-        running.Remove(id);
-    }
-    const std::string id = std::to_string(status.Id);
-    running[id] = player.Now() + status.Time * int64_t{1000};
-    return effects.With({{"effectState", {{"startTime", player.Now()}, {id, running[id]}}}});
 }
 
 DevValue RentBuilder(DevPlayer& player, int64_t seconds) {

@@ -1,6 +1,7 @@
 // Strengthening troops. Levels are kept in "heighten"; what they bring is part of the player's "effect".
 #include "config/ArmsViewTables.h"
 #include "devserver/DevServer.h"
+#include "engine/text/Format.h"
 
 namespace {
 namespace Strength {

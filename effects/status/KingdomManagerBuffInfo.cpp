@@ -10,12 +10,33 @@ void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
         Guard("a buff of the kingdom", [&] {
             const auto buff = each.As<SFSObject>();
             const int64_t end = buff.EnsureGetLong("end_time") / 1000;
+            endTimes[buff.EnsureGetInt("buff_id")] = end;
             if (!buff.ContainsKey("effect")) return;
             for (const SFSValue& effects : buff.GetSFSArray("effect"))
                 for (const SFSValue& value : effects.As<SFSObject>())
                     if (auto effect = ParseNumber<int32_t>(value.Key()))
                         activeBuffs[static_cast<GameEffect>(*effect)].push_back({value.ToInt(), end});
         });
+}
+
+void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {
+    if (!officers) return;
+    officers.Take("resIndex", ResType);
+    for (const SFSObject& officer : officers.GetSFSArray("officers").Objects())
+        if (officer.EnsureGetUtfString("positionId") == "216000") {  // the king
+            ActiveResEndTime = static_cast<int32_t>(officer.EnsureGetLong("time") / 1000);
+            break;
+        }
+}
+
+int64_t KingdomManagerBuffInfo::GetEndTimeById(int32_t buffId) const {
+    const auto end = endTimes.find(buffId);
+    return end == endTimes.end() ? 0 : end->second;
+}
+
+bool KingdomManagerBuffInfo::IsTakingEffect(int32_t id) const {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    return IsResourceBuff(id) ? id == ResType && now < ActiveResEndTime : now < GetEndTimeById(id);
 }
 
 EffectValue KingdomManagerBuffInfo::GetEffectValue(GameEffect effect, const AbsBuffParam*) {

@@ -8,7 +8,15 @@
 
 class KingdomManagerBuffInfo : public Counted, public ISystemEffectProviderInterface {
 public:
+    // The resource that the king has chosen, and until when: world seconds.
+    int32_t ResType = -1;
+    int32_t ActiveResEndTime = 0;
+    static bool IsResourceBuff(int32_t id) { return id <= 100; }
+
     void UpdateActiveBuff(const SFSArray& buffs);  // in place of those before
+    void UpdateResBuff(const SFSObject& officers);
+    int64_t GetEndTimeById(int32_t buffId) const;  // 0 for one that was never granted
+    bool IsTakingEffect(int32_t id) const;
 
     std::string Name() const override { return "王国Buff"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
@@ -19,4 +27,5 @@ private:
         int64_t EndTime;  // world seconds
     };
     std::unordered_map<GameEffect, std::vector<KingdomActiveBuff>> activeBuffs;
+    std::unordered_map<int32_t, int64_t> endTimes;  // by buff
 };

@@ -26,6 +26,8 @@ enum class EnumIAPResType : int32_t {
     HeroHonor,
     MilitaryBoost,
     MarchSizeIncrease,
+    SciencePoint1,
+    SciencePoint2,
     SoldierSpecialTrainItem1 = 49,
     SoldierSpecialTrainItem2,
     SoldierSpecialTrainItem3,
@@ -48,6 +50,7 @@ enum class EnumIAPResType : int32_t {
     AirforceEquipStrengthenItem,
     AirplaneComponetGift = 65,
     Horn = 66,
+    Christmas2018_Gift = 77,
     Pilot = 83
 };
 enum class EnumIAPItemType { TriggerIapType10 = 0 };

@@ -10,6 +10,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/items/ItemTypes.h"
+#include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceSystem.h"
 #include "config/ArmsTables.h"
 #include "engine/core/Random.h"

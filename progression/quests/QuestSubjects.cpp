@@ -6,6 +6,7 @@
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/ScienceRootCfg.h"
 #include "city/research/ScienceSystem.h"
 #include "config/ArmsTables.h"

@@ -11,6 +11,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/items/ItemSystem.h"
+#include "city/research/ScienceController.h"
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/TroopsWeaponView.h"
@@ -121,7 +122,7 @@ QuestJumper ProfessionJumper(ProfessionTab tab) {
 QuestJumper ScienceViewJumper() {
     const auto show = [](ScienceSystem& science) {
         if (Ptr<BuildingLogic> lab = LogicOfHighest(EnumBuildingType::SCIENCE))
-            return science.ShowScienceMainView(lab, -1);
+            return science.Controller().ShowScienceMainView(lab, -1);
         UIManager::CreateToast(Lang::GetString(108866));
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};

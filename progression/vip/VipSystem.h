@@ -14,6 +14,7 @@ public:
         void OnReceiveActiveVipWithItem(const SFSObject& effects) { Unbuilt(); }
         bool IsVipActive() const { return Unbuilt(); }
         int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
+        int32_t GetCurTechSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
     } DataProvider;
     // ShowUseToolViewIconText of the items, under a VipUseToolActiveData or a VipUseToolTopIconTextData.
     void ShowUseToolView(EnumResItemType itemType) { Unbuilt(); }

@@ -5,7 +5,10 @@
 #include "engine/core/Unbuilt.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-class WorldMapServerInfo : public Counted {};
+class WorldMapServerInfo : public Counted {
+public:
+    std::string KingdomName;
+};
 
 class WorldMapServerListController : public KelSystemController<WorldMapSystem> {
 public:
@@ -13,6 +16,7 @@ public:
 
     OrderedMap<int32_t, Ref<WorldMapServerInfo>> ServerListInfos;  // by server id
     bool CheckServerIdValid(int32_t serverId) const { return ServerListInfos.Has(serverId); }
+    Ref<WorldMapServerInfo> GetServerInfoById(int32_t serverId) const { return ServerListInfos.Get(serverId); }
     void SendGetServerListCommand() { Unbuilt(); }
 };
 

@@ -2,7 +2,9 @@
 // The kingdom's throne and its offices.
 
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
 #include "login/SessionSystem.h"
+#include "worldmap/kingdom/KingBuffModels.h"
 
 class WorldMapSystem;
 
@@ -31,5 +33,13 @@ public:
 
     struct {
         ReactiveProperty<int64_t> KingScore;
+        RefList<KingBuffModel> KingBuffs;
+        ::KingTotemModel KingTotemModel;
     } KindomOfficerModel;
+    Subject<> KindomOfficerModelSubject;  // it has changed
+
+    void RequestKindomOfficers(Callback<SFSObject> onReceived);
+    void ReceiveKindomOfficers(const SFSObject& reply) { Unbuilt(); }
+    void SendKingBuff(const std::string& buffID, const std::string& playerUuid) { Unbuilt(); }  // empty: for all
+    void SendResourceFlush(int32_t resType) { Unbuilt(); }
 };

@@ -21,7 +21,7 @@
 #include "city/operations/factory/FactoryBuildMaterialView.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
-#include "city/research/ScienceSystem.h"
+#include "city/research/ScienceController.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/status/BuffSystem.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
@@ -248,7 +248,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {TroopsInfo, "TroopsInfo", "ico_Formation", "108724", troops, DO(Systems().Troops()->ShowTroopsInfoView(&logic))},
         {TroopsWeapon, "TroopsWeapon", "icon_WeaponDesign", "weapon_design_btn_name1", troops, DO(Systems().Player()->ShowTroopsWeaponView()), T::None, IsAtRest},
         {TroopsWeaponList, "TroopsWeaponList", "icon_WeaponDesignHandbook", "weapon_design_btn_name2", troops, DO(Systems().Player()->ShowTroopsWeaponHandbookView()), T::None, IsAtRest},
-        {Science, "ScienceMenuEntry", "science_icon", "121994", Has<&M::Science>, DO(Systems().Science()->ShowScienceMainView(&logic, -1)), T::Science_Research, IsAtRest},
+        {Science, "ScienceMenuEntry", "science_icon", "121994", Has<&M::Science>, DO(Systems().Science()->Controller().ShowScienceMainView(&logic, -1)), T::Science_Research, IsAtRest},
         {RTSClimb, "RTS", "RTS_GO", nullptr, RTSZoneEntrances::HasZone, EnterCampaign, T::RTS_Attack},
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},

@@ -56,11 +56,12 @@ void UpdateeStatusEffect(const SFSObject& effects, const BegunStatus& status, co
         break;
     }
     Ptr<BuffSystem> buffs = Systems().Buff();
+    const EnumItemStatusType type{item.Config->Type2};
     if (const int32_t uses = state.EnsureGetInt("effect_times")) {
-        if (buffs) buffs->DataController().UpdateEffectTimeToolStatus(status.id, uses, item.Config->Type2);
+        if (buffs) buffs->DataController().UpdateEffectTimeToolStatus(status.id, uses, type);
         return;
     }
-    if (buffs) buffs->DataController().AddOrUpdateStatusItem(item.Config->Type2, status.id, status.start, status.end);
+    if (buffs) buffs->DataController().AddOrUpdateStatusItem(type, status.id, status.start, status.end);
     OwnEffects().AddEffectState(StateEffect{state.EnsureGetInt("effVal"), state.EnsureGetInt("effNum"), status.id});
 }
 

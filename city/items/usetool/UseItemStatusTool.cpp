@@ -7,6 +7,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/status/BuffSystem.h"
+#include "effects/status/views/AppointmentProtectViews.h"
 #include "engine/time/Timer.h"
 #include "login/SessionSystem.h"
 #include "player/config/UnlockDataProvider.h"
@@ -66,7 +67,7 @@ void UseItemStatusTool::RefreshTop() {
         Systems().BuffComputation()->SumAllGameEffect(GameEffect::WORLD_BUFF_ORDER_SHIELD).FloatValue() > 0 &&
         TimeHelper::GetWorldTimestampInSec() >= Systems().Session()->User().CrossServerEndTimestampInSec;
     if (canAppoint && !mAppointmentProtectNode)
-        mAppointmentProtectNode = BuffSystem::AddAppointmentProtectNode(*this, NodeTop);
+        mAppointmentProtectNode = AddSubitemToNode<AppointmentProtectNode>(NodeTop);
     if (mAppointmentProtectNode) mAppointmentProtectNode->SetActive(canAppoint);
 
     const int32_t left = Statuses().GetLeftTimeToolStatus(mItemStatusType);

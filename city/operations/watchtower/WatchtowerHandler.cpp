@@ -5,6 +5,7 @@
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
+#include "city/research/ScienceController.h"
 #include "config/PlaneTables.h"
 #include "config/PresentationTables.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -277,4 +278,8 @@ Ref<AirplaneEquipInfo> BuildOperationWatchtowerHandler::GetAirplaneEquip(const s
     const auto piece = Make<AirplaneEquipInfo>(IdOf(equipID));
     piece->StrengthenLevel.SetValue(sLevel);
     return piece;
+}
+
+Ptr<ScienceModel> BuildOperationWatchtowerHandler::GetScienceModelByID(int32_t scienceID) {
+    return Systems().Science()->Controller().GetScienceModelByID(scienceID);
 }

@@ -68,6 +68,7 @@ public:
     EnemyInfoDetailData GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const;
     static Ref<AirplaneEquipInfo> GetAirplaneEquip(const std::string& equipID, int32_t sLevel);  // for its card
     static TurkeyComingAttackData GetTurkeyComingActivityData();
+    static Ptr<struct ScienceModel> GetScienceModelByID(int32_t scienceID);  // names an enemy's research, too
 
 private:
     EnemyInfoCellData RowOf(const Ref<EnemyModel>& enemy) const;

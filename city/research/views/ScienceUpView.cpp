@@ -35,7 +35,7 @@ void ScienceUpView::OnBind(Binder& node) {
     node("Content/ScienceInfo/mMoreInfoBtn", [this] { OnClickMoreInfoBtn(); });
     node("Content/ContentNode/mProgressNode", TimePb);
     node("Content/ContentNode/mProgressNode/m_timeLabel", TimeText);
-    node("Content/ContentNode/mNodeList/m_infoList/Viewport/Content", ConditionListNode);
+    node("Content/ContentNode/mNodeList/m_infoList", mConditionList);
     node("Content/ContentNode/mTimeCompareNode/mTimeOldValue", OldTimeValueText);
     node("Content/ContentNode/mTimeCompareNode/mTimeNewValue", NewTimeValueText);
     node("Content/m_btnNode/btn_layout/m_freeBtn", [this] { OnClickFreeBtn(); });
@@ -121,5 +121,5 @@ void ScienceUpView::SetBtnNumberLabelColor(EnumTextStyleColorOverride color) {
 }
 
 void ScienceUpView::ShowConditions(const RefList<IUpgradeConditionItemAdapter>& rows) {
-    ShowItems<CommonUpgradeCellItem>(ConditionListNode, rows);
+    ShowRows<CommonUpgradeCellItem>(mConditionList, rows);
 }

@@ -60,7 +60,7 @@ public:
         Other
     };
 
-    ScienceUpView() { SetAsset("sciencemainview/prefab/scienceupview"); }
+    ScienceUpView() { SetAsset("sciencemainview/prefab/scienceupview.assetbundle"); }
 
     // First the state, which also sets what is grey and disabled; then what differs from it.
     void UpdateShowType(EnumShowType showType);
@@ -91,10 +91,10 @@ protected:
     Ref<StyledText> TimeText, OldTimeValueText, NewTimeValueText;
     Ref<UIHotImage> Icon;
     Ref<Slider> TimePb;
-    Ref<Node> ConditionListNode;
 
 private:
     std::vector<std::pair<uint32_t, Ref<Node>>> mWidgets;
+    Ref<TableView> mConditionList;
     Ref<IconNumberButton> mInstantBtn;
     Ref<StyledButton> mUpBtn;
 };

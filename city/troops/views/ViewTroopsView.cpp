@@ -2,7 +2,7 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "city/operations/PanelSources.h"
-#include "city/research/ScienceSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
 #include "city/troops/views/SoldierCell.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSystem.h"

@@ -202,7 +202,7 @@ private:
         EndNoteText->SetText(showsEnd ? Note() : "");
         EndTimeText->SetActive(showsEnd);
         if (!showsEnd) return EndTimeText->Stop();
-        EndTimeText->Pattern = Lang::GetString(164622) + " {0}";
+        EndTimeText->Pattern = Lang::GetString(164622) + ": {0}";
         EndTimeText->Write = &TimeSpec::SecondsToTimeString;
         EndTimeText->UntilMs(pInfo->ExpireTimeMillSeconds);
     }

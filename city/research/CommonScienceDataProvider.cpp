@@ -1,0 +1,347 @@
+#include "city/research/CommonScienceDataProvider.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/ScienceController.h"
+#include "city/research/ScienceRootCfg.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/vip/VipSystem.h"
+
+namespace {
+
+constexpr float finished = 100;
+
+const SwitchModel& ResearchSwitches() { return Systems().Player()->DataConfig.Switch; }
+
+std::vector<int32_t> ResearchesOf(const Science_RootConfigLine& row) {
+    std::vector<int32_t> ids = ParseNumbers(row.Base_Id);
+    for (int32_t id : ParseNumbers(row.Final_Id)) ids.push_back(id);
+    return ids;
+}
+
+bool IsSwitchedOff(const Science_RootConfigLine& row) {
+    if (row.Type == 16) return !ResearchSwitches().ItemSwitch.ScienceExpandLvSwitch;
+    return row.Type >= 22 && row.Type <= 24 && !ResearchSwitches().ClientSwitches.ScienceExpandLvSwitch_V2;
+}
+
+std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
+    const GameEffect effect{row.Effect_Id};
+    std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(effect) + " ";
+    if (row.Show == 1) text += Format(Lang::GetString(102261), row.Effect_Value);
+    if (row.Show == 0) text += Format(Lang::GetString(119445), row.Effect_Value);
+    if (row.Show == 0 && effect == GameEffect::SCIENCE_RESEARCH_TIME_REDUCE) text += Lang::GetString(115133);
+    return text;
+}
+
+// The first of its values. The id of a troop that it unlocks shows as 1.
+std::string ShownValue(const ScienceModel& model, const std::string& values) {
+    constexpr int32_t firstTroop = 107000, hasLargeValues = 772800;
+    const std::string value = values.substr(0, values.find('|'));
+    if (value.empty()) return value;
+    if (model.Config->Show == 1) return value + "%";
+    return ParseNumber<int32_t>(value).value_or(0) > firstTroop && model.ItemId != hasLargeValues ? "1" : value;
+}
+
+AttributeType CostAttribute(EnumWorldResourceType type) {
+    switch (type) {
+        case EnumWorldResourceType::Wood: return AttributeType::TechResearchWoodCost;
+        case EnumWorldResourceType::Stone: return AttributeType::TechResearchStoneCost;
+        case EnumWorldResourceType::Iron: return AttributeType::TechResearchIronCost;
+        case EnumWorldResourceType::Food: return AttributeType::TechResearchFoodCost;
+        default: return AttributeType::_None;
+    }
+}
+
+// Buildings, researches, then wood, food, iron and the other resources.
+int32_t PlaceAmongConditions(const ScienceConditionData& condition) {
+    using enum ScienceConditionData::ScienceConditionType;
+    using enum EnumWorldResourceType;
+    if (condition.Type != ResCondition) return condition.Type == BuildCondition ? -2 : -1;
+    constexpr EnumWorldResourceType first[] = {Wood, Food, Iron};
+    return static_cast<int32_t>(std::ranges::find(first, EnumWorldResourceType{ScienceConditions::IdOf(condition)}) -
+                                first);
+}
+
+}  // namespace
+
+void CommonScienceDataProvider::InitCommonDataProvider() {
+    for (const Science_RootConfigLine* row : ScienceRootCfg_V2::DataList()) {
+        const bool isTooNew =
+            row->Id >= 831005 && row->Id <= 831008 && !ResearchSwitches().ItemSwitch.NewScience_Switch;
+        if (row->Tab == ScienceRootCfg_V2::CommonTab && !isTooNew && !ParentSystem.IsRetiredClass(row->Id))
+            CommonScienceClassDict[row->Lv].push_back(row->Id);
+    }
+    for (const Science_Root_EffectConfigLine* row : ScienceRootEffectCfg_V2::DataList())
+        CommonScienceClassEffectDict[row->Lv] = row->Id;
+}
+
+// ---- progress ----
+
+const std::vector<int32_t>& CommonScienceDataProvider::ClassesOf(int32_t stageLevel) const {
+    static const std::vector<int32_t> none;
+    const auto found = CommonScienceClassDict.find(stageLevel);
+    return found == CommonScienceClassDict.end() ? none : found->second;
+}
+
+void CommonScienceDataProvider::UpdateScienceClassProgressPercent() {
+    for (const auto& [stage, classes] : CommonScienceClassDict)
+        for (int32_t id : classes) CommonScienceClassProgressPercentDict[id] = CalculateScienceClassProgressPercent(id);
+}
+
+float CommonScienceDataProvider::CalculateScienceClassProgressPercent(int32_t classId) const {
+    const auto row = ScienceRootCfg_V2::GetDataById(classId);
+    if (!row) return 0;
+    int64_t levels = 0, most = 0;
+    for (int32_t id : ResearchesOf(*row))
+        if (Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id)) {
+            levels += model->Level;
+            most += model->MaxLv;
+        }
+    return most > 0 ? static_cast<float>(levels) * finished / static_cast<float>(most) : 0;
+}
+
+float CommonScienceDataProvider::GetScienceClassProgressPercent(int32_t classId) const {
+    const auto found = CommonScienceClassProgressPercentDict.find(classId);
+    return found == CommonScienceClassProgressPercentDict.end() ? 0 : found->second;
+}
+
+int32_t CommonScienceDataProvider::GetStageCellFullLevelNum(int32_t stageLevel) const {
+    return static_cast<int32_t>(std::ranges::count_if(
+        ClassesOf(stageLevel), [this](int32_t id) { return GetScienceClassProgressPercent(id) >= finished; }));
+}
+
+bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
+    const std::vector<int32_t>& classes = ClassesOf(stageLevel);
+    return !classes.empty() && GetStageCellFullLevelNum(stageLevel) == std::ssize(classes);
+}
+
+// A stage shows once a class that it waits for is begun; and two show beyond those that wait for nothing any more.
+int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
+    int32_t opened = 1, full = 0;
+    for (const auto& [stage, classes] : CommonScienceClassDict) {
+        bool isBegun = false, isFull = true;
+        for (int32_t id : classes)
+            if (const auto row = ScienceRootCfg_V2::GetDataById(id)) {
+                isBegun |= GetScienceClassProgressPercent(row->Pre) > 0;
+                isFull &= GetScienceClassProgressPercent(row->Pre) >= finished;
+            }
+        opened += isBegun;
+        full += isFull;
+    }
+    return std::min(std::max(opened, full + 2), static_cast<int32_t>(CommonScienceClassDict.size()));
+}
+
+// ---- stages and classes ----
+
+std::string CommonScienceDataProvider::StageName(int32_t stageLevel) {
+    return Lang::GetString(Format("science_stage_name_{0}", stageLevel));
+}
+
+std::string CommonScienceDataProvider::ClassName(const Science_RootConfigLine& row) {
+    return Lang::GetString(Format("science_lv_type_{0}_{1}", row.Lv, row.Type));
+}
+
+std::string CommonScienceDataProvider::ClassIcon(const Science_RootConfigLine& row) {
+    return Format("icon_science_class_{0}", row.Type);
+}
+
+std::vector<ScienceStageData> CommonScienceDataProvider::GetMainTableStageDataList() const {
+    std::vector<ScienceStageData> stages;
+    for (int32_t level = 1, count = CalculateScienceStageOpenCount(); level <= count; ++level)
+        if (CommonScienceClassDict.contains(level)) stages.push_back(StageData(level));
+    return stages;
+}
+
+ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
+    ScienceStageData stage{level, StageName(level), Format("title_bg_science_class_stage_{0}", level)};
+    for (int32_t id : ClassesOf(level))
+        if (const auto cell = GetScienceClassCellData(id)) stage.StageCellList.push_back(*cell);
+    SortByKey(stage.StageCellList, [](const ScienceStageCellData& cell) { return cell.CellClassID; });
+
+    const auto effectId = CommonScienceClassEffectDict.find(level);
+    if (effectId == CommonScienceClassEffectDict.end()) return stage;
+    stage.StageEffectInfoActive = true;
+    stage.StageEffectIcon = Format("icon_science_stage_effect_{0}", level);
+    if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
+        const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
+        stage.StageEffect = StageEffectText(*effect);
+        stage.StageTips = Format(Lang::GetString(119427), stage.Title, needed);
+        stage.IsStageActive = GetStageCellFullLevelNum(level) >= needed;
+    }
+    return stage;
+}
+
+std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCellData(int32_t classId) const {
+    const auto row = ScienceRootCfg_V2::GetDataById(classId);
+    if (!row || !std::ranges::count(ClassesOf(row->Lv), classId) || IsSwitchedOff(*row)) return {};
+    const float progress = GetScienceClassProgressPercent(classId);
+    const bool follows = row->Pre == 0 || GetScienceClassProgressPercent(row->Pre) >= finished;
+    return ScienceStageCellData{
+        .CellClassID = classId,
+        .CellName = ClassName(*row),
+        .CellIconRes = ClassIcon(*row),
+        .CellBackground = Format(
+            progress >= finished ? "icon_bg_science_class_stage_{0}" : "icon_bg_science_class_stageUn_{0}", row->Lv),
+        .CellProgress = progress,
+        .IsCellUnlocked = follows && ScienceController::InstituteLevel() >= row->Building_Lv,
+        .CostType = row->Type};
+}
+
+std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCellDataByScienceID(
+    int32_t scienceID) const {
+    for (const auto& [stage, classes] : CommonScienceClassDict)
+        for (int32_t id : classes)
+            if (const auto row = ScienceRootCfg_V2::GetDataById(id);
+                row && std::ranges::count(ResearchesOf(*row), scienceID))
+                return GetScienceClassCellData(id);
+    return {};
+}
+
+// ---- researches ----
+
+std::vector<ScienceListCellData> CommonScienceDataProvider::GetScienceListDataByStageCellID(int32_t classId) const {
+    std::vector<ScienceListCellData> cells;
+    const auto row = ScienceRootCfg_V2::GetDataById(classId);
+    if (!row) return cells;
+    const auto add = [&](std::string_view ids, bool areFinal) {
+        for (int32_t id : ParseNumbers(ids))
+            if (auto cell = GetScienceListCellDataByID(id))
+                cells.emplace_back(std::move(*cell)).IsFinalScience = areFinal;
+    };
+    add(row->Base_Id, false);
+    if (!row->Final_Id.empty()) cells.push_back({.IsTitle = true});
+    add(row->Final_Id, true);
+    return cells;
+}
+
+std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCellDataByID(int32_t scienceId) const {
+    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(scienceId);
+    if (!model || !model->Config) return {};
+    ScienceListCellData cell{.ID = scienceId,
+                             .Name = model->GetName(),
+                             .Desc = Format(Lang::GetString(model->Config->Description), model->DescParam),
+                             .IconRes = std::string(model->Config->Icon),
+                             .Level = model->Level,
+                             .MaxLevel = model->MaxLv,
+                             .CurrentLevelDesc = Lang::GetString(115803),
+                             .CurrentLevelValue = ShownValue(*model, model->Para2),
+                             .TimeResearch = model->TimeResearch,
+                             .Pre_Class_Id = std::string(model->Config->Pre_Class_Id),
+                             .Pre_Class_P = model->Config->Pre_Class_P};
+    cell.NextLevelDesc = Lang::GetString(cell.IsMaxLevel() ? 121987 : 115804);
+    if (cell.IsMaxLevel()) return cell;
+
+    cell.NextLevelValue = ShownValue(*model, model->NextPara2);
+    if (TimeHelper::GetWorldTimestampInSec() < model->FinishTime) {
+        Ptr<QueueInfo> queue = GetQueueInfoByScienceID(scienceId);
+        cell.FinishTime = static_cast<int32_t>(queue ? queue->FinishTimeMillSeconds / 1000 : model->FinishTime);
+        return cell;
+    }
+    cell.IsFlagUnlock = ScienceController::CheckSciencePointsStatus();
+    if (model->Points1Research > 0)
+        cell.Points1Research = PointCost(EnumWorldResourceType::SciencePoint1, model->Points1Research);
+    else if (model->Points2Research > 0)
+        cell.Points2Research = PointCost(EnumWorldResourceType::SciencePoint2, model->Points2Research);
+    cell.IsCanResearch = CanResearch(*model);
+    return cell;
+}
+
+// ---- queues ----
+
+RefList<QueueInfo> CommonScienceDataProvider::GetScienceResearchQueueList() {
+    return Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::SCIENCE);
+}
+
+int32_t CommonScienceDataProvider::ScienceIn(const QueueInfo& queue) {
+    return queue.Handler ? ParseNumber<int32_t>(queue.Handler->ProductItemId()).value_or(0) : 0;
+}
+
+Ptr<QueueInfo> CommonScienceDataProvider::GetQueueInfoByScienceID(int32_t scienceID) {
+    return Systems().Queue()->Controller().TryGetQueueByFilter([scienceID](QueueInfo& queue) {
+        return queue.Type == EnumQueueType::SCIENCE && scienceID != 0 && ScienceIn(queue) == scienceID &&
+               queue.IsValid();
+    });
+}
+
+bool CommonScienceDataProvider::IsScienceResearching(int32_t scienceID) {
+    Ptr<QueueInfo> queue = GetQueueInfoByScienceID(scienceID);
+    return queue && queue->IsRunning();
+}
+
+std::string CommonScienceDataProvider::IsAnyScienceResearching() {
+    for (const Ref<QueueInfo>& queue : GetScienceResearchQueueList())
+        if (queue->IsRunning() && queue->Handler) return queue->Handler->ProductItemId();
+    return "";
+}
+
+// ---- conditions and costs ----
+
+ScienceConditionList CommonScienceDataProvider::GetCommonScienceUpCondition(int32_t scienceID) const {
+    using enum ScienceConditionData::ScienceConditionType;
+    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(scienceID);
+    if (!model) return {};
+    ScienceConditionList conditions = ScienceConditions::LevelsNeeded(*model);
+    for (const auto& [id, amount] : ParsePairs(model->ResearchNeed)) {
+        const EnumWorldResourceType type{id};
+        if (const int32_t need = Systems().BuffComputation()->GetAttributeValue(CostAttribute(type), amount); need > 0)
+            conditions.push_back(
+                {ResCondition, std::to_string(id), need, Systems().Resource()->Model.GetCurResourceByType(type)});
+    }
+    SortByKey(conditions,
+              [](const ScienceConditionData& each) { return std::pair(each.IsReady(), PlaceAmongConditions(each)); });
+
+    const RefList<QueueInfo> queues = GetScienceResearchQueueList();
+    if (!queues.empty() && std::ranges::all_of(queues, &QueueInfo::IsRunning)) {
+        const QueueInfo& soonest = **std::ranges::min_element(queues, {}, &QueueInfo::FinishTimeMillSeconds);
+        conditions.insert(conditions.begin(),
+                          {QueueCondition, std::to_string(ScienceIn(soonest)), soonest.FinishTimeMillSeconds / 1000});
+    }
+    return conditions;
+}
+
+bool CommonScienceDataProvider::CanResearch(const ScienceModel& model) {
+    if (!std::ranges::all_of(ScienceConditions::LevelsNeeded(model), &ScienceConditionData::IsReady)) return false;
+    return !model.Config ||
+           !PreClassConditionAdapter::FirstClassBelow(model.Config->Pre_Class_Id, model.Config->Pre_Class_P);
+}
+
+int32_t CommonScienceDataProvider::PointCost(EnumWorldResourceType type, int32_t points) {
+    return Systems().BuffComputation()->GetAttributeValue(type == EnumWorldResourceType::SciencePoint1
+                                                              ? AttributeType::SCIENCE_NEED_POINT_BUILDING
+                                                              : AttributeType::SCIENCE_NEED_POINT_FIGHT,
+                                                          points);
+}
+
+int32_t CommonScienceDataProvider::TimeAfterEffects(int32_t seconds) {
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::TechResearchSpeed, seconds);
+}
+
+int32_t CommonScienceDataProvider::GetTechFreeTime() {
+    Ptr<VipSystem> vip = Systems().Vip();
+    const int32_t base = vip && vip->DataProvider.IsVipActive()
+                             ? vip->DataProvider.GetCurTechSpeedUpFreeTimeSeconds()
+                             : Systems().Player()->DataConfig.FreeSpeedUpTime.TechMinSpeedUpTime;
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::TechFreeTime, base);
+}
+
+ResourceAmounts CommonScienceDataProvider::LackingResources(int32_t scienceID) const {
+    ResourceAmounts lacking;
+    for (const ScienceConditionData& each : GetCommonScienceUpCondition(scienceID))
+        if (each.Type == ScienceConditionData::ScienceConditionType::ResCondition && !each.IsReady())
+            lacking.emplace_back(EnumWorldResourceType{ScienceConditions::IdOf(each)}, each.ItemNeed - each.ItemHas);
+    return lacking;
+}
+
+int32_t CommonScienceDataProvider::GetScienceInstantResearchGold(int32_t scienceID, int32_t time) const {
+    int32_t gold = ScienceController::GetGoldByTime(TimeAfterEffects(time) - GetTechFreeTime());
+    for (const auto& [type, amount] : LackingResources(scienceID))
+        gold += ScienceController::GetResGlodByType(type, amount);
+    return gold;
+}

@@ -1,0 +1,106 @@
+#pragma once
+// The common tree: stages of classes of researches, as its screens show them, and what a research costs.
+
+#include <map>
+#include <optional>
+
+#include "city/research/ScienceConditions.h"
+#include "city/research/ScienceSystem.h"
+#include "city/resources/ResourceSystem.h"
+
+class QueueInfo;
+
+struct ScienceStageCellData {
+    int32_t CellClassID = 0;
+    std::string CellName, CellIconRes, CellBackground;
+    float CellProgress = 0;  // percent
+    bool IsCellUnlocked = false;
+    int32_t CostType = 0;  // the class's type, which decides its kind of points
+};
+
+struct ScienceStageData {
+    int32_t Level = 0;
+    std::string Title, TopBgRes;
+    std::vector<ScienceStageCellData> StageCellList;
+
+    // ---- what finishing its classes gives ----
+    bool StageEffectInfoActive = false;  // there is something
+    bool IsStageActive = false;          // he has it
+    std::string StageTips, StageEffect, StageEffectIcon;
+};
+
+struct ScienceListCellData {
+    bool IsTitle = false;  // no research: it stands before the final ones
+    bool IsFinalScience = false;
+    int32_t ID = 0;
+    std::string Name, Desc, IconRes;
+    int32_t Level = 0, MaxLevel = 0;
+    std::string CurrentLevelDesc, CurrentLevelValue, NextLevelDesc, NextLevelValue;
+
+    // ---- of the next level ----
+    int32_t TimeResearch = 0;                          // seconds, before effects
+    int32_t FinishTime = 0;                            // world seconds, while it runs
+    int32_t Points1Research = 0, Points2Research = 0;  // one of them, after effects
+    bool IsFlagUnlock = false;                         // points can't be spent yet
+    bool IsCanResearch = false;                        // resources and queues aside
+    std::string Pre_Class_Id;
+    int32_t Pre_Class_P = 0;
+
+    bool IsMaxLevel() const { return Level >= MaxLevel; }
+    std::string LevelText() const { return Format("{0}/{1}", Level, MaxLevel); }
+    int32_t Points() const { return Points1Research > 0 ? Points1Research : Points2Research; }
+    EnumWorldResourceType PointType() const {
+        return Points1Research > 0 ? EnumWorldResourceType::SciencePoint1 : EnumWorldResourceType::SciencePoint2;
+    }
+};
+
+class CommonScienceDataProvider : public KelSystemController<ScienceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void InitCommonDataProvider();
+    bool HasActivedScience(int32_t scienceID) const { return ParentSystem.GetScienceLevel(scienceID) > 0; }
+
+    // ---- progress, in percent. It is stored whenever the models change ----
+    void UpdateScienceClassProgressPercent();
+    float CalculateScienceClassProgressPercent(int32_t classId) const;
+    float GetScienceClassProgressPercent(int32_t classId) const;  // of common classes only
+    int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;
+    bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished
+    int32_t CalculateScienceStageOpenCount() const;
+
+    // ---- for the screens ----
+    static std::string StageName(int32_t stageLevel);
+    static std::string ClassName(const Science_RootConfigLine& row);
+    static std::string ClassIcon(const Science_RootConfigLine& row);
+    std::vector<ScienceStageData> GetMainTableStageDataList() const;
+    std::optional<ScienceStageCellData> GetScienceClassCellData(int32_t classId) const;
+    std::optional<ScienceStageCellData> GetScienceClassCellDataByScienceID(int32_t scienceID) const;
+    std::vector<ScienceListCellData> GetScienceListDataByStageCellID(int32_t classId) const;
+    std::optional<ScienceListCellData> GetScienceListCellDataByID(int32_t scienceId) const;
+
+    // ---- queues ----
+    static RefList<QueueInfo> GetScienceResearchQueueList();
+    static int32_t ScienceIn(const QueueInfo& queue);  // 0: none
+    static Ptr<QueueInfo> GetQueueInfoByScienceID(int32_t scienceID);
+    static bool IsScienceResearching(int32_t scienceID);
+    static std::string IsAnyScienceResearching();  // the id of the first that runs, or empty
+
+    // ---- conditions and costs of the next level ----
+    // A busy queue, then what is lacking, then what is there.
+    ScienceConditionList GetCommonScienceUpCondition(int32_t scienceID) const;
+    static bool CanResearch(const ScienceModel& model);                    // resources and queues aside
+    static int32_t PointCost(EnumWorldResourceType type, int32_t points);  // after effects
+    static int32_t TimeAfterEffects(int32_t seconds);
+    static int32_t GetTechFreeTime();
+    ResourceAmounts LackingResources(int32_t scienceID) const;
+    int32_t GetScienceInstantResearchGold(int32_t scienceID, int32_t time) const;  // the time before effects
+
+private:
+    const std::vector<int32_t>& ClassesOf(int32_t stageLevel) const;
+    ScienceStageData StageData(int32_t stageLevel) const;
+
+    std::map<int32_t, std::vector<int32_t>> CommonScienceClassDict;  // by stage
+    std::map<int32_t, int32_t> CommonScienceClassEffectDict;         // the effect's row, by stage
+    std::map<int32_t, float> CommonScienceClassProgressPercentDict;  // by class
+};

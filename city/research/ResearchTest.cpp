@@ -1,0 +1,195 @@
+#include "city/buildings/BuildingModel.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/ScienceController.h"
+#include "city/research/views/ScienceTipViews.h"
+#include "city/research/views/ScienceUpPanels.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/ui/Image.h"
+
+namespace {
+
+class ResearchTest : public PlayTest {
+protected:
+    static constexpr int32_t carpentry = 731000, crops = 731100, maps = 732100, ballistics = 734000;
+
+    static ScienceSystem& Science() { return *Systems().Science(); }
+    static int32_t Level(int32_t id) { return Science().GetScienceLevel(id); }
+    static float Effect(int32_t id) {
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect{id}).FloatValue();
+    }
+    static int32_t TrainingTime() {
+        return Systems().BuffComputation()->GetAttributeValue(AttributeType::FootArmyTrainTime, 10'000);
+    }
+
+    void SetUp() override {
+        PlayTest::SetUp();
+        AwaitTree();
+    }
+    static void AwaitTree() {
+        WaitUntil([] { return !Science().ScienceCollectionData.Sciences().empty(); });
+    }
+    void ComeBackWith(const DevValue& levels) {
+        Player().Kept["science"].Merge(levels);
+        Relogin();
+        AwaitTree();
+    }
+    static void OpenInstitute() {
+        TapBuilding(EnumBuildingType::SCIENCE);
+        Tap("ScienceMenuEntry");
+    }
+    static void Begin(int32_t id) {
+        Science().DataParser().RequestScienceResearchCmd(id, 0);
+        WaitUntil([id] { return CommonScienceDataProvider::IsScienceResearching(id); });
+    }
+    static void OpenPanel(int32_t id) { CommonScienceUpView::Open({.ID = id}); }
+};
+
+TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
+    ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}});
+    const int32_t trainingTime = TrainingTime();
+    const int64_t wood = Player().Resources()["wood"].Long();
+    OpenInstitute();
+    Look("research-main");
+    Tap("822003/mNodeClass/mSprClassBG");
+    EXPECT_TRUE(Sees("Finish Basic training"));
+    Look("research-locked");
+    Press("Go");
+    Look("research-list");
+    Tap("mBtnResearch", "Drill");
+    Look("research-panel");
+    Tap("m_upBtn");
+    EXPECT_EQ(Sent("science.research").GetUtfString("itemId"), "732000");
+    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood), wood - 1200);
+    EXPECT_TRUE(SeesNode("mSprResearchingBar"));
+    EXPECT_TRUE(Sees("Drill Lv 2"));
+    EXPECT_EQ(ScienceController::Institute()->QueueUUid, Player().Queue(6)["uuid"].Text());
+    Look("research-running");
+
+    Skip(620);
+    WaitUntil([] { return Sees("Drill has reached level 3."); });
+    EXPECT_EQ(AllSent("queue.finish").size(), 1u);
+    EXPECT_EQ(Sent("science.upgrade").GetUtfString("itemId"), "732000");
+    EXPECT_FALSE(SeesNode("mSprResearchingBar"));
+    const int32_t shorter = TrainingTime();
+    EXPECT_LT(shorter, trainingTime);
+    Run(5);
+    PressBack();
+    Tap("822003/mNodeClass/mSprClassBG");
+    EXPECT_TRUE(Sees("Ballistics"));
+
+    ComeBackWith({});
+    EXPECT_EQ(TrainingTime(), shorter);
+    Science().ShowContainsTargetScienceListView(ballistics);  // without the institute's screen before it
+    EXPECT_TRUE(SeesNode("734000/mChecked"));
+}
+
+TEST_F(ResearchTest, PointsLightUpAPrecisionResearch) {
+    OpenInstitute();
+    Press("Precision");
+    Look("research-groups");
+    Tap("Back", "Precision engineering");
+    Tap("science_icon", "Fine Sawing");
+    EXPECT_TRUE(Sees("Precision Tools Lv.1"));
+    Look("research-precision-locked");
+    Press("Go");  // the same panel turns to what is needed, and its button works again
+    for (int32_t id : {871000, 871100}) {
+        Tap("m_instantBtn");
+        Look("research-points");
+        Tap("btn_research");
+        EXPECT_EQ(Sent("science.directly.use.point").EnsureGetInt("itemId"), id);
+        EXPECT_EQ(Level(id), 1);
+        Run(5);
+        Tap("btn_Close");
+        if (id == 871000) Tap("science_icon", "Fine Sawing");
+    }
+    EXPECT_EQ(TextOf("top_part"), "110");
+    EXPECT_EQ(NodeNamed("871100/Lines/line_5")->Get<Image>()->GetSprite()->Name(), "keji_fengexian2");
+    Look("research-precision");
+}
+
+TEST_F(ResearchTest, EachWayToEndCountsOnce) {
+    const float wood = Effect(50), food = Effect(53);
+    Player().Queue(6, 2)["endTime"] = Player().Now() + 86'400'000;
+    ComeBackWith({{"732000", 1}});
+    Begin(carpentry);
+    Begin(crops);
+    OpenPanel(maps);
+    Run(1);
+    Look("research-queues-busy");
+    Tap("m_upBtn");
+    EXPECT_TRUE(Sees("busy with another research"));
+    Server->Answer("science.upgrade", {.times = 2});
+    Skip(1000);  // both run out in one tick
+    WaitUntil([] { return Level(carpentry) == 4 && Level(crops) == 3; });
+    Run(5);
+    EXPECT_EQ(TextOf("txt_Title"), "Field Maps") << "the panel keeps its own research";
+    Tap("m_freeBtn");
+    EXPECT_EQ(Level(maps), 1);
+    CloseWindows();
+
+    Begin(carpentry);
+    OpenPanel(carpentry);
+    Run(5);
+    Look("research-panel-running");
+    Tap("m_instantBtn");
+    Tap("IconNumBtn");
+    EXPECT_EQ(Level(carpentry), 5);
+    EXPECT_EQ(AllSent("science.upgrade").size(), 2u) << "none after a speed-up";
+
+    Begin(crops);
+    Player().Queue(6)["updateTime"] = Player().Now();  // it ends while he is away
+    EXPECT_EQ(Effect(50), wood + 4);
+    EXPECT_EQ(Effect(53), food + 2);
+    ComeBackWith({});
+    EXPECT_EQ(Effect(50), wood + 4);
+    EXPECT_EQ(Effect(53), food + 4);
+    EXPECT_EQ(Level(crops), 4);
+}
+
+TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
+    Player()["resource"]["food"] = 0;
+    ComeBackWith({{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}});
+    std::string order;
+    for (const auto& each : Science().CommonDataProvider().GetCommonScienceUpCondition(732200))
+        order += each.ItemID + " ";
+    EXPECT_EQ(order, "3 403000 732100 0 ");
+
+    const float construction = Effect(68), attack = Effect(1015);
+    const int64_t gold = Player().Gold();
+    OpenPanel(732200);
+    Tap("m_upBtn");
+    Look("research-lacking");
+    Press("Research");
+    EXPECT_GT(Sent("science.research").GetInt("gold"), 0);
+    EXPECT_EQ(Player().Gold(), gold - Sent("science.research").GetInt("gold"));
+    Skip(2000);
+    WaitUntil([] { return Level(732200) == 2; });
+    EXPECT_EQ(Effect(68), construction + 5);
+
+    OpenPanel(ballistics);
+    Tap("m_instantBtn");
+    Press("Instant");
+    EXPECT_EQ(Effect(1015), attack + 2);
+    EXPECT_EQ(Science().BuffController().GetBuffValue(GameEffect{1015}), 2) << "each value to its effect";
+    ComeBackWith({});
+    EXPECT_EQ(Effect(68), construction + 5);
+    EXPECT_EQ(Effect(1015), attack + 2);
+}
+
+TEST_F(ResearchTest, Gallery) {
+    ComeBackWith({{"731000", 5}, {"872000", 1}});
+    Gallery({
+        {"research-highest", [] { OpenPanel(carpentry); }, "highest level"},
+        {"research-unmet", [] { OpenPanel(731200); }, "Crop Rotation Lv.3"},
+        {"research-levels", [] { Science().Controller().OpenScienceMoreInfoView(carpentry); }, "10%"},
+        {"research-earlier-class", [] { PrecisionScienceUpView::Open(871400); }, "Stage I"},
+        {"research-few-points", [] { SciencePointResearchTipsView::Open({.Points2Research = 40}); }, "Get More"},
+    });
+    Player()["building"].Get("itemId", EnumBuildingType::SCIENCE)["level"] = 20;
+    ComeBackWith({});
+    Gallery({{"research-warfare", [] { Science().ShowContainsTargetScienceListView(878000); }, "Air Doctrine"}});
+}
+
+}  // namespace

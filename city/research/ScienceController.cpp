@@ -1,0 +1,158 @@
+#include "city/research/ScienceController.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/PrecisionScienceDataProvider.h"
+#include "city/research/ScienceRootCfg.h"
+#include "city/research/views/PrecisionScienceView.h"
+#include "city/research/views/ScienceListView.h"
+#include "city/research/views/ScienceMainView.h"
+#include "city/research/views/ScienceTipViews.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/models/GoldConvertions.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/SmallMoreDetail.h"
+
+static bool RefuseResearch(const std::string& why) {
+    UIManager::CreateToast(why);
+    return false;
+}
+
+// ---- the institute ----
+
+Ptr<BuildingModel> ScienceController::Institute() {
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
+}
+
+Ptr<BuildingLogic> ScienceController::InstituteLogic() {
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE);
+}
+
+int32_t ScienceController::InstituteLevel() {
+    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE);
+}
+
+int32_t ScienceController::GetPrecisionScienceUnlockLevel() const {
+    int32_t lowest = INT32_MAX;
+    for (int32_t id : ParentSystem.PrecisionDataProvider().PrecisionScienceIDList)
+        if (const auto row = ScienceRootCfg_V2::GetDataById(id)) lowest = std::min(lowest, row->Building_Lv);
+    return lowest;
+}
+
+// ---- paying and speeding up ----
+
+int32_t ScienceController::GetGoldByTime(int32_t seconds) {
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, false);
+}
+
+int32_t ScienceController::GetResGlodByType(EnumWorldResourceType type, int64_t amount) {
+    return Systems().Player()->ResToGoldConvertion.getResGlodByType(type, amount);
+}
+
+bool ScienceController::CheckSciencePointsStatus() {
+    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    return unlocks.HideLockedEntranceSwitch && !unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::KJD);
+}
+
+bool ScienceController::CheckHasSpeedcard() {
+    const BagItemMgr& bag = Systems().Item()->BagItemManager();
+    return bag.HasSpeedUpItems(SpeedUpUsingGroup::Science) || bag.HasSpeedUpItems(SpeedUpUsingGroup::Common);
+}
+
+void ScienceController::DoScienceResearchSpeedUp(int32_t scienceID) {
+    Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(scienceID);
+    if (!queue || queue->FinishTimeMillSeconds / 1000 <= TimeHelper::GetWorldTimestampInSec()) return;
+    Ptr<AllianceSystem> alliance = Systems().Alliance();
+    if (queue->CanFreeSpeedup())
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::ScienceListViewFree);
+    else if (queue->CanHelp.Value() && alliance)
+        alliance->AllianceMgr.CallHelp(queue);
+    else
+        Systems().Item()->ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup::Science, queue->Uuid);
+}
+
+// ---- checks ----
+
+bool ScienceController::CheckCanOpenScienceView() {
+    Ptr<BuildingModel> institute = Institute();
+    if (!institute) return RefuseResearch(Lang::GetString(108866));
+    if (institute->OperationType == EnumServerOpType::UPGRADE) return RefuseResearch(Lang::GetString(1219881));
+    return institute->OperationType == EnumServerOpType::NORMAL || RefuseResearch(Lang::GetString(121988));
+}
+
+bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const {
+    const auto row = ScienceRootCfg_V2::GetDataById(cell.CellClassID);
+    if (!row) return false;
+    const auto before = ScienceRootCfg_V2::GetDataById(row->Pre);
+    if (!before || ParentSystem.CommonDataProvider().GetScienceClassProgressPercent(row->Pre) >= 100) return true;
+    return RefuseResearch(Lang::GetString("TradingLine_Sell6") + ": " +
+                          Format(Lang::GetString(119454), CommonScienceDataProvider::ClassName(*before)));
+}
+
+bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassData& data) {
+    if (InstituteLevel() < data.UnlockLevel)
+        return RefuseResearch(
+            Lang::GetString(102003) + " " +
+            Format(Lang::GetString(102496), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
+    return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
+                                                  BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
+}
+
+// ---- screens ----
+
+void ScienceController::ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId) {
+    if (!logic || !logic->BModel()) return;
+    mScienceTarget = Ref<BuildingLogic>(logic);
+    ScienceMainView::Open(logic->BModel()->DisplayName(), logic->BModel()->Level, classId);
+}
+
+bool ScienceController::OpenScienceListView(const std::optional<ScienceStageCellData>& cell) {
+    if (!cell || !CheckCanOpenScienceView() || !CheckPreScience(*cell)) return false;
+    mScienceListView = ScienceListView::Open(*cell);
+    return true;
+}
+
+void ScienceController::ProcessOpenScienceListView(int32_t classId) {
+    OpenScienceListView(ParentSystem.CommonDataProvider().GetScienceClassCellData(classId));
+}
+
+void ScienceController::GoToTargetScience(int32_t scienceID) {
+    if (Ptr<ScienceListView> list = mScienceListView.Lock()) list->SelectScienceItem(scienceID);
+}
+
+void ScienceController::OpenPrecisionScienceListView(const std::optional<PrecisionScienceClassData>& data) {
+    if (data && CheckCanOpenScienceView() && CheckPrecisionScienceUnlock(*data)) PrecisionScienceView::Open(*data);
+}
+
+void ScienceController::OpenScienceUnlockTipView(int32_t classId) {
+    if (const auto row = ScienceRootCfg_V2::GetDataById(classId))
+        ScienceUnlockTipView::Open(row->Building_Lv, row->Pre);
+}
+
+void ScienceController::ProcessOpenBuildingUpgradeView() {
+    Systems().BuildOperation()->UpgradeHandler.ShowUpgradeDetail(mScienceTarget.Lock());
+}
+
+void ScienceController::OpenScienceMoreInfoView(int32_t scienceID) {
+    Ptr<ScienceModel> model = GetScienceModelByID(scienceID);
+    if (!model || !model->Config) return;
+    ScienceSmallMoreDetailViewAnalyzor levels(model->GetName(), model->Config->Upgradeinfotitle);
+    levels.DisplayType = static_cast<decltype(levels.DisplayType)>(model->Config->Show);
+    OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})->SetAnalyzor(levels);
+}
+
+void ScienceController::ShowHeroScienceResearchAlert(const std::string& text, EnumHeroGuradArea area) {
+    Ptr<ScienceModel> model = GetScienceModelByID(HeroDataHandler::GetUnlockSlotNeedScienceId(area));
+    if (!model) return;
+    const auto goThere = [this, id = model->ItemId] { ParentSystem.ShowContainsTargetScienceListView(id); };
+    UIManager::CreateConfirmAlert(Format(text, model->GetName()), {this, goThere}, Lang::GetString(108865));
+}

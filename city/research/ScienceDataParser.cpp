@@ -1,0 +1,142 @@
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/core/fittings/AfScience.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/ScienceSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/power/PlayerPowerCtrl.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapAllianceWarViewController.h"
+
+namespace {
+
+Command ResearchCommand(const char* name, int32_t scienceID) {
+    return Command(name).PutUtfString("itemId", std::to_string(scienceID));
+}
+
+void PlayResearchSound(const char* name) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio(name);
+}
+
+void AskForBigBookSkills() {
+    if (Ptr<AirforceSystem> airforce = Systems().Airforce()) airforce->AfScienceDataProvider.RequestBigBookSkillData();
+}
+
+void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
+    if (now.GrantsEffects())
+        Systems().BuffComputation()->GetGameEffectGeneralProvider().HandleScienceUpgrade(before.Para1, before.Para2,
+                                                                                         now.Para1, now.Para2);
+    UIManager::CreateToast(Format(Lang::GetString(121985), now.GetName(), now.Level), "science_icon");
+}
+
+}  // namespace
+
+// ---- requests. Those that spend something wait, so that a second press doesn't pay for a second level ----
+
+void ScienceDataParser::RequestScienceDataInitCmd() {
+    Command("science.data.init").Send({this, &ScienceDataParser::OnResponseScienceDataInitCmd});
+}
+
+void ScienceDataParser::RequestScienceResearchCmd(int32_t scienceID, int32_t gold) {
+    ResearchCommand("science.research", scienceID)
+        .PutInt("gold", gold)
+        .Waiting()
+        .Send({this, &ScienceDataParser::OnResponseScienceResearchCmd});
+}
+
+void ScienceDataParser::RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold) {
+    ResearchCommand("science.directly", scienceID)
+        .PutInt("show_gold", gold)
+        .Waiting()
+        .Send({this, &ScienceDataParser::OnResponseScienceDirectlyCmd});
+}
+
+void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
+    ResearchCommand("science.directly.use.point", scienceID)
+        .Waiting()
+        .Send({this, &ScienceDataParser::OnResponseScienceDirectlyCmd});
+}
+
+void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid) {
+    Command("science.upgrade")
+        .PutUtfString("itemId", itemID)
+        .PutUtfString("uuid", queueUuid)
+        .Send({this, &ScienceDataParser::ParseScienceDataFromCmd});
+}
+
+// ---- replies ----
+
+// The login's effects hold what these researches give.
+void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
+    ParentSystem.ScienceCollectionData.ParseScience(reply);
+    ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
+    ParentSystem.NotifyDataChanged();  // he may have opened the institute already
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->DataHandler.ParseAllianceScience(reply);
+    if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->AllianceWarViewController().ParseAssembleInfo(reply);
+    AskForBigBookSkills();
+}
+
+void ScienceDataParser::ParseCommonResDataFromCmd(const SFSObject& reply) {
+    if (reply.ContainsKey("resource")) Systems().Resource()->UpdateResource(reply);
+    reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+}
+
+void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
+    constexpr int32_t motorSquad = 762300;
+    ParseCommonResDataFromCmd(reply);
+    const SFSObject queue = reply.GetSFSObject("queue");
+    if (!queue) return;
+    Systems().Queue()->Controller().ParseOneQueueAndStartHandle(queue);
+    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(queue.EnsureGetInt("itemId"));
+    if (!model) return;
+    model->FinishTime = queue.EnsureGetLong("updateTime") / 1000;
+    ParentSystem.NotifyScienceModelChanged(model);
+    PlayResearchSound("tech_start");
+    if (model->ItemId == motorSquad) AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::Unlock_MotorSquad);
+}
+
+void ScienceDataParser::OnResponseScienceDirectlyCmd(const SFSObject& reply) {
+    ParseCommonResDataFromCmd(reply);
+    ParseScienceDataFromCmd(reply);
+}
+
+void ScienceDataParser::ParseScienceDataFromCmd(const SFSObject& reply) {
+    if (!reply) return;
+    const int32_t id = reply.EnsureGetInt("itemId");
+    if (reply.ContainsKey("science")) ReplaceModels(reply, id);
+    if (reply.ContainsKey("sciencePower"))
+        Systems().Player()->PowerCtrl.HandleSciencePowerAdd(reply.EnsureGetLong("sciencePower"));
+    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id);
+    if (!model) return;
+    ParentSystem.NotifyScienceModelChanged(model);
+    PlayResearchSound("tech_done");
+    AskForBigBookSkills();
+}
+
+// Every research that differs counts, not only the one that the reply names: when two queues end together, the first
+// list holds both new levels, and the second nothing new.
+void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
+    if (!reply.GetData("science").Is<SFSArray>()) return;
+    ScienceModelCollection& models = ParentSystem.ScienceCollectionData;
+    ScienceModelCollection arrived;
+    arrived.ParseScience(reply);
+    const ScienceModelCollection old = std::exchange(models, std::move(arrived));
+    for (const Ref<ScienceModel>& now : models.Sciences()) {
+        Ptr<ScienceModel> before = old.Find(now->ItemId);
+        if (before ? before->Para1 != now->Para1 || before->Para2 != now->Para2 : now->ItemId == endedId)
+            OnLevelChanged(before ? *before : *Make<ScienceModel>(), *now);
+    }
+    ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
+    ParentSystem.NotifyDataChanged();
+}

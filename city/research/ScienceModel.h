@@ -1,0 +1,38 @@
+#pragma once
+// A research at the player's level, and all of them. A reply replaces every model: keep ids, and look them up again.
+
+#include <unordered_map>
+
+#include "config/ResearchTables.h"
+#include "net/SFSObject.h"
+
+struct ScienceModel : ISFSModel {
+    int32_t ItemId = 0;
+    int32_t Level = 0, MaxLv = 0;
+    int64_t FinishTime = 0;        // world seconds; past while it doesn't run
+    std::string Para1;             // its effects, "50|53"; or what it unlocks: "army", "trap"
+    std::string Para2, NextPara2;  // their values, now and at the next level
+    std::string DescParam;
+    Ptr<const ScienceConfigLine> Config;
+
+    // ---- what the next level takes ----
+    int32_t TimeResearch = 0;
+    int32_t Points1Research = 0, Points2Research = 0;
+    std::string ResearchNeed;                      // "resource;amount|..."
+    std::string ScienceCondition, BuildCondition;  // ids with a level added, "731002;731101"
+
+    void ParseFrom(const SFSObject& data) override;
+    std::string GetName() const;
+    bool GrantsEffects() const { return Para1 != "army" && Para1 != "trap"; }
+};
+
+class ScienceModelCollection {
+public:
+    const RefList<ScienceModel>& Sciences() const { return mSciences; }
+    Ptr<ScienceModel> Find(int32_t id) const;
+    void ParseScience(const SFSObject& data);  // without "science" the models stay
+
+private:
+    RefList<ScienceModel> mSciences;
+    std::unordered_map<int32_t, ScienceModel*> mById;
+};

@@ -1,0 +1,64 @@
+#include "city/research/ScienceQueueHandler.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/ScienceController.h"
+#include "engine/text/Parse.h"
+
+int32_t ScienceQueueHandler::GetSpeedUpFreeTime() { return CommonScienceDataProvider::GetTechFreeTime(); }
+std::string ScienceQueueHandler::GetNotifyContent() { return Lang::GetString(105660); }
+Ptr<BuildingLogic> ScienceQueueHandler::GetAssociateLogic() { return ScienceController::InstituteLogic(); }
+
+void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
+    ProgressBarExtraInfo.clear();
+    const bool namesAnItem =
+        record.ContainsKey("count") && record.ContainsKey("updateTime") && record.ContainsKey("startTime");
+    if (!namesAnItem && record.ContainsKey("itemId")) {
+        mScienceId = record.EnsureGetUtfString("itemId");
+        if (const auto row = ScienceConfig::GetDataById(record.EnsureGetInt("itemId")))
+            ProgressBarExtraInfo = Lang::GetString(row->Name);
+    }
+    if (CanAttachHandlerToBuilding(ScienceController::Institute())) ShowAtInstitute(&TargetQueue);
+}
+
+void ScienceQueueHandler::OnQueueSpeedUp(const SFSObject& reply) {
+    if (reply.EnsureGetBool("finished"))
+        Systems().Science()->DataParser().ParseScienceDataFromCmd(reply.GetSFSObject("itemObj"));
+}
+
+void ScienceQueueHandler::OnNetBackFinish(bool isSpeedUpFinish) {
+    ScienceSystem& science = *Systems().Science();
+    const std::string ended = std::exchange(mScienceId, "");
+    if (!isSpeedUpFinish && !ended.empty()) science.DataParser().RequestScienceUpgradeCmd(ended, TargetQueue.Uuid);
+    science.NotifyDataChanged();
+    ShowAtInstitute(OtherBusyQueue());
+}
+
+void ScienceQueueHandler::OnQueueCancel(const SFSObject&) {
+    ScienceSystem& science = *Systems().Science();
+    const int32_t id = ParseNumber<int32_t>(std::exchange(mScienceId, "")).value_or(0);
+    if (Ptr<ScienceModel> model = science.ScienceCollectionData.Find(id)) model->FinishTime = 0;
+    science.NotifyDataChanged();
+    if (Ptr<QueueInfo> other = OtherBusyQueue()) ShowAtInstitute(other);
+}
+
+Ptr<QueueInfo> ScienceQueueHandler::OtherBusyQueue() const {
+    return Systems().Queue()->Controller().TryGetQueueByFilter([this](QueueInfo& queue) {
+        return queue.Type == EnumQueueType::SCIENCE && &queue != &TargetQueue && queue.LeftTimeSeconds.Value() > 0;
+    });
+}
+
+// The building ends its old bar before it gets the next one.
+void ScienceQueueHandler::ShowAtInstitute(Ptr<QueueInfo> queue) {
+    Ptr<BuildingModel> institute = ScienceController::Institute();
+    if (!institute) return;
+    ModelQueueAttacher& attacher = Systems().Building()->QueueAttacher();
+    attacher.DetachQueueFromBuilding(*institute);
+    if (Ptr<BuildingLogic> logic = GetAssociateLogic()) logic->TriggerTickJobTick();
+    if (queue) attacher.AttachQueueUuidToBuilding(*institute, queue->Uuid);
+}

@@ -1,0 +1,85 @@
+#include "city/research/ScienceSystem.h"
+
+#include "app/KelSystemManager.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/PrecisionScienceDataProvider.h"
+#include "city/research/ScienceController.h"
+#include "city/research/ScienceQueueHandler.h"
+#include "engine/text/Parse.h"
+#include "net/NetSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+// One value stands for all effects of its research.
+float ScienceBuffController::GetBuffValue(GameEffect effect) const {
+    float sum = 0;
+    for (const Ref<ScienceModel>& model : ParentSystem.ScienceCollectionData.Sciences()) {
+        const std::vector<int32_t> effects = ParseNumbers(model->Para1);
+        const std::vector<float> values = ParseNumbers<float>(model->Para2);
+        for (size_t i = 0; i < effects.size(); ++i)
+            if (const size_t place = values.size() == 1 ? 0 : i;
+                GameEffect{effects[i]} == effect && place < values.size())
+                sum += values[place];
+    }
+    return sum;
+}
+
+ScienceSystem::ScienceSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      dataParser(AddController<ScienceDataParser>(this)),
+      commonDataProvider(AddController<CommonScienceDataProvider>(this)),
+      precisionDataProvider(AddController<PrecisionScienceDataProvider>(this)),
+      controller(AddController<ScienceController>(this)),
+      buffController(AddController<ScienceBuffController>(this)) {}
+
+ScienceSystem::~ScienceSystem() = default;
+
+void ScienceSystem::OnAllSystemsLoaded() {
+    if (Ptr<QueueSystem> queues = Systems().Queue())
+        queues->Controller().RegisterHandler<ScienceQueueHandler>(EnumQueueType::SCIENCE);
+}
+
+bool ScienceSystem::OnInitialize(const SFSObject*) {
+    if (IsInitialized()) return true;
+    commonDataProvider->InitCommonDataProvider();
+    precisionDataProvider->InitPrecisionDataProvider();
+    return true;
+}
+
+void ScienceSystem::OnAllSystemsInitialized() {
+    Systems().Net()->GetPendingActionMgr().PendingActionInQueue(
+        {dataParser, &ScienceDataParser::RequestScienceDataInitCmd}, 1);
+}
+
+bool ScienceSystem::IsRetiredClass(int32_t classId) const {
+    constexpr int32_t retired[] = {823007, 823008, 824007, 824008};
+    return NewScienceSwitch && std::ranges::count(retired, classId);
+}
+
+int32_t ScienceSystem::GetScienceLevel(int32_t id) const {
+    Ptr<ScienceModel> model = ScienceCollectionData.Find(id);
+    return model ? model->Level : 0;
+}
+
+std::string ScienceSystem::GetScienceName(int32_t id) const {
+    Ptr<ScienceModel> model = ScienceCollectionData.Find(id);
+    return model ? model->GetName() : "";
+}
+
+void ScienceSystem::ShowContainsTargetScienceListView(int32_t scienceID) {
+    if (const int32_t group = precisionDataProvider->GetGroupIdByScienceId(scienceID); group != -1)
+        return controller->OpenPrecisionScienceListView(precisionDataProvider->GetPrecisionScienceDataByGroupId(group));
+    if (controller->OpenScienceListView(commonDataProvider->GetScienceClassCellDataByScienceID(scienceID)))
+        controller->GoToTargetScience(scienceID);
+}
+
+void ScienceSystem::StartGuideScienceResearch() {
+    constexpr int32_t firstResearch = 731000;
+    Ptr<ScienceModel> first = ScienceCollectionData.Find(firstResearch);
+    if (!first || first->Level > 0 || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    UIManager::Instance().BackToUIMain(true);
+    if (Ptr<GuideSystem> guide = Systems().Guide())
+        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Science_Research);
+}

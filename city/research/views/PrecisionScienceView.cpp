@@ -1,0 +1,87 @@
+#include "city/research/views/PrecisionScienceView.h"
+
+#include "city/research/PrecisionScienceDataProvider.h"
+#include "city/research/views/ScienceUpPanels.h"
+#include "city/research/views/ScienceViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+class PrecisionScienceItem : public UIItem {
+public:
+    PrecisionScienceItem() { SetAsset("sciencemainview"); }
+
+    void Binding(const PrecisionScienceData& data) {
+        mScienceId = data.ScienceID;
+        Root()->SetName(std::to_string(data.ScienceID));
+        mName->SetText(data.Name);
+        mLevel->SetText(Format("{0}/{1}", data.Level, data.MaxLevel));
+        mIcon->SetHotImageId(data.IconRes);
+        ImageExtension::SetGrayForUI(mIcon, data.Level < 1);
+        ImageExtension::SetGrayForUI(mLevelBg, data.Level < 1);
+        for (const Ref<AdvancedImage>& line : mLines) line->GetNode()->SetActive(false);
+        for (float column : data.Relation)
+            if (const int line = LineFor(data.PosX - column, data.Relation.size() == 1)) {
+                mLines[line - 1]->GetNode()->SetActive(true);
+                mLines[line - 1]->SetSprite(
+                    SpriteCollectionManager::GetSprite(data.Level < 1 ? "keji_fengexian" : "keji_fengexian2"));
+            }
+    }
+
+private:
+    // Lines 1 to 7 fan out from left to right; 0: none leads there.
+    static int LineFor(float columnsToTheLeft, bool isTheOnlyOne) {
+        if (columnsToTheLeft == 3) return isTheOnlyOne ? 2 : 1;
+        if (columnsToTheLeft == -3) return isTheOnlyOne ? 6 : 7;
+        return columnsToTheLeft == 2 ? 3 : columnsToTheLeft == 0 ? 4 : columnsToTheLeft == -2 ? 5 : 0;
+    }
+
+    void OnBind(Binder& node) override {
+        node("Lines/line_{0}", mLines, 7);
+        node("CCNode/science_icon", mIcon, [this] { PrecisionScienceUpView::Open(mScienceId); });
+        node("CCNode/mSprLv", mLevelBg);
+        node("CCNode/mSprLv/m_lvLabel", mLevel);
+        node("m_nameLabel", mName);
+    }
+
+    std::vector<Ref<AdvancedImage>> mLines;
+    Ref<UIHotImage> mIcon;
+    Ref<AdvancedImage> mLevelBg;
+    Ref<StyledText> mName, mLevel;
+    int32_t mScienceId = 0;
+};
+
+class PrecisionScienceListItem : public UIItem {
+public:
+    PrecisionScienceListItem() { SetAsset("sciencemainview"); }
+    void Binding(const PrecisionScienceListItemData& row) { ShowItems<PrecisionScienceItem>(Root(), row.ScienceList); }
+};
+
+}  // namespace
+
+PrecisionScienceView::PrecisionScienceView() { SetAsset("sciencemainview"); }
+PrecisionScienceView::~PrecisionScienceView() = default;
+
+void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
+    Ref<PrecisionScienceView> view = UIManager::Instance().CreateActionBarView<PrecisionScienceView>();
+    view->mClassId = data.ClassID;
+    view->ActionProvider->SetTitle(data.Name);
+    view->mPoints->ShowPoints(data.Type == 1 || data.Type == 4 || data.Type == 6 || data.Type == 13);
+    ScienceViews::Follow({view, &PrecisionScienceView::UpdateScienceViewList}, view->Disposables());
+}
+
+void PrecisionScienceView::OnBind(Binder& node) {
+    node("top_part", mPoints);
+    node("m_infoList", mTableList);
+}
+
+void PrecisionScienceView::UpdateScienceViewList() {
+    constexpr float withLines = 230;
+    RowList rows;
+    for (const auto& row :
+         ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceListItemDataList(mClassId)) {
+        const bool hasLines = std::ranges::any_of(row.ScienceList, [](auto& cell) { return !cell.Relation.empty(); });
+        rows.Add<PrecisionScienceListItem>(row).Height(hasLines ? withLines : 0);
+    }
+    ShowRows(mTableList, std::move(rows));
+}

@@ -1,0 +1,23 @@
+#pragma once
+// The grid of one precision group. Lines run from each research up to those that it needs.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class SciencePointsItem;
+struct PrecisionScienceClassData;
+
+class PrecisionScienceView : public UIActionBarBaseView {
+public:
+    PrecisionScienceView();
+    ~PrecisionScienceView() override;
+    static void Open(const PrecisionScienceClassData& data);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override;
+    void UpdateScienceViewList();
+
+    Ref<SciencePointsItem> mPoints;
+    Ref<TableView> mTableList;
+    int32_t mClassId = 0;
+};

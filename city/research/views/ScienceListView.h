@@ -1,0 +1,29 @@
+#pragma once
+// The researches of one class.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class SciencePointsItem;
+class ScienceQueueStrip;
+struct ScienceStageCellData;
+
+class ScienceListView : public UIActionBarBaseView {
+public:
+    ScienceListView();
+    ~ScienceListView() override;
+    static Ref<ScienceListView> Open(const ScienceStageCellData& data);
+
+    void SelectScienceItem(int32_t scienceID);  // scrolls to it, and lights it for a moment
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override;
+    void UpdateView();
+
+    Ref<SciencePointsItem> mPoints;
+    Ref<ScienceQueueStrip> mQueues;
+    Ref<TableView> mListView;
+    int32_t mClassId = 0, mSelectedId = 0;
+    std::vector<int32_t> mRowIds;
+    SerialDisposable mSelection;
+};

@@ -1,0 +1,171 @@
+#include "city/research/views/ScienceMainView.h"
+
+#include "city/buildings/BuildingUtils.h"
+#include "city/research/PrecisionScienceDataProvider.h"
+#include "city/research/views/PrecisionScienceView.h"
+#include "city/research/views/ScienceViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+std::string ProgressText(float percent) { return Format("{0:N1}%", percent); }
+
+class ScienceClassCell : public UIItem {
+public:
+    ScienceClassCell() { SetAsset("sciencemainview"); }
+
+    void SetCellInfo(const ScienceStageCellData& data, bool isPointedOut) {
+        mData = data;
+        Root()->SetName(std::to_string(data.CellClassID));
+        mBackground->SetSprite(SpriteCollectionManager::GetSprite(data.CellBackground));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(data.CellIconRes));
+        mName->SetText(data.CellName);
+        mProgress->SetText(ProgressText(data.CellProgress));
+        ImageExtension::SetGrayForUI(mBackground, !data.IsCellUnlocked);
+        ImageExtension::SetGrayForUI(mIcon, !data.IsCellUnlocked);
+        mChecked->SetActive(isPointedOut);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeClass/mSprClassBG", mBackground, &ScienceClassCell::OnClick);
+        node("mNodeClass/mSprClass", mIcon);
+        node("mNodeClass/mLblClassName", mName);
+        node("mNodeClass/mLblProgress", mProgress);
+        node("mChecked", mChecked);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBackground->GetNode(), {17}); }
+
+    void OnClick() {
+        ScienceController& controller = ScienceViews::Science().Controller();
+        if (mData.IsCellUnlocked)
+            controller.OpenScienceListView(mData);
+        else
+            controller.OpenScienceUnlockTipView(mData.CellClassID);
+    }
+
+    Ref<AdvancedImage> mBackground, mIcon;
+    Ref<StyledText> mName, mProgress;
+    Ref<Node> mChecked;
+    ScienceStageCellData mData;
+};
+
+class ScienceStageItem : public UIItem {
+public:
+    ScienceStageItem() { SetAsset("sciencemainview"); }
+    static float Height(const ScienceStageData& data) { return 136.f + 230.f * ((data.StageCellList.size() + 2) / 3); }
+
+    void ShowStage(const ScienceStageData& data, int32_t targetClassId) {
+        mTitleBack->SetSprite(SpriteCollectionManager::GetSprite(data.TopBgRes));
+        mTitle->SetText(data.Title);
+        ShowItems<ScienceClassCell>(mClasses, data.StageCellList,
+                                    [=](ScienceClassCell& cell, const ScienceStageCellData& each) {
+                                        cell.SetCellInfo(each, each.CellClassID == targetClassId);
+                                    });
+        mEffect->SetActive(data.StageEffectInfoActive);
+        if (!data.StageEffectInfoActive) return;
+        mEffectIcon->SetSprite(SpriteCollectionManager::GetSprite(data.StageEffectIcon));
+        ImageExtension::SetGrayForUI(mEffectIcon, !data.IsStageActive);
+        mTip->SetText(data.StageTips);
+        mEffectText->SetText(data.StageEffect);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mLayerSubTitle", mTitleBack);
+        node("mLayerSubTitle/mLblSubTitle", mTitle);
+        node("mLayerClassCell", mClasses);
+        node("stage_effect", mEffect);
+        node("stage_effect/mSprStageEffect", mEffectIcon);
+        node("stage_effect/mLayerStageEffect/mLblStageTip", mTip);
+        node("stage_effect/mLayerStageEffect/mLblStageEffect", mEffectText);
+    }
+
+    Ref<AdvancedImage> mTitleBack, mEffectIcon;
+    Ref<StyledText> mTitle, mTip, mEffectText;
+    Ref<Node> mClasses, mEffect;
+};
+
+class PrecisionScienceClassCell : public UIItem {
+public:
+    PrecisionScienceClassCell() { SetAsset("sciencemainview"); }
+
+    void Binding(const PrecisionScienceClassData& data) {
+        mData = data;
+        mName->SetText(data.Name);
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(data.IconRes));
+        ImageExtension::SetGrayForUI(mIcon, !data.IsUnlock);
+        mProgress->SetText(ProgressText(data.CellProgress));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprClass", mIcon);
+        node("mLblClassName", mName);
+        node("mLblProgress", mProgress);
+        node("Back", [this] {
+            mData.IsUnlock ? PrecisionScienceView::Open(mData)
+                           : ScienceViews::Science().Controller().OpenScienceUnlockTipView(mData.ClassID);
+        });
+    }
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName, mProgress;
+    PrecisionScienceClassData mData;
+};
+
+}  // namespace
+
+ScienceMainView::ScienceMainView() { SetAsset("sciencemainview"); }
+ScienceMainView::~ScienceMainView() = default;
+
+void ScienceMainView::Open(const std::string& displayName, int32_t level, int32_t targetClassId) {
+    Ref<ScienceMainView> view = UIManager::Instance().CreateActionBarView<ScienceMainView>();
+    view->ActionProvider->SetTitle(Format("{0} {1}", displayName, BuildingUtils::GetBuildLevelDisplayText(level)));
+    if (targetClassId > 0) view->ShowStages(targetClassId);
+}
+
+void ScienceMainView::OnBind(Binder& node) {
+    node("mLayerTab", mTabs);
+    node("common_science", mCommonPage);
+    node("common_science/mListView", mListView);
+    node("common_science/bottom_part", mQueues);
+    node("precision_science", mPrecisionPage);
+    node("precision_science/Viewport/Content/Classes", mGroups);
+}
+
+void ScienceMainView::OnInitializeComponent() {
+    mTabs->InitTabs({Lang::GetString("science_tab_common"), Lang::GetString("science_tab_precision")});
+    mTabs->onTabChanged.AddListener({this, &ScienceMainView::OnTabViewChanged});
+    ScienceViews::Science()
+        .ScienceCollectionDataObserver.Subscribe({this, &ScienceMainView::UpdateMainTableInfo})
+        .AddTo(Disposables());
+    UpdateMainTableInfo();
+}
+
+void ScienceMainView::OnTabViewChanged(int32_t index) {
+    mCommonPage->SetActive(index == 0);
+    mPrecisionPage->SetActive(index != 0);
+    ActionProvider->SetShowSafeBound(index == 0 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+}
+
+void ScienceMainView::UpdateMainTableInfo() {
+    constexpr size_t mostGroups = 5;
+    ShowStages(-1);
+    auto groups = ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceDataList();
+    groups.resize(std::min(groups.size(), mostGroups));
+    ShowItems<PrecisionScienceClassCell>(mGroups, groups);
+}
+
+void ScienceMainView::ShowStages(int32_t targetClassId) {
+    RowList rows;
+    std::optional<int> target;
+    for (const ScienceStageData& stage : ScienceViews::Tree().GetMainTableStageDataList()) {
+        if (std::ranges::count(stage.StageCellList, targetClassId, &ScienceStageCellData::CellClassID))
+            target = rows.Count();
+        rows.Add<ScienceStageItem>([=](ScienceStageItem& row) { row.ShowStage(stage, targetClassId); })
+            .Height(ScienceStageItem::Height(stage));
+    }
+    ShowRows(mListView, std::move(rows));
+    if (target) mListView->ScrollToCellIndex(*target);
+}

@@ -1,0 +1,47 @@
+#pragma once
+// Why a class is locked, and whether a research is worth its points.
+
+#include "config/types/ResourceType.h"
+#include "ui/alerts/UIAlertBody.h"
+
+struct ScienceListCellData;
+
+class ScienceUnlockTipView : public UIAlertBody {
+public:
+    ScienceUnlockTipView() { SetAsset("sciencemainview"); }
+    static void Open(int32_t needBuildingLevel, int32_t preClassID);  // 0: it follows no class
+
+private:
+    struct Condition {
+        Ref<Node> Row, Go, No, Yes;
+        Ref<AdvancedImage> Icon;
+        Ref<StyledText> Label;
+        void Show(const std::string& text, bool isMet);
+    };
+
+    void OnBind(Binder& node) override;
+    void GoToInstitute();
+    void GoToClass();
+
+    Condition mBuilding, mClass;
+    int32_t mPreClassID = 0;
+};
+
+class SciencePointResearchTipsView : public UIAlertBody {
+public:
+    SciencePointResearchTipsView() { SetAsset("sciencemainview"); }
+    static void Open(const ScienceListCellData& data);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowTipsView(const ScienceListCellData& data);
+    void Research();
+    void GetMore();
+
+    Ref<StyledText> mContent, mOwned, mNeeded;
+    Ref<AdvancedImage> mIcon;
+    Ref<Node> mBtnGetMore;
+    Ref<IconNumberButton> mBtnResearch;
+    int32_t mScienceId = 0;
+    EnumWorldResourceType mPointType{};
+};

@@ -1,0 +1,172 @@
+#include "city/research/views/ScienceUpPanels.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "city/queues/QueueSystem.h"
+#include "city/research/PrecisionScienceDataProvider.h"
+#include "city/research/views/ScienceTipViews.h"
+#include "city/research/views/ScienceViewParts.h"
+#include "engine/time/Timer.h"
+#include "ui/alerts/ConfirmDialog.h"
+
+void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
+    const auto data = ScienceViews::Tree().GetScienceListCellDataByID(scienceID);
+    if (!data) return;
+    mData = *data;
+    ClearDisposable();
+    ScienceViews::Follow({this, &ScienceLevelPanel::RefreshScienceUpView}, Disposables());
+}
+
+void ScienceLevelPanel::RefreshScienceUpView() {
+    mData = ScienceViews::Tree().GetScienceListCellDataByID(mData.ID).value_or(mData);
+    TitleText->SetText(mData.Name);
+    Icon->SetHotImageId(mData.IconRes);
+    IconTipsText->SetText(mData.LevelText());
+    DescText->SetText(mData.Desc);
+    CurDescText->SetText(mData.CurrentLevelDesc);
+    CurValueText->SetText(mData.CurrentLevelValue);
+    NextDescText->SetText(mData.NextLevelDesc);
+    NextValueText->SetText(mData.NextLevelValue);
+    UpdateInfo();
+}
+
+void ScienceLevelPanel::OnClickMoreInfoBtn() { ScienceViews::Science().Controller().OpenScienceMoreInfoView(mData.ID); }
+
+// ---- common research ----
+
+static int32_t GoldToEndResearch(const QueueInfo& queue) {
+    const auto left = static_cast<int32_t>(queue.FinishTimeMillSeconds / 1000 - TimeHelper::GetWorldTimestampInSec());
+    return ScienceController::GetGoldByTime(left - CommonScienceDataProvider::GetTechFreeTime());
+}
+
+void CommonScienceUpView::Open(const ScienceListCellData& data) {
+    OpenAlert<CommonScienceUpView>()->ShowUpView(data.ID);
+}
+
+Ptr<QueueInfo> CommonScienceUpView::RunningQueue() const {
+    Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
+    return queue && queue->IsRunning() ? queue : nullptr;
+}
+
+int32_t CommonScienceUpView::InstantPrice() const {
+    return ScienceViews::Tree().GetScienceInstantResearchGold(mData.ID, mData.TimeResearch);
+}
+
+void CommonScienceUpView::UpdateInfo() {
+    mTimer.Dispose();
+    SetIconNumBtnIcon(IconSpriteName(IconType::Gold));
+    if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
+    if (!RunningQueue()) return ShowOffer();
+    UpdateShowType(EnumShowType::Researching);
+    SetWidgetActive(EnumWidget::SpeedcardBtn, ScienceController::CheckHasSpeedcard());
+    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(108558));
+    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
+    mTimer = Timer::Every(1, {this, &CommonScienceUpView::RefreshTimeProgressBar});
+    RefreshTimeProgressBar();
+}
+
+void CommonScienceUpView::ShowOffer() {
+    const int32_t price = InstantPrice(), time = CommonScienceDataProvider::TimeAfterEffects(mData.TimeResearch);
+    UpdateShowType(!mData.IsCanResearch ? EnumShowType::CantResearch
+                   : price < 1          ? EnumShowType::Free
+                                        : EnumShowType::Other);
+    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(102102));
+    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
+    SetIconNumBtnNumText(std::to_string(price));
+    OldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
+    NewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
+    NewTimeValueText->SetColorOverride(time < mData.TimeResearch ? EnumTextStyleColorOverride::Green
+                                                                 : EnumTextStyleColorOverride::None);
+    const auto goTo = [this](int32_t other) {
+        ScienceViews::Science().Controller().GoToTargetScience(other);
+        CloseAlert();
+    };
+    ShowConditions(ScienceConditions::GetAdapterListByCondition(
+        ScienceViews::Tree().GetCommonScienceUpCondition(mData.ID),
+        {.OnScience = {this, goTo}, .OnResource = {this, &CommonScienceUpView::CloseAlert}}));
+}
+
+void CommonScienceUpView::RefreshTimeProgressBar() {
+    Ptr<QueueInfo> queue = RunningQueue();
+    if (!queue) return;
+    ScienceViews::ShowTimeLeft(*queue, *TimePb, *TimeText);
+    SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
+    SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());
+    SetIconNumBtnNumText(std::to_string(GoldToEndResearch(*queue)));
+}
+
+void CommonScienceUpView::OnClickInstantBtn() {
+    const Ref<QueueInfo> queue = RunningQueue();
+    if (!queue) {
+        const int32_t gold = InstantPrice();
+        UIManager::CreateCurrencyConfirmAlert(
+            Lang::GetString(102370), Lang::GetString(102102), gold,
+            [id = mData.ID, gold] { ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold); });
+    } else if (queue->CanFreeSpeedup()) {
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewInstant);
+    } else {
+        const auto pay = [this, queue] {
+            Systems().Queue()->Controller().SpeedUp(queue->Uuid, GoldToEndResearch(*queue));
+            CloseAlert();
+        };
+        UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(102283), Lang::GetString(108558), queue, {this, pay});
+    }
+}
+
+// The button outlasts a research that has just run out: that mustn't buy the next level.
+void CommonScienceUpView::OnClickFreeBtn() {
+    if (RunningQueue())
+        OnClickInstantBtn();
+    else if (!CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID))
+        ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(mData.ID, 0);
+}
+
+void CommonScienceUpView::OnClickResearchBtn() {
+    if (Ptr<QueueInfo> queue = RunningQueue(); queue && queue->CanFreeSpeedup()) {
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewFree);
+        return CloseAlert();
+    }
+    if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
+        return UIManager::CreateToast(Lang::GetString(102504), "icon_time");
+    const ResourceAmounts lacking = ScienceViews::Tree().LackingResources(mData.ID);
+    if (lacking.empty()) return Begin(0);
+    Systems().Resource()->Controller().BuyResourceAndDoAction(
+        lacking, Lang::GetString(102314), {this, &CommonScienceUpView::Begin}, Lang::GetString(121994));
+}
+
+void CommonScienceUpView::Begin(int32_t gold) {
+    ScienceViews::Science().DataParser().RequestScienceResearchCmd(mData.ID, gold);
+    CloseAlert();
+}
+
+void CommonScienceUpView::OnClickSpeedcardBtn() {
+    const int32_t id = mData.ID;
+    CloseAlert();
+    ScienceController::DoScienceResearchSpeedUp(id);
+}
+
+// ---- precision research ----
+
+void PrecisionScienceUpView::Open(int32_t scienceID) {
+    if (ScienceViews::Tree().GetScienceListCellDataByID(scienceID))
+        OpenAlert<PrecisionScienceUpView>()->ShowUpView(scienceID);
+}
+
+void PrecisionScienceUpView::UpdateInfo() {
+    if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
+    UpdateShowType(mData.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
+    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(102102));
+    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
+    SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
+    SetIconNumBtnNumText(std::to_string(mData.Points()));
+    const bool lacksPoints = Systems().Resource()->Model.GetCurResourceByType(mData.PointType()) < mData.Points();
+    SetBtnNumberLabelColor(lacksPoints ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+
+    RefList<IUpgradeConditionItemAdapter> rows = ScienceConditions::GetAdapterListByCondition(
+        ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceUpCondition(mData.ID),
+        {.OnScience = {this, &PrecisionScienceUpView::ShowUpView}, .IsPrecision = true});
+    if (!mData.Pre_Class_Id.empty())
+        rows.insert(rows.begin(), Make<PreClassConditionAdapter>(mData.Pre_Class_Id, mData.Pre_Class_P));
+    ShowConditions(rows);
+}
+
+void PrecisionScienceUpView::OnClickInstantBtn() { SciencePointResearchTipsView::Open(mData); }

@@ -1,0 +1,47 @@
+#pragma once
+// The panels in which the next level of one research is begun or paid.
+
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/views/ScienceUpView.h"
+
+// Follows its own research, whichever changes.
+class ScienceLevelPanel : public ScienceUpView {
+protected:
+    void ShowUpView(int32_t scienceID);  // an unknown one changes nothing
+    virtual void UpdateInfo() = 0;       // state, buttons and conditions
+
+    ScienceListCellData mData;
+
+private:
+    void OnClickMoreInfoBtn() override;
+    void RefreshScienceUpView();
+};
+
+class CommonScienceUpView : public ScienceLevelPanel {
+public:
+    static void Open(const ScienceListCellData& data);
+
+private:
+    void UpdateInfo() override;
+    void ShowOffer();
+    void RefreshTimeProgressBar();
+    Ptr<QueueInfo> RunningQueue() const;
+    int32_t InstantPrice() const;
+
+    void OnClickInstantBtn() override;
+    void OnClickFreeBtn() override;
+    void OnClickResearchBtn() override;
+    void OnClickSpeedcardBtn() override;
+    void Begin(int32_t gold);
+
+    SerialDisposable mTimer;
+};
+
+class PrecisionScienceUpView : public ScienceLevelPanel {
+public:
+    static void Open(int32_t scienceID);
+
+private:
+    void UpdateInfo() override;
+    void OnClickInstantBtn() override;
+};

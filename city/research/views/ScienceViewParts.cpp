@@ -1,0 +1,99 @@
+#include "city/research/views/ScienceViewParts.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "city/queues/QueueModel.h"
+#include "engine/time/Timer.h"
+
+void ScienceViews::Follow(const Callback<>& refresh, DisposableGroup& group) {
+    Science().ScienceCollectionDataObserver.Subscribe(refresh).AddTo(group);
+    Science().ScienceModelChangedObserver.Subscribe([refresh] { refresh(); }).AddTo(group);
+    refresh();
+}
+
+void ScienceViews::ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time) {
+    const int64_t end = queue.FinishTimeMillSeconds / 1000, whole = end - queue.StartTimeMillSeconds / 1000;
+    const int64_t left = end - TimeHelper::GetWorldTimestampInSec();
+    bar.SetValue(1 - static_cast<double>(left) / static_cast<double>(std::max<int64_t>(whole, 1)));
+    time.SetText(left < 0 ? "" : TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+}
+
+void ScienceViews::ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button) {
+    using enum ButtonStyleEnum;
+    const auto [style, text] = queue.CanFreeSpeedup()  ? std::pair(LargeButtonNormalYellow, 115062)
+                               : queue.CanHelp.Value() ? std::pair(LargeButtonNormalBlue, 115078)
+                                                       : std::pair(LargeButtonNormalGreen, 108558);
+    button.SetStyle(style);
+    button.SetButtonText(Lang::GetString(text));
+}
+
+// ---- points ----
+
+void SciencePointsItem::OnBind(Binder& node) {
+    node("sciencepoint_icon", mIcon);
+    node("sciencepoint_value", mValue);
+}
+
+void SciencePointsItem::ShowPoints(bool areOfFirstKind) {
+    const auto type = areOfFirstKind ? EnumWorldResourceType::SciencePoint1 : EnumWorldResourceType::SciencePoint2;
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+    const auto show = [this](int64_t points) { mValue->SetText(NumberText(points, "N0")); };
+    ClearDisposable();
+    Systems().Resource()->Model.GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
+}
+
+// ---- what runs ----
+
+namespace {
+
+class ScienceResearchPrograssItem : public UIItem {
+public:
+    ScienceResearchPrograssItem() { SetAsset("sciencemainview"); }
+
+    void Binding(const std::pair<Ref<ScienceModel>, Ref<QueueInfo>>& research) {
+        const auto& [model, queue] = research;
+        mScienceId = model->ItemId;
+        mIcon->SetHotImageId(std::string(model->Config->Icon));
+        mName->SetText(Format("{0} Lv {1}", model->GetName(), model->Level));
+        ScienceViews::ShowTimeLeft(*queue, *mBar, *mTime);
+        ScienceViews::ShowSpeedUpButton(*queue, *mButton);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("science_icon", mIcon);
+        node("Texts/science_name", mName);
+        node("Texts/time", mBar);
+        node("Texts/time/time_value", mTime);
+        node("speed_btn", mButton, [this] { ScienceController::DoScienceResearchSpeedUp(mScienceId); });
+    }
+
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mTime;
+    Ref<Slider> mBar;
+    Ref<StyledButton> mButton;
+    int32_t mScienceId = 0;
+};
+
+}  // namespace
+
+void ScienceQueueStrip::OnBind(Binder& node) {
+    node("Items", mItems);
+    node.Optional("mLblTip", mHint);
+}
+
+void ScienceQueueStrip::OnInitializeComponent() {
+    const Callback<> refresh(this, &ScienceQueueStrip::RefreshScienceResearchQueue);
+    Timer::Every(1, refresh).AddTo(Disposables());
+    ScienceViews::Follow(refresh, Disposables());
+}
+
+void ScienceQueueStrip::RefreshScienceResearchQueue() {
+    std::vector<std::pair<Ref<ScienceModel>, Ref<QueueInfo>>> running;
+    for (const Ref<QueueInfo>& queue : CommonScienceDataProvider::GetScienceResearchQueueList()) {
+        Ptr<ScienceModel> model =
+            ScienceViews::Science().ScienceCollectionData.Find(CommonScienceDataProvider::ScienceIn(*queue));
+        if (queue->IsRunning() && model && model->Config) running.emplace_back(model, queue);
+    }
+    ShowItems<ScienceResearchPrograssItem>(mItems, running);
+    if (mHint) mHint->SetActive(running.empty());
+}

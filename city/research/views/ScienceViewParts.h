@@ -1,0 +1,41 @@
+#pragma once
+// What the screens of research share.
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/ScienceController.h"
+#include "ui/ViewParts.h"
+
+namespace ScienceViews {
+
+inline ScienceSystem& Science() { return *Systems().Science(); }
+inline CommonScienceDataProvider& Tree() { return Science().CommonDataProvider(); }
+
+// Calls back now, and whenever a research begins or ends.
+void Follow(const Callback<>& refresh, DisposableGroup& group);
+void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
+void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button);  // as what it will do
+
+}  // namespace ScienceViews
+
+// How many points of one kind he has. It stands over a row with an icon and a label.
+class SciencePointsItem : public UIItem {
+public:
+    void ShowPoints(bool areOfFirstKind);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mValue;
+};
+
+// The researches that run, each with its bar. It stands over a column.
+class ScienceQueueStrip : public UIItem {
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshScienceResearchQueue();
+
+    Ref<Node> mItems, mHint;  // the hint, if there is one, shows while none runs
+};

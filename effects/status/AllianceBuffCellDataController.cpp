@@ -1,0 +1,47 @@
+#include "effects/status/AllianceBuffCellDataController.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "config/AllianceTables.h"
+#include "net/Command.h"
+
+void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> callBack) {
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        InitData(reply);
+        callBack();
+    };
+    Command("get.new.alliance.science.buff").Send({this, onReply});
+}
+
+void AllianceBuffCellDataController::AddBuff(std::string_view title, std::string_view desc, std::string_view value,
+                                             std::string_view icon) {
+    ListAllianceBuffCellData.push_back({EnumAllianceBuffCellType::TerritoryBuff, Lang::GetString(title),
+                                        Format(Lang::GetString(desc), value), std::string(icon)});
+}
+
+void AllianceBuffCellDataController::InitData(const SFSObject& param) {
+    ListAllianceBuffCellData.clear();
+    if (!param) return;
+    ListAllianceBuffCellData.push_back({EnumAllianceBuffCellType::Title, Lang::GetString(161064)});
+
+    const std::vector<SFSObject> researched = param.GetSFSArray("territory_buffs").Objects();
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) {
+        const AllianceTerritoryDataProvider& territory = alliance->TerritoryDataProvider;
+        if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())
+            for (int32_t id : {45000, 45001})
+                if (const auto row = Territory_EffectConfig::GetDataById(id))
+                    AddBuff(row->Title, row->Description, row->K2, row->Icon);
+        for (const SFSObject& each : researched)
+            if (const auto science =
+                    alliance->ScienceDataProvider.GetAllianceScienceModelByID(each.EnsureGetInt("item_id"));
+                science && science->Config)
+                AddBuff(science->Config->Name, science->Config->Description, science->Para2, science->Config->Icon);
+    }
+    if (researched.empty())
+        ListAllianceBuffCellData.push_back({.Type = EnumAllianceBuffCellType::TerritoryBuffGuide,
+                                            .Title = Lang::GetString(161078),
+                                            .IconName = "corps_territory_buff",
+                                            .Researched = param.EnsureGetBool("have_tbuff"),
+                                            .HasCorpsCommand = param.EnsureGetBool("have_territory")});
+}

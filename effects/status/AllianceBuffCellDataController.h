@@ -1,0 +1,43 @@
+#pragma once
+// What the player's alliance gives him by its territory, as rows of a list.
+
+#include "app/KelBaseSystem.h"
+
+class BuffSystem;
+
+enum class EnumAllianceBuffCellType {
+    None = 0,
+    Title,
+    TerritoryBuff,
+    SuperWeapon,
+    SuperBaseBuff,
+    TerritoryBuffGuide,  // guides say how to get what is missing
+    SuperWeaponGuide,
+    SuperBaseBuffGuide
+};
+
+struct AllianceBuffCellData {
+    EnumAllianceBuffCellType Type{};
+    std::string Title, Desc, IconName;  // ready to show
+    int64_t Time = 0;                   // its end, in world seconds
+    int64_t Point = 0;                  // on the map
+    bool Researched = false, HasCorpsCommand = false;
+
+    bool IsGuide() const { return Type >= EnumAllianceBuffCellType::TerritoryBuffGuide; }
+    bool IsBuff() const { return Type >= EnumAllianceBuffCellType::TerritoryBuff && !IsGuide(); }
+};
+
+class AllianceBuffCellDataController : public KelSystemController<BuffSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    std::vector<AllianceBuffCellData> ListAllianceBuffCellData;
+    bool HasActivedBuff() const { return !ListAllianceBuffCellData.empty(); }  // the server has answered
+
+    void SendAllianceScienceBuffCommand(Callback<> callBack);
+    void InitData(const SFSObject& param);
+
+private:
+    void OnUnloaded() override { ListAllianceBuffCellData.clear(); }
+    void AddBuff(std::string_view title, std::string_view desc, std::string_view value, std::string_view icon);
+};

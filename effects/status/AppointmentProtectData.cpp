@@ -1,0 +1,47 @@
+#include "effects/status/AppointmentProtectData.h"
+
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+
+void AppointmentProtectData::Init(const SFSObject& data) {
+    const SFSObject booking = data.GetSFSObject("order_shield");
+    if (!booking) return;
+    booking.Read("auto", AutoSet).Read("on", CurStatus);
+    LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(booking.EnsureGetLong("time") / 1000);
+    LimitTime = booking.EnsureGetLong("et") / 1000;
+    Changed.OnNext();
+}
+
+void AppointmentProtectData::BookDefaultTime() {
+    const int64_t beforeMidnight = TimeHelper::GetTomorrowTimeInSec() - 30 * TimeHelper::ONE_MINUTE;
+    LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(beforeMidnight);
+    SendSetTimeCommand(beforeMidnight, true, nullptr);
+}
+
+void AppointmentProtectData::BookTime(int64_t worldTimeInSec, Callback<> onBooked) {
+    SendSetTimeCommand(worldTimeInSec, false, std::move(onBooked));
+}
+
+void AppointmentProtectData::SendSetTimeCommand(int64_t worldTimeInSec, bool isAuto, Callback<> onBooked) {
+    const auto onReply = [=, this] {
+        if (!isAuto) LimitTime = TimeHelper::GetWorldTimestampInSec() + 12 * TimeHelper::ONE_HOUR;
+        LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(worldTimeInSec);
+        AutoSet = isAuto;
+        CurStatus = true;
+        Changed.OnNext();
+        onBooked();
+    };
+    Command("set.order.shield.time")
+        .PutLong("time", worldTimeInSec * 1000)
+        .PutBool("auto", isAuto)
+        .Send({this, onReply});
+}
+
+void AppointmentProtectData::Switch(bool on) {
+    const auto onReply = [this, on] {
+        CurStatus = on;
+        AutoSet = false;  // or the default would turn it on again
+        Changed.OnNext();
+    };
+    Command("set.order.shield.status").PutBool("on", on).Send({this, onReply});
+}

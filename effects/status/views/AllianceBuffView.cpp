@@ -1,0 +1,108 @@
+#include "effects/status/views/AllianceBuffView.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/status/StatusParts.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+
+void PlaceSuperWeapon() {
+    const auto place = [] {
+        UIManager::Instance().BackToUIMain(true);
+        Systems().Alliance()->ShowAllianceWeaponPlaceView();
+    };
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
+        place();
+    else
+        Systems().WorldMap()->EnterWorldWithCheck(false, place);
+}
+
+void FollowGuide(const AllianceBuffCellData& guide) {
+    constexpr int32_t lowestOfficer = 4;
+    const auto say = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key)); };
+    const bool isWeapon = guide.Type == EnumAllianceBuffCellType::SuperWeaponGuide;
+    if (guide.Type == EnumAllianceBuffCellType::SuperBaseBuffGuide) return;
+    Ptr<AllianceSystem> alliance = Systems().Alliance();
+    if (!alliance || alliance->AllianceMgr.MyAlliance->Rank < lowestOfficer) return say(161079);
+    if (!guide.HasCorpsCommand) return say(161080);
+    if (!guide.Researched) {
+        alliance->ShowAllianceScienceView();
+        return say(isWeapon ? 161083 : 161081);
+    }
+    if (!isWeapon) return say(161082);
+    alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon) ? PlaceSuperWeapon() : say(165097);
+}
+
+class AllianceBuffCell : public UIItem {
+public:
+    AllianceBuffCell() { SetAsset("buffsystem"); }
+
+    void Binding(const AllianceBuffCellData& data) {
+        mData = data;
+        mNodeTitle->SetActive(data.Type == EnumAllianceBuffCellType::Title);
+        mNodeBuff->SetActive(data.IsBuff());
+        mNodeGuide->SetActive(data.IsGuide());
+        for (const Ref<StyledText>& label : {mLblTitle, mLblName, mLblGuide}) label->SetText(data.Title);
+        mBtnGuide->GetNode()->SetActive(!data.IconName.empty());
+        if (data.IsGuide() && !data.IconName.empty())
+            mBtnGuide->SetSprite(SpriteCollectionManager::GetSprite(data.IconName));
+        if (!data.IsBuff()) return;
+        mLblDesc->SetText(data.Desc);
+        mIcon->SetHotImageId(Buffs::ImageId(data.IconName));
+        mTime->SetActive(data.Time > TimeHelper::GetWorldTimestampInSec());
+        mTime->Until(data.Time, {mTime, &CountdownLabel::Hide});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeBuff", mNodeBuff, [this] {
+            if (mData.Type == EnumAllianceBuffCellType::SuperWeapon)
+                WorldMapJumper(mData.Point, Systems().Player()->PlayerInfo.ServerId).Goto();
+        });
+        node("mNodeBuff/mSprIcon", mIcon);
+        node("mNodeBuff/Texts/mLblName", mLblName);
+        node("mNodeBuff/Texts/mLblDesc", mLblDesc);
+        node("mNodeBuff/Texts/mLblTime", mTime);
+        node("mNodeBuffTitle", mNodeTitle);
+        node("mNodeBuffTitle/mLblBuffTitle", mLblTitle);
+        node("mNodeGuide", mNodeGuide);
+        node("mNodeGuide/mLblGuide", mLblGuide);
+        node("mNodeGuide/mImageBtnGuide", mBtnGuide, [this] { FollowGuide(mData); });
+    }
+
+    Ref<Node> mNodeBuff, mNodeTitle, mNodeGuide;
+    Ref<UIHotImage> mIcon;
+    Ref<AdvancedImage> mBtnGuide;
+    Ref<StyledText> mLblName, mLblDesc, mLblTitle, mLblGuide;
+    Ref<CountdownLabel> mTime;
+    AllianceBuffCellData mData;
+};
+
+}  // namespace
+
+void AllianceBuffView::OnBind(Binder& node) {
+    node("mTableView", mTableView);
+    node("mLblNoBuff", mLblNoBuff);
+}
+
+void AllianceBuffView::OnInitializeComponent() {
+    Systems().Buff()->AllianceBuffCellDataController().SendAllianceScienceBuffCommand(
+        {this, &AllianceBuffView::UpdateView});
+}
+
+void AllianceBuffView::UpdateView() {
+    const AllianceBuffCellDataController& buffs = Systems().Buff()->AllianceBuffCellDataController();
+    mLblNoBuff->SetActive(!buffs.HasActivedBuff());
+    RowList rows;
+    for (const AllianceBuffCellData& data : buffs.ListAllianceBuffCellData)
+        rows.Add<AllianceBuffCell>(data).Height(data.Type == EnumAllianceBuffCellType::Title ? 54
+                                                : data.IsGuide()                             ? 120
+                                                                                             : 0);
+    ShowRows(mTableView, std::move(rows));
+}

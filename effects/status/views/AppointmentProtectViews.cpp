@@ -1,0 +1,101 @@
+#include "effects/status/views/AppointmentProtectViews.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/status/StatusParts.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr int32_t shieldSeconds = AppointmentProtectData::AppointmentProtectTime * TimeHelper::ONE_HOUR;
+
+AppointmentProtectData& Booking() { return *Buffs::Statuses().AppointmentProtectData; }
+
+std::string ClockText(int64_t localTime) {
+    return TimeHelper::GetGameSampleTimeHMString(static_cast<double>(localTime));
+}
+std::string Captioned(int32_t key, int64_t localTime) { return Lang::GetString(key) + ": " + ClockText(localTime); }
+
+}  // namespace
+
+// ---- the panel ----
+
+void AppointmentProtectNode::OnBind(Binder& node) {
+    node("Times/mLblStartTime", mLblStart);
+    node("Times/mLblEndTime", mLblEnd);
+    node("Head/mImageBtnSwitch", mSwitch, &AppointmentProtectNode::ImageBtnSwitchClicked);
+    node("Times/mBtnChange", &AppointmentProtectNode::BtnChangeClicked);
+}
+
+void AppointmentProtectNode::OnInitializeComponent() {
+    Booking().Changed.Subscribe({this, &AppointmentProtectNode::RefreshView}).AddTo(Disposables());
+    if (Booking().AutoSet) Booking().BookDefaultTime();
+    RefreshView();
+}
+
+void AppointmentProtectNode::RefreshView() {
+    mLblStart->SetText(Captioned(164621, Booking().LocalAppointmentTime));
+    mLblEnd->SetText(Captioned(164622, Booking().LocalAppointmentTime + shieldSeconds));
+    mSwitch->SetSprite(SpriteCollectionManager::GetSprite(Booking().CurStatus ? "switch_on" : "switch_off"));
+}
+
+void AppointmentProtectNode::ImageBtnSwitchClicked() {
+    if (Booking().CurStatus)
+        UIManager::CreateConfirmAlert(Lang::GetString(164635), {this, &AppointmentProtectNode::SendSetSwitchCommand});
+    else
+        SendSetSwitchCommand();
+}
+
+void AppointmentProtectNode::SendSetSwitchCommand() {
+    constexpr int32_t pause = 3;
+    const int64_t now = TimeHelper::GetLocalTimestampInSec();
+    if (now - mLastOpTime <= pause) return UIManager::CreateToast(Lang::GetString(164632));
+    mLastOpTime = now;
+    Booking().Switch(!Booking().CurStatus);
+}
+
+void AppointmentProtectNode::BtnChangeClicked() {
+    if (TimeHelper::GetWorldTimestampInSec() < Booking().LimitTime)
+        return UIManager::CreateToast(Lang::GetString(164633));
+    OpenAlert<AppointmentProtectSetTimeDialog>();
+}
+
+// ---- the dialog ----
+
+void AppointmentProtectSetTimeDialog::OnBind(Binder& node) {
+    node("NodeTime/Hour/mLblStartHourNum", mLblHour);
+    node("NodeTime/Hour/mImageBtnAdd1", [this] { Turn(1, 0); });
+    node("NodeTime/Hour/mImageBtnSub1", [this] { Turn(-1, 0); });
+    node("NodeTime/Minute/mLblStartMinuteNum", mLblMinute);
+    node("NodeTime/Minute/mImageBtnAdd2", [this] { Turn(0, 1); });
+    node("NodeTime/Minute/mImageBtnSub2", [this] { Turn(0, -1); });
+    node("mLblEndTime", mLblEnd);
+    node("Bottom/mBtnOk", &AppointmentProtectSetTimeDialog::BtnOkClicked);
+    node("Bottom/mBtnCancel", [this] { CloseAlert(); });
+}
+
+void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
+    mStartHour = (mStartHour + hours + 24) % 24;
+    mStartMin = (mStartMin + minutes + 60) % 60;
+    mLblHour->SetText(std::to_string(mStartHour));
+    mLblMinute->SetText(std::to_string(mStartMin));
+    mLblEnd->SetText(Captioned(164622, (mStartHour * 60 + mStartMin) * 60 + shieldSeconds));
+}
+
+void AppointmentProtectSetTimeDialog::BtnOkClicked() {
+    if (mStartHour == 0 && mStartMin == 0) return CloseAlert();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(164636), ClockText((mStartHour * 60 + mStartMin) * 60)),
+                                  {this, &AppointmentProtectSetTimeDialog::ConfirmCallBack});
+}
+
+// The next moment at which his clock shows that time.
+void AppointmentProtectSetTimeDialog::ConfirmCallBack() {
+    constexpr int32_t minutesADay = 24 * 60;
+    const int64_t now = TimeHelper::GetLocalTimestampInSec();
+    const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
+    const int64_t wait = (mStartHour * 60 + mStartMin - shown + minutesADay) % minutesADay;
+    const auto onBooked = [this] {
+        UIManager::CreateToast(Lang::GetString("system_protect_reserve_succes_2"));
+        CloseAlert();
+    };
+    Booking().BookTime((now / 60 + wait) * 60, {this, onBooked});
+}

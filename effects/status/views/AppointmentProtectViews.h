@@ -1,0 +1,36 @@
+#pragma once
+// The daily shield: when it stands, its switch, and the dialog that chooses its time.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class AppointmentProtectNode : public UIItem {
+public:
+    AppointmentProtectNode() { SetAsset("buffsystem"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ImageBtnSwitchClicked();
+    void SendSetSwitchCommand();
+    void BtnChangeClicked();
+
+    Ref<StyledText> mLblStart, mLblEnd;
+    Ref<AdvancedImage> mSwitch;
+    int64_t mLastOpTime = 0;  // of the device, in seconds
+};
+
+class AppointmentProtectSetTimeDialog : public UIAlertBody {
+public:
+    AppointmentProtectSetTimeDialog() { SetAsset("buffsystem"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override { Turn(0, 0); }
+    void Turn(int32_t hours, int32_t minutes);
+    void BtnOkClicked();
+    void ConfirmCallBack();
+
+    Ref<StyledText> mLblHour, mLblMinute, mLblEnd;
+    int32_t mStartHour = 0, mStartMin = 0;
+};

@@ -1,0 +1,214 @@
+#include "effects/status/views/BattlefieldBuffView.h"
+
+#include "app/localization/TimeTexts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/PresentationTables.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
+#include "effects/status/StatusParts.h"
+#include "effects/status/views/ThroneResInfoCell.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/weather/WeatherDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+namespace {
+
+const Christmas2018Privilege& ChristmasPrivilege() { return Systems().Player()->DataConfig.christmas2018Privilege; }
+
+// What a row says.
+struct BattlefieldBuff {
+    std::string Icon, Name, Desc;
+    std::string LevelTip;
+    int64_t EndTime = 0;  // 0: it isn't counted down
+    Callback<> OnTip, OnOpen;
+
+    template <class Row>
+    void Describe(Ptr<const Row> row, int32_t value) {
+        if (!row) return;
+        Icon = Buffs::ImageId(row->Icon);
+        Name = Format(Lang::GetString(row->Name), value);
+        Desc = Format(Lang::GetString(row->Description), value);
+    }
+};
+
+BattlefieldBuff ChristmasBuff() {
+    return {.Icon = "christmas2018_privilege",
+            .Name = Lang::GetString("christmas2018_collect_privilege_name"),
+            .Desc = Lang::GetString("christmas2018_collect_privilege_desc1"),
+            .OnOpen = &Christmas2018PrivilegeView::Open};
+}
+
+BattlefieldBuff WeatherBuff(const WeatherBuffModel& weather) {
+    using enum EnumWeatherType;
+    BattlefieldBuff buff{.EndTime = weather.EndTime};
+    const int32_t status = weather.Type == Weather_Rain ? 502883 : weather.Type == Weather_Wind ? 502884 : 0;
+    buff.Describe(StatusConfig::GetDataById(status), weather.BuffVal);
+    return buff;
+}
+
+// Its tip says how much time so much speed saves.
+BattlefieldBuff WorldBuff(int32_t id) {
+    const GameEffectGeneralProvider& effects = Buffs::General();
+    const int32_t value = effects.GetWorldBuffValue(id), shown = value > 90000 ? 100 : value;
+    const auto schedule = World_Buff_ScheduleConfig::GetDataById(id);
+    BattlefieldBuff buff;
+    schedule ? buff.Describe(schedule, shown) : buff.Describe(StatusConfig::GetDataById(id), shown);
+    if (effects.GetWorldBuffMaxLevel(id) >= 1)
+        buff.LevelTip =
+            Format(Lang::GetString(165034), effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
+    if (schedule && schedule->Detail == 1)
+        buff.OnTip = [value] {
+            const int32_t saved = value >= 1000 ? 99 : Truncate32(100 - 100 / static_cast<float>(value + 100) * 100);
+            GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163151), Format("{0}%", saved)));
+        };
+    return buff;
+}
+
+class BattlefieldBuffViewCell : public UIItem {
+public:
+    BattlefieldBuffViewCell() { SetAsset("buffsystem"); }
+
+    void Binding(const BattlefieldBuff& buff) {
+        mBuff = buff;
+        mIcon->SetEnabled(!buff.Icon.empty());
+        mIcon->SetHotImageId(buff.Icon);
+        mName->SetText(buff.Name);
+        mDesc->SetText(buff.Desc);
+        mLevelTip->GetNode()->SetActive(!buff.LevelTip.empty());
+        mLevelTip->SetText(buff.LevelTip);
+        mBtnTip->SetActive(bool(buff.OnTip));
+        mBtnOpen->SetActive(bool(buff.OnOpen));
+        mTime->SetActive(buff.EndTime != 0);
+        mTime->Write = [](int32_t left) {
+            return (left < 1 ? "" : Lang::GetString(108659)) + TimeHelper::GetFullTimeStringBySeconds(left);
+        };
+        mTime->Until(buff.EndTime);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprBuffIcon", mIcon);
+        node("Texts/mLblBuffName", mName);
+        node("Texts/mLblBuffDesc", mDesc);
+        node("Texts/mLblLevelTip", mLevelTip);
+        node("Texts/mLblTime", mTime);
+        node("mBtnTip", mBtnTip, [this] { mBuff.OnTip(); });
+        node("mBtnChristmas", mBtnOpen, [this] { mBuff.OnOpen(); });
+    }
+
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mDesc, mLevelTip;
+    Ref<CountdownLabel> mTime;
+    Ref<Node> mBtnTip, mBtnOpen;
+    BattlefieldBuff mBuff;
+};
+
+}  // namespace
+
+void BattlefieldBuffView::OnBind(Binder& node) {
+    constexpr const char* names[SectionCount] = {"Christmas", "Weather", "Kingdom", "BattleActivity", "Totem", "King"};
+    for (int i = 0; i < SectionCount; ++i) {
+        const std::string path = Format("mScrollView/Viewport/Content/{0}", names[i]);
+        node(path, mSections[i]);
+        node(path + "/Table", mTables[i]);
+    }
+    node("mScrollView/Viewport/Content/Kingdom/Title/Text", mLblKingdom);
+    node("mScrollView/Viewport/Content/mLblDesc3", mLblDesc);
+    node("mLblNoBuff", mLblNoBuff);
+}
+
+template <class CELL, class DATA>
+void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& datas) {
+    mSections[section]->SetActive(!datas.empty());
+    ShowItems<CELL>(mTables[section], datas);
+    mLblNoBuff->SetActive(std::ranges::none_of(mSections, &Node::IsActive));
+}
+
+void BattlefieldBuffView::OnInitializeComponent() {
+    mLblDesc->SetActive(ChristmasPrivilege().IsActive() || Buffs::General().HasWorldBuff());
+    if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
+    if (Ptr<WeatherBuffModel> weather = Buffs::General().GetWeatherDataProvider().GetWeatherBuffModel())
+        ShowSection<BattlefieldBuffViewCell>(Weather, std::vector{WeatherBuff(*weather)});
+    LoadBuffTable();
+
+    WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.Totem)
+        throne.KindomOfficerModelSubject.Subscribe({this, &BattlefieldBuffView::ShowTotem}).AddTo(Disposables());
+    throne.RequestKindomOfficers({this, &BattlefieldBuffView::OnKingdomOfficers});
+}
+
+void BattlefieldBuffView::LoadBuffTable() {
+    constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;
+    std::vector<BattlefieldBuff> kingdom, events;
+    for (int32_t i = 0; i < Buffs::General().GetWorldBuffCount(); ++i)
+        if (const int32_t id = Buffs::General().GetWorldBuffId(i);
+            id != neverShown && Buffs::General().GetWorldBuffValue(id))
+            (std::ranges::count(ofEvents, id) ? events : kingdom).push_back(WorldBuff(id));
+    ShowSection<BattlefieldBuffViewCell>(BattleActivity, events);
+    ShowSection<BattlefieldBuffViewCell>(Kingdom, kingdom);
+    if (kingdom.empty()) return;
+    const auto server =
+        Systems().WorldMap()->ServerListController().GetServerInfoById(Systems().Session()->User().CurrentServerId);
+    mLblKingdom->SetText((server ? server->KingdomName + " " : "") + Lang::GetString("battlefield_bonus"));
+}
+
+void BattlefieldBuffView::ShowTotem() {
+    std::vector<BattlefieldBuff> totems;
+    if (Ptr<TotemModel> totem = Systems().WorldMap()->ThroneController().KindomOfficerModel.KingTotemModel.Shown())
+        totems.push_back({totem->TotemIcon, totem->TotemName, totem->TotemDesc});
+    ShowSection<BattlefieldBuffViewCell>(Totem, totems);
+}
+
+// The king's buffs come with the reply; the resources are rows of their table.
+void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
+    const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
+    RefList<KingBuffModel> buffs;
+    const auto add = [&](int32_t id, const SFSObject& values) {
+        const Ref<KingBuffModel> buff = Make<KingBuffModel>();
+        buff->SetConfigData(id);
+        buff->ParseFrom(values);
+        if (buff->Config && granted.IsTakingEffect(id)) buffs.push_back(buff);
+    };
+    for (const SFSObject& each : reply.GetSFSArray("king_buff").Objects())
+        if (const int32_t id = each.EnsureGetInt("id"); id >= 11) add(id, each);
+    for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList())
+        if (row.Id <= 9) add(row.Id, {});
+    ShowSection<ThroneResInfoCell>(King, buffs);
+}
+
+// ---- the Christmas privilege ----
+
+void Christmas2018PrivilegeView::Open() {
+    UIManager::Instance().CreateActionBarView<Christmas2018PrivilegeView>(ViewLayer::ActionBarView, true);
+}
+
+void Christmas2018PrivilegeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("christmas2018_collect_privilege_name"));
+}
+
+void Christmas2018PrivilegeView::OnBind(Binder& node) {
+    node("m_lblDesc2", mLblTime);
+    for (int privilege : {1, 5, 2})
+        node(Format("m_node{0}/m_btnBuy", privilege), mBuyButtons.emplace_back(), [] {
+            if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(EnumIAPResType::Christmas2018_Gift);
+        });
+}
+
+void Christmas2018PrivilegeView::OnInitializeComponent() {
+    for (const Ref<StyledButton>& button : mBuyButtons) button->SetInteractable(ChristmasPrivilege().IsActive());
+    const Callback<> refresh(this, &Christmas2018PrivilegeView::RefreshTime);
+    Timer::Every(1, refresh).AddTo(Disposables());
+    Timer::EndOfFrame(refresh).AddTo(Disposables());  // once it is open, for it may have to close
+}
+
+void Christmas2018PrivilegeView::RefreshTime() {
+    const int32_t left = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
+    if (left <= 0) return UIManager::Instance().BackToUIMain(true);
+    mLblTime->SetText(Lang::GetString("privilege_buff_end_time") + TimeHelper::FormatDisplayTimeInSec(left));
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The boosts that come from where and when he plays: a privilege, the weather, the kingdom, its events, totem and king.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class SFSObject;
+
+class BattlefieldBuffView : public UIItem {
+public:
+    BattlefieldBuffView() { SetAsset("buffsystem"); }
+
+private:
+    enum Section { Christmas, Weather, Kingdom, BattleActivity, Totem, King, SectionCount };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    template <class CELL, class DATA>
+    void ShowSection(Section section, const std::vector<DATA>& datas);  // in place of what it showed
+    void LoadBuffTable();
+    void ShowTotem();
+    void OnKingdomOfficers(const SFSObject& reply);
+
+    Ref<Node> mSections[SectionCount], mTables[SectionCount];
+    Ref<Node> mLblDesc, mLblNoBuff;
+    Ref<StyledText> mLblKingdom;
+};
+
+// What the Christmas privilege brings, and how long. It closes when that ends.
+class Christmas2018PrivilegeView : public UIActionBarBaseView {
+public:
+    Christmas2018PrivilegeView() { SetAsset("buffsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshTime();
+
+    Ref<StyledText> mLblTime;
+    RefList<StyledButton> mBuyButtons;
+};

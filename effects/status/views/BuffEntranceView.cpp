@@ -1,0 +1,76 @@
+#include "effects/status/views/BuffEntranceView.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "effects/status/StatusParts.h"
+#include "effects/status/views/AllianceBuffView.h"
+#include "effects/status/views/BattlefieldBuffView.h"
+#include "effects/status/views/ItemStatusView.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "player/weather/WeatherDataProvider.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+namespace {
+
+bool IsCloseBattleFieldBuff() {
+    const DataConfigModel& config = Systems().Player()->DataConfig;
+    const auto& kingdom = Systems().WorldMap()->ThroneController().KindomOfficerModel;
+    return config.Switch.ClientSwitches.PayPressureSwitch && !config.christmas2018Privilege.IsActive() &&
+           !Buffs::General().HasWorldBuff() && kingdom.KingBuffs.empty() && !kingdom.KingTotemModel.Shown() &&
+           !Buffs::General().GetWeatherDataProvider().IsWeatherBuff();
+}
+
+bool MayOpenBuffTab(int32_t tab) {
+    if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
+    if (Systems().Session()->User().CheckCrossServerState(true)) return false;
+    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->ShowAllianceSearchView();
+    return false;
+}
+
+}  // namespace
+
+Ref<BuffEntranceView> BuffEntranceView::Open(bool isFullScreen) {
+    return UIManager::Instance().CreateActionBarView<BuffEntranceView>(ViewLayer::ActionBarView, isFullScreen);
+}
+
+void BuffEntranceView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("buff_entrance_title"));
+}
+
+void BuffEntranceView::OnBind(Binder& node) {
+    node("mStyledTab", mStyledTab);
+    node("mInfoList", mInfoList);
+}
+
+void BuffEntranceView::OnInitializeComponent() {
+    std::vector<std::string> tabs{Lang::GetString(102000), Lang::GetString(105602)};
+    if (!IsCloseBattleFieldBuff()) tabs.push_back(Lang::GetString(105300));
+    mStyledTab->InitTabs(tabs);
+    mStyledTab->onTabChanged.AddListener({this, &BuffEntranceView::StyledTabChanged});
+    mStyledTab->PreToggleOnCheck = &MayOpenBuffTab;
+    StyledTabChanged(INDEX_TABTYPE_HQ_BUFF);
+}
+
+void BuffEntranceView::ShowView(int32_t index) {
+    if (index < 0 || index >= static_cast<int32_t>(mStyledTab->TabCount())) return;
+    mStyledTab->SetSelectTab(index, false);
+    StyledTabChanged(index);
+}
+
+Ref<UIItem> BuffEntranceView::MakePage(int32_t tab) {
+    if (tab == INDEX_TABTYPE_HQ_BUFF) return AddSubitemToNode<ItemStatusView>(mInfoList);
+    if (tab == INDEX_TABTYPE_ALLIANCE_BUFF) return AddSubitemToNode<AllianceBuffView>(mInfoList);
+    return AddSubitemToNode<BattlefieldBuffView>(mInfoList);
+}
+
+void BuffEntranceView::StyledTabChanged(int32_t tab) {
+    if (tab < 0) return;
+    if (!mPages[tab]) mPages[tab] = MakePage(tab);
+    for (const Ref<UIItem>& page : mPages)
+        if (page) page->SetActive(page == mPages[tab]);
+}

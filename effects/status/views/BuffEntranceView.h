@@ -1,0 +1,24 @@
+#pragma once
+// Every boost that acts on the player, on three tabs: his own, his alliance's, the battlefield's.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class BuffEntranceView : public UIActionBarBaseView {
+public:
+    enum { INDEX_TABTYPE_HQ_BUFF = 0, INDEX_TABTYPE_ALLIANCE_BUFF, INDEX_TABTYPE_BATTLEFIELD_BUFF };
+
+    BuffEntranceView() { SetAsset("buffsystem"); }
+    static Ref<BuffEntranceView> Open(bool isFullScreen = true);
+    void ShowView(int32_t index);  // also the alliance's tab for who has none
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void StyledTabChanged(int32_t tab);
+    Ref<UIItem> MakePage(int32_t tab);
+
+    Ref<StyledTabView> mStyledTab;
+    Ref<Node> mInfoList;
+    Ref<UIItem> mPages[3];  // each is made when it is first shown
+};

@@ -1,0 +1,218 @@
+#include "effects/status/views/ItemStatusView.h"
+
+#include "activities/awaited/ArenaEvents.h"
+#include "activities/framework/ActivityDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/PresentationTables.h"
+#include "effects/status/StatusParts.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+// ---- a row ----
+
+ItemStatusTypeCell::ItemStatusTypeCell() { SetAsset("buffsystem"); }
+ItemStatusTypeCell::~ItemStatusTypeCell() = default;
+
+void ItemStatusTypeCell::OnBind(Binder& node) {
+    node("mNodeBuff", mNodeBuff, [this] {
+        if (LeadsToItems()) Systems().Buff()->ShowUseItemStatusView(mData);
+    });
+    node("mNodeBuff/mNodeIcon", mNodeIcon);
+    node("mNodeBuff/mNodeIcon/mSprItemBG", mSprItemBG);
+    node("mNodeBuff/mNodeIcon/mSprItem", mSprItem);
+    node("mNodeBuff/Texts/mLblName", mLblName);
+    node("mNodeBuff/Texts/mLblDesc", mLblDesc);
+    node("mNodeBuff/Texts/mLblTips", mLblTips);
+    node("mNodeBuff/Texts/mNodeBar", mBar);
+    node("mNodeBuff/Texts/mNodeBar/mLblTime", mLblTime);
+    node("mNodeBuff/mSprArrow", mArrow);
+    node("mNodeBuff/mNodeEffect", mNodeEffect);
+    node("mNodeBuff/mBtnBuy", mBtnBuy, &ItemStatusTypeCell::BuyLadderBuff);
+    node("mNodeBuffTitle", mNodeTitle);
+    node("mNodeBuffTitle/mLblBuffTitle", mLblTitle);
+}
+
+bool ItemStatusTypeCell::LeadsToItems() const {
+    using enum EnumItemStatusType;
+    return mData->EffectID < 1 && !mData->LadderBuffInfo && mData->Type != ResourceProtection &&
+           mData->Type != CorpsMarch && mData->Type != CrossAreaBuff;
+}
+
+void ItemStatusTypeCell::Binding(const Ref<ItemStatusTypeData>& data) {
+    using enum TextStyleEnum;
+    mData = data;
+    const bool isTitle = ItemStatusDataSpec::IsTitle(data->Type), isEffect = data->EffectID > 0;
+    mNodeTitle->SetActive(isTitle);
+    mNodeBuff->SetActive(!isTitle);
+    if (isTitle) return mLblTitle->SetText(Lang::GetString(data->Title));
+
+    mLblName->SetStyle(isEffect ? KEL_Yellow_W2_Medium_ : KEL_Yellow_Medium_);
+    mLblDesc->SetStyle(isEffect ? KEL_Green_W4_Normal_ : KEL_Gray_Small_);
+    mArrow->SetActive(LeadsToItems());
+    mBtnBuy->GetNode()->SetActive(bool(data->LadderBuffInfo));
+    mLblTips->GetNode()->SetActive(false);
+    if (mItemCard) mItemCard->Hide();
+    isEffect ? ShowEffect() : data->LadderBuffInfo ? ShowLadderBuff() : ShowStatus();
+    RefreshTime();
+    if (!isEffect) Timer::Every(1, {this, &ItemStatusTypeCell::RefreshTime}).AddTo(WhileBound());
+}
+
+void ItemStatusTypeCell::ShowTexts(const std::string& name, const std::string& desc) {
+    mLblName->SetText(name);
+    mLblDesc->SetText(desc);
+}
+
+void ItemStatusTypeCell::ShowIcon(const std::string& frame, std::string_view icon) {
+    mSprItemBG->SetSprite(SpriteCollectionManager::GetSprite(frame));
+    mSprItem->SetEnabled(!icon.empty());
+    mSprItem->SetHotImageId(Buffs::ImageId(icon));
+}
+
+void ItemStatusTypeCell::ShowEffect() {
+    const bool isKnown = GameEffect{mData->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
+    ShowIcon("tool_2", isKnown ? "effect_73" : "");
+    isKnown ? ShowTexts(Lang::GetString(161930), Format(Lang::GetString(161929), mData->EffectValue))
+            : ShowTexts("", "");
+}
+
+void ItemStatusTypeCell::ShowLadderBuff() {
+    const LadderBuffInfoModel& buff = *mData->LadderBuffInfo;
+    ShowTexts(Lang::GetString(mData->Title), Format(Lang::GetString(mData->Desc), buff.Enum, buff.During / 24));
+    ShowIcon(ItemSpec::GetItemQualityBg(buff.Config.Color), buff.Config.Icon);
+    mBtnBuy->SetSpriteName(IconSpriteName(IconType::Gold));
+    mBtnBuy->SetNumberText(std::to_string(buff.Gold));
+}
+
+void ItemStatusTypeCell::ShowStatus() {
+    using enum EnumItemStatusType;
+    const EnumItemStatusType type = mData->Type;
+    ShowTexts(Lang::GetString(mData->Title), Lang::GetString(mData->Desc));
+    if (type == ResourceProtection || type == CorpsMarch) {
+        ShowIcon("tool_2", type == CorpsMarch ? "501050_status" : "501051_status");
+    } else if (!mData->ListItemInfo.empty()) {
+        const GoodsConfigLine& goods = *mData->ListItemInfo.front()->Config;
+        ShowIcon(ItemSpec::GetItemQualityBg(static_cast<int32_t>(goods.Color())), goods.GetIcon());
+    }
+
+    const BuffSystemDataController& statuses = Buffs::Statuses();
+    const auto showTip = [this](int32_t key, int32_t count) {
+        mLblTips->GetNode()->SetActive(true);
+        mLblTips->SetText(Format(Lang::GetString(key), count));
+    };
+    if (statuses.IsActivedToolStatus(type)) {
+        ShowActiveEffect(statuses.GetStatusIdToolStatus(type));
+    } else if (const int32_t uses = statuses.GetLeftEffectCountsToolStatus(type); uses > 0) {
+        showTip(160093, uses);
+        ShowActiveEffect(statuses.GetStatusIdInEffectTimes(type));
+    }
+    if (const int32_t scouts = statuses.ToolUseTimes.ToolLastUseTimes; type == StealthScout && scouts >= 0)
+        showTip(165309, scouts);
+}
+
+void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
+    const auto status = StatusConfig::GetDataById(statusId);
+    const Ref<ItemInfo> item =
+        status && status->Goodid > 0 ? Systems().Item()->BagItemManager().EnsureGetItemById(status->Goodid) : nullptr;
+    if (!item) return;
+    if (!mItemCard) mItemCard = AddSubitemToNode<ItemPresenter>(mNodeIcon);
+    mItemCard->Show();
+    mItemCard->SetContext(item);
+    mItemCard->SetSize({108, 108});
+    mItemCard->SetClickActive(false);
+    mItemCard->PlayFlashEffect();
+    mLblName->SetText(item->Name());
+}
+
+void ItemStatusTypeCell::RefreshTime() {
+    int32_t left = 0, whole = 0;
+    if (const Ref<LadderBuffInfoModel>& buff = mData->LadderBuffInfo) {
+        left = buff->End - TimeHelper::GetWorldTimestampInSec();
+        whole = buff->End - buff->Start;
+    } else if (mData->EffectID < 1 && Buffs::Statuses().GetLeftEffectCountsToolStatus(mData->Type) <= 0) {
+        left = Buffs::Statuses().GetLeftTimeToolStatus(mData->Type);
+        whole = Buffs::Statuses().GetMaxTimeToolStatus(mData->Type);
+    }
+    mNodeEffect->SetActive(left > 0 && mData->LadderBuffInfo);
+    mBar->GetNode()->SetActive(left > 0);
+    if (left < 1) return;
+    mBar->SetValue(static_cast<double>(left) / std::max(whole, 1));
+    mLblTime->SetText(Format(Lang::GetString("challenge_attack_time"), TimeHelper::GetFullTimeStringBySeconds(left)));
+}
+
+// The row may show another buff by the time he has answered.
+void ItemStatusTypeCell::BuyLadderBuff() {
+    const Ref<LadderBuffInfoModel> buff = mData->LadderBuffInfo;
+    const Callback<> askForPrice = [buff, buy = BtnBuyLadderBuffCallBack] {
+        if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, true))
+            UIManager::CreateCurrencyConfirmAlert(Lang::GetString("ladder_buff_buy_desc"),
+                                                  Lang::GetString("TradingLine_Buy"), buff->Gold,
+                                                  [buff, buy] { buy(buff->Id); });
+    };
+    if (buff->Status == 0) askForPrice();
+    if (buff->Status == 1) UIManager::CreateConfirmAlert(Lang::GetString(101432), askForPrice);
+}
+
+// ---- the list ----
+
+static std::vector<EnumItemStatusType> GenerateListType() {
+    using enum EnumItemStatusType;
+    using enum EnumActivityEventType;
+    constexpr int32_t corpsMarchStatus = 501050;
+    constexpr std::pair<EnumActivityEventType, EnumItemStatusType> ofEvents[] = {
+        {kEventTypeHalloweenConsume, CandyLootBonus},
+        {kEventTypeSandArena, SilverLootBonus},
+        {kEventTypeNPCComing, TimeTravelerLootBonus}};
+
+    std::vector types{TitleID1, Aegis, ResourcePointAegis, TitleID2};
+    const ActivityDataProvider& events = Systems().Activity()->DataProvider();
+    for (const auto& [event, type] : ofEvents)
+        if (events.IsActivityOpen(event) || events.IsActivityWillOpen(event)) types.push_back(type);
+    types.insert(types.end(),
+                 {MilitaryBoost, AttackBonus, DefenseBonus, HPBonus, DeploymentCapacityUp, AntiScout, FakeArmy});
+    if (Buffs::General().IsActivedStatus(corpsMarchStatus)) types.push_back(CorpsMarch);
+    if (Buffs::Statuses().IsActivedToolStatus(CrossAreaBuff)) types.push_back(CrossAreaBuff);
+    types.insert(types.end(),
+                 {TitleID3, GatheringSpeedBonus, ResearchSpeedup, BuildingSpeedup, TrainingSpeedup, TrainingCapacity});
+    return types;
+}
+
+void ItemStatusView::OnBind(Binder& node) { node("mTableView", mTableView); }
+
+void ItemStatusView::OnInitializeComponent() {
+    Buffs::Statuses()
+        .ItemStatusTypeDataChangedObserver.Subscribe({this, [this] { UpdateView(); }})
+        .AddTo(Disposables());
+    UpdateView();
+}
+
+void ItemStatusView::UpdateView() {
+    ShowList();
+    Buffs::Statuses().SendShowStatusItemCommand({this, &ItemStatusView::OnStatuses});
+}
+
+void ItemStatusView::OnStatuses(const SFSObject& reply) {
+    mDictTSDEffect.Clear();
+    for (const auto& [effect, value] : ParsePairs(reply.EnsureGetUtfString("time_space_door")))
+        if (effect > 0) mDictTSDEffect.Set(effect, value);
+    ShowList();
+}
+
+void ItemStatusView::ShowList() {
+    RefList<ItemStatusTypeData> datas = Buffs::Statuses().GenItemStatusTypeDataList(GenerateListType());
+    for (const auto& [effect, value] : mDictTSDEffect)
+        datas.insert(datas.begin(), Make<ItemStatusTypeData>(effect, value));
+    if (!datas.empty() && datas.front()->EffectID)
+        datas.insert(datas.begin(), Make<ItemStatusTypeData>(EnumItemStatusType::TitleID4));
+    RowList rows;
+    for (const Ref<ItemStatusTypeData>& data : datas)
+        rows.Add<ItemStatusTypeCell>(data).Height(ItemStatusDataSpec::IsTitle(data->Type) ? 54 : 160);
+    ShowRows(mTableView, std::move(rows));
+}

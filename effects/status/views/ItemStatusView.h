@@ -1,0 +1,53 @@
+#pragma once
+// The statuses that the player's items give, under headings, with how long each still runs.
+
+#include "effects/status/BuffSystemDataController.h"
+#include "ui/core/UIObject.h"
+
+class ItemPresenter;
+
+// The ladder lists its buffs with it, too.
+class ItemStatusTypeCell : public UIItem {
+public:
+    ItemStatusTypeCell();
+    ~ItemStatusTypeCell() override;
+
+    void Binding(const Ref<ItemStatusTypeData>& data);
+    Callback<std::string> BtnBuyLadderBuffCallBack;  // with its id, once he has agreed to the price
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowTexts(const std::string& name, const std::string& desc);
+    void ShowIcon(const std::string& frame, std::string_view icon);
+    void ShowEffect();
+    void ShowLadderBuff();
+    void ShowStatus();
+    void ShowActiveEffect(int32_t statusId);
+    void RefreshTime();
+    bool LeadsToItems() const;
+    void BuyLadderBuff();
+
+    Ref<Node> mNodeBuff, mNodeTitle, mNodeIcon, mArrow, mNodeEffect;
+    Ref<AdvancedImage> mSprItemBG;
+    Ref<UIHotImage> mSprItem;
+    Ref<StyledText> mLblTitle, mLblName, mLblDesc, mLblTips, mLblTime;
+    Ref<Slider> mBar;
+    Ref<IconNumberButton> mBtnBuy;
+    Ref<ItemPresenter> mItemCard;
+    Ref<ItemStatusTypeData> mData;
+};
+
+class ItemStatusView : public UIItem {
+public:
+    ItemStatusView() { SetAsset("buffsystem"); }
+    void UpdateView();  // and asks the server
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnStatuses(const SFSObject& reply);
+    void ShowList();
+
+    Ref<TableView> mTableView;
+    OrderedMap<int32_t, int32_t> mDictTSDEffect;  // what the portal gives, by effect
+};

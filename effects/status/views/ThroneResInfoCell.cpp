@@ -1,0 +1,102 @@
+#include "effects/status/views/ThroneResInfoCell.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "config/HeroSkillTables.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
+#include "effects/status/StatusParts.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+ThroneResInfoCell::ThroneResInfoCell() { SetAsset("buffsystem"); }
+ThroneResInfoCell::~ThroneResInfoCell() = default;
+
+void ThroneResInfoCell::OnBind(Binder& node) {
+    node("mSprIcon", mIcon);
+    node("Texts/mLblName", mLblName);
+    node("Texts/mLblDesc", mLblDesc);
+    node("Texts/mLblOfficer", mLblOfficer);
+    node("Texts/mNodeTimeBar", mBar);
+    node("Texts/mNodeTimeBar/mLblTime", mTime);
+    node("mBtnBuy", mBtnBuy, &ThroneResInfoCell::BtnBuyClicked);
+    node("mBtnBuyRes", mBtnBuyRes,
+         [this] { Systems().WorldMap()->ThroneController().SendResourceFlush(mModel->Config->Id); });
+}
+
+void ThroneResInfoCell::SetData(const Ref<KingBuffModel>& model) {
+    if (!model || !model->Config) return;
+    mModel = model;
+    ShowTexts();
+    ShowState();
+}
+
+void ThroneResInfoCell::ShowTexts() {
+    const Kingdom_Thron_BuffConfigLine& row = *mModel->Config;
+    const std::string name = Lang::GetString(row.Name), desc = Lang::GetString(row.Desc);
+    mIcon->SetHotImageId(Buffs::ImageId(row.Icon));
+    mLblName->SetText(row.Res >= 1 ? name : Format(name, mModel->Value));
+    mLblDesc->SetText(row.Res >= 1 ? desc
+                                   : Format(desc, mModel->Value, mModel->EffectTime / TimeHelper::ONE_HOUR,
+                                            mModel->ColdTime / TimeHelper::ONE_HOUR));
+}
+
+// A decree's bar shows its cool-down. While one resource is chosen, no other can be.
+void ThroneResInfoCell::ShowState() {
+    const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
+    const int32_t id = mModel->Config->Id;
+    const bool isResource = KingdomManagerBuffInfo::IsResourceBuff(id), isDecree = mModel->IsDecreeBuff();
+    const bool hasPrice = mModel->Gold > 0 || mModel->Score > 0;
+    const int64_t end = isResource ? granted.ActiveResEndTime
+                        : isDecree ? mModel->ColdEndTime
+                                   : granted.GetEndTimeById(id);
+    const bool waits = TimeHelper::GetWorldTimestampInSec() < end, offers = !waits && MayGrant();
+    const bool runs = waits && (isResource ? granted.ResType == id : hasPrice);
+
+    mBtnBuyRes->SetActive(offers && isResource);
+    mBtnBuy->GetNode()->SetActive(offers && !isResource && hasPrice);
+    mBtnBuy->SetSpriteName(mModel->Gold > 0 ? IconSpriteName(IconType::Gold) : "king_score");
+    mBtnBuy->SetNumberText(std::to_string(mModel->Gold > 0 ? mModel->Gold : mModel->Score));
+    ShowOffices(runs);
+
+    const int32_t whole = isResource ? TimeHelper::ONE_DAY : isDecree ? mModel->ColdTime : mModel->EffectTime;
+    mBar->GetNode()->SetActive(runs);
+    mTime->OnTick = {this,
+                     [this, whole](int32_t left) { mBar->SetValue(static_cast<double>(left) / std::max(whole, 1)); }};
+    mTime->Until(end, {this, &ThroneResInfoCell::ShowState});
+}
+
+void ThroneResInfoCell::ShowOffices(bool runs) {
+    const bool isShown =
+        !runs && mModel->IsDecreeBuff() && Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization;
+    mLblOfficer->GetNode()->SetActive(isShown);
+    if (!isShown) return;
+    std::string offices;
+    for (int32_t id : ParseNumbers(mModel->Config->Officer))
+        if (const auto office = OfficeConfig::GetDataById(id)) offices += " " + Lang::GetString(office->Name);
+    mLblOfficer->SetText(Format(Lang::GetString("throneopt_buff_office_need"), offices));
+}
+
+bool ThroneResInfoCell::MayGrant() const {
+    const auto& user = Systems().Session()->User();
+    const WorldMapNavigateController& map = Systems().WorldMap()->NavigateController();
+    const std::optional<int32_t> office = ParseNumber<int32_t>(user.Officer);
+    return user.IsInSelfServer() && (map.CurrentLookAtBattleFieldId == -1 || map.IsLookAtCurrentBattleField()) &&
+           office && mModel->Config->IsGrantedBy(*office);
+}
+
+void ThroneResInfoCell::BtnBuyClicked() {
+    WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
+    if (Systems().Player()->PlayerInfo.Gold.Value() < mModel->Gold)
+        UIManager::ShowGoldRechargeShopView();
+    else if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)
+        UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip2"));
+    else if (mModel->Config->Single < 1)
+        throne.SendKingBuff(std::to_string(mModel->Config->Id), "");
+    else if (Ptr<AllianceSystem> alliance = Systems().Alliance())
+        alliance->ShowThroneBuffView(mModel);
+}
