@@ -18,7 +18,7 @@ GameEffectGeneralProvider& EffectTexts() { return Systems().BuffComputation()->G
 std::string TierText(const AfEffects& tier, float starAdd) {
     std::string text;
     for (const auto& [effect, value] : GetSerieNumToEffectDict(tier, starAdd, 1))
-        text += EffectTexts().GetGameEffectNameWithValue(effect, value);
+        text += (text.empty() ? "" : "\n") + EffectTexts().GetGameEffectNameWithValue(effect, value);
     return text;
 }
 
