@@ -18,6 +18,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Queue);
     FEATURE(Bounty);
     FEATURE(Hero);
+    FEATURE(HeroGrowth);
     FEATURE(Hospital);
     FEATURE(Troop);
     FEATURE(Strength);

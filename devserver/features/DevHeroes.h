@@ -3,14 +3,22 @@
 // DevPlayer::Give gives all of them by their ids; they are taken here.
 
 #include "devserver/DevPlayer.h"
+#include "engine/core/Unbuilt.h"
 
 namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
-DevValue& Cards(DevPlayer& player, int32_t cardId);             // {"i", "c"}; made when there are none
-DevValue& Pieces(DevPlayer& player, int32_t specId);            // {"uuid", "partId", "count"}; likewise
-DevValue& Material(DevPlayer& player, const std::string& key);  // its count
-void Need(const DevValue& count, int64_t amount);               // refuses the command when the count is less
+int32_t ComposeRate(DevPlayer& player, const std::string& key);  // how many of it make one of the next
+DevValue& Cards(DevPlayer& player, int32_t cardId);              // {"i", "c"}; made when there are none
+DevValue& Pieces(DevPlayer& player, int32_t specId);             // {"uuid", "partId", "count"}; likewise
+DevValue& Material(DevPlayer& player, const std::string& key);   // its count
+void Need(const DevValue& count, int64_t amount);                // refuses the command when the count is less
+inline void Demand(bool isSo) {
+    if (!isSo) throw DevError("hero_request_refused");
+}
+
+// Gives back what went into the awake skills of a hero who is consumed: "a_s_f". None when he has none.
+inline DevValue ReturnAwakeSkills(DevPlayer& player, const DevValue& hero) { return Unbuilt(), DevValue(); }
 
 }  // namespace DevHeroes

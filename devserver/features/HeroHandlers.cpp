@@ -34,6 +34,14 @@ DevValue& Material(DevPlayer& player, const std::string& key) {
     return player["resource"][key];
 }
 
+int32_t ComposeRate(DevPlayer& player, const std::string& key) {
+    const HeroMaterialConfig::Material& lower = HeroMaterialConfig::Find(key);
+    const bool isStone = lower.Type == HeroMaterialConfig::EnumMaterialType::Type_TongYong;
+    return player["hero_evolve_resource_rate"]
+                 [isStone ? "rateStone" : Format("rate{0}{1}", lower.Level, lower.Level + 1)]
+                     .Int();
+}
+
 void Need(const DevValue& count, int64_t amount) {
     if (amount < 0 || count.Long() < amount) throw DevError("server_lacks_items");
 }
@@ -85,10 +93,7 @@ DevValue TurnLock(DevPlayer& player, const SFSObject& body) {
 DevValue ComposeMaterial(DevPlayer& player, const SFSObject& body) {
     const HeroMaterialConfig::Material& lower = HeroMaterialConfig::Find(body.GetUtfString("need_resource"));
     const int64_t made = body.GetInt("compose_num"), taken = body.GetInt("need_num");
-    const bool isStone = lower.Type == HeroMaterialConfig::EnumMaterialType::Type_TongYong;
-    const int32_t rate =
-        player["hero_evolve_resource_rate"][isStone ? "rateStone" : Format("rate{0}{1}", lower.Level, lower.Level + 1)]
-            .Int();
+    const int32_t rate = ComposeRate(player, lower.Key);
     if (lower.Upper.empty() || lower.Upper != body.GetUtfString("compose_resource") || taken != made * rate)
         throw DevError("server_lacks_items");
     Need(Material(player, lower.Key), taken);

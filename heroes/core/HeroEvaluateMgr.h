@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "net/SFSObject.h"
 
+class Command;
 class HeroSystem;
 
 struct HeroEvaluateModel {
@@ -35,4 +36,11 @@ public:
     using KelSystemController::KelSystemController;
 
     bool EvaluateSwitch = false;
+
+    // Each reply opens the form while he may still vote, and else the results.
+    void OpenEvaluate(const std::string& specId, bool isDirectShowResult);
+    void EvaluateHero(const std::string& specId, bool recommand, const std::string& comment);
+
+private:
+    void SendAbout(const std::string& specId, Command& command);
 };

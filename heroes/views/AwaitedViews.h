@@ -7,28 +7,6 @@
 class HeroOfficer;
 class HeroSkill;
 
-struct HeroViewContainerView {
-    static void Open() { Unbuilt(); }
-};
-
-class HeroInfoView {
-public:
-    static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex,
-                                  EnumHeroCardMiddleStyle cardStyle) {
-        return Unbuilt();
-    }
-    static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return Unbuilt(); }
-    static Ptr<HeroInfoView> OpenForEnemy(HeroCardInfo& cardInfo) { return Unbuilt(); }
-};
-
-class HeroPromotionView : public Counted {
-public:
-    enum class Tab { Level, Star, Skill };
-    static Ptr<HeroPromotionView> Open(HeroCardInfo& hero, Tab tab) { return Unbuilt(); }
-    void DoUpgradeStarAni() { Unbuilt(); }
-    void DoUpgradeLevelAni(int32_t levels) { Unbuilt(); }
-};
-
 class GetHeroView : public Counted {
 public:
     static Ptr<GetHeroView> Open(const HeroCards& heroes) { return Unbuilt(); }

@@ -3,20 +3,35 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Unbuilt.h"
+#include "heroes/core/HeroDefines.h"
 
 class AbsHeroBehaviorDataProvider;
 class AbsSkill;
+class HeroMaterialCardInfo;
 class ItemPresenterInfo;
 class UIActionBarBaseView;
+struct MarchTargetInfo;
 
-// More room for heroes, for gold (160052) or by a higher VIP level (w10047). Title 160054 and text 160051 take the number.
+// More room for heroes, for gold or by a higher VIP level.
 struct HeroBuySpaceAlert {
     enum class EnumButtonType { Buy = 0, UpgradeVIP = 1 };
-    static void Open(int32_t buyNum, int32_t needGold, Callback<EnumButtonType> onClicked) { Unbuilt(); }
+    static void Open(int32_t buyNum, int32_t needGold, Callback<EnumButtonType> onClicked);
 };
 
+// Makes more of a material from the one below it.
 struct HeroMaterialAlert {
-    static void Open(ItemPresenterInfo& info) { Unbuilt(); }
+    static void Open(HeroMaterialCardInfo& material);
+};
+
+// How many of him are to be made of his pieces.
+struct HeroCardCompoundDlg {
+    static void Open(HeroCardInfo& hero, Callback<int32_t> onConfirmClicked);
+};
+
+// What the heroes of a march give together.
+struct HeroAttributesView {
+    static void Open(const MarchTargetInfo& target, const HeroCards& heroes);
+    static void OpenForEditFormation(const HeroCards& heroes);  // without a target
 };
 
 struct HeroSkillInfoAlert {

@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "config/ConfigEnums.h"
 #include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveProperty.h"
 
 class PlayerSystem;
 
@@ -17,6 +18,7 @@ public:
 
     EnumPlayerAgentType CurAgentType{};
     struct {
+        ReactiveProperty<bool> IsUnEquipGem;
         void UpdateGemEffects(const SFSObject& gems) { Unbuilt(); }
     } AgentGemControl;
 

@@ -3,6 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "config/GuideTables.h"
+#include "config/QuestTables.h"
 #include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "progression/tutorial/GuideExecutiveProperty.h"
@@ -23,6 +24,10 @@ public:
     } Controller;
     struct {
         struct {
+            Ptr<const Chapter_Section_StepConfigLine> StepData;
+            int32_t Selectid = 0;
+            bool CheckSection(std::string_view section) const { return Unbuilt(); }
+            void Publish(std::string message) const { Unbuilt(); }
             void StartStep(int32_t groupId, int32_t selectId) { Unbuilt(); }
         } SectionProperty;
     } ChapterSectionController;

@@ -7,7 +7,7 @@
 #include "config/MonsterTables.h"
 #include "engine/text/Format.h"
 #include "heroes/core/HeroSystem.h"
-#include "heroes/views/AwaitedViews.h"
+#include "heroes/views/promotion/HeroPromotionView.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/TileType.h"

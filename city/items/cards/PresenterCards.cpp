@@ -7,6 +7,7 @@
 #include "city/items/cards/ItemCard.h"
 #include "city/items/views/ItemViewParts.h"
 #include "heroes/views/HeroCardSmall.h"
+#include "heroes/views/HeroMaterialCards.h"
 #include "towerdefence/views/TDChipViews.h"
 #include "ui/items/ItemPresenterAdorner.h"
 #include "ui/items/SimpleCard.h"
@@ -24,15 +25,15 @@ constexpr PresenterCard presenterCards[] = {
     // category, card, whether it takes the presenter's style
     {CardCategory::Item, NewCard<ItemCard>, true},
     {CardCategory::Hero, NewCard<HeroCardSmall>, true},
-    {CardCategory::HeroExpCard, NewCard<SimpleCard>, true},   // HeroMaterialCard
-    {CardCategory::HeroRankCard, NewCard<SimpleCard>, true},  // HeroMaterialCard
-    {CardCategory::HeroPiece, NewCard<SimpleCard>, true},     // HeroPieceCard, which always keeps its border
+    {CardCategory::HeroExpCard, NewCard<HeroMaterialCard>, true},
+    {CardCategory::HeroRankCard, NewCard<HeroMaterialCard>, true},
+    {CardCategory::HeroPiece, NewCard<HeroPieceCard>, false},
     {CardCategory::RewardResCard, NewCard<SimpleCard>, true},
     {CardCategory::RewardAllianceResCard, NewCard<SimpleCard>, true},
     {CardCategory::RewardPointCard, NewCard<SimpleCard>, true},
-    {CardCategory::HeroMaterialCard, NewCard<SimpleCard>, true},  // HeroMaterialCard
-    {CardCategory::HeroSkillCard, NewCard<SimpleCard>, true},     // HeroSkillLargeCard, which always keeps its border
-    {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},    // CombinationPilotCell
+    {CardCategory::HeroMaterialCard, NewCard<HeroMaterialCard>, true},
+    {CardCategory::HeroSkillCard, NewCard<SimpleCard>, true},   // HeroSkillLargeCard, which always keeps its border
+    {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},  // CombinationPilotCell
     {CardCategory::AirplaneEquipInfo, NewCard<PresenterAfEquipCell>, true},
     {CardCategory::AirplaneComponent, NewCard<ItemPresenterAfComponentCell>, true},
     {CardCategory::VirtualItem, NewCard<SimpleCard>, false},

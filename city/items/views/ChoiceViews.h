@@ -62,6 +62,7 @@ protected:
     void ShowRecipe(const Ref<ItemPresenterInfo>& material, int32_t composeNum, const Ref<ItemPresenterInfo>& product,
                     int32_t targetNum);
     virtual void OnSliderValueChanged(int32_t value);
+    virtual void OnClickConfirmBtn();
     void OnBind(Binder& node) override;
 
     Ref<ItemPresenter> mSprPresenter, mMaterialPresenter, mProductionPresenter;
@@ -70,7 +71,5 @@ protected:
     Ref<StyledButton> mConfirmBtn;
 
 private:
-    void OnClickConfirmBtn();
-
     int64_t mComposeNum = 0, mTargetNum = 0;
 };

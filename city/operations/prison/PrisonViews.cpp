@@ -4,6 +4,8 @@
 #include "city/operations/PanelSources.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
+#include "heroes/views/HeroCardLarge.h"
+#include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 
@@ -18,9 +20,7 @@ public:
     void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const PrisonItemData& prisoner) {
         mOwnSystem = heroes;
         mInfo = prisoner;
-        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHeroCard);
-        card->SetContext(prisoner.Info);
-        card->SetSize(mNodeHeroCard->Size());
+        mHeroCard->SetData(Cast<HeroCardInfo>(prisoner.Info));
         m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));
         m_btnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
@@ -32,7 +32,7 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
 
     void OnBind(Binder& node) override {
-        node("Center/mNodeHeroCard", mNodeHeroCard);
+        node("mNodeHeroCard", mHeroCard);
         node("btn_group/m_btnNotExecution", m_btnNotExecution, &HeroPrisonView::TellWhyNot);
         node("btn_group/m_btnExecution", m_btnExecution,
              [this] { CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
@@ -70,7 +70,8 @@ private:
 
     Ref<HeroSystem> mOwnSystem;
     PrisonItemData mInfo;
-    Ref<Node> mNodeHeroCard, m_btnExecution;
+    Ref<HeroCardLarge> mHeroCard;
+    Ref<Node> m_btnExecution;
     Ref<IconNumberButton> m_btnNotExecution;
 };
 
@@ -84,6 +85,7 @@ public:
         m_lblTip2->SetText(prisoner.CapturedAlliance.empty() ? ""
                                                              : Lang::GetString(108555) + prisoner.CapturedAlliance);
         mItemPresenter->SetContext(prisoner.Info);
+        if (const auto card = mItemPresenter->GetItemView<HeroCardSmall>()) card->CheckExecution();
     }
 
 private:

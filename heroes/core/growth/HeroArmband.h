@@ -22,4 +22,5 @@ public:
 namespace HeroArmbandSpec {
 inline bool IsArmbandFilter(const AbsSkill& skill) { return Unbuilt(); }
 inline float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power) { return Unbuilt(); }  // percent
+inline void Activate(const std::string& heroUuid, Callback<bool> onResponse) { Unbuilt(); }
 }  // namespace HeroArmbandSpec

@@ -14,6 +14,7 @@ public:
     static Ptr<const AwakeskillConfigLine> GetAwakeSkillCfgBySkillId(int32_t skillId) {
         return AwakeskillConfig::LastBy<&AwakeskillConfigLine::Skill_Id>(skillId);
     }
+    void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm) { Unbuilt(); }
     static float GetAwakeSkillEffectValue(int32_t skillId, int32_t lv) { return Unbuilt(); }
     static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv) { return Unbuilt(); }
 };

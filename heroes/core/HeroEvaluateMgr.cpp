@@ -1,0 +1,23 @@
+#include "heroes/core/HeroEvaluateMgr.h"
+
+#include "heroes/views/screens/HeroEvaluateViews.h"
+#include "net/Command.h"
+
+void HeroEvaluateMgr::OpenEvaluate(const std::string& specId, bool isDirectShowResult) {
+    Command command("hero.evaluation.info.get");
+    if (isDirectShowResult) command.PutUtfString("show", "1");
+    SendAbout(specId, command);
+}
+
+void HeroEvaluateMgr::EvaluateHero(const std::string& specId, bool recommand, const std::string& comment) {
+    SendAbout(specId, Command("hero.evaluation").PutUtfString("m", comment).PutInt("d", recommand));
+}
+
+void HeroEvaluateMgr::SendAbout(const std::string& specId, Command& command) {
+    const auto show = [specId](const SFSObject& reply) {
+        HeroEvaluateModel model{.SpecId = specId};
+        model.ParseFrom(reply);
+        model.ShowEvaluate ? HeroEvaluateView::Open(model) : HeroEvaluateResultView::Open(model);
+    };
+    command.PutUtfString("spec_id", specId).Waiting().Send({this, show});
+}

@@ -1,0 +1,329 @@
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+
+#include "activities/common/ActivityCommonRewardView.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/core/Slot.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroDynamicConfig.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using StockKind = HeroMaterialConfig::EnumMaterialType;
+using MaterialCounts = OrderedMap<std::string, int64_t>;
+
+Slot<HeroDonateHandler::RecycleRate> recycleRate;
+
+HeroMaterialMgr& OwnMaterials() { return HeroSources::Heroes().HeroMaterialManager; }
+HeroPieceMgr& OwnPieces() { return HeroSources::Heroes().HeroPieceManager; }
+HeroListMgr& OwnHeroes() { return HeroSources::Heroes().HeroListManager; }
+
+// All replies speak of heroes and their stock alike.
+void ApplyGrowthReply(const SFSObject& reply) {
+    if (const SFSObject hero = reply.GetSFSObject("hero")) OwnHeroes().UpdateHeroInfo(hero);
+    if (const auto gone = reply.EnsureGetUtfStringArray("heroids"); !gone.empty())
+        OwnHeroes().RemoveMultipleHeros(gone);
+    for (const char* cards : {"h_exp_l", "h_rank_l"}) OwnMaterials().UpdateCardList(reply.GetSFSArray(cards));
+    for (const SFSObject& stack : reply.GetSFSArray("pieces").Objects())
+        if (const auto pieces = OwnPieces().GetHeroPieceData(HeroSpec::GetHeroSpecIdByPieceId(stack.EnsureGetInt("i"))))
+            pieces->Count.SetValue(stack.EnsureGetInt("c"));
+    if (const SFSObject resources = reply.GetSFSObject("userResource"))
+        Systems().Resource()->Model.SyncResourceFromSfsObject(resources);
+    if (const SFSArray rewards = reply.GetSFSArray("reward"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
+}
+
+// `book` does what the reply doesn't tell.
+void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<>& book = nullptr) {
+    command.OnError(ToastHeroError(whenDone)).Send({&HeroSources::Heroes(), [=](const SFSObject& reply) {
+                                                        ApplyGrowthReply(reply);
+                                                        book();
+                                                        whenDone(true);
+                                                    }});
+}
+
+void TellOfNoChoice() { UIManager::CreateToast(Lang::GetString("heroRankUpdate_noMaterials")); }
+
+}  // namespace
+
+void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm) {
+    const ItemPresenterInfoList items =
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::None);
+    const auto view =
+        ActivityCommonRewardView::Open(Lang::GetString("awake_23"), "", EnumActivityRewardViewSize::Small, items);
+    view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    view->ShowBottomBtn(Lang::GetString("confirm"), std::move(onConfirm));
+}
+
+// ---- level ----
+
+ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect) {
+    const auto suits = [&](const HeroExpCardInfo& card) {
+        if (card.IsSuperCard())
+            return !isQuickSelect && !GuideProvider::IsInNewer() &&
+                   hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
+        return card.IsNormal() || (hero.Star() > 3 && card.Exclusive_Hero_star == hero.Star());
+    };
+    ItemPresenterInfoList cards;
+    for (StockKind kind : {StockKind::Type_SuperHeroExp, StockKind::Type_ExclusiveHeroExp, StockKind::Type_HeroExp})
+        for (const Ref<AbsHeroMaterialCardInfo>& card : OwnMaterials().GetMaterialList(kind))
+            if (suits(*Cast<HeroExpCardInfo>(card))) cards.push_back(card);
+    return cards;
+}
+
+// The greatest cards that fit, and then the smallest that are left for the rest.
+HeroCardCounts HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(const HeroCardInfo& hero) {
+    RefList<HeroExpCardInfo> cards;
+    for (const Ref<AbsHeroMaterialCardInfo>& each : OwnMaterials().GetMaterialList(StockKind::Type_HeroExp))
+        if (const auto card = Cast<HeroExpCardInfo>(each); card->GetExpValue(hero, 1) > 0) cards.push_back(card);
+
+    HeroCardCounts chosen;
+    int64_t need = hero.GetNeedExpToMaxLevel();
+    const auto take = [&](const HeroExpCardInfo& card, bool mayOvershoot) {
+        const int64_t one = card.GetExpValue(hero, 1), left = card.Count.Value() - chosen.Get(card.Id);
+        const int64_t count = std::min(left, (need + (mayOvershoot ? one - 1 : 0)) / one);
+        if (need <= 0 || count <= 0) return;
+        chosen[card.Id] += static_cast<int32_t>(count);
+        need -= count * one;
+    };
+    for (auto card = cards.rbegin(); card != cards.rend(); ++card) take(**card, false);
+    for (const Ref<HeroExpCardInfo>& card : cards) take(*card, true);
+    return chosen;
+}
+
+void HeroUpgradeHandler::DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCards,
+                                            Callback<bool> onUpgradeResponse) {
+    if (expCards.IsEmpty()) return TellOfNoChoice();
+    SendGrowth(HeroUpgradeCommand(heroUuid, expCards).Waiting(), onUpgradeResponse);
+}
+
+// ---- star ----
+
+namespace HeroUpgradeStarHandler {
+namespace {
+
+// How a star is paid for when lower materials stand in for those that are lacking.
+struct Composing {
+    MaterialCounts own, lack, lower;
+};
+
+std::optional<Composing> TryGetAutoCompose2UpStar(const ItemPresenterInfoList& needs) {
+    Composing plan;
+    const auto take = [&](MaterialCounts& into, const std::string& key, int64_t wanted) {
+        const int64_t count =
+            std::min(wanted, OwnMaterials().GetMaterialCount(key) - plan.own.Get(key) - plan.lower.Get(key));
+        if (count > 0) into[key] += count;
+        return wanted - count;
+    };
+    for (const Ref<ItemPresenterInfo>& need : needs)
+        if (const auto material = Cast<HeroMaterialCardInfo>(need))
+            if (const int64_t rest = take(plan.own, material->IdKey, need->Count.Value()))
+                plan.lack[material->IdKey] += rest;
+    for (auto [key, rest] : plan.lack)
+        for (std::string grade = key; rest > 0;) {
+            grade = HeroMaterialConfig::Find(grade).Lower;
+            const int32_t rate = OwnMaterials().GetComposeRate(grade);
+            if (rate <= 0) return {};
+            rest = take(plan.lower, grade, rest * rate);
+        }
+    return plan;
+}
+
+std::string GetLackMaterialDesc(const MaterialCounts& counts) {
+    std::string text;
+    for (const auto& [key, count] : counts)
+        text += Format("{0}{1} x {2}", text.empty() ? "" : ";", Lang::GetString(key), count);
+    return text;
+}
+
+void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& costs, const Callback<bool>& whenDone) {
+    SendGrowth(HeroStarUpgradeCommand(heroUuid, costs).Waiting(), whenDone, [costs] {
+        for (const Ref<ItemPresenterInfo>& cost : costs)
+            if (const auto material = Cast<HeroMaterialCardInfo>(cost))
+                OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost->Count.Value());
+            else
+                Systems().Item()->BagItemManager().AddItemCount(cost->Id, -cost->Count.Value());
+        OwnHeroes().CheckHeroOfficeBubbleFlag();
+    });
+}
+
+void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& needs, const Composing& plan,
+                    const Callback<bool>& whenDone) {
+    MaterialCounts taken = plan.lower;
+    for (const auto& [key, count] : plan.own) taken[key] += count;
+    ItemPresenterInfoList costs;
+    for (const auto& [key, count] : taken) costs.emplace_back(Make<HeroMaterialCardInfo>(key))->Count.SetValue(count);
+    for (const Ref<ItemPresenterInfo>& need : needs)
+        if (!Cast<HeroMaterialCardInfo>(need)) costs.push_back(need);
+    const std::string trade = Format(Lang::GetString("compose_star_material_desc2"), GetLackMaterialDesc(plan.lower),
+                                     GetLackMaterialDesc(plan.lack));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("compose_star_material_desc1"), trade),
+                                  {&HeroSources::Heroes(), [=] { OnConfirmUpgrade(heroUuid, costs, whenDone); }});
+}
+
+void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
+        return UIManager::CreateToast(Lang::GetString(119561));
+    std::vector<int32_t> ids;
+    std::string firstLacking;
+    for (const Ref<ItemPresenterInfo>& need : needs) {
+        const bool isLacking = !HeroStarSpec::IsMaterialEnough({need});
+        if (isLacking && firstLacking.empty()) firstLacking = need->Name();
+        if (lacksItems ? !Cast<HeroMaterialCardInfo>(need) : isLacking) ids.push_back(need->Id);
+    }
+    UIManager::CreateConfirmAlert(lacksItems ? Format(Lang::GetString(111656), firstLacking) : Lang::GetString(165100),
+                                  [=] {
+                                      if (const Ptr<IAPSystem> shop = Systems().IAP())
+                                          lacksItems ? shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids)
+                                                     : shop->ShowPackageListView(ids, Lang::GetString(161426));
+                                  });
+}
+
+}  // namespace
+
+bool CanUpgradeStar(const HeroCardInfo& hero) {
+    const int32_t level = hero.Config.GetNeedLevelWithNextStar();
+    const bool isFull = hero.Star() >= hero.GetMaxStar();
+    if (!isFull && hero.Level() >= level) return true;
+    UIManager::CreateToast(isFull ? Lang::GetString("evolution_full")
+                                  : Format(Lang::GetString("hero_level_need"), level));
+    return false;
+}
+
+void DoUpgradeHeroStar(const HeroCardInfo& hero, Callback<bool> onUpgradeResponse) {
+    if (!CanUpgradeStar(hero)) return;
+    const ItemPresenterInfoList needs = hero.Config.GetNeedItemForUpgradeStar();
+    const HeroStarSpec::Sufficiency has = HeroStarSpec::IsMaterialEnough(needs);
+    if (has) return OnConfirmUpgrade(hero.UUID, needs, onUpgradeResponse);
+    if (const auto plan = TryGetAutoCompose2UpStar(needs); plan && has.IsItemEnough)
+        return OfferComposing(hero.UUID, needs, *plan, onUpgradeResponse);
+    OfferPacks(needs, !has.IsItemEnough);
+    onUpgradeResponse(false);
+}
+
+}  // namespace HeroUpgradeStarHandler
+
+// ---- rank ----
+
+namespace HeroUpgradeRankHandler {
+
+static int32_t ExpOfStagesThrough(const HeroCardInfo& hero, int32_t lastStage) {
+    int32_t sum = 0;
+    for (int32_t stage = HeroRankSpec::RankLevel2RankStage(hero.RankLevel(), 0); stage <= lastStage; ++stage)
+        sum += HeroRankSpec::GetUpgradeRankStageNeedExp(stage);
+    return sum;
+}
+
+int32_t GetNeedExp_MaxRank(const HeroCardInfo& hero) {
+    return ExpOfStagesThrough(hero, HeroConst::MaxRankStage - 1) - hero.RankExp();
+}
+
+int32_t GetNeedExp_NextRank(const HeroCardInfo& hero, int32_t addRankExp) {
+    return ExpOfStagesThrough(hero, HeroRankSpec::RankLevel2RankStage(hero.RankLevel(), hero.RankExp() + addRankExp));
+}
+
+ItemPresenterInfoList GetUpgradeRankMaterialList(const HeroCardInfo& hero) {
+    ItemPresenterInfoList materials;
+    for (const Ref<AbsHeroMaterialCardInfo>& card : OwnMaterials().GetMaterialList(StockKind::Type_HeroRankExp))
+        if (!hero.IsKelCustom() && card->Count.Value() > 0) materials.push_back(card);
+    for (const Ref<HeroCardInfo>& related : OwnHeroes().GetRelatedHeroList(hero)) materials.push_back(related);
+    for (int32_t specId : HeroDynamicConfig::GetRelativeHeroSet(hero.Id))
+        if (OwnPieces().HasPiece(specId)) materials.push_back(OwnPieces().GetHeroPieceData(specId));
+    return materials;
+}
+
+void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards,
+                       const std::vector<std::string>& heroUuids, const HeroCardCounts& pieces,
+                       Callback<bool> onUpgradeResponse) {
+    if (rankCards.IsEmpty() && heroUuids.empty() && pieces.IsEmpty()) return TellOfNoChoice();
+    for (const auto& [pieceId, count] : pieces)
+        if (OwnPieces().GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(pieceId)) < count)
+            return UIManager::CreateToast(Lang::GetString("airplane_equippart_notenough"));
+    SendGrowth(HeroRankUpgradeCommand(hero.UUID, rankCards, heroUuids, pieces).Waiting(), onUpgradeResponse);
+}
+
+}  // namespace HeroUpgradeRankHandler
+
+// ---- composing ----
+
+namespace HeroComposeHandler {
+
+static void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOneList,
+                    const Response& onResponse) {
+    const auto take = [=](const SFSObject& reply) {
+        OwnHeroes().DisableOncePopupNewHero = inOneList;
+        const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"), true);
+        OwnHeroes().DisableOncePopupNewHero = false;
+        if (heroes.empty()) return onResponse(false, nullptr);
+        OwnPieces().AddPieceCount(heroSpecId, -pieceCount);
+        onResponse(true, heroes.front());
+        if (inOneList) UIManager::CreateGetRewardListAlert({heroes.begin(), heroes.end()});
+    };
+    command.OnError(ToastHeroError([onResponse](bool) { onResponse(false, nullptr); }))
+        .Send({&HeroSources::Heroes(), take});
+}
+
+void DoComposeHero(const std::string& pieceUuid, int32_t needPieceCount, int32_t heroSpecId, Response onResponse) {
+    Compose(HeroComposeCommand(pieceUuid, 1), needPieceCount, heroSpecId, false, onResponse);
+}
+
+void DoComposeMultiHero(const std::string& pieceUuid, int32_t consumePieceCount, int32_t heroSpecId,
+                        int32_t composeCount, Response onResponse) {
+    Compose(HeroComposeCommand(pieceUuid, composeCount), consumePieceCount, heroSpecId, true, onResponse);
+}
+
+}  // namespace HeroComposeHandler
+
+// ---- recycling ----
+
+namespace HeroDonateHandler {
+
+const RecycleRate& GetRecycleRate() { return *recycleRate; }
+
+void GetDonateHeroEmblemNum(Callback<> onKnown) {
+    HeroDonateViewCmd()
+        .OnError(ToastHeroError(nullptr))
+        .Send({&HeroSources::Heroes(), [onKnown](const SFSObject& reply) {
+                   reply.Take("min", recycleRate->Min).Take("max", recycleRate->Max);
+                   onKnown();
+               }});
+}
+
+HeroCards GetDonateHeroList() {
+    HeroCards idle = OwnHeroes().GetAllHero();
+    std::erase_if(idle, [](const Ref<HeroCardInfo>& hero) { return !hero->IsIdle(); });
+    SortBy(idle, [](const auto& a, const auto& b) { return SortHero(a, b) < 0; });
+    return idle;
+}
+
+int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) {
+    return HeroSortHelper::HigherFirst(hero2, hero1, [](const HeroCardInfo& hero) {
+        if (hero.Config.Type() == EnumHeroAttrType::Unknown) return std::tuple(-1, 0, 0, 0);
+        return std::tuple(hero.GetMaxStar(), hero.Star(), hero.Level(), hero.Id);
+    });
+}
+
+int32_t GotRankCardPoint_Recyle(const std::vector<std::string>& uuids) {
+    return static_cast<int32_t>(std::ranges::count_if(uuids, [](const std::string& uuid) {
+        const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
+        return hero && hero->GetMaxStar() > 3;
+    }));
+}
+
+void DoDonateHero(const std::vector<std::string>& uuids, Callback<bool> onDonateResponse) {
+    if (!uuids.empty()) SendGrowth(HeroDonateCmd(uuids), onDonateResponse);
+}
+
+}  // namespace HeroDonateHandler

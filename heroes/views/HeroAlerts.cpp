@@ -1,0 +1,147 @@
+#include "heroes/views/HeroAlerts.h"
+
+#include "city/items/ItemSystem.h"
+#include "city/items/views/ChoiceViews.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+
+namespace {
+
+class BuySpaceBody : public UIAlertBody {
+public:
+    using Choice = HeroBuySpaceAlert::EnumButtonType;
+
+    BuySpaceBody() { SetAsset("herosystem/prefab/herobuyspacealert.assetbundle"); }
+
+    void SetAlert(int32_t buyNum, int32_t needGold, Callback<Choice> onClicked) {
+        mCallback = std::move(onClicked);
+        mTitle->SetText(Format(Lang::GetString(160054), buyNum));
+        mContent->SetText(Format(Lang::GetString(160051), buyNum));
+        mBtnBuy->SetButtonLabelString(Lang::GetString(160052));
+        mBtnBuy->SetNumberText(std::to_string(needGold));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTitle)("m_txt_Content", mContent);
+        node("Buttons/btnBuy", mBtnBuy, [this] { Answer(Choice::Buy); });
+        node("Buttons/btnUpgradeVIP", [this] { Answer(Choice::UpgradeVIP); });
+    }
+
+    void Answer(Choice choice) {
+        const Callback<Choice> callback = mCallback;
+        CloseAlert();
+        callback(choice);
+    }
+
+    Ref<StyledText> mTitle, mContent;
+    Ref<IconNumberButton> mBtnBuy;
+    Callback<Choice> mCallback;
+};
+
+// It stays open until the materials are made.
+class MaterialComposeBody : public HeroMaterialInfoDlg {
+public:
+    void ShowItem(const Ref<HeroMaterialCardInfo>& material, const Ref<ItemPresenterInfo>& lower) {
+        mMaterial = material;
+        ShowRecipe(lower, material->GetConsumeLowerCount2Me(), material, 1);
+        m_Lbl_Title->SetText(Lang::GetString("material_compose_text"));
+        m_lbl_info1->SetText(Lang::GetString("material_info3"));
+    }
+
+private:
+    void OnClickConfirmBtn() override {
+        const int32_t count = m_nodeSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
+        if (count < 1) return;
+        const auto compose = [=, this] {
+            HeroSources::Heroes().HeroMaterialManager.DoComposeMaterial(
+                mMaterial->Config.Lower, taken, mMaterial->IdKey, count, {this, [=, this](bool isSuccess) {
+                                                                              if (isSuccess) OnComposed(count);
+                                                                          }});
+        };
+        UIManager::CreateConfirmAlertWithCheckBox(
+            "MaterialCompose_DontAskMeAgain",
+            Format(Lang::GetString("material_compose_confirm_tip"), taken, Lang::GetString(mMaterial->Config.Lower),
+                   count, mMaterial->Name()),
+            {this, compose});
+    }
+
+    void OnComposed(int32_t count) {
+        const Ref<ItemPresenterInfo> made = Make<HeroMaterialCardInfo>(mMaterial->IdKey);
+        made->Count.SetValue(count);
+        UIManager::CreateToast(Lang::GetString(119032));
+        Systems().Item()->FlyRewardItemWithAni({made});
+        CloseAlert();
+    }
+
+    Ref<HeroMaterialCardInfo> mMaterial;
+};
+
+class HeroCompoundBody : public HeroMaterialInfoDlg {
+public:
+    void ShowHero(const Ref<HeroCardInfo>& hero, const Ref<HeroPieceCardInfo>& pieces) {
+        ShowRecipe(pieces, hero->Config.GetPieceCount(), hero, 1);
+        m_lbl_info1->SetText(m_Lbl_Info->GetText());
+        mConfirmBtn->SetButtonText(Lang::GetString("airplane_equippart_compose"));
+        mLabelNum3->SetText(std::to_string(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(hero->Id)));
+    }
+};
+
+class HeroAttributesItem : public UIItem {
+public:
+    HeroAttributesItem() { SetAsset("herosystem"); }
+
+    void Binding(const HeroOneSkillValue& line) {
+        InfoText->SetText(line.Name);
+        ValueText->SetText(line.FormatValue);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("InfoText", InfoText)("ValueText", ValueText); }
+
+    Ref<StyledText> InfoText, ValueText;
+};
+
+class AttributesBody : public UIAlertBody {
+public:
+    AttributesBody() { SetAsset("herosystem/prefab/heroattributesview.assetbundle"); }
+    void ShowLines(const SkillValues& lines) { ShowRows<HeroAttributesItem>(mList, lines); }
+
+private:
+    void OnBind(Binder& node) override { node("mList", mList); }
+
+    Ref<TableView> mList;
+};
+
+}  // namespace
+
+void HeroBuySpaceAlert::Open(int32_t buyNum, int32_t needGold, Callback<EnumButtonType> onClicked) {
+    OpenAlert<BuySpaceBody>()->SetAlert(buyNum, needGold, std::move(onClicked));
+}
+
+void HeroMaterialAlert::Open(HeroMaterialCardInfo& material) {
+    if (const auto lower = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material.Config.Lower))
+        OpenAlert<MaterialComposeBody>()->ShowItem(&material, lower);
+}
+
+void HeroCardCompoundDlg::Open(HeroCardInfo& hero, Callback<int32_t> onConfirmClicked) {
+    const Ptr<HeroPieceCardInfo> pieces = HeroSources::Heroes().HeroPieceManager.GetHeroPieceData(hero.Id);
+    if (!pieces) return;
+    const Ref<HeroCompoundBody> body = OpenAlert<HeroCompoundBody>();
+    body->OnConfirmClicked = std::move(onConfirmClicked);
+    body->ShowHero(&hero, pieces);
+}
+
+void HeroAttributesView::Open(const MarchTargetInfo& target, const HeroCards& heroes) {
+    OpenAlert<AttributesBody>()->ShowLines(
+        TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, heroes, true, true));
+}
+
+void HeroAttributesView::OpenForEditFormation(const HeroCards& heroes) {
+    OpenAlert<AttributesBody>()->ShowLines(
+        TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(heroes, true, true));
+}

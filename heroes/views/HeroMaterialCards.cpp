@@ -1,0 +1,93 @@
+#include "heroes/views/HeroMaterialCards.h"
+
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/views/HeroAlerts.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroPhotoItem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemPresenterAdorner.h"
+
+HeroMaterialCard::HeroMaterialCard() { SetAsset("herosystem"); }
+HeroMaterialCard::~HeroMaterialCard() = default;
+
+void HeroMaterialCard::OnBind(Binder& node) {
+    node("img_ItemBg", img_ItemBg)("img_ItemQualityBg", img_ItemQualityBg)("img_ItemIcon", img_ItemIcon);
+    node("nodeTips", nodeTips)("nodeTips/txt_TipsNumLabel", txt_TipsNumLabel);
+}
+
+void HeroMaterialCard::SetContext(const Ref<ItemPresenterInfo>& info) {
+    mContext = info;
+    CanComposeMaterial = false;
+    ClearDisposable();
+    if (!info->Icon().empty()) HeroCardHelper::SetSpriteName(img_ItemIcon, info->Icon());
+    if (!info->ColorStr().empty()) HeroCardHelper::SetSpriteName(img_ItemQualityBg, info->ColorStr());
+    SetCardStyle(mCardStyle);
+    const auto material = Cast<HeroMaterialCardInfo>(info);
+    if (const Ptr<HeroSystem> heroes = Systems().Hero(); heroes && material)
+        if (const auto lower = heroes->HeroMaterialManager.GetMaterialCard(material->Config.Lower))
+            lower->Count.Subscribe({this, &HeroMaterialCard::CheckNodeTips}).AddTo(Disposables());
+}
+
+void HeroMaterialCard::SetCardStyle(EnumHeroMaterialCardStyle style) {
+    mCardStyle = style;
+    const bool hasBorder = style != EnumHeroMaterialCardStyle::NoBorderIconOnlyStyle;
+    img_ItemBg->SetActive(hasBorder);
+    img_ItemQualityBg->GetNode()->SetActive(hasBorder && mContext && !mContext->ColorStr().empty());
+    SetNodeTipsActive(false);
+}
+
+void HeroMaterialCard::CheckNodeTips() {
+    const auto material = Cast<HeroMaterialCardInfo>(mContext);
+    const bool tells = material && CanComposeMaterial && mCardStyle == EnumHeroMaterialCardStyle::NormalStyle;
+    const int32_t count = tells ? material->GetComposedCountByLower() : 0;
+    SetNodeTipsActive(count > 0);
+    txt_TipsNumLabel->SetText(std::to_string(std::min(count, 99)));
+}
+
+void HeroMaterialCard::SetGray(bool active) {
+    for (const Ref<Image>& image : {img_ItemIcon, img_ItemQualityBg}) ImageExtension::SetGrayForUI(image, active);
+}
+
+void HeroMaterialCard::OnDefaultClickedHandler() {
+    if (const auto material = Cast<HeroMaterialCardInfo>(mContext);
+        material && CanComposeMaterial && !material->IsLowestMaterial())
+        HeroMaterialAlert::Open(*material);
+    else if (mContext)
+        UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+}
+
+HeroPieceCard::HeroPieceCard() { SetAsset("herosystem"); }
+HeroPieceCard::~HeroPieceCard() = default;
+
+void HeroPieceCard::OnBind(Binder& node) {
+    node("img_PieceIcon", img_PieceIcon)("img_PieceFg", img_PieceFg);
+    mPhotoItem = Make<HeroPhotoItem>(img_PieceIcon, false);
+}
+
+void HeroPieceCard::OnDestroy() {
+    if (mPhotoItem) mPhotoItem->Dispose();
+    UIItem::OnDestroy();
+}
+
+void HeroPieceCard::SetContext(const Ref<ItemPresenterInfo>& info) {
+    mContext = Cast<HeroPieceCardInfo>(info);
+    if (!mContext) return;
+    if (mContext->Config.IsUnknow)
+        mPhotoItem->SetDefaultSprite();
+    else
+        mPhotoItem->Load(mContext->Icon(), false, mContext->Name(), mContext->GetHeadRect());
+    HeroCardHelper::SetSpriteName(img_PieceFg, HeroIconSpec::GetPieceHeadBgOutlineImg(mContext->Config.Q()));
+}
+
+void HeroPieceCard::SetGray(bool active) {
+    mPhotoItem->SetGray(active);
+    ImageExtension::SetGrayForChildren(Root(), active);
+}
+
+void HeroPieceCard::OnDefaultClickedHandler() {
+    if (mContext && !mContext->Config.IsUnknow)
+        HeroSources::Heroes().ShowHeroInfoView(Make<HeroCardInfo>(mContext->HeroSpecId, EnumHeroDataSource::HeroPiece));
+}

@@ -1,0 +1,228 @@
+#include "heroes/views/promotion/HeroPromotionView.h"
+
+#include "config/PresentationTables.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Sort.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardLarge.h"
+#include "login/SessionSystem.h"
+#include "scene/properties/UIEffectProperty.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+// Experience, its level and rank badges, stars, and the buttons: quick select, upgrade, promote, recruit.
+constexpr std::string_view promotionParts[] = {"++--++--", "---+--+-", "+-+-++--"};
+
+bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
+
+}  // namespace
+
+HeroPromotionView::HeroPromotionView() { SetAsset("herosystem"); }
+HeroPromotionView::~HeroPromotionView() = default;
+
+Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
+    const Ref<HeroPromotionView> view = UIManager::Instance().CreateActionBarView<HeroPromotionView>();
+    if (!view) return nullptr;
+    view->mHero = view->mMaterialAdapter->CurrentHeroInfo = &hero;
+    view->mPreviewHeroInfo = HeroCardInfo::CreatePreviewHero(hero);
+    view->mLargeCard->SetData(&hero);
+    view->RefreshHeroDisplayInfo();
+    view->mTabs->Select(static_cast<int32_t>(tab), true);
+    return view;
+}
+
+void HeroPromotionView::OnBind(Binder& node) {
+    node("m_layerHeroCard", mLargeCard)("Tabs", mTabs);
+    for (const char* tab : {"m_btnLevelUp", "m_btnStarUp", "m_btnRankUp"})
+        node(Format("Tabs/{0}/m_lblTitle", tab), mTabTitles.emplace_back());
+    node("Tabs/m_btnLevelUp/Badge", mTabLevelBG)("Tabs/m_btnLevelUp/Badge/Level", mTabLevel);
+    node("Tabs/m_btnStarUp/Stars/mSprTabStar{0}", mTabStars, 5);
+    node("Tabs/m_btnRankUp/Badge", mTabRankBG)("Tabs/m_btnRankUp/Badge/Rank", mTabRank);
+    node("Tabs/m_btnRankUp/Badge/Stage", mTabRankLevel);
+    node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar/mExpBar", mExpBar);
+    node("m_nodeExp/m_sprLevelUpBG", mLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevelUp);
+    node("m_nodeExp/m_sprRankUpBG", mRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRankUp);
+    node("m_nodeExp/Bar/Line/m_lblGainExpText", mGainExpText)("m_nodeExp/Bar/Line/m_lblCurExp", mCurExp);
+    node("m_nodeExp/Bar/Line/m_lblGainExp", mGainExp)("m_nodeExp/Bar/Line/m_lblUpgradeDesc", mUpgradeExpDesc);
+    node("m_layerStar", m_layerStar)("m_layerStar/Star{0}", mUpgradStars, 5)("m_layerStar/Star1/mSprStarNext",
+                                                                             mSprStarNext);
+    node("m_AttributeTableView", mInfoTableView)("mLblBuffEffect", mLblBuffEffect)("LayerMaterial", mMaterialAdapter);
+    node("BottomNode", BottomNode)("BottomNode/m_btnPromote/mSprTipEvolution", mSprTipEvolution);
+    node("BottomNode/m_btnQuickSelect", m_btnQuickSelect, &HeroPromotionView::OnQuickSelect);
+    node("BottomNode/m_btnUpgrade", m_btnUpgrade, &HeroPromotionView::OnUpgrade);
+    node("BottomNode/m_btnPromote", m_btnPromote, &HeroPromotionView::OnUpgrade);
+    node("BottomNode/mBtnJump", mBtnJump, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
+    node("Effect/Hang", mEffectHang)("Effect/RankNumber", RankNumber);
+}
+
+void HeroPromotionView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(m_btnUpgrade, {24, 59});
+    Guide.AddIdentify(m_btnPromote, {41});
+}
+
+void HeroPromotionView::OnInitializeComponent() {
+    mLargeCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
+    mTabs->InitTabs({"", "", ""});
+    mTabs->onTabChanged.AddListener({this, &HeroPromotionView::SetDisplayStyle});
+    mMaterialAdapter->OnChanged = {this, &HeroPromotionView::RefreshSelectedMaterialData};
+    BottomNode->SetActive(!IsSinglePVP());
+}
+
+void HeroPromotionView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    mTabPartDisposable.Clear();
+    if (mPreviewHeroInfo) mPreviewHeroInfo->Dispose();
+}
+
+void HeroPromotionView::SetDisplayStyle(int32_t tab) {
+    if (tab < 0) return;
+    mTabPartDisposable.Clear();
+    ForEachInfoRow(&HeroPromotionInfoCell::CloseNumberAniamtion);
+    RankNumber->GetNode()->SetActive(false);
+    mCurrentTab = static_cast<Tab>(tab);
+    for (int32_t i = 0; i < std::ssize(mTabTitles); ++i)
+        mTabTitles[i]->SetStyle(i == tab ? TextStyleEnum::KEL_Green_W2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
+    RefreshHeroDisplayInfo();
+    InitPanel();
+    mInfoTableView->ResetScroll();
+}
+
+void HeroPromotionView::InitPanel() {
+    HeroCardHelper::SwitchNodes({m_nodeExp, mLevelUpBG->GetNode(), mRankUpBG->GetNode(), m_layerStar, m_btnQuickSelect,
+                                 m_btnUpgrade, m_btnPromote, mBtnJump},
+                                promotionParts[static_cast<size_t>(mCurrentTab)]);
+    mCurrentTab == Tab::Level ? InitLevelUpPanel() : mCurrentTab == Tab::Star ? InitStarUpPanel() : InitRankUpPanel();
+}
+
+void HeroPromotionView::RefreshHeroDisplayInfo() {
+    ClearDisposable();
+    HeroCardHelper::ShowHeroLevel(mTabLevel, mTabLevelBG, *mHero, Disposables());
+    HeroCardHelper::ShowHeroLevel(mLevelUp, mLevelUpBG, *mHero, Disposables());
+    HeroCardHelper::ShowHeroStar(mTabStars, *mHero);
+    HeroCardHelper::ShowHeroRank(mTabRank, mTabRankLevel, mTabRankBG, *mHero);
+    HeroCardHelper::ShowHeroRank(mRankUp, nullptr, mRankUpBG, *mHero);
+}
+
+void HeroPromotionView::OnEffectComplete() {
+    if (mCurrentTab != Tab::Star) ForEachInfoRow(&HeroPromotionInfoCell::OpenNumberAniamtion);
+    mIsAutoSelected = false;  // nothing is chosen now: the next press chooses
+    RefreshHeroDisplayInfo();
+    InitPanel();
+}
+
+// ---- buttons and materials ----
+
+void HeroPromotionView::OnQuickSelect() {
+    mIsAutoSelected = !mIsAutoSelected;
+    mCurrentTab == Tab::Skill ? QuickSelected_Rank() : QuickSelected_Level();
+    mMaterialAdapter->Refresh();
+}
+
+void HeroPromotionView::OnUpgrade() {
+    if (HeroSpec::CheckExperienceHero(mHero, true)) return;
+    if (mCurrentTab == Tab::Star)
+        HeroUpgradeStarHandler::DoUpgradeHeroStar(*mHero, {this, &HeroPromotionView::OnStarUpgradeResponse});
+    else
+        mCurrentTab == Tab::Skill ? DoRankUp() : DoLevelUp();
+}
+
+void HeroPromotionView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed) {
+    if (const auto hero = Cast<HeroCardInfo>(changed->itemInfo); hero && hero->IsOfficer()) {
+        changed->selectedAmount = 0;
+        return UIManager::CreateToast(Lang::GetString("city_office_working_tips"));
+    }
+    mCurrentTab == Tab::Skill ? RefreshRankUpSelectedMaterialData() : RefreshLevelUpSelectedMaterialData();
+}
+
+void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace) {
+    IsSinglePVP() && !materials.empty() ? mMaterialAdapter->Show({}, "")
+                                        : mMaterialAdapter->Show(materials, inTheirPlace);
+}
+
+// ---- previews ----
+
+// The power first, and what is locked last.
+void HeroPromotionView::ShowInfoRows(InfoRows rows) {
+    const auto place = [](const HeroPromotionInfoCellModel& row) {
+        return row.SkillInfo ? 1 + row.SkillInfo->IsLocked() : 0;
+    };
+    SortBy(rows, [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    RowList list;
+    for (const HeroPromotionInfoCellModel& row : rows)
+        list.Add<HeroPromotionInfoCell>(row).Height(mCurrentTab == Tab::Star ? 100 : 0);
+    mInfoRowCount = list.Count();
+    ShowRows(mInfoTableView, list);
+}
+
+void HeroPromotionView::ForEachInfoRow(void (HeroPromotionInfoCell::*call)()) {
+    for (int32_t i = 0; i < mInfoRowCount; ++i)
+        if (const auto row = RowAt<HeroPromotionInfoCell>(mInfoTableView, i)) ((*row).*call)();
+}
+
+void HeroPromotionView::SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp,
+                                    int32_t upgradeLvl) {
+    mGainExpText->SetText(title);
+    mCurExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
+    mGainExp->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
+    mUpgradeExpDesc->SetText(upgradeLvl > 0 ? Format(Lang::GetString("hero_level_add"), upgradeLvl) : "");
+}
+
+void HeroPromotionView::ShowFullBar() {
+    mExpBar->SetValue(1, 0);
+    SetExpInfos(Lang::GetString("herolevel_max"), 0, 0, 0, 0);
+}
+
+void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) {
+    std::string lines;
+    for (GameEffect effect : effects) {
+        const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
+        const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+        if (value <= 0 || !row) continue;
+        const bool isDescribed =
+            effect == GameEffect::HERO_RANK_CHIP_REDUCE || effect == GameEffect::HERO_RANK_USE_RATIO_INCREASED;
+        lines += (lines.empty() ? "" : "\n") +
+                 Format(Lang::GetString(std::string(isDescribed ? row->Desc : row->Name)), value);
+    }
+    mLblBuffEffect->SetText(lines);
+    mLblBuffEffect->GetNode()->SetActive(!lines.empty());
+}
+
+HeroCardInfo& HeroPromotionView::Preview(int32_t star, int32_t level, int32_t rankExp) {
+    HeroCardInfo& preview = *mPreviewHeroInfo;
+    preview.SetRankLevel(mHero->RankLevel());
+    preview.SetRankExp(rankExp);
+    preview.SetStar(star);
+    preview.SetLevel(level);
+    if (preview.Skill) preview.Skill->OnDataChanaged();
+    preview.SynCalculatePower();
+    return preview;
+}
+
+HeroPromotionInfoCellModel HeroPromotionView::PowerRow(bool withNext) const {
+    return {.DisplayName = Lang::GetString(105034),
+            .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
+            .CurrentValue = std::to_string(mHero->Power),
+            .NextValue = withNext ? std::to_string(mPreviewHeroInfo->Power) : ""};
+}
+
+// ---- effects ----
+
+Ref<UIEffectProperty> HeroPromotionView::PlayEffect(const std::string& name, double seconds) {
+    return CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffectTemp/Prefab/" + name), "", mEffectHang,
+                                  static_cast<float>(seconds));
+}
+
+void HeroPromotionView::After(double seconds, void (HeroPromotionView::*call)()) {
+    Timer::After(seconds, {this, call}).AddTo(mTabPartDisposable);
+}
+
+void HeroPromotionView::Keep(const Ref<Tween>& tween) {
+    Disposable([tween] { tween->Kill(); }).AddTo(mTabPartDisposable);
+}

@@ -1,0 +1,97 @@
+#pragma once
+// Where a hero is raised: in level, star or rank. The view works out what a choice of materials would bring; what the
+// table shows as chosen is all that is ever sent.
+
+#include "heroes/views/promotion/PromotionParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroCardLarge;
+class Tween;
+enum class GameEffect : int32_t;
+
+class HeroPromotionView : public UIActionBarBaseView {
+public:
+    enum class Tab { Level, Star, Skill };  // Skill is the rank
+
+    HeroPromotionView();
+    ~HeroPromotionView() override;
+    static Ptr<HeroPromotionView> Open(HeroCardInfo& hero, Tab tab);
+
+    // What follows a success; also for one that came another way.
+    void DoUpgradeLevelAni(int32_t levelDiff);
+    void DoUpgradeStarAni();
+    void DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress);
+
+private:
+    using InfoRows = std::vector<HeroPromotionInfoCellModel>;
+
+    void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void OnUnloaded() override;
+
+    // ---- for all tabs ----
+    void SetDisplayStyle(int32_t tab);
+    void InitPanel();
+    void RefreshHeroDisplayInfo();
+    void OnEffectComplete();
+    void OnQuickSelect();
+    void OnUpgrade();
+    void RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed);
+    void ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace);
+    void ShowInfoRows(InfoRows rows);
+    void ForEachInfoRow(void (HeroPromotionInfoCell::*call)());
+    void SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp, int32_t upgradeLvl);
+    void ShowFullBar();
+    void ShowBuffEffects(const std::vector<GameEffect>& effects);
+    HeroCardInfo& Preview(int32_t star, int32_t level, int32_t rankExp);
+    HeroPromotionInfoCellModel PowerRow(bool withNext) const;
+    Ref<UIEffectProperty> PlayEffect(const std::string& name, double seconds);
+    void After(double seconds, void (HeroPromotionView::*call)());  // unless he leaves the tab
+    void Keep(const Ref<Tween>& tween);                             // likewise
+
+    // ---- level ----
+    void InitLevelUpPanel();
+    void ShowLevelUpData(int32_t appendExp, int32_t superUpgradeLv);
+    void ShowLevelRows(int32_t previewLevel);
+    int32_t GetUpgrade2Lv_SuperHeroExpCard() const;
+    bool TellsOfLevelCap(bool hasSuperCard) const;
+    void RefreshLevelUpSelectedMaterialData();
+    void QuickSelected_Level();
+    void DoLevelUp();
+
+    // ---- star ----
+    void InitStarUpPanel();
+    void InitHeroStarInfoList();
+    void OnStarUpgradeResponse(bool success);
+
+    // ---- rank ----
+    void InitRankUpPanel();
+    void ShowRankUpData(int32_t appendExp);
+    void InitHeroRankInfoList(int32_t appendExp);
+    void RefreshRankUpSelectedMaterialData();
+    void QuickSelected_Rank();
+    void DoRankUp();
+    void DoUpgradeHeroRank();
+    void OnRankUpEffectRankNumber();
+
+    Ref<HeroCardInfo> mHero, mPreviewHeroInfo;
+    Tab mCurrentTab = Tab::Level;
+    bool mIsAutoSelected = false;
+    int32_t mInfoRowCount = 0;
+    DisposableGroup mTabPartDisposable;
+
+    Ref<HeroCardLarge> mLargeCard;
+    Ref<StyledTabView> mTabs;
+    RefList<StyledText> mTabTitles;
+    Ref<Image> mTabLevelBG, mTabRankBG, mTabRank, mTabRankLevel, mLevelUpBG, mRankUpBG, mRankUp, mSprStarNext,
+        RankNumber;
+    RefList<Image> mTabStars, mUpgradStars;
+    Ref<StyledText> mTabLevel, mLevelUp, mGainExpText, mCurExp, mGainExp, mUpgradeExpDesc, mLblBuffEffect;
+    Ref<HeroPromotionProgressBar> mExpBar;
+    Ref<HeroPromotionMaterialsAdapter> mMaterialAdapter;
+    Ref<TableView> mInfoTableView;
+    Ref<Node> m_nodeExp, m_layerStar, BottomNode, m_btnPromote, mSprTipEvolution, m_btnQuickSelect, m_btnUpgrade,
+        mBtnJump, mEffectHang;
+};

@@ -1,0 +1,113 @@
+#pragma once
+// What the screens share on which heroes are raised: rows of values before and after, the bar, and the materials.
+
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/core/UIObject.h"
+
+class AbsSkill;
+class Image;
+class InputBarWithButton;
+class ItemPresenter;
+class TweenSequence;
+
+struct HeroPromotionInfoCellModel {
+    enum class EnumStyle { LevelUp, StarUp, RankUp, ArmbandUp };  // a value; a skill and its text; a skill's value
+
+    EnumStyle Style = EnumStyle::LevelUp;
+    std::string DisplayName, IconSprite;
+    std::string CurrentValue, NextValue;
+    Ref<AbsSkill> SkillInfo;
+    bool IsRTSAttr = false, IsNewFlag = false;
+    Ref<HeroCardInfo> HeroInfo;
+};
+
+// 64 high; in the style StarUp it wants 100.
+class HeroPromotionInfoCell : public UIItem {
+public:
+    HeroPromotionInfoCell();
+    ~HeroPromotionInfoCell() override;
+
+    void Binding(const HeroPromotionInfoCellModel& data);
+    void OpenNumberAniamtion();  // at the next binding, values that have changed turn over
+    void CloseNumberAniamtion();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void ShowPropertyValue(const std::string& current, const std::string& next);
+    void StopNumberAniamtion();
+
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<Image> m_sprIcon;
+    Ref<Node> m_layerProperty, m_sprArrow, m_sprNew;
+    Ref<StyledText> m_lblName, m_lblStarDesc, m_lblPropertyValue1, m_lblPropertyValue2;
+    Ref<TweenSequence> mNumberAnimation;
+    bool mNumberAnimatorOnOff = false;
+};
+
+// What there is, and in another colour what there will be. It fills the node that it is bound to.
+class HeroPromotionProgressBar : public UIItem {
+public:
+    HeroPromotionProgressBar();
+    ~HeroPromotionProgressBar() override;
+
+    void SetValue(float oldProgress, float newProgress);
+    void SetFillProgress(float progress);  // of a further level, over a full bar
+    void PlayGain(bool isNewLevel, float remainValue);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void ShowBars(float top, float bottom, bool isTopNew);
+
+    Ref<Slider> mTopSlider, mBottomSlider, mAnimation;
+    Color mNewColor, mOldColor;
+    Ref<TweenSequence> mLevelUpAniSequence;
+};
+
+struct HeroPromotionMaterialModel : Counted {
+    enum class Style { LevelUp, StarUp, RankUp, Armband, AwakeSkill };
+
+    HeroPromotionMaterialModel(Ref<ItemPresenterInfo> item, Style style, bool enableInputBar, int32_t amount = 0)
+        : itemInfo(std::move(item)), style(style), enableInputBar(enableInputBar), selectedAmount(amount) {}
+
+    Ref<ItemPresenterInfo> itemInfo;  // as the player owns it
+    Style style;
+    bool enableInputBar;         // else a tap picks one, or drops it
+    int32_t selectedAmount;      // in the style StarUp what is needed: no finger changes that
+    bool IsExpOverflow = false;  // there is enough: its amount can only fall
+
+    int32_t Owned() const { return static_cast<int32_t>(std::min<int64_t>(itemInfo->Count.Value(), INT32_MAX)); }
+};
+using HeroPromotionMaterials = RefList<HeroPromotionMaterialModel>;
+
+// A row of materials, and under it the count bar of the one that was tapped last. It is bound to a node 208 high. The
+// screen gives the cap: in OnChanged it may lower any amounts.
+class HeroPromotionMaterialsAdapter : public UIItem {
+public:
+    HeroPromotionMaterialsAdapter();
+    ~HeroPromotionMaterialsAdapter() override;
+
+    Callback<Ptr<HeroPromotionMaterialModel>> OnChanged;
+    Ref<HeroCardInfo> CurrentHeroInfo;  // at the cap of his star he takes no experience
+
+    using UIItem::Show;
+    void Show(const HeroPromotionMaterials& materials, const std::string& inTheirPlace = "");
+    void Refresh();  // after the screen has set amounts by itself
+    const HeroPromotionMaterials& Materials() const { return mMaterials; }
+    HeroPromotionMaterials GetSelectedMaterials() const;
+    void CleanSelectedMaterials();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTapped(const Ref<HeroPromotionMaterialModel>& material, ItemPresenter& card);
+    void Choose(int32_t amount);
+    void DropWhatConflicts(const HeroPromotionMaterialModel& chosen);
+
+    HeroPromotionMaterials mMaterials;
+    Ref<HeroPromotionMaterialModel> mCurrent;
+    Ref<TableView> mTable;
+    Ref<InputBarWithButton> mInputBar;
+    Ref<StyledText> m_lblNoMaterial;
+};

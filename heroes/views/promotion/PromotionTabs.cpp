@@ -1,0 +1,374 @@
+// The three tabs of HeroPromotionView.
+
+#include "activities/awaited/ForHeroes.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/BattleTables.h"
+#include "engine/anim/Tween.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/promotion/HeroPromotionView.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/properties/UIEffectProperty.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using RowStyle = HeroPromotionInfoCellModel::EnumStyle;
+using Offer = HeroPromotionMaterialModel;
+
+float ShareOf(int64_t part, int64_t whole) {
+    return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+}
+
+// How many of that worth it takes.
+int32_t CountFor(int64_t need, double worth) {
+    return worth > 0 && need > 0 ? Truncate32(std::ceil(static_cast<float>(need) / static_cast<float>(worth))) : 0;
+}
+
+double RankWorthOf(const Ref<ItemPresenterInfo>& material) {
+    if (const auto card = Cast<HeroRankCardInfo>(material)) return card->GetRankExpValue();
+    if (const auto piece = Cast<HeroPieceCardInfo>(material)) return piece->GetRankExpValue();
+    const auto hero = Cast<HeroCardInfo>(material);
+    return hero ? hero->GetRankExpValue(false) : 0;
+}
+
+}  // namespace
+
+// ---- level ----
+
+void HeroPromotionView::InitLevelUpPanel() {
+    ShowLevelUpData(0, 0);
+    ShowBuffEffects({GameEffect::HERO_EXP_ADD});
+    if (mHero->Level() >= mHero->Config.GetMaxLevel()) return ShowMaterials({}, Lang::GetString("herolevel_max"));
+    HeroPromotionMaterials cards;
+    for (const Ref<ItemPresenterInfo>& card : HeroUpgradeHandler::GetExpCardList_UpLv(*mHero, false))
+        if (card->Count.Value() > 0)
+            cards.push_back(Make<Offer>(card, Offer::Style::LevelUp, !Cast<HeroExpCardInfo>(card)->IsSuperCard()));
+    if (HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Level)) std::ranges::reverse(cards);
+    ShowMaterials(cards, Lang::GetString(164089));
+}
+
+void HeroPromotionView::ShowLevelUpData(int32_t appendExp, int32_t superUpgradeLv) {
+    const int32_t level = mHero->Level(), exp = mHero->CurExp();
+    const int32_t cap = superUpgradeLv > 0 ? std::min(mHero->Config.GetMaxLevel(), superUpgradeLv)
+                                           : mHero->Config.GetMaxLevelWithCurStar();
+    if (level >= cap) return ShowFullBar(), ShowLevelRows(0);
+
+    HeroCardInfo::Upgrade gain{.TotalNeedExp = mHero->NextLvExp};
+    if (superUpgradeLv > 0)
+        gain = {.Levels = cap - level, .TotalNeedExp = exp + (appendExp = mHero->GetNeedExpToLevel(cap))};
+    else if (appendExp > 0)
+        gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, true);
+    const int32_t total = exp + appendExp;
+    if (gain.MinNeedExp > 0 && total >= gain.MinNeedExp)
+        mExpBar->SetFillProgress(ShareOf(total - gain.MinNeedExp, gain.TotalNeedExp - gain.MinNeedExp));
+    else
+        mExpBar->SetValue(ShareOf(exp, gain.TotalNeedExp), ShareOf(total, gain.TotalNeedExp));
+    SetExpInfos(Lang::GetString("gain_exp_text"), exp, gain.TotalNeedExp, appendExp, gain.Levels);
+    ShowLevelRows(level + std::max(gain.Levels, 1));
+}
+
+void HeroPromotionView::ShowLevelRows(int32_t previewLevel) {
+    if (previewLevel > 0) Preview(mHero->Star(), previewLevel, mHero->RankExp());
+    InfoRows rows{PowerRow(previewLevel > 0)};
+    const auto add = [&](const std::string& name, const char* icon, bool isOfBattles, auto valueOf) {
+        rows.push_back({.DisplayName = name,
+                        .IconSprite = icon,
+                        .CurrentValue = Format("{0}", valueOf(*mHero)),
+                        .NextValue = previewLevel > 0 ? Format("{0}", valueOf(*mPreviewHeroInfo)) : "",
+                        .IsRTSAttr = isOfBattles});
+    };
+    add(Lang::GetString("heroLevel_name"), HeroIconSpec::GetHeroLevelIcon(), false,
+        [](HeroCardInfo& hero) { return Format("{0}/{1}", hero.Level(), hero.Config.GetMaxLevelWithCurStar()); });
+    add(Lang::GetString("heroStar_troopNums"), HeroIconSpec::GetHeroLeaderShipIcon(), false,
+        [](HeroCardInfo& hero) { return hero.LeaderShip; });
+    add(Lang::GetString("heroStar_attack"), HeroIconSpec::GetHeroDamagePerSecondIcon(), true,
+        [](HeroCardInfo& hero) { return Truncate32(hero.RtsAttr().DamagePerSecond.Value()); });
+    add(Lang::GetString("heroStar_blood"), HeroIconSpec::GetHeroBloodIcon(), true,
+        [](HeroCardInfo& hero) { return Truncate32(hero.RtsAttr().Blood.Value()); });
+    ShowInfoRows(rows);
+}
+
+int32_t HeroPromotionView::GetUpgrade2Lv_SuperHeroExpCard() const {
+    for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
+        if (const int32_t level = HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->itemInfo->Id)) return level;
+    return 0;
+}
+
+bool HeroPromotionView::TellsOfLevelCap(bool hasSuperCard) const {
+    const bool isFull = mHero->Level() >= mHero->Config.GetMaxLevel();
+    if (!isFull && (hasSuperCard || mHero->Level() < mHero->Config.GetMaxLevelWithCurStar())) return false;
+    UIManager::CreateToast(Lang::GetString(isFull ? "herolevel_max" : "160029"));
+    return true;
+}
+
+void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
+    const int32_t superLevel = GetUpgrade2Lv_SuperHeroExpCard();
+    const bool isCapped = TellsOfLevelCap(superLevel > 0);
+    const int32_t need = mHero->GetNeedExpToMaxLevel();
+    int32_t append = 0;
+    if (!isCapped && superLevel == 0)
+        for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials()) {
+            const HeroExpCardInfo& card = *Cast<HeroExpCardInfo>(material->itemInfo);
+            const int32_t useful = card.IsNormal() ? CountFor(need - append, card.GetExpValue(*mHero, 1))
+                                                   : mHero->Config.GetMaxLevelWithCurStar() - mHero->Level();
+            material->selectedAmount = append < need ? std::min(material->selectedAmount, useful) : 0;
+            if (material->selectedAmount > 0) append += card.GetExpValue(*mHero, material->selectedAmount);
+        }
+    const bool isEnough = append > 0 && append >= need;
+    for (const Ref<Offer>& material : mMaterialAdapter->Materials()) material->IsExpOverflow = isEnough;
+    if (isEnough) UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    ShowLevelUpData(append, superLevel);
+}
+
+void HeroPromotionView::QuickSelected_Level() {
+    if (TellsOfLevelCap(false)) return;
+    if (mMaterialAdapter->Materials().empty()) return UIManager::CreateToast(Lang::GetString(164089));
+    const HeroCardCounts chosen =
+        mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();
+    for (const Ref<Offer>& card : mMaterialAdapter->Materials()) card->selectedAmount = chosen.Get(card->itemInfo->Id);
+    RefreshLevelUpSelectedMaterialData();
+}
+
+void HeroPromotionView::DoLevelUp() {
+    if (TellsOfLevelCap(GetUpgrade2Lv_SuperHeroExpCard() > 0)) return;
+    HeroCardCounts cards;
+    for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
+        cards[card->itemInfo->Id] = card->selectedAmount;
+    HeroUpgradeHandler::DoUpgradeHeroLevel(mHero->UUID, cards, {this, [this, before = mHero->Level()](bool success) {
+                                                                    if (success)
+                                                                        DoUpgradeLevelAni(mHero->Level() - before);
+                                                                }});
+}
+
+void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
+    const Callback<> complete(this, [=, this] {
+        OnEffectComplete();
+        mExpBar->PlayGain(levelDiff > 0, ShareOf(mHero->CurExp(), mHero->NextLvExp));
+    });
+    UIManager::CreateToast(Lang::GetString(levelDiff > 0 ? "heroLevelUpdate_success" : "heroLevelUpdate_exp"));
+    if (levelDiff < 1) return complete();
+    PlayEffect("E_HeroPromotionView_upgrade", 1);
+    Timer::After(1, complete).AddTo(mTabPartDisposable);
+    mMaterialAdapter->CleanSelectedMaterials();
+}
+
+// ---- star ----
+
+void HeroPromotionView::InitStarUpPanel() {
+    const auto star = static_cast<size_t>(std::max(mHero->Star(), 0));
+    const bool canRise = mHero->Star() < mHero->GetMaxStar();
+    HeroCardHelper::ShowHeroStar(mUpgradStars, *mHero);
+    HeroCardHelper::SetSpriteName(mSprStarNext,
+                                  star < mUpgradStars.size() ? "hv_star_new_light" : "hv_star_new_light_red");
+    mSprStarNext->GetNode()->SetParent(mUpgradStars[star % mUpgradStars.size()]->GetNode());
+    mSprStarNext->GetNode()->SetActive(canRise);
+    mSprTipEvolution->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
+    ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
+
+    HeroPromotionMaterials costs;
+    for (const Ref<ItemPresenterInfo>& need :
+         canRise ? mHero->Config.GetNeedItemForUpgradeStar() : ItemPresenterInfoList()) {
+        Ref<ItemPresenterInfo> owned;
+        if (const auto material = Cast<HeroMaterialCardInfo>(need))
+            owned = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->IdKey);
+        else
+            owned = Systems().Item()->BagItemManager().EnsureGetItemById(need->Id);
+        if (owned)
+            costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, false, static_cast<int32_t>(need->Count.Value())));
+    }
+    ShowMaterials(costs, canRise ? "" : Lang::GetString("evolution_full"));
+    InitHeroStarInfoList();
+}
+
+void HeroPromotionView::InitHeroStarInfoList() {
+    const bool isMax = mHero->IsMaxStar();
+    const HeroCardInfo& preview = Preview(mHero->Star() + !isMax, mHero->Level(), mHero->RankExp());
+    if (!preview.Skill || !mHero->Skill || !mHero->Skill->Config) return ShowInfoRows({});
+
+    const auto isOfKnownClass = [&](int32_t skillId) {
+        const auto row = RtsskillstestConfig::GetDataById(skillId);
+        return row && std::ranges::any_of(mHero->Skill->Config->Rts_Skill_Id, [&](int32_t knownId) {
+                   const auto known = RtsskillstestConfig::GetDataById(knownId);
+                   return known && known->Skill_Class == row->Skill_Class;
+               });
+    };
+    InfoRows rows;
+    const auto add = [&](const Ref<AbsSkill>& skill) {
+        rows.push_back({.Style = RowStyle::StarUp,
+                        .SkillInfo = skill,
+                        .IsRTSAttr = skill->SkillCategory == EnumSkillCategory::RTS,
+                        .IsNewFlag = !isMax && skill->IsNewSkillWithStar(),
+                        .HeroInfo = mHero});
+    };
+    for (const Ref<BaseSkill>& skill : preview.Skill->GetBaseSkill())
+        if (isMax || ((skill->IsNewSkillWithStar() || skill->IsLocked()) && !isOfKnownClass(skill->Id))) add(skill);
+    if (!isMax) {
+        if (preview.Star() == HeroConst::UnLockSpecSkillStar)
+            add(SpecializedSkillDirection::CreateEmptySkillDirection(preview.Skill->GetHeroTalentId(), preview.Star()));
+        if (preview.Star() == HeroConst::UnLockAwakeSkillStar) add(AwakeSkill::CreateEmptySkill());
+        HeroPromotionInfoCellModel& power = rows.emplace_back(PowerRow(false));
+        power.Style = RowStyle::StarUp;
+        power.CurrentValue = Format(Lang::GetString("king_bleass_buff_desc1"), preview.Power - mHero->Power);
+    }
+    ShowInfoRows(rows);
+}
+
+void HeroPromotionView::OnStarUpgradeResponse(bool success) {
+    if (!success) return;
+    DoUpgradeStarAni();
+    if (const Ptr<GuideSystem> guide = Systems().Guide(); guide && mHero->Star() == HeroConst::UnLockAwakeSkillStar)
+        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Hero_First_6Star);
+}
+
+void HeroPromotionView::DoUpgradeStarAni() {
+    constexpr double flares = 0.51, flies = 0.12;
+    const Ref<UIEffectProperty> effect = PlayEffect("E_HeroPromotionView_starupgrade", flares + flies);
+    if (const Ptr<Node> star =
+            effect && effect->Target() ? effect->Target()->FindDeep("E_HeroPromotionView_starupgrade_Anm") : nullptr) {
+        Keep(Tween::Move(star, mSprStarNext->GetNode()->Position(), flies)->SetDelay(flares));
+        Keep(Tween::Scale(star, Vector3::One * 0.73f, flies)->SetDelay(flares));
+    }
+    After(flares + flies, &HeroPromotionView::OnEffectComplete);
+}
+
+// ---- rank ----
+
+void HeroPromotionView::InitRankUpPanel() {
+    ShowRankUpData(0);
+    std::vector effects{GameEffect::HERO_RANK_CHIP_REDUCE};
+    if (!mHero->IsKelCustom()) effects.insert(effects.begin(), GameEffect::RANK_EXP_ADD);
+    if (Christmas2020PrivilegeSpec::IsInHeroList(mHero->Id))
+        effects.push_back(GameEffect::HERO_RANK_USE_RATIO_INCREASED);
+    ShowBuffEffects(effects);
+
+    if (mHero->IsMaxRankLevel()) return ShowMaterials({}, Lang::GetString("rankview_quickselect_desc"));
+    HeroPromotionMaterials materials;
+    for (const Ref<ItemPresenterInfo>& material : HeroUpgradeRankHandler::GetUpgradeRankMaterialList(*mHero))
+        materials.push_back(Make<Offer>(material, Offer::Style::LevelUp, !Cast<HeroCardInfo>(material)));
+    ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
+    if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, m_btnUpgrade}, "+-");
+}
+
+void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
+    InitHeroRankInfoList(appendExp);
+    if (mHero->IsMaxRankLevel()) return ShowFullBar();
+    const int32_t exp = mHero->RankExp();
+    const float reached = HeroRankSpec::RankExpToProgress(mHero->RankLevel(), exp + appendExp),
+                part = std::fmod(reached, 1.0f);
+    if (reached > 1)
+        mExpBar->SetFillProgress(part == 0 ? 1 : part);
+    else
+        mExpBar->SetValue(HeroRankSpec::RankExpToProgress(mHero->RankLevel(), exp), reached);
+    SetExpInfos(Lang::GetString(164045), exp, HeroUpgradeRankHandler::GetNeedExp_NextRank(*mHero, appendExp), appendExp,
+                appendExp > 0 ? mHero->GetMaxUpgradeRankLvWithAddExp(exp + appendExp) : 0);
+}
+
+// Of the next stage at least.
+void HeroPromotionView::InitHeroRankInfoList(int32_t appendExp) {
+    const int32_t ahead = std::max(appendExp, HeroRankSpec::GetUpgradeRankStageNeedExp(mHero->RankStage()));
+    const HeroCardInfo& preview = Preview(mHero->Star(), mHero->Level(), mHero->RankExp() + ahead);
+    if (!preview.Skill || !mHero->Skill) return ShowInfoRows({});
+    InfoRows rows{PowerRow(!mHero->IsMaxRankLevel())};
+    for (const Ref<BaseSkill>& next : preview.Skill->GetBaseSkill()) {
+        const Ptr<RTSSkill> ofBattles = Cast<RTSSkill>(next);
+        const Ptr<BaseSkill> own = mHero->Skill->GetBaseSkillById(next->Id);
+        const Ptr<BaseSkill> now =
+            ofBattles ? Ptr<BaseSkill>(mHero->Skill->GetRTSSkill(ofBattles->Config->Skill_Class)) : own;
+        rows.push_back({.Style = RowStyle::RankUp,
+                        .DisplayName = next->Name(),
+                        .CurrentValue = now ? now->SkillValue().FormatValue : "",
+                        .NextValue = next->SkillValue().FormatValue,
+                        .SkillInfo = own ? Ref(own) : next,
+                        .IsRTSAttr = bool(ofBattles)});
+    }
+    ShowInfoRows(rows);
+}
+
+void HeroPromotionView::RefreshRankUpSelectedMaterialData() {
+    const int32_t need = HeroUpgradeRankHandler::GetNeedExp_MaxRank(*mHero);
+    int32_t total = 0;
+    for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials()) {
+        const double worth = RankWorthOf(material->itemInfo);
+        material->selectedAmount = std::min(material->selectedAmount, CountFor(need - total, worth));
+        total += Truncate32(worth * material->selectedAmount);
+    }
+    ShowRankUpData(total);
+}
+
+// It chooses pieces only; the refresh drops those that are too many.
+void HeroPromotionView::QuickSelected_Rank() {
+    if (mHero->IsMaxRankLevel()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (mMaterialAdapter->Materials().empty())
+        return UIManager::CreateToast(Lang::GetString("heroRankUpdate_noMateries"));
+    if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return UIManager::CreateToast(Lang::GetString("donot_have_expHero"));
+    for (const Ref<Offer>& material : mMaterialAdapter->Materials())
+        if (Cast<HeroPieceCardInfo>(material->itemInfo))
+            material->selectedAmount = mIsAutoSelected ? material->Owned() : 0;
+    RefreshRankUpSelectedMaterialData();
+}
+
+void HeroPromotionView::DoRankUp() {
+    if (mHero->IsMaxRankLevel()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    std::string awakened;
+    bool isAnyDeveloped = false;
+    for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials())
+        if (const auto hero = Cast<HeroCardInfo>(material->itemInfo)) {
+            isAnyDeveloped |= hero->Level() != 1 || hero->Star() != 1 || hero->RankLevel() != 1;
+            if (hero->HasAwakeSkill()) awakened += (awakened.empty() ? "" : "|") + hero->UUID;
+        }
+    const Callback<> send(this, &HeroPromotionView::DoUpgradeHeroRank);
+    if (!awakened.empty())
+        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(awakened, send);
+    else if (isAnyDeveloped && !HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Rank))
+        UIManager::CreateConfirmAlert(Lang::GetString("heroUpgrade_tips"), send);
+    else
+        send();
+}
+
+void HeroPromotionView::DoUpgradeHeroRank() {
+    HeroCardCounts cards, pieces;
+    std::vector<std::string> uuids;
+    for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials())
+        if (const auto hero = Cast<HeroCardInfo>(material->itemInfo))
+            uuids.push_back(hero->UUID);
+        else
+            (Cast<HeroPieceCardInfo>(material->itemInfo) ? pieces : cards)[material->itemInfo->Id] =
+                material->selectedAmount;
+    const auto celebrate = [this, level = mHero->RankLevel(), stage = mHero->RankStage()](bool isSuccess) {
+        if (isSuccess)
+            DoUpgradeRankAni(mHero->RankLevel() - level, mHero->RankStage() - stage,
+                             HeroRankSpec::RankExpToProgress(mHero->RankLevel(), mHero->RankExp()));
+    };
+    HeroUpgradeRankHandler::DoUpgradeHeroRank(*mHero, cards, uuids, pieces, {this, celebrate});
+}
+
+void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress) {
+    UIManager::CreateToast(Lang::GetString(rankLevelDiff > 0 ? "heroRankUpdate_success" : "heroLevelUpdate_exp"));
+    mExpBar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
+    if (rankLevelDiff < 1 || rankStageDiff < 1) return OnEffectComplete();
+    PlayEffect("E_HeroPromotionView_MilitaryRank_upgrade", 1);
+    After(0.5, &HeroPromotionView::OnRankUpEffectRankNumber);
+    After(1, &HeroPromotionView::OnEffectComplete);
+    mMaterialAdapter->CleanSelectedMaterials();
+}
+
+void HeroPromotionView::OnRankUpEffectRankNumber() {
+    const Ref<Node> number = RankNumber->GetNode();
+    HeroCardHelper::ShowHeroRank(RankNumber, nullptr, nullptr, *mHero);
+    number->SetActive(true);
+    number->SetPosition(mEffectHang->Position());
+    number->SetLocalScale(Vector3::One);
+    Keep(Tween::Move(number, mRankUpBG->GetNode()->Position(), 0.5)->SetDelay(1));
+    Keep(Tween::Scale(number, {}, 0.5)->SetDelay(1)->OnComplete({this, [number] { number->SetActive(false); }}));
+}

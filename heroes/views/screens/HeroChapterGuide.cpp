@@ -1,0 +1,26 @@
+#include "heroes/views/screens/HeroChapterGuide.h"
+
+#include "app/KelSystemManager.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/cells/GuideHand.h"
+
+HeroChapterGuide::HeroChapterGuide(std::string_view section) {
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    mIsMeant = guide && guide->ChapterSectionController.SectionProperty.CheckSection(section);
+    if (!mIsMeant) return;
+    Area = guide->ChapterSectionController.SectionProperty.StepData->Area;
+    Selectid = guide->ChapterSectionController.SectionProperty.Selectid;
+}
+
+int32_t HeroChapterGuide::AreaNumber() const { return ParseNumber<int32_t>(Area).value_or(0); }
+
+void HeroChapterGuide::Publish(const std::string& message) const {
+    if (mIsMeant) Systems().Guide()->ChapterSectionController.SectionProperty.Publish(message);
+}
+
+void HeroChapterGuide::PointAt(UIContainer& view, std::function<Ptr<Node>()> target) {
+    Timer::After(0.5, {&view, [&view, target] { view.AddSubitemToNode<GuideHand>(target())->AutoRemoveSelf(2.5f); }})
+        .AddTo(view.Disposables());
+}

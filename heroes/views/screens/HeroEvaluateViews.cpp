@@ -1,0 +1,92 @@
+#include "heroes/views/screens/HeroEvaluateViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "engine/text/Utf.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+constexpr struct {
+    const char *text, *colour;
+    int32_t style, countStyle;
+} standings[] = {
+    {"task_difficulty_1", "green", 298, 288},
+    {"activity_tab_title2", "blue", 273, 263},
+    {"voteforhero13", "yellow", 233, 218},
+};
+
+std::string NameOfRated(const HeroEvaluateModel& model) { return Lang::GetString("HeroName_" + model.SpecId); }
+void ExplainRatings() { GameHelpSpec::ShowSingleFAQByPublicId("572"); }
+
+class HeroEvaluateResultCell : public UIItem {
+public:
+    HeroEvaluateResultCell() { SetAsset("herosystem"); }
+    void Binding(const std::string& comment) { mContent->SetText(comment); }
+
+private:
+    void OnBind(Binder& node) override { node("mContent", mContent); }
+
+    Ref<StyledText> mContent;
+};
+
+}  // namespace
+
+void HeroEvaluateView::OnBind(Binder& node) {
+    node("Title/mLeftIcon", &ExplainRatings)("mDesc", mDesc);
+    node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(true); });
+    node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(false); });
+    node("mInputField", mInputField)("mInputField/Placeholder", mInputPlaceHodle);
+    node("mSubmitBtn", &HeroEvaluateView::BtnClickSubmit);
+}
+
+void HeroEvaluateView::SetData(const HeroEvaluateModel& model) {
+    mModel = model;
+    mDesc->SetText(Format(Lang::GetString("voteforhero02"), NameOfRated(model)));
+    mInputPlaceHodle->SetText(Format(Lang::GetString("voteforhero04"), model.MaxCommentSize));
+    Choose({});
+}
+
+void HeroEvaluateView::Choose(std::optional<bool> recommends) {
+    mRecommends = recommends;
+    ImageExtension::SetGrayForChildren(mRecommand, recommends != true);
+    ImageExtension::SetGrayForChildren(mUnRecommand, recommends != false);
+}
+
+void HeroEvaluateView::BtnClickSubmit() {
+    const std::string comment = mInputField->GetText();
+    const auto length = static_cast<int32_t>(Utf16Length(comment));
+    if (!mRecommends) return UIManager::CreateToast(Lang::GetString("voteforhero05"));
+    if (length > 0 && length < mModel.MinCommentSize)
+        return UIManager::CreateToast(Format(Lang::GetString("voteforhero12"), mModel.MinCommentSize));
+    if (length > mModel.MaxCommentSize)
+        return UIManager::CreateToast(Format(Lang::GetString("voteforhero04"), mModel.MaxCommentSize));
+    Systems().Hero()->HeroEvaluateMgr.EvaluateHero(mModel.SpecId, *mRecommends, comment);
+    CloseAlert();
+}
+
+void HeroEvaluateResultView::OnBind(Binder& node) {
+    node("Title/mLeftIcon", &ExplainRatings)("mDesc", mDesc)("mNoVoteNode", mNoVoteNode);
+    node("mRecommandNode", mRecommandNode)("mRecommandNode/mRecommandRate", mRecommandRate);
+    node("mRecommandNode/mStatusBg", mStatusBg)("mRecommandNode/mStatusBg/mStatusIcon", mStatusIcon);
+    node("mRecommandNode/mRecommandLevel", mRecommandLevel)("mRecommandNode/mVoteCount", mVoteCount);
+    node("mCommentNode/mNoCommentNode", mNoCommentNode)("mCommentNode/Viewport/Content", mContentNode);
+}
+
+void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
+    const auto& standing = standings[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
+    mDesc->SetText(Format(Lang::GetString("voteforhero06"), NameOfRated(model)));
+    mRecommandNode->SetActive(model.HasRecommandData);
+    mNoVoteNode->SetActive(!model.HasRecommandData);
+    mRecommandRate->SetText(Format("{0:F2}%", model.RecommandRate));
+    mRecommandLevel->SetText(Lang::GetString(standing.text));
+    mRecommandLevel->SetStyle(static_cast<TextStyleEnum>(standing.style));
+    mVoteCount->SetText(Format("({0})", model.TotalVoteCount));
+    mVoteCount->SetStyle(static_cast<TextStyleEnum>(standing.countStyle));
+    HeroCardHelper::SetSpriteName(mStatusBg, Format("hero_evaluate_bg_{0}", standing.colour));
+    HeroCardHelper::SetSpriteName(mStatusIcon, Format("hero_evaluate_icon_{0}", standing.colour));
+    mNoCommentNode->SetActive(model.Comments.empty());
+    ShowItems<HeroEvaluateResultCell>(mContentNode, model.Comments);
+}

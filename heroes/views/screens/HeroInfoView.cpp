@@ -1,0 +1,284 @@
+#include "heroes/views/screens/HeroInfoView.h"
+
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroEvaluateMgr.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/views/AwaitedViews.h"
+#include "heroes/views/HeroAlerts.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardLarge.h"
+#include "heroes/views/promotion/HeroPromotionView.h"
+#include "heroes/views/screens/HeroChapterGuide.h"
+#include "login/SessionSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+struct HeroInfoView::Rebirth {
+    int32_t type, goods;
+    int32_t HeroCapture::* cost;
+    const char *question, *lack;
+    E_UseToolTopIconTextType top;
+
+    static const Rebirth normal, advanced;
+    int32_t Held() const { return Systems().Item()->BagItemManager().GetItemCount(goods); }
+};
+const HeroInfoView::Rebirth HeroInfoView::Rebirth::normal{
+    1,        HeroCardLarge::NORMAL_REBORN_GOODS,        &HeroCapture::RebornNormalCount, "w10012",
+    "w10013", E_UseToolTopIconTextType::HeroRebornNormal};
+const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
+    2,        HeroCardLarge::ADVANCE_REBORN_GOODS,        &HeroCapture::RebornAdvanceCount, "w10010",
+    "w10011", E_UseToolTopIconTextType::HeroRebornAdvance};
+
+HeroInfoView::HeroInfoView() { SetAsset("herosystem"); }
+HeroInfoView::~HeroInfoView() = default;
+
+Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCardIndex,
+                                     EnumHeroCardMiddleStyle cardStyle) {
+    if (enterCardIndex < 0 || enterCardIndex >= std::ssize(cardList)) return nullptr;
+    const HeroCards heroes = cardList;  // its owner may fill it anew when he is covered
+    const Ref<HeroInfoView> view = UIManager::Instance().CreateActionBarView<HeroInfoView>();
+    if (!view) return nullptr;
+    view->mCurrentSwitchHeroCards = heroes;
+    view->mEnumCardStyle = cardStyle;
+    view->SwitchDisplay(enterCardIndex);
+    return view;
+}
+
+Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
+    const Ptr<HeroInfoView> view = Open({&hero}, 0, EnumHeroCardMiddleStyle::Normal);
+    if (!view) return nullptr;
+    view->Bottom->SetActive(false);
+    view->mHeroCardLarge->ShowEnemyBuff = isEnemy;
+    view->mHeroCardLarge->SetHeroSkills(hero);
+    view->mHeroCardLarge->ResetTab();
+    return view;
+}
+
+void HeroInfoView::OnBind(Binder& node) {
+    node("Center/mNodeHeroCard", mHeroCardLarge);
+    node("Center/m_btnTransitionEffect", m_btnTransitionEffect, [this] {
+        mTransitionStatus = !mTransitionStatus;
+        ShowHeroData(true);
+    });
+    node("Center/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchDisplay(mCurrentDisplayIndex - 1); });
+    node("Center/mBtnArrowRight", mBtnArrowRight, [this] { SwitchDisplay(mCurrentDisplayIndex + 1); });
+    node("Center/mRightNode/mSprLockByUser", mSprLockByUser, &HeroInfoView::OnLock);
+    node("Center/mRightNode/mSprEvaluate", mSprEvaluate,
+         [this] { HeroSources::Heroes().HeroEvaluateMgr.OpenEvaluate(std::to_string(mHero->Id), !mHero->IsMyHero()); });
+
+    node("Bottom", Bottom)("Bottom/mNodeRiseButtons", mNodeRiseButtons);
+    node("Bottom/mNodeRiseButtons/m_btnUpgrade", m_btnUpgrade,
+         [this] { Promote(&HeroSystem::ShowHeroPromotionLevelView); });
+    node("Bottom/mNodeRiseButtons/m_btnEvolution", m_btnEvolution,
+         [this] { Promote(&HeroSystem::ShowHeroPromotionStarView); });
+    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade", m_btnRankUpgrade,
+         [this] { Promote(&HeroSystem::ShowHeroPromotionRankView); });
+    node("Bottom/mNodeRiseButtons/m_btnEvolution/mSprTipEvolution", mSprTipEvolution);
+    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade/mSprTipRankUpgrade", mSprTipRankUpgrade);
+    node("Bottom/mNodeRiseButtons/m_btnSpecializedSkill", m_btnSpecializedSkill, &HeroInfoView::OnSpecializedSkill);
+    node("Bottom/mNodeRiseButtons/m_btnArmBand", m_btnArmBand, &HeroInfoView::OnArmband);
+    node("Bottom/mNodeCompose", mNodeCompose)("Bottom/mNodeCompose/mLblPiece", mLblPiece);
+    node("Bottom/mNodeCompose/mBtnCompose", mBtnCompose, &HeroInfoView::OnCompose);
+    node("Bottom/mNodeCompose/mBtnCompose/btn_effects", mBtnComposeEffect);
+    node("Bottom/mNodeCapture", mNodeCapture)("Bottom/mNodeCapture/mBtnCapture", mBtnCapture,
+                                              &HeroInfoView::OnCaptureReport);
+    node("Bottom/mNodeCapture/mRebornBtnMax", mRebornBtnMax, [this] { OnRebirth(Rebirth::advanced); });
+    node("Bottom/mNodeCapture/mRebornBtnMin", mRebornBtnMin, [this] { OnRebirth(Rebirth::normal); });
+}
+
+void HeroInfoView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(m_btnUpgrade, {22});
+    Guide.AddIdentify(m_btnEvolution, {40});
+    Guide.AddIdentify(mBtnCompose->GetNode(), {54});
+    Guide.AddIdentify(m_btnRankUpgrade, {57});
+}
+
+void HeroInfoView::OnInitializeComponent() {
+    HeroSystem& heroes = HeroSources::Heroes();
+    heroes.CaptrueHeroManager.HeroRebornObserver.Subscribe({this, [this] { ShowHeroData(false); }})
+        .AddTo(Disposables());
+    mSprEvaluate->SetActive(heroes.HeroEvaluateMgr.EvaluateSwitch);
+    const HeroChapterGuide guide("HeroInfoView");
+    if (!guide.Area.empty()) HeroChapterGuide::PointAt(*this, [this, path = guide.Area] { return Root()->Find(path); });
+    guide.Publish("HeroInfoViewOpen");
+}
+
+void HeroInfoView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    ShowHeroData(false);
+}
+
+// ---- what is shown ----
+
+void HeroInfoView::SwitchDisplay(int32_t index) {
+    if (index < 0 || index >= std::ssize(mCurrentSwitchHeroCards)) return;
+    const bool isFirst = !mHero;
+    mCurrentDisplayIndex = index;
+    mHero = mCurrentSwitchHeroCards[index];
+    mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);
+    mBtnArrowLeft->SetActive(index > 0);
+    mBtnArrowRight->SetActive(index + 1 < std::ssize(mCurrentSwitchHeroCards));
+    ShowHeroData(!isFirst);
+}
+
+void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
+    if (!mHero) return;
+    const bool isHeld = mHero->IsCaptured() && mHero->Status != EnumHeroStatus::Death;
+    HeroCardInfo& shown = isHeld ? *mHero : HeroToShow();
+    CriticalEvent::Trace(CriticalEventType::UI,
+                         Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
+                                shown.Level(), shown.Star(), shown.RankLevel()));
+    m_btnTransitionEffect->GetNode()->SetActive(!isHeld && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
+    m_btnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
+                                                         : IsInHandbook()   ? "hero_handbook_star4"
+                                                                            : "hero_original_effect"));
+    mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isHeld);
+    UpdateLayoutByCardInfo();
+}
+
+// The handbook shows four stars, unless he is wanted at his best.
+HeroCardInfo& HeroInfoView::HeroToShow() {
+    if (!mTransitionStatus && !IsInHandbook()) return *mHero;
+    HeroCardInfo& preview = *mPreviewHeroCardInfo;
+    preview.SetRankLevel(HeroConst::MaxRankLevel);
+    preview.SetStar(mTransitionStatus ? mHero->GetMaxStar() : 4);
+    preview.SetLevel(mTransitionStatus ? preview.Config.GetMaxLevel() : preview.Config.GetMaxLevelWithCurStar());
+    preview.ArmbandData = mTransitionStatus && preview.Config.IsHeroS() ? HeroCardInfo::GetMaxHeroArmband() : nullptr;
+    preview.AwakeSkills = mHero->AwakeSkills;
+    preview.SynCalculatePower();
+    return preview;
+}
+
+void HeroInfoView::UpdateLayoutByCardInfo() {
+    const bool isOnTrial =
+        Cast<LimitHeroCardInfo>(mHero) || mEnumCardStyle == EnumHeroCardMiddleStyle::LimitTimeExperience;
+    const bool isComposed = IsInHandbook() && !isOnTrial, isOwn = !isOnTrial && !isComposed;
+    const bool isHeld = isOwn && mHero->IsCaptured();
+    mNodeCompose->SetActive(isComposed);
+    mNodeCapture->SetActive(isHeld);
+    mNodeRiseButtons->SetActive(!isComposed && !isHeld);
+    m_btnArmBand->SetActive(HeroSources::Switches().HeroArmbandSwitch && mHero->Config.IsHeroS() &&
+                            mHero->Include5Star());
+    m_btnEvolution->SetActive(!mHero->IsMaxStar());
+    m_btnSpecializedSkill->SetActive(mHero->Include5Star());
+    mSprTipEvolution->SetActive(isOwn && HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
+    mSprTipRankUpgrade->SetActive(isOwn && HeroRankSpec::CheckHaveHeroRankUpgrade(mHero));
+    mSprLockByUser->GetNode()->SetActive(isOwn && mHero->IsMyHero());
+    HeroCardHelper::SetSpriteName(mSprLockByUser, mHero->IsLockedByUser ? "LockByUser_1" : "LockByUser_2");
+    if (isHeld) ShowCapture();
+    if (!isComposed) return;
+    const bool isEnough = HeroCardHelper::ShowHeroPiece(mLblPiece, *mHero);
+    mLblPiece->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mBtnCompose->SetInteractable(isEnough);
+    mBtnComposeEffect->SetActive(isEnough);
+}
+
+void HeroInfoView::ShowCapture() {
+    const Ptr<HeroCapture> capture = mHero->CaptureData;
+    const bool isDead = mHero->Status == EnumHeroStatus::Death;
+    mBtnCapture->SetActive(!isDead && capture && capture->OwnHero);
+    for (const auto& [button, rebirth] :
+         {std::pair(mRebornBtnMin, &Rebirth::normal), {mRebornBtnMax, &Rebirth::advanced}}) {
+        button->GetNode()->SetActive(isDead && capture);
+        if (isDead && capture) button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
+    }
+    if (const Ptr<MailSystem> mail = Systems().Mail(); mail && !isDead && capture && !capture->CaptureMailUid.empty())
+        mail->ReadIfUnread(capture->CaptureMailUid);
+}
+
+// ---- buttons ----
+
+void HeroInfoView::Promote(Ptr<HeroPromotionView> (HeroSystem::*show)(HeroCardInfo&)) {
+    const Ref<HeroCardInfo> hero = mHero;
+    if (HeroSpec::CheckExperienceHero(hero, true)) return;
+    Close();
+    (HeroSources::Heroes().*show)(*hero);
+}
+
+void HeroInfoView::OnSpecializedSkill() {
+    if (mHero->Skill && mHero->Skill->IsActiviedSpecSkillDirection())
+        HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*mHero);
+    else if (HeroSpec::CheckExperienceHero(mHero, false))
+        UIManager::CreateToast(Lang::GetString("timed_xperience_11"));
+    else
+        HeroSources::Heroes().ShowHeroSpecializedSkillChooseView(*mHero);
+}
+
+void HeroInfoView::OnArmband() {
+    if (mHero->Level() < HeroConst::Max_Lv) return UIManager::CreateToast(Lang::GetString("yingxiongbizhang_7"));
+    const Callback<> open(this, [hero = mHero] { HeroArmBindView::Open(*hero); });
+    if (mHero->IsActiveArmBand()) return open();
+    HeroArmbandSpec::Activate(mHero->UUID, {this, [=, this](bool isSuccess) {
+                                                if (!isSuccess) return;
+                                                ShowHeroData(false);
+                                                UIManager::CreateConfirmAlert(Lang::GetString("yingxiongbizhang_6"),
+                                                                              open);
+                                            }});
+}
+
+void HeroInfoView::OnCompose() {
+    const Ref<HeroPieceCardInfo> pieces = HeroSources::Heroes().HeroPieceManager.GetHeroPieceData(mHero->Id);
+    const int32_t each = mHero->Config.GetPieceCount();
+    if (!pieces || each <= 0 || pieces->Count.Value() < each) return;
+    const HeroComposeHandler::Response leave(this, [this](bool, Ptr<HeroCardInfo>) {
+        OnHeroCompose();
+        Close();
+    });
+    if (pieces->Count.Value() / each < 2 || GuideProvider::IsInNewer())
+        return HeroComposeHandler::DoComposeHero(pieces->UUID, each, pieces->HeroSpecId, leave);
+    HeroCardCompoundDlg::Open(*mHero, [=](int32_t count) {
+        HeroComposeHandler::DoComposeMultiHero(pieces->UUID, count * each, pieces->HeroSpecId, count, leave);
+    });
+}
+
+void HeroInfoView::OnCaptureReport() {
+    const Ptr<MailSystem> mails = Systems().Mail();
+    if (!mails || !mHero->CaptureData) return;
+    const std::string uid = mHero->CaptureData->CaptureMailUid;
+    if (const auto mail = mails->DataProvider.GetMailByUid(uid)) {
+        UIManager::Instance().BackToUIMain();
+        mails->ShowMailReadView(mail);
+    } else if (Systems().Session()->User().IsSinglePVP()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    } else {
+        mails->ViewOwnBattleReport(uid);
+    }
+}
+
+void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
+    const int32_t need = (*mHero->CaptureData).*rebirth.cost, lack = need - rebirth.Held();
+    const auto revive = [uuid = mHero->UUID, &rebirth] {
+        HeroSources::Heroes().CaptrueHeroManager.SendHeroRebornCommand(uuid, rebirth.type);
+    };
+    const auto getMore = [this, &rebirth] {
+        const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(rebirth.goods);
+        const auto top = item ? Make<UseItemTopTextData>(rebirth.top, item) : nullptr;
+        Close();
+        if (item) Systems().Item()->ShowUseToolViewIconText({item}, top);
+    };
+    if (lack > 0)
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(rebirth.lack), need, lack), {this, getMore});
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(rebirth.question), need), {this, revive});
+}
+
+void HeroInfoView::OnLock() {
+    if (!mNodeRiseButtons->IsActive()) return;
+    const auto tell = [this, name = mHero->Name()](bool isLocked) {
+        UpdateLayoutByCardInfo();
+        UIManager::CreateToast(Format(Lang::GetString(isLocked ? 164957 : 164958), name));
+    };
+    HeroSources::Heroes().HeroDataHandler.SendUserHeroConsumeLockCommand(mHero->UUID, {this, tell});
+}

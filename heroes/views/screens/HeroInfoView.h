@@ -1,0 +1,62 @@
+#pragma once
+// One hero on the large card, with what can be done with him. Arrows lead to the others of a list.
+
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroCardLarge;
+class HeroPromotionView;
+class HeroSystem;
+class Image;
+
+class HeroInfoView : public UIActionBarBaseView {
+public:
+    HeroInfoView();
+    ~HeroInfoView() override;
+    static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardMiddleStyle cardStyle);
+    // These two only show him.
+    static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, false); }
+    static Ptr<HeroInfoView> OpenForEnemy(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, true); }
+
+    Callback<> OnHeroCompose;  // before the view closes
+
+private:
+    struct Rebirth;
+
+    static Ptr<HeroInfoView> OpenAlone(HeroCardInfo& hero, bool isEnemy);
+    void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+
+    bool IsInHandbook() const { return mEnumCardStyle == EnumHeroCardMiddleStyle::Handbook; }
+    void SwitchDisplay(int32_t index);
+    void ShowHeroData(bool isShowMaxEffect);
+    HeroCardInfo& HeroToShow();
+    void UpdateLayoutByCardInfo();
+    void ShowCapture();
+
+    void Promote(Ptr<HeroPromotionView> (HeroSystem::*show)(HeroCardInfo&));
+    void OnSpecializedSkill();
+    void OnArmband();
+    void OnCompose();
+    void OnCaptureReport();
+    void OnRebirth(const Rebirth& rebirth);
+    void OnLock();
+
+    HeroCards mCurrentSwitchHeroCards;
+    int32_t mCurrentDisplayIndex = 0;
+    EnumHeroCardMiddleStyle mEnumCardStyle = EnumHeroCardMiddleStyle::Normal;
+    Ref<HeroCardInfo> mHero, mPreviewHeroCardInfo;
+    bool mTransitionStatus = false;  // he is shown at his best
+
+    Ref<HeroCardLarge> mHeroCardLarge;
+    Ref<StyledButton> m_btnTransitionEffect, mBtnCompose;
+    Ref<StyledText> mLblPiece;
+    Ref<Image> mSprLockByUser;
+    Ref<IconNumberButton> mRebornBtnMax, mRebornBtnMin;
+    Ref<Node> mBtnArrowLeft, mBtnArrowRight, mSprEvaluate, Bottom, mNodeRiseButtons, m_btnUpgrade, m_btnEvolution,
+        mSprTipEvolution, m_btnSpecializedSkill, m_btnRankUpgrade, mSprTipRankUpgrade, m_btnArmBand, mNodeCompose,
+        mBtnComposeEffect, mNodeCapture, mBtnCapture;
+};

@@ -1,0 +1,171 @@
+#include "heroes/views/screens/HeroListView.h"
+
+#include <ranges>
+
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardMiddle.h"
+#include "heroes/views/screens/HeroChapterGuide.h"
+#include "heroes/views/screens/HeroInfoView.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+// The heroes that lessons are about stand first.
+constexpr struct {
+    Section_Index_Enum lesson;
+    EnumHeroListStyle list;
+    int32_t specId;
+} taughtHeroes[] = {
+    {Section_Index_Enum::Section_Hero_Compose, EnumHeroListStyle::HandBook, 2088},
+    {Section_Index_Enum::Section_Hero_Upgrade_Rank, EnumHeroListStyle::Normal, 2088},
+    {Section_Index_Enum::Section_Hero_Upgrade_Star, EnumHeroListStyle::Normal, 2089},
+    {Section_Index_Enum::Section_Hero_Upgrade_Level, EnumHeroListStyle::Normal, 2089},
+    {Section_Index_Enum::Section_Newer_Plug_Hero_Level, EnumHeroListStyle::Normal, 2089},
+};
+
+bool CanBeComposed(const HeroCardInfo& hero) { return HeroSources::Heroes().HeroPieceManager.CanCompose(hero.Id); }
+
+class HeroListCell : public UIItem {
+public:
+    HeroListCell() { SetAsset("herosystem"); }
+
+    Ref<HeroCardMiddle> Card;
+
+private:
+    void OnBind(Binder& node) override { node("mCardSlot", Card); }
+};
+
+}  // namespace
+
+HeroListView::HeroListView() { SetAsset("herosystem"); }
+HeroListView::~HeroListView() = default;
+
+void HeroListView::OnBind(Binder& node) {
+    node("mTableView", mTableView);
+    node("m_layerSort/mBtnDonate", mBtnDonate, [] { HeroSources::Heroes().ShowHeroRecycleView(); });
+    node("m_layerSort/mToggleBtn{0}", mFilters, 5, [this](int index) {
+        const auto group = static_cast<HeroGroup>(index + 1);
+        OnTabChanaged(group == mCurrentGroup ? HeroGroup::All : group);
+    });
+}
+
+void HeroListView::OnInitializeComponent() {
+    mTableView->Changed.AddListener({this, [this](Vector2) { CheckMoving(); }});
+    mTableView->onTableViewEndDrag.AddListener({this, [this](Ptr<TableView>) { CheckMoving(); }});
+}
+
+void HeroListView::OnDestroy() {
+    mFollowing.Clear();
+    if (const Ptr<HeroSystem> heroes = HasSystems() ? Systems().Hero() : nullptr)
+        heroes->HeroListManager.ClearNewHeroPool();
+    UIItem::OnDestroy();
+}
+
+void HeroListView::ShowHeroList(EnumHeroListStyle style) {
+    mListStyle = style;
+    mBtnDonate->SetActive(style == EnumHeroListStyle::Normal);
+    if (style == EnumHeroListStyle::HandBook)
+        mGroupBookList = HeroSources::Heroes().HeroDataHandler.GetHeroHandBookList();
+    OnTabChanaged(HeroGroup::All);
+}
+
+void HeroListView::OnTabChanaged(HeroGroup group) {
+    mCurrentGroup = group;
+    for (size_t i = 0; i < mFilters.size(); ++i)
+        mFilters[i]->Find("Mark")->SetActive(static_cast<HeroGroup>(i + 1) == group);
+    Refresh();
+    mTableView->ResetScroll();
+    if (mListStyle == EnumHeroListStyle::HandBook && !GuideProvider::IsInTutorial())
+        ScrollToFirst(CanBeComposed, false);
+    ChapterGuide();
+}
+
+void HeroListView::Refresh() {
+    mFollowing.Clear();
+    mOwnHeroes = {};
+    if (mListStyle == EnumHeroListStyle::HandBook) return ShowSlots(mGroupBookList[mCurrentGroup], 0, false);
+
+    HeroSystem& heroes = HeroSources::Heroes();
+    const Callback<> show(this, &HeroListView::ShowOwnHeroes);
+    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mCurrentGroup, true);
+    mOwnHeroes.ObserveCountChanged().Subscribe([show] { show(); }).AddTo(mFollowing);
+    heroes.HeroDataHandler.UpdateHeroListObserver.Subscribe({this, &HeroListView::Refresh}).AddTo(mFollowing);
+    heroes.HeroDataHandler.BagData.SubjectHeroSpace.Subscribe([show] { show(); }).AddTo(mFollowing);
+    show();
+}
+
+void HeroListView::ShowOwnHeroes() {
+    const bool isAll = mCurrentGroup == HeroGroup::All;
+    ShowSlots(mOwnHeroes.Items(), isAll ? HeroSources::Heroes().HeroDataHandler.BagData.HeroSpace() : 0, isAll);
+}
+
+void HeroListView::ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot) {
+    using Style = EnumHeroCardMiddleStyle;
+    for (const auto& taught : taughtHeroes) {
+        if (taught.list != mListStyle || !HeroCardHelper::IsInGuide(taught.lesson)) continue;
+        const auto meant =
+            std::ranges::find(heroes, taught.specId, [](const Ref<HeroCardInfo>& hero) { return hero->Id; });
+        if (meant != heroes.end()) std::iter_swap(meant, heroes.begin());
+    }
+    mCurHerolist = std::move(heroes);
+    mMoving = false;
+    const int32_t places = std::max(leastSlots, static_cast<int32_t>(mCurHerolist.size()));
+    ShowRows<HeroListCell>(
+        mTableView, std::views::iota(0, places + withBuySlot), [=, this](HeroListCell& cell, int32_t place) {
+            const Ptr<HeroCardInfo> hero = place < std::ssize(mCurHerolist) ? mCurHerolist[place].Raw() : nullptr;
+            const Style ofHeroes = mListStyle == EnumHeroListStyle::HandBook ? Style::Handbook : Style::Normal;
+            cell.Card->CardStyle = hero ? ofHeroes : place < places ? Style::Empty : Style::BuySlot;
+            cell.Card->EnableHeroParticleOptimize = mMoving;
+            cell.Card->SetData(hero);
+            cell.Card->SetClickedListener({this, &HeroListView::OnCardClicked});
+        });
+}
+
+void HeroListView::OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style) {
+    if (style == EnumHeroCardMiddleStyle::BuySlot) return HeroSpec::PopupBuySpaceAlert();
+    const auto place =
+        std::ranges::find(mCurHerolist, hero.Raw(), [](const Ref<HeroCardInfo>& each) { return each.Raw(); });
+    if (place == mCurHerolist.end()) return;
+    const auto index = static_cast<int32_t>(place - mCurHerolist.begin());
+    if (const Ptr<HeroInfoView> view = HeroSources::Heroes().ShowHeroInfoView(mCurHerolist, index, style))
+        view->OnHeroCompose = {this, [this] { OnTabChanaged(mCurrentGroup); }};
+}
+
+// Cards don't glow while the list moves.
+void HeroListView::CheckMoving() {
+    constexpr float slow = 5;
+    const bool moves = mTableView->IsDragging() || (mMoving && std::abs(mTableView->Velocity().y) >= slow);
+    if (std::exchange(mMoving, moves) == moves) return;
+    for (int32_t place = 0; place < std::ssize(mCurHerolist); ++place)
+        if (const auto cell = RowAt<HeroListCell>(mTableView, place))
+            moves ? cell->Card->HideCardParticleBG() : cell->Card->CheckHeroCardParticleBG();
+}
+
+void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand) {
+    if (mCurHerolist.empty()) return;
+    const auto found =
+        std::ranges::find_if(mCurHerolist, [&](const Ref<HeroCardInfo>& hero) { return isMeant(*hero); });
+    const int place = found == mCurHerolist.end() ? 0 : static_cast<int>(found - mCurHerolist.begin());
+    mTableView->StopMovement();
+    mTableView->ScrollToCellIndex(place);
+    if (withHand) HeroChapterGuide::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(place); });
+}
+
+void HeroListView::ChapterGuide() {
+    constexpr int32_t ownHeroes = 0, handbook = 2;
+    const HeroChapterGuide guide("HeroListView");
+    if (guide.Area.empty()) return;
+    const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(guide.Selectid);
+    if (guide.AreaNumber() == ownHeroes && (own || guide.Selectid == 0))
+        ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == own.Raw(); }, true);
+    if (guide.AreaNumber() == handbook)
+        ScrollToFirst(
+            [&](const HeroCardInfo& hero) { return guide.Selectid ? hero.Id == guide.Selectid : CanBeComposed(hero); },
+            true);
+    guide.Publish("HeroListViewOpen");
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The player's heroes, or all of the handbook, in a grid with a filter for each group.
+
+#include <map>
+
+#include "heroes/core/HeroListMgr.h"
+#include "ui/core/UIObject.h"
+
+enum class EnumHeroListStyle { Normal, HandBook };
+
+class HeroListView : public UIItem {
+public:
+    HeroListView();
+    ~HeroListView() override;
+
+    void ShowHeroList(EnumHeroListStyle style);
+    void Refresh();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void OnTabChanaged(HeroGroup group);
+    void ShowOwnHeroes();
+    void ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot);
+    void OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style);
+    void CheckMoving();
+    void ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand);
+    void ChapterGuide();
+
+    EnumHeroListStyle mListStyle = EnumHeroListStyle::Normal;
+    HeroGroup mCurrentGroup = HeroGroup::All;
+    std::map<HeroGroup, HeroCards> mGroupBookList;
+    HeroListMgr::LiveList mOwnHeroes;
+    HeroCards mCurHerolist;  // as they are shown
+    DisposableGroup mFollowing;
+    bool mMoving = false;
+
+    Ref<TableView> mTableView;
+    RefList<Node> mFilters;
+    Ref<Node> mBtnDonate;
+};

@@ -1,0 +1,150 @@
+#include "heroes/views/screens/HeroViewContainerView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/views/HeroMaterialCards.h"
+#include "heroes/views/screens/HeroChapterGuide.h"
+#include "heroes/views/screens/HeroListView.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/PlayerAgentEntrance.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+class HeroMaterialCell : public UIItem {
+public:
+    HeroMaterialCell() { SetAsset("herosystem"); }
+
+    void Binding(HeroMaterialConfig::EnumMaterialType type) {
+        constexpr size_t mostCards = 6;
+        RefList<AbsHeroMaterialCardInfo> materials = HeroSources::Heroes().HeroMaterialManager.GetMaterialList(type);
+        materials.resize(std::min(materials.size(), mostCards));
+        mTitle->SetText(HeroMaterialConfig::GetMaterialTitleName(type));
+        ShowItems<ItemCardWithNumberCentered>(ItemsContainer, materials, &HeroMaterialCell::ShowMaterial);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("txt_title", mTitle)("ItemsContainer", ItemsContainer); }
+
+    static void ShowMaterial(ItemCardWithNumberCentered& card, const Ref<AbsHeroMaterialCardInfo>& material) {
+        const bool isGraded = material->Category == EnumItemPresenterCategory::HeroMaterialCard;
+        card.SetContext(material, isGraded ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::RewardIconOnlyStyle);
+        if (const auto shown = card.Presenter()->GetItemView<HeroMaterialCard>()) {
+            shown->CanComposeMaterial = true;
+            shown->CheckNodeTips();
+        }
+    }
+
+    Ref<StyledText> mTitle;
+    Ref<Node> ItemsContainer;
+};
+
+}  // namespace
+
+class HeroViewMaterialHandBook : public UIItem {
+public:
+    HeroViewMaterialHandBook() { SetAsset("herosystem"); }
+
+    void Refresh() {
+        mHeroListView->Refresh();
+        mComposeRedPoint->SetActive(HeroSources::Heroes().HeroPieceManager.HasCanComposeHero());
+    }
+
+private:
+    enum TabType { Hero, Material, HandBook };
+
+    void OnBind(Binder& node) override {
+        node("TypeTabLayout/mTypeTab", mTypeTab)("TypeTabLayout/mTypeTab/mTabBtnHandBook", mTabBtnHandBook);
+        node("TypeTabLayout/mTypeTab/mTabBtnHandBook/mComposeRedPoint", mComposeRedPoint);
+        node("TypeTabLayout/mImgBtnRecruit", mImgBtnRecruit, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
+        node("contentNode/Heroes", mHeroListView)("contentNode/Materials", mMaterials);
+    }
+
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mTabBtnHandBook, {43}); }
+
+    void OnInitializeComponent() override {
+        AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);
+        mTypeTab->InitTabs({Lang::GetString(163214), Lang::GetString(119026), Lang::GetString("handbook_text")});
+        mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::OnTopTabChange});
+        const HeroChapterGuide guide("HeroListView");
+        mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), true);
+    }
+
+    void OnTopTabChange(int32_t index) {
+        using enum HeroMaterialConfig::EnumMaterialType;
+        static const std::vector lines{
+            Type_SuperHeroExp, Type_ExclusiveHeroExp, Type_HeroExp, Type_HeroRankExp, Type_TongYong,
+            Type_Diplomacy,    Type_Attack,           Type_Defense, Type_Affairs,     Type_Tech};
+        mHeroListView->Root()->SetActive(index != Material);
+        mMaterials->GetNode()->SetActive(index == Material);
+        if (index == Material)
+            ShowRows<HeroMaterialCell>(mMaterials, lines);
+        else
+            mHeroListView->ShowHeroList(index == HandBook ? EnumHeroListStyle::HandBook : EnumHeroListStyle::Normal);
+    }
+
+    Ref<StyledTabView> mTypeTab;
+    Ref<Node> mTabBtnHandBook, mComposeRedPoint, mImgBtnRecruit;
+    Ref<HeroListView> mHeroListView;
+    Ref<TableView> mMaterials;
+};
+
+HeroViewContainerView::HeroViewContainerView() { SetAsset("herosystem"); }
+HeroViewContainerView::~HeroViewContainerView() = default;
+
+Ptr<HeroViewContainerView> HeroViewContainerView::Open() {
+    return UIManager::Instance().CreateActionBarView<HeroViewContainerView>();
+}
+
+void HeroViewContainerView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163214));
+}
+
+void HeroViewContainerView::OnCLickedHelpItem() { GameHelpSpec::ShowFAQSection(45230); }
+
+void HeroViewContainerView::OnBind(Binder& node) {
+    node("TopTab", mTopTab)("TopTab/DailyAgenter/mRedPoint", mRedPoint);
+    node("contentNode", contentNode)("contentNode/Heroes", mHeroViewMaterialHandBook);
+}
+
+void HeroViewContainerView::OnInitializeComponent() {
+    mTopTab->InitTabs({Lang::GetString(163214), Lang::GetString("agent_title")});
+    mTopTab->onTabChanged.AddListener({this, &HeroViewContainerView::OnTopTabChange});
+    mTopTab->PreToggleOnCheck = [](int32_t tab) {
+        if (tab != AgentTab || PlayerAgentEntrance::IsUnlocked()) return true;
+        UIManager::CreateToast(
+            Format(Lang::GetString("artsmonster_levels_open_desc5"), PlayerAgentEntrance::RequiredMainLevel()));
+        return false;
+    };
+    Systems()
+        .Player()
+        ->AgentEffectProvider.AgentGemControl.IsUnEquipGem
+        .Subscribe({this, [this](bool isUnEquipGem) { mRedPoint->SetActive(isUnEquipGem); }})
+        .AddTo(Disposables());
+}
+
+void HeroViewContainerView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    mTopTab->GetNode()->SetActive(PlayerAgentEntrance::CanShow());
+    mHeroViewMaterialHandBook->Refresh();
+}
+
+void HeroViewContainerView::OnTopTabChange(int32_t index) {
+    if (index == AgentTab && !mPlayerAgentContainerView) {
+        mPlayerAgentContainerView = AddSubitemToNode<PlayerAgentContainerView>(contentNode);
+        mPlayerAgentContainerView->SetParentSafeBound = {
+            this, [this](EShowSafeBound bound) { ActionProvider->SetShowSafeBound(bound); }};
+    }
+    mHeroViewMaterialHandBook->SetActive(index == HeroTab);
+    if (mPlayerAgentContainerView) mPlayerAgentContainerView->SetActive(index == AgentTab);
+}
+
+void HeroViewContainerView::SelectTabByIndex(int32_t index) {
+    mTopTab->Select(AgentTab, true);
+    if (HeroSources::Switches().AgentV2Swtich && mPlayerAgentContainerView)
+        mPlayerAgentContainerView->SelectTabByIndex(index);
+}
