@@ -203,7 +203,7 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
 void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {
     const bool isWhole = Layout == EnumHeroLargeCardLayout::Normal;
     HeroCardHelper::SwitchNodes({mNodePower, BottomPart, mBigBG, mSmallBG}, isWhole ? "+++-" : "---+");
-    if (!isWhole) mPortrait->SetOffsets({}, {});
+    if (!isWhole) mPortrait->SetOffsets({0, 4}, {0, -60});  // all but the name
     mFollowing.Clear();
     HeroCardHelper::ShowHeroName(m_lblHeroName, &hero);
     HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
