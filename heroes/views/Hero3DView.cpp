@@ -50,10 +50,11 @@ void Hero3DView::Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, 
         else
             mHero3DDownloader->LoadBackgroundImage(IsBigStyle(layout), bg);
     });
-    if (const Vector2 size = mRectTrans2d->Size(); size.x > 0 && size.y > 0)
+    // The first picture waits for the layout, which gives it its size.
+    if (const Vector2 size = mRectTrans2d->Size(); mImage3D->GetTexture() && size.x > 0 && size.y > 0)
         load();
     else
-        mDelay3Disposable = Timer::NextFrame(load);
+        mDelay3Disposable = Timer::AfterFrames(2, load);
 }
 
 std::string Hero3DView::GetBgUrl(const HeroModeConfig& config, EnumHeroLargeCardLayout layout,
