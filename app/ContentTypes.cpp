@@ -20,6 +20,8 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/AdvancedButton.h"
+#include "progression/tutorial/story/StoryActors.h"
+#include "progression/tutorial/story/StoryMgr.h"
 #include "scene/effects/EffectPlayer.h"
 #include "scene/properties/InputIgnorProperty.h"
 #include "scene/properties/MarchLineProperty.h"
@@ -101,6 +103,9 @@ void AddContentTypes() {
         COMPONENT(ChangeColor),
         COMPONENT(RTSAnimatorController),
         COMPONENT(IgnorInputObject),
+        COMPONENT(StoryMgr),
+        COMPONENT(SoldierActor),
+        COMPONENT(BulletActor),
         COMPONENT(CameraFollowComponent),
         COMPONENT(EntityTriggerHolder),
         COMPONENT(LogicObjectBindingComponent),

@@ -26,6 +26,7 @@
 #include "player/PlayerSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "settings/SettingSystem.h"
@@ -49,6 +50,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<BuffSystem>(100),
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<BuildOperationSystem>(100),
+        RegisterSystem<ComicSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<GuideSystem>(100),

@@ -23,7 +23,7 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
-#include "progression/tutorial/ComicSystem.h"
+#include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"

@@ -12,7 +12,6 @@
 #include "login/ThirdChannelLogin.h"
 #include "player/PlayerSystem.h"
 #include "player/power/PlayerPowerCtrl.h"
-#include "progression/tutorial/GuideExecutiveProperty.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/home/HomeLayer.h"
 #include "settings/SettingSystem.h"

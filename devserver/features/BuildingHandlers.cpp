@@ -54,8 +54,9 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
         return {{"wood", row.Wood}, {"stone", row.Stone},
                 {"iron", row.Iron}, {"food", row.Food},
                 {"time", row.Time}, {"building", Format("{0};{1}", row.Building.v1, row.Building.v2)}};
+    const bool isFirstLesson = row.Id == 400000 && level == 2;  // the towers have eaten his food by then
     return {{"wood", grown(row.Wood, 2.2)},
-            {"food", grown(row.Food, 2.2)},
+            {"food", isFirstLesson ? 0 : grown(row.Food, 2.2)},
             {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
             {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
             {"time", grown(row.Time, 2.4)},

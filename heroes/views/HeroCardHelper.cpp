@@ -118,7 +118,7 @@ void SwitchNodes(std::initializer_list<Ptr<Node>> nodes, std::string_view signs)
 
 bool IsInGuide(Section_Index_Enum section) {
     const Ptr<GuideSystem> guide = Systems().Guide();
-    return guide && guide->CurrentGuideType == static_cast<int32_t>(section);
+    return guide && guide->IsInGuideProcess(section);
 }
 
 }  // namespace HeroCardHelper

@@ -17,7 +17,6 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/tutorial/GuideProvider.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 
@@ -49,10 +48,7 @@ bool PlayerInfoDataHandler::HandlePurchase(Ptr<GoldExchangeItem> item, const SFS
 
 void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
-    if (SFSObject user = data.GetSFSObject("user")) {
-        player.ParseFrom(user);
-        if (Ptr<GuideSystem> guide = ParentSystem.Manager().Guide()) guide->Controller.OnPushInit(user);
-    }
+    if (SFSObject user = data.GetSFSObject("user")) player.ParseFrom(user);
     data.Take("playerInfo", player).Take("playerInfo", player.PowerModel);
     if (SFSObject boss = data.GetSFSObject("alliance_boss")) player.ParseFromAllianceBoss(boss);
 }

@@ -6,7 +6,7 @@
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/models/PlayerModel.h"
-#include "progression/tutorial/PlotViewCCB.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 

@@ -6,7 +6,7 @@
 #include "net/NetSystem.h"
 #include "progression/quests/views/ChapterTaskView.h"
 #include "progression/quests/views/TaskEntranceView.h"
-#include "progression/tutorial/PlotViewCCB.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
 #include "ui/core/UIManager.h"
 
 QuestSystem::QuestSystem(KelSystemManager& manager)

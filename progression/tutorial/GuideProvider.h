@@ -1,51 +1,38 @@
 #pragma once
-// Whether the player is being taught. Much of the game keeps still meanwhile.
+// Whether the player is being taught: much of the game keeps still meanwhile. And the windows that teach him.
 
-#include "app/KelBaseSystem.h"
-#include "config/GuideTables.h"
-#include "config/QuestTables.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
-#include "progression/tutorial/GuideExecutiveProperty.h"
-#include "progression/tutorial/QuestJumperController.h"
+#include "progression/tutorial/GuideSystem.h"
 
-class GuideSystem : public KelBaseSystem {
-public:
-    explicit GuideSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+class Node;
 
-    GuideExecutiveProperty GuideExecutive;
-    void SartGuideExecutive() { Unbuilt(); }
-
-    int32_t CurrentGuideType = 0, CurrentStepId = 0;  // 0: no section runs
-    void ForceGoNextStep() { Unbuilt(); }
-    struct {
-        void OnPushInit(const SFSObject& user) { Unbuilt(); }
-        void SaveIdToLocal(int32_t stepId) { Unbuilt(); }
-    } Controller;
-    struct {
-        struct {
-            Ptr<const Chapter_Section_StepConfigLine> StepData;
-            int32_t Selectid = 0;
-            bool CheckSection(std::string_view section) const { return Unbuilt(); }
-            void Publish(std::string message) const { Unbuilt(); }
-            void StartStep(int32_t groupId, int32_t selectId) { Unbuilt(); }
-        } SectionProperty;
-    } ChapterSectionController;
-    ::QuestJumperController QuestJumperController;
-    ReactiveProperty<Section_Index_Enum> CurrentSectionObservable;
-};
+struct GuideOverMessages {};  // a section has been stopped, or the last of a chain has ended
+struct RTSBattleOnEnter {};   // by the battle's view
 
 namespace GuideProvider {
 
 constexpr int32_t FIRST_STEP_ID = 3070700;
+constexpr int32_t RTS_NEWER_ID = 101;  // level and position of the beginner's battle
 
-bool IsInTutorial();            // a section runs
-bool IsNewerBegin();            // the account's first login
-bool IsInNewer();               // the beginner's first minutes, which the client plays by itself
-bool IsRTSUnlockInPQ4Switch();  // the campaign is open
+bool IsInTutorial();  // a step is shown
+void StopTutorial();  // if so: the player logs in again
+
+// ---- the beginner's first minutes, which the client plays by itself ----
+bool IsNewerBegin();  // the account's first login
+bool IsInNewer();
 void BeginGuideInNewer();
-void EndGuideInNewer();  // with the first login
-inline void HandleNewerEnd() { Unbuilt(); }
-void StopTutorial();  // if it runs: the player logs in again
+void EndGuideInNewer();         // with the first login
+void HandleNewerEnd();          // and what has waited for that begins
+bool IsRTSUnlockInPQ4Switch();  // the campaign is open
+bool IsInPQ4Swich_RTSBattle();
+void GotoRTSBattleInNewer();
+void ShowRTSResultInNewer();
+
+// ---- windows. The hand's are opened by GuideView ----
+void ShowEmptyMask();
+void CloseEmptyMask();  // or whichever GuideView is shown
+void CloseCustomEvtStepView();
+
+Ptr<Node> FindGameObject(std::string_view name);
+Ptr<Node> FindChild(Ptr<Node> parent, std::string_view name);  // its own children first, then theirs
 
 }  // namespace GuideProvider

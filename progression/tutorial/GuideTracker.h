@@ -1,15 +1,14 @@
 #pragma once
 // Reports how far a new player has come.
 
+#include <cstdint>
 #include <string>
 
-#include "engine/core/Unbuilt.h"
-
 namespace GMNewerDefines {
-inline std::string ConvertTdGuideGroupIdToGmNewerDefines(int32_t tDGuideGroupId) { return Unbuilt(); }
-}  // namespace GMNewerDefines
+std::string ConvertTdGuideGroupIdToGmNewerDefines(int32_t tDGuideGroupId);
+}
 
 namespace GMTrackerHelperNew {
-inline void TrackGuide_Progress(const std::string& step) { Unbuilt(); }
-inline void TrackGuide_Step(const std::string& step, const std::string& id) { Unbuilt(); }
+void TrackGuide_Step(const std::string& step, const std::string& id);
+inline void TrackGuide_Progress(const std::string& step) { TrackGuide_Step(step, "0"); }
 }  // namespace GMTrackerHelperNew

@@ -6,6 +6,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/text/Format.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TaughtTest.h"
 #include "scene/home/HomeLayer.h"
 
 namespace {
@@ -160,7 +161,7 @@ TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {
     Server->ServeContent();
     KelGame::Instance()->EnterGame();
     WaitUntil([] { return Systems().Guide().WasSet(); });
-    Systems().Guide()->CurrentGuideType = Systems().Guide()->CurrentStepId = 54;
+    PutInLesson(*Systems().Guide());
     GuideProvider::BeginGuideInNewer();
     ComeHome();
     EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("m_city"), 0);

@@ -21,6 +21,7 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/loading/LoadingWindow.h"
@@ -215,6 +216,8 @@ void LoginLayer::Jump() {
         LoadingEvent::Trace("Login->WorldMap");
         systems.WorldMap()->EnterWorldWithCheck(false, callback);
         if (SceneContext.CurrentSceneType() != SceneType::Login) return;
+    } else if (LoginSystem::AfterLoginJumpTarget() == EnumLoginJumpTarget::Comic) {
+        return systems.Comic()->PlayComic();
     } else if (towers.WasSet()) {
         LoadingEvent::Trace("Login->TDScence");
         return towers->EnterTowerGame(true);

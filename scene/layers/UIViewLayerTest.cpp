@@ -10,6 +10,7 @@
 #include "foundation/basic/Agent.h"
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TaughtTest.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 
@@ -104,10 +105,10 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
 TEST_F(UIViewLayerTest, TheTutorialIsNotLeft) {
     Ref<GuideSystem> guide = Make<GuideSystem>(Systems());
     SystemSlot<GuideSystem>::Of(Systems()) = guide;
-    guide->CurrentGuideType = guide->CurrentStepId = 54;
+    PutInLesson(*guide);
     PressBack();
     EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
-    guide->CurrentStepId = 0;
+    guide->GuideExecutive.CurrentSection = nullptr;
     GuideProvider::BeginGuideInNewer();
     PressBack();
     EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());

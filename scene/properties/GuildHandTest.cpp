@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TaughtTest.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "scene/properties/GuildHandProperty.h"
@@ -39,10 +40,10 @@ TEST_F(GuildHandTest, ABuildingPointsAtItselfForFiveSeconds) {
 
     Ref<GuideSystem> tutorial = Make<GuideSystem>(Systems());
     SystemSlot<GuideSystem>::Of(Systems()) = tutorial;
-    tutorial->CurrentGuideType = tutorial->CurrentStepId = 27;
+    PutInLesson(*tutorial, Section_Index_Enum::Section_Worldmap_Resource_Gather);
     pointer->ShowGuideHand(hud, head);
     EXPECT_FALSE(pointer->GuideHand()) << "the tutorial has a hand of its own";
-    tutorial->CurrentGuideType = 30;
+    PutInLesson(*tutorial, Section_Index_Enum::Section_Maincity_2_3);
     pointer->ShowGuideHand(hud, head);
     hand = pointer->GuideHand();
     EXPECT_TRUE(hand) << "but only on the map";

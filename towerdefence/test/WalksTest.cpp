@@ -1,6 +1,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneTypes.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/test/Defender.h"
@@ -52,9 +53,15 @@ protected:
             default: return step <= 200 ? TapGuided("m_btnGetTower") : TapAt(Part(0.5f, 0.7f));
         }
     }
+    // Those of the city have a walk of their own.
+    static void LeaveTheLesson() {
+        GuideProvider::StopTutorial();
+        CloseWindows();
+    }
     // The one thing that the screen asks of him; else he may better his towers.
     static void TakeATurn(bool arms) {
         if (IsHome()) {
+            LeaveTheLesson();
             Tap("uitdenteritem/Btn");
             return Arrive(SceneType::TDBattle);
         }
@@ -246,6 +253,7 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     Arrive(SceneType::Home);
     Player()["td_info"] = {{"c_l", 11}, {"m_l", 10}};
     GuideManager::GetInstance().SaveGroup(10);
+    LeaveTheLesson();
     Tap("uitdenteritem/Btn");
     Await("is charged");
     TapGuided("m_btnSkill");

@@ -1,6 +1,8 @@
 #include "towerdefence/windows/UIManager.h"
 
+#include "app/KelSystemManager.h"
 #include "engine/ui/Canvas.h"
+#include "progression/tutorial/story/ComicSystem.h"
 #include "towerdefence/windows/WindowParts.h"
 
 namespace TD {
@@ -148,6 +150,8 @@ RefList<UIAbstract> UIManager::GetWindows(WindowLayer layer) {
 }
 
 Ptr<Node> UIManager::GetLayer(WindowLayer layer) {
+    Ptr<ComicSystem> comic = layer == WindowLayer::Comic ? Systems().Comic() : nullptr;
+    if (comic && comic->Root()) return comic->Root();
     return ::UIManager::Instance().GetRectTransformOfLayer(static_cast<ViewLayer>(layer));
 }
 

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TaughtTest.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -231,7 +232,7 @@ TEST_F(WorldMapTest, OnlyTheTutorialPointsBelowAWindow) {
     EXPECT_EQ(taps, 0);
     const Ref<GuideSystem> guide = Make<GuideSystem>(Systems());
     SystemSlot<GuideSystem>::Of(Systems()) = guide;
-    guide->CurrentGuideType = guide->CurrentStepId = 54;
+    PutInLesson(*guide);
     Map().OnTileClicked(place);
     EXPECT_EQ(taps, 1);
     SystemSlot<GuideSystem>::Of(Systems()) = nullptr;

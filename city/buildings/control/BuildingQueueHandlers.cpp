@@ -6,7 +6,6 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildingDataParser.h"
-#include "progression/tutorial/GuideExecutiveProperty.h"
 #include "progression/tutorial/GuideProvider.h"
 
 // ---- building and upgrading ----

@@ -27,11 +27,11 @@ QueueController& Queues() { return Systems().Queue()->Controller(); }
 
 bool IsInLesson(Section_Index_Enum section) {
     Ptr<GuideSystem> guide = Systems().Guide();
-    return guide && guide->CurrentGuideType == static_cast<int32_t>(section);
+    return guide && guide->IsInGuideProcess(section);
 }
 
 void PassLessonStep(Section_Index_Enum section, int32_t step) {
-    if (IsInLesson(section) && Systems().Guide()->CurrentStepId == step) Systems().Guide()->ForceGoNextStep();
+    if (IsInLesson(section) && Systems().Guide()->GetCurrentStepId() == step) Systems().Guide()->ForceGoNextStep();
 }
 
 std::string SpeedUpTitle(EnumQueueType type) {

@@ -5,6 +5,7 @@
 #include "config/GuideSteps.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "progression/tutorial/core/GuideStepProperty.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -46,7 +47,7 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
     mAlreadyBuildList = std::move(alreadyBuildList);
     mInitSelectedType = selectdType;
     if (Ptr<GuideSection> section = RunningSection())
-        section->StepDataObservable.Subscribe({this, &BuildBuildingView::OnGuideStep}).AddTo(Disposables());
+        section->GuideStep->StepDataObservable.Subscribe({this, &BuildBuildingView::OnGuideStep}).AddTo(Disposables());
 
     const bool hasStored = !mAlreadyBuildList.empty();
     mTabs->GetNode()->SetActive(hasStored);

@@ -70,7 +70,7 @@ private:
     void OnClickRewardBtn() {
         Quests().QuestDataController.ChapterTaskQuestRewardCommand(mQuestModel);
         Ptr<GuideSystem> guide = Systems().Guide();
-        if (guide && guide->CurrentGuideType == static_cast<int32_t>(Section_Index_Enum::Section_Beginner_Upgradebase))
+        if (guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
             MessageBroker::Publish(MessageChapterCellShowGuideHand{1});
         if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();
     }

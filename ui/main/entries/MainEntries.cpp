@@ -247,7 +247,7 @@ private:
 
     void OnInitializeComponent() override {
         if (Ptr<GuideSystem> guide = Systems().Guide())
-            guide->CurrentSectionObservable.Subscribe({this, &UIMonsterFindItem::OnGuideSectionChanged})
+            guide->GuideExecutive.CurrentSectionObservable.Subscribe({this, &UIMonsterFindItem::OnGuideSectionChanged})
                 .AddTo(Disposables());
         if (!Systems().WorldMap()) return;
         const auto show = [this] { SetMonsterRewardBtnVisiable(); };

@@ -1,0 +1,58 @@
+#pragma once
+// The tutorial. Its executive makes one section current, the section chains its steps, and each step runs the process of
+// its kind (processes/). The rest of the game asks GuideProvider.
+
+#include "progression/tutorial/QuestJumperController.h"
+#include "progression/tutorial/core/ChapterSection.h"
+#include "progression/tutorial/core/GuideController.h"
+#include "progression/tutorial/core/GuideExecutiveProperty.h"
+
+class GuideView;
+class SFSCommand;
+class UIView;
+class VideoPlayerController;
+
+class GuideSystem : public KelBaseSystem {
+    RefList<Counted> mControllers;  // they can be asked after the unloading, too
+
+public:
+    static constexpr int32_t MarchTimeInGuide = 3;  // seconds
+
+    explicit GuideSystem(KelSystemManager& manager);
+    ~GuideSystem() override;
+
+    GuideController& Controller;
+    GuideExecutiveProperty& GuideExecutive;
+    ::ChapterSectionController& ChapterSectionController;
+    ::QuestJumperController QuestJumperController;
+    Ref<::GuideView> GuideView;  // the one shown last
+    Ref<UIView> CustomEvtStepView;
+    Ref<VideoPlayerController> VideoController;
+
+    void SartGuideExecutive() { GuideExecutive.StartGuide(); }
+    void InitVideoController(const std::string& videoName);
+
+    bool IsInGuideProcess() const { return GuideExecutive.CurrentSection.WasSet(); }
+    bool IsInGuideProcess(Section_Index_Enum index) const {
+        return IsInGuideProcess() && GetCurrentGuideType() == index;
+    }
+    bool IsMarchingInGuide() const;
+    Section_Index_Enum GetCurrentGuideType() const;
+    int32_t GetCurrentStepId() const;  // 0 also while a section waits to begin
+    void ForceGoNextStep();
+
+    // ---- the beginner's requests wait for the end of his first minutes ----
+    bool HookCommand(const Ref<SFSCommand>& command);  // whether it is held
+    void HandleAllHookCommands();
+
+    void OnLoaded() override;
+    void OnPreReLogin() override { GuideExecutive.Abandon(); }
+    void OnAboutToDismissNonPermanentSystems() override { GuideExecutive.Abandon(); }
+    void OnUnloaded() override;
+
+private:
+    template <class T>
+    T& Own();
+
+    RefList<SFSCommand> mHookCommands;
+};

@@ -1,0 +1,130 @@
+#include "devserver/PlayTest.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "foundation/basic/Agent.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
+#include "progression/tutorial/views/GuideView.h"
+#include "scene/core/SceneSystem.h"
+#include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/test/Defender.h"
+#include "ui/core/UIButton.h"
+
+namespace {
+
+// A new player who taps only where a hand is. Between the lessons his towers are strong, and win by themselves.
+class NewPlayerTest : public PlayTest {
+protected:
+    NewPlayerTest() {
+        PlayerKind = "new";
+        BeginsAtHome = false;
+    }
+    void BeforeLogin() override { TDSystem::SetGuardsTheCity(true); }
+
+    static GuideSystem& Guide() { return *Systems().Guide(); }
+    static Vector2 PointOf(Ptr<Node> node) { return Agent::GetUICamera()->WorldToScreen(node->Position()).XY(); }
+    static Vector2 SeatOnScreen(int32_t id) {
+        const auto seat = TD::BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(id);
+        return TD::TowerMover::GetCamera()->WorldToScreen(seat->Position()).XY();
+    }
+    static Ptr<Node> Shown(const char* name) {
+        Ptr<Node> node = Agent::windows()->FindDeep(name);
+        return node && node->IsActiveInTree() ? node : nullptr;
+    }
+
+    // The hand passes a click on wherever it is, so what lies under it is checked: the control that the step names.
+    static void ExpectControlUnder(Vector2 point, const Guide_View_Param_Line& row) {
+        const auto controls =
+            UIGuideContainer::GetUIButton(static_cast<int32_t>(row.Guide_View_Param_Idientify_Index_Mask));
+        for (const Ref<Graphic>& hit : Canvas::GraphicsAt(point)) {
+            if (hit->GetNode()->IsUnder(Guide().GuideView->Root())) continue;
+            const auto isIt = [&](const ButtonAndParents& each) { return hit->GetNode()->IsUnder(each.Root); };
+            EXPECT_TRUE(std::ranges::any_of(controls, isIt)) << "under the hand lies " << hit->GetNode()->Path();
+            return;
+        }
+        ADD_FAILURE() << "nothing lies under the hand";
+    }
+
+    static void FollowTheLesson() {
+        Ptr<const Guide_Step_Line> step =
+            Guide().GuideExecutive.CurrentSection->GetStepLine(Guide().GetCurrentStepId());
+        const std::string name = Format("lesson-{0}", step->Step_Id);
+        SCOPED_TRACE(name);
+        if (TopAlert<PlotViewCCB>()) {
+            Run(0.3);
+            Look(name);
+            return Tap("m_txtNode");
+        }
+        ASSERT_FALSE(Shown("SkipNode")) << WhatHeSees();
+        Ptr<Node> hand = Guide().GuideView ? Guide().GuideView->Root()->Find("mGuideNode") : nullptr;
+        if (!hand || hand->ChildCount() == 0) return;
+        Run(0.6);
+        Look(name, {"guidehand"});  // its tap area may reach beyond the screen
+        const Vector2 point = PointOf(hand->Child(0));
+        if (step->Guide_Step_Guide_Type_Mask == Guide_Type_Enum::View)
+            ExpectControlUnder(point, *Guide_View_Param::GetLineGroupData_Param_Index(step->Param_Index)[0]);
+        TapAt(point);
+    }
+
+    static void FollowTheTowerGuide() {
+        constexpr int32_t drags[][3] = {{3, 0, 1}, {4, 1, 18}, {103, 0, 1}, {104, 1, 18}, {201, 2, 17}};
+        Run(0.5);
+        if (Shown("m_guide_dialog")) return TapAt(Part(0.5f, 0.5f));
+        for (const auto& [id, from, to] : drags)
+            if (id == TD::GuideManager::GetInstance().GetCurrentId())
+                return Drag(SeatOnScreen(from), SeatOnScreen(to) - SeatOnScreen(from));
+        if (Ptr<Node> hand = Shown("m_guide_arrow")) TapAt(PointOf(hand));
+    }
+
+    static void Fight() {
+        for (const Ref<TD::Tower>& tower : TD::Tower::GetTowers())
+            if (TD::SaveManager::GetBattleData().m_Stage > 3 && tower->GetLevel() < 20) tower->SetLevel(20);
+        for (const char* words : {"OK", "Tap to continue"})
+            if (Sees(words)) return Press(words);
+        if (SeesNode("m_btnGetAward")) Tap("m_btnGetAward");
+        Run(1);
+    }
+};
+
+TEST_F(NewPlayerTest, TheHandLeadsHimThroughSevenLessonsInHisCity) {
+    using enum Section_Index_Enum;
+    const std::vector lessons{Section_Td_Newer_Shop,           Section_Td_Newer_Maincity,   Section_Td_Newer_Assembly,
+                              Section_Td_Newer_Tower_Jiqiang,  Section_Td_Newer_Automation, Section_Td_Newer_Task,
+                              Section_Td_Newer_Tower_Jiqiang_2};
+    Arrive(SceneType::TDBattle);
+    std::vector<Section_Index_Enum> taught;
+    size_t reports = 0;
+    for (double lastNews = Clock::GameTime(); taught.size() < lessons.size() || Guide().IsInGuideProcess(); Run(0.1)) {
+        const size_t news = AllSent("stat.tt").size() + AllSent("td.through").size();
+        if (std::exchange(reports, news) != news) lastNews = Clock::GameTime();
+        ASSERT_LT(Clock::GameTime() - lastNews, 90)
+            << "stage " << TD::SaveManager::GetBattleData().m_Stage << ": " << WhatHeSees();
+        if (Guide().IsInGuideProcess()) {
+            if (!std::ranges::count(taught, Guide().GetCurrentGuideType()))
+                taught.push_back(Guide().GetCurrentGuideType());
+            ASSERT_NO_FATAL_FAILURE(FollowTheLesson());
+        } else if (TD::GuideManager::GetInstance().IsInGuide()) {
+            FollowTheTowerGuide();
+        } else if (TD::BattleManager::GetBattle() && !IsHome()) {
+            Fight();
+        }
+    }
+    EXPECT_EQ(taught, lessons);
+    Arrive(SceneType::TDBattle);
+    EXPECT_FALSE(Guide().GuideView);
+    WaitUntil([this] { return Sent("stat.tt").GetUtfString("step") == "TD_Guide_End"; });
+
+    // What he has done there is the server's.
+    EXPECT_EQ(AllSent("td.lottery.random").size(), 1u);
+    EXPECT_EQ(AllSent("task.reward.get").size(), 1u);
+    EXPECT_EQ(Player()["building"].Get("itemId", "400000")["level"].Int(), 2);
+    EXPECT_TRUE(Player()["building"].Find("itemId", "448000"));
+    EXPECT_EQ(Player()["building_ability"].Get("b_id", 447000)["abilities"].At(0)["star"].Int(), 2);
+    for (const DevValue& tower : Player()["building_ability"].Get("b_id", 443000)["abilities"]) {
+        EXPECT_EQ(tower["star"].Int(), 2);
+        EXPECT_EQ(tower["active"].Bool(), tower["a_id"].Int() == 1002);
+    }
+}
+
+}  // namespace

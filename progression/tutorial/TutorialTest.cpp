@@ -1,0 +1,201 @@
+#include "devserver/PlayTest.h"
+#include "engine/reactive/MessageBroker.h"
+#include "net/SFSCommand.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/GuideStepProperty.h"
+#include "progression/tutorial/story/ComicSystem.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
+#include "progression/tutorial/story/StoryMgr.h"
+#include "progression/tutorial/views/GuideOverlays.h"
+#include "progression/tutorial/views/GuideView.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+class TutorialTest : public PlayTest {
+protected:
+    using enum Section_Index_Enum;
+    static GuideSystem& Guide() { return *Systems().Guide(); }
+    static GuideExecutiveProperty& Executive() { return Guide().GuideExecutive; }
+    static void AwaitStep(int32_t id, Here here = Here::current()) {
+        WaitUntil([id] { return Guide().GetCurrentStepId() == id; }, 30, here);
+        Run(0.3);
+    }
+    static void StartAt(Section_Index_Enum section, int32_t step) {
+        Executive().DebugClose = false;
+        Executive().StartSpecificSection(section, step);
+    }
+    static void ExpectAFreePlayer() {
+        EXPECT_FALSE(Guide().IsInGuideProcess());
+        EXPECT_FALSE(SeesNode("mGuideNode"));
+        TapBuilding(EnumBuildingType::MAIN);
+        EXPECT_TRUE(Sees("Upgrade"));
+    }
+};
+
+TEST_F(TutorialTest, WhoIsStuckLogsInAgainAndIsFree) {
+    Ref<GuideSystem> before = &Guide();
+    Executive().StartSpecificSection(Section_Td_Newer_Maincity);
+    Run(9.5);
+    EXPECT_FALSE(Sees("Skip"));
+    Run(1);
+    Look("guide-skip");
+    Press("Skip");
+    Look("guide-skip-alert");
+    Press("OK");
+    ComeHome();
+    EXPECT_NE(&Guide(), before.Raw());
+    ExpectAFreePlayer();
+
+    CloseWindows();
+    before = &Guide();
+    StartAt(Section_Td_Newer_Shop, 7030);  // with the shop closed
+    Run(14.5);
+    EXPECT_FALSE(Sees("[7030]"));
+    Run(1);
+    Look("guide-interrupted");
+    Press("OK");
+    ComeHome();
+    EXPECT_NE(&Guide(), before.Raw());
+    ExpectAFreePlayer();
+}
+
+TEST_F(TutorialTest, OnlyTheTowersLessonsStartAndALoginEndsThem) {
+    Executive().StartSpecificSection(Section_Td_Newer_Automation);
+    Executive().StartSpecificSection(Section_Worldmap_Monster_1);
+    Executive().StartSpecificSection(Section_Worldmap_Weather, 26000000);
+    Executive().StartSectionOnHomeBaseLevelup(3);
+    EXPECT_EQ(Guide().GetCurrentStepId(), 4000);
+    EXPECT_FALSE(Guide().IsMarchingInGuide());
+
+    const Callback<> late = Executive().CurrentSection->GuideStep->GoNext_Callback();
+    Tap("m_txtNode");
+    late();
+    EXPECT_EQ(Guide().GetCurrentStepId(), 4010);
+    EXPECT_EQ(Sent("stat.tt").GetUtfString("step"), "Section_Td_Newer_Automation");
+    EXPECT_EQ(Sent("stat.tt").GetUtfString("id"), "4010");
+    Relogin();
+    EXPECT_FALSE(TopAlert<PlotViewCCB>());
+    ExpectAFreePlayer();
+}
+
+TEST_F(TutorialTest, ASavedStepDecidesWhereHeGoesOn) {
+    const struct {
+        int32_t saved;
+        Section_Index_Enum section;
+        bool staysSaved = true;
+    } cases[] = {{3070700, Section_Beginner_Firstguide},   // of three sections
+                 {4130060, Section_Beginner_Upgradebase},  // rolls back
+                 {7000530, Section_Hero_Recruit},
+                 {8020020, Section_First_Recharge},
+                 {8020100, Section_First_Recharge_2},  // a last step
+                 {8020000, None, false},
+                 {7000720, None, false},  // given up
+                 {77, None}};
+    for (const auto& each : cases) {
+        const auto restarted = Make<GuideSystem>(Systems());
+        Guide().Controller.SaveIdToLocal(each.saved);
+        restarted->GuideExecutive.DebugClose = false;
+        restarted->SartGuideExecutive();
+        EXPECT_EQ(restarted->GetCurrentGuideType(), each.section) << each.saved;
+        EXPECT_EQ(!Guide().Controller.GetIdFromLocal().empty(), each.staysSaved) << each.saved;
+    }
+}
+
+TEST_F(TutorialTest, TheOpeningPlaysItsBattleBetweenItsLines) {
+    StartAt(Section_Newer_Maincity_1, 3070700);
+    Run(1);
+    EXPECT_FALSE(GuideProvider::IsInTutorial()) << "it waits for a beginner";
+    GuideProvider::BeginGuideInNewer();
+    for (int32_t plot : {25100400, 25100500, 25100800, 25101300}) {
+        AwaitStep(plot);
+        if (plot == 25100400) Look("guide-opening");
+        Tap("m_txtNode");
+    }
+    const Ref<StoryMgr> story = StoryMgr::Instance();
+    EXPECT_TRUE(story->IsTankLanding);
+    Run(3);
+    Look("guide-battle");
+    EXPECT_FALSE(story->GetNode()->Find("sg_9")->IsActive());
+    EXPECT_TRUE(story->GetNode()->Find("ty_1")->IsActive());
+    AwaitStep(25101700);
+    EXPECT_TRUE(story->IsComplete && !story);
+    Tap("m_txtNode");
+    EXPECT_EQ(Guide().GetCurrentGuideType(), Section_Newer_Maincity_2);
+    GuideProvider::StopTutorial();
+    ExpectAFreePlayer();
+}
+
+TEST_F(TutorialTest, StepsThatLackSomethingGoOn) {
+    ExpectError("PlotConfigLine is Null: 4220000");
+    bool wentOn = false;
+    PlotViewCCB::Open(GuideController::RTS_STORY_GUIDE, [&] { wentOn = true; });
+    EXPECT_TRUE(wentOn);
+    StartAt(Section_Bind_Account, 3150600);  // a plot without a row
+    EXPECT_FALSE(Guide().IsInGuideProcess());
+    StartAt(Section_Td_Newer_Maincity, 1050);  // no bubble comes
+    AwaitStep(1070);
+    StartAt(Section_Daily_Task, 30170100);  // he has outgrown it
+    EXPECT_FALSE(Guide().IsInGuideProcess());
+}
+
+TEST_F(TutorialTest, ABattlesResultWaitsForItsStoryWhichIsToldOnce) {
+    struct Result : SFSCommand {
+        Result() : SFSCommand("stat.tt") {}
+        void OnConstructBody(SFSObject& body) override { body.PutBool("won", true); }
+    };
+    Guide().Controller.StartRTSStoryGuidePre(9998);
+    Guide().Controller.RTSResultCmd = Make<Result>();
+    Run(0.5);
+    Look("guide-story");
+    Tap("m_txtNode");
+    EXPECT_TRUE(Sees("what he can do"));
+    EXPECT_FALSE(Sent("stat.tt"));
+    Tap("m_txtNode");
+    EXPECT_TRUE(Sent("stat.tt"));
+    Guide().Controller.StartRTSStoryGuidePre(9998);
+    EXPECT_FALSE(TopAlert<PlotViewCCB>());
+}
+
+TEST_F(TutorialTest, AChoiceGoesOnOrEndsThere) {
+    for (const auto& [answer, goesOn] : {std::pair{"Go", 1}, {"Not now", 0}}) {
+        int wentOn = 0;
+        PlotViewCCB::Open(51020000, [&] { ++wentOn; });
+        Run(0.5);
+        Look("guide-choice");
+        Press(answer);
+        EXPECT_EQ(wentOn, goesOn);
+    }
+    int32_t understood = 0;
+    GuideOverlay::Open(30160200, [&](int32_t step) { understood = step; });
+    Run(0.5);
+    Look("guide-overlay");
+    TapAt(Part(0.5f, 0.5f));
+    EXPECT_EQ(understood, 30160200);
+}
+
+TEST_F(TutorialTest, AChaptersGuideFollowsTheViewsOfItsGroup) {
+    constexpr int32_t heroLevels = 30;
+    ChapterSectionProperty& chapter = Guide().ChapterSectionController.SectionProperty;
+    chapter.StartStep(heroLevels, 2089);
+    MessageBroker::Publish(ChapterSectionMessage{"HeroListViewOpen", chapter.Group->Id + 1});
+    chapter.Publish("BagViewOpen");
+    EXPECT_TRUE(chapter.CheckSection("HeroListView"));
+    chapter.Publish("HeroListViewOpen");
+    EXPECT_TRUE(chapter.CheckSection("HeroInfoView"));
+    chapter.Publish("HeroInfoViewOpen");
+    EXPECT_FALSE(chapter.CheckSection("HeroInfoView"));
+}
+
+TEST_F(TutorialTest, TheComicIsShownPageByPageUntilItIsSkipped) {
+    Systems().Comic()->PlayComic();
+    Run(12.4);
+    EXPECT_TRUE(Sees("the sirens woke"));
+    Run(20);
+    Look("guide-comic");
+    EXPECT_TRUE(Sees("This valley is mine"));
+    Press("Skip");
+    WaitUntil([] { return !Systems().Comic()->Root(); }, 3);
+}
+
+}  // namespace

@@ -1,0 +1,46 @@
+#include "progression/tutorial/core/ChapterSection.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/reactive/MessageBroker.h"
+
+void ChapterSectionProperty::StartStep(int32_t groupId, int32_t selectId) {
+    const auto& groups = Chapter_Section_GroupConfig::DataList();
+    const auto group = std::ranges::find(groups, groupId, &Chapter_Section_GroupConfigLine::Type);
+    mSteps.clear();
+    for (const auto& step : Chapter_Section_StepConfig::DataList())
+        if (step.Groupid == groupId) mSteps.push_back(&step);
+    if (group == groups.end() || mSteps.empty()) return ClearStep();
+    std::ranges::sort(mSteps, {}, &Chapter_Section_StepConfigLine::Id);
+    Group = &*group;
+    Selectid = selectId;
+    StepData = mSteps.front();
+}
+
+bool ChapterSectionProperty::CheckSection(std::string_view curSection) const {
+    return Group && StepData && !curSection.empty() && StepData->Section == curSection;
+}
+
+void ChapterSectionProperty::Publish(std::string message) const {
+    if (Group) MessageBroker::Publish(ChapterSectionMessage{std::move(message), Group->Id});
+}
+
+void ChapterSectionProperty::NextStep() {
+    if (!Group || !StepData || StepData.Raw() == mSteps.back()) return ClearStep();
+    const auto next = std::ranges::find(mSteps, StepData->Next, &Chapter_Section_StepConfigLine::Id);
+    StepData = next == mSteps.end() ? nullptr : *next;
+}
+
+void ChapterSectionController::OnLoaded() {
+    MessageBroker::Receive<ChapterSectionMessage>({this, &ChapterSectionController::OnReceviedMsg})
+        .AddTo(Disposables());
+}
+
+void ChapterSectionController::OnReceviedMsg(const ChapterSectionMessage& message) {
+    constexpr std::string_view names[] = {"HeroListViewOpen",       "HeroInfoViewOpen",       "AirplaneShopViewOpen",
+                                          "AirplaneInfoViewV2Open", "CrazyRobotListViewOpen", "CrazyRobotViewOpen"};
+    if (!std::ranges::count(names, message.Target)) return;
+    Log::Info("模块:{0}收到了消息", message.Target);
+    if (SectionProperty.Group && SectionProperty.Group->Id == message.Data) SectionProperty.NextStep();
+}

@@ -1,0 +1,41 @@
+#pragma once
+// A light guide through the views that fulfil a chapter's task. Each view on the way asks whether it is meant, points at
+// what the step names, and says so:
+//
+//   if (chapter.CheckSection("HeroListView")) ScrollTo(chapter.Selectid), chapter.Publish("HeroListViewOpen");
+
+#include "app/KelBaseSystem.h"
+#include "config/QuestTables.h"
+
+class GuideSystem;
+
+struct ChapterSectionMessage {
+    std::string Target;  // its name
+    int32_t Data = 0;    // the Id of the group
+};
+
+class ChapterSectionProperty {
+public:
+    Ptr<const Chapter_Section_GroupConfigLine> Group;  // none while none runs
+    Ptr<const Chapter_Section_StepConfigLine> StepData;
+    int32_t Selectid = 0;  // the hero, plane or robot that it is about
+
+    void StartStep(int32_t groupId, int32_t selectId);
+    bool CheckSection(std::string_view curSection) const;
+    void Publish(std::string message) const;
+    void NextStep();
+    void ClearStep() { Group = nullptr; }
+
+private:
+    std::vector<const Chapter_Section_StepConfigLine*> mSteps;  // by id
+};
+
+class ChapterSectionController : public KelSystemController<GuideSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    ChapterSectionProperty SectionProperty;
+
+private:
+    void OnLoaded() override;
+    void OnReceviedMsg(const ChapterSectionMessage& message);
+};

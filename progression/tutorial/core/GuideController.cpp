@@ -1,0 +1,155 @@
+#include "progression/tutorial/core/GuideController.h"
+
+#include "app/platform/GMTracker.h"
+#include "config/BattleTables.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
+#include "net/SFSCommand.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+
+namespace {
+
+std::string TaughtPlayer() { return Systems().Session()->User().GameUid; }
+std::string SavedStepKey() { return TaughtPlayer() + "guideStep"; }
+
+constexpr int32_t beforeTheBattle = 1, afterTheBattle = 2;
+
+// Targets that are known to be missing at times.
+enum WayOut { ToMainView = 1, EndNewer = 2, NextStep = 4, StopSection = 8 };
+constexpr std::pair<int32_t, int> waysOut[] = {
+    {4121500, ToMainView | EndNewer | StopSection},
+    {4132100, NextStep},
+    {25110500, NextStep},
+    {7000550, ToMainView | NextStep},
+    {7000740, ToMainView | NextStep},
+    {10301040, ToMainView | NextStep},
+    {7231000, ToMainView | StopSection},
+    {7260500, ToMainView | StopSection},
+    {10120100, StopSection},
+};
+
+}  // namespace
+
+GuideController::GuideController(GuideSystem& system) : KelSystemController(system) {}
+GuideController::~GuideController() = default;
+
+void GuideController::OnUnloaded() {
+    mVecRTSStoryID.clear();
+    RTSResultCmd = nullptr;
+}
+
+// ---- the saved step ----
+
+void GuideController::SaveIdToLocal(int32_t guideId) {
+    UserDefaultSecured::SetStringForKey(SavedStepKey(), std::to_string(guideId));
+    UserDefaultSecured::Flush();
+}
+
+void GuideController::ClearSaveId() {
+    if (GetIdFromLocal().empty()) return;
+    UserDefaultSecured::SetStringForKey(SavedStepKey(), "");
+    UserDefaultSecured::Flush();
+}
+
+std::string GuideController::GetIdFromLocal() const { return UserDefaultSecured::GetStringForKey(SavedStepKey()); }
+
+// ---- a step that is stuck ----
+
+void GuideController::ShowInterruptView(int32_t paramIndex) {
+    constexpr double patience = 15;
+    if (!mInterruptView)
+        mInterruptTimer = Timer::After(patience, {this, [this, paramIndex] { Interrupt(paramIndex); }});
+}
+
+void GuideController::CloseInterruptView() {
+    mInterruptTimer.Dispose();
+    if (const Ref<UIView> alert = std::exchange(mInterruptView, nullptr)) alert->Close();
+}
+
+void GuideController::Interrupt(int32_t paramIndex) {
+    if (HandleSpecialStepId(paramIndex)) return;
+    const auto leave = [this] {
+        ParentSystem.GuideExecutive.StopCurrentSection(false);
+        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home,
+                             "GuideController.ShowInterruptView");
+        GuideProvider::EndGuideInNewer();
+    };
+    mInterruptView = UIManager::CreateCustomConfirmAlert(Lang::GetString(152000) + Format("[{0}]", paramIndex),
+                                                         {this, leave}, "", {ViewLayer::Cover});
+    GMTrackerUtils::TrackNotFoundGuide(paramIndex);
+}
+
+bool GuideController::HandleSpecialStepId(int32_t paramIndex) {
+    for (const auto& [index, way] : waysOut) {
+        if (index != paramIndex) continue;
+        if (way & ToMainView) UIManager::Instance().BackToUIMain(true);
+        if (way & EndNewer) GuideProvider::HandleNewerEnd();
+        if (way & NextStep) ParentSystem.ForceGoNextStep();
+        if (way & StopSection) ParentSystem.GuideExecutive.StopCurrentSection(true);
+        return true;
+    }
+    return false;
+}
+
+// ---- stories ----
+
+template <class Table, class Matches>
+void GuideController::TellOnce(const std::string& key, Matches matches) {
+    if (UserDefaultSecured::GetBoolForKey(key)) return;
+    UserDefaultSecured::SetBoolForKey(key, true);
+    UserDefaultSecured::Flush();
+    const bool isTelling = !mVecRTSStoryID.empty();
+    for (const auto& row : Table::DataList()) {
+        if (!matches(row)) continue;
+        for (const auto& id : Split(row.Rts_Plot_Id, ','))
+            if (!id.empty()) mVecRTSStoryID.emplace_back(id);
+        break;
+    }
+    if (!isTelling) StartRTSStoryGuide();
+}
+
+void GuideController::StartRTSStoryGuidePre(int32_t levelId) {
+    TellOnce<Rts_Plot_SpecifyConfig>(Format("RTSStroyBegin_{0}_{1}", levelId, TaughtPlayer()), [=](const auto& row) {
+        return row.Rts_Id == levelId && row.Rts_Seat == beforeTheBattle;
+    });
+}
+
+void GuideController::StartRTSStoryGuideEnd(int32_t levelId) {
+    TellOnce<Rts_Plot_Specify_ChapterConfig>(
+        Format("RTSStroyEnd_{0}_{1}", levelId, TaughtPlayer()),
+        [=](const auto& row) { return row.Rts_Id == levelId && row.Rts_Seat == afterTheBattle; });
+}
+
+void GuideController::StartRTSPlugStoryGuidePre(int32_t chapterId, int32_t posId) {
+    TellOfPlug("RTS_Plug_StroyBegin_{0}_{1}", chapterId, posId, beforeTheBattle);
+}
+
+void GuideController::StartRTSPlugStoryGuideEnd(int32_t chapterId, int32_t posId) {
+    TellOfPlug("RTS_Plug_StroyEnd_{0}_{1}", chapterId, posId, afterTheBattle);
+}
+
+void GuideController::TellOfPlug(const char* keyFormat, int32_t chapterId, int32_t posId, int32_t seat) {
+    const std::string key = UserDefaultSecured::KeyForUserId(Format(keyFormat, chapterId, posId));
+    TellOnce<Rts_Plug_Plot_SpecifyConfig>(key, [=](const auto& row) {
+        return row.Rts_Chapter_Id == chapterId && row.Rts_Pos_Id == posId && row.Rts_Seat == seat;
+    });
+}
+
+void GuideController::StartRTSStoryGuide() {
+    if (mVecRTSStoryID.empty()) {
+        CurRTSStoryID.clear();
+        if (const Ref<SFSCommand> result = std::exchange(RTSResultCmd, nullptr)) result->Send();
+        return;
+    }
+    CurRTSStoryID = mVecRTSStoryID.front();
+    PlotViewCCB::Open(RTS_STORY_GUIDE, {this, [this] {
+                                            if (!mVecRTSStoryID.empty()) mVecRTSStoryID.pop_front();
+                                            StartRTSStoryGuide();
+                                        }});
+}

@@ -1,0 +1,46 @@
+#pragma once
+// Remembers the step that is shown, helps out of one that finds nothing to point at, and tells the battles' stories.
+
+#include <deque>
+
+#include "app/KelBaseSystem.h"
+
+class GuideSystem;
+class SFSCommand;
+class UIView;
+
+class GuideController : public KelSystemController<GuideSystem> {
+public:
+    static constexpr int32_t RTS_STORY_GUIDE = 4220000;  // the plot that stands for CurRTSStoryID
+
+    explicit GuideController(GuideSystem& system);
+    ~GuideController() override;
+
+    void SaveIdToLocal(int32_t guideId);
+    void ClearSaveId();
+    std::string GetIdFromLocal() const;
+
+    void ShowInterruptView(int32_t paramIndex);  // in 15 seconds, unless it is closed before
+    void CloseInterruptView();
+
+    // ---- each is told once ----
+    std::string CurRTSStoryID;     // the one on the screen
+    Ref<SFSCommand> RTSResultCmd;  // waits for the last of them
+    void StartRTSStoryGuidePre(int32_t levelId);
+    void StartRTSStoryGuideEnd(int32_t levelId);
+    void StartRTSPlugStoryGuidePre(int32_t chapterId, int32_t posId);
+    void StartRTSPlugStoryGuideEnd(int32_t chapterId, int32_t posId);
+
+private:
+    void OnUnloaded() override;
+    void Interrupt(int32_t paramIndex);
+    bool HandleSpecialStepId(int32_t paramIndex);
+    template <class Table, class Matches>
+    void TellOnce(const std::string& key, Matches matches);
+    void TellOfPlug(const char* keyFormat, int32_t chapterId, int32_t posId, int32_t seat);
+    void StartRTSStoryGuide();
+
+    std::deque<std::string> mVecRTSStoryID;
+    SerialDisposable mInterruptTimer;
+    Ref<UIView> mInterruptView;
+};

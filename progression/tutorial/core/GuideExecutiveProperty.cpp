@@ -1,0 +1,160 @@
+#include "progression/tutorial/core/GuideExecutiveProperty.h"
+
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "foundation/basic/Agent.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/GuideTracker.h"
+#include "progression/tutorial/core/GuideStepProperty.h"
+#include "progression/tutorial/processes/StepProcesses.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/core/UILoginAutoPopManager.h"
+
+GuideExecutiveProperty::GuideExecutiveProperty(GuideSystem& system) : KelSystemController(system) {}
+GuideExecutiveProperty::~GuideExecutiveProperty() = default;
+
+void GuideExecutiveProperty::StartGuide() {
+    if (!mSections.empty()) return;
+    mSections = GuideSection::MakeAll();
+    ListenToPlugAnimation().AddTo(Disposables());
+    if (!DebugClose) DecideSection();
+}
+
+Ptr<GuideSection> GuideExecutiveProperty::GetSection(Section_Index_Enum index) const {
+    for (const Ref<GuideSection>& section : mSections)
+        if (section->SectionType == index) return section;
+    return nullptr;
+}
+
+Ptr<GuideSection> GuideExecutiveProperty::GetSection(int32_t id) const {
+    for (const Ref<GuideSection>& section : mSections)
+        if (section->Data.Id == id) return section;
+    return nullptr;
+}
+
+void GuideExecutiveProperty::SetCurrent(Ptr<GuideSection> section) {
+    if (CurrentSection) CurrentSection->ClearOnRoutine();
+    CurrentSection = section;
+    CurrentSectionObservable.SetValue(section ? section->SectionType : Section_Index_Enum::None);
+}
+
+// ---- starting. A start that comes to nothing changes nothing ----
+
+void GuideExecutiveProperty::Run(Ptr<GuideSection> section, Ptr<const Guide_Step_Line> from) {
+    if (!section) return;
+    SetCurrent(section);
+    section->Start(from);
+}
+
+void GuideExecutiveProperty::StartSpecificSection(int32_t sectionId) {
+    if (!DebugClose) Run(GetSection(sectionId));
+}
+
+void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index) {
+    Ptr<GuideSection> section = GetSection(index);
+    if (!section || !section->Data.Is_Td) return;
+    GMTrackerHelperNew::TrackGuide_Progress(section->Name());
+    Run(section);
+}
+
+void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index, int32_t stepId) {
+    Ptr<GuideSection> section = GetSection(index);
+    if (DebugClose || !section) return;
+    if (Ptr<const Guide_Step_Line> step = section->GetStepLine(stepId)) return Run(section, step);
+    SetCurrent(section);
+    GoNextSection();
+}
+
+// ---- after a restart ----
+
+void GuideExecutiveProperty::DecideSection() {
+    const int32_t stepId = ParseNumber<int32_t>(ParentSystem.Controller.GetIdFromLocal()).value_or(0);
+    const auto left =
+        std::ranges::find_if(mSections, [=](const auto& each) { return each->GetStepLine(stepId).WasSet(); });
+    if (left == mSections.end()) return;
+
+    const Guide_Section_Line& row = (*left)->Data;
+    if (row.Rollback_Id != 0)
+        SetCurrent(GetSection(row.Rollback_Id));
+    else if ((*left)->Steps().front()->Step_Id == stepId)
+        SetCurrent(*left);
+    else if ((*left)->Steps().back()->Step_Id == stepId)
+        SetCurrent(GetSection(row.Next_Section));
+    else
+        ParentSystem.Controller.ClearSaveId();
+    if (!CurrentSection) return;
+
+    Ptr<const Guide_Step_Line> saved = CurrentSection->GetStepLine(stepId);
+    const int32_t reenterId = saved ? saved->Reenter_Stepid : 0;
+    mResumedStep = CurrentSection->GetStepLine(reenterId);
+    if (reenterId != 0 && !mResumedStep) return GoNextSection();
+    Systems().Scene()->SceneContext().LayerManager.AfterSwitch.AddListener(
+        {this, &GuideExecutiveProperty::StartSection});
+}
+
+void GuideExecutiveProperty::StartSection() {
+    Systems().Scene()->SceneContext().LayerManager.AfterSwitch.RemoveListenersOf(this);
+    Run(Ref(CurrentSection), std::exchange(mResumedStep, nullptr));
+}
+
+// ---- ending ----
+
+void GuideExecutiveProperty::GoNextSection() {
+    mAssets.clear();
+    if (!CurrentSection) return;
+    Ptr<GuideSection> next = GetSection(CurrentSection->Data.Next_Section);
+    next&& next != CurrentSection ? Run(next) : StopCurrentSection(true);
+}
+
+void GuideExecutiveProperty::StopCurrentSection(bool closeInterruptView) {
+    ParentSystem.Controller.ClearSaveId();
+    if (closeInterruptView) ParentSystem.Controller.CloseInterruptView();
+    EndCurrent();
+    MessageBroker::Publish(GuideOverMessages());
+    UIManager::Instance().AutoPopManager().TryPop();
+}
+
+void GuideExecutiveProperty::Abandon() {
+    ParentSystem.Controller.CloseInterruptView();
+    EndCurrent();
+    mAssets.clear();
+}
+
+void GuideExecutiveProperty::EndCurrent() {
+    GuideProvider::CloseEmptyMask();
+    GuideProvider::CloseCustomEvtStepView();
+    if (ParentSystem.IsInGuideProcess(Section_Index_Enum::Section_Beginner_Firstguide) ||
+        ParentSystem.IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_1))
+        RevertScreen();
+    SetCurrent(nullptr);
+}
+
+// ---- the opening ----
+
+Ptr<Node> GuideExecutiveProperty::GetAsset(Guide_Asset_Index_Enum index) {
+    if (mAssets.contains(index)) return mAssets[index]->Target();
+    const auto rows = Guide_Assets::GetLineGroupData_Guide_Asset_Index(index);
+    if (rows.empty()) return nullptr;
+    const std::string name(rows[0]->Asset_Name);
+    const auto model = Make<AssetBundleRenderProperty>(name);
+    if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(rows[0]->Bundle_Name),
+                                       name))
+        return nullptr;
+    model->SetParent(Agent::scenes(), true);
+    return (mAssets[index] = model)->Target();
+}
+
+void GuideExecutiveProperty::ShowInterface(bool show) {
+    for (ViewLayer layer : {ViewLayer::Hud, ViewLayer::ActionBarView})
+        if (Ptr<Node> root = UIManager::Instance().GetRectTransformOfLayer(layer)) root->SetActive(show);
+    if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer())
+        views->Inputfilter().SetInputEnable(show);
+}
+
+void GuideExecutiveProperty::RevertScreen() {
+    ShowInterface(true);
+    if (Ptr<CameraEntity> camera = GuidedCamera(); camera && camera->GetCamera()) camera->GetCamera()->SetLock(false);
+    mAssets.clear();
+}

@@ -1,0 +1,52 @@
+#pragma once
+// One chapter of the tutorial: it waits until it may begin, and then shows its steps, each naming the next.
+
+#include "config/GuideSteps.h"
+#include "engine/core/Disposable.h"
+#include "engine/time/Routine.h"
+
+class GuideStepProperty;
+enum class SceneType;
+
+class GuideSection : public Counted {
+public:
+    // What is a section's own (GuideSectionRules.cpp).
+    struct Rules {
+        Section_Index_Enum Index;
+        bool (*MayOpen)(GuideSection& section) = nullptr;  // none: at once
+        bool (*IsClosed)() = nullptr;                      // the player has outgrown it
+        bool SavesItsStart = false;                        // also while it waits
+    };
+    static RefList<GuideSection> MakeAll();  // of two that share a step, the earlier one is resumed
+
+    GuideSection(const Rules& rules, const Guide_Section_Line& row);
+    ~GuideSection() override;
+
+    const Section_Index_Enum SectionType;
+    const Guide_Section_Line& Data;
+    const Ref<GuideStepProperty> GuideStep;
+
+    std::string Name() const;
+    Guide_Step_Parent::Steps Steps() const { return Guide_Step_Parent::GetDataContainer(SectionType); }
+    Ptr<const Guide_Step_Line> GetStepLine(int32_t stepId) const;
+
+    void Start(Ptr<const Guide_Step_Line> from);  // none: from its first step
+    void ClearOnRoutine();
+
+    // ---- what conditions keep ----
+    SceneType CheckViewType{};  // where the second hunt may begin; set by who starts it
+    SerialDisposable Watch;
+    bool HasEnteredBattle = false;
+
+private:
+    bool CheckCondition();
+    Routine Begin(Ptr<const Guide_Step_Line> first);
+    void NextStep();
+
+    const Rules& mRules;
+    Routine mWatchTask;
+};
+
+namespace GuideStrikeBack {
+bool Condition();  // he is still pointed to the strike-backs
+}

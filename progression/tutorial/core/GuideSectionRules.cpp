@@ -1,0 +1,228 @@
+// When each section may begin, and when it is too late for it.
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceSystem.h"
+#include "battle/ForTheTutorial.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueHandler.h"
+#include "city/queues/QueueSystem.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace SectionConditions {
+namespace {
+
+using Section = GuideSection&;
+
+SceneType Scene() { return Systems().Scene()->SceneContext().CurrentSceneType(); }
+bool AtHome(Section) { return Scene() == SceneType::Home; }
+bool AtHomeOrOnTheMap(Section) { return Scene() == SceneType::Home || Scene() == SceneType::BigMap; }
+bool InNewer(Section) { return GuideProvider::IsInNewer(); }
+void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(true); }
+
+// ---- the city ----
+
+Ptr<BuildingModel> MainCity() {
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+}
+
+template <int32_t Level>
+bool Above() {
+    return MainCity() && MainCity()->Level > Level;
+}
+
+bool HomeIsClear(Section section) {
+    return AtHome(section) && UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips)->ChildCount() <= 1;
+}
+
+bool WasNeverUpgraded() { return MainCity() && !Above<1>() && MainCity()->OperationType == EnumServerOpType::NORMAL; }
+bool MayUpgradeFirst(Section section) { return HomeIsClear(section) && WasNeverUpgraded(); }
+
+bool MayUpgradeFirstOrEnds(Section section) {
+    if (!HomeIsClear(section)) return false;
+    if (WasNeverUpgraded()) return true;
+    Stop();
+    GuideProvider::EndGuideInNewer();
+    return false;
+}
+
+// The lesson is over once the rest of the time is free, unless he has used his speed-up by then.
+template <int32_t Level, int32_t Goods>
+bool MaySpeedUp(Section section) {
+    constexpr int32_t speedUp = 200215, firstStep = 5000010, usingStep = 5000400;
+    Ptr<BuildingModel> city = MainCity();
+    if (!Systems().Item()->BagItemManager().IsEnoughItemCount(speedUp, Goods)) return false;
+    if (!city || city->Level != Level || city->OperationType != EnumServerOpType::UPGRADE) return false;
+    Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueue(city->QueueUUid);
+    const int64_t freeTime = queue && queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
+    if (!queue || queue->LeftTimeSeconds.Value() <= freeTime) return false;
+    section.Watch = queue->LeftTimeSeconds.Subscribe({&section, [&section, freeTime](int64_t left) {
+                                                          if (left > freeTime) return;
+                                                          const int32_t step = Systems().Guide()->GetCurrentStepId();
+                                                          Level != 2 || (step >= firstStep && step <= usingStep)
+                                                              ? Stop()
+                                                              : section.Watch.Dispose();
+                                                      }});
+    return true;
+}
+
+bool NeedsNoDownload() { return UserDefaultSecured::GetBoolForKey("BeginnerDownloadGuideSection") || !Above<5>(); }
+
+// ---- heroes ----
+
+constexpr int32_t firstHero = 2089, firstRecruit = 2086;
+
+HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
+bool HasAHero(Section) { return Heroes().GetHeroCount() > 0; }
+bool LacksTheRecruit(Section) { return !Heroes().HasHero(firstRecruit); }
+
+template <int32_t (HeroCardInfo::*Grade)() const>
+bool FirstHeroIsGreen(Section) {
+    Ptr<HeroCardInfo> hero = Heroes().TryGetHeroBySpecId(firstHero);
+    return hero && ((*hero).*Grade)() < 2;
+}
+
+bool HasFirstSixStars(Section) {
+    constexpr const char* key = "SectionHeroFirst6Star";
+    if (UserDefaultSecured::GetBoolForKeyWithUserId(key)) return false;
+    if (std::ranges::count_if(Heroes().GetAllHero(), [](const auto& hero) { return hero->Star() == 6; }) != 1)
+        return false;
+    UserDefaultSecured::SetBoolForKeyWithUserId(key, true);
+    return true;
+}
+
+// ---- battles ----
+
+bool IsBattle(int32_t id) { return CurrentBattle::Exists() && CurrentBattle::Id() == id; }
+bool HasWon(Section) { return CurrentBattle::Exists() && CurrentBattle::IsWin(); }
+bool IsBackFromTheTrial(Section) { return IsBattle(CurrentBattle::FIRSTTRY_ID) && Scene() == SceneType::RTSZone; }
+
+bool InBeginnersBattle(Section section) {
+    return IsBattle(GuideProvider::RTS_NEWER_ID) && HasAHero(section) && Scene() == SceneType::RTSBattle;
+}
+
+bool InAnyBattle(Section) {
+    return Scene() == SceneType::RTSBattle && !Systems().Scene()->SceneContext().LayerManager.InSwitching();
+}
+
+bool MayBeOfferedTheTrial(Section) {
+    return IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge) && RTSZone::Exists() &&
+           !RTSZone::IsPassLvBuGameLevel() && Scene() == SceneType::RTSBattle;
+}
+
+bool InTheTrial(Section section) {
+    if (section.Watch.IsDisposed())
+        section.Watch =
+            MessageBroker::Receive<RTSBattleOnEnter>({&section, [&section] { section.HasEnteredBattle = true; }});
+    return IsBattle(CurrentBattle::FIRSTTRY_ID) && section.HasEnteredBattle &&
+           Systems().Guide()->Controller.CurRTSStoryID.empty();
+}
+
+// ---- the world map, and the alliance ----
+
+bool HasAFreeMarch(Section) {
+    WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
+    return marches.GetMyRunningMarchCount() < marches.GetMarchMaxQueueCount();
+}
+
+bool MayHunt(Section section) {
+    if (!AtHome(section) || !HasAFreeMarch(section)) return false;
+    UIManager::Instance().BackToUIMain(true);
+    return true;
+}
+
+bool MayHuntAgain(Section section) {
+    if (!AtHomeOrOnTheMap(section) || !HasAFreeMarch(section)) return false;
+    UIManager::Instance().BackToUIMain(true);
+    return Scene() == section.CheckViewType;
+}
+
+bool SeesHisAlliance(Section) { return AllianceSystem::IsAllianceInfoViewOpen(); }
+
+using enum Section_Index_Enum;
+const GuideSection::Rules rules[] = {
+    {Section_Beginner_Firstguide, InNewer},
+    {Section_Beginner_Battle, InBeginnersBattle},
+    {Section_Beginner_Reward, HasWon, nullptr, true},
+    {Section_Beginner_Show, AtHome},
+    {Section_Beginner_Upgradebase, MayUpgradeFirst},
+    {Section_Strikeback_Guide, nullptr, Above<7>},
+    {Section_First_Recharge, MayBeOfferedTheTrial},
+    {Section_First_Recharge_2, InTheTrial},
+    {Section_First_Recharge_3, IsBackFromTheTrial},
+    {Section_Build_A_Army_Tent},
+    {Section_Worldmap_Resource_Gather, HasAFreeMarch},
+    {Section_Worldmap_Monster_1, MayHunt},
+    {Section_Worldmap_Monster_2, MayHuntAgain},
+    {Section_Daily_Task, AtHomeOrOnTheMap, Above<6>},
+    {Section_Chapter_Task},
+    {Section_Beginner_Alliancefirstjoin, SeesHisAlliance, Above<8>},
+    {Section_Science_Research},
+    {Section_Hero_Upgrade_Level, FirstHeroIsGreen<&HeroCardInfo::Level>},
+    {Section_Hero_Upgrade_Star, FirstHeroIsGreen<&HeroCardInfo::Star>},
+    {Section_Hero_Compose},
+    {Guide_League_Rank, AtHome, Above<12>},
+    {Section_Bind_Account},
+    {Section_Beginner_Alliancetask, nullptr, Above<8>},
+    {Section_Hero_Upgrade_Rank},
+    {Section_Hero_Guard},
+    {Section_Hero_Recruit, LacksTheRecruit},
+    {Section_Lord_Talent_Big},
+    {Section_Lord_Talent_Small},
+    {Section_Maincity_2_3, MaySpeedUp<2, 1>},
+    {Section_Maincity_3_4, MaySpeedUp<3, 7>},
+    {Section_Download, AtHome, NeedsNoDownload},
+    {Section_Bigbook_View, AtHome},
+    {Section_Newer_Plug},
+    {Section_Newer_Plug_2},
+    {Section_Newer_Plug_3},
+    {Section_Newer_Plug_4, HasWon, nullptr, true},
+    {Section_Newer_Plug_End, InAnyBattle},
+    {Section_Newer_Plug_Hero_Level},
+    {Section_Strikeback_Buy_Guide},
+    {Section_Rts_Brick},
+    {Section_Personalboss},
+    {Section_Rts_Boss},
+    {Section_Newyear},
+    {Section_Rts_Plug_Reward},
+    {Section_Newer_Maincity_1, InNewer},
+    {Section_Newer_Maincity_2, AtHome},
+    {Section_Newer_Maincity_3},
+    {Section_Newer_Maincity_4},
+    {Section_Newer_Maincity_5},
+    {Section_Newer_Maincity_6, LacksTheRecruit},
+    {Section_Newer_Maincity_7, MayUpgradeFirstOrEnds},
+    {Section_Newer_Maincity_Rtsbattle, HasAHero},
+    {Section_Newer_Maincity_Rtsbattle_Reward, HasWon, nullptr, true},
+    {Section_Worldmap_Weather},
+    {Section_Hero_First_6Star, HasFirstSixStars},
+    {Section_Td_Newer_Maincity},
+    {Section_Td_Newer_Assembly},
+    {Section_Td_Newer_Tower_Jiqiang},
+    {Section_Td_Newer_Automation},
+    {Section_Td_Newer_Task},
+    {Section_Td_Newer_Tower_Jiqiang_2},
+    {Section_Td_Newer_Shop},
+};
+
+}  // namespace
+}  // namespace SectionConditions
+
+RefList<GuideSection> GuideSection::MakeAll() {
+    RefList<GuideSection> sections;
+    for (const Rules& rules : SectionConditions::rules)
+        for (const Guide_Section_Line* row : Guide_Section::SortedLines())
+            if (row->Guide_Section_Section_Index_Mask == rules.Index)
+                sections.push_back(Make<GuideSection>(rules, *row));
+    return sections;
+}
+
+bool GuideStrikeBack::Condition() { return !SectionConditions::Above<7>(); }

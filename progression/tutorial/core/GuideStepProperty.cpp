@@ -1,0 +1,52 @@
+#include "progression/tutorial/core/GuideStepProperty.h"
+
+#include "progression/tutorial/GuideSystem.h"
+#include "progression/tutorial/GuideTracker.h"
+#include "progression/tutorial/processes/StepProcesses.h"
+#include "scene/core/SceneSystem.h"
+
+// A routine's first part runs inside its start, and may end the step and begin the next: each is stored before it starts.
+void GuideStepProperty::StartStep(Ptr<const Guide_Step_Line> data, Callback<> goNext) {
+    GuideSystem& guide = *Systems().Guide();
+    const int32_t stepId = StepId;
+    mNextAction = std::move(goNext);
+    StepDataObservable.OnNext(StepData = data);
+    GMTrackerHelperNew::TrackGuide_Step(guide.GuideExecutive.CurrentSection->Name(), std::to_string(data->Step_Id));
+    guide.Controller.SaveIdToLocal(data->Step_Id);
+    if (data->Custom_Param_Index > 0) Routine(mCustomWatchTask = Run(Guide_Type_Enum::Custom_Event, nullptr)).Start();
+    if (StepId == stepId) Routine(mWatchTask = Run(data->Guide_Step_Guide_Type_Mask, GoNext_Callback())).Start();
+}
+
+Routine GuideStepProperty::Run(Guide_Type_Enum kind, Callback<> done) {
+    while (Systems().Scene()->SceneContext().LayerManager.InSwitching()) co_await Wait::Seconds{0.05};
+    try {
+        co_await StepProcess(kind, *this);
+    } catch (const std::exception& error) {
+        Log::Error("Guide error:stepId:{0}, {1}", StepId, error.what());
+    }
+    done();
+}
+
+Callback<> GuideStepProperty::GoNext_Callback() {
+    return {this, [this, stepId = StepId] {
+                if (stepId == StepId) ForceGoNext();
+            }};
+}
+
+void GuideStepProperty::ForceGoNext() {
+    Systems().Guide()->Controller.ClearSaveId();
+    EndStep();
+    std::exchange(mNextAction, nullptr)();
+}
+
+void GuideStepProperty::Clear() {
+    EndStep();
+    mNextAction = nullptr;
+    StepDataObservable.OnNext(StepData = nullptr);
+}
+
+void GuideStepProperty::EndStep() {
+    ++StepId;
+    std::exchange(mCustomWatchTask, {}).Stop();
+    std::exchange(mWatchTask, {}).Stop();
+}

@@ -1,0 +1,26 @@
+#pragma once
+// Shows one step at a time. It counts them: whatever reports a step as done names the count that it began with, so a late
+// or second report does nothing.
+
+#include "config/GuideSteps.h"
+#include "engine/reactive/Subject.h"
+#include "engine/time/Routine.h"
+
+class GuideStepProperty : public Counted {
+public:
+    Ptr<const Guide_Step_Line> StepData;  // none between sections
+    Subject<Ptr<const Guide_Step_Line>> StepDataObservable;
+    int32_t StepId = 0;
+
+    void StartStep(Ptr<const Guide_Step_Line> data, Callback<> goNext);
+    Callback<> GoNext_Callback();  // ends the step that is shown now, and no other
+    void ForceGoNext();
+    void Clear();
+
+private:
+    Routine Run(Guide_Type_Enum kind, Callback<> done);
+    void EndStep();
+
+    Callback<> mNextAction;
+    Routine mWatchTask, mCustomWatchTask;
+};

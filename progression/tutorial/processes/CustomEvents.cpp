@@ -1,0 +1,252 @@
+// The pieces of the tutorial that no table can say.
+#include "app/audio/AudioSystem.h"
+#include "app/platform/DisplayModeHelper.h"
+#include "battle/ForTheTutorial.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Clock.h"
+#include "foundation/utils/preferences/PlayerPrefsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/quests/views/ChapterTaskAniView.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/processes/StepProcesses.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
+#include "progression/tutorial/story/StoryMgr.h"
+#include "progression/tutorial/views/GuideOverlays.h"
+#include "progression/tutorial/views/GuideView.h"
+#include "scene/camera/CameraEntity.h"
+#include "ui/ViewParts.h"
+
+namespace CustomEvents {
+namespace {
+
+using Step = GuideStepProperty&;
+using CurrentBattle::EnumUnitForce;
+
+GuideExecutiveProperty& Executive() { return Systems().Guide()->GuideExecutive; }
+Ptr<CameraProperty> SceneCamera() { return GuidedCamera() ? GuidedCamera()->GetCamera() : nullptr; }
+
+void PlayMusic(const char* name) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayBgm(name);
+}
+
+// ---- the city's opening ----
+
+Routine HideUI(Step) {
+    co_await Wait::Seconds{0.1};
+    GuideExecutiveProperty::ShowInterface(false);
+    if (Ptr<CameraProperty> camera = SceneCamera()) {
+        camera->MoveCameraWithoutBorderCheck({497, 410, 519});
+        camera->SetLock(true);
+    }
+    PlayMusic("yellow_march");
+    co_await Wait::Frame();
+}
+
+Routine AirPlaneLook(Step) {
+    if (Ptr<Node> stage = Executive().GetAsset(Guide_Asset_Index_Enum::Air_Plane)) stage->SetPosition(Vector3::Zero);
+    if (Ptr<StoryMgr> story = StoryMgr::Instance()) {
+        story->PlayStory();
+        story->AirDropStoryAction = [] { PlayMusic("green_back"); };
+    }
+    co_await Wait::Seconds{2.5};
+}
+
+Routine ShakeCamera(Step) {
+    const Ref<CameraProperty> camera = SceneCamera();
+    const double end = Clock::RealTime() + 3;
+    float strength = 5;
+    if (camera) camera->SetLock(false), camera->SetShakeRange(strength);
+    while (Clock::RealTime() < end) {
+        strength = std::max(0.01f, strength - 1.0f / 3);
+        if (camera) camera->MoveCamera(Vector3::Zero), camera->SetShakeRange(strength);
+        co_await Wait::Seconds{0.03};
+    }
+    if (camera) camera->SetLock(true);
+}
+
+Routine WaitforLanding(Step) {
+    const Ref<StoryMgr> story = StoryMgr::Instance();
+    if (!story) co_return;
+    story->PlayAirdropStory();
+    while (story && !story->IsTankLanding) co_await Wait::Seconds{0.1};
+    story->IsPause = true;
+}
+
+Routine AirDrop(Step) {
+    const Ref<StoryMgr> story = StoryMgr::Instance();
+    if (story) story->IsPause = false;
+    while (story && !story->IsComplete) co_await Wait::Seconds{0.1};
+}
+
+// ---- battles ----
+
+constexpr float shieldless = -1000;
+
+Routine FocusBattleInNewer(Step) {
+    if (!RTSZone::Exists()) co_await Wait::Frame();
+    if (!CurrentBattle::Exists()) co_await Wait::Frame();
+    const RTSNamedEntity unit = CurrentBattle::FindEntity(
+        [](const std::string& name) { return name.find("ConfigUnit") != name.npos && name.find("1300") != name.npos; });
+    if (unit.Object && GuidedCamera()) GuidedCamera()->FocusCameraImediatly(unit.Object->Position(), {0.5f, 0.5f});
+    co_await Wait::Frame();
+}
+
+// Two taps in quick succession end it.
+Routine RTSPlugAnimationMovie(Step) {
+    constexpr int64_t doubleTapMs = 499;
+    GuideProvider::ShowEmptyMask();
+    const Ref<VideoPlayerController> video = Systems().Guide()->VideoController;
+    if (!video) co_return MessageBroker::Publish(RTSGuideShowBottomAttack());
+
+    const auto isPlaying = std::make_shared<bool>(video->PrepareCompleted);
+    if (*isPlaying) {
+        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->StopBgm();
+        video->PlayVideo([isPlaying] { *isPlaying = false; });
+    }
+    const Disposable taps = MessageBroker::Receive<GuideViewClickMessage>([isPlaying, last = int64_t(0)]() mutable {
+        const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+        if (now - std::exchange(last, now) <= doubleTapMs) *isPlaying = false;
+    });
+    while (*isPlaying) co_await Wait::Frame();
+
+    PlayMusic("m_city");
+    video->StopVideo();
+    RTSPlug::CreateAttackFromImmediately();
+    CurrentBattle::AnimationStartBattle();
+    CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Defender, shieldless);
+    MessageBroker::Publish(RTSGuideShowBottomAttack());
+    GuideProvider::CloseEmptyMask();
+    co_await Wait::Frame();
+}
+
+// While the boss rests, there is nothing to show.
+Routine RtsBossAttack(Step) {
+    if (TimeHelper::GetWorldTimestampInSec() < RTSZone::RefreshBossCDTime()) Executive().StopCurrentSection(true);
+    co_return;
+}
+
+// ---- views ----
+
+Ref<UIView> ShowViewOfStep(int32_t stepId, const Callback<int32_t>& done) {
+    switch (stepId) {
+        case 10035300: return RTSGuideViews::ShowActivityPersonalBossGuide(stepId, done);
+        case 10036200: return RTSGuideViews::ShowNewYearRtsGuide(stepId, done);
+        case 50010100: return RTSGuideViews::ShowRTSStrikeBackGuideView(stepId, done);
+        default: return GuideOverlay::Open(stepId, done);
+    }
+}
+
+void FitIntoSafeArea(Node& root) {
+    const auto inset = [](float ratio) { return ratio > 0 && std::isfinite(ratio) ? ratio * 640 : 0; };
+    root.SetOffsets({0, inset(DisplayModeHelper::GetSafeInsetBottomHeightRatio())},
+                    {0, -inset(DisplayModeHelper::GetSafeInsetTopHeightRatio())});
+}
+
+Routine CustomEvtView(Step step) {
+    constexpr int32_t idleRewardStep = 10038500;
+    if (step.StepData->Step_Id == idleRewardStep)
+        co_return UIManager::CreateToast(Format(Lang::GetString("hang_up_10"), 2));
+    const auto done = [goNext = step.GoNext_Callback()] {
+        GuideProvider::CloseCustomEvtStepView();
+        goNext();
+    };
+    if (const Ref<UIView> view = ShowViewOfStep(step.StepData->Step_Id, done)) FitIntoSafeArea(*view->Root());
+    co_await UntilTheStepEnds();
+}
+
+Routine LeagueRank(Step step) {
+    constexpr int32_t invitation = 51020000;
+    PlotViewCCB::Open(invitation, [goNext = step.GoNext_Callback()] {
+        PlayerPrefsHelper::SetLeagueRankGuide(true);
+        goNext();
+    });
+    co_await UntilTheStepEnds();
+}
+
+Routine RecruitBoxAnimationEnd(Step) {
+    bool hasEnded = false;
+    const Disposable end = MessageBroker::Receive<HeroRecruitBoxAnimationEnd>([&hasEnded] { hasEnded = true; });
+    while (!hasEnded) co_await Wait::Seconds{1};
+    Log::Info("HeroRecruitBoxAnimationEndProcess end.");
+}
+
+Routine BackToUIMain(Step) {
+    co_await Wait::Seconds{0.05};
+    UIManager::Instance().BackToUIMain(true);
+}
+
+// Of the building that the section before has put up.
+void ClickBuildBubble() {
+    const Section_Index_Enum section = Systems().Guide()->GetCurrentGuideType();
+    const char* name = section == Section_Index_Enum::Section_Newer_Maincity_3   ? "413000_50_1"
+                       : section == Section_Index_Enum::Section_Newer_Maincity_4 ? "425000_23_1"
+                                                                                 : nullptr;
+    if (name) GuideView::Click(GuideProvider::FindChild(GuideProvider::FindGameObject(name), "BubbleButton"));
+}
+
+// ---- all of them ----
+
+struct Event {
+    Guide_Event_Index_Enum Type;
+    Routine (*Process)(Step);  // or, done at once and followed by a frame:
+    void (*Act)() = [] {};
+};
+
+using enum Guide_Event_Index_Enum;
+const Event events[] = {
+    {Hide_Ui, HideUI},
+    {Newcity_Airplane_Look, AirPlaneLook},
+    {Rtsbeginner_First_Soldiers},
+    {Revert_Ui, nullptr, [] { Executive().RevertScreen(); }},
+    {Guidechapterview_Show, nullptr, ChapterTaskAniView::Open},
+    {RTS_Resultback_Result, nullptr, GuideProvider::ShowRTSResultInNewer},
+    {Customevtview, CustomEvtView},
+    {Focus_Battle_Innewer, FocusBattleInNewer},
+    {Firstrecharge_Ani, nullptr, [] { MessageBroker::Publish(RTSFirstRechargeAni()); }},
+    {Leaguerank, LeagueRank},
+    {Air_Drop, AirDrop},
+    {Recruit_Box_Animation_End, RecruitBoxAnimationEnd},
+    {Back_To_Uimain, BackToUIMain},
+    {Shake_Camera, ShakeCamera},
+    {Waitingforlanding, WaitforLanding},
+    {Rts_Plug_Animation_Handle, nullptr,
+     [] { CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Attacker, shieldless); }},
+    {Rts_Plug_Open_Movie, RTSPlugAnimationMovie},
+    {Rts_Boss_Attack, RtsBossAttack},
+    {Skip_Switch_Rts_Scence},
+    {Plug_Animation_Init},
+    {New_Guide_End, nullptr, GuideProvider::HandleNewerEnd},
+    {Process_Build_Bubble, nullptr, ClickBuildBubble},
+};
+
+const Event* Of(const Guide_Step_Line& step) {
+    auto rows = Guide_Custom_Event::GetLineGroupData_Param_Index(step.Param_Index);
+    if (rows.empty()) rows = Guide_Custom_Event::GetLineGroupData_Param_Index(step.Custom_Param_Index);
+    for (const Event& event : events)
+        if (!rows.empty() && event.Type == rows[0]->Guide_Custom_Event_Guide_Event_Index_Mask) return &event;
+    return nullptr;
+}
+
+}  // namespace
+}  // namespace CustomEvents
+
+Routine CustomEventStepProcess(GuideStepProperty& step) {
+    const CustomEvents::Event* event = CustomEvents::Of(*step.StepData);
+    if (!event) co_return;
+    if (event->Process) {
+        co_await event->Process(step);
+    } else {
+        event->Act();
+        co_await Wait::Frame();
+    }
+}
+
+Disposable ListenToPlugAnimation() {
+    return MessageBroker::Receive<RTSPlugLoadAnimationOver>([] {
+        if (!GuideProvider::IsInNewer() ||
+            Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Newer_Plug_2))
+            return;
+        CurrentBattle::SetLifeShieldEffectRatio(CurrentBattle::EnumUnitForce::Defender, 1);
+        CurrentBattle::SetLifeShieldEffectRatio(CurrentBattle::EnumUnitForce::Attacker, 0.5f);
+    });
+}

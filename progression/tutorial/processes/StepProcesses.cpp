@@ -1,0 +1,206 @@
+#include "progression/tutorial/processes/StepProcesses.h"
+
+#include "battle/ForTheTutorial.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Events.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/ui/PointerEvents.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/story/PlotViewCCB.h"
+#include "progression/tutorial/views/GuideView.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIButton.h"
+#include "ui/main/HudBuildingItems.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/tiles/TileRenderManager.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+
+namespace {
+
+template <class Table>
+Ptr<const typename Table::Line> ParametersOf(const GuideStepProperty& step) {
+    const auto rows = Table::GetLineGroupData_Param_Index(step.StepData->Param_Index);
+    return rows.empty() ? nullptr : rows.front();
+}
+
+// The hand goes, what it has pointed at is clicked, and the step is over.
+Callback<> PassOn(GuideStepProperty& step, Callback<> click) {
+    return [click, goNext = step.GoNext_Callback()] {
+        GuideProvider::CloseEmptyMask();
+        Guard("a guided click", [&] { click(); });
+        goNext();
+    };
+}
+
+Routine LagStepProcess(GuideStepProperty& step) {
+    const auto row = ParametersOf<Guide_Lag_Param>(step);
+    const double end = Clock::RealTime() + (row ? row->Lag : 0);
+    GuideProvider::ShowEmptyMask();
+    while (Clock::RealTime() < end) co_await Wait::Seconds{0.1};
+    GuideProvider::CloseEmptyMask();
+}
+
+Routine LayerStepProcess() { co_await Wait::Frame(); }
+
+Routine PlotStepProcess(GuideStepProperty& step) {
+    const auto row = ParametersOf<Guide_Plot_Param>(step);
+    if (!row) co_return;
+    GuideProvider::CloseEmptyMask();  // of a step that was ended from outside
+    PlotViewCCB::Open(row->Plot_Id, step.GoNext_Callback());
+    co_await UntilTheStepEnds();
+}
+
+// ---- a control of a view ----
+
+ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
+    using enum View_Result_Type_Enum;
+    const View_Result_Type_Enum kind = row.Guide_View_Param_View_Result_Type_Mask;
+    const auto index = static_cast<int32_t>(row.Guide_View_Param_Idientify_Index_Mask);
+    const bool isButton = kind != Longpress && kind != Pointer;
+    const bool isBubble =
+        isButton && row.Guide_View_Param_Dynamic_Name_Mask == Dynamic_Name_Enum::Buildaarmytent_Bubble;
+    const std::string_view name = isBubble ? HudBuildingBubble::LatestBubbleName() : row.Identify_Param;
+    const auto registered = isButton            ? UIGuideContainer::GetUIButton
+                            : kind == Longpress ? UIGuideContainer::GetLongPress
+                                                : UIGuideContainer::GetPointer;
+    for (const ButtonAndParents& each : registered(index)) {
+        if (!each.Btn || !each.Root) continue;
+        if (name.empty() || (each.Root->IsActive() && (each.Root->Name() == name || each.EqualsName(name))))
+            return each;
+    }
+    return {};
+}
+
+void ClickControl(const ButtonAndParents& control) {
+    if (Ptr<UGUIEventLongPress> press = Cast<UGUIEventLongPress>(control.Btn)) return press->OnPressTriggerByGuide();
+    Ptr<UIButton> button = Cast<UIButton>(control.Btn);  // that of a composed control lies inside it
+    GuideView::Click(button ? button->Root() : Ptr<Node>(control.Root));
+}
+
+Routine ViewStepProcess(GuideStepProperty& step) {
+    const auto row = ParametersOf<Guide_View_Param>(step);
+    if (!row) co_return Log::Info("Guide error:stepId:{0}, can not find params", step.StepId);
+    if (row->Guide_View_Param_View_Result_Type_Mask == View_Result_Type_Enum::None) co_return;
+
+    GuideController& controller = Systems().Guide()->Controller;
+    controller.ShowInterruptView(row->Param_Index);
+    GuideProvider::ShowEmptyMask();
+    ButtonAndParents control;
+    while (!(control = FindControl(*row)).Btn) co_await Wait::Frame();
+    controller.CloseInterruptView();
+
+    const Callback<> click = PassOn(step, [control] { ClickControl(control); });
+    row->Auto_Click ? click() : GuideView::Open()->ShowFinger(control.Root, EnumGuideType::UIVIEW, click);
+    co_await UntilTheStepEnds();
+}
+
+// ---- something in the scene ----
+
+RTSNamedEntity FindHomeBuiding(const Guide_Entity_Param_Line& row) {
+    Ptr<BuildingLogic> found;
+    if (!row.Entity_Name.empty()) {
+        found = LayerFinderProperty<HomeLayer>::TryFindLayer()->EntityMgr().TryGetEntity(
+            [&](BuildingLogic& each) { return each.Render()->Name() == row.Entity_Name; });
+    } else {
+        BuildingSystem& buildings = *Systems().Building();
+        const auto seats = buildings.BuildController().GetOpenTiles(
+            static_cast<EnumBuildingType>(TypeExtension::ToInt(row.Entity_Type)));
+        if (!seats.empty()) found = buildings.LogicCtrl().GetBuildingLogicByPos(*seats.begin());
+    }
+    return found ? RTSNamedEntity{found->Render()->Target(), {found, &BuildingLogic::OnClick}} : RTSNamedEntity();
+}
+
+RTSNamedEntity FindInScene(SceneType scene, const Guide_Entity_Param_Line& row) {
+    if (scene == SceneType::Home) return FindHomeBuiding(row);
+    if (scene == SceneType::RTSZone) return RTSZone::FindNodeEntity(row.Entity_Name);
+    return CurrentBattle::FindEntity([&row](const std::string& name) { return name == row.Entity_Name; });
+}
+
+Routine PointIntoScene(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Line> row, SceneType scene) {
+    constexpr float cameraSpeed = 4;
+    RTSNamedEntity entity;
+    while (!(entity = FindInScene(scene, *row)).Object) co_await Wait::Frame();
+    if (entity.OnClick) {
+        const Ref<GuideView> view = GuideView::Open();
+        co_await Wait::Frame();
+        const auto point = [view = view.Raw(), target = entity.Object, row, click = PassOn(step, entity.OnClick)] {
+            view->ShowFinger(target, EnumGuideType::Entity, click, {row->Ui_Offsetx, row->Ui_Offsety});
+        };
+        GuidedCamera()->FocusCameraGradiently(entity.Object->Position(), {0.5f, 0.5f}, {}, {view, point}, cameraSpeed);
+    } else {
+        GuideProvider::CloseEmptyMask();
+    }
+    co_await UntilTheStepEnds();
+}
+
+Ptr<BaseTileModel> SearchedTile(std::string_view kind) {
+    Ptr<WorldMapSystem> world = Systems().WorldMap();
+    if (!world) return nullptr;
+    Ptr<BaseTileModel> tile = world->TileController().TileModelManager->GetModelByLogicPosition(
+        world->TileOperationController().CurrentMonsterSearchResult);
+    if (!tile || (kind == "res" && tile->TileType != EnumTileType::Resource)) return nullptr;
+    return kind == "monster" && tile->TileType != EnumTileType::FieldMonster ? nullptr : tile;
+}
+
+Routine PointAtSearchedTile(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Line> row) {
+    while (!SearchedTile(row->Entity_Type)) co_await Wait::Seconds{1};
+    WorldMapSystem& world = *Systems().WorldMap();
+    const auto render =
+        world.TileController().TileRenderManager->GetRenderByModel(SearchedTile(row->Entity_Type)->LocationId);
+    if (render) {
+        const auto click = [&tiles = world.TileOperationController()] {
+            tiles.ProcessTileClick(tiles.CurrentMonsterSearchResult);
+        };
+        GuideView::Open()->ShowFinger(render->Root->Target(), EnumGuideType::Entity, PassOn(step, {&world, click}),
+                                      {row->Ui_Offsetx, row->Ui_Offsety});
+    } else {
+        co_await Wait::Seconds{1};
+        Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+    }
+    co_await UntilTheStepEnds();
+}
+
+Routine EntityStepProcess(GuideStepProperty& step) {
+    const auto row = ParametersOf<Guide_Entity_Param>(step);
+    if (!row) co_return;
+    if (row->Entity_Name.empty() && row->Entity_Type.empty())
+        co_return Log::Error("Guide Entity Name should not be null. ID:{0}", row->Id);
+
+    SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    while (scenes.CurrentSceneType() == SceneType::Login || scenes.LayerManager.InSwitching()) co_await Wait::Frame();
+    GuideProvider::ShowEmptyMask();
+    const SceneType scene = scenes.CurrentSceneType();
+    if (scene == SceneType::BigMap) co_await PointAtSearchedTile(step, row);
+    if (scene == SceneType::Home || scene == SceneType::RTSZone || scene == SceneType::RTSBattle)
+        co_await PointIntoScene(step, row, scene);
+    co_await Wait::Frame();
+}
+
+}  // namespace
+
+Routine StepProcess(Guide_Type_Enum kind, GuideStepProperty& step) {
+    switch (kind) {
+        case Guide_Type_Enum::Lag: return LagStepProcess(step);
+        case Guide_Type_Enum::View: return ViewStepProcess(step);
+        case Guide_Type_Enum::Entity: return EntityStepProcess(step);
+        case Guide_Type_Enum::Layer: return LayerStepProcess();
+        case Guide_Type_Enum::Plot: return PlotStepProcess(step);
+        case Guide_Type_Enum::Custom_Event: return CustomEventStepProcess(step);
+        default: return {};
+    }
+}
+
+Routine UntilTheStepEnds() {
+    for (;;) co_await Wait::Seconds{1};
+}
+
+Ptr<CameraEntity> GuidedCamera() {
+    Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    return cameras ? cameras->CurrentCamera() : nullptr;
+}

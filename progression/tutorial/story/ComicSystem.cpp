@@ -1,0 +1,135 @@
+#include "progression/tutorial/story/ComicSystem.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "app/audio/AudioSystem.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "login/LoginSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/loading/LoadingWindow.h"
+
+class ComicCanvas : public UIView {
+public:
+    ComicCanvas() { SetAsset("comicsystem"); }
+};
+
+// It shows nothing but its button, and lets all other taps through to the comic.
+class ComicMainView : public UIView {
+public:
+    ComicMainView() { SetAsset("comicsystem"); }
+    Ref<Node> SkipBtn;
+
+private:
+    void OnBind(Binder& node) override {
+        node("SkipBtn", SkipBtn, [] { Systems().Comic()->ComicOver(); });
+    }
+};
+
+namespace {
+
+struct ComicPageItem : UIItem {
+    explicit ComicPageItem(const std::string& page) { SetAsset("comicsystem/prefab/" + page + ".assetbundle"); }
+};
+
+// Three lines come one after the other, and go together.
+class Comic_Label : public UIItem {
+public:
+    static constexpr double lineTime = 1.5, fadeTime = 0.5, Duration = 3 * lineTime + fadeTime;
+    Comic_Label() { SetAsset("comicsystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("Layout/Label_{0}", mLabels, 3); }
+
+    void OnInitializeComponent() override {
+        const Ref<TweenSequence> story = Tween::Sequence();
+        for (const Ref<StyledText>& label : mLabels) {
+            const Callback<float> fade(label,
+                                       [label = label.Raw()](float alpha) { label->SetColor({1, 1, 1, alpha}); });
+            fade(0);
+            story->Append(Tween::Value<float>(label, 0, 1, lineTime, fade));
+        }
+        story->Append(Tween::Value<float>(this, 1, 0, fadeTime, {this, [this](float alpha) {
+                                                                     for (const Ref<StyledText>& label : mLabels)
+                                                                         label->SetColor({1, 1, 1, alpha});
+                                                                 }}));
+    }
+
+    RefList<StyledText> mLabels;
+};
+
+constexpr struct ComicPage {
+    const char* AssetName;
+    double Duration;
+    bool CompleteClear = false, StopsMusic = false;
+    const char* Music = nullptr;
+} comicPages[] = {
+    {"comic_1", 3.3, true, true, "ar_photo"},
+    {"comic_2", 4.2, true},
+    {"comic_6_1", 4, false, true},
+    {"comic_6_2", 5.1},
+    {"comic_6_3", 1.8},
+    {"comic_6_4", 3.5},
+    {"comic_6_5", 4},
+    {"comic_6_6", 6},
+};
+
+}  // namespace
+
+ComicSystem::ComicSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+ComicSystem::~ComicSystem() = default;
+
+void ComicSystem::LoadComicCanvas() {
+    if (!mCanvas) mCanvas = UIManager::Instance().CreateView<ComicCanvas>(ViewLayer::HurtWarning);
+    if (!mComicMainView) mComicMainView = UIManager::Instance().CreateView<ComicMainView>(ViewLayer::Tips);
+}
+
+Ptr<Node> ComicSystem::Root() const { return mCanvas ? mCanvas->Root() : nullptr; }
+
+void ComicSystem::PlayComic() {
+    LoadingWindow::PresentedProgress().SetValue(1);
+    Systems().Login()->CloseLoadingWindow();
+    if (mComicMainView) return;
+    LoadComicCanvas();
+    mComicMainView->SkipBtn->SetActive(true);
+    (mStory = PlayStory()).Start();
+}
+
+Routine ComicSystem::PlayStory() {
+    constexpr const ComicPage* afterTheCaption = &comicPages[2];
+    co_await Wait::Seconds{0.5};
+    for (const ComicPage& page : comicPages) {
+        if (&page == afterTheCaption) {
+            const Ref<Comic_Label> caption = mCanvas->AddSubitemToNode<Comic_Label>();
+            co_await Wait::Seconds{Comic_Label::Duration};
+            caption->Close();
+        }
+        if (page.StopsMusic) Systems().Audio()->StopBgm();
+        if (page.Music) Systems().Audio()->PlayBgm(page.Music);
+        const Ref<UIItem> shown = Make<ComicPageItem>(page.AssetName);
+        mCanvas->AddSubItemInstanceToNode(shown, Root());
+        co_await Wait::Seconds{page.Duration};
+        if (page.CompleteClear) shown->Close();
+    }
+    ComicOver();
+}
+
+void ComicSystem::ComicOver() {
+    const float seconds =
+        UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType());
+    mCloudTimer = Timer::After(seconds, {this, [this] {
+                                             ClearComic();
+                                             Systems().Scene()->TrySwitchScene(SceneType::Home);
+                                         }});
+}
+
+void ComicSystem::ClearComic() {
+    std::exchange(mStory, {}).Stop();
+    if (const Ref<UIView> canvas = std::exchange(mCanvas, nullptr)) canvas->Close();
+    if (const Ref<UIView> view = std::exchange(mComicMainView, nullptr)) view->Close();
+}
+
+void ComicSystem::OnUnloaded() {
+    mCloudTimer.Dispose();
+    ClearComic();
+}

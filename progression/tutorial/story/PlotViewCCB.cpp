@@ -1,0 +1,156 @@
+#include "progression/tutorial/story/PlotViewCCB.h"
+
+#include "app/audio/AudioSystem.h"
+#include "app/platform/PublishHelper.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/BattleTables.h"
+#include "config/PresentationTables.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/PlayerPrefsHelper.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "progression/quests/QuestSystem.h"
+#include "progression/tutorial/GuideSystem.h"
+#include "settings/DownloadView.h"
+#include "ui/ViewParts.h"
+#include "ui/core/UIButton.h"
+#include "ui/effects/AdvancedImage.h"
+
+struct PlotViewCCB::Line {
+    std::string_view Content, Figure, Name, Sound, Icon;
+    bool IsOnTheRight;
+};
+
+struct PlotViewCCB::Choice {
+    const char* Caption;
+    bool GoesOn;
+    void (*Act)() = [] {};
+};
+
+namespace {
+
+constexpr int32_t downloadPlot = 9000100, chapterPlot = 10306030, decorationPlot = 28000100;
+
+void EndTheLesson() { Systems().Guide()->GuideExecutive.StopCurrentSection(true); }
+
+template <int32_t Index>
+void ChooseChapter() {
+    Systems().Quest()->ChapterQuestController.SendChapterTaskChooseCommandInGuide(Index);
+}
+
+void PutOffTheLeague() {
+    EndTheLesson();
+    PlayerPrefsHelper::SetLeagueRankGuide(false);
+    PlayerPrefsHelper::SetLeagueRankTomorrow(TimeHelper::GetTomorrowTimeInSec());
+}
+
+bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
+    return std::ranges::count(names, name);
+}
+
+}  // namespace
+
+PlotViewCCB::PlotViewCCB() { SetAsset("guide"); }
+PlotViewCCB::~PlotViewCCB() = default;
+
+void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
+    std::optional<Line> line;
+    if (plotId == GuideController::RTS_STORY_GUIDE) {
+        if (const auto row = Rts_Plot_IdConfig::GetDataById(
+                ParseNumber<int32_t>(Systems().Guide()->Controller.CurRTSStoryID).value_or(0)))
+            line = {row->Content, row->Figure, row->Name, row->Sound, "", row->At == 1};
+    } else if (const auto row = PlotConfig::GetDataById(static_cast<float>(plotId))) {
+        line = {row->Content, row->Figure, row->Name, row->Sound, row->Icon, row->At == "1"};
+    }
+    if (!line) Log::Error("PlotConfigLine is Null: {0}", plotId);
+    const Ref<PlotViewCCB> view = line ? OpenAlert<PlotViewCCB>() : nullptr;
+    if (!view) return goNext();
+    view->mGoNext = std::move(goNext);
+    view->ShowView(*line);
+    view->ShowChoice(plotId);
+}
+
+void PlotViewCCB::OnBind(Binder& node) {
+    node("m_mainNode", mAnimation);
+    node("m_mainNode/mIconNode/mIconSpr", mIconSpr);
+    node("m_mainNode/mIconNode/mIconSpr_R", mIconSpr_R);
+    node("m_mainNode/m_txtNode", m_txtNode);
+    node("m_mainNode/m_txtNode/m_nameText", m_nameText);
+    node("m_mainNode/m_txtNode/mPanel/mNodeSubIcon", mNodeSubIcon);
+    node("m_mainNode/m_txtNode/mPanel/m_contentText", m_contentText);
+    node("m_mainNode/m_txtNode/m_nextNode", m_nextNode);
+    node("m_mainNode/m_txtNode/mNodeBtns", mNodeBtns);
+    node("m_mainNode/m_txtNode/mNodeBtns/mBtnConfirm", mConfirmBtn, [] {});
+    node("m_mainNode/m_txtNode/mNodeBtns/mBtnCancel", mCancelBtn, [] {});
+}
+
+void PlotViewCCB::OnDestroy() {
+    UIAlertBody::OnDestroy();
+    std::exchange(mGoNext, nullptr)();
+}
+
+void PlotViewCCB::ShowView(const Line& line) {
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio && !line.Sound.empty())
+        audio->PlayDub(std::string(line.Sound));
+    m_nameText->SetText(Lang::GetString(line.Name));
+    m_contentText->SetText(Lang::GetString(line.Content));
+    mNodeSubIcon->GetNode()->SetActive(!line.Icon.empty());
+    if (!line.Icon.empty()) mNodeSubIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(line.Icon)));
+    ShowSpeaker(line);
+}
+
+// Everybody looks towards the middle: the right one is mirrored, but for those who are drawn looking left.
+void PlotViewCCB::ShowSpeaker(const Line& line) {
+    std::string figure(line.Figure.empty() ? "guide_woman" : line.Figure);
+    const bool isMirrored =
+        line.IsOnTheRight ? !IsOneOf(figure, {"guide_clown2", "guide_rival", "guide_enemy", "guide_huimie", "guide_mc"})
+                          : figure == "g044_bust";
+    if (PublishHelper::IsChinaChannel() &&
+        IsOneOf(figure, {"g044_bust", "guide_huimie", "guide_lvbu", "lead_role", "guide_woman"}))
+        figure += "_cn";
+    AdvancedImage& portrait = line.IsOnTheRight ? *mIconSpr_R : *mIconSpr;
+    portrait.SetSprite(SpriteCollectionManager::GetSprite(figure));
+    portrait.GetNode()->SetLocalScale({isMirrored ? -1.0f : 1.0f, 1, 1});
+    portrait.GetNode()->SetActive(true);
+    mAnimation->Play(line.IsOnTheRight ? "PlotViewCCB_Anm_R" : "PlotViewCCB_Anm_L");
+}
+
+void PlotViewCCB::ShowChoice(int32_t plotId) {
+    static const struct Question {
+        int32_t Plot;
+        Choice Confirm, Cancel;
+    } questions[] = {
+        {downloadPlot,
+         {"download9", true},
+         {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},
+        {chapterPlot, {"163883", true, ChooseChapter<0>}, {"163884", true, ChooseChapter<1>}},
+        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},
+        {30150100, {"163743", true}, {"163744", false, EndTheLesson}},
+        {51020000, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
+    };
+    const Question* question = std::ranges::find(questions, plotId, &Question::Plot);
+    if (question == std::end(questions)) return void(AddButton(m_txtNode, {this, &PlotViewCCB::CloseAlert}));
+
+    m_nextNode->SetActive(false);
+    mNodeBtns->SetActive(true);
+    for (auto [button, choice] : {std::pair{mConfirmBtn, &question->Confirm}, {mCancelBtn, &question->Cancel}}) {
+        button->SetText(Lang::GetString(choice->Caption));
+        button->ReplaceListener({this, [this, choice] { Choose(*choice); }});
+    }
+    if (plotId == chapterPlot) Alert()->SetClickBGClose(false);
+    if (plotId == decorationPlot)
+        m_contentText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
+    if (plotId == downloadPlot) {
+        UserDefaultSecured::SetBoolForKey("BeginnerDownloadGuideSection", true);
+        UserDefaultSecured::Flush();
+    }
+}
+
+void PlotViewCCB::Choose(const Choice& choice) {
+    if (!choice.GoesOn) mGoNext = nullptr;
+    choice.Act();
+    CloseAlert();
+}

@@ -1,0 +1,33 @@
+#pragma once
+// One line of the story, with who says it. A tap closes it; a few end in a choice.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ClipPlayer;
+
+class PlotViewCCB : public UIAlertBody {
+public:
+    PlotViewCCB();
+    ~PlotViewCCB() override;
+
+    // Goes on once, however it closes, unless a choice of the player's ends there.
+    static void Open(int32_t plotId, Callback<> goNext);
+
+private:
+    struct Line;
+    struct Choice;
+
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void ShowView(const Line& line);
+    void ShowSpeaker(const Line& line);
+    void ShowChoice(int32_t plotId);
+    void Choose(const Choice& choice);
+
+    Ref<ClipPlayer> mAnimation;
+    Ref<AdvancedImage> mIconSpr, mIconSpr_R, mNodeSubIcon;
+    Ref<StyledText> m_nameText, m_contentText;
+    Ref<Node> m_txtNode, m_nextNode, mNodeBtns;
+    Ref<UIButton> mConfirmBtn, mCancelBtn;
+    Callback<> mGoNext;
+};

@@ -1,0 +1,66 @@
+#include "progression/tutorial/views/GuideOverlays.h"
+
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+
+namespace {
+
+struct GuideBand {
+    int32_t Step;
+    float Bottom, Top;  // parts of the screen's height
+    const char* Tip;
+};
+constexpr GuideBand guideBands[] = {
+    {30170300, 0.55f, 0.93f, "163752"},
+    {30170500, 0.55f, 0.93f, "163753"},
+    {5500200, 0, 0.6f, "alliance_task_guide_2"},
+    {5500300, 0.6f, 0.93f, "alliance_task_guide_3"},
+    {30160100, 0.65f, 0.93f, "163745"},
+    {30160200, 0.12f, 0.65f, "163746"},
+    {30160300, 0, 0.12f, "163747"},
+};
+
+const GuideBand* BandOfStep(int32_t step) {
+    const auto found = std::ranges::find(guideBands, step, &GuideBand::Step);
+    return found == std::end(guideBands) ? nullptr : found;
+}
+
+void SpanHeight(Node& node, float bottom, float top) {
+    node.SetAnchors({0, bottom}, {1, top});
+    node.SetOffsets({}, {});
+}
+
+}  // namespace
+
+void TipsItem::OnBind(Binder& node) { node("Text", mText); }
+void TipsItem::SetData(const std::string& text) { mText->SetText(text); }
+
+Ref<UIView> GuideOverlay::Open(int32_t step, Callback<int32_t> action) {
+    return BandOfStep(step) ? ShowCustomEvtStepView<GuideOverlay>(step, std::move(action)) : nullptr;
+}
+
+void GuideOverlay::OnBind(Binder& node) {
+    node("SprTopBlack", mAbove);
+    node("NodeEffect", mBand);
+    node("SprBottomBlack", mBelow);
+    node("NodeTips", mTipsNode);
+    node("mCover", [this] { Callback<int32_t>{mOnClickAction}(mStepId); });
+}
+
+void GuideOverlay::SetStep(int32_t step, Callback<int32_t> action) {
+    constexpr float tipHeight = 0.14f;
+    mStepId = step;
+    mOnClickAction = std::move(action);
+    const GuideBand* band = BandOfStep(step);
+    if (!band) return;
+    SpanHeight(*mAbove, band->Top, 1);
+    SpanHeight(*mBand, band->Bottom, band->Top);
+    SpanHeight(*mBelow, 0, band->Bottom);
+    const float tipBottom = band->Bottom > tipHeight ? band->Bottom - tipHeight : band->Top;
+    SpanHeight(*mTipsNode, tipBottom, tipBottom + tipHeight);
+    if (!mTips) {
+        AddSubitemToNode<E_UI_jituanjun>(mBand);
+        mTips = AddSubitemToNode<TipsItem>(mTipsNode);
+    }
+    mTips->SetData(Lang::GetString(band->Tip));
+}

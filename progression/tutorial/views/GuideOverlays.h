@@ -1,0 +1,51 @@
+#pragma once
+// Windows that a step lays over a view to explain it.
+
+#include "app/KelSystemManager.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/core/UIManager.h"
+
+class IGuideView {
+public:
+    virtual ~IGuideView() = default;
+    virtual void SetStep(int32_t step, Callback<int32_t> action) = 0;  // it calls that when the player has understood
+};
+
+// One of that class that is open takes the new step; any other one goes.
+template <class VIEW>
+Ref<VIEW> ShowCustomEvtStepView(int32_t step, Callback<int32_t> action) {
+    Ref<VIEW> view = Cast<VIEW>(Systems().Guide()->CustomEvtStepView);
+    if (!view) {
+        GuideProvider::CloseCustomEvtStepView();
+        Systems().Guide()->CustomEvtStepView = view = UIManager::Instance().CreateView<VIEW>(ViewLayer::Cover);
+    }
+    view->SetStep(step, std::move(action));
+    return view;
+}
+
+// A bubble with a text.
+class TipsItem : public UIItem {
+public:
+    TipsItem() { SetAsset("guide"); }
+    void SetData(const std::string& text);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<StyledText> mText;
+};
+
+// Darkens the quests' or the alliance's screen but for one band. A tap anywhere goes on.
+class GuideOverlay : public UIView, public IGuideView {
+public:
+    GuideOverlay() { SetAsset("guide"); }
+    static Ref<UIView> Open(int32_t step, Callback<int32_t> action);  // none for a step without a band
+    void SetStep(int32_t step, Callback<int32_t> action) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mAbove, mBand, mBelow, mTipsNode;
+    Ref<TipsItem> mTips;
+    Callback<int32_t> mOnClickAction;
+    int32_t mStepId = 0;
+};

@@ -1,0 +1,75 @@
+#include "progression/tutorial/views/GuideView.h"
+
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Events.h"
+#include "foundation/basic/Agent.h"
+#include "login/LoginSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/processes/StepProcesses.h"
+#include "scene/camera/CameraEntity.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/cells/GuideHand.h"
+#include "ui/core/UIButton.h"
+
+GuideView::GuideView() { SetAsset("guide"); }
+GuideView::~GuideView() = default;
+
+Ref<GuideView> GuideView::Open() {
+    GuideProvider::CloseEmptyMask();
+    return Systems().Guide()->GuideView = UIManager::Instance().CreateView<GuideView>(ViewLayer::Cover);
+}
+
+void GuideView::OnBind(Binder& node) {
+    node("mCover", [] { MessageBroker::Publish(GuideViewClickMessage()); });
+    node("mGuideNode", _mGuideNode);
+    node("SkipNode", mSkipNode, &GuideView::ClickSkip);
+}
+
+void GuideView::OnInitializeComponent() {
+    constexpr double stayTime = 10;
+    Timer::After(stayTime, {this, [this] { mSkipNode->SetActive(true); }}).AddTo(Disposables());
+}
+
+void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset) {
+    if (!target) return;
+    mTarget = target;
+    mGuideType = guideType;
+    mOffset = offset;
+    mHand = AddSubitemToNode<GuideHand>(_mGuideNode);
+    AddButton(mHand->Root(), std::move(goNext));
+    PlaceHand();
+    Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
+}
+
+void GuideView::PlaceHand() {
+    if (!mTarget) return;
+    Vector3 onScreen;
+    if (mGuideType == EnumGuideType::UIVIEW) {
+        const Vector2 middle = (Vector2{0.5f, 0.5f} - mTarget->Pivot()) * mTarget->Size();
+        onScreen = Agent::GetUICamera()->WorldToScreen(mTarget->WorldPoint({middle.x, middle.y, 0}));
+    } else if (Ptr<CameraEntity> camera = GuidedCamera()) {
+        onScreen = camera->GetCamera()->Target()->WorldToScreen(mTarget->Position());
+    }
+    Vector2 place;
+    if (!Canvas::LocalPoint(_mGuideNode, onScreen.XY() + mOffset, place)) return;
+    mHand->SetPosition(place);
+    const bool hasRoomBelow = place.y - mHand->GetSize().y * 0.75f > -_mGuideNode->Size().y / 2;
+    mHand->SetDirection(hasRoomBelow ? 0 : 180, false);
+}
+
+void GuideView::Click(Ptr<Node> target) {
+    PointerEvent event;
+    EventSystem::Send<TakesClick>(target, [&](TakesClick& control) { control.OnPointerClick(&event); });
+}
+
+void GuideView::ClickSkip() {
+    const auto skip = [] {
+        Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+        GuideProvider::EndGuideInNewer();
+        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "SkipNode.ClickSkip");
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("guide_skip_warnning"), skip, "", {ViewLayer::Cover});
+}

@@ -1,0 +1,32 @@
+#pragma once
+// The tutorial's cover: it takes every tap but one on its hand. Who is stuck under it for ten seconds may skip.
+
+#include "ui/core/UIView.h"
+
+class GuideHand;
+
+enum class EnumGuideType { UIVIEW = 0, Entity = 1 };  // where the target is: on a canvas, or in the scene
+
+struct GuideViewClickMessage {};  // a tap beside the hand
+
+class GuideView : public UIView {
+public:
+    GuideView();
+    ~GuideView() override;
+
+    static Ref<GuideView> Open();  // without a hand, in place of the last one
+    // The hand is the button, and stays over its target. The offset is in pixels.
+    void ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset = {});
+    static void Click(Ptr<Node> target);  // as a finger would
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void PlaceHand();
+    void ClickSkip();
+
+    Ref<Node> _mGuideNode, mSkipNode, mTarget;
+    Ref<GuideHand> mHand;
+    EnumGuideType mGuideType{};
+    Vector2 mOffset;
+};
