@@ -19,6 +19,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Bounty);
     FEATURE(Hero);
     FEATURE(HeroGrowth);
+    FEATURE(HeroPost);
+    FEATURE(HeroSkill);
     FEATURE(Hospital);
     FEATURE(Troop);
     FEATURE(Strength);

@@ -338,7 +338,9 @@ private:
         } else if (cell.GetKind() == JsonValue::Kind::Text && !column.names) {
             if (!cell.ToText().empty()) CheckText(cell.ToText(), form, form.between.size());
         } else if (cell.ToLong() != 0 || column.names) {
-            CheckWord(Value(column, cell), form.words[0]);
+            const bool isEffect =
+                form.words[0] == "Game_EffectConfig";  // its ids are numbers, though effects have names
+            CheckWord(isEffect ? std::to_string(cell.ToLong()) : Value(column, cell), form.words[0]);
         }
     }
 

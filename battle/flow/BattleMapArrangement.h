@@ -4,7 +4,7 @@
 #include "engine/core/Unbuilt.h"
 #include "engine/math/Vector.h"
 
-enum class EnumRTSGameType { RTS_ACTIVITY_NEWYEAR = 11, RTS_PreBattle = 19 };
+enum class EnumRTSGameType { RTS_ACTIVITY_NEWYEAR = 11, RTS_Maze_Battle = 17, RTS_PreBattle = 19 };
 
 // For the scenes around the battle, which ask without a battle's layer at hand.
 namespace CurrentBattle {

@@ -115,12 +115,20 @@ TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
 }
 
 TEST_F(StrongholdPanelsTest, APrisonerWaitsForHisTime) {
-    const Ref<HeroSystem> heroes = Make<HeroSystem>(Systems());
-    CaptureHeroMgr& prison = heroes->CaptrueHeroManager;
-    prison.MaxCapturedNum = 3;
-    prison.BeheadLimitMain = 20;
-    prison.CaptureList = {{RewardItemFactory::CreateRewardItem(210977, 1), "h1", "Ada", "Oak", Panels::Now() + 60}};
-    heroes->ShowPrisonView();
+    Player()["behead_limit_main"] = 20;
+    Player()["herolist_capture"].Add({{"uuid", "h1"},
+                                      {"specId", "2063"},
+                                      {"star", 2},
+                                      {"level", 9},
+                                      {"rank", 1},
+                                      {"status", 3},
+                                      {"f_uid", "ada"},
+                                      {"f_name", "Ada"},
+                                      {"f_alliance", "Oak"},
+                                      {"deathTime", Player().Now() + 60000},
+                                      {"freedomTime", Player().Now() + 900000}});
+    Relogin();
+    Systems().Hero()->ShowPrisonView();
     Run(1);
     EXPECT_TRUE(Sees("Prisoners: 1/3"));
     Look("prison");
@@ -132,8 +140,8 @@ TEST_F(StrongholdPanelsTest, APrisonerWaitsForHisTime) {
     Tap("m_btnExecution");
     EXPECT_TRUE(Sees("Executions need main building level 20."));
 
-    prison.CaptureList.clear();
-    prison.CaptureInfoChangedObserver.OnNext();
+    Tap("m_btnFree");
+    Press("OK");
     WaitUntil([] { return Sees("The prison is empty."); });
     CloseWindows();
 }

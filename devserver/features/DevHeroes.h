@@ -3,7 +3,6 @@
 // DevPlayer::Give gives all of them by their ids; they are taken here.
 
 #include "devserver/DevPlayer.h"
-#include "engine/core/Unbuilt.h"
 
 namespace DevHeroes {
 
@@ -19,6 +18,6 @@ inline void Demand(bool isSo) {
 }
 
 // Gives back what went into the awake skills of a hero who is consumed: "a_s_f". None when he has none.
-inline DevValue ReturnAwakeSkills(DevPlayer& player, const DevValue& hero) { return Unbuilt(), DevValue(); }
+DevValue ReturnAwakeSkills(DevPlayer& player, const DevValue& hero);
 
 }  // namespace DevHeroes

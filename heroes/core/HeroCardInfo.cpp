@@ -210,7 +210,8 @@ void HeroCardInfo::SetOfficer(EnumOfficer officer) {
     const EnumOfficer before = std::exchange(mOfficer, officer);
     if (!IsMyHero()) return;
     HeroOfficerEffectProvider& offices = HeroSources::Heroes().OfficerEffectProvider;
-    if (const Ptr<HeroOfficer> office = offices.GetOfficer(before)) office->RemoveHeroFromOfficer(UUID);
+    if (const Ptr<HeroOfficer> office = offices.GetOfficer(before); office && before != officer)
+        office->RemoveHeroFromOfficer(UUID);
     if (const Ptr<HeroOfficer> office = offices.GetOfficer(officer)) office->AddHero2Officer(this);
 }
 

@@ -9,20 +9,20 @@
 
 namespace {
 
-SFSArray CountRecords(const HeroCardCounts& counts) {
+Command AboutUuid(const char* name, const std::string& uuid) { return Command(name).PutUtfString("uuid", uuid); }
+
+}  // namespace
+
+SFSArray CountRecords(const HeroCardCounts& counts, const char* idKey) {
     SFSArray records;
     for (const auto& [id, count] : counts) {
         SFSObject record;
-        record.PutInt("i", id);
+        record.PutInt(idKey, id);
         record.PutInt("c", count);
         records.AddSFSObject(record);
     }
     return records;
 }
-
-Command AboutUuid(const char* name, const std::string& uuid) { return Command(name).PutUtfString("uuid", uuid); }
-
-}  // namespace
 
 Command HeroUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& expCards) {
     Command command = AboutUuid("hero.levelup", heroUuid);

@@ -9,6 +9,8 @@
 
 using HeroCardCounts = OrderedMap<int32_t, int32_t>;  // how many of each id
 
+SFSArray CountRecords(const HeroCardCounts& counts, const char* idKey = "i");  // with "c"
+
 Command HeroUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& expCards);
 Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterInfoList& consumeMaterials);
 Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& rankCards,

@@ -3,6 +3,8 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroSystem.h"
@@ -15,6 +17,11 @@ namespace HeroSources {
 inline HeroSystem& Heroes() { return *Systems().Hero(); }
 inline CurrentPlayerModel& Player() { return Systems().Player()->PlayerInfo; }
 inline const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
+
+inline BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+
+// A reply's handler that lives as long as the heroes do, whatever becomes of the view that asked.
+inline Callback<SFSObject> Booking(auto handler) { return {&Heroes(), std::move(handler)}; }
 
 template <class T>
 T Effected(AttributeType attribute, T value) {

@@ -3,7 +3,6 @@
 // that one's header.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/CaptureHeroMgr.h"
 #include "heroes/core/HeroListMgr.h"
 

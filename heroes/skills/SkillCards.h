@@ -1,10 +1,35 @@
 #pragma once
-// A skill on a card.
+// A skill on a card, and the alert that describes it.
 
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/skills/Skills.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenter.h"
-#include "ui/style/StyledText.h"
+
+// What an item presenter shows skills with.
+class HeroSkillLargeCard : public UIItem, public IPresenterContextView {
+public:
+    enum class EnumHeroSkillCardStyle { NormalStyle, BorderIconOnlyStyle, CardWithValue };
+    HeroSkillLargeCard() { SetAsset("herosystem"); }
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void SetCardStyle(EnumHeroSkillCardStyle style);
+    void TakePresenterStyle(EnumPresenterStyle style) override;
+    void SetSkillForceLock(bool isLocked);
+    void SetGray(bool active) override;
+    void OnDefaultClickedHandler() override;
+    void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowData();
+
+    Ref<AbsSkill> mSkillData;
+    EnumHeroSkillCardStyle mStyle = EnumHeroSkillCardStyle::NormalStyle;
+    bool mForceLock = false;
+    Ref<UIHotImage> mCardIcon, m_sprSkillRarity;
+    Ref<StyledText> mCardNumber, mLblSkillValue;
+    Ref<Node> m_sprLock, mSkillNumBg, mSprSkillValueBG;
+};
 
 class HeroSkillCardWithName : public UIItem {
 public:
@@ -12,15 +37,29 @@ public:
 
     Ref<ItemPresenter> Presenter;
 
-    void SetContext(const Ref<AbsSkill>& skill) {
-        Presenter->SetContext(skill);
-        Presenter->SetSize({88, 88});
-        m_lblSkillName->SetText(skill->Name());
-    }
-    void SetSkillForceLock(bool isLocked) { Unbuilt(); }
+    void SetContext(const Ref<AbsSkill>& skill);
+    void SetSkillForceLock(bool isLocked);
 
 private:
-    void OnBind(Binder& node) override { node("mItemPresenter", Presenter)("m_lblSkillName", m_lblSkillName); }
+    void OnBind(Binder& node) override;
 
+    Ref<AbsSkill> mSkillInfo;
+    bool mForceLock = false;
     Ref<StyledText> m_lblSkillName;
+    Ref<Node> mTalentMark;
+};
+
+// With its effect at each rank; of a specialised skill, at each level.
+class HeroSkillInfoAlert : public UIAlertBody {
+public:
+    HeroSkillInfoAlert() { SetAsset("herosystem"); }
+    static void Open(AbsSkill& skill) { OpenAlert<HeroSkillInfoAlert>()->ShowSkill(skill); }
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowSkill(AbsSkill& skill);
+
+    Ref<ItemPresenter> mSkillIconPresenter;
+    Ref<StyledText> mTitle, m_lblDesc, m_lblUnlockTip;
+    Ref<Node> mSkillEffects;
 };

@@ -5,11 +5,8 @@
 #include "engine/core/Unbuilt.h"
 #include "heroes/core/HeroDefines.h"
 
-class AbsHeroBehaviorDataProvider;
-class AbsSkill;
 class HeroMaterialCardInfo;
 class ItemPresenterInfo;
-class UIActionBarBaseView;
 struct MarchTargetInfo;
 
 // More room for heroes, for gold or by a higher VIP level.
@@ -32,15 +29,4 @@ struct HeroCardCompoundDlg {
 struct HeroAttributesView {
     static void Open(const MarchTargetInfo& target, const HeroCards& heroes);
     static void OpenForEditFormation(const HeroCards& heroes);  // without a target
-};
-
-struct HeroSkillInfoAlert {
-    static void Open(AbsSkill& skill) { Unbuilt(); }
-};
-
-// It goes with the given view.
-struct CommonHeroChangeView {
-    static void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, ItemPresenterInfo& target) {
-        Unbuilt();
-    }
 };

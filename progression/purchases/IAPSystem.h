@@ -53,6 +53,7 @@ enum class EnumIAPResType : int32_t {
     Christmas2018_Gift = 77,
     Pilot = 83
 };
+enum class EnumIapGroup { HeroCultivation = 3 };
 enum class EnumIAPItemType { TriggerIapType10 = 0 };
 
 class IAPSystem : public KelBaseSystem {
@@ -76,6 +77,7 @@ public:
     void ShowIapLimit() { Unbuilt(); }
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) { Unbuilt(); }
     // The packs that hold something.
+    void ShowPackageListView(EnumIapGroup group) { Unbuilt(); }
     void ShowPackageListView(EnumIAPResType resource) { Unbuilt(); }
     void ShowPackageListView(const std::vector<std::string>& packNames) { Unbuilt(); }
     void ShowPackageListView(const std::vector<int32_t>& goodsIds, const std::string& title) { Unbuilt(); }

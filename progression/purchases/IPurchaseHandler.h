@@ -2,6 +2,7 @@
 // Who hears of each purchase that is delivered.
 
 #include "engine/core/Ref.h"
+#include "engine/core/SafeAction.h"
 #include "engine/core/Unbuilt.h"
 
 class GoldExchangeItem;
@@ -15,6 +16,8 @@ public:
 
 class PurchaseHandler {
 public:
+    SafeAction<bool> OnPurchaseListener;  // whether it was delivered
+
     void RegisterPurchaseHandler(IPurchaseHandler* handler) { Unbuilt(); }
     void UnRegisterPurchaseHandler(IPurchaseHandler* handler) { Unbuilt(); }
 };

@@ -13,7 +13,7 @@
 #include "config/PlayerTables.h"
 #include "config/ResearchTables.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "heroes/core/HeroOfficerSpec.h"
+#include "heroes/core/posts/HeroOfficer.h"
 
 namespace QuestSubjects {
 
@@ -21,7 +21,9 @@ using TypeExtension::ToInt;
 
 std::string Hero(const std::string& id) { return Lang::GetString("HeroName_" + id); }
 std::string GuardPost(const std::string& id) { return Lang::GetString("big_tile_title_" + id); }
-std::string Officer(const std::string& id) { return HeroOfficerSpec::GetOfficerName(ToInt(id)); }
+std::string Officer(const std::string& id) {
+    return HeroOfficerSpec::GetOfficerName(static_cast<EnumOfficer>(ToInt(id)));
+}
 std::string Robot(const std::string& id) { return GetCrazyRobotName(id); }
 
 std::string Plane(const std::string& id) {

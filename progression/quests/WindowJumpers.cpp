@@ -15,8 +15,8 @@
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/TroopsWeaponView.h"
-#include "heroes/core/HeroOfficerSpec.h"
 #include "heroes/core/HeroSystem.h"
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
@@ -170,10 +170,12 @@ QuestJumper OfficeDetailJumper(int32_t officeType) {
     return AtOnce(WithSystem(&KelSystemManager::Hero, [=](HeroSystem& heroes) {
         if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
         if (officeType == 0) return heroes.ShowOfficeView();
-        if (HeroOfficerSpec::IsOfficerDisplayed(officeType)) return HeroOfficerSpec::ShowOfficeDetailView(officeType);
-        UIManager::CreateToast(Format(Lang::GetString("t2taskevent_task_22"),
-                                      HeroOfficerSpec::GetOfficerName(officeType),
-                                      HeroOfficerSpec::GetOfficerUnlockLevel(officeType)));
+        const Ref<HeroOfficer> office = heroes.OfficerEffectProvider.GetOfficer(static_cast<EnumOfficer>(officeType));
+        if (!office) return;
+        if (std::ranges::count(heroes.OfficerEffectProvider.GetDisplayHeroOfficers(), office))
+            return heroes.ShowOfficeDetailView(*office);
+        UIManager::CreateToast(
+            Format(Lang::GetString("t2taskevent_task_22"), office->Name(), office->Config->Unlock_Level));
     }));
 }
 

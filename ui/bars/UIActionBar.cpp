@@ -6,6 +6,7 @@
 #include "battle/campaign/StageReward.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
+#include "heroes/posts/OfficeViews.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/cells/UserNodeItem.h"
 #include "ui/core/UIButton.h"
@@ -22,6 +23,7 @@ struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
         emplace(EButtonType::SHOP, &MakeItemOf<GoldNewNode>);
         emplace(EButtonType::PLAYER_INFO, &MakeItemOf<UserNodeItem>);
         emplace(EButtonType::STAGE_REWARD, &MakeItemOf<StageReward>);
+        emplace(EButtonType::OFFICE_EFFECT, &MakeItemOf<OfficeGainEffectActionBarButton>);
     }
 };
 Slot<ExpandMakers> expandMakers;

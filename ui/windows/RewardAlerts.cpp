@@ -1,12 +1,25 @@
 #include "ui/windows/RewardAlerts.h"
 
+#include "app/KelSystemManager.h"
 #include "city/items/ItemSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
 constexpr Vector2 cardSize{100, 100};
+
+void ShowRewardCards(UIContainer& alert, Ptr<Node> list, const ItemPresenterInfoList& itemInfoList) {
+    alert.RemoveSubitemsFromNode(list);
+    for (const Ref<ItemPresenterInfo>& info : itemInfoList) {
+        Ref<ItemCardWithNumber> card = alert.AddSubitemToNode<ItemCardWithNumber>(list);
+        card->SetContext(info, EnumPresenterStyle::RewardIconOnlyStyle);
+        card->SetContextScaleSize(cardSize);
+        card->SetNumberVisible(true);
+    }
 }
+}  // namespace
 
 // ---- the card with an amount ----
 
@@ -83,16 +96,33 @@ void UIRewardShowAlert::ShowView(const std::string& content, const std::string& 
     mCallBack = std::move(callBack);
     mContentTextStyledText->SetText(content);
     mConfirmBtnStyledBtn->SetButtonText(btnStr);
-    RemoveSubitemsFromNode(_ItemList);
-    for (const Ref<ItemPresenterInfo>& info : itemInfoList) {
-        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_ItemList);
-        card->SetContext(info, EnumPresenterStyle::RewardIconOnlyStyle);
-        card->SetContextScaleSize(cardSize);
-        card->SetNumberVisible(true);
-    }
+    ShowRewardCards(*this, _ItemList, itemInfoList);
 }
 
 void UIRewardShowAlert::OnConfirm() {
     mCallBack();
     CloseContainer();
+}
+
+void UIRewardShowAlertV2::OnBind(Binder& node) {
+    node("OffSetNode/Content/ContentText", mContentTextStyledText);
+    node("OffSetNode/Content/ItemList", _ItemList);
+    node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnIconBtn, [this] {
+        mCallBack();
+        CloseContainer();
+    });
+}
+
+void UIRewardShowAlertV2::ShowView(const std::string& content, const std::string& btnStr,
+                                   const ItemPresenterInfoList& itemInfoList, int32_t needItem, int32_t needCount,
+                                   Callback<int32_t, int32_t> callBack) {
+    mCallBack = [=] { callBack(needItem, needCount); };
+    mContentTextStyledText->SetText(content);
+    const int32_t held = Systems().Item()->BagItemManager().GetItemCount(needItem);
+    mConfirmBtnIconBtn->SetButtonLabelString(btnStr);
+    mConfirmBtnIconBtn->SetIconItemId(needItem);
+    mConfirmBtnIconBtn->SetNumberText(Format("{0}/{1}", held, needCount));
+    mConfirmBtnIconBtn->SetNumberTextColorOverride(held < needCount ? EnumTextStyleColorOverride::Warning
+                                                                    : EnumTextStyleColorOverride::None);
+    ShowRewardCards(*this, _ItemList, itemInfoList);
 }

@@ -66,3 +66,19 @@ private:
     Ref<StyledButton> mConfirmBtnStyledBtn;
     Callback<> mCallBack;
 };
+
+// The same, for an item: the button shows how many he has and needs. The callback hears both its id and that need.
+class UIRewardShowAlertV2 : public UIItem {
+public:
+    UIRewardShowAlertV2() { SetAsset("uialertviewitems"); }
+    void ShowView(const std::string& content, const std::string& btnStr, const ItemPresenterInfoList& itemInfoList,
+                  int32_t needItem, int32_t needCount, Callback<int32_t, int32_t> callBack);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> _ItemList;
+    Ref<StyledText> mContentTextStyledText;
+    Ref<IconNumberButton> mConfirmBtnIconBtn;
+    Callback<> mCallBack;
+};

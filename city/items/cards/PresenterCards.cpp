@@ -6,6 +6,7 @@
 #include "city/items/cards/AdornerBagItemInfo.h"
 #include "city/items/cards/ItemCard.h"
 #include "city/items/views/ItemViewParts.h"
+#include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "heroes/views/HeroMaterialCards.h"
 #include "towerdefence/views/TDChipViews.h"
@@ -32,7 +33,7 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::RewardAllianceResCard, NewCard<SimpleCard>, true},
     {CardCategory::RewardPointCard, NewCard<SimpleCard>, true},
     {CardCategory::HeroMaterialCard, NewCard<HeroMaterialCard>, true},
-    {CardCategory::HeroSkillCard, NewCard<SimpleCard>, true},   // HeroSkillLargeCard, which always keeps its border
+    {CardCategory::HeroSkillCard, NewCard<HeroSkillLargeCard>, true},
     {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},  // CombinationPilotCell
     {CardCategory::AirplaneEquipInfo, NewCard<PresenterAfEquipCell>, true},
     {CardCategory::AirplaneComponent, NewCard<ItemPresenterAfComponentCell>, true},

@@ -17,10 +17,10 @@ class HeroPrisonView : public UIActionBarBaseView {
 public:
     HeroPrisonView() { SetAsset("prisonview"); }
 
-    void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const PrisonItemData& prisoner) {
+    void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const Ref<HeroCardInfo>& prisoner) {
         mOwnSystem = heroes;
         mInfo = prisoner;
-        mHeroCard->SetData(Cast<HeroCardInfo>(prisoner.Info));
+        mHeroCard->SetData(prisoner);
         m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));
         m_btnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
@@ -35,41 +35,43 @@ private:
         node("mNodeHeroCard", mHeroCard);
         node("btn_group/m_btnNotExecution", m_btnNotExecution, &HeroPrisonView::TellWhyNot);
         node("btn_group/m_btnExecution", m_btnExecution,
-             [this] { CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
+             [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
         node("btn_group/m_btnFree", [this] {
-            if (mInfo.FreedomTime > 0) Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);
+            if (mInfo->CaptureData->FreedomTime > 0)
+                Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);
         });
     }
 
     CaptureHeroMgr& Prison() const { return mOwnSystem->CaptrueHeroManager; }
-    bool CanBeHead() const { return Systems().Building()->BaseLevel() >= Prison().BeheadLimitMain; }
 
     void RefreshBtnInfo() {
-        const int32_t wait = mInfo.DeathTime - Panels::Now();
+        Prison().CorrectCaptureHeroStatus();
+        const int32_t wait = mInfo->CaptureData->DeathTime - Panels::Now();
         m_btnExecution->SetActive(wait < 0);
         m_btnNotExecution->GetNode()->SetActive(wait >= 0);
         if (wait >= 0) m_btnNotExecution->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
     }
 
     void CloseWhenHeIsGone() {
-        if (!std::ranges::count(Prison().CaptureList, mInfo.UUID, &PrisonItemData::UUID)) Close();
+        if (!Prison().Prisoner(mInfo->UUID)) Close();
     }
 
     void TellWhyNot() {
-        UIManager::CreateToast(Format(Lang::GetString(CanBeHead() ? "w10003" : "w10014"), Prison().BeheadLimitMain));
+        UIManager::CreateToast(
+            Format(Lang::GetString(Prison().CanBeHead() ? "w10003" : "w10014"), Prison().BeheadLimitMain));
     }
 
     // Verdicts are passed in the player's own kingdom only.
     void Ask(const char* question, void (CaptureHeroMgr::*verdict)(const std::string&)) {
-        if (Panels::Session().IsInSelfServer())
+        if (CaptureHeroMgr::CheckExecutionCondition())
             UIManager::CreateConfirmAlert(Lang::GetString(question),
-                                          {this, [this, verdict] { (Prison().*verdict)(mInfo.UUID); }});
+                                          {this, [this, verdict] { (Prison().*verdict)(mInfo->UUID); }});
         else
             UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
     }
 
     Ref<HeroSystem> mOwnSystem;
-    PrisonItemData mInfo;
+    Ref<HeroCardInfo> mInfo;
     Ref<HeroCardLarge> mHeroCard;
     Ref<Node> m_btnExecution;
     Ref<IconNumberButton> m_btnNotExecution;
@@ -79,12 +81,13 @@ class PrisonItem : public UIItem {
 public:
     PrisonItem() { SetAsset("prisonview"); }
 
-    void Binding(const PrisonItemData& prisoner, Callback<> open) {
+    void Binding(const Ref<HeroCardInfo>& prisoner, Callback<> open) {
         mOpen = std::move(open);
-        m_lblTip->SetText(Lang::GetString(105297) + prisoner.CapturedName);
-        m_lblTip2->SetText(prisoner.CapturedAlliance.empty() ? ""
-                                                             : Lang::GetString(108555) + prisoner.CapturedAlliance);
-        mItemPresenter->SetContext(prisoner.Info);
+        m_lblTip->SetText(Lang::GetString(105297) + prisoner->CaptureData->CapturedName);
+        m_lblTip2->SetText(prisoner->CaptureData->CapturedAlliance.empty()
+                               ? ""
+                               : Lang::GetString(108555) + prisoner->CaptureData->CapturedAlliance);
+        mItemPresenter->SetContext(prisoner);
         if (const auto card = mItemPresenter->GetItemView<HeroCardSmall>()) card->CheckExecution();
     }
 
@@ -115,6 +118,7 @@ void PrisonView::Open(HeroSystem& heroes) {
     view->mOwnSystem = &heroes;
     heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisonView})
         .AddTo(view->Disposables());
+    heroes.CaptrueHeroManager.CorrectCaptureHeroStatus();
     view->ShowPrisonView();
 }
 
@@ -139,7 +143,7 @@ void PrisonView::ShowPrisonView() {
     m_prison_num->SetText(Format(Lang::GetString("captureHero_curNumTitle2"),
                                  Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
     m_empty_tips->SetActive(!prison.HaveCaptureHero());
-    ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const PrisonItemData& prisoner) {
+    ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         row.Binding(prisoner, {this, [this, prisoner] {
                                    UIManager::Instance()
                                        .CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, true)

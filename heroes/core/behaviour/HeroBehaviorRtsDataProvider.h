@@ -1,13 +1,17 @@
 #pragma once
 // The heroes that can be picked for a real-time battle.
 
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 
 class HeroBehaviorRtsDataProvider : public AbsHeroBehaviorDataProvider {
 public:
-    HeroCards GetUsableHeroList() override { return Unbuilt(); }
-    SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override { return Unbuilt(); }
+    HeroCards GetUsableHeroList() override;
+    std::vector<std::string> GetRecommendHeroList() override;
+    SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
+    std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) override {
+        return GetAllActiviedBaseSkill(hasHero, true);
+    }
+    static int32_t SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b);  // the wanted, then the strong
 };
 
 // Those that others lend for a strike-back.

@@ -1,26 +1,67 @@
 #pragma once
-// The armband, which raises its hero's skills.
+// The armband, which raises its hero's power and skills. It is fed with materials, and climbs levels within stages.
 
 #include "config/HeroTables.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 
 class AbsSkill;
+class HeroCardInfo;
+class HeroMaterialCardInfo;
 class SFSObject;
+
+struct HeroArmbandSyncInfo {
+    ReactiveProperty<int32_t> Level{1}, Stage{1}, Exp{0};  // the experience is that within the level
+};
 
 class HeroArmband : public Counted {
 public:
-    struct {
-        ReactiveProperty<int32_t> Stage, Level, Exp;
-    } SyncInfo;
-    Ptr<const ArmbandConfigLine> Config;  // of its stage and level
+    HeroArmband() : Config(GetConfigLine(1, 1)) {}
 
-    void ParseFrom(const SFSObject& hero) { Unbuilt(); }
-    void SetArmband(int32_t stage, int32_t level, int32_t exp) { Unbuilt(); }
+    HeroArmbandSyncInfo SyncInfo;
+    Ptr<const ArmbandConfigLine> Config;  // none where the table ends
+
+    int32_t Stage() const { return SyncInfo.Stage.Value(); }
+    int32_t Level() const { return SyncInfo.Level.Value(); }
+    int32_t Exp() const { return SyncInfo.Exp.Value(); }
+    int32_t OverallLevel() const { return Level() + (Stage() - 1) * 10; }
+    float GetCurExpProcess() const;
+
+    void ParseFrom(const SFSObject& hero);
+    void SetArmband(int32_t stage, int32_t level, int32_t exp);
+
+    static std::span<const ArmbandConfigLine* const> GetLineListByStage(int32_t stage);
+    static Ptr<const ArmbandConfigLine> GetConfigLine(int32_t stage, int32_t level);
 };
 
+// One of the player's materials, and how many of it are picked.
+struct ArmbandMaterial {
+    Ref<HeroMaterialCardInfo> Card;
+    int32_t Amount = 0;
+    bool operator==(const ArmbandMaterial&) const = default;
+};
+using ArmbandMaterials = std::vector<ArmbandMaterial>;
+
 namespace HeroArmbandSpec {
-inline bool IsArmbandFilter(const AbsSkill& skill) { return Unbuilt(); }
-inline float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power) { return Unbuilt(); }  // percent
-inline void Activate(const std::string& heroUuid, Callback<bool> onResponse) { Unbuilt(); }
+
+bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                    // he is neither the player's nor on trial
+Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level);    // one for show
+bool IsArmbandFilter(const AbsSkill& skill);                      // it isn't raised
+float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);  // 1: of power, a fraction. Else of skills, percent
+
+// ---- limits ----
+int32_t GetMaxStage();
+int32_t GetCurStageMaxLevel(Ptr<HeroArmband> armband);
+int32_t GetUpgradeMaxLevel(const HeroCardInfo& hero);  // that his own level allows
+int32_t GetMaxLevelNeedExp(const HeroCardInfo& hero);
+
+// ---- feeding ----
+ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero);               // those that he has and that suit; none picked
+ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero);  // with enough picked to reach the limit
+Ref<HeroArmband> CalculateUpgrade(HeroCardInfo& hero, const ArmbandMaterials& materials);
+
+// ---- requests ----
+void Activate(const std::string& heroUuid, Callback<bool> onResponse);
+void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Callback<bool> onResponse);
+
 }  // namespace HeroArmbandSpec

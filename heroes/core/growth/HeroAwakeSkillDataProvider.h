@@ -1,20 +1,48 @@
 #pragma once
-// What awake skills there are, and what their levels give.
+// What awake skills there are, what their levels give, and the requests by which heroes learn, raise and forget them.
 
 #include "app/KelBaseSystem.h"
-#include "config/HeroSkillTables.h"
-#include "engine/core/Unbuilt.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/skills/Skills.h"
 
 class HeroSystem;
 
 class HeroAwakeSkillDataProvider : public KelSystemController<HeroSystem> {
 public:
     using KelSystemController::KelSystemController;
+    static constexpr int32_t SlotCount = 3;
 
+    // ---- the table. What it lacks is 0, or empty ----
     static Ptr<const AwakeskillConfigLine> GetAwakeSkillCfgBySkillId(int32_t skillId) {
         return AwakeskillConfig::LastBy<&AwakeskillConfigLine::Skill_Id>(skillId);
     }
-    void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm) { Unbuilt(); }
-    static float GetAwakeSkillEffectValue(int32_t skillId, int32_t lv) { return Unbuilt(); }
-    static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv) { return Unbuilt(); }
+    static std::vector<AwakeSkillUpgradeInfo> GetAwakeSkillUpgradeInfosBySkillId(int32_t skillId);
+    static int32_t GetMaxLevelBySkillId(int32_t skillId);
+    static float GetAwakeSkillEffectValue(int32_t skillId, int32_t lv);
+    static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv);
+    static int32_t GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId);
+    static OrderedMap<int32_t, std::string> GetAwakeSkillLevelDetail(int32_t skillId);  // values by level
+    // Those of the areas in which his own skills work; unless all, only those whose book is in the bag.
+    static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll);
+
+    // ---- experience ----
+    struct Progress {
+        int32_t Level = 0, Exp = 0;
+    };
+    static Progress CaclExp(int32_t skillId, Progress from, int64_t extraExp);
+    static int32_t GetNeedExp(int32_t skillId, int32_t lv);  // to the next level
+    static int32_t GetMaxLevelNeedExp(const AwakeSkill& skill);
+
+    static void ShowAwakeSkillDetail(int32_t skillId, int32_t lv);
+
+    // ---- requests. Slots count from 0 ----
+    void Learn(const std::string& heroUuid, int32_t slot, int32_t bookId, Callback<> whenDone);
+    void Upgrade(const std::string& heroUuid, int32_t slot, const HeroCardCounts& items, Callback<> whenDone);
+    void Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone);
+    // These show what forgetting gives back, and go on when he confirms: with the item that it takes, and how many.
+    void PreviewForget(const std::string& heroUuid, int32_t slot, Callback<int32_t, int32_t> onConfirm);
+    void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm);  // before "a|b" are consumed
+
+private:
+    void UpdateSlot(const std::string& heroUuid, int32_t slot, const SFSObject& info);
 };

@@ -1,20 +1,39 @@
 #pragma once
 // The heroes on guard posts, and what their skills give to the city.
 
+#include <optional>
+
 #include "app/KelBaseSystem.h"
-#include "effects/EffectProviders.h"
-#include "engine/core/Unbuilt.h"
+#include "heroes/core/HeroDefines.h"
+#include "heroes/core/posts/EffectCache.h"
+#include "heroes/core/skills/HeroSkillCalculateSpec.h"
 
 class HeroSystem;
 
-class HeroGuardEffectProvider : public KelSystemController<HeroSystem> {
+class HeroGuardEffectProvider : public KelSystemController<HeroSystem>, public IHeroEffectProviderInterface {
 public:
     using KelSystemController::KelSystemController;
 
-    std::vector<std::string> GetGuardHeroList(EnumHeroGuradArea area) const { return Unbuilt(); }
-    void AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid) { Unbuilt(); }
-    void RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid) { Unbuilt(); }
-    EffectValue GetEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType, const AbsBuffParam* param) {
-        return Unbuilt();
-    }
+    std::vector<std::string> GetGuardHeroList(EnumHeroGuradArea area) const;  // in the order in which they came
+    HeroCards GetGuardHeroes(EnumHeroGuradArea area) const;
+    void AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid);
+    void RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid);
+
+    // A change of the guards is seen in the next second.
+    EffectValue GetEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType,
+                               const AbsBuffParam* param) override;
+    // The strongest of the area's skills of a type. Its RankEffect is its effect before what raises it.
+    std::optional<SkillCalculateNeedParam> GetSkillCalculateNeedParam(EnumHeroGuradArea area, SkillAddType type) const;
+
+    // By how much research, equipment and festivals raise a hero's skills there, as a fraction.
+    static float GetExtraOf(const HeroCardInfo& hero, const HeroSkillExtraValueSpec::AreaExtra& extra);
+    static float Raised(SkillAddType type, float value, float factor);  // a time between rewards gets shorter
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+    SkillParams GetGuardSkillCalculatorParams(EnumHeroGuradArea area) const;
+
+    std::map<EnumHeroGuradArea, std::vector<std::string>> mGuardHeroListMap;
+    EffectCache<std::pair<EnumHeroGuradArea, SkillAddType>> mCache;
 };

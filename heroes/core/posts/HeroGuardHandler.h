@@ -1,18 +1,37 @@
 #pragma once
-// Putting heroes on guard posts.
+// Putting heroes on guard posts. An area has up to four, numbered from 1; research opens all but the first.
 
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+
+struct ScienceConfigLine;
 
 class HeroBehaviorGuardDataProvider : public AbsHeroBehaviorDataProvider {
 public:
-    HeroCards GetUsableHeroList() override { return Unbuilt(); }
-    SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override { return Unbuilt(); }
+    EnumHeroGuradArea CurrentDepartment = EnumHeroGuradArea::AREA_None;
+
+    HeroCards GetUsableHeroList() override;
+    SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
+    std::vector<std::string> GetRecommendHeroList() override { return {}; }
 };
 
 class HeroGuardHandler : public Counted {
 public:
-    void SetCurrentDepartment(EnumHeroGuradArea area) { Unbuilt(); }
-    int32_t GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area) const { return Unbuilt(); }
-    HeroCards Get2GuardHeroList() const { return Unbuilt(); }
+    static constexpr int32_t BaseSlotNum = 1, MaxSlotNum = 4;
+    void OnMade() override { SetCurrentDepartment(EnumHeroGuradArea::AREA_ECONOMICS); }
+
+    Ref<HeroBehaviorGuardDataProvider> BehaviorDataProvider;  // of the current area
+
+    EnumHeroGuradArea CurrentDepartment() const { return BehaviorDataProvider->CurrentDepartment; }
+    void SetCurrentDepartment(EnumHeroGuradArea area);
+    static int32_t GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area);
+    static Ptr<const ScienceConfigLine> GetNeedScience2UnlockAreaSlot(
+        EnumHeroGuradArea area);  // none when all are open
+
+    // ---- of the current area ----
+    int32_t GetIdleGuardSlotId() const;  // -1 when all four are taken
+    HeroCards Get2GuardHeroList() const { return BehaviorDataProvider->GetUsableHeroList(); }
+    SkillValues GetCurrentGuardEfffectValueList() const;
+    void DoGarrison2GuardArea(int32_t stationIndex, const std::string& hUuid, const std::string& oldHUuid,
+                              Callback<bool> onResponse) const;
+    static void DoRemoveFromGuardArea(const std::string& heroUid, Callback<bool> onResponse);
 };

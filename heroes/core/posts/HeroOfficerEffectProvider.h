@@ -1,36 +1,38 @@
 #pragma once
-// The offices in which heroes sit, and what they give.
-
-#include <set>
+// The offices in which heroes sit, what they give, and the requests that change them.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
-#include "heroes/core/HeroCardInfo.h"
+#include "effects/EffectProviders.h"
+#include "engine/core/OrderedMap.h"
+#include "heroes/core/posts/HeroOfficer.h"
 
-struct Hero_OfficeConfigLine;
 class HeroSystem;
 
-struct OfficerHeroCombination {
-    std::set<int32_t> GetRecommendHeroSpecIdSet() const { return Unbuilt(); }
-};
-
-class HeroOfficer : public Counted {
-public:
-    const Hero_OfficeConfigLine* Config = nullptr;
-    OfficerHeroCombination HeroCombinationConfig;
-
-    bool IsUnLocked() const { return Unbuilt(); }
-    bool IsActivedCombinationEffect() const { return Unbuilt(); }
-    HeroCards GenHeroOfficeList() const { return Unbuilt(); }
-    void AddHero2Officer(Ptr<HeroCardInfo> hero) { Unbuilt(); }
-    void RemoveHeroFromOfficer(const std::string& heroUUID) { Unbuilt(); }
-};
-
-class HeroOfficerEffectProvider : public KelSystemController<HeroSystem> {
+class HeroOfficerEffectProvider : public KelSystemController<HeroSystem>, public IOfficerEffectProviderInterface {
 public:
     using KelSystemController::KelSystemController;
+    static constexpr size_t MaxSeats = 4;
 
-    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
-    Ptr<HeroOfficer> GetOfficer(EnumOfficer officer) const { return Unbuilt(); }  // none for IDLE
-    bool IsShow(EnumOfficer officer) const { return Unbuilt(); }
+    void ParsePushInit(const SFSObject& data);
+    Ptr<HeroOfficer> GetOfficer(EnumOfficer officer) const;  // none for IDLE
+    bool IsShow(EnumOfficer officer) const { return mShowList.contains(officer); }
+    RefList<HeroOfficer> GetDisplayHeroOfficers() const;  // those that are open, and the next to open
+
+    EffectValue GetEffectValue(OfficeEffect effect, const AbsBuffParam* param) override;
+
+    // With all who shall sit there; they leave other offices.
+    void DoUpdateHeroOfficer(EnumOfficer officer, HeroCards officeList, Callback<bool> onResponse);
+    void DoUpgradeHeroOfficer(EnumOfficer officer, Callback<bool> onResponse);
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+    void LoadConfig(const std::string& combinations);
+    void OnAppointSucess(EnumOfficer officer, const HeroCards& officeList);
+
+    OrderedMap<EnumOfficer, Ref<HeroOfficer>> mHeroOfficers;
+    std::set<EnumOfficer> mShowList;
+    uint64_t mLastVisitFrame = 0;  // the last sum is kept for its frame
+    OfficeEffect mLastVisitType{};
+    float mLastSum = 0;
 };

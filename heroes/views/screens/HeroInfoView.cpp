@@ -13,6 +13,7 @@
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/skills/HeroArmBindView.h"
 #include "heroes/views/AwaitedViews.h"
 #include "heroes/views/HeroAlerts.h"
 #include "heroes/views/HeroCardHelper.h"

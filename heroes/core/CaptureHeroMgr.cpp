@@ -1,0 +1,110 @@
+#include "heroes/core/CaptureHeroMgr.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSources.h"
+#include "login/SessionSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+Ref<HeroCardInfo> ParsePrisoner(const SFSObject& data) {
+    const Ref<HeroCardInfo> hero = HeroCardInfo::Parse(data, EnumHeroDataSource::Others);
+    if (!hero->CaptureData) (hero->CaptureData = Make<HeroCapture>())->ParseInit(data);
+    return hero;
+}
+
+}  // namespace
+
+void HeroCapture::ParseInit(const SFSObject& hero) {
+    const auto seconds = [&](const char* key) { return static_cast<int32_t>(hero.EnsureGetLong(key) / 1000); };
+    DeathTime = seconds("deathTime");
+    FreedomTime = seconds("freedomTime");
+    RebirthTime = seconds("rebirthTime");
+    BackTime = seconds("backTime");
+    CapturePos = static_cast<int32_t>(hero.EnsureGetLong("capture_pos"));
+    hero.Read("f_uid", CapturedID).Read("f_name", CapturedName).Read("f_alliance", CapturedAlliance);
+    hero.Read("abbr", CapturedAn).Read("capture_uid", CaptureID).Read("capture_name", CaptureName);
+    hero.Read("capture_alliance", CaptureAlliance).Read("capture_sid", CaptureSid).Read("mail_uid", CaptureMailUid);
+    hero.Read("protectCount", ProtectCount);
+    hero.Read("revive_advance_num", RebornAdvanceCount).Read("revive_normal_num", RebornNormalCount);
+}
+
+bool CaptureHeroMgr::ParsePushInit(const SFSObject& data) {
+    if (!data.ContainsKey("herolist_capture")) return false;
+    for (const SFSObject& hero : data.GetSFSArray("herolist_capture").Objects()) {
+        if (const Ptr<HeroCardInfo> held = Prisoner(hero.EnsureGetUtfString("uuid")))
+            held->ParseOnInit(hero);
+        else
+            CaptureList.push_back(ParsePrisoner(hero));
+    }
+    data.Take("capture_limit", MaxCapturedNum).Take("capture_building_lv", CityLimit);
+    data.Take("capture_hero_limit", HeroNumsLimit).Take("behead_limit_main", BeheadLimitMain);
+    return true;
+}
+
+void CaptureHeroMgr::UpdateHeroCapturedState(const SFSObject& data) {
+    if (!data) return;
+    const Ref<HeroCardInfo> hero = ParsePrisoner(data);
+    if (hero->Status == EnumHeroStatus::Death || hero->Status == EnumHeroStatus::Back)
+        return DelCaptureHero(hero->UUID);
+    if (Prisoner(hero->UUID)) return;
+    CaptureList.push_back(hero);
+    CaptureInfoChangedObserver.OnNext();
+}
+
+void CaptureHeroMgr::CorrectCaptureHeroStatus() {
+    for (const Ref<HeroCardInfo>& hero : CaptureList)
+        hero->Status = hero->CaptureData->DeathTime < TimeHelper::GetWorldTimestampInSec()
+                           ? EnumHeroStatus::Captured_Can_Death
+                           : EnumHeroStatus::Captured_Not_Death;
+}
+
+void CaptureHeroMgr::DelCaptureHero(const std::string& uuid) {
+    if (std::erase(CaptureList, Ref<HeroCardInfo>(Prisoner(uuid)))) CaptureInfoChangedObserver.OnNext();
+}
+
+Ptr<HeroCardInfo> CaptureHeroMgr::Prisoner(const std::string& uuid) const {
+    for (const Ref<HeroCardInfo>& hero : CaptureList)
+        if (hero->UUID == uuid) return hero;
+    return nullptr;
+}
+
+bool CaptureHeroMgr::CanBeHead() const { return Systems().Building()->BaseLevel() >= BeheadLimitMain; }
+bool CaptureHeroMgr::CheckExecutionCondition() { return Systems().Session()->User().IsInSelfServer(); }
+
+// ---- requests ----
+
+void CaptureHeroMgr::SendHeroJailBeheadCmd(const std::string& uuid) {
+    HeroJailBeheadCmd(uuid).Send(HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
+}
+
+void CaptureHeroMgr::SendHeroHailRepatriateCmd(const std::string& uuid) {
+    HeroJailRepatriateCmd(uuid).Send(
+        HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
+}
+
+void CaptureHeroMgr::OnResponseJailCmd(const SFSObject& reply) {
+    if (reply.ContainsKey("require_lv"))
+        UIManager::CreateToast(Format(Lang::GetString(161000), reply.EnsureGetInt("require_lv")));
+    else if (reply.ContainsKey("uuid"))
+        DelCaptureHero(reply.EnsureGetUtfString("uuid"));
+}
+
+void CaptureHeroMgr::SendHeroRebornCommand(const std::string& uuid, int32_t type) {
+    HeroRebornCommand(uuid, type).Waiting().Send(HeroSources::Booking([this](const SFSObject& reply) {
+        OnReborn(reply);
+    }));
+}
+
+void CaptureHeroMgr::OnReborn(const SFSObject& reply) {
+    if (const SFSObject goods = reply.GetSFSObject("goods")) HeroSources::Bag().UpdateItemCount(goods);
+    const SFSObject data = reply.GetSFSObject("hero");
+    const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr;
+    if (!hero) return;
+    UIManager::CreateToast(Lang::GetString("w10008"));
+    HeroRebornObserver.OnNext(hero->UUID);
+    HeroSources::Heroes().HeroDataHandler.NotifyUpdateHeroList();
+}

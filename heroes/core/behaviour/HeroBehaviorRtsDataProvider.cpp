@@ -1,0 +1,87 @@
+#include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
+
+#include "activities/awaited/ForHeroes.h"
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "city/troops/ArmyModel.h"
+#include "engine/core/Sort.h"
+#include "engine/math/Round.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+
+namespace {
+
+bool IsWantedForStrikeBack(const HeroCardInfo& hero) {
+    return RTSStrikeBack::EnterView() && RTSStrikeBack::IsUpHero(hero.Id);
+}
+
+}  // namespace
+
+HeroCards HeroBehaviorRtsDataProvider::GetUsableHeroList() {
+    const HeroListMgr& list = HeroSources::Heroes().HeroListManager;
+    HeroCards heroes = list.GetAllHero();
+    std::ranges::copy(list.GetCanUsedLimitHeroCardInfos(false), std::back_inserter(heroes));
+    const bool isMaze = CurrentBattle::GameType() == EnumRTSGameType::RTS_Maze_Battle;
+    std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
+        return !hero->Skill || hero->IsCaptured() || (isMaze && MazeMapRTSController::IsHeroDeath(hero->UUID));
+    });
+    heroes = WithoutSelected(std::move(heroes));
+    SortBy(heroes, SortRTS);
+    return heroes;
+}
+
+int32_t HeroBehaviorRtsDataProvider::SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b) {
+    return HeroSortHelper::HigherFirst(a, b, [](const HeroCardInfo& hero) {
+        return std::tuple(IsWantedForStrikeBack(hero), hero.Star(), hero.RankLevel(), hero.Level(),
+                          hero.Config.GetSortQ(), HeroSpec::GetSortRTSTroopType(hero.Skill->GetHeroRTSTroopType()),
+                          hero.Id);
+    });
+}
+
+std::vector<std::string> HeroBehaviorRtsDataProvider::GetRecommendHeroList() {
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllHero())
+        if (IsWantedForStrikeBack(*hero)) uuids.push_back(hero->UUID);
+    return uuids;
+}
+
+SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
+    using enum HeroEffectValue::EnumType;
+    SkillValues lines;
+    if (!hero || !hero->Skill) return lines;
+    const auto add = [&](auto type, const std::string& name, const std::string& text, float value, std::string icon) {
+        lines.emplace_back(HeroOneSkillValue::Line(type, name, text, value)).Icon = std::move(icon);
+    };
+    const auto attribute = [&](const char* key, float value, const char* icon) {
+        add(RTS_Attribute, Lang::GetString(key), NumberText(value), value, icon);
+    };
+    std::map<SkillAddType, float> buffs = CurrentBattle::BuffValuesOf(*hero);
+    const auto buffed = [&](SkillAddType type, float value) { return value * (1 + buffs[type]); };
+
+    const HeroRTSAttr& own = hero->RtsAttr();
+    const int32_t troops = hero->Skill->GetHeroRTSTroopLeadership();
+    add(RTS_ArmyType, Lang::GetString("arms_label"), std::to_string(troops), static_cast<float>(troops),
+        ArmySpec::GetTroopIcon(own.ArmType, true));
+    attribute("heroStar_attack", std::floor(buffed(SkillAddType::Type_RTS_Attack_Add, own.DamagePerSecond.Value())),
+              HeroIconSpec::GetHeroDamagePerSecondIcon());
+    attribute("heroStar_blood", std::floor(buffed(SkillAddType::Type_RTS_Hp_Add, own.Blood.Value())),
+              HeroIconSpec::GetHeroBloodIcon());
+    attribute("heroStar_speed", own.Speed.Value(), HeroIconSpec::GetHeroMoveSpeedIcon());
+    attribute("heroStar_range", own.AttackRange.Value(), HeroIconSpec::GetHeroAtkRanageIcon());
+
+    for (const Ref<RTSSkill>& skill : hero->Skill->GetRTSSkill()) {
+        if (!Counts(*skill)) continue;
+        const HeroOneSkillValue plain = skill->SkillValue();
+        const float value = buffed(skill->Type, plain.IsInt ? static_cast<float>(plain.iValue) : plain.fValue);
+        add(Skill, HeroSkillSpec::GetSkillName(skill->Type),
+            plain.IsInt ? std::to_string(Truncate32(std::floor(value))) : NumberText(value, "0.##") + "%", value,
+            skill->Icon());
+    }
+    return lines;
+}

@@ -1,0 +1,188 @@
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "ui/core/UIManager.h"
+#include "ui/windows/EffectLevelsAlert.h"
+#include "ui/windows/RewardAlerts.h"
+
+namespace {
+
+// Of "1;100|2;200", the entries that have so many parts.
+std::vector<std::vector<std::string_view>> AwakeEntries(int32_t skillId,
+                                                        std::string_view AwakeskillConfigLine::* column, size_t parts) {
+    std::vector<std::vector<std::string_view>> entries;
+    if (const auto row = HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId))
+        for (std::string_view entry : Split((*row).*column, '|'))
+            if (entries.emplace_back(Split(entry, ';')).size() != parts) entries.pop_back();
+    return entries;
+}
+
+template <class T = int32_t>
+T CellValue(std::string_view text) {
+    return ParseNumber<T>(text).value_or(0);
+}
+
+Command AboutSlot(const char* name, const std::string& heroUuid, int32_t slot) {
+    return Command(name).PutUtfString("h_id", heroUuid).PutInt("p", slot).Waiting();
+}
+
+}  // namespace
+
+// ---- the table ----
+
+std::vector<AwakeSkillUpgradeInfo> HeroAwakeSkillDataProvider::GetAwakeSkillUpgradeInfosBySkillId(int32_t skillId) {
+    std::vector<AwakeSkillUpgradeInfo> levels;
+    for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Upgrade, 3))
+        levels.push_back({CellValue(entry[0]), CellValue(entry[1]), CellValue<float>(entry[2])});
+    return levels;
+}
+
+int32_t HeroAwakeSkillDataProvider::GetMaxLevelBySkillId(int32_t skillId) {
+    const auto levels = GetAwakeSkillUpgradeInfosBySkillId(skillId);
+    return levels.empty() ? 0 : levels.back().Lv;
+}
+
+float HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(int32_t skillId, int32_t lv) {
+    const auto levels = GetAwakeSkillUpgradeInfosBySkillId(skillId);
+    return lv >= 1 && lv <= std::ssize(levels) ? levels[lv - 1].EffectValue : 0;
+}
+
+int32_t HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv) {
+    const auto row = GetAwakeSkillCfgBySkillId(skillId);
+    const std::vector<std::string_view> powers = Split(row ? row->Power : "", ';');
+    return skillLv >= 1 && skillLv <= std::ssize(powers) ? CellValue(powers[skillLv - 1]) : 0;
+}
+
+int32_t HeroAwakeSkillDataProvider::GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId) {
+    for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Level_Item, 2))
+        if (CellValue(entry[0]) == itemId) return CellValue(entry[1]);
+    return 0;
+}
+
+OrderedMap<int32_t, std::string> HeroAwakeSkillDataProvider::GetAwakeSkillLevelDetail(int32_t skillId) {
+    OrderedMap<int32_t, std::string> values;
+    for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Show_Effect, 2))
+        values[CellValue(entry[0])] =
+            HeroSkillSpec::GetAwakeSkillValue(skillId, CellValue<float>(entry[1])).FormatValue;
+    return values;
+}
+
+std::vector<int32_t> HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll) {
+    std::set<int32_t> areas;
+    if (hero.Skill)
+        for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) areas.insert(skill->Config->Area_Id);
+    std::vector<int32_t> ids;
+    for (const AwakeskillConfigLine& row : AwakeskillConfig::DataList()) {
+        const auto base = Skill_BaseConfig::GetDataById(row.Skill_Id);
+        if (base && areas.contains(base->Area_Id) && !std::ranges::count(ids, row.Skill_Id) &&
+            (showAll || HeroSources::Bag().GetItemCount(row.Skill_Book) > 0))
+            ids.push_back(row.Skill_Id);
+    }
+    return ids;
+}
+
+void HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(int32_t skillId, int32_t lv) {
+    if (const auto row = GetAwakeSkillCfgBySkillId(skillId))
+        OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(
+            Lang::GetString(row->Name),
+            HeroSkillSpec::GetAwakeSkillDesc(skillId, GetAwakeSkillEffectValue(skillId, lv)), std::string(row->Icon),
+            GetAwakeSkillLevelDetail(skillId));
+}
+
+// ---- experience ----
+
+int32_t HeroAwakeSkillDataProvider::GetNeedExp(int32_t skillId, int32_t lv) {
+    const auto levels = GetAwakeSkillUpgradeInfosBySkillId(skillId);
+    return lv >= 1 && lv <= std::ssize(levels) ? levels[lv - 1].Exp : 0;
+}
+
+HeroAwakeSkillDataProvider::Progress HeroAwakeSkillDataProvider::CaclExp(int32_t skillId, Progress from,
+                                                                         int64_t extraExp) {
+    int64_t total = from.Exp + extraExp;
+    int32_t level = from.Level;
+    for (const int32_t max = GetMaxLevelBySkillId(skillId); total > 0 && level < max; ++level) {
+        const int32_t need = GetNeedExp(skillId, level);
+        if (total < need) return {level, static_cast<int32_t>(total)};
+        total -= need;
+    }
+    return {level, 0};
+}
+
+int32_t HeroAwakeSkillDataProvider::GetMaxLevelNeedExp(const AwakeSkill& skill) {
+    int32_t sum = 0;
+    for (int32_t level = skill.Level, max = GetMaxLevelBySkillId(skill.Id); level < max; ++level)
+        sum += std::max(0, GetNeedExp(skill.Id, level) - (level == skill.Level ? skill.Exp : 0));
+    return sum;
+}
+
+// ---- requests ----
+
+void HeroAwakeSkillDataProvider::UpdateSlot(const std::string& heroUuid, int32_t slot, const SFSObject& info) {
+    const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(heroUuid);
+    if (!hero) return;
+    hero->UpdateAwakeSkill(slot, info);
+    hero->SubjectRefresh.OnNext(true);
+}
+
+void HeroAwakeSkillDataProvider::Learn(const std::string& heroUuid, int32_t slot, int32_t bookId, Callback<> whenDone) {
+    AboutSlot("awake.skill.learn", heroUuid, slot)
+        .PutUtfString("item_id", std::to_string(bookId))
+        .Send({this, [=, this](const SFSObject& reply) {
+                   if (const SFSObject book = reply.GetSFSObject("item_info")) HeroSources::Bag().UpdateItemInfo(book);
+                   if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
+                   whenDone();
+               }});
+}
+
+void HeroAwakeSkillDataProvider::Upgrade(const std::string& heroUuid, int32_t slot, const HeroCardCounts& items,
+                                         Callback<> whenDone) {
+    AboutSlot("awake.skill.level", heroUuid, slot)
+        .PutSFSArray("a_exp_l", CountRecords(items, "id"))
+        .Send({this, [=, this](const SFSObject& reply) {
+                   for (const SFSObject& item : reply.GetSFSArray("items").Objects())
+                       HeroSources::Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("num"));
+                   if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
+                   whenDone();
+               }});
+}
+
+void HeroAwakeSkillDataProvider::PreviewForget(const std::string& heroUuid, int32_t slot,
+                                               Callback<int32_t, int32_t> onConfirm) {
+    AboutSlot("awake.skill.before.forget", heroUuid, slot)
+        .Send({this, [onConfirm](const SFSObject& reply) {
+                   const std::string text = reply.EnsureGetUtfString("item_info");
+                   const std::vector<std::string_view> cost = Split(text, ';');
+                   if (cost.size() != 2) return;
+                   OpenAlert<UIRewardShowAlertV2>()->ShowView(
+                       Lang::GetString("awake_21"), Lang::GetString("awake_22"),
+                       RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), CellValue(cost[0]),
+                       CellValue(cost[1]), onConfirm);
+               }});
+}
+
+void HeroAwakeSkillDataProvider::Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone) {
+    AboutSlot("awake.skill.forget", heroUuid, slot)
+        .Send({this, [=, this](const SFSObject& reply) {
+                   UIManager::CreateGetRewardListAlert(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+                       reply.GetSFSArray("ra"), EnumRewardAlertType::None));
+                   if (const SFSObject cost = reply.GetSFSObject("item_info")) HeroSources::Bag().UpdateItemCount(cost);
+                   UpdateSlot(heroUuid, slot, SFSObject());
+                   whenDone();
+               }});
+}
+
+void HeroAwakeSkillDataProvider::ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm) {
+    Command("awake.skill.view.all.forget")
+        .PutUtfString("h_ids", uuids)
+        .Waiting()
+        .Send({this, [onConfirm](const SFSObject& reply) {
+                   UIManager::CreateRewardShowAlert(Lang::GetString("awake_21"), Lang::GetString("awake_22"),
+                                                    RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
+                                                    onConfirm);
+               }});
+}

@@ -1,0 +1,123 @@
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+
+#include "engine/reactive/CollectionViews.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+void HeroSpecializedSkillEffectProvider::OnLoaded() {
+    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::HeroSpecializedSkillEffect, this);
+}
+
+void HeroSpecializedSkillEffectProvider::OnUnloaded() {
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::HeroSpecializedSkillEffect);
+}
+
+// ---- directions ----
+
+const RefList<SpecializedSkillDirection>& HeroSpecializedSkillEffectProvider::Directions() {
+    if (!mDirections.empty()) return mDirections;
+    for (const auto& row : Specialized_Skills_DirectionConfig::DataList()) {
+        const auto direction = mDirections.emplace_back(Make<SpecializedSkillDirection>(row));
+        for (const auto* skill : Specialized_SkillsConfig::AllBy<&Specialized_SkillsConfigLine::Direction>(row.Id))
+            direction->AddSkill(skill->Id);
+    }
+    return mDirections;
+}
+
+RefList<SpecializedSkillDirection> HeroSpecializedSkillEffectProvider::GetDirectionsByGroup(
+    EnumSkillDirectiionGroup group) {
+    return AsFiltered(Directions(), [&](const Ref<SpecializedSkillDirection>& each) {
+        return each->Config.GetDirectiionType() == group;
+    });
+}
+
+Ptr<SpecializedSkillDirection> HeroSpecializedSkillEffectProvider::GetSkillDirection(
+    EnumSpecializedSkillDirectiion direction) {
+    for (const Ref<SpecializedSkillDirection>& each : Directions())
+        if (each->Config.Id == direction) return each;
+    return nullptr;
+}
+
+// ---- effects ----
+
+void HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo(const SFSObject& data) {
+    const SFSArray talents = data.GetSFSArray("weapon_info");
+    if (!talents) return;
+    DictHeroTalentSkillInfo.Clear();
+    for (const SFSObject& talent : talents.Objects())
+        if (const auto row = Hero_TalentConfig::GetDataById(talent.EnsureGetUtfStringAsInt("id", 0)))
+            (DictHeroTalentSkillInfo[row->Id] = Make<HeroTalentSkillInfoModel>(*row))->ParseFrom(talent);
+    for (const Hero_TalentConfigLine& row : Hero_TalentConfig::DataList())
+        if (!DictHeroTalentSkillInfo.Has(row.Id)) DictHeroTalentSkillInfo[row.Id] = Make<HeroTalentSkillInfoModel>(row);
+}
+
+float HeroSpecializedSkillEffectProvider::GetHeroTalentEffectValue(GameEffect effect) const {
+    float sum = 0;
+    for (const auto& [id, talent] : DictHeroTalentSkillInfo)
+        if (talent->Unlock && talent->Config.Effect == static_cast<int32_t>(effect) && talent->IsTakingEffect())
+            sum += talent->GetEffectValue();
+    return sum;
+}
+
+float HeroSpecializedSkillEffectProvider::GetGuardsEffectValue(GameEffect effect) const {
+    const auto row = Specialized_SkillsConfig::LastBy<&Specialized_SkillsConfigLine::Effect_Id>(effect);
+    if (!row) return 0;
+    float sum = 0;
+    for (const Ref<HeroCardInfo>& hero : ParentSystem.GuardEffectProvider.GetGuardHeroes(row->Work_Area))
+        for (const Ref<SpecializedSkill>& skill : hero->Skill->GetSpecialSkill())
+            if (skill->Config->Effect_Id == effect) sum += skill->CurrentEffectValue();
+    return sum;
+}
+
+EffectValue HeroSpecializedSkillEffectProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    if (HeroSources::Switches().TowerDefence_HideHeroSwitch) return {};
+    return mCache.Get(effect,
+                      [&] { return EffectValue(GetGuardsEffectValue(effect) + GetHeroTalentEffectValue(effect)); });
+}
+
+// ---- requests ----
+
+void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const std::string& heroUUID,
+                                                      Callback<bool> onResponse) {
+    Command("choose.hero.specialized.type")
+        .PutInt("type", direction)
+        .PutUtfString("uuid", heroUUID)
+        .OnError(ToastHeroError(onResponse))
+        .Send(HeroSources::Booking([=](const SFSObject& reply) {
+            HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
+            onResponse(true);
+        }));
+}
+
+void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const Ref<ItemPresenterInfo>& consumeItem,
+                                              Callback<bool> onResponse) {
+    const Ref<ItemInfo> item = Cast<ItemInfo>(consumeItem);
+    const Ref<HeroCardInfo> other = Cast<HeroCardInfo>(consumeItem);
+    Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUUID);
+    if (item) command.PutUtfString("i_uuid", item->UUID);
+    if (other && !other->UUID.empty()) command.PutUtfString("d_uuid", other->UUID);
+    command.OnError(ToastHeroError(onResponse)).Send(HeroSources::Booking([=](const SFSObject& reply) {
+        HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
+        if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
+        if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
+        const SFSArray returned = reply.GetSFSArray("a_s_f");
+        returned ? ShowReturnedItems(returned, [=] { onResponse(true); }) : onResponse(true);
+    }));
+}
+
+void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUUID, Callback<bool> onResponse) {
+    Command("reset.hero.specialized.type")
+        .PutUtfString("uuid", heroUUID)
+        .OnError(ToastHeroError(onResponse))
+        .Send(HeroSources::Booking([=](const SFSObject& reply) {
+            if (const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUUID)) {
+                if (const SFSObject data = reply.GetSFSObject("hi")) hero->ParseOnInit(data);
+                if (const SFSObject item = reply.GetSFSObject("item")) HeroSources::Bag().UpdateItemCount(item);
+            }
+            onResponse(true);
+        }));
+}

@@ -1,0 +1,96 @@
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+
+#include <cmath>
+
+#include "activities/awaited/ForHeroes.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+void HeroGuardEffectProvider::OnLoaded() { Systems().BuffComputation()->HeroProvider = this; }
+
+void HeroGuardEffectProvider::OnUnloaded() {
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation()) effects->HeroProvider = nullptr;
+}
+
+// ---- who stands where ----
+
+std::vector<std::string> HeroGuardEffectProvider::GetGuardHeroList(EnumHeroGuradArea area) const {
+    const auto found = mGuardHeroListMap.find(area);
+    return found == mGuardHeroListMap.end() ? std::vector<std::string>() : found->second;
+}
+
+HeroCards HeroGuardEffectProvider::GetGuardHeroes(EnumHeroGuradArea area) const {
+    HeroCards heroes;
+    for (const std::string& uuid : GetGuardHeroList(area))
+        if (const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(uuid); hero && hero->Skill)
+            heroes.push_back(hero);
+    return heroes;
+}
+
+void HeroGuardEffectProvider::AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid) {
+    std::vector<std::string>& guards = mGuardHeroListMap[area];
+    if (!std::ranges::count(guards, heroUid)) guards.push_back(heroUid);
+}
+
+void HeroGuardEffectProvider::RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid) {
+    std::erase(mGuardHeroListMap[area], heroUid);
+}
+
+// ---- what they give ----
+
+float HeroGuardEffectProvider::GetExtraOf(const HeroCardInfo& hero, const HeroSkillExtraValueSpec::AreaExtra& extra) {
+    const float byTech = hero.Config.IsHeroS() ? extra.S_SkillImproveByTech +
+                                                     Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero.Id)
+                         : hero.Config.IsHeroA() ? extra.A_SkillImproveByTech
+                                                 : 0;
+    return (byTech + extra.SuitEffect) / 100;
+}
+
+float HeroGuardEffectProvider::Raised(SkillAddType type, float value, float factor) {
+    return type == SkillAddType::Type_CollectReward ? std::ceil(value / factor) : value * factor;
+}
+
+SkillParams HeroGuardEffectProvider::GetGuardSkillCalculatorParams(EnumHeroGuradArea area) const {
+    const HeroSkillExtraValueSpec::AreaExtra extra = HeroSkillExtraValueSpec::CalculateSkillExtraValue(area);
+    SkillParams params;
+    for (const Ref<HeroCardInfo>& hero : GetGuardHeroes(area))
+        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill()) {
+            if (!skill->CanUsing()) continue;
+            SkillCalculateNeedParam& param = params.emplace_back(*skill);
+            param.RankLevel = hero->RankLevel();
+            param.ArmbandValue = hero->Skill->GetArmbandExtraEffectValue(*skill);
+            param.FactorSkillExtraValue = 1 + GetExtraOf(*hero, extra) + param.ArmbandValue;
+            param.RankEffect = Raised(skill->Type, skill->RankEffect, param.FactorSkillExtraValue);
+        }
+    return params;
+}
+
+EffectValue HeroGuardEffectProvider::GetEffectValue(EnumHeroGuradArea area, SkillAddType type,
+                                                    const AbsBuffParam* param) {
+    if (HeroSources::Switches().TowerDefence_HideHeroSwitch || mGuardHeroListMap[area].empty()) return {};
+    const auto* asked = dynamic_cast<const HeroGarrisonSkillEffect_BuffParam*>(param);
+    const bool isDisplay = asked && asked->IsCalculateDisplay;
+    const auto calculate = [&] {
+        const float value =
+            HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(GetGuardSkillCalculatorParams(area), type, isDisplay);
+        return EffectValue(HeroSkillCalculateSpec::ImproveBySkill(type, value));
+    };
+    return isDisplay ? calculate() : mCache.Get({area, type}, calculate);
+}
+
+std::optional<SkillCalculateNeedParam> HeroGuardEffectProvider::GetSkillCalculateNeedParam(EnumHeroGuradArea area,
+                                                                                           SkillAddType type) const {
+    std::optional<SkillCalculateNeedParam> chosen;
+    float best = 0;
+    for (const SkillCalculateNeedParam& param : GetGuardSkillCalculatorParams(area)) {
+        if (param.Skill->Type != type) continue;
+        const float effect = HeroSkillCalculateSpec::GetSingleSkillActivatedEffectValue(param, type);
+        if (effect <= best) continue;
+        best = effect;
+        chosen = param;
+    }
+    if (!chosen) return chosen;
+    const float factor = chosen->FactorSkillExtraValue;
+    chosen->RankEffect = HeroSkillCalculateSpec::ImproveBySkill(type, factor > 0 ? best / factor : best);
+    return chosen;
+}

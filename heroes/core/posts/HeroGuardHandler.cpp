@@ -1,0 +1,135 @@
+#include "heroes/core/posts/HeroGuardHandler.h"
+
+#include "config/ResearchTables.h"
+#include "engine/reactive/CollectionViews.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+
+// ---- who may be posted ----
+
+HeroCards HeroBehaviorGuardDataProvider::GetUsableHeroList() {
+    if (!UserBehaviorFilter) return {};
+    return Offered(AsFiltered(HeroSources::Heroes().HeroListManager.GetAllHero(), [&](const Ref<HeroCardInfo>& hero) {
+        return hero->IsIdle() && !hero->Config.IsUnknow && UserBehaviorFilter->IsFilterByBehavior(hero);
+    }));
+}
+
+SkillValues HeroBehaviorGuardDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
+    SkillValues lines;
+    if (!hero || !hero->Skill || !UserBehaviorFilter) return lines;
+    const float extra = HeroGuardEffectProvider::GetExtraOf(
+        *hero, HeroSkillExtraValueSpec::CalculateSkillExtraValue(CurrentDepartment));
+    for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) {
+        if (!Counts(*skill)) continue;
+        const HeroOneSkillValue own = skill->SkillValue();
+        const float unit = own.IsInt ? 1 : 100, factor = 1 + extra + hero->Skill->GetArmbandExtraEffectValue(*skill);
+        const float value = HeroGuardEffectProvider::Raised(skill->Type, own.fValue / unit, factor);
+        lines.push_back(HeroOneSkillValue::CreateDisplayValue(
+            skill->Type, HeroSkillCalculateSpec::ImproveBySkill(skill->Type, value) * unit));
+    }
+    for (const auto& [slot, skill] : hero->AwakeSkills) {
+        if (!skill || !Counts(*skill)) continue;
+        const float effect = HeroGuardEffectProvider::Raised(skill->Type, skill->RankEffect, 1);
+        lines.emplace_back(HeroSkillSpec::GetAwakeSkillValue(skill->Id, effect)).Name = skill->Name();
+    }
+    AddActiviedSpecSkillWithHero(*hero, *UserBehaviorFilter, lines);
+    return lines;
+}
+
+// ---- the posts ----
+
+void HeroGuardHandler::SetCurrentDepartment(EnumHeroGuradArea area) {
+    BehaviorDataProvider = HeroBehaviorProviderFactory::CreateGuardDataProvider(area);
+    BehaviorDataProvider->CurrentDepartment = area;
+    BehaviorDataProvider->SelectedHeroList = [area] {
+        return HeroSources::Heroes().GuardEffectProvider.GetGuardHeroes(area);
+    };
+}
+
+int32_t HeroGuardHandler::GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area) {
+    using enum EnumHeroGuradArea;
+    constexpr std::pair<EnumHeroGuradArea, AttributeType> attributes[] = {
+        {AREA_ECONOMICS, AttributeType::HeroGuardSoltEconomics},
+        {AREA_TECHNOLOGY, AttributeType::HeroGuardSoltTechnology},
+        {AREA_ATTACK, AttributeType::HeroGuardSoltAttack},
+        {AREA_DEFENSE, AttributeType::HeroGuardSoltDefense},
+    };
+    for (const auto& [of, attribute] : attributes)
+        if (of == area) return HeroSources::Effected(attribute, BaseSlotNum);
+    return BaseSlotNum;
+}
+
+Ptr<const ScienceConfigLine> HeroGuardHandler::GetNeedScience2UnlockAreaSlot(EnumHeroGuradArea area) {
+    return ScienceConfig::GetDataById(HeroDataHandler::GetUnlockSlotNeedScienceId(area));
+}
+
+int32_t HeroGuardHandler::GetIdleGuardSlotId() const {
+    const HeroCards guards = BehaviorDataProvider->GetSelectedHeroList();
+    for (int32_t post = 1; post <= MaxSlotNum; ++post)
+        if (std::ranges::none_of(guards, [&](const Ref<HeroCardInfo>& hero) { return hero->StationIndex == post; }))
+            return post;
+    return -1;
+}
+
+SkillValues HeroGuardHandler::GetCurrentGuardEfffectValueList() const {
+    const Ref<UserBehaviorFilter> filter = BehaviorDataProvider->UserBehaviorFilter;
+    if (!filter) return {};
+    const HeroCards guards = BehaviorDataProvider->GetSelectedHeroList();
+    SkillValues lines;
+    std::set<SkillAddType> listed;
+    OrderedMap<SkillAddType, float> bestAwake;
+    for (const Ref<HeroCardInfo>& hero : guards) {
+        for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) {
+            if (!filter->ContainsSkill(skill->Type) || !listed.insert(skill->Type).second) continue;
+            const auto best =
+                HeroSources::Heroes().GuardEffectProvider.GetSkillCalculateNeedParam(CurrentDepartment(), skill->Type);
+            if (best && best->RankEffect > 0)
+                lines.push_back(
+                    HeroOneSkillValue::CreateSkillValue(skill->Type, best->RankEffect, best->FactorSkillExtraValue));
+        }
+        for (const auto& [slot, skill] : hero->AwakeSkills)
+            if (skill && filter->ContainsSkill(skill->Type))
+                bestAwake[skill->Type] = std::max(bestAwake.Get(skill->Type), skill->SkillValue().fValue);
+    }
+    for (const auto& [type, value] : bestAwake)
+        if (value > 0) lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, value));
+    for (const Ref<HeroCardInfo>& hero : guards)
+        AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(*hero, *filter, lines);
+    return lines;
+}
+
+// ---- requests ----
+
+void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::string& hUuid, const std::string& oldHUuid,
+                                            Callback<bool> onResponse) const {
+    const EnumHeroGuradArea area = CurrentDepartment();
+    Command("hero.station.replace")
+        .PutInt("idx", stationIndex)
+        .PutInt("type", 2)
+        .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))
+        .PutUtfString("uuid", hUuid)
+        .PutUtfString("oldUuid", oldHUuid)
+        .Waiting()
+        .OnError(ToastHeroError(onResponse))
+        .Send(HeroSources::Booking([=](const SFSObject&) {
+            HeroSources::Heroes().HeroListManager.RemoveFromGuardArea(oldHUuid);
+            HeroSources::Heroes().HeroListManager.Add2GuardArea(area, stationIndex, hUuid);
+            onResponse(true);
+        }));
+}
+
+void HeroGuardHandler::DoRemoveFromGuardArea(const std::string& heroUid, Callback<bool> onResponse) {
+    Command("hero.station.remove")
+        .PutUtfString("uuid", heroUid)
+        .Waiting()
+        .OnError(ToastHeroError(onResponse))
+        .Send(HeroSources::Booking([=](const SFSObject&) {
+            HeroSources::Heroes().HeroListManager.RemoveFromGuardArea(heroUid);
+            onResponse(true);
+        }));
+}

@@ -1,0 +1,244 @@
+#include "heroes/core/posts/HeroOfficer.h"
+
+#include "engine/math/Round.h"
+#include "heroes/core/HeroDynamicConfig.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillEffectProvider.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+
+namespace {
+
+// It is shown as a number, and guards don't raise it.
+bool CountsInUnits(OfficeEffect effect) { return effect == OfficeEffect::WORLD_MARCH_COUNT; }
+
+template <class Row>
+OfficerEffects OfficeEffectsIn(const Row& row) {
+    const size_t count = std::min(
+        {row.Effect.size(), row.Star.size(), row.Base_Value.size(), row.Growth_Value.size(), row.Level_Growth.size()});
+    OfficerEffects effects;
+    for (size_t i = 0; i < count; ++i) {
+        const auto same = std::ranges::find(effects, row.Effect[i], &OfficerEffectConfig::EffectId);
+        (same == effects.end() ? effects.emplace_back() : *same) = {row.Effect[i], row.Star[i], row.Base_Value[i],
+                                                                    row.Growth_Value[i], row.Level_Growth[i]};
+    }
+    return effects;
+}
+
+const OfficerEffectConfig* FindOfficeEffect(const OfficerEffects& effects, OfficeEffect effect) {
+    const auto found = std::ranges::find(effects, effect, &OfficerEffectConfig::EffectId);
+    return found == effects.end() ? nullptr : &*found;
+}
+
+bool StandsFor(const HeroCardInfo& hero, int32_t specId) {
+    return hero.Id == specId || HeroDynamicConfig::IsRelatedHeroes(hero.Id, specId);
+}
+
+Ref<HeroCardInfo> BestCardFor(int32_t specId, const HeroCards& seated) {
+    std::vector<int32_t> forms{specId};
+    std::ranges::copy(HeroDynamicConfig::GetRelativeHeroSet(specId), std::back_inserter(forms));
+    for (int32_t form : forms)
+        for (const Ref<HeroCardInfo>& hero : seated)
+            if (hero->Id == form) return hero;
+    for (int32_t form : forms)
+        if (const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(form)) return own;
+    return Make<HeroCardInfo>(specId, EnumHeroDataSource::VirtualOfficer);
+}
+
+// The skills of the attack area's guards that raise an office.
+std::vector<SkillAddType> GuardSkillsFor(EnumOfficer office) {
+    using enum SkillAddType;
+    switch (office) {
+        case EnumOfficer::CREATE:
+        case EnumOfficer::TREASURER:
+        case EnumOfficer::HOUSE: return {Type_WorkerImproveOnMilitary};
+        case EnumOfficer::ARMY_CHIEF:
+        case EnumOfficer::DIPLOMATS: return {Type_ChiefImproveOnMilitary};
+        case EnumOfficer::SGM:
+        case EnumOfficer::SECRESTARY: return {Type_FighterImproveOnMilitary, Type_SeniorCommanderOnMilitary};
+        case EnumOfficer::SERGEANT: return {Type_SeniorCommanderOnMilitary};
+        default: return {};
+    }
+}
+
+}  // namespace
+
+float OfficerEffectConfig::GetConfigEffectValue(int32_t avgLevel, int32_t level) const {
+    return static_cast<float>(BaseValue + avgLevel * GrowthValue + level * LevelGrowth) / 10000;
+}
+
+HeroOfficeEffectValue::HeroOfficeEffectValue(const OfficerEffectConfig& effect, float value, bool isActived)
+    : EffectId(effect.EffectId), IsActived(isActived), ActivedStar(effect.Star) {
+    Type = EnumType::Officer;
+    Name = HeroOfficerSpec::GetOfficeEffectName(EffectId);
+    Icon = HeroOfficerSpec::GetOfficeEffectIcon(EffectId);
+    fValue = value;
+    FormatValue = CountsInUnits(EffectId) ? std::to_string(Truncate32(value)) : Format("{0:N1}%", value * 100);
+}
+
+// ---- combinations ----
+
+OfficerHeroCombination::OfficerHeroCombination(const KitsunaConfigLine& row) : Effects(OfficeEffectsIn(row)) {
+    for (const IntArray& group : row.Hero) Groups.push_back(group.mValueList);
+}
+
+bool OfficerHeroCombination::IsActivedCombinationEffect(const HeroCards& seated) const {
+    const auto isSeated = [&](int32_t specId) {
+        return std::ranges::any_of(seated, [&](const Ref<HeroCardInfo>& hero) { return StandsFor(*hero, specId); });
+    };
+    return !seated.empty() && std::ranges::any_of(Groups, [&](const std::vector<int32_t>& group) {
+        return group.size() == seated.size() && std::ranges::all_of(group, isSeated);
+    });
+}
+
+int32_t OfficerHeroCombination::GetMaxTotalStarInCombination(const HeroCards& seated) const {
+    int32_t best = 0;
+    for (const std::vector<int32_t>& group : Groups) {
+        int32_t stars = 0;
+        for (const Ref<HeroCardInfo>& hero : seated)
+            if (std::ranges::any_of(group, [&](int32_t specId) { return StandsFor(*hero, specId); }))
+                stars += hero->Star();
+        best = std::max(best, stars);
+    }
+    return best;
+}
+
+std::set<int32_t> OfficerHeroCombination::GetRecommendHeroSpecIdSet() const {
+    std::set<int32_t> kinds;
+    for (const std::vector<int32_t>& group : Groups)
+        for (int32_t specId : group) kinds.merge(HeroDynamicConfig::GetRelativeHeroSet(specId));
+    return kinds;
+}
+
+std::vector<HeroCards> OfficerHeroCombination::GetRecommendCombinationConfigList(const HeroCards& seated) const {
+    std::vector<HeroCards> groups;
+    for (const std::vector<int32_t>& group : Groups) {
+        HeroCards& cards = groups.emplace_back();
+        for (int32_t specId : group) cards.push_back(BestCardFor(specId, seated));
+    }
+    return groups;
+}
+
+// ---- an office ----
+
+HeroOfficer::HeroOfficer(const Hero_OfficeConfigLine& config)
+    : Config(&config), mBaseEffects(OfficeEffectsIn(config)) {}
+
+std::string HeroOfficer::Name() const { return HeroOfficerSpec::GetOfficerName(Config->Type); }
+std::string HeroOfficer::Icon() const { return HeroOfficerSpec::GetOfficerIcon(Config->Type); }
+bool HeroOfficer::IsUnLocked() const { return HeroSources::Player().Level.Value() >= Config->Unlock_Level; }
+
+int32_t HeroOfficer::GetNextLevelCost() const {
+    if (IsMaxLevel()) return 0;
+    const auto next = mLevelCost.find(Level + 1);
+    return HeroSources::Effected(AttributeType::COMMAND_LEVEL_REDUCE, next == mLevelCost.end() ? 0 : next->second);
+}
+
+void HeroOfficer::AddHero2Officer(Ptr<HeroCardInfo> hero) {
+    if (!hero || std::ranges::any_of(mHeroes, [&](const Ref<HeroCardInfo>& each) { return each->UUID == hero->UUID; }))
+        return;
+    mHeroes.push_back(hero);
+    SubjectRefresh.OnNext(true);
+}
+
+void HeroOfficer::RemoveHeroFromOfficer(const std::string& heroUUID) {
+    std::erase_if(mHeroes, [&](const Ref<HeroCardInfo>& hero) { return hero->UUID == heroUUID; });
+    SubjectRefresh.OnNext(true);
+}
+
+int32_t HeroOfficer::CurrentTotalStar() const {
+    int32_t stars = 0;
+    for (const Ref<HeroCardInfo>& hero : mHeroes) stars += hero->Star();
+    return stars;
+}
+
+int32_t HeroOfficer::AverageLevel() const {
+    int32_t levels = 0;
+    for (const Ref<HeroCardInfo>& hero : mHeroes) levels += hero->Level();
+    return mHeroes.empty() ? 0 : levels / static_cast<int32_t>(mHeroes.size());
+}
+
+float HeroOfficer::WithGuards(OfficeEffect effect, float value) const {
+    if (value == 0 || CountsInUnits(effect)) return value;
+    constexpr EnumHeroGuradArea area = EnumHeroGuradArea::AREA_ATTACK;
+    float bonus = 0;
+    for (SkillAddType type : GuardSkillsFor(Config->Type))
+        bonus += HeroSources::Heroes().GuardEffectProvider.GetEffectValue(area, type, nullptr).FloatValue() +
+                 HeroAwakeSkillEffectProvider::GetGuardEffectValue(area, type, nullptr).FloatValue();
+    return value * (1 + bonus);
+}
+
+float HeroOfficer::GetWorkEffectValue(OfficeEffect effect) const {
+    float value = 0;
+    if (const auto* base = FindOfficeEffect(mBaseEffects, effect); base && CurrentTotalStar() >= base->Star)
+        value += base->GetConfigEffectValue(AverageLevel(), std::min(Level, MaxLevel()));
+    if (const auto* joint = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
+        joint && IsActivedCombinationEffect() &&
+        HeroCombinationConfig.GetMaxTotalStarInCombination(mHeroes) >= joint->Star)
+        value += joint->GetConfigEffectValue(AverageLevel(), Level);
+    return WithGuards(effect, value);
+}
+
+OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const {
+    OfficeEffectValues values;
+    for (const OfficerEffectConfig& effect : effects) {
+        const float value = isNext && IsMaxLevel() ? 0 : effect.GetConfigEffectValue(AverageLevel(), Level + isNext);
+        values.emplace_back(effect, WithGuards(effect.EffectId, value), stars >= effect.Star);
+    }
+    return values;
+}
+
+OfficeEffectValues HeroOfficer::ShownCombination(bool isNext) const {
+    return Shown(HeroCombinationConfig.Effects,
+                 IsActivedCombinationEffect() ? HeroCombinationConfig.GetMaxTotalStarInCombination(mHeroes) : 0,
+                 isNext);
+}
+
+OfficeEffectValues HeroOfficer::GetAllActiviedEffectList() const {
+    OfficeEffectValues values = GetBaseEffectList();
+    std::ranges::copy(GetCombinationEffectList(), std::back_inserter(values));
+    std::erase_if(values, [](const HeroOfficeEffectValue& value) { return !value.IsActived; });
+    return values;
+}
+
+// ---- names and pictures ----
+
+namespace HeroOfficerSpec {
+
+std::string GetOfficerName(EnumOfficer office) {
+    return Lang::GetString(Format("city_officer_name_{0}", static_cast<int32_t>(office)));
+}
+std::string GetOfficerIcon(EnumOfficer office) {
+    return office == EnumOfficer::IDLE ? "0black" : Format("icon_office{0}", static_cast<int32_t>(office));
+}
+std::string GetOfficerStatusIcon(EnumOfficer office) {
+    return office == EnumOfficer::IDLE ? "0black" : Format("office_icon_{0}", static_cast<int32_t>(office));
+}
+std::string GetOfficerLevel(const HeroOfficer& office) { return Format("Lv.{0}", office.Level); }
+std::string GetOfficerNameWithLevel(const HeroOfficer& office) { return GetOfficerLevel(office) + " " + office.Name(); }
+
+std::string GetOfficeEffectName(OfficeEffect effect) {
+    return Lang::GetString(Format("city_office_effect_name_{0}", static_cast<int32_t>(effect)));
+}
+
+const char* GetOfficeEffectIcon(OfficeEffect effect) {
+    // clang-format off
+    static constexpr const char* icons[] = {  // four in a line, from 0
+        "0black", "ui_food", "ui_wood", "force_icon",
+        "force_icon", "icon_time", "icon_time", "icon_time",
+        "icon_fighting_power", "icon_Deficon", "force_icon", "icon_TentVolume",
+        "icon_MedicalVolume", "icon_aidThings", "icon_aidThingSpeed", "ui_iron",
+        "ui_silver", "icon_goldImprove", "icon_trapSpeed", "icon_ConstructionCosts",
+        "icon_ResearchCost", "icon_chebingAttribute", "icon_gongbingAttribute", "icon_qibingAttribute",
+        "icon_BubingAttribute", "icon_assembledlimit", "icon_trapNumber", "icon_trapAttack",
+        "icon_forcesAttack", "icon_forcesDefence", "icon_forcesHP", "icon_Numberlimit",
+        "icon_Numberlimit", "icon_Numberlimit", "icon_Numberlimit", "icon_assembledlimit",
+        "icon_Numberlimit", "icon_cross_attack", "icon_cross_defence", "icon_cross_hp",
+        "icon_aidThingSpeed", "icon_Numberlimit", "icon_Numberlimit", "icon_DefSideReduceHarm",
+        "icon_AtkSideExtraHarm", "icon_ReduceEnemyAttack", "icon_ReduceEnemyDefence", "icon_ReduceEnemyHp",
+    };
+    // clang-format on
+    const auto index = static_cast<size_t>(effect);
+    return icons[index < std::size(icons) ? index : 0];
+}
+
+}  // namespace HeroOfficerSpec

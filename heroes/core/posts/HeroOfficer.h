@@ -1,0 +1,99 @@
+#pragma once
+// An office. The stars of its heroes switch its effects on; their levels and its own make them larger. Heroes who belong
+// together bring further ones.
+
+#include <set>
+
+#include "config/HeroSkillTables.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/skills/SkillValues.h"
+
+struct OfficerEffectConfig {
+    OfficeEffect EffectId{};
+    int32_t Star = 0;                                         // that it asks for
+    int32_t BaseValue = 0, GrowthValue = 0, LevelGrowth = 0;  // ten-thousandths
+
+    float GetConfigEffectValue(int32_t avgLevel, int32_t level) const;
+};
+using OfficerEffects = std::vector<OfficerEffectConfig>;
+
+// An effect as it is shown.
+struct HeroOfficeEffectValue : HeroEffectValue {
+    HeroOfficeEffectValue(const OfficerEffectConfig& effect, float value, bool isActived);
+
+    OfficeEffect EffectId;
+    bool IsActived;
+    int32_t ActivedStar;
+};
+using OfficeEffectValues = std::vector<HeroOfficeEffectValue>;
+
+// Groups of heroes, any of which will do. Forms of one hero stand in for each other.
+struct OfficerHeroCombination {
+    OfficerHeroCombination() = default;
+    explicit OfficerHeroCombination(const KitsunaConfigLine& row);
+
+    std::vector<std::vector<int32_t>> Groups;
+    OfficerEffects Effects;
+
+    bool IsActivedCombinationEffect(const HeroCards& seated) const;  // they are a whole group, and nobody else
+    int32_t GetMaxTotalStarInCombination(const HeroCards& seated) const;
+    std::set<int32_t> GetRecommendHeroSpecIdSet() const;
+    // For each place of each group: who sits there, else one whom the player has, else a card that stands for him.
+    std::vector<HeroCards> GetRecommendCombinationConfigList(const HeroCards& seated) const;
+};
+
+class HeroOfficer : public Counted {
+public:
+    explicit HeroOfficer(const Hero_OfficeConfigLine& config);
+
+    const Hero_OfficeConfigLine* const Config;
+    OfficerHeroCombination HeroCombinationConfig;
+    int32_t Level = 0;
+    Subject<bool> SubjectRefresh;  // its heroes changed
+
+    std::string Name() const;
+    std::string Icon() const;
+    bool IsUnLocked() const;
+
+    // ---- levels ----
+    void AddLevelConfig(const Hero_Office_LevelConfigLine& row) { mLevelCost[row.Level] = row.Level_Up_Need_Grory; }
+    int32_t MaxLevel() const { return static_cast<int32_t>(mLevelCost.size()); }
+    bool IsMaxLevel() const { return Level >= MaxLevel(); }
+    int32_t GetNextLevelCost() const;  // glory, after effects
+
+    // ---- seats. They change through HeroCardInfo::SetOfficer ----
+    const HeroCards& GenHeroOfficeList() const { return mHeroes; }
+    void AddHero2Officer(Ptr<HeroCardInfo> hero);
+    void RemoveHeroFromOfficer(const std::string& heroUUID);
+    int32_t MaxStar() const { return Config->Star.empty() ? 0 : Config->Star.back(); }
+    int32_t CurrentTotalStar() const;
+    int32_t AverageLevel() const;
+    bool IsActivedCombinationEffect() const { return HeroCombinationConfig.IsActivedCombinationEffect(mHeroes); }
+
+    // ---- effects, with what guards add. At the highest level all next ones are 0 ----
+    float GetWorkEffectValue(OfficeEffect effect) const;
+    OfficeEffectValues GetBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), false); }
+    OfficeEffectValues GetNextBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), true); }
+    OfficeEffectValues GetCombinationEffectList() const { return ShownCombination(false); }
+    OfficeEffectValues GetNextCombinationEffectList() const { return ShownCombination(true); }
+    OfficeEffectValues GetAllActiviedEffectList() const;
+
+private:
+    float WithGuards(OfficeEffect effect, float value) const;
+    OfficeEffectValues Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const;
+    OfficeEffectValues ShownCombination(bool isNext) const;
+
+    OfficerEffects mBaseEffects;
+    std::map<int32_t, int32_t> mLevelCost;
+    HeroCards mHeroes;
+};
+
+namespace HeroOfficerSpec {
+std::string GetOfficerName(EnumOfficer office);
+std::string GetOfficerIcon(EnumOfficer office);
+std::string GetOfficerStatusIcon(EnumOfficer office);
+std::string GetOfficerNameWithLevel(const HeroOfficer& office);
+std::string GetOfficerLevel(const HeroOfficer& office);
+std::string GetOfficeEffectName(OfficeEffect effect);
+const char* GetOfficeEffectIcon(OfficeEffect effect);
+}  // namespace HeroOfficerSpec

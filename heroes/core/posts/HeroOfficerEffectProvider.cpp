@@ -1,0 +1,108 @@
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
+
+#include "city/resources/ResourceSystem.h"
+#include "engine/time/Clock.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+
+void HeroOfficerEffectProvider::OnLoaded() { Systems().BuffComputation()->OfficerProvider = this; }
+
+void HeroOfficerEffectProvider::OnUnloaded() {
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation()) effects->OfficerProvider = nullptr;
+}
+
+void HeroOfficerEffectProvider::ParsePushInit(const SFSObject& data) {
+    LoadConfig(data.EnsureGetUtfString("kitsunaGroup"));
+    for (const SFSObject& info : data.GetSFSArray("officer_info").Objects())
+        if (const Ptr<HeroOfficer> office = GetOfficer(static_cast<EnumOfficer>(info.EnsureGetInt("type"))))
+            office->Level = info.EnsureGetInt("level");
+    std::vector<int32_t> shown;
+    data.Read("office_config", shown);
+    for (int32_t type : shown) mShowList.insert(static_cast<EnumOfficer>(type));
+}
+
+void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
+    mHeroOfficers.Clear();
+    for (const Hero_OfficeConfigLine& row : Hero_OfficeConfig::DataList())
+        mHeroOfficers[row.Type] = Make<HeroOfficer>(row);
+    for (const Hero_Office_LevelConfigLine& row : Hero_Office_LevelConfig::DataList())
+        if (const Ptr<HeroOfficer> office = GetOfficer(row.Type)) office->AddLevelConfig(row);
+    for (const KitsunaConfigLine& row : combinations == "kitsuna_1"   ? Kitsuna_1Config::DataList()
+                                        : combinations == "kitsuna_2" ? Kitsuna_2Config::DataList()
+                                                                      : KitsunaConfig::DataList())
+        if (const Ptr<HeroOfficer> office = GetOfficer(row.Type))
+            office->HeroCombinationConfig = OfficerHeroCombination(row);
+}
+
+Ptr<HeroOfficer> HeroOfficerEffectProvider::GetOfficer(EnumOfficer officer) const {
+    if (officer == EnumOfficer::IDLE) return nullptr;
+    return mHeroOfficers.Get(officer);
+}
+
+RefList<HeroOfficer> HeroOfficerEffectProvider::GetDisplayHeroOfficers() const {
+    RefList<HeroOfficer> shown;
+    Ref<HeroOfficer> next;
+    for (const auto& [type, office] : mHeroOfficers) {
+        if (!IsShow(type)) continue;
+        if (office->IsUnLocked())
+            shown.push_back(office);
+        else if (!next || office->Config->Unlock_Level < next->Config->Unlock_Level)
+            next = office;
+    }
+    if (next) shown.push_back(next);
+    return shown;
+}
+
+EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const AbsBuffParam* param) {
+    if (HeroSources::Switches().TowerDefence_HideHeroSwitch) return {};
+    if (mLastVisitFrame != Clock::FrameNumber() || mLastVisitType != effect) {
+        float offices = 0;
+        for (const auto& [type, office] : mHeroOfficers) offices += office->GetWorkEffectValue(effect);
+        std::tie(mLastVisitFrame, mLastVisitType, mLastSum) = std::tuple(Clock::FrameNumber(), effect, offices);
+    }
+    float sum = mLastSum;
+    const auto* asked = dynamic_cast<const HeroOffice_BuffParam*>(param);
+    if (effect == OfficeEffect::BUILDING_REDUCE_COST && asked && asked->IsInclude)
+        sum += Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_REDUCE_COST).FloatValue() / 100 +
+               ParentSystem.GuardEffectProvider
+                   .GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS, SkillAddType::Type_ReduceResOnBuild, nullptr)
+                   .FloatValue();
+    return EffectValue(sum);
+}
+
+// ---- requests ----
+
+void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCards officeList,
+                                                    Callback<bool> onResponse) {
+    std::erase_if(officeList, [](const Ref<HeroCardInfo>& hero) { return !hero || hero->UUID.empty(); });
+    if (officeList.size() > MaxSeats) officeList.resize(MaxSeats);
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : officeList) uuids.push_back(hero->UUID);
+    Command("hero.appoint.office")
+        .PutInt("type", static_cast<int32_t>(officer))
+        .Put("heroes", uuids)
+        .OnError(ToastHeroError(onResponse))
+        .Send({this, [=, this] {
+                   OnAppointSucess(officer, officeList);
+                   onResponse(true);
+               }});
+}
+
+void HeroOfficerEffectProvider::OnAppointSucess(EnumOfficer officer, const HeroCards& officeList) {
+    const Ptr<HeroOfficer> office = GetOfficer(officer);
+    if (!office) return;
+    for (const Ref<HeroCardInfo>& hero : HeroCards(office->GenHeroOfficeList())) hero->SetOfficer(EnumOfficer::IDLE);
+    for (const Ref<HeroCardInfo>& hero : officeList) hero->SetOfficer(officer);
+}
+
+void HeroOfficerEffectProvider::DoUpgradeHeroOfficer(EnumOfficer officer, Callback<bool> onResponse) {
+    Command("hero.office.level.up")
+        .PutInt("type", static_cast<int32_t>(officer))
+        .OnError(ToastHeroError(onResponse))
+        .Send({this, [=, this](const SFSObject& reply) {
+                   if (const Ptr<HeroOfficer> office = GetOfficer(officer)) reply.Take("level", office->Level);
+                   Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+                   onResponse(true);
+               }});
+}

@@ -1,0 +1,125 @@
+#include "heroes/posts/CommonHeroChangeView.h"
+
+#include "engine/core/OrderedMap.h"
+#include "ui/ViewParts.h"
+#include "ui/items/DoubleLineItemPresenterTableView.h"
+
+namespace {
+
+Ref<HeroCardInfo> HeroInSeat(Ptr<ItemPresenterInfo> entry) {
+    if (!entry || entry->IsEmpty()) return nullptr;
+    return Cast<HeroCardInfo>(entry);
+}
+
+// At least one of them is there.
+CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const HeroEffectValue* right) {
+    const HeroEffectValue& first = left ? *left : *right;
+    CommonChangeEffectInfoModel row{
+        .NameStr = first.Name, .Value1 = left ? left->FormatValue : "", .Value2 = right ? right->FormatValue : ""};
+    if (first.IsRTSArmyType() || (left && right && left->IsOfficeValue())) {
+        row.InfoType = CommonChangeEffectInfoModel::EnumInfoType::UnitType;
+        row.Value1IconStr = left ? left->Icon : "";
+        row.Value2IconStr = right ? right->Icon : "";
+    } else {
+        row.IconStr = first.Icon;
+    }
+    if (left && right) row.Compare(left->fValue, right->fValue);
+    if (!left) row.CompareResult = CommonChangeEffectInfoModel::EnumCompareResult::Greater;
+    return row;
+}
+
+}  // namespace
+
+CommonHeroChangeView::CommonHeroChangeView() = default;
+CommonHeroChangeView::~CommonHeroChangeView() = default;
+
+bool CommonHeroChangeView::CanChange(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
+                                     const std::string& noHeroTips) {
+    if (HeroInSeat(seated) || !provider.GetUsableHeroList().empty()) return true;
+    UIManager::CreateConfirmAlert(noHeroTips.empty() ? provider.GetNoHeroTips() : noHeroTips,
+                                  {&provider, &AbsHeroBehaviorDataProvider::GoToGetHeroes}, Lang::GetString(119046));
+    return false;
+}
+
+Ref<CommonHeroChangeView> CommonHeroChangeView::Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider,
+                                                     Ptr<ItemPresenterInfo> target) {
+    const Ref<CommonHeroChangeView> body =
+        UIManager::Instance().CreateAccompanyAlert<CommonHeroChangeView>(&view)->Content;
+    body->SetHeroBehaviorProvider(target, provider);
+    return body;
+}
+
+void CommonHeroChangeView::OnInitializeComponent() {
+    mCandidateTableView = AddSubitemToNode<DoubleLineItemPresenterTableView>(CandidataHolder);
+    mCandidateTableView->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
+    mCandidateTableView->onItemClicked = {this, [this](Ref<ItemPresenterInfo> hero) { SetRightContext(hero); }};
+}
+
+void CommonHeroChangeView::SetHeroBehaviorProvider(Ptr<ItemPresenterInfo> target,
+                                                   AbsHeroBehaviorDataProvider& provider) {
+    HeroBehaviorDataProvider = &provider;
+    const HeroCards heroes = provider.GetUsableHeroList();
+    HeroCount = static_cast<int32_t>(heroes.size());
+    ItemPresenterInfoList candidates(heroes.begin(), heroes.end());
+    if (!HasNobody()) candidates.resize(std::max(HeroCount, 10));
+    mCandidateTableView->SetDatalist(candidates, provider.GetRecommendHeroList());
+    SetLeftContext(HeroInSeat(target));
+    SetRightContext(nullptr);
+    UpdateBottomBtnConfirm(!mLeftSlotContext);
+}
+
+void CommonHeroChangeView::UpdateTargetViewByContext(ItemPresenter& content, const Ref<ItemPresenterInfo>& context) {
+    content.SetSize({124, 124});
+    content.SetContext(context, EnumPresenterStyle::NormalStyle);
+    content.SetClickActive(false);
+}
+
+// Values of one name are paired in their order. Those of battle come first.
+std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::Compare(const SkillValues& left,
+                                                                       const SkillValues& right) {
+    OrderedMap<std::string, std::array<std::vector<const HeroEffectValue*>, 2>> byName;
+    for (const HeroEffectValue& value : left) byName[value.Name][0].push_back(&value);
+    for (const HeroEffectValue& value : right) byName[value.Name][1].push_back(&value);
+    std::vector<CommonChangeEffectInfoModel> battle, others;
+    for (const auto& [name, sides] : byName)
+        for (size_t i = 0; i < std::max(sides[0].size(), sides[1].size()); ++i) {
+            const HeroEffectValue* his = i < sides[0].size() ? sides[0][i] : nullptr;
+            const HeroEffectValue* theirs = i < sides[1].size() ? sides[1][i] : nullptr;
+            ((his ? his : theirs)->IsRTSAttr() ? battle : others).push_back(ParseEffectInfo(his, theirs));
+        }
+    if (!battle.empty() && !others.empty()) battle.push_back({CommonChangeEffectInfoModel::EnumInfoType::None});
+    battle.insert(battle.end(), others.begin(), others.end());
+    return battle;
+}
+
+std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::GetPropertyList() {
+    AbsHeroBehaviorDataProvider& provider = *HeroBehaviorDataProvider;
+    const auto rows = Compare(provider.GetActivedEffectList(HeroInSeat(mLeftSlotContext)),
+                              provider.GetActivedEffectList(HeroInSeat(mRightSlotContext)));
+    ActiveCandidateNoneLabel(HasNobody(), HasNobody() ? provider.GetNoHeroTips() : "");
+    HidePropertyTips();
+    if (HasNobody()) return rows;
+    if (!mLeftSlotContext && !mRightSlotContext)
+        ShowPropertyTips(Lang::GetString("pls_choose_hero"), EnumTextStyleColorOverride::Green, nullptr);
+    else if (rows.empty() && !Cast<HeroBehaviorOfficerDataProvider>(HeroBehaviorDataProvider))
+        ShowPropertyTips(Lang::GetString("no_skill_effect"), EnumTextStyleColorOverride::Warning, nullptr);
+    return rows;
+}
+
+void CommonHeroChangeView::OnConfirmClicked() {
+    const Ref<HeroCardInfo> chosen = HeroInSeat(mRightSlotContext);
+    if (chosen && HeroBehaviorDataProvider->HasSameSkillHero(HeroInSeat(mLeftSlotContext), *chosen))
+        UIManager::CreateConfirmAlert(Lang::GetString("hero_same_tip"), {this, &CommonHeroChangeView::DoConfirm});
+    else
+        DoConfirm();
+}
+
+void CommonHeroChangeView::DoConfirm() {
+    OnConfirmEvent(HeroInSeat(mLeftSlotContext), HeroInSeat(mRightSlotContext));
+    CloseAlert();
+}
+
+void CommonHeroChangeView::OnDemountClicked() {
+    OnDemountEvent(HeroInSeat(mLeftSlotContext));
+    CloseAlert();
+}

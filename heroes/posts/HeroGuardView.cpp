@@ -1,0 +1,149 @@
+#include "heroes/posts/HeroGuardView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "config/GuideTables.h"
+#include "config/ResearchTables.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/posts/CommonHeroChangeView.h"
+#include "heroes/posts/HeroSeat.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr std::array guardTabs{EnumHeroGuradArea::AREA_ATTACK, EnumHeroGuradArea::AREA_TECHNOLOGY,
+                               EnumHeroGuradArea::AREA_DEFENSE, EnumHeroGuradArea::AREA_ECONOMICS};
+
+std::string TitleOfArea(EnumHeroGuradArea area) {
+    return Lang::GetString(Format("big_tile_title_{0}", static_cast<int32_t>(area)));
+}
+
+// An area, with the stars of each of its guards.
+class HeroGuardTab : public UIItem {
+public:
+    HeroGuardTab() { SetAsset("herosystem"); }
+
+    void ShowArea(EnumHeroGuradArea area, bool isCurrent, Callback<> onPress) {
+        mOnPress = isCurrent ? nullptr : std::move(onPress);
+        mSprArea->SetHotImageId(Format("icon_guard_area_{0}", static_cast<int32_t>(area)));
+        mLblTitle->SetText(TitleOfArea(area));
+        mLayerBlack->SetActive(!isCurrent);
+        const HeroCards guards = HeroSources::Heroes().GuardEffectProvider.GetGuardHeroes(area);
+        for (size_t i = 0; i < mStars.size(); ++i) {
+            mStars[i]->GetNode()->Parent()->SetActive(i < guards.size());
+            if (i < guards.size()) mStars[i]->SetText(std::to_string(guards[i]->Star()));
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { Callback<>{mOnPress}(); });
+        node("mSprArea", mSprArea)("mLblTitle", mLblTitle)("mLayerBlack", mLayerBlack);
+        node("mLayerHeroes/Star{0}/Number", mStars, 4);
+    }
+
+    Callback<> mOnPress;
+    Ref<UIHotImage> mSprArea;
+    Ref<StyledText> mLblTitle;
+    RefList<StyledText> mStars;
+    Ref<Node> mLayerBlack;
+};
+
+class HeroGuardAdditionCell : public UIItem {
+public:
+    HeroGuardAdditionCell() { SetAsset("herosystem"); }
+
+    void Binding(const HeroOneSkillValue& line) {
+        const std::string& byTech = line.DisplaySkillTechAddValue;
+        const char* sign = line.SkillAddType == SkillAddType::Type_CollectReward ? "-" : "+";
+        txtName->SetText(line.Name);
+        txtValue->SetText("+" + line.FormatValue + (byTech.empty() ? "" : Format("({0}{1})", sign, byTech)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("txtName", txtName)("txtValue", txtValue); }
+
+    Ref<StyledText> txtName, txtValue;
+};
+
+}  // namespace
+
+HeroGuardView::HeroGuardView() { SetAsset("herosystem"); }
+HeroGuardView::~HeroGuardView() = default;
+
+void HeroGuardView::Open() { UIManager::Instance().CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, true); }
+void HeroGuardView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45217); }
+
+void HeroGuardView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("hero_guard_text"));
+}
+
+void HeroGuardView::OnBind(Binder& node) {
+    node("mLayerMenu", mLayerMenu)("mLayerAreaTitle/mLblAreaTitle", mLblAreaTitle);
+    node("mLayerGuardHero/CardPos{0}", mItemCards, HeroGuardHandler::MaxSlotNum);
+    node("mLayerGuardAddition/mAdditionTableView", mAdditionTableView);
+    node("mLayerGuardAddition/mLblNoHeroTip", mLblNoHeroTip);
+}
+
+void HeroGuardView::OnInitializeComponent() {
+    ShowDepartmentInfo(HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Guard)
+                           ? EnumHeroGuradArea::AREA_ECONOMICS
+                           : EnumHeroGuradArea::AREA_ATTACK);
+}
+
+void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
+    mGuardHandler->SetCurrentDepartment(area);
+    ShowItems<HeroGuardTab>(mLayerMenu, guardTabs, [&](HeroGuardTab& tab, EnumHeroGuradArea its) {
+        tab.ShowArea(its, its == area, {this, [this, its] { ShowDepartmentInfo(its); }});
+    });
+    mLblAreaTitle->SetText(TitleOfArea(area));
+
+    const HeroCards guards = mGuardHandler->BehaviorDataProvider->GetSelectedHeroList();
+    const int32_t openPosts = HeroGuardHandler::GetUnlockHeroGuardSlotNum(area);
+    for (int i = 0; i < std::ssize(mItemCards); ++i) {
+        const bool isOpen = i < openPosts;
+        ShowHeroSeat(*mItemCards[i], guards, i, isOpen);
+        mItemCards[i]->SetClickListener({this, [this, isOpen](Ptr<ItemPresenter> post) {
+                                             isOpen ? OnPostClicked(Cast<HeroCardInfo>(post->GetContext()))
+                                                    : OnLockedPostClicked();
+                                         }});
+    }
+    ShowRows<HeroGuardAdditionCell>(mAdditionTableView, mGuardHandler->GetCurrentGuardEfffectValueList());
+    mLblNoHeroTip->SetActive(guards.empty());
+}
+
+void HeroGuardView::OnPostClicked(const Ref<HeroCardInfo>& guard) {
+    AbsHeroBehaviorDataProvider& provider = *mGuardHandler->BehaviorDataProvider;
+    const std::string nobody = Format(Lang::GetString(119045), TitleOfArea(mGuardHandler->CurrentDepartment()));
+    if (!CommonHeroChangeView::CanChange(provider, guard, nobody)) return;
+    const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, guard);
+    change->OnConfirmEvent = {this, &HeroGuardView::OnChangeHeroConfirm};
+    change->OnDemountEvent = {this, [this](Ref<HeroCardInfo> old) {
+                                  HeroGuardHandler::DoRemoveFromGuardArea(old->UUID,
+                                                                          {this, &HeroGuardView::OnGuardResponse});
+                              }};
+}
+
+void HeroGuardView::OnChangeHeroConfirm(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) {
+    const int32_t post = old ? old->StationIndex : mGuardHandler->GetIdleGuardSlotId();
+    if (chosen && post != -1)
+        mGuardHandler->DoGarrison2GuardArea(post, chosen->UUID, old ? old->UUID : "",
+                                            {this, &HeroGuardView::OnGuardResponse});
+}
+
+void HeroGuardView::OnGuardResponse(bool isDone) {
+    if (isDone && IsInitialized()) ShowDepartmentInfo(mGuardHandler->CurrentDepartment());
+}
+
+void HeroGuardView::OnLockedPostClicked() {
+    const auto research = HeroGuardHandler::GetNeedScience2UnlockAreaSlot(mGuardHandler->CurrentDepartment());
+    if (!research) return;
+    const auto goThere = [id = research->Id] {
+        UIManager::Instance().BackToUIMain(true);
+        ScienceListJumper(id).Goto();
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("garrision_unlock_science"), Lang::GetString(research->Name)),
+                                  goThere, Lang::GetString(108865));
+}

@@ -1,0 +1,31 @@
+#pragma once
+// The four areas that heroes guard, the posts of one, and what its guards give.
+
+#include "heroes/core/posts/HeroGuardHandler.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ItemPresenter;
+
+class HeroGuardView : public UIActionBarBaseView {
+public:
+    HeroGuardView();
+    ~HeroGuardView() override;
+    static void Open();
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowDepartmentInfo(EnumHeroGuradArea area);
+    void OnPostClicked(const Ref<HeroCardInfo>& guard);
+    void OnLockedPostClicked();
+    void OnChangeHeroConfirm(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);
+    void OnGuardResponse(bool isDone);
+
+    Ref<HeroGuardHandler> mGuardHandler = Make<HeroGuardHandler>();
+    RefList<ItemPresenter> mItemCards;
+    Ref<Node> mLayerMenu, mLblNoHeroTip;
+    Ref<StyledText> mLblAreaTitle;
+    Ref<TableView> mAdditionTableView;
+};

@@ -1,0 +1,87 @@
+#pragma once
+// The offices: their list, one with its seats, its next level, and what all of them give.
+
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "heroes/core/posts/HeroOfficer.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class OfficeView : public UIActionBarBaseView {
+public:
+    OfficeView() { SetAsset("herosystem"); }
+    static void Open();
+    void OnResume() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+    Ref<TableView> mNodeList;
+};
+
+class OfficeDetailView : public UIActionBarBaseView {
+public:
+    OfficeDetailView() { SetAsset("herosystem"); }
+    static void Open(HeroOfficer& officer);
+    void OnResume() override;
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void RefreshView();
+    void UpdateUpgradeButtonState();
+    bool IsOpenOrTold() const;
+    void OnBtn_UpgradeClicked();
+    void OnBtn_ReplaceClicked(const Ref<HeroCardInfo>& seated);
+    void Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);  // either may be none
+
+    Ref<HeroOfficer> mOfficer;
+    Ref<HeroBehaviorOfficerDataProvider> mCandidates = Make<HeroBehaviorOfficerDataProvider>();
+    Ref<UIHotImage> mSprOffice;
+    Ref<StyledText> mLblName;
+    Ref<Node> mNodeHeros, mNodeBaseEffect, mNodeCombinationEffect;
+    Ref<IconNumberButton> mBtnUpgrade;
+};
+
+class OfficeUpgradeView : public UIActionBarBaseView {
+public:
+    OfficeUpgradeView() { SetAsset("herosystem"); }
+    static void Open(HeroOfficer& officer);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void RefreshView();
+    void OnBtnUpgradeClicked();
+
+    Ref<HeroOfficer> mOfficer;
+    Ref<UIHotImage> mSprOffice;
+    Ref<StyledText> mLblName;
+    Ref<TableView> mNodeScroll;
+    Ref<IconNumberButton> mBtnUpgrade;
+};
+
+class OfficeGainEffectView : public UIAlertBody {
+public:
+    OfficeGainEffectView() { SetAsset("herosystem"); }
+    static void Open() { OpenAlert<OfficeGainEffectView>(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> m_LayerInfoList;
+    Ref<Node> m_lblTip2;
+};
+
+// In the top bar of the list.
+class OfficeGainEffectActionBarButton : public UIItem {
+public:
+    OfficeGainEffectActionBarButton() { SetAsset("herosystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("btnIconButton", [] { OfficeGainEffectView::Open(); });
+    }
+};

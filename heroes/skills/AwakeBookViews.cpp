@@ -1,0 +1,221 @@
+#include "heroes/skills/AwakeBookViews.h"
+
+#include "city/items/use/SellAndCompound.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/UIEventPointer.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+const AwakeskillConfigLine& AwakeRowOf(int32_t skillId) {
+    return *HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId);
+}
+
+int32_t BookOrPageOf(int32_t skillId, bool isPiece) {
+    return isPiece ? AwakeRowOf(skillId).Skill_Book_Piece : AwakeRowOf(skillId).Skill_Book;
+}
+
+int32_t PagesInABook(int32_t skillId) {  // 0 when they make none
+    const auto page = GoodsConfig::GetDataById(BookOrPageOf(skillId, true));
+    return page && page->IsComposeItem() ? page->Compose_Num : 0;
+}
+
+void BindPagesOf(int32_t skillId, Callback<> whenDone) {
+    if (PagesInABook(skillId) > 0)
+        Systems().Item()->GetItemCompoundHandler().OnReadyCompoundItem(
+            HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, true)),
+            [whenDone](Ptr<ItemInfo>) { whenDone(); });
+}
+
+std::string BookListTitleOf(EnumHeroAttrType type) {
+    using enum EnumHeroAttrType;
+    constexpr std::pair<EnumHeroAttrType, const char*> titles[] = {{Affairs, "awake_44"},
+                                                                   {Attack, "awake_41"},
+                                                                   {Defense, "awake_43"},
+                                                                   {Tech, "awake_42"},
+                                                                   {Diplomacy, "awake_40"}};
+    for (const auto& [of, key] : titles)
+        if (of == type) return Lang::GetString(key);
+    return "";
+}
+
+}  // namespace
+
+void ShowAwakePackages(const std::vector<int32_t>& goodsIds, const char* titleKey) {
+    if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(goodsIds, Lang::GetString(titleKey));
+}
+
+// ---- cells ----
+
+void HeroAwakeSkillBookCell::OnBind(Binder& node) {
+    node("Root", mHitArea)("Root/mSelectBg", mSelectBg)("Root/mIcon", mIcon)("Root/mImgPiece", mImgPiece);
+    node("Root/mLblRightUp", mLblRightUp)("Root/mLblRightDown", mLblRightDown)("mLblName", mLblName);
+}
+
+void HeroAwakeSkillBookCell::OnInitializeComponent() {
+    const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mHitArea);
+    press->onPressCancel = {this, [this] { Callback<>{ClickCallback}(); }};
+    press->onPress = {this, [this](PointerEvent*, bool isHeld) {
+                          if (isHeld) ShowDetail();
+                      }};
+}
+
+void HeroAwakeSkillBookCell::ShowDetail() const {
+    HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(mSkillId, mSkillLv);
+}
+
+void HeroAwakeSkillBookCell::ShowLearnt(const AwakeSkill& skill) {
+    mSkillId = skill.Id;
+    mSkillLv = skill.Level;
+    ClickCallback = {this, [this] { ShowDetail(); }};
+    if (!skill.Icon().empty()) mIcon->SetHotImageId(skill.Icon());
+    mLblRightUp->SetText(std::to_string(skill.Level));
+}
+
+void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInList) {
+    mSkillId = skillId;
+    const int32_t held = HeroSources::Bag().GetItemCount(BookOrPageOf(skillId, isPiece)), pages = PagesInABook(skillId);
+    mIcon->SetHotImageId(std::string(AwakeRowOf(skillId).Icon));
+    ImageExtension::SetGrayForUI(mIcon->GetNode(), isInList && held <= 0);
+    mImgPiece->SetActive(isPiece);
+    mLblName->SetText(isInList ? Lang::GetString(AwakeRowOf(skillId).Name) : "");
+    mLblRightDown->SetText(isPiece ? Format("{0}/{1}", held, pages) : held > 0 ? std::to_string(held) : "");
+    mLblRightDown->SetColorOverride(isPiece && held >= pages ? EnumTextStyleColorOverride::Green
+                                                             : EnumTextStyleColorOverride::None);
+}
+
+void HeroAwakeSkillDescItem::OnBind(Binder& node) {
+    node("mSkillNode", mCell)("Texts/mName", mName)("Texts/mDesc", mDesc);
+}
+
+void HeroAwakeSkillDescItem::Binding(const Ref<AwakeSkill>& skill) {
+    mCell->ShowLearnt(*skill);
+    mName->SetText(skill->Name());
+    mDesc->SetText(skill->Desc());
+}
+
+void HeroAwakeSkillDescItem::ShowBook(int32_t skillId, bool isPiece) {
+    SetActive(skillId != 0);
+    if (skillId == 0) return;
+    mCell->ShowBook(skillId, isPiece, false);
+    mName->SetText(Lang::GetString(AwakeRowOf(skillId).Name));
+    mDesc->SetText(
+        HeroSkillSpec::GetAwakeSkillDesc(skillId, HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skillId, 1)));
+}
+
+// ---- learning ----
+
+void HeroAwakeSkillLearnDialog::Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping) {
+    const Ref<HeroAwakeSkillLearnDialog> dialog = OpenAlert<HeroAwakeSkillLearnDialog>();
+    dialog->mHero = &hero;
+    dialog->mPos = slot;
+    dialog->mLearnCallBack = std::move(onLearnt);
+    dialog->mShowIapCallback = std::move(onShopping);
+    dialog->InitUI();
+}
+
+void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
+    node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mDetail", mDetail)("Widget", mButtons);
+    node("Widget/mBtnLearn", &HeroAwakeSkillLearnDialog::OnBtnLearn);
+    node("Widget/mBtnBuy", &HeroAwakeSkillLearnDialog::OnBtnBuy);
+}
+
+void HeroAwakeSkillLearnDialog::InitUI() {
+    if (!IsInitialized()) return;
+    std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero, true);
+    if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
+    std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
+    ShowItems<HeroAwakeSkillBookCell>(mAwakeSkill, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
+        cell.ShowBook(id, false, true);
+        cell.SetSelect(id == mCurSkillId);
+        cell.ClickCallback = {this, [this, id] {
+                                  mCurSkillId = id;
+                                  InitUI();
+                              }};
+    });
+    mDetail->ShowBook(mCurSkillId, false);
+    mButtons->SetActive(mCurSkillId != 0);
+}
+
+bool HeroAwakeSkillLearnDialog::IsKnownAndTold() const {
+    const bool isKnown = mHero->HasAwakeSkill(mCurSkillId);
+    if (isKnown) UIManager::CreateConfirmAlert(Lang::GetString("awake_28"));
+    return isKnown;
+}
+
+void HeroAwakeSkillLearnDialog::OnBtnLearn() {
+    const AwakeskillConfigLine& row = AwakeRowOf(mCurSkillId);
+    if (HeroSources::Bag().GetItemCount(row.Skill_Book) < 1) {
+        const int32_t pages = PagesInABook(mCurSkillId);
+        const bool canFuse = pages > 0 && HeroSources::Bag().IsEnoughItemCount(row.Skill_Book_Piece, pages);
+        UIManager::CreateConfirmAlert(
+            Lang::GetString("awake_10"),
+            {this, [this, canFuse] {
+                 canFuse ? BindPagesOf(mCurSkillId, {this, &HeroAwakeSkillLearnDialog::InitUI}) : OnBtnBuy();
+             }});
+        return;
+    }
+    if (IsKnownAndTold()) return;
+    const std::string news = Format(Lang::GetString("awake_20"), mHero->Name(), Lang::GetString(row.Name));
+    HeroSources::Heroes().HeroAwakeSkillDataProvider.Learn(mHero->UUID, mPos, row.Skill_Book,
+                                                           {this, [this, news] {
+                                                                CloseAlert();
+                                                                mLearnCallBack();
+                                                                UIManager::CreateConfirmAlert(news);
+                                                            }});
+}
+
+void HeroAwakeSkillLearnDialog::OnBtnBuy() {
+    if (IsKnownAndTold()) return;
+    mShowIapCallback();
+    ShowAwakePackages({BookOrPageOf(mCurSkillId, false)});
+    CloseAlert();
+}
+
+// ---- all books ----
+
+Ptr<HeroAwakeSkillBookListView> HeroAwakeSkillBookListView::Open(HeroCardInfo& hero) {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<HeroAwakeSkillBookListView>(ViewLayer::ActionBarView, true);
+    view->mCurHeroCardInfo = &hero;
+    view->ActionProvider->SetTitle(BookListTitleOf(hero.Config.Type()));
+    view->InitUI();
+    return view;
+}
+
+void HeroAwakeSkillBookListView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("awake_12"));
+}
+
+void HeroAwakeSkillBookListView::OnBind(Binder& node) {
+    node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mScrollView/Viewport/Content/mLblTip", mLblTip);
+    node("mScrollView/Viewport/Content/mUnAwakeSkill", mUnAwakeSkill)("mDetail", mDetail);
+    node("Widget/mBtnFuse", mBtnFuse,
+         [this] { BindPagesOf(mCurSkillId, {this, &HeroAwakeSkillBookListView::InitUI}); });
+    node("Widget/mBtnBuy", mBtnBuy, [this] { ShowAwakePackages({BookOrPageOf(mCurSkillId, mCurSkillIsPiece)}); });
+}
+
+void HeroAwakeSkillBookListView::InitUI() {
+    if (!IsInitialized()) return;
+    const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo, true);
+    if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
+    for (const bool isPiece : {false, true})
+        ShowItems<HeroAwakeSkillBookCell>(isPiece ? mUnAwakeSkill : mAwakeSkill, ids,
+                                          [&](HeroAwakeSkillBookCell& cell, int32_t id) {
+                                              cell.ShowBook(id, isPiece, true);
+                                              cell.SetSelect(id == mCurSkillId && isPiece == mCurSkillIsPiece);
+                                              cell.ClickCallback = {this, [=, this] {
+                                                                        mCurSkillId = id;
+                                                                        mCurSkillIsPiece = isPiece;
+                                                                        InitUI();
+                                                                    }};
+                                          });
+    mLblTip->SetActive(ids.empty());
+    mDetail->ShowBook(mCurSkillId, mCurSkillIsPiece);
+    mBtnBuy->SetActive(mCurHeroCardInfo->IsMyHero() && !ids.empty());
+    mBtnFuse->SetActive(mCurHeroCardInfo->IsMyHero() && mCurSkillIsPiece);
+}

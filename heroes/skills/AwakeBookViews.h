@@ -1,0 +1,80 @@
+#pragma once
+// The books from which awake skills are learnt, and their pages.
+
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+// One skill: as a book, as a page, or as it is learnt. A long press tells its levels.
+class HeroAwakeSkillBookCell : public UIItem {
+public:
+    HeroAwakeSkillBookCell() { SetAsset("herosystem"); }
+
+    Callback<> ClickCallback;
+
+    void ShowLearnt(const AwakeSkill& skill);                     // a tap tells its levels, too
+    void ShowBook(int32_t skillId, bool isPiece, bool isInList);  // in a list: with its name, and gray if he has none
+    void SetSelect(bool isSelected) { mSelectBg->SetActive(isSelected); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowDetail() const;
+
+    int32_t mSkillId = 0, mSkillLv = 1;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblRightUp, mLblRightDown, mLblName;
+    Ref<Node> mHitArea, mSelectBg, mImgPiece;
+};
+
+// A cell with the skill's name and what it does.
+class HeroAwakeSkillDescItem : public UIItem {
+public:
+    HeroAwakeSkillDescItem() { SetAsset("herosystem"); }
+    void Binding(const Ref<AwakeSkill>& skill);
+    void ShowBook(int32_t skillId, bool isPiece);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<HeroAwakeSkillBookCell> mCell;
+    Ref<StyledText> mName, mDesc;
+};
+
+class HeroAwakeSkillLearnDialog : public UIAlertBody {
+public:
+    HeroAwakeSkillLearnDialog() { SetAsset("herosystem"); }
+    static void Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitUI();
+    bool IsKnownAndTold() const;
+    void OnBtnLearn();
+    void OnBtnBuy();
+
+    Ref<HeroCardInfo> mHero;
+    int32_t mCurSkillId = 0, mPos = 0;
+    Callback<> mLearnCallBack, mShowIapCallback;
+    Ref<Node> mAwakeSkill, mButtons;
+    Ref<HeroAwakeSkillDescItem> mDetail;
+};
+
+class HeroAwakeSkillBookListView : public UIActionBarBaseView {
+public:
+    HeroAwakeSkillBookListView() { SetAsset("herosystem"); }
+    static Ptr<HeroAwakeSkillBookListView> Open(HeroCardInfo& hero);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void InitUI();
+
+    Ref<HeroCardInfo> mCurHeroCardInfo;
+    int32_t mCurSkillId = 0;
+    bool mCurSkillIsPiece = false;
+    Ref<Node> mAwakeSkill, mUnAwakeSkill, mLblTip, mBtnFuse, mBtnBuy;
+    Ref<HeroAwakeSkillDescItem> mDetail;
+};
+
+void ShowAwakePackages(const std::vector<int32_t>& goodsIds, const char* titleKey = "awake_1");

@@ -1,0 +1,285 @@
+#include "heroes/skills/AwakeViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/skills/AwakeBookViews.h"
+#include "heroes/views/Hero3DView.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/promotion/PromotionParts.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/UIEventPointer.h"
+
+// Who he is: his portrait, and around it his name, level, rank, stars, power and armband.
+class HeroAwakeHeader : public UIItem {
+public:
+    HeroAwakeHeader() { SetAsset("herosystem"); }
+
+    void ShowHero(HeroCardInfo& hero, bool isShowHeroEffect) {
+        HeroCardHelper::ShowHeroName(mName, &hero);
+        HeroCardHelper::ShowHeroQuality(mQuality, hero);
+        HeroCardHelper::ShowHeroType(mType, hero);
+        HeroCardHelper::ShowHeroLevel(mLevel, mLevelBG, hero, Disposables());
+        HeroCardHelper::ShowHeroRank(mRank, mRankStage, mRankBG, hero);
+        HeroCardHelper::ShowHeroStar(mStars, hero);
+        m_btnCantUseRankCard->SetActive(hero.IsKelCustom());
+        mPortrait = Make<Hero3DView>(mImage3D, mImage2D);
+        mPortrait->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", isShowHeroEffect);
+        SetArmBand(hero);
+    }
+    void ShowPower(const HeroCardInfo& hero) { HeroCardHelper::ShowHeroPower(mPower, hero); }
+
+private:
+    void SetArmBand(const HeroCardInfo& hero) {
+        const bool hasOne = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
+        const Ref<HeroArmband> armband = hero.ArmbandData ? hero.ArmbandData : Make<HeroArmband>();
+        mSprArmBandIcon->GetNode()->SetActive(hasOne && armband->Config);
+        if (!hasOne || !armband->Config) return;
+        mSprArmBandIcon->SetHotImageId(std::string(armband->Config->Icon));
+        if (hero.ArmbandData) HeroCardHelper::PlayArmbandEffects(*this, *armband, mBehind, mOver, Disposables());
+    }
+
+    void OnBind(Binder& node) override {
+        node("HeroBox/m_layerHero3D", mImage3D)("HeroBox/m_nodeHero/m_sprHero", mImage2D);
+        node("Info/Name/m_sprHeroQuality", mQuality)("Info/Name/m_sprHeroType", mType)("Info/m_lblHeroName", mName);
+        node("Info/Name/m_btnCantUseRankCard", m_btnCantUseRankCard)("Info/Power/mlblPower", mPower);
+        node("Info/Grades/m_sprLevelBG", mLevelBG)("Info/Grades/m_sprLevelBG/mLvLbl", mLevel);
+        node("Info/Grades/m_sprRankBG", mRankBG)("Info/Grades/m_sprRankBG/m_sprRank", mRank);
+        node("Info/Grades/m_sprRankBG/mSprRankStage", mRankStage)("Info/m_nodeStar/Star{0}", mStars, 5);
+        node("Info/Grades/mArmband/mSprArmBandIcon", mSprArmBandIcon);
+        node("Info/Grades/mArmband/mArmBandEffectBGHang", mBehind)("Info/Grades/mArmband/mArmBandEffectHang", mOver);
+    }
+
+    void OnDestroy() override {
+        if (mPortrait) mPortrait->Destroy();
+        UIItem::OnDestroy();
+    }
+
+    Ref<Hero3DView> mPortrait;
+    Ref<RawImage> mImage3D;
+    Ref<Image> mImage2D, mQuality, mType, mLevelBG, mRankBG, mRank, mRankStage;
+    RefList<Image> mStars;
+    Ref<UIHotImage> mSprArmBandIcon;
+    Ref<StyledText> mName, mLevel, mPower;
+    Ref<Node> m_btnCantUseRankCard, mBehind, mOver;
+};
+
+namespace {
+
+HeroAwakeSkillDataProvider& AwakeSkills() { return HeroSources::Heroes().HeroAwakeSkillDataProvider; }
+bool IsAtItsHighest(const AwakeSkill& skill) { return skill.Level >= AwakeSkills().GetMaxLevelBySkillId(skill.Id); }
+
+class HeroAwakeSkillShowCell : public UIItem {
+public:
+    HeroAwakeSkillShowCell() { SetAsset("herosystem"); }
+
+    void SetData(const Ref<AwakeSkill>& skill, bool isSelected, Callback<> onClick) {
+        mSkill = skill;
+        mOnClick = std::move(onClick);
+        mSelect->SetActive(isSelected);
+        mAddBtn->SetActive(!skill);
+        mIcon->GetNode()->SetActive(bool(skill));
+        if (!skill) return;
+        mIcon->SetHotImageId(skill->Icon());
+        mSkillLevel->SetText(std::to_string(skill->Level));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mAddBtn", mAddBtn, [this] { Callback<>{mOnClick}(); });
+        node("mSkill", mIcon)("mSkill/mSkillLevel", mSkillLevel)("mSelect", mSelect);
+    }
+
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mAddBtn, {117}); }
+
+    void OnInitializeComponent() override {
+        const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), 1.5f);
+        press->onPressCancel = {this, [this] { Callback<>{mOnClick}(); }};
+        press->onPress = {this, [this](PointerEvent*, bool isHeld) {
+                              if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, 1);
+                          }};
+    }
+
+    Ref<AwakeSkill> mSkill;
+    Callback<> mOnClick;
+    Ref<Node> mAddBtn, mSelect;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mSkillLevel;
+};
+
+}  // namespace
+
+HeroAwakeView::HeroAwakeView() { SetAsset("herosystem"); }
+HeroAwakeView::~HeroAwakeView() = default;
+
+void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
+    const Ref<HeroAwakeView> view = UIManager::Instance().CreateActionBarView<HeroAwakeView>();
+    view->mHero = &hero;
+    view->mHeader->ShowHero(hero, isShowHeroEffect);
+    view->RefreshSkill();
+}
+
+void HeroAwakeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("awake_1"));
+}
+
+void HeroAwakeView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId("820"); }
+
+void HeroAwakeView::OnBind(Binder& node) {
+    node("Header", mHeader)("Skills/CCSkillNode", mSlots);
+    node("Skills/mAllBook", [this] { HeroSources::Heroes().ShowHeroAwakeSkillListView(*mHero); });
+    node("mPreViewNode", mPreViewNode)("mPreViewNode/mPreviewDescNode", mPreviewDescNode)("mPreViewNode/mNotNode",
+                                                                                          mNotNode);
+    node("mUpgradeNode", mUpgradeNode)("mUpgradeNode/Top/mUpgradeSkillNode", mUpgradeSkill);
+    node("mUpgradeNode/Top/mForgetBtn",
+         [this] { AwakeSkills().PreviewForget(mHero->UUID, mSelectId, {this, &HeroAwakeView::OnForget}); });
+    node("mUpgradeNode/Exp/mBar", mBar)("mUpgradeNode/Exp/mBar/Text", mLblProgress);
+    node("mUpgradeNode/Exp/mLblLevelGain", mLblLevelGain)("mUpgradeNode/Exp/mLblExpGain", mLblExpGain);
+    node("mUpgradeNode/mUpgradeMaterialNode", mMaterials)("mBottomNode", mBottomNode);
+    node("mBottomNode/mBtn1", [this] {
+        ShowAwakePackages({mSelectSkill->AwakeskillCfg->Skill_Book, mSelectSkill->AwakeskillCfg->Skill_Book_Piece});
+    });
+    node("mBottomNode/mBtn2", &HeroAwakeView::OnClickUpgrade);
+}
+
+void HeroAwakeView::OnInitializeComponent() {
+    mMaterials->OnChanged = {this, &HeroAwakeView::RefreshSelectedMaterialData};
+    if (const Ptr<IAPSystem> shop = Systems().IAP())
+        shop->PurchaseHandler.OnPurchaseListener.AddListener({this, [this](bool isDelivered) {
+                                                                  if (isDelivered) RefreshSkill();
+                                                              }});
+}
+
+void HeroAwakeView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    if (std::exchange(mNeedShowLearDialogFlag, false) && mSelectId >= 0 && !mSelectSkill) ShowLearn();
+}
+
+// ---- the slots ----
+
+Ref<AwakeSkill> HeroAwakeView::SkillAt(int32_t slot) const {
+    const auto found = mHero->AwakeSkills.find(slot);
+    return found != mHero->AwakeSkills.end() && found->second && found->second->AwakeskillCfg ? found->second : nullptr;
+}
+
+void HeroAwakeView::RefreshSkill() {
+    if (!IsInitialized()) return;
+    mHeader->ShowPower(*mHero);
+    RefList<AwakeSkill> skills;
+    for (int32_t slot = 0; slot < HeroAwakeSkillDataProvider::SlotCount; ++slot) skills.push_back(SkillAt(slot));
+    ShowItems<HeroAwakeSkillShowCell>(mSlots, skills, [this](auto& cell, const Ref<AwakeSkill>& skill, int slot) {
+        cell.SetData(skill, slot == mSelectId, {this, [this, slot] { OnClickUp(slot); }});
+    });
+    std::erase_if(skills, [](const Ref<AwakeSkill>& skill) { return !skill; });
+    ShowItems<HeroAwakeSkillDescItem>(mPreviewDescNode, skills);
+    mNotNode->SetActive(skills.empty());
+
+    mSelectSkill = SkillAt(mSelectId);
+    mPreViewNode->SetActive(!mSelectSkill);
+    mUpgradeNode->SetActive(bool(mSelectSkill));
+    mBottomNode->SetActive(bool(mSelectSkill));
+    if (mSelectSkill) ShowUpgrade(mSelectSkill);
+}
+
+void HeroAwakeView::OnClickUp(int32_t slot) {
+    const bool isPreview = mHero->HeroDataSource == EnumHeroDataSource::PreviewHero;
+    if (isPreview || mHero->IsCaptured()) {
+        UIManager::CreateConfirmAlert(Lang::GetString(isPreview ? "awake_45" : "awake_46"));
+        return;
+    }
+    if (!mHero->IsMyHero()) return;
+    mSelectId = slot == mSelectId && mSelectSkill ? -1 : slot;
+    RefreshSkill();
+    if (mSelectId >= 0 && !mSelectSkill) ShowLearn();
+}
+
+void HeroAwakeView::ShowLearn() {
+    mNeedShowLearDialogFlag = false;
+    HeroAwakeSkillLearnDialog::Open(*mHero, mSelectId, {this, &HeroAwakeView::RefreshSkill},
+                                    {this, [this] { mNeedShowLearDialogFlag = true; }});
+}
+
+// ---- raising ----
+
+void HeroAwakeView::ShowUpgrade(const Ref<AwakeSkill>& skill) {
+    mUpgradeSkill->Binding(skill);
+    HeroPromotionMaterials materials;
+    std::vector<std::string> names;
+    for (int32_t id : {skill->AwakeskillCfg->Skill_Book, skill->AwakeskillCfg->Skill_Book_Piece}) {
+        const Ref<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(id);
+        names.push_back(item ? item->Name() : "");
+        if (item && item->Count.Value() > 0 && AwakeSkills().GetExpByUpgradeConsumeItemId(skill->Id, id) > 0)
+            materials.push_back(
+                Make<HeroPromotionMaterialModel>(item, HeroPromotionMaterialModel::Style::AwakeSkill, true));
+    }
+    if (IsAtItsHighest(*skill))
+        mMaterials->Show({}, "");
+    else
+        mMaterials->Show(materials, Format(Lang::GetString("awake_39"), names[0], names[1]));
+    DisplayProgress();
+}
+
+int64_t HeroAwakeView::PickedExp() const {
+    int64_t exp = 0;
+    for (const Ref<HeroPromotionMaterialModel>& each : mMaterials->Materials())
+        exp += int64_t{each->selectedAmount} *
+               AwakeSkills().GetExpByUpgradeConsumeItemId(mSelectSkill->Id, each->itemInfo->Id);
+    return exp;
+}
+
+// Only the last item may carry the skill past its highest level.
+void HeroAwakeView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed) {
+    const int64_t each = AwakeSkills().GetExpByUpgradeConsumeItemId(mSelectSkill->Id, changed->itemInfo->Id);
+    const int64_t spare = (PickedExp() - AwakeSkills().GetMaxLevelNeedExp(*mSelectSkill)) / each;
+    if (spare > 0) {
+        changed->selectedAmount -= static_cast<int32_t>(std::min<int64_t>(spare, changed->selectedAmount));
+        UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    }
+    DisplayProgress();
+}
+
+void HeroAwakeView::DisplayProgress() {
+    const AwakeSkill& skill = *mSelectSkill;
+    const bool isMax = IsAtItsHighest(skill);
+    const auto [level, exp] = AwakeSkills().CaclExp(skill.Id, {skill.Level, skill.Exp}, PickedExp());
+    const int32_t need = AwakeSkills().GetNeedExp(skill.Id, level);
+    mBar->SetValue(isMax || need <= 0 || (exp == 0 && level > skill.Level) ? 1 : static_cast<double>(exp) / need);
+    mLblProgress->SetText(
+        isMax ? Lang::GetString("herolevel_max")
+              : Format(Lang::GetString(107006), skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
+    mLblLevelGain->SetText(level > skill.Level ? Format(Lang::GetString("hero_level_add"), level - skill.Level) : "");
+    mLblExpGain->SetText(isMax ? "" : Format("+{0}", PickedExp()));
+}
+
+void HeroAwakeView::OnClickUpgrade() {
+    if (IsAtItsHighest(*mSelectSkill)) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    HeroCardCounts items;
+    for (const Ref<HeroPromotionMaterialModel>& each : mMaterials->GetSelectedMaterials())
+        items[each->itemInfo->Id] = each->selectedAmount;
+    if (items.IsEmpty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
+        return;
+    }
+    AwakeSkills().Upgrade(mHero->UUID, mSelectId, items,
+                          {this, [this] {
+                               RefreshSkill();
+                               UIManager::CreateToast(Lang::GetString("heroLevelUpdate_exp"));
+                           }});
+}
+
+void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
+    const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(itemId);
+    if (!mSelectSkill || !item) return;
+    if (item->Count.Value() < count) {
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString(111656), item->Name()), [itemId] { ShowAwakePackages({itemId}, "TradingLine_Buy"); },
+            Lang::GetString(108525));
+        return;
+    }
+    AwakeSkills().Forget(mHero->UUID, mSelectId, {this, [this] {
+                                                      mSelectId = -1;
+                                                      RefreshSkill();
+                                                  }});
+}

@@ -1,0 +1,277 @@
+#include "heroes/skills/HeroArmBindView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "effects/GameEffectSpec.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Sort.h"
+#include "engine/math/Round.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/stock/HeroStockCards.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/promotion/PromotionParts.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr double secondsForABar = 2, levelUpEffectSeconds = 1;
+
+class ArmbandPageMark : public UIItem {
+public:
+    ArmbandPageMark() { SetAsset("herosystem"); }
+    void Binding(bool isOn) { HeroCardHelper::SetSpriteName(Root()->Get<Image>(), isOn ? "s_page_on" : "s_page_off"); }
+};
+
+Ref<HeroArmband> ArmbandAfter(const HeroArmband& armband) {
+    if (HeroArmband::GetConfigLine(armband.Stage(), armband.Level() + 1))
+        return HeroArmbandSpec::GetArmbandInfo(armband.Stage(), armband.Level() + 1);
+    return HeroArmband::GetConfigLine(armband.Stage() + 1, 1) ? HeroArmbandSpec::GetArmbandInfo(armband.Stage() + 1, 1)
+                                                              : nullptr;
+}
+
+// His power, damage, health and skills with the one armband and with the other.
+std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<HeroArmband> from, Ptr<HeroArmband> to) {
+    using HeroArmbandSpec::GetSkillAddValue;
+    const auto whole = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
+    const float now = GetSkillAddValue(from, 0) / 100 + 1, next = GetSkillAddValue(to, 0) / 100 + 1;
+    const float power = static_cast<float>(hero.Power);
+    const auto ofBattle = [&](const char* key, const char* icon, float value) {
+        return HeroPromotionInfoCellModel{.DisplayName = Lang::GetString(key),
+                                          .IconSprite = icon,
+                                          .CurrentValue = whole(now * value),
+                                          .NextValue = whole(next * value),
+                                          .IsRTSAttr = true};
+    };
+    std::vector<HeroPromotionInfoCellModel> rows{
+        {.DisplayName = Lang::GetString(105034),
+         .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
+         .CurrentValue = whole((GetSkillAddValue(from, 1) + 1) * power),
+         .NextValue = whole((GetSkillAddValue(to, 1) + 1) * power)},
+        ofBattle("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), hero.RtsAttr().DamagePerSecond.Value()),
+        ofBattle("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), hero.RtsAttr().Blood.Value())};
+    for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
+        const HeroOneSkillValue own = skill->SkillValue();
+        const auto raised = [&](float factor) {
+            if (HeroArmbandSpec::IsArmbandFilter(*skill)) factor = 1;
+            return own.IsInt ? whole(factor * static_cast<float>(own.iValue))
+                             : NumberText(factor * own.fValue, "0.##") + "%";
+        };
+        rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::ArmbandUp,
+                        .DisplayName = skill->Name(),
+                        .CurrentValue = raised(now),
+                        .NextValue = raised(next),
+                        .SkillInfo = skill});
+    }
+    return rows;
+}
+
+void SortMaterial(ArmbandMaterials& materials) {
+    SortByKey(materials, [](const ArmbandMaterial& each) { return -each.Card->Id; });
+}
+
+}  // namespace
+
+HeroArmBindView::HeroArmBindView() { SetAsset("herosystem"); }
+HeroArmBindView::~HeroArmBindView() = default;
+
+void HeroArmBindView::Open(HeroCardInfo& hero) {
+    if (!hero.ArmbandData || !hero.Skill) return;
+    const Ref<HeroArmBindView> view = UIManager::Instance().CreateActionBarView<HeroArmBindView>();
+    view->mHeroInfo = &hero;
+    view->mJumpStore->SetActive(!Systems().Player()->DataConfig.IAPIntergrationModel.Switch);
+    view->mMaterials->OnChanged = {view, &HeroArmBindView::DisplayGain};
+    view->Init();
+}
+
+void HeroArmBindView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("yingxiongbizhang_2"));
+}
+
+void HeroArmBindView::OnCLickedHelpItem() {
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("yingxiongbizhang_1"), ""));
+}
+
+void HeroArmBindView::OnBind(Binder& node) {
+    node("m_ArmBindBG/mArmBindIcon", mArmBindIcon)("m_ArmBindBG/mStep", mStep);
+    node("m_ArmBindBG/mArmbandEffectBGHang", mEffectBGHang)("m_ArmBindBG/mArmbandEffectHang", mEffectHang);
+    node("m_ArmBindBG/mStage", mStage)("m_ArmBindBG/mLevel", mLevel);
+    node("m_ArmBindBG/mBtnLeft", mBtnLeft, [this] { ShowStage(mCurArmband->Stage() - 1); });
+    node("m_ArmBindBG/mBtnRight", mBtnRight, [this] { ShowStage(mCurArmband->Stage() + 1); });
+    node("m_ArmBindBG/mJumpStore", mJumpStore, [this] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP(); shop && !mIsUprading)
+            shop->ShowPackageListView(EnumIapGroup::HeroCultivation);
+    });
+    node("Exp", mExp)("Exp/m_sprLevelExpProgress", m_sprLevelExpProgress)("Exp/m_sprLevelExpProgress/Text",
+                                                                          m_lblCurExp);
+    node("Exp/m_lblUpgradeDesc", m_lblUpgradeDesc)("Exp/m_lblGainExp", m_lblGainExp);
+    node("m_AttributeTableView", m_AttributeTableView)("mLblBuffEffect", mLblBuffEffect);
+    node("LayerMaterial", mMaterials)("CCBottom", mBottom);
+    node("CCBottom/m_btnQuickSelect", &HeroArmBindView::OnClickQuickSelectCallback);
+    node("CCBottom/m_btnUpgrade", &HeroArmBindView::OnClickUpgradeCallback);
+}
+
+void HeroArmBindView::OnUnloaded() {
+    if (mLevelUpAniSequence) mLevelUpAniSequence->Kill();
+    mArmBandEffect.Clear();
+    UIActionBarBaseView::OnUnloaded();
+}
+
+// ---- what is shown ----
+
+void HeroArmBindView::Init() {
+    mIsUprading = false;
+    mNextArband = ArmbandAfter(Own());
+    ShowBuffEffect();
+    DisplayMaterial(HeroArmbandSpec::GetMaterials_UpLv(*mHeroInfo));
+    ShowStage(Own().Stage());
+}
+
+// A stage that he has passed is shown at its end, one to come at its beginning.
+void HeroArmBindView::ShowStage(int32_t stage) {
+    if (mIsUprading) return;
+    const bool isOwn = stage == Own().Stage();
+    const int32_t level = isOwn                   ? Own().Level()
+                          : stage < Own().Stage() ? HeroArmbandSpec::GetCurStageMaxLevel(&Own())
+                                                  : 1;
+    mCurArmband = HeroArmbandSpec::GetArmbandInfo(stage, level);
+    DisplayTop();
+    mExp->SetActive(isOwn);
+    mMaterials->SetActive(isOwn);
+    mBottom->SetActive(isOwn);
+    isOwn ? DisplayGain() : DisplaySkills(level + 1);
+}
+
+void HeroArmBindView::ShowBuffEffect() {
+    constexpr GameEffect effect = GameEffect::OFFICER_GLORY_MATERIAL_EXP_IMPROVE;
+    const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
+    mLblBuffEffect->GetNode()->SetActive(value > 0);
+    if (value > 0)
+        mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect)), value));
+}
+
+void HeroArmBindView::DisplayTop() {
+    const int32_t stage = mCurArmband->Stage(), stages = HeroArmbandSpec::GetMaxStage();
+    if (mCurArmband->Config) mArmBindIcon->SetHotImageId(std::string(mCurArmband->Config->Icon));
+    std::vector<int> marks;
+    for (int32_t each = 1; each <= stages; ++each) marks.push_back(each == stage);
+    ShowItems<ArmbandPageMark>(mStep, marks);
+    mBtnLeft->SetActive(stage > 1);
+    mBtnRight->SetActive(stage < stages);
+    mStage->SetText(Lang::GetString(stage == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4"));
+    mLevel->SetText(Format(Lang::GetString(107005), mCurArmband->Level()));
+    mArmBandEffect.Clear();
+    HeroCardHelper::PlayArmbandEffects(*this, *mCurArmband, mEffectBGHang, mEffectHang, mArmBandEffect);
+}
+
+void HeroArmBindView::DisplayMaterial(ArmbandMaterials materials) {
+    SortMaterial(materials);
+    HeroPromotionMaterials models;
+    if (mNextArband)
+        for (const auto& [card, amount] : materials)
+            models.push_back(
+                Make<HeroPromotionMaterialModel>(card, HeroPromotionMaterialModel::Style::Armband, true, amount));
+    mMaterials->Show(models, Lang::GetString(mNextArband ? "airplane_equippart_notenough" : "herolevel_max"));
+}
+
+ArmbandMaterials HeroArmBindView::Picked() const {
+    ArmbandMaterials materials;
+    for (const Ref<HeroPromotionMaterialModel>& each : mMaterials->GetSelectedMaterials())
+        materials.push_back({Cast<HeroMaterialCardInfo>(each->itemInfo), each->selectedAmount});
+    return materials;
+}
+
+void HeroArmBindView::DisplayGain() {
+    const ArmbandMaterials picked = Picked();
+    const Ref<HeroArmband> result =
+        picked.empty() ? mHeroInfo->ArmbandData : HeroArmbandSpec::CalculateUpgrade(*mHeroInfo, picked);
+    const float now = Own().GetCurExpProcess(), end = result->GetCurExpProcess();
+    const int32_t levels = result->OverallLevel() - Own().OverallLevel();
+    const float gain = end + static_cast<float>(levels) - now;
+    m_sprLevelExpProgress->SetValue(mNextArband ? std::min(end, 1.f) : 0);
+    m_lblCurExp->SetText(mNextArband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
+    m_lblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
+    m_lblUpgradeDesc->SetText(levels > 0 ? Format("+{0}", levels) : "");
+    DisplaySkills(Own().Level() + std::max(levels, picked.empty() ? 0 : 1));
+}
+
+void HeroArmBindView::DisplaySkills(int32_t toLevel) {
+    const Ref<HeroArmband> next = HeroArmbandSpec::GetArmbandInfo(
+        mCurArmband->Stage(), std::min(toLevel, HeroArmbandSpec::GetCurStageMaxLevel(mCurArmband)));
+    ShowRows<HeroPromotionInfoCell>(m_AttributeTableView, ArmbandValue(*mHeroInfo, mCurArmband, next));
+}
+
+// ---- feeding ----
+
+bool HeroArmBindView::MayGrowOrIsTold() const {
+    if (mNextArband && mHeroInfo->Level() >= mNextArband->Config->Unlock_Level) return true;
+    UIManager::CreateToast(mNextArband ? Format(Lang::GetString("hero_level_need"), mNextArband->Config->Unlock_Level)
+                                       : Lang::GetString("herolevel_max"));
+    return false;
+}
+
+// A second press clears it.
+void HeroArmBindView::OnClickQuickSelectCallback() {
+    if (mIsUprading || !mNextArband || !MayGrowOrIsTold()) return;
+    const ArmbandMaterials before = Picked();
+    DisplayMaterial(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
+    if (Picked() == before) mMaterials->CleanSelectedMaterials();
+    DisplayGain();
+}
+
+void HeroArmBindView::OnClickUpgradeCallback() {
+    if (mIsUprading || HeroSpec::CheckExperienceHero(mHeroInfo, true) || !MayGrowOrIsTold()) return;
+    if (Picked().empty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
+        return;
+    }
+    mIsUprading = true;
+    HeroArmbandSpec::UpLevel(mHeroInfo->UUID, Picked(),
+                             {this, [this, level = Own().OverallLevel(), rate = Own().GetCurExpProcess()](bool isDone) {
+                                  mIsUprading = isDone;
+                                  if (isDone && IsInitialized()) OnUpgraded(level, rate);
+                              }});
+}
+
+// The bar runs full once for each level.
+void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
+    mMaterials->Show({}, "");
+    m_lblUpgradeDesc->SetText("");
+    m_lblGainExp->SetText("");
+    const Ref<TweenSequence> steps = Tween::Sequence();
+    const auto fill = [&](float from, float to) {
+        steps->Append(Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar,
+                                          {this, [this](float rate) {
+                                               m_sprLevelExpProgress->SetValue(rate);
+                                               m_lblCurExp->SetText(NumberText(rate, "P2"));
+                                           }}));
+    };
+    const int32_t gained = Own().OverallLevel() - fromLevel;
+    if (gained < 1) {
+        UIManager::CreateToast(Lang::GetString("heroLevelUpdate_exp"));
+        fill(0, std::min(Own().GetCurExpProcess(), 1.f));
+    } else {
+        steps->AppendInterval(levelUpEffectSeconds);
+    }
+    for (int32_t level = 0; level < gained; ++level) {
+        fill(level == 0 ? fromRate : 0, 1);
+        steps->AppendCallback({this, &HeroArmBindView::UpgradedAni});
+    }
+    steps->AppendCallback({this, &HeroArmBindView::Init});
+    mLevelUpAniSequence = steps;
+}
+
+void HeroArmBindView::UpgradedAni() {
+    UIManager::CreateToast(Lang::GetString("heroLevelUpdate_success"));
+    CreateStandaloneEffect(
+        AssetBundleLocator::CreateWithFix("uieffecttemp/prefab/e_heropromotionview_upgrade.assetbundle"), "",
+        mEffectHang, levelUpEffectSeconds);
+    if (const Ref<HeroArmband> next = ArmbandAfter(*mCurArmband)) mCurArmband = next;
+    DisplayTop();
+    for (int row = 0; row < 3 + std::ssize(mHeroInfo->Skill->GetNormalSkill()); ++row)
+        if (const auto cell = RowAt<HeroPromotionInfoCell>(m_AttributeTableView, row)) cell->OpenNumberAniamtion();
+    DisplaySkills(mCurArmband->Level() + 1);
+}

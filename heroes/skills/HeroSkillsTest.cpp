@@ -1,0 +1,139 @@
+#include "devserver/PlayTest.h"
+#include "devserver/features/DevHeroes.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/growth/HeroAwakeSkillEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/skills/AwakeViews.h"
+#include "heroes/skills/HeroArmBindView.h"
+#include "heroes/skills/SkillCards.h"
+#include "heroes/skills/SpecialisationViews.h"
+
+namespace {
+
+class HeroSkillsTest : public PlayTest {
+protected:
+    HeroSkillsTest() { PlayerKind = "veteran"; }
+    void SetUp() override {
+        PlayTest::SetUp();
+        Run(1);
+    }
+    static HeroCardInfo& General() { return *HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-1"); }
+    static void ExpectTheSameAfterRelogin() {
+        const int32_t power = General().Power, heroes = HeroSources::Heroes().HeroListManager.GetHeroCount();
+        Relogin();
+        Run(1);
+        EXPECT_EQ(General().Power, power);
+        EXPECT_EQ(HeroSources::Heroes().HeroListManager.GetHeroCount(), heroes);
+    }
+};
+
+TEST_F(HeroSkillsTest, AHeroSpecialisesRisesAndChangesHisMind) {
+    int32_t power = General().Power;
+    HeroSources::Heroes().ShowHeroSpecializedSkillChooseView(General());
+    Tap("mSprDirectionIcon2");
+    Look("specialise-choose");
+    Tap("mBtnConfirm");
+    Press("OK");
+    EXPECT_EQ(Sent("choose.hero.specialized.type").GetInt("type"), 2);
+    EXPECT_GT(General().Power, power);
+    power = General().Power;
+
+    Run(3);
+    Tap("m_HeroIcon");
+    Look("specialise-upgrade");
+    Tap("mBtnOk");
+    Press("OK");
+    EXPECT_EQ(Sent("levelup.hero.specialized.skill").GetUtfString("d_uuid"), "hero-16");
+    EXPECT_GT(General().Power, power);
+    Run(3);
+    Look("specialise-risen");
+    ExpectTheSameAfterRelogin();
+
+    HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(General());
+    Player().Take({DevReward::Goods(211286, 1)});
+    Press("Change");
+    Press("OK");
+    EXPECT_FALSE(Sees("given up"));
+    Player().Give({DevReward::Goods(211286, 1)});
+    Press("Change");
+    Press("OK");
+    EXPECT_EQ(General().FreeSkillTime, 1);
+    EXPECT_FALSE(General().Skill->IsActiviedSpecSkillDirection());
+}
+
+TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {
+    const int32_t power = General().Power;
+    HeroAwakeView::Open(General(), false);
+    Tap("mAddBtn");
+    Look("awake-learn");
+    Press("Learn");
+    Press("OK");
+    EXPECT_EQ(General().Power, power + 300);
+    Tap("mContainer", "0/2");
+    Look("awake-upgrade");
+    Tap("mBtn2");
+    EXPECT_EQ(General().Power, power + 600);
+    ExpectTheSameAfterRelogin();
+
+    WorldMarchViewTime_BuffParam march;
+    march.HeroList = {&General()};
+    EXPECT_NEAR(
+        HeroAwakeSkillEffectProvider::GetMarchEffectValue(HeroMarchEffect::Mass_FootArmyAtk, &march).DoubleValue, 0.04,
+        1e-6);
+
+    HeroAwakeView::Open(General(), false);
+    Run(1);
+    Look("awake");
+    Tap("mSkill");
+    Press("Forget");
+    Look("awake-forget");
+    Tap("ConfirmBtn");
+    PressBack();
+    EXPECT_FALSE(SeesNode("mBottomNode"));
+    EXPECT_EQ(General().Power, power);
+    EXPECT_EQ(HeroSources::Bag().GetItemCount(217300), Player().Count(EnumRewardType::R_GOODS, 217300));
+    ExpectTheSameAfterRelogin();
+
+    for (auto [level, exp, extra, toLevel, toExp] :
+         {std::tuple(1, 90, 30, 2, 20), {1, 0, 100, 2, 0}, {4, 0, 9999, 5, 0}}) {
+        const auto result = HeroAwakeSkillDataProvider::CaclExp(109, {level, exp}, extra);
+        EXPECT_EQ(std::pair(result.Level, result.Exp), std::pair(toLevel, toExp));
+    }
+}
+
+TEST_F(HeroSkillsTest, TheArmbandIsFedAlsoAfterARefusal) {
+    HeroArmbandSpec::Activate("hero-1", nullptr);
+    Run(1);
+    HeroArmBindView::Open(General());
+    Press("Quick select");
+    Look("armband");
+    const DevValue stock = Player()["resource"];
+    Player()["resource"]["rare_charmed_talisman"] = 0;
+    Tap("m_btnUpgrade");
+    EXPECT_EQ(General().ArmbandData->OverallLevel(), 1);
+    Player()["resource"] = stock;
+    Tap("m_btnUpgrade");
+    EXPECT_EQ(General().ArmbandData->OverallLevel(), 10);  // the next stage asks for a higher level of the hero
+    WaitUntil([] { return Sees("Lv.10"); });
+    Run(4);
+    Tap("mBtnRight");
+    Look("armband-next-stage");
+    const int32_t left = HeroSources::Heroes().HeroMaterialManager.GetMaterialCount("rare_charmed_talisman");
+    EXPECT_LT(left, 60);
+    ExpectTheSameAfterRelogin();
+    EXPECT_EQ(HeroSources::Heroes().HeroMaterialManager.GetMaterialCount("rare_charmed_talisman"), left);
+    EXPECT_NEAR(General().Skill->GetArmbandExtraEffectValue(*General().Skill->GetNormalSkill()[0]), 0.1, 1e-6);
+}
+
+TEST_F(HeroSkillsTest, Gallery) {
+    Gallery({
+        {"skill-info", [] { HeroSkillInfoAlert::Open(*General().Skill->GetNormalSkill()[0]); }, "Battle Cry"},
+        {"talent-info", [] { HeroTalentSkillInfoAlert::Open(*General().Skill); }, "Rallying Speech"},
+        {"awake-books", [] { HeroSources::Heroes().ShowHeroAwakeSkillListView(General()); }, "Spearhead"},
+        {"awake-levels", [] { HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(109, 2); }, "10%"},
+    });
+}
+
+}  // namespace

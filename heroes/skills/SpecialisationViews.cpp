@@ -1,0 +1,437 @@
+#include "heroes/skills/SpecialisationViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Sort.h"
+#include "engine/reactive/CollectionViews.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/skills/SkillCards.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+// His talent; hidden when he has none.
+class HeroTalentPanel : public UIItem {
+public:
+    HeroTalentPanel() { SetAsset("herosystem"); }
+
+    void ShowTalent(const HeroSkill& skills, std::string_view Hero_TalentConfigLine::* icon, bool isLocked) {
+        const auto talent = skills.GetHeroTalentConfig();
+        SetActive(bool(talent));
+        if (!talent) return;
+        mSprHeroTalent->SetHotImageId(std::string((*talent).*icon));
+        ImageExtension::SetGrayForUI(mSprHeroTalent->GetNode(), isLocked);
+        mSprHeroTalentLock->SetActive(isLocked);
+        mLblName->SetText(Lang::GetString(talent->Name));
+        mLblDesc->SetText(skills.GetHeroTalentDesc());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprHeroTalent", mSprHeroTalent)("mSprHeroTalent/mSprHeroTalentLock", mSprHeroTalentLock);
+        node("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+    }
+
+    Ref<UIHotImage> mSprHeroTalent;
+    Ref<Node> mSprHeroTalentLock;
+    Ref<StyledText> mLblName, mLblDesc;
+};
+
+namespace {
+
+class HeroSpecializedSkillsChooseCell : public UIItem {
+public:
+    HeroSpecializedSkillsChooseCell() { SetAsset("herosystem"); }
+
+    void ShowSkill(const Ref<SpecializedSkill>& skill, int index, bool slidesIn) {
+        mSkill = skill;
+        mIcon->SetHotImageId(skill->Icon());
+        mLblName->SetText(skill->Name());
+        mLblDesc->SetText(skill->Desc());
+        Tween::KillAll(mNodeSkillInfo);
+        mNodeSkillInfo->SetAnchoredPosition({slidesIn ? 720.f : 0, 0});
+        if (slidesIn) Tween::MoveAnchored(mNodeSkillInfo, {}, 0.2)->SetDelay(index * 0.05);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeSkillInfo", mNodeSkillInfo);
+        node("mNodeSkillInfo/mSprSpecializedSkill", mIcon, [this] { HeroSkillInfoAlert::Open(*mSkill); });
+        node("mNodeSkillInfo/Texts/mLblSpecializedSkillName", mLblName);
+        node("mNodeSkillInfo/Texts/mLblSpecializedSkillDesc", mLblDesc);
+    }
+
+    Ref<SpecializedSkill> mSkill;
+    Ref<Node> mNodeSkillInfo;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblName, mLblDesc;
+};
+
+class HeroSpecializedSkillUpgradeItem : public UIItem {
+public:
+    HeroSpecializedSkillUpgradeItem() { SetAsset("herosystem"); }
+
+    void ShowSkill(const Ref<SpecializedSkill>& skill, bool hasRisen) {
+        mSkill = skill;
+        const bool isLocked = skill->HeroRank < skill->Config->Lock_Rank;
+        mSprSkill->SetHotImageId(skill->Icon());
+        ImageExtension::SetGrayForUI(mSprSkill->GetNode(), isLocked);
+        mLblName->SetText(skill->Name());
+        mLblLevel->SetText(std::to_string(skill->SkillLv()));
+        for (const Ref<StyledText>& label : {mLblName, mLblLevel})
+            label->SetColorOverride(isLocked ? EnumTextStyleColorOverride::Gray : EnumTextStyleColorOverride::None);
+        if (hasRisen)
+            CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffecttemp/prefab/e_ui_useprops.assetbundle"),
+                                   "", mSprSkill->GetNode(), 1);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprSkill", mSprSkill, [this] { HeroSkillInfoAlert::Open(*mSkill); });
+        node("mLblName", mLblName)("mSprSkill/mLblLevel", mLblLevel);
+    }
+
+    Ref<SpecializedSkill> mSkill;
+    Ref<UIHotImage> mSprSkill;
+    Ref<StyledText> mLblName, mLblLevel;
+};
+
+bool HasRisen(const SpecializedSkill& skill, const std::map<int32_t, int32_t>& before) {
+    return before.contains(skill.Id) && before.at(skill.Id) < skill.SkillLv();
+}
+
+// The skills that one rank unlocks.
+class HeroSpecializedRankRow : public UIItem {
+public:
+    HeroSpecializedRankRow() { SetAsset("herosystem"); }
+
+    void ShowSkills(const RefList<SpecializedSkill>& skills, const std::map<int32_t, int32_t>& before) {
+        const int32_t rank = skills.front()->Config->Lock_Rank;
+        mSprRankBG->SetHotImageId(HeroIconSpec::GetRankBG(rank));
+        mSprRank->SetHotImageId(HeroIconSpec::GetRankIcon(rank));
+        ImageExtension::SetGrayForChildren(mSprRankBG->GetNode(), skills.front()->HeroRank < rank);
+        ShowItems<HeroSpecializedSkillUpgradeItem>(
+            mSkills, skills,
+            [&](auto& tile, const Ref<SpecializedSkill>& skill) { tile.ShowSkill(skill, HasRisen(*skill, before)); });
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprRankBG", mSprRankBG)("mSprRankBG/mSprRank", mSprRank)("mSkills", mSkills);
+    }
+
+    Ref<UIHotImage> mSprRankBG, mSprRank;
+    Ref<Node> mSkills;
+};
+
+class HeroSpecializedRiseRow : public UIItem {
+public:
+    HeroSpecializedRiseRow() { SetAsset("herosystem"); }
+
+    void ShowRise(const SpecializedSkill& skill, int32_t from) {
+        mSprSkill->SetHotImageId(skill.Icon());
+        mLblSkill->SetText(skill.Name());
+        mLblLevelPre->SetText(std::to_string(from));
+        mLblLevelNext->SetText(std::to_string(skill.SkillLv()));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprSkill", mSprSkill)("mLblSkill", mLblSkill)("mLblLevelPre", mLblLevelPre)("mLblLevelNext",
+                                                                                           mLblLevelNext);
+    }
+
+    Ref<UIHotImage> mSprSkill;
+    Ref<StyledText> mLblSkill, mLblLevelPre, mLblLevelNext;
+};
+
+class HeroSpecializedSkillsUpgradeDetailView : public UIAlertBody {
+public:
+    HeroSpecializedSkillsUpgradeDetailView() { SetAsset("herosystem"); }
+
+    void SetData(RefList<SpecializedSkill> skills, const std::map<int32_t, int32_t>& before) {
+        std::erase_if(skills, [&](const Ref<SpecializedSkill>& skill) { return !HasRisen(*skill, before); });
+        ShowItems<HeroSpecializedRiseRow>(mRows, skills, [&](auto& row, const Ref<SpecializedSkill>& skill) {
+            row.ShowRise(*skill, before.at(skill->Id));
+        });
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mRows", mRows); }
+
+    Ref<Node> mRows;
+};
+
+}  // namespace
+
+// ---- the talent ----
+
+void HeroTalentSkillInfoAlert::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle)("Content/m_lblDesc", m_lblDesc);
+    node("Content/mSkillIcon", mSkillIcon, [this] { CloseAlert(); });
+}
+
+// Of a hero without one, it tells what specialising is.
+void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
+    const auto talent = skills.GetHeroTalentConfig();
+    const Ref<HeroTalentSkillInfoAlert> alert = OpenAlert<HeroTalentSkillInfoAlert>();
+    alert->mSkillIcon->SetHotImageId(
+        std::string(talent ? talent->Skill_Icon : "specialized_skill_direction_icon_default"));
+    alert->mTitle->SetText(Lang::GetString(talent ? talent->Name : "specialskill_no_desc"));
+    alert->m_lblDesc->SetText(talent ? skills.GetHeroTalentDesc() : Lang::GetString("specialskill_no_desc1"));
+}
+
+// ---- choosing ----
+
+HeroSpecializedSkillsChooseView::HeroSpecializedSkillsChooseView() { SetAsset("herosystem"); }
+HeroSpecializedSkillsChooseView::~HeroSpecializedSkillsChooseView() = default;
+
+void HeroSpecializedSkillsChooseView::Open(HeroCardInfo& hero) {
+    if (hero.Skill)
+        UIManager::Instance()
+            .CreateActionBarView<HeroSpecializedSkillsChooseView>(ViewLayer::ActionBarView, true)
+            ->SetHero(hero);
+}
+
+void HeroSpecializedSkillsChooseView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("specialskill_no_desc"));
+}
+
+void HeroSpecializedSkillsChooseView::OnCLickedHelpItem() {
+    GameHelpSpec::ShowHelpTips(Lang::GetString("SpecializedSkills_chooseview_helpdesc"));
+}
+
+void HeroSpecializedSkillsChooseView::OnBind(Binder& node) {
+    node("mNodeHeroTalent", mNodeHeroTalent);
+    node("Directions/mSprDirectionIcon{0}", mListDirectionImage, 4, &HeroSpecializedSkillsChooseView::ShowDirection);
+    node("Directions/mSprDirectionIcon1/mNodeDirectionSelect", mNodeDirectionSelect);
+    node("mLblDirectionName", mLblDirectionName)("mTableView", mTableView);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &HeroSpecializedSkillsChooseView::BtnConfirmClicked);
+}
+
+void HeroSpecializedSkillsChooseView::SetHero(HeroCardInfo& hero) {
+    mCurrentHeroInfo = &hero;
+    mListDirection = hero.Skill->GetSpecialSkillDirection();
+    mBtnConfirm->SetInteractable(hero.Skill->IsUnlockedSpecSkill() && hero.UUID != HeroConst::IAP_HERO_UUID);
+    mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, false);
+    for (size_t i = 0; i < mListDirectionImage.size(); ++i) {
+        mListDirectionImage[i]->GetNode()->SetActive(i < mListDirection.size());
+        if (i < mListDirection.size()) mListDirectionImage[i]->SetHotImageId(mListDirection[i]->Icon());
+    }
+    ShowDirection(0);
+}
+
+void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
+    if (index >= std::ssize(mListDirection)) return;
+    mDirection = mListDirection[index];
+    mNodeDirectionSelect->SetParent(mListDirectionImage[index]->GetNode());
+    mNodeDirectionSelect->SetAnchoredPosition({});
+    mLblDirectionName->SetText(mDirection->Name());
+    RefList<SpecializedSkill> skills;
+    for (int32_t id : mDirection->GetSkillIds())
+        skills
+            .emplace_back(Make<SpecializedSkill>(id, mCurrentHeroInfo->RankLevel(),
+                                                 mCurrentHeroInfo->Skill->SpecSkillQualityConfig))
+            ->SetSkillLv(1);
+    mShowEnterAni = true;
+    ShowRows<HeroSpecializedSkillsChooseCell>(
+        mTableView, skills,
+        [this](auto& row, const Ref<SpecializedSkill>& skill, int at) { row.ShowSkill(skill, at, mShowEnterAni); });
+    mTableView->ScrollToCellIndex(0);
+    Timer::After(0.1, {this, [this] { mShowEnterAni = false; }}).AddTo(Disposables());
+}
+
+void HeroSpecializedSkillsChooseView::BtnConfirmClicked() {
+    if (!mDirection || mCurrentHeroInfo->UUID.empty()) return;
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("SpecializedSkills_upgradeview_choosedesc"), mDirection->Name()),
+        {this, [this] {
+             HeroSpecSkillHandler::DoChooseSpecSkillDirection(
+                 mDirection->Id, mCurrentHeroInfo->UUID,
+                 {this, &HeroSpecializedSkillsChooseView::ChooseDirectionCallBack});
+         }});
+}
+
+void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
+    if (!isDone || !IsInitialized()) return;
+    const Ref<HeroCardInfo> hero = mCurrentHeroInfo;
+    Close();
+    UIManager::CreateToast(Lang::GetString("SpecializedSkills_upgradeview_choose_success"));
+    HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*hero);
+}
+
+// ---- raising ----
+
+HeroSpecializedSkillsUpgradeView::HeroSpecializedSkillsUpgradeView() { SetAsset("herosystem"); }
+HeroSpecializedSkillsUpgradeView::~HeroSpecializedSkillsUpgradeView() = default;
+
+void HeroSpecializedSkillsUpgradeView::Open(HeroCardInfo& hero) {
+    if (!hero.Skill) return;
+    const auto view =
+        UIManager::Instance().CreateActionBarView<HeroSpecializedSkillsUpgradeView>(ViewLayer::ActionBarView, true);
+    view->mCurrentHeroInfo = &hero;
+    view->RefreshView();
+    hero.SubjectRefresh.Subscribe({view, &HeroSpecializedSkillsUpgradeView::RefreshView}).AddTo(view->Disposables());
+}
+
+void HeroSpecializedSkillsUpgradeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("specialskill_no_desc"));
+}
+
+void HeroSpecializedSkillsUpgradeView::OnCLickedHelpItem() {
+    GameHelpSpec::ShowHelpTips(Lang::GetString("SpecializedSkills_upgradeview_helpdesc"));
+}
+
+void HeroSpecializedSkillsUpgradeView::OnBind(Binder& node) {
+    node("Direction/mSprDirectionIcon", mSprDirectionIcon)("Direction/mLblDirectionName", mLblDirectionName);
+    node("Direction/mBtnChange", &HeroSpecializedSkillsUpgradeView::BtnChangeClicked);
+    node("mScrollView/Viewport/Content/mNodeHeroTalent", mNodeHeroTalent)("mScrollView/Viewport/Content/mRanks",
+                                                                          mRanks);
+    node("Materials/mTableView", mTableView)("Materials/mLblTips", mLblTips);
+    node("Bottom/mBtnOk", mBtnOk, &HeroSpecializedSkillsUpgradeView::BtnOkClicked);
+    node("Bottom/mBtnOk/mFreeCount", mFreeCount);
+}
+
+RefList<SpecializedSkill> HeroSpecializedSkillsUpgradeView::SortedSkills() const {
+    RefList<SpecializedSkill> skills = mCurrentHeroInfo->Skill->GetSpecialSkill();
+    SortByKey(skills,
+              [](const Ref<SpecializedSkill>& skill) { return std::pair(skill->Config->Lock_Rank, skill->Id); });
+    return skills;
+}
+
+ItemPresenterInfoList HeroSpecializedSkillsUpgradeView::Materials() const {
+    ItemPresenterInfoList materials;
+    if (HeroSources::Bag().GetItemCount(HeroSpecSkillHandler::UpgradeItemId) > 0)
+        materials.push_back(HeroSources::Bag().EnsureGetItemById(HeroSpecSkillHandler::UpgradeItemId));
+    HeroCards others = HeroSources::Heroes().HeroListManager.GetRelatedHeroList(*mCurrentHeroInfo);
+    std::erase_if(others, [](const Ref<HeroCardInfo>& hero) { return hero->IsOfficer(); });
+    SortBy(others, HeroSortHelper::SortHeroForSpecializedSkills);
+    materials.insert(materials.end(), others.begin(), others.end());
+    return materials;
+}
+
+void HeroSpecializedSkillsUpgradeView::RefreshView() {
+    const HeroCardInfo& hero = *mCurrentHeroInfo;
+    if (const auto direction = Specialized_Skills_DirectionConfig::GetDataById(hero.Skill->CurrentSpecSkillDirection)) {
+        mSprDirectionIcon->SetHotImageId(std::string(direction->Icon));
+        mLblDirectionName->SetText(Lang::GetString(direction->Name));
+    }
+    mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Skill_Icon, !hero.HeroTalentUnlock);
+    ShowSkills({});
+    ShowMaterials();
+
+    bool canUpgrade = false, isMaxLevel = true;
+    for (const Ref<SpecializedSkill>& skill : hero.Skill->GetSpecialSkill()) {
+        canUpgrade |= skill->IsUnlock() && skill->SkillLv() < skill->MaxLevel();
+        isMaxLevel &= skill->SkillLv() >= skill->MaxLevel();
+    }
+    mTableView->GetNode()->SetActive(canUpgrade);
+    mLblTips->GetNode()->SetActive(!canUpgrade);
+    mLblTips->SetText(Lang::GetString(isMaxLevel ? "SpecializedSkills_upgradeview_upgrade_max" : "164898"));
+    mBtnOk->SetInteractable(canUpgrade);
+    mBtnOk->SetButtonText(
+        Lang::GetString(hero.FreeSkillTime > 0 ? "163597" : "SpecializedSkills_upgradeview_upgradebtn"));
+    mFreeCount->SetDigital(hero.FreeSkillTime);
+}
+
+void HeroSpecializedSkillsUpgradeView::ShowSkills(const SkillLevels& before) {
+    std::vector<RefList<SpecializedSkill>> ranks;
+    for (const Ref<SpecializedSkill>& skill : SortedSkills()) {
+        if (ranks.empty() || ranks.back().front()->Config->Lock_Rank != skill->Config->Lock_Rank) ranks.emplace_back();
+        ranks.back().push_back(skill);
+    }
+    ShowItems<HeroSpecializedRankRow>(
+        mRanks, ranks, [&](auto& row, const RefList<SpecializedSkill>& skills) { row.ShowSkills(skills, before); });
+}
+
+void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
+    ItemPresenterInfoList materials = Materials();
+    if (!std::ranges::count(materials, mPicked)) mPicked = nullptr;
+    materials.resize(std::max<size_t>(materials.size(), 5));
+    ShowRows<ItemCardWithNumber>(
+        mTableView, materials, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
+            card.SetContext(material);
+            card.SetContextScaleSize({108, 108});
+            card.Presenter()->SetSelectAble(material && material == mPicked);
+            card.Presenter()->SetClickListener({this, [this, material](Ptr<ItemPresenter>) { Pick(material); }});
+            if (const Ptr<HeroCardSmall> head = card.Presenter()->GetItemView<HeroCardSmall>())
+                head->SetShowLockIcon(Cast<HeroCardInfo>(material)->IsLockedByUser);
+        });
+}
+
+void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& material) {
+    if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
+        return UIManager::CreateToast(Lang::GetString(164873));
+    mPicked = material == mPicked ? nullptr : material;
+    mTableView->RefreshDisplay();
+}
+
+void HeroSpecializedSkillsUpgradeView::BtnOkClicked() {
+    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, true) ||
+        !HeroSources::Heroes().HeroListManager.GetHeroByUUID(mCurrentHeroInfo->UUID))
+        return;
+    if (mCurrentHeroInfo->FreeSkillTime > 0)
+        ConfirmUpgradeSkill();
+    else if (!mPicked)
+        UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc2"));
+    else
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc"), mPicked->Name()),
+            {this, &HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill});
+}
+
+void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {
+    const Ref<ItemPresenterInfo> material = mCurrentHeroInfo->FreeSkillTime > 0 ? nullptr : mPicked;
+    SkillLevels before;
+    for (const Ref<SpecializedSkill>& skill : SortedSkills()) before[skill->Id] = skill->SkillLv();
+    const Callback<> send(this, [=, this] {
+        HeroSpecSkillHandler::DoUpgradeSpecSkill(mCurrentHeroInfo->UUID, material, {this, [=, this](bool isDone) {
+                                                                                        if (isDone && IsInitialized())
+                                                                                            OnUpgraded(before);
+                                                                                    }});
+    });
+    if (const Ptr<HeroCardInfo> other = Cast<HeroCardInfo>(material); other && other->HasAwakeSkill())
+        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(other->UUID, send);
+    else
+        send();
+}
+
+void HeroSpecializedSkillsUpgradeView::OnUpgraded(const SkillLevels& before) {
+    ShowSkills(before);
+    ShowMaterials();
+    UIManager::CreateToast(Lang::GetString("SpecializedSkills_upgradeview_upgrade_success"));
+    OpenAlert<HeroSpecializedSkillsUpgradeDetailView>()->SetData(SortedSkills(), before);
+}
+
+void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
+    const Ptr<ItemInfo> order = HeroSources::Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
+    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, true) || !order) return;
+    if (order->Count.Value() > 0) {
+        UIManager::CreateConfirmAlert(Lang::GetString(163593),
+                                      {this, [this] {
+                                           HeroSpecSkillHandler::DoResetSpecSkill(
+                                               mCurrentHeroInfo->UUID,
+                                               {this, &HeroSpecializedSkillsUpgradeView::ResetSkillCallBack});
+                                       }});
+        return;
+    }
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), order->Name(), order->Name()), [] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP())
+            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {HeroSpecSkillHandler::ResetItemId});
+    });
+}
+
+void HeroSpecializedSkillsUpgradeView::ResetSkillCallBack(bool isDone) {
+    if (!isDone) return;
+    UIManager::CreateToast(Format(Lang::GetString(163594), mCurrentHeroInfo->FreeSkillTime));
+    Close();
+}

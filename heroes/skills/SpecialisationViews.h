@@ -1,0 +1,86 @@
+#pragma once
+// A hero of five stars chooses a direction, and raises its skills with items or with others of his kind.
+
+#include <map>
+
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/skills/Skills.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroTalentPanel;
+class UIRedPointDigital;
+
+class HeroTalentSkillInfoAlert : public UIAlertBody {
+public:
+    HeroTalentSkillInfoAlert() { SetAsset("herosystem"); }
+    static void Open(HeroSkill& skills);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSkillIcon;
+    Ref<StyledText> mTitle, m_lblDesc;
+};
+
+class HeroSpecializedSkillsChooseView : public UIActionBarBaseView {
+public:
+    HeroSpecializedSkillsChooseView();
+    ~HeroSpecializedSkillsChooseView() override;
+    static void Open(HeroCardInfo& hero);
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void SetHero(HeroCardInfo& hero);
+    void ShowDirection(int index);
+    void BtnConfirmClicked();
+    void ChooseDirectionCallBack(bool isDone);
+
+    Ref<HeroCardInfo> mCurrentHeroInfo;
+    RefList<SpecializedSkillDirection> mListDirection;
+    Ref<SpecializedSkillDirection> mDirection;
+    bool mShowEnterAni = false;
+    Ref<HeroTalentPanel> mNodeHeroTalent;
+    RefList<UIHotImage> mListDirectionImage;
+    Ref<Node> mNodeDirectionSelect;
+    Ref<StyledText> mLblDirectionName;
+    Ref<TableView> mTableView;
+    Ref<StyledButton> mBtnConfirm;
+};
+
+class HeroSpecializedSkillsUpgradeView : public UIActionBarBaseView {
+public:
+    HeroSpecializedSkillsUpgradeView();
+    ~HeroSpecializedSkillsUpgradeView() override;
+    static void Open(HeroCardInfo& hero);
+    void OnCLickedHelpItem() override;
+
+private:
+    using SkillLevels = std::map<int32_t, int32_t>;
+
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    RefList<SpecializedSkill> SortedSkills() const;
+    ItemPresenterInfoList Materials() const;
+    void RefreshView();
+    void ShowSkills(const SkillLevels& before);
+    void ShowMaterials();
+    void Pick(const Ref<ItemPresenterInfo>& material);
+    void BtnOkClicked();
+    void ConfirmUpgradeSkill();
+    void OnUpgraded(const SkillLevels& before);
+    void BtnChangeClicked();
+    void ResetSkillCallBack(bool isDone);
+
+    Ref<HeroCardInfo> mCurrentHeroInfo;
+    Ref<ItemPresenterInfo> mPicked;
+    Ref<HeroTalentPanel> mNodeHeroTalent;
+    Ref<UIHotImage> mSprDirectionIcon;
+    Ref<StyledText> mLblDirectionName, mLblTips;
+    Ref<Node> mRanks;
+    Ref<TableView> mTableView;
+    Ref<StyledButton> mBtnOk;
+    Ref<UIRedPointDigital> mFreeCount;
+};
