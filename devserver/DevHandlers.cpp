@@ -34,4 +34,6 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(TowerBase);
     FEATURE(TowerDefence);
     FEATURE(World);
+    FEATURE(March);
+    FEATURE(Rally);
 }

@@ -82,6 +82,8 @@ public:
         std::string SIG_TOKEN;          // signs the account's id: 44 digits
         std::string LOGIN_SALT;         // of the login's security code: 9 digits
         std::string HEAD_UPLOAD_KEY;    // signs uploaded heads: 20 digits
+        std::string MARCH_INFIX, MARCH_MULTIPLIER, MARCH_ADDEND,
+            MARCH_KEY;  // of a march's key: three numbers, 16 digits
         std::string HELPSHIFT_API_KEY, HELPSHIFT_DOMAIN_NAME, HELPSHIFT_APP_ID;  // the help desk's
         std::string BUGLY_APPID, APPSFLYER_DEV_KEY;  // of the crash reporter, and of attribution
     } Secrets;

@@ -29,7 +29,8 @@ class BattleLeagueDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 6; }
-    int32_t TileCount = 0;  // its buildings in the last reply
+    int32_t MaxQueue() const { return Unbuilt(); }  // marches of a player
+    int32_t TileCount = 0;                          // its buildings in the last reply
     void Clear() { Unbuilt(); }
     bool IsBattleLeagueReadyTime() const { return Unbuilt(); }
     bool IsSelfAllianceRange(RapidVector2Int logic) const { return Unbuilt(); }

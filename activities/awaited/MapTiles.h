@@ -16,6 +16,9 @@ public:
     bool HasCloud(RapidVector2Int logic) const { return Unbuilt(); }
     void AddOrUpdateCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
     void RemoveCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
+    void AddScoutPointsByMarchEntry(const MarchQueueEntry& march) { Unbuilt(); }
+    void AddScoutPointsByLogicPosition(const MarchQueueEntry& march, RapidVector2Int logic) { Unbuilt(); }
+    void UpdateMarchScoutAroundRenders(RapidVector2Int logic) { Unbuilt(); }
 };
 
 class WorldMapAllianceArenaController : public KelSystemController<WorldMapSystem> {
@@ -69,3 +72,11 @@ struct AlienDefendWallTileView {
 struct BigMapLightDarkMonsterView {
     static void Open(const Ref<FieldMonsterTileModel>& model) { Unbuilt(); }
 };
+
+class MarchTroopBaseRender;
+class Node;
+struct MarchStage;
+inline Ref<MarchTroopBaseRender> NewMarchTurkeyComingTroopRender(const MarchStage& stage,
+                                                                 const Ref<MarchQueueEntry>& march, Ptr<Node> root) {
+    return Unbuilt();
+}

@@ -35,6 +35,11 @@ public:
     bool IsOpenAndContainKillBehaviour() const { return Unbuilt(); }
 };
 
+class FourKingActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    int32_t PlayerCamp() const { return Unbuilt(); }
+};
+
 struct FourKingCampModel {
     static std::string GetCampIconSprName(int32_t campId) { return Unbuilt(); }
 };

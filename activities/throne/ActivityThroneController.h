@@ -9,6 +9,7 @@ class ActivitySystem;
 class ActivityThroneController : public KelSystemController<ActivitySystem> {
 public:
     using KelSystemController::KelSystemController;
+    bool IsSameTeamWithSelfInActivityThrone(int32_t serverId) const { return Unbuilt(); }
     void SendActivityThroneLoginCmd() { Unbuilt(); }
     void SendActivityThroneInfoCmd() { Unbuilt(); }
     bool IsActivityThroneTargetKingdom(int32_t serverId) const { return Unbuilt(); }

@@ -4,12 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Ref.h"
-
-struct HeroesModel {
-    std::string SpecId;
-    int32_t Level = 0, Star = 0, Rank = 0, RankExp = 0;
-};
+#include "worldmap/marches/MarchDetailModel.h"
 
 struct EnemyAirForceEquip {
     std::string SpecID;

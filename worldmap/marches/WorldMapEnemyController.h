@@ -11,6 +11,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void ParsePushInit(const SFSObject& world) { Unbuilt(); }
+    void ClearEnemyInfo(int64_t locationId) { Unbuilt(); }
 
     ReactiveCollection<Ref<EnemyModel>> Enemies;
 };

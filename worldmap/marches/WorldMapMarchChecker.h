@@ -1,24 +1,25 @@
 #pragma once
-// What is checked before troops go out. Each check tells the player why not, or asks him.
+// What is checked before troops go out. Each check tells the player why not, or asks him. The window that began a chain may
+// be gone when he answers: tie `confirm` to a system.
 
-#include "engine/core/Unbuilt.h"
 #include "scene/properties/processes/ListCheckerProperty.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/MarchContext.h"
 
-class MarchContext;
+class MarchCheckerContext;
 
-class WorldMapMarchChecker {
+class WorldMapMarchChecker : ListCheckerProperty<MarchCheckerContext> {
 public:
-    static const WorldMapMarchChecker sPvpPreScoutConditionChecker, sPvpPreMarchConditionChecker,
-        sMarchingConditionChecker_NoAgeisCheck, sPvpPreMassMarchConditionChecker, sPreGatherResourceConditionChecker;
+    using ListCheckerProperty::ListCheckerProperty;
 
-    void Check(WorldMapSystem& system, const Ref<BaseTileModel>& targetTile, MarchContext* marchContext,
-               Callback<> confirm, Callback<> cancel) const {
-        Unbuilt();
-    }
-    static EnumCheckState CheckMarchQueue(const Ref<BaseTileModel>& targetTile) { return Unbuilt(); }
+    // ---- at a tile's buttons ----
+    static const WorldMapMarchChecker sPreGatherResourceConditionChecker, sPvpPreMarchConditionChecker,
+        sMarchingConditionChecker_NoAgeisCheck, sPvpPreScoutConditionChecker, sPvpPreMassMarchConditionChecker;
+    // ---- when the troops, or the scout, are sent ----
+    static const WorldMapMarchChecker sMarchingConditionChecker, sPvpPreScoutConditionChecker_2;
+
+    // Only sMarchingConditionChecker needs the march.
+    EnumCheckState Check(WorldMapSystem& system, const Ref<BaseTileModel>& targetTile, Ptr<MarchContext> marchContext,
+                         Callback<> confirm, Callback<> cancel) const;
+    static EnumCheckState CheckMarchQueue(const Ref<BaseTileModel>& targetTile);
 };
-
-inline const WorldMapMarchChecker WorldMapMarchChecker::sPvpPreScoutConditionChecker,
-    WorldMapMarchChecker::sPvpPreMarchConditionChecker, WorldMapMarchChecker::sMarchingConditionChecker_NoAgeisCheck,
-    WorldMapMarchChecker::sPvpPreMassMarchConditionChecker, WorldMapMarchChecker::sPreGatherResourceConditionChecker;

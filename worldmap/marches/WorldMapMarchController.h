@@ -1,72 +1,116 @@
 #pragma once
-// Marches on the world map: how long they take.
+// Every march that the client knows. The server decides them all: a march that was sent comes in by its push.
+//
+//   marches.SendMarch(tile, context);                          troops, heroes and stamina are taken at once
+//   marches.MyRunningMarches.ObserveReplace().Subscribe(...)   an update is told as a replacement by the same record
 
-#include "app/KelBaseSystem.h"
 #include "effects/BuffParams.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveMap.h"
-#include "worldmap/MarchMethodType.h"
-#include "worldmap/marches/MarchLineManager.h"
-#include "worldmap/marches/MarchState.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/MarchContext.h"
+#include "worldmap/marches/MarchQueueEntry.h"
+#include "worldmap/marches/render/MarchLineManager.h"
 
-class MarchQueueEntry : public Counted {
-public:
-    std::string Uuid;
+struct MarchOrder;
+
+// A tile of an event that states how many marches a player may have out against it.
+struct ITileModelQueueComponent {
+    int32_t MaxQueue = 0;
 };
-class BaseTileModel;
-class WorldMapSystem;
 
-enum class EnumMarchDataSource {
-    PushInit = 0,
-    PushMarch,
-    PushMarchWin,
-    PushMarchFailed,
-    PushMarchRetreat,
-    PushMarchReturn,
-    PushMarchAdd,
-    PushDigSpeed
+struct MarchTimeFunctionParam : IAirplane_BuffParam {
+    OrderedMap<std::string, int32_t> TroopsList;
+    RefList<HeroCardInfo> HeroList;
+    bool IsOriginal = false;
+    int32_t LightScience = 0;  // of the lord at the target
 };
 
 class WorldMapMarchController : public KelSystemController<WorldMapSystem> {
 public:
+    enum class EnumMarchPolicy { CheckAndMarch = 0, PreCheckThenMatch = 1 };
+    using Marches = ReactiveMap<std::string, Ref<MarchQueueEntry>>;  // by uuid
+
     using KelSystemController::KelSystemController;
 
-    ::MarchLineManager MarchLineManager;
-    ReactiveMap<std::string, Ref<MarchQueueEntry>> RunningMarches, MyRunningMarches;  // by uuid
+    Marches RunningMarches, MyRunningMarches;  // those of others only while the map is shown
+    ::MarchLineManager MarchLineManager{ParentSystem};
+    ::MarchLineArrowPathManager MarchLineArrowPathManager{ParentSystem};
 
-    void ProcessWorldMarchPush(EnumMarchDataSource dataSource, const SFSObject& march) { Unbuilt(); }
-    void ProcessWorldMarchPushReturn(const SFSObject& push) { Unbuilt(); }
-    void ProcessWorldMarchPushAdd(const SFSObject& push) { Unbuilt(); }
-    void ProcessWorldMarchPushWin(const SFSObject& push) { Unbuilt(); }
-    void ProcessWorldMarchRetreat(const SFSObject& push) { Unbuilt(); }
-    void ProcessWorldMarchFailed(const SFSObject& push) { Unbuilt(); }
-    void ProcessWorldMarchDel(const SFSObject& push) { Unbuilt(); }
-    void ProcessPushMarchSpeedup(const SFSObject& push) { Unbuilt(); }
-    void ProcessPushMarchAllianceArea(const SFSObject& push) { Unbuilt(); }
-    void ProcessPushMarchAllianceRes(const SFSObject& push) { Unbuilt(); }
-    void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push) { Unbuilt(); }
-    void ProcessTileUpdate(const SFSObject& tile);
+    // ---- questions ----
+    Ptr<MarchQueueEntry> GetMarchByUuid(const std::string& uuid) const { return RunningMarches.Get(uuid); }
+    Ptr<MarchQueueEntry> RunningMarchFilter(const Function<bool, const MarchQueueEntry&>& matches) const;  // the first
+    int32_t GetMyRunningMarchCount() const { return static_cast<int32_t>(MyRunningMarches.Count()); }
+    int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;
+    int32_t GetMarchMaxHeroSlots() const;
+    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;     // to there
+    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // or from there
+    RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
+    bool AnyMyMarchYuanSoldier(int64_t locationId) const;
+    bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
+    bool AnyMarchInRallyOrUnion() const;
+    bool AnyMarchTo(int64_t locationId) const;
+    std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of one that stands there
+    EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
+    EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const;
+    static bool NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);
+    std::string GetDebugString(const std::string& uid) const;  // empty: of all
 
-    // Seconds for the road from a city, each of its stretches slowed down as the ground there demands.
+    // ---- sending, always from the player's city (MarchSending.cpp) ----
+    void SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally = false);
+    void SendMarchOnOwnableTileWithCheck(const Ref<BaseTileModel>& tile, const Ref<MarchContext>& context);
+    void SendSinglePVPMarch(const Ref<BaseTileModel>& tile);
+    void SendToySoldierMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context = nullptr);
+    void OnResponseWorldMarchCommand(const SFSObject& reply);
+    // `onFailed`: nothing was sent, or it was refused.
+    void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr);
+    void MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId);
+
+    // ---- how long one will take, in seconds (MarchTime.cpp) ----
+    float GetMarchSpeed(const OrderedMap<std::string, int32_t>& troops) const;  // none: of all his troops
+    WorldMarchViewTime_BuffParam GetMarchTimeParam(RapidVector2Int source, Ptr<BaseTileModel> target,
+                                                   EnumMarchMethodType method,
+                                                   const MarchTimeFunctionParam& param) const;
+    int32_t GetMarchTime(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
+                         const MarchTimeFunctionParam& param) const;
+    int32_t GetMatchTimeOriginal(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
+                                 const OrderedMap<std::string, int32_t>& troops) const;  // without any bonus
+    // For the road from a city, each of its stretches slowed down as the ground there demands.
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
     int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
 
-    EnumMarchMethodType GetDefaultMarchMethod(const Ref<BaseTileModel>& tile) const { return Unbuilt(); }
-    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const { return Unbuilt(); }
-    bool AnyMyMarchYuanSoldier(int64_t locationId) const { return Unbuilt(); }
-    void SendSinglePVPMarch(const Ref<BaseTileModel>& dstModel) { Unbuilt(); }
-    bool AnyMarchInRallyOrUnion() const { return Unbuilt(); }
-    // Of RunningMarches: whether one has that destination; the uuid of the reinforcement that stands there, if any.
-    bool AnyMarchTo(int64_t locationId) const { return Unbuilt(); }
-    std::string GetReinforcementAt(int64_t locationId) const { return Unbuilt(); }
+    // ---- pushes (MarchPushes.cpp) ----
+    void ProcessWorldMarchPush(EnumMarchDataSource dataSource, const SFSObject& march);
+    void ProcessWorldMarchPushAdd(const SFSObject& push);
+    void ProcessWorldMarchPushWin(const SFSObject& push);
+    void ProcessWorldMarchFailed(const SFSObject& push);
+    void ProcessWorldMarchRetreat(const SFSObject& push);
+    void ProcessWorldMarchPushReturn(const SFSObject& push);
+    void ProcessWorldMarchDel(const SFSObject& push);
+    void ProcessPushMarchSpeedup(const SFSObject& push);
+    void ProcessPushMarchAllianceArea(const SFSObject& push);
+    void ProcessPushMarchAllianceRes(const SFSObject& push);
+    void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push);
+    void ProcessTileUpdate(const SFSObject& tile);
 
-    int32_t GetMarchMaxQueueCount() const { return Unbuilt(); }
-    int32_t GetMyRunningMarchCount() const { return Unbuilt(); }
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+    void OnBringToFront() override;
+    void OnSendToBack() override;
+    void OnEverySecUpdate();
 
-    // `onFailed`: nothing was sent, or it was refused.
-    void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr) {
-        Unbuilt();
-        onFailed();
-    }
-    void MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) { Unbuilt(); }
+    void AddEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource, const SFSObject& data);
+    void UpdateEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource, const SFSObject& data);
+    void ReplaceEntry(const Ref<MarchQueueEntry>& entry);
+    void RemoveEntry(Ref<MarchQueueEntry> entry);
+    void CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry, EnumMarchDataSource dataSource);
+    void UpdateTeamMarches(const std::string& team, const Callback<Ref<MassMarchQueueEntry>>& action);
+    template <class Tile>
+    void RefreshMarchesAt(const SFSObject& push, const Marches& marches);
+
+    bool SendOnRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method);
+    void OnMarchCheck(const SFSObject& reply, const Ref<BaseTileModel>& tile, const Ref<MarchContext>& context);
+    void OnMarchRefused(const MarchOrder& order, const SFSObject& reply);
+    void OnMarchUnanswered(const MarchContext& context);
+    void ProcessMarchError(const std::string& code);
 };

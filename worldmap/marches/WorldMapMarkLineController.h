@@ -1,10 +1,21 @@
 #pragma once
-// The lines to the alliance's mark.
+// The line from the city of the alliance's leader to the place that he has marked.
 
-#include "engine/core/Unbuilt.h"
 #include "worldmap/core/WorldMapSystem.h"
+
+class LineMarkProperty;
+class MarchLineProperty;
 
 class WorldMapMarkLineController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
+
+private:
+    void OnBringToFront() override;
+    void OnSendToBack() override;
+    void OnUnloaded() override { OnSendToBack(); }
+    void OnRallyPointChange(int64_t point);
+
+    Ref<MarchLineProperty> mLine;
+    Ref<LineMarkProperty> mMark;
 };

@@ -1,13 +1,53 @@
 #pragma once
-// The alliance's rallies.
+// The wars of the player's alliance, and what a rally's members and its leader may do.
 
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
 
 class WorldMapMassMarchController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void ProcessPushMarchSpeedup(const SFSObject& push) { Unbuilt(); }
-    void ProcessAllianceWarTeams(const SFSArray& list, const SFSArray& friendList) { Unbuilt(); }
+    static constexpr int32_t TerritoryStat_Error = -1, TerritoryStat_6 = 6;
+
+    RefList<MassMarchTeamModel> AllianceWarTeams;  // each reply makes new ones
+    Subject<RefList<MassMarchTeamModel>> TeamChanged;
+
+    Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;
+    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;
+    static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
+    static int32_t TeamSortProperty(const MassMarchTeamModel& model) { return model.HasTeam() ? 20000 : 10000; }
+    static int32_t TeamSorter(const Ref<MassMarchTeamModel>& left, const Ref<MassMarchTeamModel>& right) {
+        return TeamSortProperty(*left) - TeamSortProperty(*right);
+    }
+
+    void SendAllianceTeamAttackCommand(const std::string& teamUid);  // it sets out at once
+    void SendAllianceTeamCancelCommand(const std::string& teamUid);
+    void SendWorldMarchRetreatCommand(const std::string& uuid);
+    void SendAlRefReturnCommand(const std::string& uuid, const std::string& teamID);  // asks, and sends a member home
+
+    void ProcessAllianceWarTeams(const SFSArray& list, const SFSArray& friendList);
+    void ProcessPushMarchSpeedup(const SFSObject& push);
+
+private:
+    void OnMemberSentHome(const std::string& uuid, const std::string& teamID);
+};
+
+// Sends home the troop of an ally, from a rally or from the player's city.
+struct AlRefReturnCommand : SFSCommand {
+    explicit AlRefReturnCommand(std::string uuid) : SFSCommand("al.ref.return"), Uuid(std::move(uuid)) {}
+    void OnConstructBody(SFSObject& body) override {
+        body.PutUtfString("uuid", Uuid);
+        if (!TeamId.empty()) body.PutUtfString("teamId", TeamId);
+    }
+    std::string Uuid, TeamId;
+};
+
+// And from a building of the alliance.
+struct AllianceTerritoryQianfanCommand : SFSCommand {
+    explicit AllianceTerritoryQianfanCommand(std::string uuid)
+        : SFSCommand("world.march.member.retreat"), Uuid(std::move(uuid)) {}
+    void OnConstructBody(SFSObject& body) override { body.PutUtfString("uuid", Uuid); }
+    std::string Uuid;
 };

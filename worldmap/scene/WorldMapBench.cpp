@@ -4,11 +4,15 @@
 #include <time.h>
 
 #include "devserver/GameAtHome.h"
+#include "devserver/features/WorldHandlers.h"
+#include "engine/core/Random.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Frame.h"
 #include "foundation/basic/Agent.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 namespace {
@@ -39,9 +43,25 @@ void LoadTheWorldMap(benchmark::State& state) {
 }
 BENCHMARK(LoadTheWorldMap)->Unit(benchmark::kMillisecond);
 
-// Each frame moves the ground by a third of a tile, there and back over some screens.
+// Strangers' armies between the places of a square of 120 tiles around the player.
+void SendStrangers(int64_t marches) {
+    WorldMapSystem& world = *Systems().WorldMap();
+    const auto somewhere = [&] {
+        return DevWorld::PointOf(world.GetHomePosition() +
+                                 RapidVector2Int{Random::Range(-60, 60), Random::Range(-60, 60)});
+    };
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    for (int64_t i = 0; i < marches; ++i) {
+        const DevValue march{{"uuid", std::to_string(i)}, {"oType", 2}, {"tType", 1},          {"sp", somewhere()},
+                             {"dp", somewhere()},         {"st", now},  {"et", now + 600'000}, {"mt", 600'000}};
+        world.MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushInit, march.ToObject());
+    }
+}
+
+// Each frame moves the ground by a third of a tile, there and back over some screens; with so many marches.
 void DragTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;
+    SendStrangers(state.range(0));
     const float middle = static_cast<float>(Screen::Width()) / 2;
     constexpr int framesOfADrag = 30;
     int frame = 0;
@@ -64,7 +84,7 @@ void DragTheWorldMap(benchmark::State& state) {
     }
     state.counters["longest_us"] = longest * 1e6;
 }
-BENCHMARK(DragTheWorldMap)->Iterations(6000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DragTheWorldMap)->Arg(0)->Arg(200)->Iterations(6000)->Unit(benchmark::kMicrosecond);
 
 void ThePictureOfTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;

@@ -9,9 +9,11 @@ class AllianceAreaTileModel : public HaveOwnerTileModel {
 public:
     explicit AllianceAreaTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::AllianceArea) {}
 
+    bool IsInProtect() const { return Unbuilt(); }
     void ParseFromCreate(const IDataReader& reader) { Unbuilt(); }
     void ParseFromPush(const SFSObject& push) { Unbuilt(); }
-    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }  // for the AreaTileModelComponent of its detail
+    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
+    void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
 };
 
 class AllianceAreaMineTileModel : public HaveOwnerTileModel {
@@ -19,7 +21,8 @@ public:
     explicit AllianceAreaMineTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SuperMine) {}
 
     void ParseFromPush(const SFSObject& push) { Unbuilt(); }
-    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }  // for the AreaTileModelComponent of its detail
+    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
+    void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
 };
 
 class AllianceWeaponTileModel : public HaveOwnerTileModel {
@@ -28,7 +31,8 @@ public:
         : HaveOwnerTileModel(system, EnumTileType::AllianceWeapon) {}
 
     void ParseFromPush(const SFSObject& push) { Unbuilt(); }
-    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }  // for the AreaTileModelComponent of its detail
+    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
+    void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
 };
 
 class AllianceBossTileModel : public HaveOwnerTileModel, public ITileModelMonsterPointComponent {

@@ -10,6 +10,7 @@ public:
 
     void AddAreaModel(Ptr<BaseTileModel> model) { Unbuilt(); }
     void OnTileModelDelete(Ptr<BaseTileModel> model) { Unbuilt(); }
+    bool IsInPlayerSelfAllianceTerritory(int64_t locationId) const { return Unbuilt(); }
     void ProcessTileInViewport(RapidVector2Int logic) { Unbuilt(); }
     void ProcessTileOffViewport(RapidVector2Int logic) { Unbuilt(); }
 };

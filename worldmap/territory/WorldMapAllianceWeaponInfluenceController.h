@@ -14,6 +14,7 @@ public:
 
     void AddWeaonModel(Ptr<BaseTileModel> model) { Unbuilt(); }
     void OnTileModelDelete(Ptr<BaseTileModel> model) { Unbuilt(); }
+    float GetTileEffectValueToPlayerSelf(GameEffect effect, int64_t locationId) const { return Unbuilt(); }
     bool IsTileContainAllianceWeaponEffect(const HaveOwnerTileModel& model, GameEffect effect) const {
         return Unbuilt();
     }

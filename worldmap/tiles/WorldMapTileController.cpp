@@ -104,6 +104,7 @@ void WorldMapTileController::CacheUpCurrentHp(int64_t targetLocationId, const SF
 }
 
 void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isDelay) {
+    if (!param.ContainsKey("pointInfo")) return;
     TileModelManager->ParsePointRefresh(
         *Make<JsonDataReaderProperty>(JsonValue::Parse(param.EnsureGetUtfString("pointInfo"))), isDelay);
 }

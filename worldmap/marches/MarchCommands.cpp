@@ -1,0 +1,101 @@
+#include "worldmap/marches/MarchCommands.h"
+
+#include "app/KelSystemManager.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
+#include "config/GuideTables.h"
+#include "engine/io/Md5.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "net/NetConfig.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/GuideSystem.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
+
+namespace {
+
+bool IsMarchOfALesson() {
+    if (!GuideProvider::IsInTutorial()) return false;
+    const auto section = Systems().Guide()->GetCurrentGuideType();
+    return section == Section_Index_Enum::Section_Worldmap_Resource_Gather ||
+           section == Section_Index_Enum::Section_Worldmap_Monster_1;
+}
+
+SFSObject SoldiersOfMarch(const MarchContext& march, MarchKey& key) {
+    SFSObject soldiers;
+    for (const auto& [id, count] : march.SelectedTroops)
+        if (const auto kind = Systems().Troops()->Army().GetArmyModelById(id); kind && count > 0) {
+            soldiers.PutInt(id, count);
+            key.AddTroop(id, kind->Speed, kind->Load, count);
+        }
+    return soldiers;
+}
+
+SFSArray LoadOfMarch(const MarchContext& march) {
+    SFSArray load;
+    for (const auto& [type, amount] : march.ResourceHelp) {
+        SFSObject part;
+        part.PutInt("t", static_cast<int32_t>(type));
+        part.PutInt("v", amount);
+        load.Add(part);
+    }
+    return load;
+}
+
+}  // namespace
+
+void WorldMarchCommand::OnConstructBody(SFSObject& body) {
+    MarchContext& march = *Order.Context;
+    const BaseTileModel& tile = *Order.DstTileModel;
+    body.PutLong("point", tile.LocationId);
+    body.PutInt("type", static_cast<int32_t>(march.MarchMethod));
+    body.PutInt("ownerFlag", Order.HasOwner);
+    if (march.RallyTimeIndex >= 1) body.PutInt("wtIndex", march.RallyTimeIndex);
+    if (!march.TeamID.empty()) body.PutUtfString("team", march.TeamID);
+    if (!std::exchange(march.BreakShieldTips, false)) body.PutInt("check_shield_break", 1);
+
+    MarchKey key(tile.LocationId, march.MarchMethod);
+    body.PutSFSObject("soldiers", SoldiersOfMarch(march, key));
+    SFSArray heroes;
+    bool hasTrialHero = false;
+    for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds) {
+        if (!hero) continue;
+        heroes.AddUtfString(hero->UUID);
+        hasTrialHero |= Systems().Hero()->HeroListManager.IsLimitTimedExperienceHero(hero->UUID);
+    }
+    body.PutSFSArray("heroes", heroes);
+    if (!DebugHeroStatus.empty()) body.PutUtfString("debug", DebugHeroStatus);
+    body.PutSFSArray("res", LoadOfMarch(march));
+    if (!march.AirplaneId.empty()) body.PutUtfString("plane_id", march.AirplaneId);
+    body.PutInt("e_flag", (hasTrialHero ? 1 : 0) + (march.IsExperienceAirplane ? 2 : 0));
+
+    if (Order.IsStrongRally) {
+        body.PutBool("assemble", true);
+        body.PutSFSObject("property", MassMarchTeamCaptainProbModel::OfThePlayer(march.SelectedHeroIds));
+    }
+    if (march.UseGoToResourceImmediateBuff) body.PutInt("extendFlag", 1);
+    body.PutUtfString("marchKey", key.Text());
+    for (const std::string name : {"tpt", "tptM"}) {
+        body.PutLong(name, tile.LocationId);
+        body.PutInt(name + "T", static_cast<int32_t>(tile.TileType));
+    }
+    if (IsMarchOfALesson()) body.PutInt("guide", 1);
+    body.PutInt("f_id", march.FormationId);
+    body.PutInt("f_s", march.FormationStatus);
+}
+
+MarchKey::MarchKey(int64_t locationId, EnumMarchMethodType method) {
+    const auto& secrets = NetConfig::Instance().Secrets;
+    const auto number = [](const std::string& text) -> int64_t { return ParseNumber<int32_t>(text).value_or(0); };
+    mSigned = Format("{0}{1}{2}", locationId, secrets.MARCH_INFIX,
+                     static_cast<int32_t>(method) * number(secrets.MARCH_MULTIPLIER) + number(secrets.MARCH_ADDEND));
+}
+
+void MarchKey::AddTroop(const std::string& id, int32_t speed, int32_t load, int32_t count) {
+    mSigned += Format("{0}{1}{2}{3}", id, speed, load, count);
+}
+
+std::string MarchKey::Text() const { return Md5Text(mSigned + NetConfig::Instance().Secrets.MARCH_KEY); }

@@ -1,0 +1,32 @@
+#pragma once
+// The request that sends troops out.
+
+#include "net/SFSCommand.h"
+#include "worldmap/marches/MarchContext.h"
+
+struct MarchOrder {
+    Ref<BaseTileModel> DstTileModel;
+    Ref<MarchContext> Context;
+    bool HasOwner = false, IsStrongRally = false;
+};
+
+// "world.march"; or "world.march.sync", which repeats one that was refused, and is told what is true of its troops.
+struct WorldMarchCommand : SFSCommand {
+    WorldMarchCommand(std::string name, MarchOrder order)
+        : SFSCommand(std::move(name), 25, EnumTimeoutBehavior::Alert), Order(std::move(order)) {}
+    void OnConstructBody(SFSObject& body) override;
+
+    MarchOrder Order;
+    std::string DebugHeroStatus;
+};
+
+// The digest by which the server knows that the client has built the request.
+class MarchKey {
+public:
+    MarchKey(int64_t locationId, EnumMarchMethodType method);
+    void AddTroop(const std::string& id, int32_t speed, int32_t load, int32_t count);
+    std::string Text() const;
+
+private:
+    std::string mSigned;
+};

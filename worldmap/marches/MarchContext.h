@@ -1,0 +1,49 @@
+#pragma once
+// What a view fills in for one march. The sender keeps it until the server has answered.
+
+#include "engine/core/Callback.h"
+#include "engine/core/OrderedMap.h"
+#include "worldmap/MarchMethodType.h"
+
+class BaseTileModel;
+class HeroCardInfo;
+enum class EnumWorldResourceType : int32_t;
+
+// The formation that a march was made of.
+class IFormationContext : public virtual Counted {
+public:
+    virtual int32_t TroopsCount() const = 0;        // kinds to choose from
+    virtual int32_t TotalSoldierCount() const = 0;  // that were chosen
+};
+
+class MarchContext : public Counted {
+public:
+    Ref<BaseTileModel> DstTile;
+    EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
+
+    // ---- who marches ----
+    RefList<HeroCardInfo> SelectedHeroIds;
+    OrderedMap<std::string, int32_t> SelectedTroops;
+    std::string AirplaneId;  // empty: none
+    bool IsExperienceAirplane = false;
+    OrderedMap<EnumWorldResourceType, int32_t> ResourceHelp;  // carried to an ally
+    Ref<IFormationContext> FormationCtx;
+    int32_t FormationId = 0, FormationStatus = 3;
+
+    // ---- what it costs ----
+    int32_t StamineUsing = 0;
+    int64_t FoodUsing = 0;
+
+    // ---- rallies: the waiting time of a new one, from 1; the one to join ----
+    int32_t RallyTimeIndex = -1;
+    std::string TeamID;
+
+    bool UseGoToResourceImmediateBuff = false;
+    bool BreakShieldTips = true;  // false: the server is to look after the player's shield
+
+    void AddHeroId(Ref<HeroCardInfo> hero) { SelectedHeroIds.push_back(std::move(hero)); }
+    void AddTroop(const std::string& troopId, int32_t count) {
+        if (count > 0) SelectedTroops[troopId] = count;
+    }
+    void AddResource(EnumWorldResourceType type, int32_t count) { ResourceHelp[type] = count; }
+};

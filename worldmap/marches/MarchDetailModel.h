@@ -1,0 +1,61 @@
+#pragma once
+// Who is in a march: asked for each time that it is shown, and not kept.
+
+#include "net/SFSCommand.h"
+
+struct HeroesModel {
+    std::string SpecId;
+    int32_t Level = 0, Star = 0, Rank = 0, RankExp = 0;
+    int32_t SType = 0;      // his specialisation
+    std::string Uuid, Sid;  // told in rallies and of reinforcements
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct SoldiersModel {
+    std::string ArmyId;
+    int32_t Count = 0;
+
+    void ParseFrom(const SFSObject& data) { data.Take("armyId", ArmyId).Take("count", Count); }
+};
+
+// One lord's troop, alone or in a rally.
+class MembersModel : public ISFSModel {
+public:
+    std::string Uid, Name, Abbr, Pic;
+    int32_t PicVer = 0, Level = 0;
+    int64_t Power = 0;
+    bool Leader = false;
+    int32_t TotalTroops = 0;
+    std::vector<SoldiersModel> Soldiers;
+    std::vector<HeroesModel> Heroes;
+    int32_t PlaneId = 0;  // as it was told: one on trial has its mark
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class MarchDetailModel : public ISFSModel {
+public:
+    std::string Uuid, Uid, Name, AllianceId, COMMANDID;
+    int32_t MarchState = 0, MarchType = 0, TargetType = 0;
+    int64_t TargetPointIndex = 0, StartStamp = 0, EndStamp = 0;
+    int64_t TerritoryStartTime = 0, TerritoryUpdateTime = 0, DbTimezoneOffset = 0;
+    float ActionSpeed = 0, ActionSpeedBasic = 0;
+    int32_t ActionMax = 0;
+
+    int32_t TotalTroops = 0;
+    std::vector<SoldiersModel> Soldiers;
+    std::vector<HeroesModel> Heroes;
+    std::vector<std::string> Heros;  // their uuids
+    int32_t PlaneId = 0;             // its kind
+    RefList<MembersModel> Members;   // of a rally
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct WorldMarchDetailUpdateCommand : SFSCommand {  // the reply is a MarchDetailModel
+    explicit WorldMarchDetailUpdateCommand(std::string marchId)
+        : SFSCommand("world.get.march"), MarchId(std::move(marchId)) {}
+    void OnConstructBody(SFSObject& body) override { body.PutUtfString("uuid", MarchId); }
+    std::string MarchId;
+};

@@ -1,0 +1,145 @@
+// What the server tells of marches. One that the client doesn't know is passed over, unless the push begins it.
+
+#include "activities/awaited/MapTiles.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/core/planes/AirplaneControl.h"
+#include "airforce/core/planes/OfferedPlanes.h"
+#include "app/localization/Lang.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+namespace {
+
+void DockReturnedPlane(int32_t toldId) {
+    using Trials = AfLimitTimeExperienceCtrl;
+    const AirforceSystem& airforce = *Systems().Airforce();
+    const int32_t kind = Trials::GetExperienceAirplaneSpecId(toldId);
+    Ref<AirplaneInfo> plane = airforce.AirplaneCtl().GetAirplaneInfo(kind);
+    if (!plane || Trials::IsExperienceAirplaneId(toldId))
+        plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(std::to_string(kind));
+    if (plane) plane->MarchingBack();
+}
+
+void ProcessMarchBack(const SFSObject& push) {
+    ArmyController& army = Systems().Troops()->Army();
+    for (const SFSObject& kind : push.GetSFSArray("soldiers").Objects()) {
+        army.SetTroopsInMarch(kind.EnsureGetUtfString("id"), kind.EnsureGetInt("march"));
+        army.SetTroopsFree(kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"));
+    }
+    for (const SFSValue& uuid : push.GetData("heroes").Elements())
+        if (const auto hero = Systems().Hero()->HeroListManager.GetHeroByUUID(uuid.ToUtfString()))
+            hero->Status = EnumHeroStatus::Idle;
+    if (push.EnsureGetBool("air_force")) DockReturnedPlane(push.EnsureGetInt("plane_id"));
+    Systems().Player()->PlayerInfo.UpdateGold(push);
+}
+
+}  // namespace
+
+void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSource, const SFSObject& data) {
+    const std::string uuid = data.EnsureGetUtfString("uuid");
+    if (uuid.empty()) return;
+    const bool isAdded = dataSource == EnumMarchDataSource::PushMarchAdd;
+    Ref<MarchQueueEntry> march = GetMarchByUuid(uuid);
+    if (march) {
+        UpdateEntry(march, dataSource, data);
+    } else {
+        if (isAdded || NeedConfirmMatch(nullptr, EnumMarchMethodType{data.EnsureGetInt("mType")}))
+            march = Make<MarchQueueEntry>(ParentSystem);
+        else
+            march = Make<MassMarchQueueEntry>(ParentSystem);
+        AddEntry(march, dataSource, data);
+    }
+    if (!isAdded && Systems().Session()->User().IsSinglePVP())
+        ParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
+}
+
+void WorldMapMarchController::ProcessWorldMarchPushAdd(const SFSObject& push) {
+    ProcessWorldMarchPush(EnumMarchDataSource::PushMarchAdd, push);
+}
+
+void WorldMapMarchController::ProcessWorldMarchPushWin(const SFSObject& push) {
+    if (const auto march = GetMarchByUuid(push.EnsureGetUtfString("uuid")))
+        UpdateEntry(march, EnumMarchDataSource::PushMarchWin,
+                    push.GetData("m").Is<SFSObject>() ? push.GetSFSObject("m") : push);
+}
+
+void WorldMapMarchController::ProcessWorldMarchFailed(const SFSObject& push) {
+    if (const auto march = GetMarchByUuid(push.EnsureGetUtfString("uuid")))
+        UpdateEntry(march, EnumMarchDataSource::PushMarchFailed, push);
+}
+
+void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
+    const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
+    if (!march) return;
+    UpdateEntry(march, EnumMarchDataSource::PushMarchRetreat, push);
+    ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
+    const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
+    if (march->DstTileType == EnumTileType::LargeMonster && player.IsInAlliance() &&
+        march->DstAllianceId == player.AllianceId.Value())
+        UIManager::CreateToast(Lang::GetString("assemble_cancel"));
+}
+
+void WorldMapMarchController::ProcessWorldMarchPushReturn(const SFSObject& push) {
+    const std::string uuid = push.EnsureGetUtfString("uuid");
+    if (uuid.empty()) return;
+    const Ref<MarchQueueEntry> march = GetMarchByUuid(uuid);
+    if (march) RemoveEntry(march);
+    ProcessMarchBack(push);
+    if (march) CacheUpMarchResult(push, *march, EnumMarchDataSource::PushMarchReturn);
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+        LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
+}
+
+void WorldMapMarchController::ProcessWorldMarchDel(const SFSObject& push) {
+    if (const auto march = GetMarchByUuid(push.EnsureGetUtfString("uuid"))) RemoveEntry(march);
+}
+
+void WorldMapMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
+    if (!push.ContainsKey("et") || !push.ContainsKey("uuid")) return;
+    if (push.EnsureGetBool("is_out")) UIManager::CreateToast(Lang::GetString("quick_moving_tips"));
+    const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
+    if (!march) return;
+    push.Read("stealthEndTime", march->StealthEndTime).Take("et", march->EndTime);
+    MarchLineArrowPathManager.AddMarchEntry(*march);
+}
+
+// ---- what they stand on has changed ----
+
+template <class Tile>
+void WorldMapMarchController::RefreshMarchesAt(const SFSObject& push, const Marches& marches) {
+    const int64_t place = push.EnsureGetLong("pointId");
+    RefList<MarchQueueEntry> there = marches.Items().Values();
+    std::erase_if(there, [&](const Ref<MarchQueueEntry>& march) { return march->DstLocationId != place; });
+    if (const auto tile = Cast<Tile>(ParentSystem.Tiles().GetModelByLocationId(place)); tile && !there.empty())
+        tile->ParseFromTerritoryUpdate(push);
+    for (const Ref<MarchQueueEntry>& march : there) ReplaceEntry(march);
+}
+
+void WorldMapMarchController::ProcessPushMarchAllianceArea(const SFSObject& push) {
+    RefreshMarchesAt<AllianceAreaTileModel>(push, RunningMarches);
+}
+
+void WorldMapMarchController::ProcessPushMarchAllianceRes(const SFSObject& push) {
+    RefreshMarchesAt<AllianceAreaMineTileModel>(push, MyRunningMarches);
+}
+
+void WorldMapMarchController::ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push) {
+    RefreshMarchesAt<AllianceWeaponTileModel>(push, MyRunningMarches);
+}
+
+void WorldMapMarchController::ProcessTileUpdate(const SFSObject& tile) {
+    ParentSystem.Tiles().ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), false);
+}

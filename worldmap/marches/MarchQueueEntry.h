@@ -1,0 +1,92 @@
+#pragma once
+// A march as the client knows it. Each push is parsed into the same record, and a key that is missing keeps its field.
+// On the way home the start is the tile that it acted on, and DstTileType is still that tile's.
+
+#include <map>
+#include <optional>
+
+#include "engine/math/Vector.h"
+#include "worldmap/MarchMethodType.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/marches/MarchState.h"
+
+enum class EnumBattlePlayState { None = 0, Started, Played };
+enum class EnumMassMarchStage { None = 0, Assembly, March, MarchOccupy, MarchReturn };
+enum class EnumMarchTroopCategory { Collect = 0, DefaultBattle, Spy, Aid };
+enum class EnumMarchDataSource {
+    PushInit = 0,  // a reply of the map
+    PushMarch,
+    PushMarchWin,
+    PushMarchFailed,
+    PushMarchRetreat,
+    PushMarchReturn,
+    PushMarchAdd,
+    PushDigSpeed
+};
+
+class MarchQueueEntry : public Counted {
+public:
+    explicit MarchQueueEntry(WorldMapSystem& system) : System(system) {}
+
+    WorldMapSystem& System;
+    std::string Uuid, Ouid, OwnerName;
+    EnumTileOwnerType OwnerType = EnumTileOwnerType::PlayerSelf;
+    EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
+    EnumMarchState MarchState = EnumMarchState::StateMarch;
+    EnumBattlePlayState BattlePlayState{};
+    EnumMarchTroopCategory TroopCategory{};
+
+    // ---- the leg that it is on; times are world milliseconds ----
+    int64_t SrcLocationId = 0, DstLocationId = 0;
+    EnumTileType DstTileType{};
+    std::string DstUid, DstAllianceId;
+    int64_t StartTime = 0;
+    ReactiveProperty<int64_t> EndTime;
+    int64_t Expenditure = 0;     // what the leg takes without speed-ups
+    int64_t StealthEndTime = 0;  // until then strangers see no line
+
+    // ---- who marches ----
+    std::vector<std::string> HeroeIds;
+    std::map<ArmyType, int32_t> Armys;
+    std::optional<int32_t> AirPlaneId;
+    SFSObject Context = nullptr;  // what was parsed last
+
+    RapidVector2Int DstLocation() const { return WorldMapSpec::LocationIdToLogicPosition(DstLocationId); }
+    RapidVector2Int SrcLocation() const { return WorldMapSpec::LocationIdToLogicPosition(SrcLocationId); }
+    std::string DstLocationString() const;
+    bool HasAirplane() const { return AirPlaneId.value_or(-1) >= 0; }
+    bool IsMine() const {
+        return OwnerType == EnumTileOwnerType::PlayerSelf && MarchMethod != EnumMarchMethodType::MethodTurkeyComing;
+    }
+    bool IsFriend() const { return OwnerType == EnumTileOwnerType::PlayerAlliance; }
+    bool IsDstHasEnemy() const { return !DstUid.empty() && DstUid != Ouid; }
+    bool IsMoving() const {
+        return MarchState == EnumMarchState::StateMarch || MarchState == EnumMarchState::StateReturn;
+    }
+
+    double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
+    float GetLeftTimeRatio(double now) const;  // the share that has passed; -1 in its last second
+    float GetEntrySpeed() const;               // 1, and more once it was sped up
+    Color GetMarchLineColor() const;
+
+    virtual bool IsRoot() const { return false; }
+    virtual Ptr<MarchQueueEntry> Root() { return this; }
+    virtual void Parse(EnumMarchDataSource dataSource, const SFSObject& data);
+    virtual std::string GetSpeedUpUuid() const { return Uuid; }
+    virtual EnumMassMarchStage GetMassMarchState() const { return EnumMassMarchStage::None; }
+};
+
+// The march of a rally's leader, which is its root, or of one who joins it.
+class MassMarchQueueEntry : public MarchQueueEntry {
+public:
+    using MarchQueueEntry::MarchQueueEntry;
+
+    int64_t AllianceTeamCreateTime = 0;
+    std::string Team;  // the root's uuid
+
+    bool IsRoot() const override { return Team == Uuid; }
+    Ptr<MarchQueueEntry> Root() override;
+    void Parse(EnumMarchDataSource dataSource, const SFSObject& data) override;
+    std::string GetSpeedUpUuid() const override;  // empty while it stands at its target
+    EnumMassMarchStage GetMassMarchState() const override;
+};

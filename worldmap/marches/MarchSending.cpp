@@ -1,0 +1,234 @@
+// A march that is sent is booked at once, and given back when the server refuses it or stays silent.
+
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/core/planes/AirplaneControl.h"
+#include "airforce/core/planes/OfferedPlanes.h"
+#include "app/localization/Lang.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
+#include "engine/text/Format.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "net/Command.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/MarchCommands.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace {
+
+enum class EnumMarchAlertState { NoOwner = 0, NoOwnerAndHasMarchTo = 1, HasOwner = 2 };
+enum MarchWay { Out = 1, Back = -1 };
+
+void BookTroops(const MarchContext& march, MarchWay way) {
+    for (const auto& [id, count] : march.SelectedTroops) Systems().Troops()->Army().CommitMarchTroops(id, way * count);
+}
+
+void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
+    for (const Ref<HeroCardInfo>& card : march.SelectedHeroIds)
+        if (const auto hero = card ? Systems().Hero()->HeroListManager.GetHeroByUUID(card->UUID) : nullptr)
+            hero->Status = way == Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
+
+    if (march.AirplaneId.empty()) return;
+    const AirforceSystem& airforce = *Systems().Airforce();
+    Ref<AirplaneInfo> plane = airforce.AirplaneCtl().GetAirplaneInfo(march.AirplaneId);
+    if (!plane || march.IsExperienceAirplane)
+        plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(march.AirplaneId);
+    if (plane) way == Out ? plane->GoMarching() : plane->MarchingBack();
+}
+
+void BookCosts(const MarchContext& march, MarchWay way) {
+    auto& stamina = Systems().WorldMap()->DataRef().CurrentPlayerWorldInfo()->Stamina;
+    stamina.SetValue(stamina.Value() - way * march.StamineUsing);
+    auto& food = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::Food);
+    food.SetValue(food.Value() - way * march.FoodUsing);
+}
+
+void BookMarch(const MarchContext& march, MarchWay way) {
+    BookTroops(march, way);
+    BookHeroesAndPlane(march, way);
+    BookCosts(march, way);
+}
+
+void OnMarchSynced(const SFSObject& reply) {
+    for (const SFSObject& kind : reply.GetSFSArray("s").Objects())
+        Systems().Troops()->Army().HandleArmyFreeAndMarchCountChanged(
+            kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"), kind.EnsureGetInt("march"));
+    if (const SFSObject plane = reply.GetSFSObject("p")) Systems().Airforce()->AirplaneCtl().AddOrUpdateInfo(plane);
+    for (const SFSObject& hero : reply.GetSFSArray("h").Objects())
+        Systems().Hero()->HeroListManager.UpdateHeroInfo(hero);
+}
+
+std::string GetDebugHeroStatus(const MarchContext& march) {
+    static constexpr const char* names[] = {
+        "Idle", "Station", "Expeditions", "Captured_Not_Death", "Captured_Can_Death", "Death", "Back"};
+    std::string text;
+    for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds) {
+        if (!hero) continue;
+        const auto status = static_cast<size_t>(hero->Status);
+        text += hero->UUID + ".status=" + (status < std::size(names) ? names[status] : std::to_string(status)) + "|";
+    }
+    return text;
+}
+
+std::string TextOfMarchError(const std::string& code) {
+    const std::string text = Lang::Find(code);
+    return text.empty() ? code : text;
+}
+
+std::string TextOfMarchRefusal(const SFSObject& reply) {
+    const std::string text = TextOfMarchError(reply.EnsureGetUtfString("errorCode"));
+    return reply.ContainsKey("lv") ? Format(text, reply.EnsureGetInt("lv")) : text;
+}
+
+bool IsHeldByALord(const Ref<BaseTileModel>& tile) {
+    const auto owned = Cast<HaveOwnerTileModel>(tile);
+    return owned && owned->HasOwner();
+}
+
+}  // namespace
+
+void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally) {
+    const EnumMarchMethodType method = context->MarchMethod;
+    if (method == EnumMarchMethodType::MethodSinglePVP || method == EnumMarchMethodType::MethodToySoldierHq) {
+        if (SendOnRunningMarch(*tile, method)) return;
+        isStrongRally = false;
+    }
+    if (method == EnumMarchMethodType::MethodSinglePVP) {  // an explorer goes alone
+        context = Make<MarchContext>();
+        context->MarchMethod = method;
+    }
+
+    const MarchOrder order{tile, context, IsHeldByALord(tile), isStrongRally};
+    const Ref<WorldMarchCommand> command = Make<WorldMarchCommand>("world.march", order);
+    command->DebugHeroStatus = GetDebugHeroStatus(*context);
+    // After its time-out it is given back once, whatever still comes.
+    command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
+                                          if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
+                                      }};
+    command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
+    command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
+    BookMarch(*context, Out);
+}
+
+void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply) {
+    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    ParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
+}
+
+void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSObject& reply) {
+    const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
+    UIManager::CreateToast(TextOfMarchRefusal(reply));
+    BookCosts(*order.Context, Back);
+    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // the troops are out indeed
+    ProcessMarchError(code);
+    // The reply tells nothing of heroes and planes that are only on trial.
+    BookHeroesAndPlane(*order.Context, Back);
+    Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
+}
+
+// Its push may have come without the reply.
+void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
+    for (const auto& [uuid, march] : MyRunningMarches.Items())
+        for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)
+            if (hero && std::ranges::count(march->HeroeIds, hero->UUID)) return;
+    BookMarch(context, Back);
+}
+
+void WorldMapMarchController::ProcessMarchError(const std::string& code) {
+    if (code == "M00001")
+        UIManager::CreateToast(Format(Lang::GetString("E40037"), GetMarchMaxQueueCount()));
+    else if (code == "138131")
+        UIManager::CreateToast(Lang::GetString("E17013"));
+    else if (!code.empty())
+        UIManager::CreateToast(TextOfMarchError(code));
+}
+
+// ---- after asking who is there ----
+
+void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTileModel>& tile,
+                                                              const Ref<MarchContext>& context) {
+    using enum EnumMarchAlertState;
+    if (!tile) return;
+    const EnumMarchAlertState seen = IsHeldByALord(tile) ? HasOwner
+                                     : AnyMarchToDstTileWithState(*tile, EnumMarchState::StateMarch)
+                                         ? NoOwnerAndHasMarchTo
+                                         : NoOwner;
+    Command("world.march.check")
+        .PutLong("point", tile->LocationId)
+        .PutInt("cityType", static_cast<int32_t>(tile->TileType))
+        .PutInt("wantToFight", static_cast<int32_t>(seen))
+        .OnError({this, &WorldMapMarchController::ProcessMarchError})
+        .Send({this, [this, tile, context](const SFSObject& reply) { OnMarchCheck(reply, tile, context); }});
+}
+
+void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<BaseTileModel>& tile,
+                                           const Ref<MarchContext>& context) {
+    const Callback<> send{this, [this, tile, context] { SendMarch(tile, context); }};
+    context->BreakShieldTips = true;
+    if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
+    if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
+        const bool hasShield = ParentSystem.DataRef().IsSelfInProtected();
+        UIManager::CreateConfirmAlert(Lang::GetString(hasShield ? "march_warning" : "108897"), send);
+        return;
+    }
+    context->BreakShieldTips = false;
+    send();
+}
+
+// ---- in the wars where one march goes on from place to place ----
+
+void WorldMapMarchController::SendSinglePVPMarch(const Ref<BaseTileModel>& tile) {
+    const Ref<MarchContext> context = Make<MarchContext>();
+    context->MarchMethod = EnumMarchMethodType::MethodSinglePVP;
+    SendMarch(tile, context);
+}
+
+void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context) {
+    if (!context) context = Make<MarchContext>();
+    context->MarchMethod = EnumMarchMethodType::MethodToySoldierHq;
+    SendMarch(tile, context);
+}
+
+// False when he has none out yet.
+bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
+    const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
+    if (out.empty()) return false;
+    if (out[0]->MarchState == EnumMarchState::StateMarch) {
+        UIManager::CreateToast(Lang::GetString(115351));
+        return true;
+    }
+    const auto onRefused = [method](const SFSObject& reply) {
+        if (method == EnumMarchMethodType::MethodSinglePVP) return UIManager::CreateToast(TextOfMarchRefusal(reply));
+        UIManager::CreateConfirmAlert(TextOfMarchRefusal(reply));
+    };
+    Command("p2p.world.march")
+        .PutLong("src_point", out[0]->DstLocationId)
+        .PutLong("point", tile.LocationId)
+        .PutUtfString("uuid", out[0]->Uuid)
+        .OnErrorDetail(onRefused)
+        .Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
+    return true;
+}
+
+// ---- calling back ----
+
+void WorldMapMarchController::MarchRetreat(const std::string& marchUuid, Callback<> onFailed) {
+    if (marchUuid.empty()) return onFailed();
+    const auto onRefused = [onFailed](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        onFailed();
+    };
+    Command("world.march.retreat").PutUtfString("uuid", marchUuid).OnError(onRefused).Send();
+}
+
+void WorldMapMarchController::MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) {
+    if (marchUuid.empty()) return;
+    Command("world.march.retreat")
+        .PutUtfString("uuid", marchUuid)
+        .PutInt("bu_id", itemSpecId)
+        .Send({this, [this](const SFSObject& reply) { ParentSystem.DataRef().PlayerModel().UpdateRemainGold(reply); }});
+}

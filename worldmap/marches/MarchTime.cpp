@@ -1,0 +1,104 @@
+// The client's estimate of a march's time; the server decides the real one.
+
+#include <cmath>
+
+#include "airforce/core/AirplaneInfo.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "worldmap/marches/TileMath.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+
+namespace {
+
+// The side of the square that a march's target takes up.
+int32_t TargetSize(EnumTileType type) {
+    switch (type) {
+        case EnumTileType::City:
+        case EnumTileType::Trebuchet:
+        case EnumTileType::WareHouse: return 2;
+        case EnumTileType::Throne: return 3;
+        default: return 1;
+    }
+}
+
+}  // namespace
+
+int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
+                                              WorldMarchTime_BuffParam march) const {
+    Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
+    const float slowInRelic = player.WasSet() ? static_cast<float>(player->DataConfig.WorldMarchtime.K5) : 0;
+    WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
+                                           TargetSize(march.TargetTileType));
+    const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
+    int64_t sum = 0;
+    for (size_t i = 1; i < road.count; ++i) {
+        const RapidVector2Int a = road.points[i - 1], b = road.points[i], middle = (a + b) / 2;
+        march.SlowDown = WorldMapSpec::IsTileInRelic(middle) ? slowInRelic : 1;
+        sum += GetMarchTimeByDistance(std::sqrt(static_cast<float>((b - a).sqrMagnitude())), march);
+    }
+    return TruncateTo<int32_t>(static_cast<double>(sum));
+}
+
+int32_t WorldMapMarchController::GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const {
+    Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
+    if (!player.WasSet()) return 0;
+    const auto& rates = player->DataConfig.WorldMarchtime;
+    const bool isTrade = march.MarchMethod == EnumMarchMethodType::MethodWarehouse ||
+                         march.MarchMethod == EnumMarchMethodType::MethodDeal;
+    const int32_t base = Truncate32((isTrade ? rates.K4 : rates.K2) * std::pow(distance, rates.K1));
+    return ParentSystem.Manager().BuffComputation()->GetAttributeValue(AttributeType::WorldMarchTime, base, &march);
+}
+
+float WorldMapMarchController::GetMarchSpeed(const OrderedMap<std::string, int32_t>& troops) const {
+    constexpr float precision = 1'000'000;  // the attribute is a whole number
+    const float slowest = Systems().Troops()->Army().GetMinMarchSpeed(troops);
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::MarchSpeed, slowest * precision) / precision;
+}
+
+WorldMarchViewTime_BuffParam WorldMapMarchController::GetMarchTimeParam(RapidVector2Int source,
+                                                                        Ptr<BaseTileModel> target,
+                                                                        EnumMarchMethodType method,
+                                                                        const MarchTimeFunctionParam& param) const {
+    WorldMarchViewTime_BuffParam march;
+    march.HeroList = param.HeroList;
+    march.SrcTilePosition = source;
+    march.DstTilePosition = target->Location();
+    march.TargetTileType = target->TileType;
+    march.MarchMethod = method;
+    march.Speed = GetMarchSpeed(param.TroopsList);
+    march.IsOriginal = param.IsOriginal;
+    march.Plane = param.Plane;
+    if (const auto city = Cast<CityTileModel>(target)) march.IsCrossEnemy = city->IsCrossEnemy();
+    march.IsInMyArea = ParentSystem.AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(target->LocationId);
+    march.SpaceFolding = 100 * ParentSystem.AllianceWeaponInfluence().GetTileEffectValueToPlayerSelf(
+                                   GameEffect::ADD_MARCH_SPEED, target->LocationId);
+    march.LightScience = static_cast<float>(param.LightScience);
+    for (const auto& [id, count] : param.TroopsList)
+        if (const auto kind = Systems().Troops()->Army().GetArmyModelById(id))
+            march.ArmyHasCavalryOrMounted |= kind->ArmyType == ArmyType::ARM_CAVALRY;
+    march.AirplaneChooseFeiKongTing = param.Plane && param.Plane->Config.PlaneType == EnumPlaneType::ShadowAirShip;
+    return march;
+}
+
+int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, Ptr<BaseTileModel> target,
+                                              EnumMarchMethodType method, const MarchTimeFunctionParam& param) const {
+    const WorldMarchViewTime_BuffParam march = GetMarchTimeParam(source, target, method, param);
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchViewTime, 0, &march);
+}
+
+int32_t WorldMapMarchController::GetMatchTimeOriginal(RapidVector2Int source, Ptr<BaseTileModel> target,
+                                                      EnumMarchMethodType method,
+                                                      const OrderedMap<std::string, int32_t>& troops) const {
+    WorldMarchTime_BuffParam march;
+    march.TargetTileType = target->TileType;
+    march.MarchMethod = method;
+    march.Speed = GetMarchSpeed(troops);
+    march.IsOriginal = true;
+    return GetMarchTime(source, target->Location(), march);
+}

@@ -1,0 +1,363 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
+#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/DevMarches.h"
+#include "engine/world/MeshRenderer.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapTileDetailInfoController.h"
+#include "worldmap/marches/TileSpecs.h"
+#include "worldmap/marches/WorldMapAirAttackController.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/render/MarchTroopRender.h"
+
+namespace {
+
+TEST(MarchRouteTest, ATroopIsSlowerInTheRelicsZone) {
+    const MarchRoute through({521, 0, 600}, {680, 0, 600}, 2), nowhere({5, 0, 5}, {5, 0, 5}, 2);
+    for (const auto& [ratio, x] : {std::pair{-1.0f, 521}, {0.25f, 574}, {0.75f, 627}, {1.0f, 680}, {7.0f, 680}})
+        EXPECT_NEAR(through.LerpPosition(ratio).x, x, 0.01) << ratio;
+    EXPECT_EQ(nowhere.LerpPosition(0.5f).x, 5);
+}
+
+class MarchWalksTest : public MapTest {
+protected:
+    using Method = EnumMarchMethodType;
+    using State = EnumMarchState;
+    static constexpr RapidVector2Int giant{560, 652}, bruno{556, 660};
+    static constexpr const char* tanks = "107000";
+
+    void SetUp() override {
+        MapTest::SetUp();
+        Enter();
+    }
+
+    static WorldMapMarchController& Marches() { return World().MarchController(); }
+    static int32_t AtHome() { return Systems().Troops()->Army().GetArmyModelById(tanks)->Free.Value(); }
+    static int32_t Stamina() { return World().DataRef().CurrentPlayerWorldInfo()->Stamina.Value(); }
+    static int64_t Food() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food); }
+    static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetIdleHeroList().Items().at(0); }
+    static size_t Lines() { return Marches().MarchLineArrowPathManager.LineCount(); }
+    static Ptr<MarchTroopRender> TroopOf(const Ref<MarchQueueEntry>& march) {
+        return Marches().MarchLineManager.TroopOf(march->Uuid);
+    }
+
+    static Ref<MarchContext> Troops(const Ref<BaseTileModel>& tile, int32_t count,
+                                    Method method = Method::MethodBattle) {
+        const Ref<MarchContext> march = Make<MarchContext>();
+        march->DstTile = tile;
+        march->MarchMethod = method;
+        march->AddTroop(tanks, count);
+        march->StamineUsing = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), tile, {});
+        return march;
+    }
+    static Ref<MarchQueueEntry> Send(const Ref<MarchContext>& march) {
+        if (Marches().GetMarchPolicyForTile(march->DstTile, "") ==
+            WorldMapMarchController::EnumMarchPolicy::CheckAndMarch)
+            Marches().SendMarch(march->DstTile, march);
+        else
+            Marches().SendMarchOnOwnableTileWithCheck(march->DstTile, march);
+        WaitUntil([] { return Marches().GetMyRunningMarchCount() == 1; });
+        Frames(3);
+        return Marches().MyRunningMarches.Items().Values()[0];
+    }
+    static void Await(const Ref<MarchQueueEntry>& march, State state) {
+        WaitUntil([&] { return march->MarchState == state; });
+    }
+    static void AwaitHome() {
+        WaitUntil([] { return Marches().GetMyRunningMarchCount() == 0; });
+    }
+    static Ref<BaseTileModel> Ground(RapidVector2Int place) {
+        const Ref<BaseTileModel> tile = Make<EmptyTileModel>(World());
+        tile->LocationId = DevWorld::PointOf(place);
+        return tile;
+    }
+    void Tell(const char* push, const DevValue& keys) {
+        const int64_t now = Player().Now();
+        Push(push, DevValue{{"uuid", "m"},
+                            {"sp", DevWorld::PointOf({558, 650})},
+                            {"dp", DevWorld::PointOf(home)},
+                            {"tType", EnumTileType::City},
+                            {"st", now},
+                            {"et", now + 60'000},
+                            {"mt", 60'000}}
+                       .Merge(keys));
+    }
+};
+
+TEST_F(MarchWalksTest, TroopsGatherAndBringTheirLoadHome) {
+    const int32_t soldiers = AtHome();
+    const int64_t food = Food();
+    const Ref<HeroCardInfo> hero = Hero();
+    const Ref<MarchContext> order = Troops(At(field), 100);
+    order->AddHeroId(hero);
+    const Ref<MarchQueueEntry> march = Send(order);
+    EXPECT_EQ(Sent("world.march").GetInt("check_shield_break"), 1);
+    EXPECT_EQ(AtHome(), soldiers - 100);
+    EXPECT_TRUE(hero->IsMarching());
+    EXPECT_NEAR((march->EndTime.Value() - march->StartTime) / 1000,
+                Marches().GetMatchTimeOriginal(home, At(field), Method::MethodBattle, order->SelectedTroops), 1);
+    Run(2);
+    Look("march-truck");
+    EXPECT_EQ(Lines(), 1u);
+
+    Await(march, State::StateOccupy);
+    EXPECT_TRUE(At<ResourceTileModel>(field)->HasOwner());
+    EXPECT_EQ(Lines(), 0u);
+    EXPECT_FALSE(TroopOf(march));
+    EXPECT_EQ(march->EndTime.Value() - march->StartTime, 100'000) << "4,000 food, 40 in a second";
+
+    Skip(50);
+    TileSpecManager::GetSpecByTileType(march->DstTileType)->ProcessMarchButtonClick(march);
+    Press("OK");
+    Await(march, State::StateReturn);
+    EXPECT_FALSE(At<ResourceTileModel>(field)->HasOwner());
+    AwaitHome();
+    const int64_t gathered = 40'000 - DevWorld(Player()).TileAt(DevWorld::PointOf(field))["detail"]["tq"].Long();
+    EXPECT_NEAR(gathered, 2'050, 100);
+    EXPECT_NEAR(Food(), food + gathered, 100);
+    EXPECT_EQ(AtHome(), soldiers);
+    EXPECT_TRUE(hero->IsIdle());
+}
+
+TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
+    std::vector<int32_t> kills;
+    Server->On("troops.killed", [&](DevPlayer&, const DevValue& data) { kills.push_back(data["num"].Int()); });
+    const int32_t stamina = Stamina(), hunts = Player().Kept["quests"]["deeds"]["monster"].Int();
+    const Ref<MarchContext> order = Troops(At(monster), 200, Method::MethodFieldMonster);
+    for (const char* kind : {"107100", "107200", "107300"}) order->AddTroop(kind, 30);
+    Ref<MarchQueueEntry> march = Send(order);
+    EXPECT_EQ(Stamina(), stamina - 5);
+    Await(march, State::StateReturn);
+    Run(1.6);
+    Look("march-fight");
+    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 1000 - 290 * 2);
+    EXPECT_TRUE(TroopOf(march)->IsFighting());
+    EXPECT_TRUE(kills.empty());
+    AwaitHome();
+
+    march = Send(Troops(At(monster), 300, Method::MethodFieldMonster));
+    Await(march, State::StateReturn);
+    EXPECT_FALSE(At(monster));
+    EXPECT_EQ(kills, std::vector{21});
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
+}
+
+TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {
+    const int32_t stamina = Stamina();
+    Server->Answer("item.sk.fm", {.errorCode = "E17013"});
+    for (const int32_t health : {1000, 500}) {
+        World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), "", 5);
+        Run(0.5);
+        EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), health);
+        EXPECT_EQ(Stamina(), health == 1000 ? stamina : stamina - 5);
+    }
+}
+
+TEST_F(MarchWalksTest, AMarchIsFollowedSpedUpAndRecalled) {
+    Player().Give({DevReward::Goods(200221, 1), DevReward::Goods(200004, 1)});
+    for (const int32_t item : {200221, 200004}) Player().PushItem(item);
+    RapidVector2Int far{540, 640};
+    while (!DevWorld(Player()).IsFree(DevWorld::PointOf(far))) --far.x;
+    const Ref<MarchContext> order = Troops(Ground(far), 1000);
+    order->AirplaneId = "0";
+    const Ref<MarchQueueEntry> march = Send(order);
+    Run(3);
+    Look("march-plane");
+
+    Leave();
+    EXPECT_EQ(Lines(), 0u);
+    Enter();
+    EXPECT_EQ(Lines(), 1u);
+    const Ref<MarchTroopRender> troop = TroopOf(march);
+    Marches().MarchLineManager.FocusMarch(march);
+    Run(1);
+    EXPECT_NEAR(World().TargetLayer->GetViewportWorldCenter().x, troop->transform()->Position().x, 0.2);
+    Marches().MarchLineManager.CancelFocusMarch();
+    TapAt(OnScreen(troop->transform()->Position()));
+    EXPECT_TRUE(troop->IsSelected());
+
+    const double left = march->GetLeftTime(static_cast<double>(Player().Now()));
+    const int64_t cards = Systems().Item()->BagItemManager().GetItemCount(200221);
+    DefaultTileSpec::ShowSpeedUpView(march);
+    Press("Use", "Advanced March Speed-up");
+    EXPECT_LT(march->GetLeftTime(static_cast<double>(Player().Now())), left / 2);
+    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200221), cards - 1);
+    EXPECT_EQ(Lines(), 1u);
+    CloseWindows();
+
+    Marches().MarchRetreat(march->Uuid);
+    Await(march, State::StateReturn);
+    EXPECT_EQ(march->DstLocation(), home);
+}
+
+TEST_F(MarchWalksTest, WhatIsRefusedIsGivenBack) {
+    const struct {
+        DevAnswer answer;
+        const char* says;
+        int32_t staysOut;
+        size_t syncs;
+    } cases[] = {
+        {{.errorCode = "138131"}, "was not sent", 0, 1},
+        {{.errorCode = "M00004"}, "M00004", 50, 1},
+    };
+    const Ref<HeroCardInfo> hero = Hero();
+    for (const auto& [answer, says, staysOut, syncs] : cases) {
+        const int32_t soldiers = AtHome(), stamina = Stamina();
+        const Ref<MarchContext> order = Troops(At(monster), 50, Method::MethodFieldMonster);
+        order->AddHeroId(hero);
+        Server->Answer("world.march", answer);
+        Marches().SendMarch(At(monster), order);
+        EXPECT_EQ(Stamina(), stamina - 5);
+        WaitUntil([&] { return bool(Sees(says)); });
+        Run(0.5);
+        EXPECT_EQ(AtHome(), soldiers - staysOut);
+        EXPECT_EQ(Stamina(), stamina);
+        EXPECT_TRUE(hero->IsIdle());
+        EXPECT_EQ(AllSent("world.march.sync").size(), syncs);
+    }
+}
+
+TEST_F(MarchWalksTest, AMarchWhoseReplyIsLostIsBookedOnce) {
+    const int32_t soldiers = AtHome();
+    const Ref<MarchContext> order = Troops(At(field), 1000);
+    order->AddHeroId(Hero());
+    Server->Answer("world.march", {.times = 0});
+    Send(order);
+    for (int32_t second = 0; second < 24; ++second) {
+        Run(1);
+        ASSERT_EQ(AtHome(), soldiers - 1000);
+    }
+    Relogin();
+    EXPECT_EQ(AtHome(), soldiers - 1000);
+    EXPECT_EQ(Marches().GetMyRunningMarchCount(), 1);
+    EXPECT_TRUE(Systems().Hero()->HeroListManager.GetHeroByUUID(order->SelectedHeroIds[0]->UUID)->IsMarching());
+}
+
+TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
+    DevPlayer& neighbour = Server->Player("200003");
+    for (DevValue& kind : neighbour["army"]) kind["free"] = 100;
+    const Ref<CityTileModel> city = At<CityTileModel>(bruno);
+    World().TileDetailInfoController().RequestTileDetail<PlayerTileDetailModel>(city, nullptr);
+    Run(0.5);
+    bool isAllowed = false;
+    const auto check = [&] {
+        isAllowed = false;
+        return WorldMapMarchChecker::sPvpPreMarchConditionChecker.Check(
+            World(), city, nullptr, [&] { isAllowed = true; }, nullptr);
+    };
+    EXPECT_EQ(check(), EnumCheckState::ConfirmPending);
+    EXPECT_TRUE(Sees("ends the shield"));
+    Press("OK");
+    EXPECT_TRUE(isAllowed);
+
+    Ref<MarchQueueEntry> march = Send(Troops(city, 0, Method::MethodScout));
+    EXPECT_FALSE(World().DataRef().IsSelfInProtected());
+    EXPECT_EQ(check(), EnumCheckState::Fall) << "his only march is out";
+    EXPECT_TRUE(Sees("All your marches are out"));
+    CloseWindows();
+    Look("march-scout");
+    AwaitHome();
+
+    const int32_t soldiers = AtHome();
+    const int64_t wood = Player().Resources()["wood"].Long();
+    march = Send(Troops(city, 1500));
+    Await(march, State::StateReturn);
+    AwaitHome();
+    EXPECT_EQ(neighbour["army"].Get("id", tanks)["free"].Int(), 80);
+    EXPECT_LT(AtHome(), soldiers);
+    EXPECT_EQ(AtHome(), Player()["army"].Get("id", tanks)["free"].Int());
+    EXPECT_GT(Player().Resources()["wood"].Long(), wood);
+
+    WaitUntil([] { return Marches().AnyMarchTo(DevWorld::PointOf(home)); });
+    EXPECT_EQ(Player()["world"]["enemy"].Size(), 1);
+    Run(4);
+    Look("march-enemy");
+    WaitUntil([&] { return Player()["world"]["enemy"].Size() == 0; });
+}
+
+TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    WorldMapMassMarchController& rallies = World().MassMarchController();
+    for (const bool fights : {false, true}) {
+        const int32_t stamina = Stamina();
+        const Ref<MarchContext> order = Troops(At(giant), 1000, Method::MethodRally);
+        order->RallyTimeIndex = 2;
+        const Ref<MarchQueueEntry> march = Send(order);
+        EXPECT_EQ(march->GetMassMarchState(), EnumMassMarchStage::Assembly);
+        Run(4);
+        Skip(40);
+        World().DataController().RequestAllianceWars(false);
+        Run(0.5);
+        const Ref<MassMarchTeamModel> team = rallies.GetTeam(march->Uuid);
+        ASSERT_TRUE(team);
+        EXPECT_EQ(team->BattleType, MassMarchTeamModelBattleType::Attack_Team);
+        ASSERT_EQ(team->Members.size(), 3u);
+        EXPECT_TRUE(team->IsTakePart && team->Members[0]->IsLeader);
+
+        if (fights) {
+            const int32_t soldiers = team->CurrSoldiers - team->Members[2]->TotalTroops;
+            rallies.SendAlRefReturnCommand(team->Members[2]->Uuid, team->TeamId);
+            Press("OK");
+            rallies.SendAllianceTeamAttackCommand(team->TeamId);
+            Await(march, State::StateReturn);
+            EXPECT_LE(At<FieldMonsterTileModel>(giant)->CurrentHp.Value(), 20'000 - soldiers * 2);
+            EXPECT_NEAR(Stamina(), stamina - 20, 1);
+        } else {
+            rallies.SendAllianceTeamCancelCommand(team->TeamId);
+            Run(0.5);
+            EXPECT_GE(Stamina(), stamina);
+        }
+        Skip(60);
+        WaitUntil([] { return Marches().RunningMarches.IsEmpty(); });
+        EXPECT_EQ(Lines(), 0u);
+    }
+}
+
+TEST_F(MarchWalksTest, RecordsChangeInPlace) {
+    const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, white{1, 1, 1, 1};
+    Tell("push.world.march", {{"hero", DevValue::List({"h"})}, {"plane_id", 1003}});
+    const Ref<MarchQueueEntry> march = Marches().GetMarchByUuid("m");
+    EXPECT_EQ(march->AirPlaneId, 3);
+    EXPECT_EQ(Marches().GetMyRunningMarchCount(), 1) << "one without an owner is his";
+    const struct {
+        DevValue keys;
+        Color color;
+    } cases[] = {{{{"oType", 1}}, green}, {{{"oType", 2}}, red}, {{{"mType", Method::MethodDeal}}, white}};
+    for (const auto& [keys, color] : cases) {
+        Tell("push.world.march", keys);
+        EXPECT_EQ(march->GetMarchLineColor(), color);
+        EXPECT_EQ(Marches().GetMyRunningMarchCount(), 0);
+        EXPECT_EQ(march->HeroeIds.size(), 1u);
+        EXPECT_EQ(Lines(), 1u);
+    }
+    Tell("push.world.march", {{"st", 0}, {"et", 0}});
+    EXPECT_NEAR(TroopOf(march)->transform()->Position().x, home.x, 1) << "a way without a time is at its end";
+    Leave();
+    EXPECT_TRUE(Marches().RunningMarches.IsEmpty());
+}
+
+TEST_F(MarchWalksTest, OnlyTroopsInViewHaveSoldiers) {
+    const Ptr<Node> root = World().TargetLayer->MarchTroopRoot->Target();
+    const auto parts = [&] { return root->GetAllBelow<MeshRenderer>(true).size() / 4; };  // of a tank
+    for (const auto& [count, shown] : {std::pair{9'999, 3u}, {10'000, 6u}, {50'000, 8u}}) {
+        Tell("push.world.march", {{"oType", 2},
+                                  {"sp", DevWorld::PointOf({562, 652})},
+                                  {"army", DevValue::List({DevValue{{"total", count}}})}});
+        EXPECT_EQ(parts(), shown);
+        Push("push.world.march.del", {{"uuid", "m"}});
+    }
+    Tell("push.world.march", {{"oType", 2}, {"sp", DevWorld::PointOf(faraway)}});
+    EXPECT_EQ(parts(), 0u);
+}
+
+}  // namespace

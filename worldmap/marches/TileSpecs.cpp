@@ -1,0 +1,267 @@
+#include "worldmap/marches/TileSpecs.h"
+
+#include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/MarchSpeedupAdapter.h"
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "player/PlayerSystem.h"
+#include "player/models/LordInfo.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace {
+namespace Specs {
+
+using Catchup = EnumTileCatchupMethod;
+using Hide = EnumMarchQueueHideFlag;
+using Method = EnumMarchMethodType;
+using Source = EnumMarchDataSource;
+using Stage = EnumMassMarchStage;
+using State = EnumMarchState;
+
+bool Stays(const MarchQueueEntry& march) { return march.MarchState == State::StateOccupy; }
+bool WaitsForTeam(const MarchQueueEntry& march) { return Stays(march) && march.GetMassMarchState() == Stage::Assembly; }
+bool IsOfRally(const MarchQueueEntry& march) {
+    return !WorldMapMarchController::NeedConfirmMatch(nullptr, march.MarchMethod);
+}
+
+enum class Button { SpeedUp, Return, View };
+
+Button ButtonOf(const MarchQueueEntry& march) {
+    if (march.GetMassMarchState() == Stage::Assembly) return Stays(march) ? Button::View : Button::SpeedUp;
+    return Stays(march) ? Button::Return : Button::SpeedUp;
+}
+
+class EmptyTileSpec : public DefaultTileSpec {
+    std::string GetMarchButtonText(March march) const override {
+        return march.MarchState == State::StateExplore ? "" : DefaultTileSpec::GetMarchButtonText(march);
+    }
+};
+
+class CampTileSpec : public DefaultFightTileSpec {
+    std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(108737); }
+    std::string GetMarchButtonText(March march) const override {
+        return march.MarchState == State::StateExplore ? "" : DefaultTileSpec::GetMarchButtonText(march);
+    }
+};
+
+class CityTileSpec : public DefaultFightTileSpec {
+    std::string GetMarchButtonText(March march) const override {
+        const bool hasButton =
+            march.IsMoving() || (Stays(march) && (IsOfRally(march) || march.MarchMethod == Method::MethodYuanSolider));
+        return hasButton ? DefaultTileSpec::GetMarchButtonText(march) : "";
+    }
+    int32_t GetHideFlag(March march) const override {
+        if (Stays(march)) return Hide::HeroHead | Hide::ProgressBar;
+        const bool isUnarmed = march.MarchMethod == Method::MethodScout || march.MarchMethod == Method::MethodDeal;
+        return isUnarmed ? Hide::HeroHead : Hide::None;
+    }
+    bool ShowsPlace(March march, double endTime, double now) const override {
+        return (Stays(march) && march.MarchMethod == Method::MethodYuanSolider) ||
+               DefaultTileSpec::ShowsPlace(march, endTime, now);
+    }
+    bool NeedToFight(March march) const override {
+        const auto city = Cast<CityTileModel>(march.System.Tiles().GetModelByLocationId(march.SrcLocationId));
+        return !(city && city->IsInProtect()) && DefaultTileSpec::NeedToFight(march);
+    }
+};
+
+class ResourceTileSpec : public DefaultTileSpec {
+    std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(115380); }
+    int32_t GetHideFlag(March march) const override { return Stays(march) ? Hide::HeroHead : Hide::None; }
+    int32_t GetMarchCatchupMethods(March march, Source source) const override {
+        return DefaultTileSpec::GetMarchCatchupMethods(march, source) |
+               (source == Source::PushMarchWin ? Catchup::DstOwner : Catchup::None);
+    }
+    void RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const override {
+        if (source == Source::PushMarchWin) march.MarchState = State::StateOccupy;
+        if (!data.ContainsKey("sdt")) return;
+        const Ref<ResourceTileDetailModel> detail = Make<ResourceTileDetailModel>();
+        detail->ParseFrom(data);
+        march.StartTime = data.EnsureGetLong("sdt");
+        march.EndTime.SetValue(CalCollectEndTime(*detail));
+    }
+};
+
+class LargeMonsterTileSpec : public MonsterTileSpec {
+    using MonsterTileSpec::MonsterTileSpec;
+
+    void RefillQueueEntry(Source, const SFSObject& data, MarchQueueEntry& march) const override {
+        if (march.OwnerType == EnumTileOwnerType::PlayerSelf)
+            data.Take("pveLargeLevel", Systems().Player()->LordInfo.UnlockLargeMonsterLevel);
+    }
+};
+
+template <class Spec, auto... arguments>
+const Spec one{arguments...};
+
+using enum EnumTileType;
+// clang-format off
+constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
+    {Empty, &one<EmptyTileSpec>},
+    {City, &one<CityTileSpec>},
+    {CityRange, &one<DefaultTileSpec>},
+    {Camp, &one<CampTileSpec>},
+    {Resource, &one<ResourceTileSpec>},
+    {FieldMonster, &one<MonsterTileSpec, Method::MethodFieldMonster>},
+    {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
+    {WorldBoss, &one<MonsterTileSpec, Method::MethodWorldBoss>},
+    {ChristmasBoss, &one<MonsterTileSpec, Method::MethodChristmasBoss>},
+    {BATTLE_ROYALE_MONSTER, &one<EmptyTileSpec>},
+    {BATTLE_ROYALE_BOX, &one<EmptyTileSpec>},
+};
+constexpr EnumTileType foughtFor[] = {
+    Throne, SmallThrone, Trebuchet, CrossDefend, AllianceCrossDefend,
+    FOUR_KINGDOMS_STRONGHOLD_NEW, FOUR_KINGDOMS_MINE_NEW, FOUR_KINGDOMS_MATERIAL,
+    ALLIANCE_ARENA_CENTER, ALLIANCE_ARENA_BASE, BIG_SMASH_CENTER, BIG_SMASH_BUNKER, BATTLE_LEAGUE_BUILD,
+    TOY_SOLDIER_HQ_TRANSFER, TOY_SOLDIER_HQ_DEF, NATIONAL_WAR_FLAG, NATIONAL_WAR_MAIN_FLAG, NATIONAL_WAR_BUILD};
+// clang-format on
+
+constexpr EnumTileType allianceBuildings[] = {AllianceArea, SuperMine, Tower, WareHouse, Banner};
+
+}  // namespace Specs
+}  // namespace
+
+const DefaultTileSpec* TileSpecManager::GetSpecByTileType(EnumTileType type) {
+    for (const auto& [listed, spec] : Specs::byType)
+        if (listed == type) return spec;
+    return std::ranges::count(Specs::foughtFor, type) ? &Specs::one<DefaultFightTileSpec> : nullptr;
+}
+
+int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {
+    const bool wasChanged = detail.ChangeCollectSpdTime != 0;
+    const int64_t since = wasChanged ? detail.ChangeCollectSpdTime : detail.StartTime;
+    const double amount = static_cast<double>(detail.TroopMax) - (wasChanged ? detail.Collected : 0);
+    return detail.DigSpeed > 0 ? Truncate64(static_cast<double>(since) + amount / detail.DigSpeed * 1000) : since;
+}
+
+// ---- its row ----
+
+int64_t DefaultTileSpec::GetMarchStartTime(March march) const {
+    if (march.MarchState == EnumMarchState::StateExplore) return 0;
+    return Specs::WaitsForTeam(march) ? static_cast<const MassMarchQueueEntry&>(march).AllianceTeamCreateTime
+                                      : march.StartTime;
+}
+
+int64_t DefaultTileSpec::GetMarchEndTime(March march) const {
+    if (march.MarchState == EnumMarchState::StateExplore) return 0;
+    return Specs::WaitsForTeam(march) ? march.StartTime : march.EndTime.Value();
+}
+
+std::string DefaultTileSpec::GetMarchInfoText(March march) const {
+    switch (march.MarchState) {
+        case EnumMarchState::StateMarch:
+            return Format(Lang::GetString(108740), march.DstLocation().x, march.DstLocation().y);
+        case EnumMarchState::StateOccupy: return GetMarchInfoTextOnStateOccupy(march);
+        case EnumMarchState::StateReturn: return Lang::GetString(108725);
+        case EnumMarchState::StateExplore: return Lang::GetString("Qunxiongzhengba_45");
+    }
+    return "";
+}
+
+std::string DefaultTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
+    if (Specs::WaitsForTeam(march)) return Lang::GetString(115136);
+    return Lang::GetString(march.MarchMethod == EnumMarchMethodType::MethodYuanSolider ? 133169 : 115409);
+}
+
+std::string DefaultTileSpec::GetMarchTimeText(March march, double startTime, double endTime, double now) const {
+    if (ShowsPlace(march, endTime, now)) return march.DstLocationString();
+    const double left = std::clamp(endTime - now, 0.0, std::max(endTime - startTime, 1.0));
+    return TimeSpec::SecondsToTimeString(Truncate32(std::ceil(left / 1000)));
+}
+
+bool DefaultTileSpec::ShowsPlace(March march, double, double) const {
+    return march.MarchState == EnumMarchState::StateExplore;
+}
+
+bool DefaultFightTileSpec::ShowsPlace(March march, double endTime, double now) const {
+    return (Specs::Stays(march) && (endTime <= now || !Specs::IsOfRally(march))) ||
+           DefaultTileSpec::ShowsPlace(march, endTime, now);
+}
+
+std::string DefaultTileSpec::GetMarchButtonText(March march) const {
+    static constexpr const char* labels[] = {"108558", "108572", "building_clickbtn_view"};
+    return Lang::GetString(labels[static_cast<size_t>(Specs::ButtonOf(march))]);
+}
+
+void DefaultTileSpec::ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const {
+    switch (Specs::ButtonOf(*march)) {
+        case Specs::Button::SpeedUp: return ShowSpeedUpView(march);
+        case Specs::Button::Return: return ReturnMarch(*march);
+        case Specs::Button::View: return march->System.ShowAllianceWarView();
+    }
+}
+
+void DefaultTileSpec::ShowSpeedUpView(const Ref<MarchQueueEntry>& march) {
+    Systems().Item()->ShowUseMarchSpeedupToolView(
+        SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMarchQueueEntryAdapter<MarchQueueEntry>>(march));
+}
+
+void DefaultTileSpec::ReturnMarch(March march) {
+    WorldMapMarchController* marches = &march.System.MarchController();
+    const auto recall = [marches, place = march.DstLocationId] {
+        if (const auto troop = marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy))
+            marches->MarchRetreat(troop->Uuid);
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString(110098), {marches, recall});
+}
+
+std::string DefaultTileSpec::GetMarchIconName(March march) const {
+    return march.GetMassMarchState() == EnumMassMarchStage::Assembly ? "jijie" : "march_icon";
+}
+
+int32_t DefaultTileSpec::GetHideFlag(March march) const {
+    using Specs::Hide;
+    const bool stays = Specs::Stays(march);
+    if (march.GetMassMarchState() != EnumMassMarchStage::None) return stays ? Hide::HeroHead : Hide::None;
+    if (stays) return Hide::HeroHead | Hide::ProgressBar;
+    return march.MarchMethod == EnumMarchMethodType::MethodScout ? Hide::HeroHead : Hide::None;
+}
+
+int32_t DefaultTileSpec::GetMarchIndicatorFragments(March march) const {
+    using Fragment = EnumMarchIndicatorFragment;
+    return Specs::Stays(march) ? Fragment::None : Fragment::MarchLine | Fragment::MarchTroops;
+}
+
+// ---- pushes ----
+
+int32_t DefaultTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const {
+    using Specs::Catchup, Specs::Stage;
+    const Stage stage = march.GetMassMarchState();
+    const bool hasArrived = dataSource == EnumMarchDataSource::PushMarchWin;
+    if (hasArrived && stage == Stage::Assembly) return Catchup::ForceUpdateTeamMarch | Catchup::MarchStateToOccupy;
+    if (hasArrived && stage == Stage::March)
+        return Catchup::ForceUpdateTeamMarch | Catchup::SetTeamMarchStateToOccuy |
+               Catchup::ClearTeamMarchStartTimeAndEndTime;
+    if (dataSource == EnumMarchDataSource::PushMarchRetreat && (stage == Stage::March || stage == Stage::MarchOccupy))
+        return Catchup::ForceUpdateTeamMarch;
+    return Catchup::None;
+}
+
+int32_t DefaultFightTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const {
+    using Specs::Catchup;
+    const bool takesIt =
+        dataSource == EnumMarchDataSource::PushMarchWin && march.MarchState == EnumMarchState::StateMarch;
+    return DefaultTileSpec::GetMarchCatchupMethods(march, dataSource) |
+           (takesIt ? Catchup::DstTileRefresh | Catchup::MarchStateToOccupy : Catchup::None);
+}
+
+int32_t MonsterTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const {
+    return DefaultTileSpec::GetMarchCatchupMethods(march, dataSource) | EnumTileCatchupMethod::DstHealthPoint |
+           EnumTileCatchupMethod::DstTileRefresh;
+}
+
+void DefaultTileSpec::ShowBattleTips(March march, EnumMarchDataSource dataSource) const {
+    using enum EnumMarchMethodType;
+    if (march.OwnerType != EnumTileOwnerType::PlayerSelf) return;
+    const auto tell = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key), "Newmail_paper7"); };
+    if (dataSource == EnumMarchDataSource::PushMarchReturn) {
+        const EnumMarchMethodType method = march.MarchMethod;
+        tell(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
+    } else if (dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) {
+        if (std::ranges::count(Specs::allianceBuildings, march.DstTileType)) tell(136001);
+    }
+}

@@ -1,0 +1,89 @@
+#pragma once
+// How a march behaves by the type of its target: what its row says, what its button does, what a push of it changes. A new
+// type derives from one of these and has a row in TileSpecs.cpp.
+
+#include "worldmap/marches/MarchQueueEntry.h"
+
+struct EnumMarchQueueHideFlag {
+    enum : int32_t { None = 0, HeroHead = 2, ProgressBar = 4 };
+};
+struct EnumMarchIndicatorFragment {
+    enum : int32_t { None = 0, MarchLine = 1, MarchTroops = 2 };
+};
+struct EnumTileCatchupMethod {
+    enum : int32_t {
+        None = 0,
+        DstHealthPoint = 1,
+        DstTileRefresh = 2,
+        DstOwner = 4,
+        MarchStateToOccupy = 8,
+        SrcBreakProtect = 16,
+        SendCommondRefreshDst = 32,
+        SendCommandRefreshSrc = 64,
+        ClearTeamMarchStartTimeAndEndTime = 128,
+        SetTeamMarchStateToOccuy = 256,
+        ForceUpdateTeamMarch = 512
+    };
+};
+
+class DefaultTileSpec {
+public:
+    using March = const MarchQueueEntry&;
+    virtual ~DefaultTileSpec() = default;
+
+    // ---- its row among the player's marches; times are world milliseconds ----
+    virtual int64_t GetMarchStartTime(March march) const;
+    virtual int64_t GetMarchEndTime(March march) const;
+    virtual std::string GetMarchInfoText(March march) const;
+    virtual std::string GetMarchTimeText(March march, double startTime, double endTime, double now) const;
+    virtual std::string GetMarchButtonText(March march) const;  // empty: no button
+    virtual void ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const;
+    virtual std::string GetMarchIconName(March march) const;
+    virtual int32_t GetHideFlag(March march) const;
+
+    // ---- sending, and pushes ----
+    virtual EnumMarchMethodType GetDefaultMarchMethod() const { return EnumMarchMethodType::MethodBattle; }
+    virtual void RefillQueueEntry(EnumMarchDataSource dataSource, const SFSObject& data, MarchQueueEntry& march) const {
+    }
+    virtual int32_t GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const;
+    void ShowBattleTips(March march, EnumMarchDataSource dataSource) const;
+
+    // ---- on the map ----
+    virtual int32_t GetMarchIndicatorFragments(March march) const;
+    virtual bool NeedToFight(March march) const { return march.BattlePlayState == EnumBattlePlayState::Started; }
+
+    static void ShowSpeedUpView(const Ref<MarchQueueEntry>& march);
+    static void ReturnMarch(March march);  // asks him first
+
+protected:
+    virtual std::string GetMarchInfoTextOnStateOccupy(March march) const;
+    // In place of a time that runs down, the row says where the march is.
+    virtual bool ShowsPlace(March march, double endTime, double now) const;
+};
+
+// Of what is fought for, and then held.
+class DefaultFightTileSpec : public DefaultTileSpec {
+public:
+    int32_t GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const override;
+
+protected:
+    bool ShowsPlace(March march, double endTime, double now) const override;
+};
+
+// Of what is attacked, and left again.
+class MonsterTileSpec : public DefaultTileSpec {
+public:
+    explicit MonsterTileSpec(EnumMarchMethodType method) : mMethod(method) {}
+
+    EnumMarchMethodType GetDefaultMarchMethod() const override { return mMethod; }
+    int32_t GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const override;
+
+private:
+    EnumMarchMethodType mMethod;
+};
+
+namespace TileSpecManager {
+const DefaultTileSpec* GetSpecByTileType(EnumTileType type);  // none: marches there are neither drawn nor listed
+}
+
+int64_t CalCollectEndTime(const ResourceTileDetailModel& detail);  // when the troop in a field is full

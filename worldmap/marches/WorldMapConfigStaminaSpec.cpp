@@ -1,0 +1,70 @@
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+
+#include "config/MonsterTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+
+namespace {
+
+int32_t StaminaWith(AttributeType effects, int32_t cost) {
+    return Systems().BuffComputation()->GetAttributeValue(effects, cost);
+}
+
+}  // namespace
+
+int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& system, const Ref<BaseTileModel>& target,
+                                                              const RefList<HeroCardInfo>& heroes) {
+    if (const auto* stated = target->As<ITileModelStaminaComponent>()) return stated->Stamina;
+    const auto monster = Cast<FieldMonsterTileModel>(target);
+    if (!monster) return 0;
+    const int32_t id = monster->MonsterId, scale = system.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1;
+    const auto isAmong = [id](int32_t first, int32_t count) { return id >= first && id < first + count; };
+
+    int32_t cost = 0;
+    switch (target->TileType) {
+        case EnumTileType::FieldMonster: return CalcFieldMonsterUseStamina(id);
+        case EnumTileType::ChristmasBoss: {
+            const auto row = Christmas_MonsterConfig::GetDataById(id);
+            return row ? row->Usepower * scale : 0;
+        }
+        case EnumTileType::WorldBoss:
+            if (const auto row = World_BossConfig::GetDataById(id)) {
+                cost = row->Usepower * scale;
+                if (isAmong(902000, 30)) cost = StaminaWith(AttributeType::StaminaCostWorldBoss, cost);
+            }
+            break;
+        case EnumTileType::LargeMonster:
+            if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
+                cost = row->Usepower * scale;
+                if (isAmong(901500, 6) || row->Monster == "christmas_goblin")
+                    cost = StaminaWith(AttributeType::StaminaCostLargeMonster, cost);
+            }
+            break;
+        default: break;
+    }
+    return DePowerByHeroSkill(heroes, cost);
+}
+
+int32_t WorldMapConfigStaminaSpec::CalcFieldMonsterUseStamina(int32_t monsterId) {
+    const auto row = Field_Monster_FancyConfig::GetDataById(monsterId);
+    if (!row) return 1000;
+    const int32_t cost = StaminaWith(AttributeType::StaminaCostFieldMonster, row->Usepower);
+    switch (row->Type) {
+        case 1: return StaminaWith(AttributeType::StaminaCostPerFieldMonster1, cost);
+        case 2:
+        case 7: return StaminaWith(AttributeType::StaminaCostPerFieldMonster2, cost);
+        case 3: return StaminaWith(AttributeType::StaminaCostPerFieldMonster3, cost);
+        case 4: return StaminaWith(AttributeType::StaminaCostPerFieldMonster4, cost);
+        default: return cost;
+    }
+}
+
+int32_t WorldMapConfigStaminaSpec::DePowerByHeroSkill(const RefList<HeroCardInfo>& heroes, int32_t cost) {
+    const bool isHalved = std::ranges::any_of(heroes, [](const Ref<HeroCardInfo>& hero) {
+        return hero && hero->Skill && hero->Skill->HasActiviedSkill(SkillAddType::Type_SpeedStaminaOnBoss);
+    });
+    return isHalved ? cost / 2 : cost;
+}

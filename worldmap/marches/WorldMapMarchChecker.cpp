@@ -1,0 +1,352 @@
+#include "worldmap/marches/WorldMapMarchChecker.h"
+
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/throne/ActivityThroneController.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/research/ScienceController.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/TroopClass.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/TroopController.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/TwoTextAlert.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+class MarchCheckerContext : public AbsCheckerContext {
+public:
+    MarchCheckerContext(WorldMapSystem& system, Ref<BaseTileModel> tile, Ref<MarchContext> march, Callback<> confirm,
+                        Callback<> cancel)
+        : AbsCheckerContext(std::move(confirm), std::move(cancel)),
+          World(system),
+          Tile(std::move(tile)),
+          March(std::move(march)) {}
+
+    WorldMapSystem& World;
+    const Ref<BaseTileModel> Tile;
+    const Ref<MarchContext> March;  // none before its troops are chosen
+
+    bool GoesTo(std::initializer_list<EnumTileType> types) const { return std::ranges::count(types, Tile->TileType); }
+    Ptr<CityTileModel> City() const { return Cast<CityTileModel>(Tile); }
+};
+
+namespace {
+namespace Checks {
+
+using Run = MarchCheckerContext;
+using enum EnumCheckState;
+
+const DataConfigModel& Tuning() { return Systems().Player()->DataConfig; }
+const UserSession& Session() { return Systems().Session()->User(); }
+
+EnumCheckState ToastIf(bool isRefused, const char* key) {
+    if (isRefused) UIManager::CreateToast(Lang::GetString(key));
+    return isRefused ? Fall : Pass;
+}
+
+EnumCheckState AlertIf(bool isRefused, const char* key) {
+    if (isRefused) UIManager::CreateConfirmAlert(Lang::GetString(key));
+    return isRefused ? Fall : Pass;
+}
+
+// ---- shields ----
+
+EnumCheckState WarnOfShieldIf(bool endsIt, Run& run) {
+    if (!endsIt || !run.World.DataRef().IsSelfInProtected()) return Pass;
+    UIManager::CreateDestroyShieldTips(run.StepConfirm());
+    return ConfirmPending;
+}
+
+bool IsOfHisOwnSide(const HaveOwnerTileModel& building) {
+    if (building.TileOwnerType != EnumTileOwnerType::PlayerAlliance)
+        return building.TileOwnerType == EnumTileOwnerType::PlayerSelf;
+    return building.AllianceId == building.OwnerAllianceId ||
+           (building.AllianceId == Systems().Player()->PlayerInfo.AllianceId.Value() &&
+            building.OwnerAllianceId.empty());
+}
+
+EnumCheckState CheckSelfShield(Run& run) {
+    using enum EnumTileType;
+    const auto owned = Cast<HaveOwnerTileModel>(run.Tile);
+    if (run.GoesTo({AllianceArea, AllianceWeapon})) return WarnOfShieldIf(owned && !IsOfHisOwnSide(*owned), run);
+    return WarnOfShieldIf(
+        run.GoesTo({City, Camp, Resource, Throne, Trebuchet, SmallThrone, FOUR_KINGDOMS_STRONGHOLD_NEW,
+                    FOUR_KINGDOMS_MINE_NEW, ALLIANCE_ARENA_CENTER, ALLIANCE_ARENA_BASE}),
+        run);
+}
+
+EnumCheckState CheckResourceWithOwnerAndSelfInProtect(Run& run) {
+    const auto field = Cast<ResourceTileModel>(run.Tile);
+    return WarnOfShieldIf(field && field->HasOwner(), run);
+}
+
+EnumCheckState CheckResourceInProtected(Run& run) {
+    const auto field = Cast<ResourceTileModel>(run.Tile);
+    return ToastIf(field && field->IsInProtect(), "territory_in_protected");
+}
+
+EnumCheckState CheckTargetCityShield(Run& run) {
+    const auto area = Cast<AllianceAreaTileModel>(run.Tile);
+    return ToastIf((run.City() && run.City()->IsInProtect()) ||
+                       (area && area->IsInProtect() && area->TileOwnerType != EnumTileOwnerType::PlayerAlliance),
+                   "108623");
+}
+
+// ---- whom it goes to ----
+
+EnumCheckState CheckBeginerTarget(Run& run) {
+    if (!run.City()) return Pass;
+    const auto lord = run.World.PlayerController().GetPlayerByName(run.City()->PlayerName);
+    if (!lord) return Fall;
+    const AccountCfgModel& rule = Tuning().Account;
+    if (!rule.cnt_forbidden_swith || run.City()->Level >= rule.cnt_forbidden_level ||
+        lord->RegisteredHours() > rule.cnt_forbidden_playingtime)
+        return Pass;
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(108792), run.StepConfirm(), run.StepCancel());
+    return ConfirmPending;
+}
+
+EnumCheckState CheckTargetTooStrong(Run& run) {
+    const auto lord = run.City() ? run.World.PlayerController().GetPlayerByName(run.City()->PlayerName) : nullptr;
+    if (!lord || !lord->TargetTooStrong) return Pass;
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105152), run.StepConfirm())
+        ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
+    return ConfirmPending;
+}
+
+EnumCheckState CheckFriend(Run& run) {
+    const auto owned = Cast<HaveOwnerTileModel>(run.Tile);
+    return AlertIf(owned && owned->IsFriend(), "friend_alliance_world_tips1");
+}
+
+Ptr<FourKingActivity> OpenFourKingdoms() {
+    const Ptr<FourKingActivity> event = GetActivity<FourKingActivity>();
+    return event && event->State() == EnumActivityState::Open ? event : nullptr;
+}
+
+EnumCheckState CheckTargetSameTeamWithSelfInActivityThrone(Run& run) {
+    if (!run.City() || OpenFourKingdoms() ||
+        !Systems().Activity()->GetActivityThroneController().IsSameTeamWithSelfInActivityThrone(
+            run.City()->OldServerId))
+        return Pass;
+    UIManager::CreateConfirmAlert(Lang::GetString(164950), run.StepConfirm());
+    return ConfirmPending;
+}
+
+EnumCheckState CheckTargetSameTeamWithSelfInFourKingActivity(Run& run) {
+    const Ptr<FourKingActivity> event = OpenFourKingdoms();
+    if (!run.City() || !event || event->PlayerCamp() != run.City()->CampId.Value()) return Pass;
+    UIManager::CreateConfirmAlertWithCheckBox("ActivityFourKing_SameCamp", Lang::GetString(164950), run.StepConfirm());
+    return ConfirmPending;
+}
+
+// ---- where it goes ----
+
+EnumCheckState CheckEmptyFieldCanCamp(Run& run) {
+    if (!Cast<EmptyTileModel>(run.Tile)) return Pass;
+    const Ptr<BigMapLayer> map = run.World.TargetLayer;
+    const auto terrain = map ? map->GetTerrainConfigByLogicPosition(run.Tile->Location()) : nullptr;
+    return ToastIf(!terrain || terrain->Type != EnumTileMapTerrainType::Space, "108733");
+}
+
+EnumCheckState CheckThroneWhenCrossServer(Run& run) {
+    using enum EnumTileType;
+    const bool isClosed = run.GoesTo({SmallThrone}) ||
+                          (run.GoesTo({Throne, Trebuchet}) && !Tuning().Switch.ItemSwitch.BigThroneOptimization);
+    return AlertIf(isClosed && Session().CrossServerState == UserSession::EnumCrossServerState::CrossFight, "E17003");
+}
+
+EnumCheckState CheckSmallThroneCanMarch(Run& run) {
+    const int64_t held = run.World.ThroneController().SmallThroneIndex;
+    return ToastIf(run.GoesTo({EnumTileType::SmallThrone}) && held > 0 && held != run.Tile->LocationId,
+                   "small_throne_only_one");
+}
+
+EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
+    return ToastIf(
+        run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&
+            run.World.MarchController().GetMyMarchQueneEntry(run.Tile->LocationId, EnumMarchState::StateOccupy),
+        "self_troop_exist");
+}
+
+EnumCheckState CheckGotoResourceImmediate(Run& run) {
+    const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
+        GameEffect::MONTH_CARD_3_RES_MARCH_SPEED);
+    if (left <= 0 || !run.GoesTo({EnumTileType::Resource, EnumTileType::SuperMine})) return Pass;
+    const auto answer = [&](bool usesIt) {
+        return [usesIt, march = run.March, goOn = run.StepConfirm()] {
+            march->UseGoToResourceImmediateBuff = usesIt;
+            goOn();
+        };
+    };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(162891), answer(true), answer(false),
+                                           Lang::GetString(162892), Lang::GetString("airforce_select"))
+        ->SetConfirmBtnRedTipValue(left);
+    return ConfirmPending;
+}
+
+// ---- who goes ----
+
+EnumCheckState CheckMarchQueue(Run& run) {
+    return !run.March && GuideProvider::IsInTutorial() ? Pass : WorldMapMarchChecker::CheckMarchQueue(run.Tile);
+}
+
+EnumCheckState CheckSelectedTroop(Run& run) {
+    if (!run.March->SelectedTroops.IsEmpty()) return Pass;
+    const auto goTrain = [tile = run.Tile] {
+        if (Session().IsSinglePVP()) return;
+        const auto classes = TroopClass::All();
+        const auto wanted = std::ranges::find_if(classes, [&](const TroopClass& each) {
+            return TroopController::CheckDistinationCanTroopArmyType(tile, each.Type);
+        });
+        UIManager::Instance().BackToUIMain();
+        BuildJumper((wanted == classes.end() ? classes[0] : *wanted).Barracks, EnumQuestType2::TRAIN).Goto();
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_soldier_text"), goTrain);
+    return Fall;
+}
+
+EnumCheckState CheckArmyInMarch(Run& run) {
+    const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
+    const auto chosen = static_cast<int32_t>(run.March->SelectedTroops.Count());
+    if (chosen <= most) return Pass;
+    UIManager::CreateCustomConfirmAlert(
+        Format(Lang::GetString("E40037"), most) + "\n\n" + Format(Lang::GetString(161595), chosen), nullptr, "",
+        {ViewLayer::Notice});
+    return Fall;
+}
+
+EnumCheckState CheckArmy(Run& run) {
+    const Ptr<IFormationContext> formation = run.March->FormationCtx;
+    if (!formation.WasSet()) return Pass;
+    if (formation->TroopsCount() > 0) return ToastIf(formation->TotalSoldierCount() == 0, "battle_choose_soldier_text");
+    const auto goTrain = [] {
+        BuildJumper(TroopClass::Of(ArmyType::ARM_CAVALRY)->Barracks, EnumQuestType2::TRAIN).Goto();
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString(165234), goTrain, Lang::GetString(103658));
+    return Fall;
+}
+
+EnumCheckState CheckNoMarchHero(Run& run) {
+    return AlertIf(run.March->SelectedHeroIds.empty() && !Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch,
+                   "battle_choose_hero_text");
+}
+
+EnumCheckState CheckStamina(Run& run) {
+    if (run.World.DataRef().CurrentPlayerWorldInfo()->Stamina.Value() >=
+        WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(run.World, run.Tile, run.March->SelectedHeroIds))
+        return Pass;
+    UIManager::CreateToast(Lang::GetString("E100047"));
+    Systems().Item()->ShowUsePowerToolView();
+    return Fall;
+}
+
+// ---- rallies ----
+
+EnumCheckState CheckMassMarchSelfInAlliance(Run& run) {
+    return ToastIf(!run.World.DataRef().IsSelfInAlliance(), "115218");
+}
+
+EnumCheckState CheckMassMarchNeedBuilding(Run&) {
+    return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType{402000}), "115127");
+}
+
+EnumCheckState CheckTargetCityCanMassMarch(Run& run) {
+    return ToastIf(run.City() && run.City()->Level <= Tuning().WorldAlliancewar.World_alliance_war_min_level,
+                   "unable_to_gather");
+}
+
+// False when he has all the research that gives another march.
+bool OfferResearchOfAMarch(int32_t most) {
+    const Ptr<ScienceSystem> research = Systems().Science();
+    if (!research) return false;
+    for (const int32_t id : {731000, 731600, 733200}) {
+        const auto science = research->Controller().GetScienceModelByID(id);
+        if (!science || research->GetScienceLevel(id) > 0) continue;
+        const Ref<TwoTextAlert> alert = OpenAlert<TwoTextAlert>();
+        alert->Text1->SetText(Format(Lang::GetString(108863), most, research->GetScienceName(id)));
+        alert->Text2->GetNode()->SetActive(false);
+        alert->LeftButton->GetNode()->SetActive(false);
+        alert->RightButton->SetButtonText(Lang::GetString(108865));
+        alert->OnClickRightButton = [id] { Systems().WorldMap()->RefOperator().ShowScienceListView(id); };
+        return true;
+    }
+    return false;
+}
+
+}  // namespace Checks
+}  // namespace
+
+// clang-format off
+const WorldMapMarchChecker WorldMapMarchChecker::sPreGatherResourceConditionChecker{
+    Checks::CheckResourceInProtected, Checks::CheckResourceWithOwnerAndSelfInProtect, Checks::CheckMarchQueue};
+
+const WorldMapMarchChecker WorldMapMarchChecker::sMarchingConditionChecker{
+    Checks::CheckResourceWithOwnerAndSelfInProtect, Checks::CheckSelectedTroop, Checks::CheckMarchQueue,
+    Checks::CheckArmyInMarch, Checks::CheckArmy, Checks::CheckStamina, Checks::CheckEmptyFieldCanCamp,
+    Checks::CheckSmallThroneCanMarch, Checks::CheckThroneWhenCrossServer, Checks::CheckNoMarchHero,
+    Checks::CheckGotoResourceImmediate, Checks::CheckHasSelfMarchQueueOccupy,
+    Checks::CheckTargetSameTeamWithSelfInActivityThrone, Checks::CheckFriend};
+
+const WorldMapMarchChecker WorldMapMarchChecker::sMarchingConditionChecker_NoAgeisCheck{
+    Checks::CheckEmptyFieldCanCamp, Checks::CheckMarchQueue, Checks::CheckTargetCityShield, Checks::CheckBeginerTarget,
+    Checks::CheckTargetTooStrong, Checks::CheckThroneWhenCrossServer, Checks::CheckHasSelfMarchQueueOccupy,
+    Checks::CheckTargetSameTeamWithSelfInActivityThrone};
+
+const WorldMapMarchChecker WorldMapMarchChecker::sPvpPreScoutConditionChecker{
+    Checks::CheckMarchQueue, Checks::CheckSelfShield, Checks::CheckTargetCityShield, Checks::CheckBeginerTarget,
+    Checks::CheckThroneWhenCrossServer, Checks::CheckFriend};
+
+const WorldMapMarchChecker WorldMapMarchChecker::sPvpPreScoutConditionChecker_2{
+    Checks::CheckMarchQueue, Checks::CheckTargetCityShield, Checks::CheckBeginerTarget,
+    Checks::CheckThroneWhenCrossServer, Checks::CheckFriend};
+
+const WorldMapMarchChecker WorldMapMarchChecker::sPvpPreMarchConditionChecker{
+    Checks::CheckEmptyFieldCanCamp, Checks::CheckMarchQueue, Checks::CheckSelfShield, Checks::CheckTargetCityShield,
+    Checks::CheckBeginerTarget, Checks::CheckTargetTooStrong, Checks::CheckThroneWhenCrossServer,
+    Checks::CheckHasSelfMarchQueueOccupy, Checks::CheckTargetSameTeamWithSelfInActivityThrone,
+    Checks::CheckTargetSameTeamWithSelfInFourKingActivity, Checks::CheckFriend};
+
+const WorldMapMarchChecker WorldMapMarchChecker::sPvpPreMassMarchConditionChecker{
+    Checks::CheckBeginerTarget, Checks::CheckSelfShield, Checks::CheckTargetCityShield,
+    Checks::CheckMassMarchSelfInAlliance, Checks::CheckThroneWhenCrossServer, Checks::CheckMassMarchNeedBuilding,
+    Checks::CheckTargetCityCanMassMarch, Checks::CheckMarchQueue, Checks::CheckFriend};
+// clang-format on
+
+EnumCheckState WorldMapMarchChecker::Check(WorldMapSystem& system, const Ref<BaseTileModel>& targetTile,
+                                           Ptr<MarchContext> marchContext, Callback<> confirm,
+                                           Callback<> cancel) const {
+    return CheckInternal(
+        Make<MarchCheckerContext>(system, targetTile, marchContext, std::move(confirm), std::move(cancel)));
+}
+
+EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& targetTile) {
+    const UserSession& session = Checks::Session();
+    const WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
+    const int32_t most = marches.GetMarchMaxQueueCount(targetTile);
+    if (session.IsToySoldierHq() || marches.GetMyRunningMarchCount() < most) return EnumCheckState::Pass;
+
+    if (session.IsBattleLeague())
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_51"), most));
+    else if (!Checks::OfferResearchOfAMarch(most))
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867"), most));
+    return EnumCheckState::Fall;
+}

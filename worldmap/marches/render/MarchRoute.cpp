@@ -1,0 +1,57 @@
+#include "worldmap/marches/render/MarchRoute.h"
+
+#include "scene/camera/CameraProbe.h"
+#include "worldmap/marches/MarchQueueEntry.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+
+// Its ends, and between them where it crosses the edges of the relic's zone.
+std::vector<Vector3> CalcSegmentsWithRelicVector3s(const Vector3& from, const Vector3& to) {
+    constexpr float low = WorldMapSpec::RELIC_TILE_LOGIC_START, high = WorldMapSpec::RELIC_TILE_LOGIC_END + 1;
+    constexpr Vector2 corners[] = {{low, high}, {low, low}, {high, low}, {high, high}};
+    std::vector<Vector3> points{from};
+    for (size_t i = 0; i < std::size(corners); ++i)
+        if (Vector2 crossing; CameraProbeProperty::LineSegementsIntersect({from.x, from.z}, {to.x, to.z}, corners[i],
+                                                                          corners[(i + 1) % 4], crossing))
+            points.push_back({crossing.x, from.y, crossing.y});
+    std::ranges::sort(points, {}, [&](const Vector3& point) { return Distance(point, from); });
+    points.push_back(to);
+    return points;
+}
+
+}  // namespace
+
+MarchRoute::MarchRoute(const Vector3& from, const Vector3& to, double relicSlowDown) : mKeys{{from, 0}} {
+    float time = 0;
+    for (const Vector3& point : CalcSegmentsWithRelicVector3s(from, to)) {
+        const Vector3 last = mKeys.back().place, middle = (last + point) * 0.5f;
+        const bool isSlow = relicSlowDown > 0 && WorldMapSpec::IsTileInRelic(
+                                                     {static_cast<int32_t>(middle.x), static_cast<int32_t>(middle.z)});
+        const float stretch = Distance(last, point) * (isSlow ? static_cast<float>(relicSlowDown) : 1);
+        if (stretch > 0) mKeys.push_back({point, time += stretch});
+    }
+    if (time > 0)
+        for (Key& key : mKeys) key.ratio /= time;
+}
+
+Vector3 MarchRoute::LerpPosition(float ratio) const {
+    for (size_t i = 1; i < mKeys.size(); ++i) {
+        const Key &a = mKeys[i - 1], &b = mKeys[i];
+        if (ratio < b.ratio && a.ratio < b.ratio)
+            return Lerp(a.place, b.place, (ratio - a.ratio) / (b.ratio - a.ratio));
+    }
+    return mKeys.back().place;
+}
+
+Vector3 MarchRoute::EndAt(const BigMapLayer& map, int64_t locationId, EnumTileType type) {
+    constexpr float height = 0.15f;
+    return map.GetTileCenterInWorld(WorldMapSpec::LocationIdToLogicPosition(locationId),
+                                    WorldMapSpec::GetTileLength(type), height);
+}
+
+std::pair<Vector3, Vector3> MarchRoute::EndsOf(const BigMapLayer& map, const MarchQueueEntry& march) {
+    const bool goesHome = march.MarchState == EnumMarchState::StateReturn;
+    return {EndAt(map, march.SrcLocationId, goesHome ? march.DstTileType : EnumTileType::City),
+            EndAt(map, march.DstLocationId, goesHome ? EnumTileType::City : march.DstTileType)};
+}

@@ -1,0 +1,71 @@
+#pragma once
+// A single soldier or plane of a march, and the shots that he fires.
+
+#include "assets/bundles/AssetPathUtils.h"
+#include "scene/properties/AssetBundleProperty.h"
+#include "worldmap/marches/render/GoPool.h"
+#include "worldmap/tiles/WorldMapEntityRenderController.h"
+
+class Animator;
+class MarchSoldierBullet;
+
+// What the troops on the map share.
+struct MarchStage {
+    WorldMapSystem& World;
+    Ref<GoPool> Pool;
+    Ref<Node> TroopRoot;  // bullets fly under it, too
+};
+
+// A model from the pool, or, until its bundle is here, from its download.
+class MarchModel {
+public:
+    void Load(GoPool& pool, const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> parent,
+              Callback<Ptr<Node>> onShown);
+    void Clear();
+
+private:
+    PoolItem mItem;
+    Ref<AssetBundleGameObjectProperty> mDownload;
+};
+
+class BaseMarchSoldier : public IWorldMapEntityRender {
+public:
+    // He stands under the parent until he is let go of.
+    BaseMarchSoldier(MarchStage stage, EnumWorldMapEntityType type, Ptr<Node> parent);
+    ~BaseMarchSoldier() override;
+
+    AssetPathUtils::AttackEffects Bullets;
+    float BulletStartDelay = 0;
+
+    EnumWorldMapEntityType EntityType() const override { return mType; }
+    Ptr<Node> RootTransform() const override { return mRoot; }
+    void SetVisible(bool visible) override;
+
+    void ShowUnit(ArmyType armyType);
+    void ShowPlane(int32_t planeId);
+    void ShowShadow(const AssetBundleLocator& bundle, const Vector3& place, const Vector3& scale);
+
+    void PlayAnim(const std::string& name);
+    void StartAttack(const Vector3& target, int32_t shots, double wait);
+    void StopAttack();
+
+private:
+    void ShowSphere(const std::string& why);
+    void OnModelShown(Ptr<Node> model);
+    void DoAttack();
+    Vector3 Muzzle() const;
+
+    const MarchStage mStage;
+    const EnumWorldMapEntityType mType;
+    const Ref<Node> mRoot;
+    MarchModel mModel;
+    PoolItem mShadow;
+    Ref<Animator> mAnimator;
+    std::string mAnimName, mOnlyAnim;  // a plane has one for all that it does, or none
+    RefList<Node> mWeapons;
+
+    Vector3 mTarget;
+    int32_t mAttackIndex = 0, mAttackNum = 0;
+    SerialDisposable mNextShot;
+    RefList<MarchSoldierBullet> mBullets;
+};

@@ -1,0 +1,140 @@
+#include "worldmap/marches/render/MarchTroopRender.h"
+
+#include "activities/awaited/MapTiles.h"
+#include "engine/world/Collider.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/main/HudView.h"
+#include "worldmap/march_views/MarchArmyHud.h"
+#include "worldmap/marches/TileSpecs.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+
+constexpr float attackDistance = 1.5f;  // fighters stop so far before their target
+constexpr int64_t fightMs = 5000;       // from the start of the way home
+
+Ptr<SingleTouchInputHandlerProperty> MapPresses() {
+    const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    return views ? views->Inputfilter().PressInputProperty.Raw() : nullptr;
+}
+
+}  // namespace
+
+MarchTroopRender::MarchTroopRender(MarchStage stage, Ref<MarchQueueEntry> march)
+    : WorldmapTouchable(Systems().Scene()->SceneContext()), mStage(std::move(stage)), mMarch(std::move(march)) {}
+
+void MarchTroopRender::OnMade() {
+    mRoot = Node::Create("March:" + mMarch->Uuid, mStage.TroopRoot);
+    AddAndCommitColliders({Ref<Collider>(mRoot->Add<SphereCollider>())});
+}
+
+void MarchTroopRender::Dispose() {
+    SetSelected(false);
+    WorldmapTouchable::Dispose();
+    ShowBody(false);
+    Destroy(mRoot);
+}
+
+void MarchTroopRender::Refresh() {
+    const DefaultTileSpec& spec = *TileSpecManager::GetSpecByTileType(mMarch->DstTileType);
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    MarchTroopRenderFactory::CalcMarchTroopRenderCategory(*mMarch);
+    const Look old = std::exchange(mLook, {mMarch->TroopCategory, mMarch->HasAirplane(), mMarch->MarchState,
+                                           spec.NeedToFight(*mMarch) && now < mMarch->StartTime + fightMs});
+    mIsDrawn = mLook.isFighting || spec.GetMarchIndicatorFragments(*mMarch) & EnumMarchIndicatorFragment::MarchTroops;
+    LayRoute();
+
+    if (old.category != mLook.category || old.hasPlane != mLook.hasPlane) ShowBody(false);
+    if (old != mLook) {
+        ShowState();
+        if (!mLook.isFighting) MarchTroopRenderFactory::PlayMarchAudio(*mMarch);
+    }
+    TickMove(now);
+}
+
+void MarchTroopRender::LayRoute() {
+    auto [from, to] = MarchRoute::EndsOf(*mStage.World.TargetLayer, *mMarch);
+    const bool goesHome = mMarch->MarchState == EnumMarchState::StateReturn;
+    mForward = (to - from).Normalized();
+    mEnemy = goesHome ? from : to;
+
+    if (mMarch->MarchState == EnumMarchState::StateExplore) {
+        from = to;
+    } else if (mLook.category == EnumMarchTroopCategory::DefaultBattle) {
+        const Vector3 step = mForward * attackDistance;
+        const bool isFar = Distance(from, to) > 2 * attackDistance;
+        if (goesHome)
+            from = isFar ? from + step : to - step;
+        else
+            to = isFar ? to - step : from + step;
+    }
+    mRoute = {from, to, Systems().Player()->DataConfig.WorldMarchtime.K5};
+
+    const Vector3 facing = mLook.isFighting && goesHome ? mForward * -1.0f : mForward;
+    if (facing != Vector3()) mRoot->SetForward(facing);
+}
+
+void MarchTroopRender::TickMove(int64_t now) {
+    if (mLook.isFighting && now >= mMarch->StartTime + fightMs) {
+        mMarch->BattlePlayState = EnumBattlePlayState::Played;
+        return Refresh();
+    }
+    const int64_t duration = mMarch->EndTime.Value() - mMarch->StartTime;
+    const float ratio = mLook.isFighting ? 0
+                        : duration > 0   ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration)
+                                         : 1;
+    const Vector3 place = mRoute.LerpPosition(ratio);
+    mRoot->SetPosition(place);
+
+    BigMapLayer& map = *mStage.World.TargetLayer;
+    if (IsSelected()) map.MoveFocusToWorldPosition({place.x, place.z});
+    ShowBody(mIsDrawn && map.IsLogicPositionInViewport(map.WorldToLogic({place.x, place.z})));
+    if (mMarch->MarchMethod == EnumMarchMethodType::MethodSinglePVP && mMarch->IsMine() && mMarch->IsMoving())
+        ClearFog();
+}
+
+void MarchTroopRender::ShowBody(bool show) {
+    if (show == mBody.WasSet()) return;
+    if (show) {
+        mBodyRoot = Node::Create("Body", mRoot);
+        mBody = MarchTroopRenderFactory::CreateMarchTroopRender(mStage, mMarch, mBodyRoot);
+        ShowState();
+    } else {
+        mBody = nullptr;  // its models go back to the pool first
+        Destroy(mBodyRoot);
+    }
+}
+
+void MarchTroopRender::ShowState() {
+    if (mBody) mLook.isFighting ? mBody->Attack(mEnemy) : mBody->Move();
+}
+
+void MarchTroopRender::ClearFog() {
+    const RapidVector2Int tile = mStage.World.TargetLayer->WorldToLogic({mRoot->Position().x, mRoot->Position().z});
+    WorldMapSinglePVPCloudController& fog = mStage.World.SinglePVPCloudController();
+    fog.AddScoutPointsByLogicPosition(*mMarch, tile);
+    fog.UpdateMarchScoutAroundRenders(tile);
+}
+
+// ---- its panel ----
+
+void MarchTroopRender::OnSelectChanged() { IsSelected() ? CreateMarchHud() : DestroyMarchHud(); }
+
+void MarchTroopRender::CreateMarchHud() {
+    const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
+    if (!isCovered && mMarch->MarchState != EnumMarchState::StateExplore) {
+        mHudView = LayerFinderProperty<UIViewLayer>::TryFindLayer()->CoverLayerHudView();
+        mHud = MarchArmyHud::Create(*mHudView, mMarch, this);
+    }
+    MapPresses()->Capture(Ref<MarchTroopRender>(this));  // the next press, wherever it is, lets the view go
+}
+
+void MarchTroopRender::DestroyMarchHud() {
+    if (const Ref<UIItem> hud = std::exchange(mHud, nullptr); hud && mHudView) mHudView->DestroyHud(hud, false);
+    if (const auto presses = MapPresses()) presses->ReleaseCapture(Ref<MarchTroopRender>(this));
+}

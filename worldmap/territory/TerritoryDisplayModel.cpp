@@ -1,0 +1,18 @@
+#include "worldmap/territory/TerritoryDisplayModel.h"
+
+#include "app/localization/Lang.h"
+#include "engine/text/Format.h"
+
+void TerritoryDisplayModel::ParseFrom(const SFSObject& data) {
+    *this = {.TerritoryType = TerritoryType};
+    data.Take("type", TerritoryBuildingType).Take("pic", TerritoryPic).Take("allianceAbbr", TerritoryAlAbbr);
+    data.Take("stat", TerritoryStat).Take("level", TerritoryLevel);
+    TerritoryCrashTime = static_cast<int32_t>(data.EnsureGetLong("updateTime") / 1000);
+
+    if (data.ContainsKey("name"))
+        TerritoryName = data.EnsureGetUtfString("name");
+    else if (TerritoryBuildingType == EnumTileType::AllianceWeapon)
+        TerritoryName = Lang::GetString(161063);
+    else if (data.ContainsKey("count") || TerritoryType == "tower")
+        TerritoryName = Format(Lang::GetString(115312), data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);
+}
