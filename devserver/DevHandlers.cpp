@@ -23,6 +23,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(HeroSkill);
     FEATURE(Hospital);
     FEATURE(Troop);
+    FEATURE(Formation);
     FEATURE(Strength);
     FEATURE(Research);
     FEATURE(Status);

@@ -43,6 +43,7 @@ public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 7; }
     ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who hold his point
+    int32_t MarchTime = 0;                                  // seconds, wherever to
     bool HasOccupidPoint() const { return Unbuilt(); }
     void ParseSelfOccupidInfo(const SFSObject& worldData) { Unbuilt(); }
     void RegisterObserveAdd() { Unbuilt(); }

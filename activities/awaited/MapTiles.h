@@ -63,6 +63,8 @@ class AlienDefendWallTileModel : public AlienDefendTileModel {
 public:
     explicit AlienDefendWallTileModel(WorldMapSystem& system)
         : AlienDefendTileModel(system, EnumTileType::AlienDefendWall) {}
+
+    int32_t HurtRate = 0;  // percent of those who attack it
 };
 
 struct AlienDefendWallTileView {

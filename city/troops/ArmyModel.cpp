@@ -46,7 +46,7 @@ int32_t ArmyModel::TrainCost(EnumWorldResourceType resource) const {
 }
 
 int64_t ArmyModel::GatherResGuideSortValue() const {
-    return ArmsConfig->Id == ArmyConsts::GATHER_RES_GUIDE_SUGGEST_ARMY_ID ? INT32_MAX : LoadSortValue;
+    return ArmsConfig->Id == ArmyConsts::GATHER_RES_GUIDE_SUGGEST_ARMY_ID ? INT64_MAX : LoadSortValue;
 }
 
 int32_t ArmyModel::GetFixedDisplaySortValue() const {

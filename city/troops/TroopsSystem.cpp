@@ -13,6 +13,7 @@ TroopsSystem::TroopsSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     army = AddController<ArmyController>(this);
     wounded = AddController<WoundedController>(this);
     strength = AddController<SoldierStrengthController>(this);
+    troop = AddController<TroopController>(this);
 }
 
 TroopsSystem::~TroopsSystem() = default;
@@ -33,7 +34,7 @@ bool TroopsSystem::OnInitialize(const SFSObject* data) {
 }
 
 void TroopsSystem::ParseSomeOtherInfo2(const SFSObject& data) {
-    if (const SFSArray formations = data.GetSFSArray("fi")) Troop.HandleTroopFormationData(formations);
+    if (const SFSArray formations = data.GetSFSArray("fi")) troop->HandleTroopFormationData(formations);
     strength->ParsePushInit(data);
 }
 

@@ -17,7 +17,7 @@ public:
     ArmyController& Army() { return *army; }
     WoundedController& Wounded() { return *wounded; }
     SoldierStrengthController& GetSoldierStrengthController() { return *strength; }  // strength/
-    TroopController Troop;
+    TroopController& Troop() { return *troop; }                                      // formations/
 
     // ---- screens (views/TroopViewEntries.cpp) ----
     void ShowTrainView(Ptr<BuildingLogic> logic);
@@ -39,4 +39,5 @@ private:
     Ref<ArmyController> army;
     Ref<WoundedController> wounded;
     Ref<SoldierStrengthController> strength;
+    Ref<TroopController> troop;
 };

@@ -1,11 +1,83 @@
 #pragma once
-// Where heroes and troops are chosen for a march.
+// Where heroes, a plane and soldiers are chosen: for a march, a saved formation, or the team of an event.
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
-class MarchParam;
+class FormationContext;
+class FormationPartArmy;
+class FormationPartHero;
+class FormationPartPlane;
+class MarchContext;
+class MarchParams;
 
-struct HeroMarchViewV2 {
-    static void Open(const Ref<MarchParam>& param) { Unbuilt(); }
+enum class EnumMarchViewType { None = 0, Monster, BigMonster, Resource, Player, Boss, EditFormation };
+
+class HeroMarchViewV2 : public UIActionBarBaseView {
+public:
+    HeroMarchViewV2() { SetAsset("herosystem"); }
+    static void Open(const Ref<MarchParams>& param);
+
+    FormationContext& Formation() const { return *mFormationContext; }
+    bool OnKeyBack() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnShow() override;
+    const MarchParams& Param() const;
+
+    // ---- its set-up ----
+    void InitMarchView(const Ref<MarchParams>& param);
+    void LayOutForMarch();
+    void LayOutForEditing();
+    void ShowSlotButtons();
+    void ShowAcceptedTroops();
+    void Watch();
+
+    // ---- its figures ----
+    void ShowCap(int32_t cap);
+    void ShowMarchTime(int32_t seconds);
+    void ShowStamina();
+    void ShowLoad();
+
+    // ---- its actions (HeroMarchActions.cpp) ----
+    void OnFormationIndexClicked(int32_t index);
+    Ref<MarchContext> BuildMarchContext();
+    void ClickMarchButton();
+    void CheckAndSend(const Ref<MarchContext>& march, bool asksServerFirst);
+    bool CheckPVPProtectRatio(const Callback<>& then);  // whether it has asked the player
+    void DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst);
+    void ClickSaveFormationButton();
+    void SaveLadderTeam(const MarchContext& team);
+    void SaveWorldArenaTeam(const MarchContext& team);
+    void SaveSmileTeam(const MarchContext& team);
+    void OnTeamSaved();
+
+    Ref<FormationContext> mFormationContext;
+    EnumMarchViewType mMarchViewType = EnumMarchViewType::None;
+    int32_t mNeedStaminaAppend = 1;  // attacks that one march makes on a monster
+    std::string mEnterOwnerName;     // of the target, when the screen opened
+
+    Ref<FormationPartHero> mFormationPartHero;
+    Ref<FormationPartPlane> mFormationPartPlane;
+    Ref<FormationPartArmy> mFormationPartArmy;
+    Ref<StyledText> mPower, mTips, mCount, mCap, mStamina, mStaminaTimes, mLoad, mLoadBonus;
+    Ref<UIHotImage> mLoadIcon;
+    Ref<Node> mSlots, mMoreButton, mMoreFormationNode, mAddCap, mStaminaLayout, mResourceLayout, mResourceTip,
+        mMonsterTipLayout, mMarchFooter, mEditFooter, mSaveOnlyHero;
+    RefList<Node> mSlotButtons;
+    Ref<StyledButton> mFastSelect, mSave;
+    Ref<IconNumberButton> mMarch;
+};
+
+// Its forerunners and their row, which nothing opens.
+struct FormationView : UIActionBarBaseView {
+    FormationView() { SetAsset("herosystem"); }
+};
+struct MarchView : UIActionBarBaseView {
+    MarchView() { SetAsset("herosystem"); }
+};
+struct MarchItem : UIItem {
+    MarchItem() { SetAsset("herosystem"); }
 };

@@ -84,7 +84,7 @@ int64_t AttributeOf(AttributeType type) {
     TroopsSystem& troops = *Systems().Troops();
     switch (type) {
         case AttributeType::MarchQueue: return withEffects(1);
-        case AttributeType::WorldMarchMaxSoldier: return orEffects(troops.Troop.GetMaxSoldier());
+        case AttributeType::WorldMarchMaxSoldier: return orEffects(troops.Troop().GetMaxSoldier());
         case AttributeType::ArmyTrainMaxCount: return withEffects(troops.Army().GetBasicTrainNumber());
         case AttributeType::WallTrapMaxCapacity: return orEffects(troops.Army().GetMaxFortCapacity());
         case AttributeType::HospitalSoldierCapcity: return orEffects(troops.Army().GetAllHospitalMaxCureCapacity());

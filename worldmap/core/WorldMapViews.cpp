@@ -1,8 +1,8 @@
 // The views that others open through the world map.
 
 #include "app/localization/Lang.h"
-#include "city/troops/MarchParamFactory.h"
 #include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/MarchParamFactory.h"
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -34,12 +34,12 @@ void WorldMapSystem::ShowEditFormationMarchView(int32_t formationIndex) {
 }
 
 void WorldMapSystem::ShowLadderMarchView() {
-    Systems().Troops()->Troop.RequestLadderFormation(
+    Systems().Troops()->Troop().RequestLadderFormation(
         {this, [] { HeroMarchViewV2::Open(MarchParamFactory::CreateLadderMarchParam()); }});
 }
 
 void WorldMapSystem::ShowPeakBattleMarchView() {
-    Systems().Troops()->Troop.RequestPeakBattleFormation(
+    Systems().Troops()->Troop().RequestPeakBattleFormation(
         {this, [] { HeroMarchViewV2::Open(MarchParamFactory::CreateBattlePeakMarchParam()); }});
 }
 

@@ -20,6 +20,8 @@ class AllianceAreaMineTileModel : public HaveOwnerTileModel {
 public:
     explicit AllianceAreaMineTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SuperMine) {}
 
+    EnumWorldResourceType GetResourceType() const { return Unbuilt(); }
+    int32_t GetRemainQuantity() const { return Unbuilt(); }
     void ParseFromPush(const SFSObject& push) { Unbuilt(); }
     void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
     void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
@@ -42,6 +44,7 @@ public:
 
     int32_t MonsterId = 0;
     void ParseFromMarch(const IDataReader& reader) { Unbuilt(); }
+    bool CheckCanTroopArmyType(ArmyType armyType) const { return Unbuilt(); }
     bool IsPackMain() const { return Unbuilt(); }
     bool IsCornerTile() const { return Unbuilt(); }
     EnumAllianceBossType GetBossType() const { return Unbuilt(); }

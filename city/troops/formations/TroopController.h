@@ -1,17 +1,52 @@
 #pragma once
-// The formations in which troops march.
+// The player's saved formations and teams, and the rules that hold for every formation: Systems().Troops()->Troop().
 
+#include "app/KelBaseSystem.h"
+#include "city/troops/formations/SavedMarchFormationInfo.h"
 #include "config/types/ArmyType.h"
-#include "engine/core/Callback.h"
-#include "engine/core/Unbuilt.h"
 
-class SFSArray;
+class ArmyModel;
+class MarchParams;
+class TroopsSystem;
 
-class TroopController {
+class TroopController : public KelSystemController<TroopsSystem> {
 public:
-    int64_t GetMaxSoldier() const { return Unbuilt(); }  // of one march
-    static bool CheckDistinationCanTroopArmyType(Ptr<class BaseTileModel> tile, ArmyType type) { return Unbuilt(); }
-    void HandleTroopFormationData(const SFSArray& formations) { Unbuilt(); }
-    void RequestLadderFormation(Callback<> onKnown) { Unbuilt(); }
-    void RequestPeakBattleFormation(Callback<> onKnown) { Unbuilt(); }
+    using KelSystemController::KelSystemController;
+    static constexpr int32_t MAX_ARMY_TYPE_COUNT = 35;  // kinds that are chosen for a march by themselves
+
+    // Teams: none until they were fetched, or set by their events.
+    Ref<SavedMarchFormationInfo> LadderFormationInfo, PeakBattleFormationInfo, WorldArenaFormationInfo,
+        SmileFormationInfo;
+    Ref<SavedMarchFormationInfo> SinglePVPFormationInfo = Make<SavedMarchFormationInfo>();
+
+    // ---- what the server keeps. Callbacks run after a good reply only ----
+    void HandleTroopFormationData(const SFSArray& formations);
+    Ptr<SavedMarchFormationInfo> TryGetSavedFormation(int32_t index) const { return mMarchFormationInfos.Get(index); }
+    bool IsHaveFormation() const;
+    void RequestSaveMarchFormationsV2(const FormationContext& context, bool onlySaveHero, Callback<> onSaved);
+    void RequestLadderFormation(Callback<> onKnown);
+    void RequestPeakBattleFormation(Callback<> onKnown);
+
+    // ---- who may march ----
+    static bool CheckDistinationCanTroopArmyType(Ptr<BaseTileModel> tile, ArmyType type);
+    static std::vector<ArmyType> GetDestinationCanTroopArmyTypes(Ptr<BaseTileModel> tile);
+    static std::optional<std::string> NameAcceptedTroops(Ptr<BaseTileModel> tile);   // none when it takes all
+    static int64_t MarchSortValue(const ArmyModel& army, const MarchParams& march);  // the highest go first
+    static RefList<ArmyModel> PrepareArmyList(const MarchParams& march);
+    void UpdateArmyList(FormationContext& context);  // chooses its soldiers
+
+    // ---- how many, and what they carry ----
+    static int32_t GetMarchValueByTrainField();  // before effects
+    static int64_t GetMaxSoldier();              // with effects, but without heroes
+    float GetLoadWithBuff(const ArmyModel& army, int32_t num, const FormationContext& formation);
+    void ForgetCachedHeroes() { mCachedSelectHero.clear(), mCachedLoadBuffValue = 0; }
+
+private:
+    void RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
+                     Ref<SavedMarchFormationInfo> TroopController::* team, Callback<> onKnown);
+    float GetLoadBuffByHero(const RefList<HeroCardInfo>& heroList);
+
+    OrderedMap<int32_t, Ref<SavedMarchFormationInfo>> mMarchFormationInfos;
+    RefList<HeroCardInfo> mCachedSelectHero;
+    float mCachedLoadBuffValue = 0;
 };

@@ -1,0 +1,240 @@
+#include "city/troops/formations/FormationContext.h"
+
+#include "app/localization/Lang.h"
+#include "city/troops/formations/FormationInitializers.h"
+#include "city/troops/formations/FormationSources.h"
+#include "engine/core/Sort.h"
+#include "engine/data/JsonValue.h"
+#include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
+#include "player/config/UnlockDataProvider.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+Ref<HeroBehaviorMarchDataProvider> HeroProviderFor(const MarchParams& param) {
+    using namespace HeroBehaviorProviderFactory;
+    if (param.IsSinglePVP) return CreateHeroBehaviorSinglePvpDataProvider();
+    return param.IsEditFormation ? CreateHeroEditFormationDataProvider(false)
+                                 : CreateMarch(param.DstTileModel, param.MarchMethod);
+}
+
+bool HasCannotTroopType(const SavedMarchFormationInfo& saved, Ptr<BaseTileModel> target) {
+    return std::ranges::any_of(saved.TroopCountMap, [&](const auto& troop) {
+        const Ptr<ArmyModel> army = Panels::Army().GetArmyModelById(troop.first);
+        return army && !TroopController::CheckDistinationCanTroopArmyType(target, army->ArmyType);
+    });
+}
+
+}  // namespace
+
+int32_t FormationArmyData::CheckAndResetMarchArmyNumber(const FormationContext& context) {
+    const int32_t others = context.GetCurrentMarchArmyNumberWithoutThisArmy(Model->Id);
+    CurrentCount = std::min(CurrentCount, std::max(context.MaxTotalSoldierCountWithBuff.Value() - others, 0));
+    return CurrentCount;
+}
+
+// ---- questions ----
+
+std::vector<std::string> FormationContext::GetHeroUids() const {
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : HeroList) uuids.push_back(hero->UUID);
+    return uuids;
+}
+
+bool FormationContext::IsExistHero(int32_t heroSpecId) const {
+    return std::ranges::any_of(HeroList.Items(), [&](const Ref<HeroCardInfo>& hero) { return hero->Id == heroSpecId; });
+}
+
+int32_t FormationContext::GetCurrentMarchArmyNumberWithoutThisArmy(const std::string& armyId) const {
+    int32_t sum = 0;
+    for (const Ref<FormationArmyData>& entry : ArmyList)
+        if (entry->Model->Id != armyId) sum += entry->CurrentCount;
+    return sum;
+}
+
+OrderedMap<std::string, int32_t> FormationContext::GetBuffParamSelectedTroops() const {
+    OrderedMap<std::string, int32_t> troops;
+    for (const Ref<FormationArmyData>& entry : ArmyList)
+        if (entry->CurrentCount > 0) troops[entry->Model->Id] = entry->CurrentCount;
+    return troops;
+}
+
+bool FormationContext::IsAirplaneOpen() {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
+}
+
+// ---- its beginning ----
+
+void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
+    MarchParam = param;
+    const bool isTeam = param->FormationIndex == LADDER_FORMATION_INDEX ||
+                        param->FormationIndex == PEAK_BATTLE_FORMATION_INDEX || param->IsSinglePVP ||
+                        param->IsWorldArena();
+    MaxHeroSlots = isTeam ? TeamHeroSlots : Formations::Marches().GetMarchMaxHeroSlots();
+    Formations::Troop().ForgetCachedHeroes();  // they may have grown since the last march
+
+    const auto pickBy = [this](const Ref<HeroBehaviorMarchDataProvider>& provider) {
+        HeroProvider = provider;
+        provider->SelectedHeroList = [heroes = HeroList] { return heroes.Items(); };
+    };
+    pickBy(HeroProviderFor(*param));
+    UpdateContextWithInitializer(*IFormationContextInitializer::For(*param));
+    RecordSnapshot(EnumFormationModifiedBehavior::Init);
+
+    if (param->IsPeakBattle || param->IsSmileBattle)
+        pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(true));
+    else if (param->IsWorldArena())
+        pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider(true));
+}
+
+// Heroes and planes that the game hides don't march, so they must not raise the cap or any other figure.
+void FormationContext::UpdateContextWithInitializer(IFormationContextInitializer& initializer) {
+    if (!Formations::HidesHeroes()) initializer.InitHeroes(*this);
+    if (!Formations::HidesPlanes()) initializer.InitAirPlane(*this);
+    RefreshMaxSoldierCount();
+    initializer.InitArmies(*this);
+    CalculateValidCanLoadResource();
+    CalculateMarchTime();
+    CalculatePower();
+    CalculateStamina();
+}
+
+void FormationContext::SortArmyList() {
+    SortByKey(ArmyList, [this](const Ref<FormationArmyData>& entry) {
+        return -TroopController::MarchSortValue(*entry->Model, *MarchParam);
+    });
+}
+
+// ---- what the player does ----
+
+void FormationContext::HandleUserModify(EnumFormationModifiedBehavior type) {
+    using Change = EnumFormationModifiedBehavior;
+    switch (type) {
+        case Change::Init:
+        case Change::ClickFormation: break;
+        case Change::AutoSelect: RefreshMaxSoldierCount(); break;
+        case Change::SlideArmyCount:
+            CurrentTotalSoldierCount.SetValue(GetCurrentMarchArmyNumberWithoutThisArmy(""));
+            break;
+        case Change::AddHero:
+        case Change::RemoveHero:
+        case Change::ChangeHero:
+            RefreshMaxSoldierCount();
+            if (!IsSoldierTotalCountValid()) RefreshArmyList(false);
+            break;
+        default:  // the plane, or the effects on the cap
+            RefreshMaxSoldierCount();
+            RefreshArmyList(false);
+    }
+    CalculateValidCanLoadResource();
+    CalculatePower();
+    CalculateMarchTime();
+    if (type != Change::SlideArmyCount) CalculateStamina();
+    if (MarchParam->FormationIndex > 0) FormationArmyStatus = EnumFormationArmyStatusType::ClickFormationSelfModified;
+    RecordSnapshot(type);
+}
+
+void FormationContext::AutoSelect() {
+    const bool empties = mIsAutoSelected && TotalSoldierCount() > 0;
+    RefreshArmyList(empties);
+    mIsAutoSelected = !empties;
+    HandleUserModify(EnumFormationModifiedBehavior::AutoSelect);
+}
+
+void FormationContext::RefreshArmyList(bool reset) {
+    if (reset) {
+        for (const Ref<FormationArmyData>& entry : ArmyList) entry->CurrentCount = 0;
+        CurrentTotalSoldierCount.SetValue(0);
+    } else {
+        Formations::Troop().UpdateArmyList(*this);
+    }
+    ArmyCountChangedObservable.OnNext();
+}
+
+void FormationContext::TryUseSavedFormation(int32_t index) {
+    using enum EnumFormationArmyStatusType;
+    if (MarchParam->IsEditFormation) return;
+    const Ptr<SavedMarchFormationInfo> saved = Formations::Troop().TryGetSavedFormation(index);
+    if (!saved) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
+    if (HasCannotTroopType(*saved, MarchParam->DstTileModel))
+        return UIManager::CreateToast(
+            Format(Lang::GetString("alliance_boss_15"),
+                   TroopController::NameAcceptedTroops(MarchParam->DstTileModel).value_or("")));
+
+    std::string busy;
+    EnumFormationArmyStatusType accepted = Unknown;
+    for (const InvalidFormationPart& part : saved->TryGetInvalidParts()) {
+        if (part.PartType == EnumFormationPartType::Plane) {
+            busy += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());
+            accepted = UseFormationPlaneCannotUse;
+        } else if (part.PartType == EnumFormationPartType::Hero) {
+            busy += Format("({0})", Make<HeroCardInfo>(std::stoi(part.ItemId), EnumHeroDataSource::Others)->Name());
+            accepted = UseFormationSomeHeroCannotUse;
+        }
+    }
+    if (busy.empty()) return ApplyValidFormationFromSavedData(index);
+
+    FormationArmyStatus = UseFormationAndFail;
+    const auto goWithout = [this, index, accepted] {
+        ApplyValidFormationFromSavedData(index);
+        FormationArmyStatus = accepted;
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("MarchFormationTip1"), busy), {this, goWithout});
+}
+
+void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
+    using enum EnumFormationArmyStatusType;
+    MarchParam->FormationIndex = index;
+    UpdateContextWithInitializer(
+        *Make<SavedFormationInitializer>(Formations::Troop().TryGetSavedFormation(index), true));
+    ArmyCountChangedObservable.OnNext();
+    if (FormationArmyStatus == TotalLeadershipNotEnough) UIManager::CreateToast(Lang::GetString(103693));
+    if (FormationArmyStatus == ActualCountLessThanSaved) UIManager::CreateToast(Lang::GetString(103697));
+    RecordSnapshot(EnumFormationModifiedBehavior::ClickFormation);
+}
+
+void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
+    const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;
+    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
+        if (tells) UIManager::CreateToast(Lang::GetString(137665));
+        onSaved();
+    });
+}
+
+Ref<MarchContext> FormationContext::BuildContext(EnumMarchMethodType marchMethod) {
+    using enum EnumMarchMethodType;
+    const auto march = Make<MarchContext>();
+    march->MarchMethod = marchMethod;
+    march->FormationCtx = Ptr<FormationContext>(this);
+
+    march->AirplaneId = "-1";
+    if (const Ptr<::AirplaneInfo> plane = AirplaneInfo.Value(); plane && IsAirplaneOpen()) {
+        if (plane->IsIdle()) {
+            march->AirplaneId = plane->Config.IDStr;
+            march->IsExperienceAirplane = bool(Cast<LimitTimeAirplaneInfo>(plane));
+        } else {
+            UIManager::CreateToast(Lang::GetString("airplane_incompatible"));
+        }
+    }
+
+    const bool isTeam = marchMethod == MeathodLadder || marchMethod == MethodPeakBattle ||
+                        marchMethod == MethodSinglePVP || marchMethod == MethodWorldArenaBattle;
+    for (const Ref<HeroCardInfo>& hero : HeroList)
+        if (isTeam || hero->IsIdle()) march->AddHeroId(hero);
+    march->SelectedTroops = GetBuffParamSelectedTroops();
+    return march;
+}
+
+void FormationContext::RecordSnapshot(EnumFormationModifiedBehavior type) {
+    JsonValue troops(JsonValue::Kind::List);
+    for (const Ref<FormationArmyData>& entry : ArmyList)
+        if (entry->CurrentCount != 0)
+            troops.Add(Format("{0}_{1}_{2}", entry->Model->Id, entry->CurrentCount, entry->Model->Free.Value()));
+    JsonValue snapshot;
+    snapshot.Set("c", EnumText(type)).Set("idx", MarchParam->FormationIndex).Set("l", CanLoadResourceWithBuff.Value());
+    snapshot.Set("total", TotalSoldierCount()).Set("m", troops);
+
+    const bool slides = type == EnumFormationModifiedBehavior::SlideArmyCount;
+    if (slides && !mSnapshots.empty() && mSnapshots.back().BehaviorType == type) mSnapshots.pop_back();
+    mSnapshots.push_back({type, snapshot.Text()});
+}

@@ -1,0 +1,166 @@
+// What a formation comes to: its cap, load, time, power and stamina.
+
+#include "activities/awaited/Battlefields.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "net/NetSystem.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+
+namespace {
+constexpr int32_t guideSoldierCap = 10, guideMarchSeconds = 3;
+}
+
+// ---- the cap ----
+
+MarchSoldierCount_BuffParam FormationContext::GenMarchSoldierBuffParam() const {
+    MarchSoldierCount_BuffParam param;
+    param.Factor = 1;
+    param.HeroList = HeroList.Items();
+    param.Plane = AirplaneInfo.Value();
+    param.BuildingBaseK5 = Panels::Tuning().BuildingBase.K5;
+    if (MarchParam) param.MarchType = MarchParam->MarchMethod;
+    if (HeroProvider) param.HeroLeader = HeroProvider->GetAllHeroLeadShip(param.HeroList);
+    return param;
+}
+
+bool FormationContext::ShouldUseMaxSoldierLimit() const {
+    using enum EnumMarchMethodType;
+    if (!MarchParam || MarchParam->MaxSoldier <= 0) return false;
+    const EnumMarchMethodType method = MarchParam->MarchMethod;
+    return method == MethodRally || method == MethodUnion || method == MethodYuanSolider;
+}
+
+int32_t FormationContext::GetMaxSoldierCount() const {
+    const MarchSoldierCount_BuffParam param = GenMarchSoldierBuffParam();
+    const int32_t cap = Panels::Effects().GetAttributeValue(AttributeType::WorldMarchMaxSoldier,
+                                                            TroopController::GetMarchValueByTrainField(), &param);
+    return ShouldUseMaxSoldierLimit() ? std::min(cap, MarchParam->MaxSoldier) : cap;
+}
+
+void FormationContext::RefreshMaxSoldierCount() {
+    MaxTotalSoldierBasicValue.SetValue(TroopController::GetMarchValueByTrainField() + Panels::Tuning().BuildingBase.K5);
+    MaxTotalSoldierCountWithBuff.SetValue(Formations::IsTaughtGathering() ? guideSoldierCap : GetMaxSoldierCount());
+}
+
+// ---- the load ----
+
+// It tells after every change, whatever the target: who shows any load follows it.
+void FormationContext::CalculateValidCanLoadResource() {
+    if (!MarchParam->TargetIsResourceTile) return CanLoadResourceWithBuff.SetValueAndForceNotify(0);
+    const auto weight = static_cast<float>(Formations::WeightOf(MarchParam->TargetResourceType));
+    float left = weight * static_cast<float>(MarchParam->LeftResouceNumber), withBuff = 0, basic = 0;
+    for (const Ref<FormationArmyData>& entry : ArmyList) {
+        if (left <= 0) break;
+        const float unit = entry->CurrentCount > 0 ? Formations::Troop().GetLoadWithBuff(*entry->Model, 1, *this) : 0;
+        if (unit <= 0) continue;
+        const float carriers = std::min(std::ceil(left / unit), static_cast<float>(entry->CurrentCount));
+        const float taken = std::min(unit * carriers, left);
+        withBuff += taken / weight;
+        basic += std::min(carriers * static_cast<float>(entry->Model->Load), left) / weight;
+        left -= taken;
+    }
+    CanLoadResourceBasicValue.SetValue(Truncate32(basic));
+    CanLoadResourceWithBuff.SetValueAndForceNotify(Truncate32(withBuff));
+}
+
+int32_t FormationContext::CalculateLoadWithBuff() const {
+    float load = 0;
+    for (const Ref<FormationArmyData>& entry : ArmyList)
+        if (entry->CurrentCount > 0)
+            load += Formations::Troop().GetLoadWithBuff(*entry->Model, entry->CurrentCount, *this);
+    return Truncate32(load) /
+           (MarchParam->TargetIsResourceTile ? Formations::WeightOf(MarchParam->TargetResourceType) : 1);
+}
+
+// ---- time, power and stamina ----
+
+MarchTimeFunctionParam FormationContext::GenMarchTimeParam() const {
+    MarchTimeFunctionParam param;
+    param.TroopsList = GetBuffParamSelectedTroops();
+    param.HeroList = HeroList.Items();
+    param.Plane = AirplaneInfo.Value();
+    if (const Ptr<CityTileModel> city = Cast<CityTileModel>(MarchParam->DstTileModel))
+        if (const auto lord = Systems().WorldMap()->PlayerController().GetPlayerByName(city->PlayerName))
+            param.LightScience = lord->LightScience;
+    return param;
+}
+
+void FormationContext::CalculateMarchTime() {
+    if (MarchParam->IsEditFormation || !MarchParam->DstTileModel) return;
+    int32_t basic = 0, time = 0;
+    if (TotalSoldierCount() > 0) {
+        const WorldMapMarchController& marches = Formations::Marches();
+        const RapidVector2Int home = Systems().WorldMap()->GetHomePosition();
+        const MarchTimeFunctionParam param = GenMarchTimeParam();
+        basic = marches.GetMatchTimeOriginal(home, MarchParam->DstTileModel, MarchParam->MarchMethod, param.TroopsList);
+        if (Panels::Session().IsToySoldierHq())
+            time = Systems().Player()->ToySoldierDataProvider.MarchTime;
+        else if (Systems().Guide() && Systems().Guide()->IsMarchingInGuide())
+            time = guideMarchSeconds;
+        else
+            time = marches.GetMarchTime(home, MarchParam->DstTileModel, MarchParam->MarchMethod, param);
+    }
+    MarchTimeBasicValue.SetValue(basic);
+    MarchTimeWithBuff.SetValue(time);
+}
+
+void FormationContext::CalculatePower() {
+    int64_t power = 0;
+    for (const Ref<HeroCardInfo>& hero : HeroList) power += hero->Power;
+    if (const Ptr<::AirplaneInfo> plane = AirplaneInfo.Value()) power += plane->SyncInfo.AirplanePower.Value();
+    for (const Ref<FormationArmyData>& entry : ArmyList) power += entry->CurrentCount * Truncate64(entry->Model->Power);
+    CurrentPower.SetValue(power);
+}
+
+void FormationContext::CalculateStamina() {
+    const Ref<BaseTileModel>& target = MarchParam->DstTileModel;
+    const bool isFree = !target || MarchParam->IsEditFormation || MarchParam->IsEventTeam();
+    CurrentStamina.SetValue(isFree ? 0
+                                   : WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(*Systems().WorldMap(),
+                                                                                           target, HeroList.Items()));
+}
+
+// ---- where the figures come from ----
+
+void FormationContext::MaxSoldierCountBuffDebugLog() const {
+    const MarchSoldierCount_BuffParam param = GenMarchSoldierBuffParam();
+    const bool wasShown = std::exchange(BuffComputationSystem::IsShowBuffResource, true);
+    const EffectValue sum = Panels::Effects().SumAllEffect(AttributeType::WorldMarchMaxSoldier, &param);
+    BuffComputationSystem::IsShowBuffResource = wasShown;
+
+    OrderedMap<std::string, std::string> report;
+    for (const EffectSource& source : sum.GetEffectSource()) {
+        const std::string name = source.GetSourceDesc();
+        const double value = source.DoubleValue + static_cast<double>(source.LongValue);
+        if (name.empty() || value <= EffectValue::SLG_MIN_FLT_VALUE) continue;
+        const bool isPercent =
+            source.CalculType == CalculationType::Multiply || source.CalculType == CalculationType::Devided;
+        report.Set(Format("MaxSoldier{0}", report.Count()),
+                   Format("{0}: CalculType:{1}, Value:{2};", name, EnumText(source.CalculType),
+                          isPercent ? Format("{0:F2}%", value) : std::to_string(Truncate64(value))));
+    }
+    Systems().Net()->SendClientDebugCommand(report);
+}
+
+void FormationContext::DebugShowMaxSoldierCountBuffSource() const {
+    const MarchSoldierCount_BuffParam param = GenMarchSoldierBuffParam();
+    Systems().Buff()->ShowDebugBuffViewDetail(AttributeType::WorldMarchMaxSoldier, &param);
+}
+
+void FormationContext::DebugShowResLoadBuffSource() const {
+    MarchTroopLoadParam param;
+    param.Plane = AirplaneInfo.Value();
+    Systems().Buff()->ShowDebugBuffViewDetail(AttributeType::FootArmyLoad, &param);
+}
+
+void FormationContext::DebugShowMarchTimeBuffSource() const {
+    const WorldMarchViewTime_BuffParam param =
+        Formations::Marches().GetMarchTimeParam(Systems().WorldMap()->GetHomePosition(), MarchParam->DstTileModel,
+                                                MarchParam->MarchMethod, GenMarchTimeParam());
+    Systems().Buff()->ShowDebugBuffViewDetail(AttributeType::HeroMarchViewTime, &param);
+}

@@ -1,0 +1,128 @@
+#include "city/troops/formations/FormationInitializers.h"
+
+#include "activities/awaited/ArenaTeams.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "engine/text/Format.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "net/NetSystem.h"
+
+namespace {
+
+class MapTargetFormationInitializer : public IFormationContextInitializer {
+public:
+    // Those who last went to such a target, or those who suit it best.
+    void InitHeroes(FormationContext& context) override {
+        context.HeroList.Clear();
+        if (const Ptr<BaseTileModel> target = context.MarchParam->DstTileModel)
+            context.HeroList.Refill(HeroMarchLocalFormation::GetHeroFormationList(*target));
+        if (!context.HeroList.IsEmpty()) {
+            context.FormationArmyStatus = EnumFormationArmyStatusType::HaveNotClickFormationButUseLast;
+            return;
+        }
+        for (const Ref<HeroCardInfo>& hero : context.HeroProvider->GetUsableHeroList())
+            if (context.HeroList.Count() < context.MaxHeroSlots && !context.IsExistHero(hero->Id))
+                context.HeroList.Add(hero);
+    }
+
+    void InitAirPlane(FormationContext& context) override {
+        const Ref<AirplaneInfo> chosen = Formations::Planes().GetMarchAirplane();
+        context.AirplaneInfo.SetValue(chosen);
+        if (chosen) Report(*chosen);
+    }
+
+    void InitArmies(FormationContext& context) override { Formations::Troop().UpdateArmyList(context); }
+
+private:
+    static void Report(const AirplaneInfo& chosen) {
+        std::string states;
+        for (const Ref<AirplaneInfo>& plane : Formations::Planes().GetAirplanes())
+            states += Format("{0}-{1};", plane->Id, EnumText(plane->SyncInfo.StateMarch.Value()));
+        AirforcePlayerPrefsControl& prefs = Systems().Airforce()->mAirforcePlayerPrefsControl;
+        Systems().Net()->SendClientDebugCommand(
+            {{"InitAirPlane", std::to_string(chosen.Id)},
+             {"HasSetDefaultAirplane", prefs.HasSetDefaultAirplane ? "True" : "False"},
+             {"DefaultAirplane", prefs.AirplaneChooseId.Value()},
+             {"DetailInfo", states}});
+    }
+};
+
+// A team without heroes gets the usual ones, and keeps them.
+Ref<IFormationContextInitializer> TeamInitializer(Ptr<SavedMarchFormationInfo> team,
+                                                  void (SavedMarchFormationInfo::*fill)()) {
+    if (team && team->HeroList.empty()) ((*team).*fill)();
+    return Make<SavedFormationInitializer>(team);
+}
+
+}  // namespace
+
+Ref<IFormationContextInitializer> IFormationContextInitializer::For(const MarchParams& param) {
+    using Team = SavedMarchFormationInfo;
+    const TroopController& troop = Formations::Troop();
+    if (param.IsLadderMarch) return Make<SavedFormationInitializer>(troop.LadderFormationInfo);
+    if (param.IsPeakBattle) return TeamInitializer(troop.PeakBattleFormationInfo, &Team::InitPeakBattleDefuntFormation);
+    if (param.IsSinglePVP) return TeamInitializer(troop.SinglePVPFormationInfo, &Team::InitSinglePVPDefuntFormation);
+    if (param.IsWorldArenaBattle) return Make<WorldArenaBattleFormationInitializer>(troop.WorldArenaFormationInfo);
+    if (param.IsWorldArenaView) return Make<WorldArenaViewFormationInitializer>(troop.WorldArenaFormationInfo);
+    if (param.IsSmileBattle) return TeamInitializer(troop.SmileFormationInfo, &Team::InitPeakBattleDefuntFormation);
+    if (param.IsEditFormation && param.FormationIndex > 0)
+        return Make<SavedFormationInitializer>(troop.TryGetSavedFormation(param.FormationIndex));
+    return Make<MapTargetFormationInitializer>();
+}
+
+void SavedFormationInitializer::InitHeroes(FormationContext& context) {
+    if (!mSavedMarchFormationInfo) return;
+    context.HeroList.Clear();
+    for (const std::string& uuid : mSavedMarchFormationInfo->HeroList)
+        if (const Ptr<HeroCardInfo> hero = Formations::Heroes().GetHeroByUUID(uuid);
+            hero && (hero->IsIdle() || !IsUseFormationMode))
+            context.HeroList.Add(hero);
+}
+
+void SavedFormationInitializer::InitAirPlane(FormationContext& context) {
+    if (!mSavedMarchFormationInfo) return;
+    const Ref<AirplaneInfo> plane =
+        Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(mSavedMarchFormationInfo->Plane));
+    if (!plane || plane->IsIdle() || !IsUseFormationMode) context.AirplaneInfo.SetValue(plane);
+}
+
+void SavedFormationInitializer::InitArmies(FormationContext& context) {
+    using enum EnumFormationArmyStatusType;
+    const auto saved =
+        mSavedMarchFormationInfo ? mSavedMarchFormationInfo->TroopCountMap : OrderedMap<std::string, int32_t>();
+    int32_t total = 0;
+    size_t complete = 0;  // saved kinds of which enough are at home
+    context.ArmyList.clear();
+    for (const auto& [id, army] : Panels::Army().ArmyData()) {
+        if (!army->isArmy || army->Free.Value() <= 0) continue;
+        const int32_t count = std::clamp(saved.Get(id), 0, army->Free.Value());
+        context.ArmyList.push_back(Make<FormationArmyData>(army, count));
+        total += count;
+        complete += saved.Has(id) && count >= saved.Get(id);
+    }
+    context.CurrentTotalSoldierCount.SetValue(total);
+    context.SortArmyList();
+    if (!mSavedMarchFormationInfo) return;
+
+    if (total == 0) {
+        context.FormationArmyStatus = DoesNotSaveArmy;
+        Formations::Troop().UpdateArmyList(context);
+    } else if (complete < saved.Count()) {
+        context.FormationArmyStatus = ActualCountLessThanSaved;
+    } else {
+        context.FormationArmyStatus = IsUseFormationMode ? UseFormationAndSuccess : HaveNotClickFormation;
+    }
+    if (IsUseFormationMode) RepairArmyCountWithMaxSoldierCount(context);
+}
+
+void SavedFormationInitializer::RepairArmyCountWithMaxSoldierCount(FormationContext& context) {
+    const int32_t cap = std::max(context.MaxTotalSoldierCountWithBuff.Value(), 0);
+    if (context.TotalSoldierCount() <= cap) return;
+    int32_t room = cap;
+    for (const Ref<FormationArmyData>& entry : context.ArmyList) {
+        entry->CurrentCount = std::min(entry->CurrentCount, room);
+        room -= entry->CurrentCount;
+    }
+    context.CurrentTotalSoldierCount.SetValue(cap);
+    context.FormationArmyStatus = EnumFormationArmyStatusType::TotalLeadershipNotEnough;
+}

@@ -1,0 +1,32 @@
+#pragma once
+// What formations and their screen read from the rest of the game. No header includes it.
+
+#include "airforce/core/AirforceSystem.h"
+#include "city/operations/PanelSources.h"
+#include "heroes/core/HeroSystem.h"
+#include "progression/tutorial/GuideSystem.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace Formations {
+
+inline TroopController& Troop() { return Systems().Troops()->Troop(); }
+inline HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
+inline AirplaneControl& Planes() { return Systems().Airforce()->AirplaneCtl(); }
+inline WorldMapMarchController& Marches() { return Systems().WorldMap()->MarchController(); }
+
+inline bool HidesHeroes() { return Panels::Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch; }
+inline bool HidesPlanes() { return Panels::Tuning().Switch.ItemSwitch.TowerDefence_HideAirforceSwitch; }
+
+inline bool IsTaughtGathering() {
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    return guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Worldmap_Resource_Gather);
+}
+
+// The load that one piece takes; never 0.
+inline int32_t WeightOf(EnumWorldResourceType resource) {
+    return std::max(Panels::Tuning().ResourcesWeight.GetResourceWeightByType(resource), 1);
+}
+
+}  // namespace Formations

@@ -1,0 +1,22 @@
+#pragma once
+// The ways into the march screen.
+
+#include "city/troops/formations/MarchParams.h"
+
+namespace MarchParamFactory {
+
+Ref<MarchParams> CreateNormalParam(const Ref<BaseTileModel>& tile, EnumMarchMethodType marchMethod);
+Ref<MarchParams> CreateMassMarchParam(const Ref<BaseTileModel>& tile, int32_t rallyTimeIndex, int32_t rallyTime,
+                                      bool isStrongRally);
+Ref<MarchParams> CreateResourceMarchParam(const Ref<BaseTileModel>& tile, int32_t leftResource);
+Ref<MarchParams> CreateYuanZhuMarchParam(const Ref<BaseTileModel>& tile, int32_t maxSoldier);  // to reinforce
+Ref<MarchParams> CreateJoinMassMarchParam(const Ref<BaseTileModel>& tile, const std::string& teamID,
+                                          int32_t maxSoldier);
+
+Ref<MarchParams> CreateEditFormationParam(int32_t formationIndex);
+Ref<MarchParams> CreateLadderMarchParam();
+Ref<MarchParams> CreateLadderNoEditableParam();
+Ref<MarchParams> CreateBattlePeakMarchParam();
+Ref<MarchParams> CreateSinglePVPMarchParam();
+
+}  // namespace MarchParamFactory

@@ -1,0 +1,37 @@
+#pragma once
+// What a formation is put together for: a march, one of the saved formations, or the team of an event.
+
+#include <string>
+
+#include "config/types/ResourceType.h"
+#include "engine/core/Ref.h"
+#include "worldmap/MarchMethodType.h"
+
+class BaseTileModel;
+
+class MarchParams : public Counted {
+public:
+    // ---- a march ----
+    Ref<BaseTileModel> DstTileModel;  // none for the others
+    EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
+    int32_t RallyTimeIndex = 0, RallyTime = 0;  // how long a new rally waits
+    bool IsStrongRally = false;
+    std::string TeamID;      // the rally to join
+    int32_t MaxSoldier = 0;  // that the target takes; 0: any number
+
+    // ---- what follows from its target ----
+    bool TargetIsResourceTile = false, IsOtherPlayer = false;
+    EnumWorldResourceType TargetResourceType{};
+    int32_t LeftResouceNumber = 0;
+
+    // ---- formations and teams ----
+    bool IsEditFormation = false;
+    int32_t FormationIndex = 0;  // the one that is edited or used; 0: none
+    bool IsLadderMarch = false, IsPeakBattle = false, IsSinglePVP = false, IsSmileBattle = false;
+    bool IsWorldArenaBattle = false, IsWorldArenaView = false;  // to be changed; only to be looked at
+
+    void InitProperty();  // last, once the rest is set
+    bool IsGathering() const { return TargetIsResourceTile && !IsOtherPlayer; }
+    bool IsWorldArena() const { return IsWorldArenaBattle || IsWorldArenaView; }
+    bool IsEventTeam() const { return IsLadderMarch || IsPeakBattle || IsSinglePVP || IsSmileBattle || IsWorldArena(); }
+};

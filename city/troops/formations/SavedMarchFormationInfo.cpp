@@ -1,0 +1,201 @@
+#include "city/troops/formations/SavedMarchFormationInfo.h"
+
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+
+namespace {
+
+std::string JoinUuids(const std::vector<std::string>& uuids) {
+    std::string text;
+    for (const std::string& uuid : uuids) text += (text.empty() ? "" : ":") + uuid;
+    return text;
+}
+
+SFSObject FormationRecord(int32_t index, EnumPlaneType plane, int32_t total, const std::optional<std::string>& heroes,
+                          const std::optional<std::string>& troops, bool planeMarches) {
+    SFSObject record;
+    record.PutInt("idx", index);
+    record.PutInt("pi", static_cast<int32_t>(plane));
+    record.PutInt("fn", total);
+    record.EnsurePutUtfString("h", heroes);
+    record.EnsurePutUtfString("fm", troops);
+    record.PutBool("am", planeMarches);
+    return record;
+}
+
+}  // namespace
+
+void SavedMarchFormationInfo::ParseFrom(const SFSObject& data) {
+    EnumPlaneType plane = Plane;
+    data.Take("idx", Index).Take("pi", plane).Take("fn", TroopNum);
+    if (IsNamed(plane)) Plane = plane;
+
+    if (data.ContainsKey("h")) {
+        HeroListString = data.EnsureGetUtfString("h");
+        for (std::string_view uuid : Split(*HeroListString, ':'))
+            if (!uuid.empty()) HeroList.emplace_back(uuid);
+    }
+    if (data.ContainsKey("fm")) {
+        TroopListString = data.EnsureGetUtfString("fm");  // 107000,300|107100,20|
+        for (const auto& [id, count] : ParsePairs<int32_t>(*TroopListString, '|', ','))
+            if (Panels::Army().GetArmyModelById(std::to_string(id))) TroopCountMap[std::to_string(id)] = count;
+    }
+}
+
+void SavedMarchFormationInfo::ParseFromLadder(const SFSObject& data) {
+    ParseFromPeakBattle(data);
+    data.Read("plane_id", Plane);
+}
+
+void SavedMarchFormationInfo::ParseFromPeakBattle(const SFSObject& data) {
+    for (const SFSObject& each : data.GetSFSArray("heroes").Objects())
+        if (const Ptr<HeroCardInfo> hero = FindHero(each.EnsureGetInt("s"), each.EnsureGetInt("l"),
+                                                    each.EnsureGetInt("r"), each.EnsureGetInt("t")))
+            HeroList.push_back(hero->UUID);
+    ParsePlaneAndSoldiers(data);
+}
+
+void SavedMarchFormationInfo::ParseFromWorldArena(const SFSObject& data) {
+    ClearTroop();
+    HeroCardInfos.clear();
+    for (const SFSObject& each : data.GetSFSArray("heroes").Objects()) {
+        const std::string uuid = each.EnsureGetUtfString("uuid");
+        Ref<HeroCardInfo> hero = Formations::Heroes().GetHeroByUUID(uuid);
+        if (!hero) {
+            hero = Make<HeroCardInfo>(each.EnsureGetInt("s"), EnumHeroDataSource::Others);
+            hero->UUID = uuid;
+            hero->SetStar(each.EnsureGetInt("t"));
+            hero->SetLevel(each.EnsureGetInt("l"));
+            hero->SetRankLevel(each.EnsureGetInt("r"));
+        }
+        HeroList.push_back(uuid);
+        HeroCardInfos.push_back(hero);
+    }
+    ParsePlaneAndSoldiers(data);
+    data.Read("power", Power);
+}
+
+void SavedMarchFormationInfo::ParsePlaneAndSoldiers(const SFSObject& team) {
+    Plane = EnumPlaneType::None;
+    team.Take("plane_id", Plane);
+    for (const SFSValue& each : team.GetSFSObject("soldiers"))
+        if (const std::string id(each.Key()); Panels::Army().GetArmyModelById(id)) TroopCountMap[id] = each.ToInt();
+}
+
+Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel,
+                                                    int32_t star) {
+    const HeroListMgr& heroes = Formations::Heroes();
+    for (const HeroCards& list : {heroes.GetHeroesOfKind(specId), heroes.GetCanUsedLimitHeroCardInfos(false)})
+        for (const Ref<HeroCardInfo>& hero : list)
+            if (hero->Id == specId && hero->Level() >= minLevel && hero->RankLevel() >= minRankLevel &&
+                hero->Star() >= star)
+                return hero;
+    return nullptr;
+}
+
+SFSObject SavedMarchFormationInfo::ToSfsObject() const {
+    return FormationRecord(Index, Plane, TroopNum, HeroListString, TroopListString, true);
+}
+
+SFSObject SavedMarchFormationInfo::ToSfsObject(const FormationContext& context) {
+    std::string troops;
+    for (const auto& [id, count] : context.GetBuffParamSelectedTroops()) troops += Format("{0},{1}|", id, count);
+    const Ptr<AirplaneInfo> plane = context.AirplaneInfo.Value();
+    return FormationRecord(context.MarchParam->FormationIndex, plane ? plane->Config.PlaneType : EnumPlaneType::None,
+                           context.TotalSoldierCount(), JoinUuids(context.GetHeroUids()), troops, true);
+}
+
+SFSObject SavedMarchFormationInfo::ToSfsObjOnlyHeroes(int32_t index, const std::vector<std::string>& heroUuids) {
+    return FormationRecord(index, EnumPlaneType::None, 0, JoinUuids(heroUuids), "", false);
+}
+
+void SavedMarchFormationInfo::InitPeakBattleDefuntFormation() {
+    InitSinglePVPDefuntFormation();
+    Plane = EnumPlaneType::Vampire;
+}
+
+void SavedMarchFormationInfo::InitSinglePVPDefuntFormation() {
+    for (const Ref<HeroCardInfo>& hero : Formations::Heroes().GetStrongestHeroes(FormationContext::TeamHeroSlots))
+        HeroList.push_back(hero->UUID);
+    Plane = EnumPlaneType::None;
+}
+
+void SavedMarchFormationInfo::InitWorldArenaBattleDefuntFormation(const std::vector<std::string>& heroList,
+                                                                  EnumPlaneType planeType) {
+    HeroList.insert(HeroList.end(), heroList.begin(), heroList.end());
+    Plane = planeType;
+}
+
+void SavedMarchFormationInfo::ClearTroop() {
+    Power = 0;
+    Plane = EnumPlaneType::None;
+    HeroList.clear();
+    TroopCountMap.Clear();
+}
+
+bool SavedMarchFormationInfo::IsFormationNotEmpty() const {
+    return !HeroList.empty() || Plane != EnumPlaneType::None ||
+           std::ranges::any_of(TroopCountMap, [](const auto& troop) { return troop.second > 0; });
+}
+
+std::vector<InvalidFormationPart> SavedMarchFormationInfo::TryGetInvalidParts() const {
+    std::vector<InvalidFormationPart> parts;
+    for (const std::string& uuid : HeroList)
+        if (const Ptr<HeroCardInfo> hero = Formations::Heroes().GetHeroByUUID(uuid); hero && !hero->IsIdle())
+            parts.push_back({std::to_string(hero->Id), EnumFormationPartType::Hero});
+    if (const auto plane = Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(Plane)); plane && !plane->IsIdle())
+        parts.push_back({plane->Config.IDStr, EnumFormationPartType::Plane});
+    for (const auto& [id, count] : TroopCountMap)
+        if (const Ptr<ArmyModel> army = Panels::Army().EnsureGetArmyModel(id); army && army->Free.Value() < count)
+            parts.push_back({id, EnumFormationPartType::Army});
+    return parts;
+}
+
+namespace HeroMarchLocalFormation {
+
+namespace {
+
+const char* KindOf(BaseTileModel& target) {
+    using enum EnumTileType;
+    constexpr EnumTileType foughtOver[] = {City,
+                                           Camp,
+                                           AllianceArea,
+                                           MilitaryDefendResource,
+                                           Throne,
+                                           Trebuchet,
+                                           SmallThrone,
+                                           MilitaryBase,
+                                           FOUR_KINGDOMS_STRONGHOLD_NEW,
+                                           FOUR_KINGDOMS_MINE_NEW,
+                                           FOUR_KINGDOMS_MATERIAL,
+                                           ALLIANCE_ARENA_CENTER,
+                                           ALLIANCE_ARENA_BASE};
+    if (target.TileType == FieldMonster) return "fieldmonster";
+    if (target.TileType == HeroComeMidBoss) return "comingboss";
+    const HaveOwnerTileModel* owned = target.As<HaveOwnerTileModel>();
+    if (!owned) return "";
+    if (target.TileType == Resource) return owned->HasOwner() ? "" : "emptyresource";
+    const bool isEnemy = owned->TileOwnerType == EnumTileOwnerType::PlayerOther;
+    return isEnemy && std::ranges::count(foughtOver, target.TileType) > 0 ? "playerpvp" : "";
+}
+
+}  // namespace
+
+std::string FormationRecordKey(BaseTileModel& target) { return Panels::Lord().Uid + "heroformation" + KindOf(target); }
+
+HeroCards GetHeroFormationList(BaseTileModel& target) {
+    return Formations::Heroes().GetHeroListByUUIDs(UserDefaultSecured::GetStringForKey(FormationRecordKey(target)), ':',
+                                                   [](const Ref<HeroCardInfo>& hero) { return hero->IsIdle(); });
+}
+
+void SaveFormationRecord(BaseTileModel& target, const HeroCards& heroes) {
+    std::string record;
+    for (const Ref<HeroCardInfo>& hero : heroes) record += hero->UUID + ":";
+    UserDefaultSecured::SetStringForKey(FormationRecordKey(target), record);
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace HeroMarchLocalFormation

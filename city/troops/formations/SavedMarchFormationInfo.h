@@ -1,0 +1,65 @@
+#pragma once
+// Formations that are kept: on the server those that the player saved and his teams in events, and on the device the heroes
+// whom he last sent.
+
+#include "airforce/core/AirforceTypes.h"
+#include "engine/core/OrderedMap.h"
+#include "net/SFSObject.h"
+
+class BaseTileModel;
+class FormationContext;
+class HeroCardInfo;
+
+enum class EnumFormationPartType { None = 0, Hero = 2, Plane = 4, Army = 8 };
+
+struct InvalidFormationPart {
+    std::string ItemId;  // of its kind
+    EnumFormationPartType PartType;
+};
+
+class SavedMarchFormationInfo : public ISFSModel {
+public:
+    int32_t Index = 0;
+    std::vector<std::string> HeroList;  // uuids, by seat
+    EnumPlaneType Plane = EnumPlaneType::None;
+    OrderedMap<std::string, int32_t> TroopCountMap;
+
+    // ---- as the server told them, to be sent back ----
+    std::optional<std::string> HeroListString, TroopListString;
+    int32_t TroopNum = 0;
+
+    // ---- of teams ----
+    RefList<HeroCardInfo> HeroCardInfos;  // in the world arena; also those who aren't the player's
+    int64_t Power = 0;
+    bool AirplaneMarch = true;
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseFromLadder(const SFSObject& data);
+    void ParseFromPeakBattle(const SFSObject& data);
+    void ParseFromSinglePVP(const SFSObject& data) { ParseFromPeakBattle(data); }
+    void ParseFromWorldArena(const SFSObject& data);  // the only one that replaces what it holds
+
+    SFSObject ToSfsObject() const;
+    static SFSObject ToSfsObject(const FormationContext& context);
+    static SFSObject ToSfsObjOnlyHeroes(int32_t index, const std::vector<std::string>& heroUuids);
+
+    // ---- for a team that was never set ----
+    void InitPeakBattleDefuntFormation();
+    void InitSinglePVPDefuntFormation();
+    void InitWorldArenaBattleDefuntFormation(const std::vector<std::string>& heroList, EnumPlaneType planeType);
+    void ClearTroop();
+
+    bool IsFormationNotEmpty() const;
+    std::vector<InvalidFormationPart> TryGetInvalidParts() const;  // what can't march now: heroes, the plane, soldiers
+    static Ptr<HeroCardInfo> FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel, int32_t star);
+
+private:
+    void ParsePlaneAndSoldiers(const SFSObject& team);
+};
+
+// One record for each kind of target.
+namespace HeroMarchLocalFormation {
+std::string FormationRecordKey(BaseTileModel& target);
+RefList<HeroCardInfo> GetHeroFormationList(BaseTileModel& target);  // those of them who are idle
+void SaveFormationRecord(BaseTileModel& target, const RefList<HeroCardInfo>& heroes);
+}  // namespace HeroMarchLocalFormation

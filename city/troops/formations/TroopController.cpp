@@ -1,0 +1,180 @@
+#include "city/troops/formations/TroopController.h"
+
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/effects/BuffLineModel.h"
+#include "city/troops/TroopClass.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "engine/core/Sort.h"
+#include "engine/math/Round.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillCalculateSpec.h"
+#include "net/Command.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+namespace {
+
+// By class.
+constexpr AttributeType loadAttributes[] = {AttributeType::FootArmyLoad, AttributeType::RideArmyLoad,
+                                            AttributeType::BowArmyLoad, AttributeType::CarArmyLoad};
+
+Ptr<BuildingModel> BestTrainField() {
+    return Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD, PosAttribute::All);
+}
+
+}  // namespace
+
+// ---- what the server keeps ----
+
+void TroopController::HandleTroopFormationData(const SFSArray& formations) {
+    mMarchFormationInfos.Clear();
+    for (const SFSObject& each : formations.Objects()) {
+        const auto formation = Make<SavedMarchFormationInfo>();
+        formation->ParseFrom(each);
+        mMarchFormationInfos[formation->Index] = formation;
+    }
+}
+
+bool TroopController::IsHaveFormation() const {
+    return std::ranges::any_of(mMarchFormationInfos,
+                               [](const auto& each) { return each.second->IsFormationNotEmpty(); });
+}
+
+void TroopController::RequestSaveMarchFormationsV2(const FormationContext& context, bool onlySaveHero,
+                                                   Callback<> onSaved) {
+    const int32_t index = context.MarchParam->FormationIndex;
+    if (index == FormationContext::FORMATION_AUTO_SELECTED) return;
+
+    SFSArray all;  // the server keeps what it is sent, and no others
+    all.AddSFSObject(onlySaveHero ? SavedMarchFormationInfo::ToSfsObjOnlyHeroes(index, context.GetHeroUids())
+                                  : SavedMarchFormationInfo::ToSfsObject(context));
+    for (const auto& [other, formation] : mMarchFormationInfos)
+        if (other != index) all.AddSFSObject(formation->ToSfsObject());
+
+    const auto onReply = [this, onSaved](const SFSObject& reply) {
+        if (const SFSArray formations = reply.GetSFSArray("fi")) HandleTroopFormationData(formations);
+        onSaved();
+    };
+    Command("save.formation.information").PutSFSArray("fi", all).Waiting().Send({this, onReply});
+}
+
+void TroopController::RequestLadderFormation(Callback<> onKnown) {
+    RequestTeam("ladder.allocate.army.info", &SavedMarchFormationInfo::ParseFromLadder,
+                &TroopController::LadderFormationInfo, std::move(onKnown));
+}
+
+void TroopController::RequestPeakBattleFormation(Callback<> onKnown) {
+    RequestTeam("new.ladder.troops.info", &SavedMarchFormationInfo::ParseFromPeakBattle,
+                &TroopController::PeakBattleFormationInfo, std::move(onKnown));
+}
+
+void TroopController::RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
+                                  Ref<SavedMarchFormationInfo> TroopController::* team, Callback<> onKnown) {
+    const auto onReply = [this, parse, team, onKnown](const SFSObject& reply) {
+        const auto told = Make<SavedMarchFormationInfo>();
+        ((*told).*parse)(reply);
+        this->*team = told;
+        onKnown();
+    };
+    Command(command).Waiting().Send({this, onReply});
+}
+
+// ---- who may march ----
+
+bool TroopController::CheckDistinationCanTroopArmyType(Ptr<BaseTileModel> tile, ArmyType type) {
+    if (const Ptr<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tile))
+        return boss->CheckCanTroopArmyType(type);
+    const Ptr<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(tile);
+    return !monster || monster->TileType != EnumTileType::FieldMonster || monster->CheckCanTroopArmyType(type);
+}
+
+std::vector<ArmyType> TroopController::GetDestinationCanTroopArmyTypes(Ptr<BaseTileModel> tile) {
+    std::vector<ArmyType> accepted;
+    for (const TroopClass& each : TroopClass::All())
+        if (CheckDistinationCanTroopArmyType(tile, each.Type)) accepted.push_back(each.Type);
+    return accepted;
+}
+
+std::optional<std::string> TroopController::NameAcceptedTroops(Ptr<BaseTileModel> tile) {
+    const std::vector<ArmyType> accepted = GetDestinationCanTroopArmyTypes(tile);
+    if (accepted.size() == TroopClass::All().size()) return {};
+    std::string names;
+    for (ArmyType type : accepted) names += (names.empty() ? "" : ",") + ArmySpec::GetTroopName(type);
+    return names;
+}
+
+int64_t TroopController::MarchSortValue(const ArmyModel& army, const MarchParams& march) {
+    if (Formations::IsTaughtGathering()) return army.GatherResGuideSortValue();
+    return march.IsGathering() ? army.LoadSortValue : army.AttackSortValue;
+}
+
+RefList<ArmyModel> TroopController::PrepareArmyList(const MarchParams& march) {
+    RefList<ArmyModel> candidates;
+    for (const auto& [id, army] : Panels::Army().ArmyData())
+        if (army->isArmy && army->Free.Value() > 0 &&
+            CheckDistinationCanTroopArmyType(march.DstTileModel, army->ArmyType))
+            candidates.push_back(army);
+    SortByKey(candidates, [&](const Ref<ArmyModel>& army) { return -MarchSortValue(*army, march); });
+    return candidates;
+}
+
+// Kind after kind, up to the cap; gatherers only until they can carry what the field holds.
+void TroopController::UpdateArmyList(FormationContext& context) {
+    const MarchParams& march = *context.MarchParam;
+    const int32_t cap = context.MaxTotalSoldierCountWithBuff.Value();
+    context.ArmyList.clear();
+    if (cap <= 0) return context.CurrentTotalSoldierCount.SetValue(0);
+
+    int64_t weightLeft = int64_t{Formations::WeightOf(march.TargetResourceType)} * std::max(march.LeftResouceNumber, 0);
+    int32_t total = 0;
+    bool isFull = false;
+    for (const Ref<ArmyModel>& army : PrepareArmyList(march)) {
+        int32_t count = isFull ? 0 : std::min(army->Free.Value(), cap - total);
+        if (march.IsGathering() && !isFull) {
+            const double unit = std::max(GetLoadWithBuff(*army, 1, context), 1.0f);
+            count = std::min(count, Truncate32(std::ceil(static_cast<double>(weightLeft) / unit)));
+            weightLeft -= Truncate64(unit * count);
+            isFull = unit > static_cast<double>(weightLeft);
+        }
+        context.ArmyList.push_back(Make<FormationArmyData>(army, count));
+        total += count;
+        isFull |= context.TroopsCount() >= MAX_ARMY_TYPE_COUNT && !march.IsEditFormation;
+    }
+    context.CurrentTotalSoldierCount.SetValue(total);
+}
+
+// ---- how many, and what they carry ----
+
+int32_t TroopController::GetMarchValueByTrainField() {
+    const Ptr<BuildingModel> field = BestTrainField();
+    return field ? static_cast<int32_t>(field->Para(1)) : 0;
+}
+
+int64_t TroopController::GetMaxSoldier() {
+    const Ptr<BuildingModel> field = BestTrainField();
+    if (!field) return 0;
+    const BuffLineModel line = BuffLineModel::Of(BuffLineKind::MarchArmyNumber, *field).at(0);
+    return line.BasicValue + line.BuffValue;
+}
+
+float TroopController::GetLoadWithBuff(const ArmyModel& army, int32_t num, const FormationContext& formation) {
+    MarchTroopLoadParam param;
+    param.Plane = formation.AirplaneInfo.Value();
+    const TroopClass* kind = TroopClass::Of(army.ArmyType);
+    const float effect = kind ? Panels::Effects().SumAllEffect(loadAttributes[kind->Index()], &param).FloatValue() : 0;
+    const auto base = static_cast<float>(int64_t{num} * army.Load);
+    return base * (effect + 1) + base * GetLoadBuffByHero(formation.HeroList.Items());
+}
+
+float TroopController::GetLoadBuffByHero(const HeroCards& heroList) {
+    if (std::ranges::is_permutation(heroList, mCachedSelectHero)) return mCachedLoadBuffValue;
+    SkillParams skills;
+    for (const Ref<HeroCardInfo>& hero : heroList) {
+        if (!hero->Skill) continue;
+        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
+            if (skill->CanUsing()) skills.emplace_back(*skill, *hero);
+    }
+    mCachedSelectHero = heroList;
+    mCachedLoadBuffValue = HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(skills, SkillAddType::Type_BearLoad);
+    return mCachedLoadBuffValue;
+}

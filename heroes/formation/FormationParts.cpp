@@ -1,0 +1,229 @@
+#include "heroes/formation/FormationParts.h"
+
+#include "airforce/views/AirplaneChangeView.h"
+#include "city/research/ScienceController.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "city/troops/views/SoldierCell.h"
+#include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
+#include "heroes/posts/CommonHeroChangeView.h"
+#include "heroes/views/HeroAlerts.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+
+namespace {
+
+using FormationChange = EnumFormationModifiedBehavior;
+
+bool RefusesChanges(const FormationContext& formation) {
+    if (formation.MarchParam->IsWorldArenaView) UIManager::CreateToast(Lang::GetString("worldarena_7"));
+    return formation.MarchParam->IsWorldArenaView;
+}
+
+bool HasPlaneAtHome() {
+    return std::ranges::any_of(Formations::Planes().GetAirplanes(),
+                               [](const auto& plane) { return plane->IsIdle(); }) ||
+           !Systems()
+                .Airforce()
+                ->AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList(EnumAirplaneMarchState::enDocking)
+                .empty();
+}
+
+void GoToTrainTroops() {
+    if (Panels::Session().IsSinglePVP()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+    UIManager::Instance().BackToUIMain();
+    BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
+}
+
+class FormationArmyItem : public UIItem {
+public:
+    FormationArmyItem() { SetAsset("herosystem"); }
+
+    void Binding(const Ref<FormationArmyData>& data, const Ref<FormationContext>& context) {
+        mData = nullptr;  // the slider tells of what is set here, too
+        mName->SetText(data->Model->GetName());
+        mSoldier->Binding(data->Model);
+        mSlider->SetSliderRange(0, data->Model->Free.Value());
+        mSlider->SetValue(data->CurrentCount);
+        mData = data;
+        mContext = context;
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/NameText", mName);
+        node("Top/SoldierCell", mSoldier);
+        node("Slider", mSlider);
+    }
+
+    void OnInitializeComponent() override {
+        mSoldier->IgnoreLock = mSoldier->DetailFlag = true;
+        mSlider->SetValueChangeListener({this, &FormationArmyItem::OnSlide});
+    }
+
+    void OnSlide(int32_t value) {
+        if (!mData || value == mData->CurrentCount) return;
+        mData->CurrentCount = value;
+        if (mData->CheckAndResetMarchArmyNumber(*mContext) != value) mSlider->SetValue(mData->CurrentCount);
+        mContext->HandleUserModify(FormationChange::SlideArmyCount);
+    }
+
+    Ref<FormationArmyData> mData;
+    Ref<FormationContext> mContext;
+    Ref<StyledText> mName;
+    Ref<SoldierCell> mSoldier;
+    Ref<TableViewSlideBarWithButton> mSlider;
+};
+
+}  // namespace
+
+// ---- heroes ----
+
+void FormationPartHero::OnBind(Binder& node) {
+    node("m_layerHeroSkill", mSlotsNode);
+    node("unfold_btn_", &FormationPartHero::ShowAttributes);
+}
+
+void FormationPartHero::InitWithContext(const Ref<FormationContext>& context, UIActionBarBaseView& ownerView) {
+    mFormationContext = context;
+    mOwnerView = &ownerView;
+    for (int32_t slot = 0; slot < std::max(context->MaxHeroSlots, FormationContext::TeamHeroSlots); ++slot) {
+        const Ref<ItemPresenter> card = mItemPresenters.emplace_back(AddSubitemToNode<ItemPresenter>(mSlotsNode));
+        card->SetSize(HeroCardSmall::CardSize);
+        card->SetClickListener({this, [this, slot](Ptr<ItemPresenter>) { ClickHero(slot); }});
+    }
+    context->HeroList.ObserveReplace().Subscribe({this, &FormationPartHero::ShowSlots}).AddTo(Disposables());
+    context->HeroList.SubscribeCount({this, &FormationPartHero::ShowSlots}).AddTo(Disposables());
+}
+
+void FormationPartHero::ShowSlots() {
+    const auto seated = CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle);
+    for (int32_t slot = 0; slot < std::ssize(mItemPresenters); ++slot) {
+        ItemPresenter& card = *mItemPresenters[slot];
+        if (slot >= mFormationContext->MaxHeroSlots)
+            card.SetPresenterStyle(EnumPresenterStyle::LockedStyle);
+        else if (slot >= mFormationContext->HeroList.Count())
+            card.SetPresenterStyle(EnumPresenterStyle::AddStyle);
+        else
+            card.SetContext(mFormationContext->HeroList[slot], seated);
+    }
+}
+
+void FormationPartHero::ClickHero(int32_t slot) {
+    FormationContext& formation = *mFormationContext;
+    if (slot >= formation.MaxHeroSlots)
+        return Systems().Science()->Controller().ShowHeroScienceResearchAlert(Lang::GetString("march_unlock_science"),
+                                                                              EnumHeroGuradArea::AREA_MARCH);
+    const Ref<HeroCardInfo> seated = slot < formation.HeroList.Count() ? formation.HeroList[slot] : nullptr;
+    if (RefusesChanges(formation) || !CommonHeroChangeView::CanChange(*formation.HeroProvider, seated)) return;
+
+    const Ref<CommonHeroChangeView> picker = CommonHeroChangeView::Open(*mOwnerView, *formation.HeroProvider, seated);
+    picker->OnConfirmEvent = {
+        this, [this, slot](const Ref<HeroCardInfo>&, const Ref<HeroCardInfo>& hero) { PutHero(slot, hero); }};
+    picker->OnDemountEvent = {this, [this, slot](const Ref<HeroCardInfo>&) { TakeOutHero(slot); }};
+}
+
+void FormationPartHero::PutHero(int32_t slot, const Ref<HeroCardInfo>& hero) {
+    if (!hero) return;
+    const bool replaces = slot < mFormationContext->HeroList.Count();
+    replaces ? mFormationContext->HeroList.Set(slot, hero) : mFormationContext->HeroList.Add(hero);
+    mFormationContext->HandleUserModify(replaces ? FormationChange::RemoveHero : FormationChange::AddHero);
+}
+
+void FormationPartHero::TakeOutHero(int32_t slot) {
+    if (slot < mFormationContext->HeroList.Count()) mFormationContext->HeroList.RemoveAt(slot);
+    mFormationContext->HandleUserModify(FormationChange::RemoveHero);
+}
+
+void FormationPartHero::ShowAttributes() {
+    const MarchParams& param = *mFormationContext->MarchParam;
+    const HeroCards& heroes = mFormationContext->HeroList.Items();
+    if (param.IsEditFormation && !param.IsLadderMarch) return HeroAttributesView::OpenForEditFormation(heroes);
+    HeroAttributesView::Open(
+        HeroBehaviorProviderFactory::Convert2MarchTargetInfo(param.DstTileModel, param.MarchMethod), heroes);
+}
+
+// ---- the plane ----
+
+void FormationPartPlane::OnBind(Binder& node) {
+    node("HaveAirplaneRoot", mHave);
+    node("HaveAirplaneRoot/mSprAirplane", mIcon);
+    node("HaveAirplaneRoot/Texts/AirplaneNameText", mName);
+    node("HaveAirplaneRoot/Texts/AirplaneInfoText", mInfo);
+    node("HaveAirplaneRoot/mClock", mClock);
+    node("NoneAirplaneRoot", mNone);
+    node("mAirPlaneTip", mTip, [this] {
+        Systems().Airforce()->UIController.OpenAirplaneAttributesView(mFormationContext->AirplaneInfo.Value(),
+                                                                      EnumShowAttrType::All);
+    });
+    node("ChangeAirplaneButton", &FormationPartPlane::ClickChange);
+}
+
+void FormationPartPlane::InitWithContext(const Ref<FormationContext>& context) {
+    mFormationContext = context;
+    context->AirplaneInfo.Subscribe({this, &FormationPartPlane::ShowPlane}).AddTo(Disposables());
+}
+
+void FormationPartPlane::ShowPlane(const Ref<AirplaneInfo>& plane) {
+    mHave->SetActive(bool(plane));
+    mTip->SetActive(bool(plane));
+    mNone->SetActive(!plane);
+    if (!plane) return;
+    const bool isOnTrial = bool(Cast<LimitTimeAirplaneInfo>(plane));
+    mName->SetText(plane->Name());
+    mIcon->SetHotImageId("airplane_" + plane->Config.IDStr);
+    mInfo->SetText(Format(Lang::GetString(115029), plane->SyncInfo.AirplanePower.Value()));
+    mInfo->GetNode()->SetActive(!isOnTrial);
+    mClock->SetActive(isOnTrial);
+}
+
+void FormationPartPlane::ClickChange() {
+    if (RefusesChanges(*mFormationContext)) return;
+    const Ref<AirplaneInfo> plane = mFormationContext->AirplaneInfo.Value();
+    if (!plane && !HasPlaneAtHome()) {
+        const auto goShopping = [] {
+            Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+        };
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("common_airplane_change_tips_1"), goShopping,
+                                                  Lang::GetString(119046)));
+    }
+    using enum EnumAirplaneChangeViewType;
+    const MarchParams& param = *mFormationContext->MarchParam;
+    const EnumAirplaneChangeViewType type = param.IsWorldArena()    ? Formation_InWorldArena
+                                            : param.IsEditFormation ? Formation
+                                                                    : Troop;
+    AirplaneChangeView::Open(type, plane, {this, &FormationPartPlane::SetPlane}, {this, [this] { SetPlane(nullptr); }});
+}
+
+void FormationPartPlane::SetPlane(const Ref<AirplaneInfo>& plane) {
+    const bool isSame = plane == mFormationContext->AirplaneInfo.Value();
+    mFormationContext->AirplaneInfo.SetValue(plane);
+    mFormationContext->HandleUserModify(!isSame ? FormationChange::ChangePlane
+                                        : plane ? FormationChange::AddPlane
+                                                : FormationChange::RemovePlane);
+}
+
+// ---- soldiers ----
+
+void FormationPartArmy::OnBind(Binder& node) {
+    node("NoForceRect", mNoForce, [] { GoToTrainTroops(); });
+    node("TableView", mTable);
+}
+
+void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
+    mFormationContext = context;
+    context->ArmyCountChangedObservable.Subscribe({this, &FormationPartArmy::ShowArmies}).AddTo(Disposables());
+    const bool hasSoldiers = Panels::Army().GetTotalFree() != 0;
+    mNoForce->SetActive(!hasSoldiers);
+    mTable->GetNode()->SetActive(hasSoldiers);
+    ShowArmies();
+}
+
+void FormationPartArmy::ShowArmies() {
+    ShowRows<FormationArmyItem>(
+        mTable, mFormationContext->ArmyList,
+        [this](FormationArmyItem& row, const Ref<FormationArmyData>& data) { row.Binding(data, mFormationContext); });
+}

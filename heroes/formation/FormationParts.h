@@ -1,0 +1,60 @@
+#pragma once
+// The three parts of the march screen. Each changes the formation, tells it so, and draws what it then holds.
+
+#include "ui/core/UIObject.h"
+
+class AirplaneInfo;
+class FormationContext;
+class HeroCardInfo;
+class ItemPresenter;
+class UIActionBarBaseView;
+
+class FormationPartHero : public UIItem {
+public:
+    FormationPartHero() { SetAsset("herosystem"); }
+    void InitWithContext(const Ref<FormationContext>& context, UIActionBarBaseView& ownerView);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowSlots();
+    void ClickHero(int32_t slot);
+    void PutHero(int32_t slot, const Ref<HeroCardInfo>& hero);
+    void TakeOutHero(int32_t slot);
+    void ShowAttributes();
+
+    Ref<FormationContext> mFormationContext;
+    UIActionBarBaseView* mOwnerView = nullptr;  // it owns this
+    Ref<Node> mSlotsNode;
+    RefList<ItemPresenter> mItemPresenters;  // the open slots, then the locked ones
+};
+
+class FormationPartPlane : public UIItem {
+public:
+    FormationPartPlane() { SetAsset("herosystem"); }
+    void InitWithContext(const Ref<FormationContext>& context);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPlane(const Ref<AirplaneInfo>& plane);
+    void ClickChange();
+    void SetPlane(const Ref<AirplaneInfo>& plane);
+
+    Ref<FormationContext> mFormationContext;
+    Ref<Node> mHave, mNone, mClock, mTip;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mInfo;
+};
+
+class FormationPartArmy : public UIItem {
+public:
+    FormationPartArmy() { SetAsset("herosystem"); }
+    void InitWithContext(const Ref<FormationContext>& context);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowArmies();
+
+    Ref<FormationContext> mFormationContext;
+    Ref<Node> mNoForce;
+    Ref<TableView> mTable;
+};

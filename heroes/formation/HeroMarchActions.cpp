@@ -1,0 +1,224 @@
+// What the buttons of the march screen do.
+
+#include "activities/awaited/ArenaTeams.h"
+#include "activities/awaited/MapTiles.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PublishHelper.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/formation/HeroMarchViewV2.h"
+#include "net/NetworkHelper.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
+
+namespace {
+
+void SendMarchRecord(const FormationContext& formation) {
+    std::string steps;
+    for (const FormationUserOpSnap& step : formation.Snapshots())
+        steps += (steps.empty() ? "" : ",") + step.SnapshotString;
+    const MarchParams& param = *formation.MarchParam;
+    const std::string target = param.DstTileModel ? Format("\"target\":{0},", param.DstTileModel->LocationId) : "";
+    NetworkHelper::HTTP_SendSimpleLog(
+        "March", "{" + target + Format("\"rc\":{0},\"s\":[{1}]", param.LeftResouceNumber, steps) + "}");
+}
+
+std::string ProtectionWarning(int32_t levelsAhead, int32_t ratio) {
+    if (PublishHelper::IsJapanChannel() && LocalizationService::Instance().IsJapanese())
+        return Format(Lang::GetString("JapanProctectConfirm1"), levelsAhead) +
+               Format(Lang::GetString("JapanProctectConfirm2"), ratio);
+    return Lang::GetString("MarchConfrimDesc1") + Format(Lang::GetString("MarchConfrimDesc2"), levelsAhead, ratio);
+}
+
+// Empty when nothing speaks against saving it.
+std::string FaultOfFormation(const MarchContext& team, bool isEventTeam) {
+    const int32_t kinds = static_cast<int32_t>(team.SelectedTroops.Count());
+    const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
+    if (kinds > most) return Format(Lang::GetString("E40037"), most) + "\n\n" + Format(Lang::GetString(161595), kinds);
+    if (!isEventTeam) return "";
+    if (team.SelectedHeroIds.empty() && !Formations::HidesHeroes()) return Lang::GetString("battle_choose_hero_text");
+    return kinds == 0 ? Lang::GetString("battle_choose_soldier_text") : "";
+}
+
+void ToastTeamsSaved() { UIManager::CreateToast(Lang::GetString("worldarena_teamvalid_desc3")); }
+
+}  // namespace
+
+void HeroMarchViewV2::OnFormationIndexClicked(int32_t index) {
+    if (!Formations::Troop().IsHaveFormation()) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
+    mFormationContext->TryUseSavedFormation(index);
+    mMoreFormationNode->SetActive(false);
+}
+
+bool HeroMarchViewV2::OnKeyBack() {
+    if (!Param().IsWorldArenaBattle) return UIActionBarBaseView::OnKeyBack();
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_back_desc"),
+                                  {this, [this] { UIActionBarBaseView::OnKeyBack(); }});
+    return false;
+}
+
+Ref<MarchContext> HeroMarchViewV2::BuildMarchContext() {
+    const MarchParams& param = Param();
+    const Ref<MarchContext> march = mFormationContext->BuildContext(param.MarchMethod);
+    march->StamineUsing = mFormationContext->CurrentStamina.Value() * mNeedStaminaAppend;
+    if (param.MarchMethod == EnumMarchMethodType::MethodUnion) march->TeamID = param.TeamID;
+    if (param.MarchMethod == EnumMarchMethodType::MethodRally) march->RallyTimeIndex = param.RallyTimeIndex;
+    march->FormationId = param.FormationIndex;
+    march->FormationStatus = static_cast<int32_t>(mFormationContext->FormationArmyStatus);
+    if (Panels::Tuning().Switch.ClientSwitches.MarchRecord) SendMarchRecord(*mFormationContext);
+    return march;
+}
+
+// ---- marching ----
+
+void HeroMarchViewV2::ClickMarchButton() {
+    const Ref<BaseTileModel> target = Param().DstTileModel;
+    if (!target) return;
+    if (!mFormationContext->IsSoldierTotalCountValid()) {
+        const auto refill = [this] {
+            mFormationContext->HandleUserModify(EnumFormationModifiedBehavior::MarchArmyCountBuffInvalid);
+        };
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(103684), {this, refill}));
+    }
+
+    const Ref<MarchContext> march = BuildMarchContext();
+    HeroMarchLocalFormation::SaveFormationRecord(*target, march->SelectedHeroIds);
+    mFormationContext->MaxSoldierCountBuffDebugLog();
+
+    const bool asksServerFirst = Formations::Marches().GetMarchPolicyForTile(target, mEnterOwnerName) ==
+                                 WorldMapMarchController::EnumMarchPolicy::PreCheckThenMatch;
+    const AlienDefendWallTileModel* wall = target->As<AlienDefendWallTileModel>();
+    const int64_t loss =
+        wall && !asksServerFirst ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
+    if (loss <= 0) return CheckAndSend(march, asksServerFirst);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(165308), loss),
+                                  {this, [this, march] { CheckAndSend(march, false); }});
+}
+
+void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServerFirst) {
+    const Callback<> send{this, [this, march, asksServerFirst] { DoSendMarch(march, asksServerFirst); }};
+    const auto warnOrSend = [this, send] {
+        if (!CheckPVPProtectRatio(send)) send();
+    };
+    WorldMapMarchChecker::sMarchingConditionChecker.Check(*Systems().WorldMap(), Param().DstTileModel, march,
+                                                          {this, warnOrSend}, nullptr);
+}
+
+// During the warriors' event, much of a far weaker city is spared.
+bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
+    using enum EnumMarchMethodType;
+    const EnumMarchMethodType method = Param().MarchMethod;
+    if (Panels::Session().IsSinglePVP() || method == MethodRally || method == MethodUnion ||
+        method == MethodYuanSolider)
+        return false;
+    const Ptr<CityTileModel> city = Cast<CityTileModel>(Param().DstTileModel);
+    if (!city || city->PlayerName.empty()) return false;
+    if (!Systems().Activity()->DataProvider().TryGetGameActivity(EnumActivityEventType::kEventWarrior)) return false;
+    const std::string key = "March.Confirm.Dialog.SaveKey" + Panels::Lord().Uid;
+    if (UserDefaultSecured::GetIntForKey(key) != 0) return false;
+
+    const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(Systems().Building()->BaseLevel()) - city->Level;
+    const std::vector<PVPProtectRatio>& rows = Systems().Player()->PVPProtectRatioInfo.ListInfos;
+    const auto row =
+        std::ranges::find_if(rows, [&](const auto& each) { return each.Min <= ahead && ahead <= each.Max; });
+    if (row == rows.end()) return false;
+
+    if (const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlertWithCheckBox(
+            key, ProtectionWarning(ahead, row->Ratio), then, Lang::GetString(108525))) {
+        alert->SetButtonEnable(UIYesNoAlert::AlertButton::Nagetive, true);
+        alert->SetButtonText(UIYesNoAlert::AlertButton::Nagetive, Lang::GetString("cancel_btn_label"));
+        alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
+    }
+    return true;
+}
+
+void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst) {
+    WorldMapMarchController& marches = Formations::Marches();
+    const Ref<BaseTileModel> target = Param().DstTileModel;
+    const bool isToy = !asksServerFirst && Panels::Session().IsToySoldierHq();
+    if (asksServerFirst)
+        marches.SendMarchOnOwnableTileWithCheck(target, march);
+    else if (isToy)
+        marches.SendToySoldierMarch(target, march);
+    else
+        marches.SendMarch(target, march, Param().IsStrongRally);
+    if (!isToy) Close();
+    WorldMapJumper().Goto();
+}
+
+// ---- saving ----
+
+void HeroMarchViewV2::ClickSaveFormationButton() {
+    const MarchParams& param = Param();
+    const Ref<MarchContext> team = BuildMarchContext();
+    if (const std::string fault = FaultOfFormation(*team, param.IsEventTeam()); !fault.empty())
+        return void(UIManager::CreateConfirmAlert(fault, nullptr, "", {ViewLayer::Notice}));
+
+    const int64_t power = mFormationContext->CurrentPower.Value();
+    if (param.IsLadderMarch) {
+        SaveLadderTeam(*team);
+    } else if (param.IsPeakBattle) {
+        if (IsActivityOpen(EnumActivityEventType::kEventTypePeakBattle))
+            SendPeakBattleSetTroopsCommand(*team, power, {this, &HeroMarchViewV2::OnTeamSaved});
+    } else if (param.IsWorldArenaBattle) {
+        SaveWorldArenaTeam(*team);
+    } else if (param.IsSmileBattle) {
+        SaveSmileTeam(*team);
+    } else if (param.IsSinglePVP) {
+        if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
+            SendSetSinglePVPTroopsCommand(*team, power, {this, &HeroMarchViewV2::OnTeamSaved});
+    } else if (!param.IsWorldArenaView) {
+        mFormationContext->SaveFormation(false);
+    }
+}
+
+void HeroMarchViewV2::OnTeamSaved() {
+    UIManager::CreateToast(Lang::GetString("ladder_saveFormat_success"));
+    Close();
+}
+
+void HeroMarchViewV2::SaveLadderTeam(const MarchContext& team) {
+    const Ptr<LadderTeam> ladder = LadderTeam::Find();
+    if (!ladder) return;
+    const Callback<> tell{this, &HeroMarchViewV2::OnTeamSaved};
+    ladder->SendLadderMarchCommand(team, [plane = mFormationContext->AirplaneInfo.Value(), tell] {
+        if (const auto kept = Formations::Troop().LadderFormationInfo; kept && plane)
+            kept->Plane = plane->Config.PlaneType;
+        if (const Ptr<LadderTeam> event = LadderTeam::Find()) event->SetHasTroop(true);
+        tell();
+    });
+}
+
+// The server takes only all teams together: until then each is kept here.
+void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
+    const Ptr<WorldArenaLineUp> arena = WorldArenaLineUp::Find();
+    const Ptr<SavedMarchFormationInfo> edited = Formations::Troop().WorldArenaFormationInfo;
+    if (!arena || !edited) return;
+    const int32_t index = edited->Index;
+    arena->ParseTeamModel(index, WorldArenaLineUp::ParamsForTeam(team, index, mFormationContext->CurrentPower.Value()));
+    arena->IsClientChangeTeamData = true;
+    MessageBroker::Publish(WorldArenaMessage_RefreshTeamView{index});
+    Close();
+    if (!arena->IsTeamValid()) return;
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [] {
+        if (const Ptr<WorldArenaLineUp> event = WorldArenaLineUp::Find())
+            event->SendSaveTeamCommand([] { ToastTeamsSaved(); });
+    });
+}
+
+void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {
+    const Ptr<SmileyTeam> smiley = SmileyTeam::Find();
+    if (!smiley) return;
+    smiley->FormationInfo->ParseFromWorldArena(SmileyTeam::ParamsForTeam(team));
+    const Callback<> onSaved{this, [this] { ToastTeamsSaved(), Close(); }};
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [onSaved] {
+        if (const Ptr<SmileyTeam> event = SmileyTeam::Find()) event->SendSaveTeamCommand(onSaved);
+    });
+}

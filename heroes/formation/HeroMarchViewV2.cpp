@@ -1,0 +1,268 @@
+#include "heroes/formation/HeroMarchViewV2.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/FormationSources.h"
+#include "effects/status/BuffSystem.h"
+#include "effects/status/BuffSystemDataController.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "heroes/formation/FormationParts.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+
+namespace {
+
+constexpr int32_t basicSlots = 2, slotsInTheBar = 4, moreSlotsFromLevel = 8;
+
+EnumMarchViewType MarchViewTypeOf(EnumTileType target) {
+    using enum EnumTileType;
+    // clang-format off
+    switch (target) {
+        case Empty: case City: case Throne: case AllianceArea: case AllianceWeapon: case NpcComing: case SmallThrone:
+        case AllianceCrossDefend: case CrossDefend: case AlienDefendWall: case SPRING_FESTIVAL_ACTIVE_TENT:
+        case TOY_SOLDIER_HQ_TRANSFER: case NATIONAL_WAR_FLAG: case NATIONAL_WAR_MAIN_FLAG: case NATIONAL_WAR_BUILD:
+            return EnumMarchViewType::Player;
+        case Resource: case SuperMine: case NEWYEAR_WISH_FINAL_RESOURCE:
+            return EnumMarchViewType::Resource;
+        case FieldMonster:
+            return EnumMarchViewType::Monster;
+        case WorldBoss: case LargeMonster: case ChristmasBoss: case AlienDefendCenter: case ElfGiftWorldType:
+        case WEATHER_STONE: case NEWYEAR_WISH_MONSTER:
+            return EnumMarchViewType::BigMonster;
+        case AllianceBigBoss:
+            return EnumMarchViewType::Boss;
+        default:
+            return EnumMarchViewType::None;
+    }
+    // clang-format on
+}
+
+class FormationChooseBtn : public UIItem {
+public:
+    FormationChooseBtn() { SetAsset("herosystem"); }
+    void BindFormation(int32_t index, Callback<int32_t> listener) {
+        mFormationIndex = index;
+        mClickListener = std::move(listener);
+        mButton->SetButtonText(Format("{0} {1}", Lang::GetString(137663), index));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("FormationText", mButton, [this] { mClickListener(mFormationIndex); });
+    }
+
+    Ref<StyledButton> mButton;
+    int32_t mFormationIndex = 0;
+    Callback<int32_t> mClickListener;
+};
+
+}  // namespace
+
+void HeroMarchViewV2::Open(const Ref<MarchParams>& param) {
+    const Ref<HeroMarchViewV2> view = UIManager::Instance().CreateActionBarView<HeroMarchViewV2>();
+    if (view->IsInitialized()) view->InitMarchView(param);
+}
+
+const MarchParams& HeroMarchViewV2::Param() const { return *mFormationContext->MarchParam; }
+
+void HeroMarchViewV2::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105150));
+}
+
+void HeroMarchViewV2::OnBind(Binder& node) {
+    node("TopBar/m_lblPower", mPower);
+    node("TopBar/HorizontalLayoutGroup", mSlots);
+    node("TopBar/HorizontalLayoutGroup/Formation{0}Button", mSlotButtons, slotsInTheBar,
+         [this](int place) { OnFormationIndexClicked(place + 1); });
+    node("TopBar/HorizontalLayoutGroup/FormationButton", mMoreButton,
+         [this] { mMoreFormationNode->SetActive(!mMoreFormationNode->IsActive()); });
+    node("MoreFormationNode", mMoreFormationNode);
+    node("mLblTips", mTips);
+    node("FormationParts/Heroes", mFormationPartHero);
+    node("FormationParts/Plane", mFormationPartPlane);
+    node("FormationParts/Army", mFormationPartArmy);
+
+    node("BottomBar/ArmyNumberLayout/Current", mCount);
+    node("BottomBar/ArmyNumberLayout/Max", mCap);
+    node("BottomBar/ArmyNumberLayout/AddButton", mAddCap,
+         [] { Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::DeploymentCapacityUp); });
+    node("BottomBar/TiliLayout", mStaminaLayout);
+    node("BottomBar/TiliLayout/Stamina", mStamina);
+    node("BottomBar/TiliLayout/Times", mStaminaTimes);
+    node("BottomBar/TiliLayout/AddButton", [] { Systems().Item()->ShowUsePowerToolView(); });
+    node("BottomBar/ResouceLayout", mResourceLayout);
+    node("BottomBar/ResouceLayout/Icon", mLoadIcon);
+    node("BottomBar/ResouceLayout/Number", mLoad);
+    node("BottomBar/ResouceLayout/Bonus", mLoadBonus);
+    node("BottomBar/ResouceLayout/TipButton", mResourceTip,
+         [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102194)); });
+    node("BottomBar/MonsterTipLayout", mMonsterTipLayout);
+    node("BottomBar/MonsterTipLayout/QuestionButton", [] {
+        GameHelpSpec::ShowHelpTips(
+            Format(Lang::GetString("randombag_desc"), Lang::GetString("skillname_FieldMonsterDrop")));
+    });
+
+    node("Bottom/MarchButtonRect", mMarchFooter);
+    node("Bottom/MarchButtonRect/LeftButton", mFastSelect, [this] { mFormationContext->AutoSelect(); });
+    node("Bottom/MarchButtonRect/RightButton", mMarch, &HeroMarchViewV2::ClickMarchButton);
+    node("Bottom/EditFormationButtonRect", mEditFooter);
+    node("Bottom/EditFormationButtonRect/SaveOnlyHeroButton", mSaveOnlyHero,
+         [this] { mFormationContext->SaveFormation(true); });
+    node("Bottom/EditFormationButtonRect/SaveButton", mSave, &HeroMarchViewV2::ClickSaveFormationButton);
+}
+
+void HeroMarchViewV2::OnInitGuideObjIdentify() { Guide.AddIdentify(mMarch->GetNode(), {78, 84}); }
+
+void HeroMarchViewV2::OnShow() {
+    UIActionBarBaseView::OnShow();
+    ShowStamina();  // he may come back with more
+}
+
+// ---- its set-up ----
+
+void HeroMarchViewV2::InitMarchView(const Ref<MarchParams>& param) {
+    mFormationContext = Make<FormationContext>();
+    mFormationContext->InitWithMarchParam(param);
+    if (const Ptr<HaveOwnerTileModel> owned = Cast<HaveOwnerTileModel>(param->DstTileModel))
+        mEnterOwnerName = owned->OwnerName;
+
+    mFormationPartHero->InitWithContext(mFormationContext, *this);
+    mFormationPartPlane->InitWithContext(mFormationContext);
+    mFormationPartArmy->InitWithContext(mFormationContext);
+    const bool fightsAlone = param->IsEditFormation ? param->IsSinglePVP : Panels::Session().IsSinglePVP();
+    mFormationPartHero->SetActive(!Formations::HidesHeroes());
+    mFormationPartPlane->SetActive(!Formations::HidesPlanes() && !fightsAlone);
+
+    param->IsEditFormation ? LayOutForEditing() : LayOutForMarch();
+    ShowSlotButtons();
+    ShowAcceptedTroops();
+    Watch();
+}
+
+void HeroMarchViewV2::LayOutForMarch() {
+    using enum EnumMarchViewType;
+    if (Param().DstTileModel) mMarchViewType = MarchViewTypeOf(Param().DstTileModel->TileType);
+    mEditFooter->SetActive(false);
+    mMarch->SetSpriteName("icon_troop_time");
+    mStaminaLayout->SetActive(mMarchViewType == Monster || mMarchViewType == BigMonster);
+    mResourceLayout->SetActive(mMarchViewType == Player || mMarchViewType == Resource);
+    mMonsterTipLayout->SetActive(mMarchViewType == Monster && !Formations::HidesHeroes());
+
+    const EnumMarchMethodType method = Param().MarchMethod;
+    if (method != EnumMarchMethodType::MethodUnion && method != EnumMarchMethodType::MethodYuanSolider) return;
+    const std::string deed =
+        method == EnumMarchMethodType::MethodUnion ? Lang::GetString("sience_Mass_name") : Lang::GetString(115176);
+    ActionProvider->SetTitle(deed);
+    mMarch->SetButtonLabelString(deed);
+}
+
+void HeroMarchViewV2::LayOutForEditing() {
+    const bool isTeam = Param().IsEventTeam();
+    mMarchViewType = EnumMarchViewType::EditFormation;
+    mResourceLayout->SetActive(!isTeam);
+    mAddCap->SetActive(!isTeam);
+    mMarchFooter->SetActive(isTeam);
+    mMarch->GetNode()->SetActive(false);
+    mSaveOnlyHero->SetActive(!isTeam && !Formations::HidesHeroes());
+
+    if (Param().IsSinglePVP || Param().IsWorldArenaBattle) ActionProvider->SetTitle(Lang::GetString("ladder_troop"));
+    if (Param().IsWorldArenaView) {
+        ActionProvider->SetTitle(Lang::GetString("worldarena_team_view"));
+        mFastSelect->SetInteractable(false);
+        mSave->SetInteractable(false);
+    }
+}
+
+void HeroMarchViewV2::ShowSlotButtons() {
+    if (Param().IsEditFormation || Param().IsEventTeam() || Panels::Session().IsSinglePVP())
+        return mSlots->SetActive(false);
+    const int32_t count = Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots);
+    for (int32_t place = basicSlots; place < slotsInTheBar; ++place) mSlotButtons[place]->SetActive(place < count);
+
+    const bool hasMore = count > slotsInTheBar && Systems().Building()->BaseLevel() >= moreSlotsFromLevel;
+    mMoreButton->SetActive(hasMore);
+    for (int32_t index = slotsInTheBar + 1; hasMore && index <= count; ++index)
+        AddSubitemToNode<FormationChooseBtn>(mMoreFormationNode)
+            ->BindFormation(index, {this, &HeroMarchViewV2::OnFormationIndexClicked});
+}
+
+void HeroMarchViewV2::ShowAcceptedTroops() {
+    const std::optional<std::string> names = TroopController::NameAcceptedTroops(Param().DstTileModel);
+    mTips->GetNode()->SetActive(names.has_value());
+    const char* tip = mMarchViewType == EnumMarchViewType::Monster ? "killnian_7" : "alliance_boss_15";
+    if (names) mTips->SetText(Format(Lang::GetString(tip), *names));
+}
+
+void HeroMarchViewV2::Watch() {
+    FormationContext& formation = *mFormationContext;
+    const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
+    watch(formation.CurrentTotalSoldierCount,
+          [this](int32_t count) { mCount->SetText(Format("{0}/", std::max(count, 0))); });
+    watch(formation.MaxTotalSoldierCountWithBuff, &HeroMarchViewV2::ShowCap);
+    watch(formation.MarchTimeWithBuff, &HeroMarchViewV2::ShowMarchTime);
+    watch(formation.CurrentStamina, [this](int32_t) { ShowStamina(); });
+    watch(formation.CurrentPower,
+          [this](int64_t power) { mPower->SetText(Format(Lang::GetString("troop_power_desc"), power)); });
+    watch(formation.CanLoadResourceWithBuff, [this](int32_t) { ShowLoad(); });  // told after every change
+
+    const auto raiseCap = [this] {
+        mFormationContext->HandleUserModify(EnumFormationModifiedBehavior::MarchArmyCountBuffChange);
+    };
+    const auto onBuff = [this, raiseCap](const BuffAddOrUpdateEvent& buff) {
+        if (buff.EventType == EnumItemStatusType::DeploymentCapacityUp)
+            Timer::NextFrame({this, raiseCap}).AddTo(Disposables());
+    };
+    MessageBroker::Receive<BuffAddOrUpdateEvent>({this, onBuff}).AddTo(Disposables());
+
+    if (Param().MarchMethod != EnumMarchMethodType::MethodUnion) return;
+    watch(Systems().WorldMap()->MassMarchController().TeamChanged, [this](const RefList<MassMarchTeamModel>& teams) {
+        if (std::ranges::none_of(teams, [this](const auto& team) { return team->TeamId == Param().TeamID; })) Close();
+    });
+}
+
+// ---- its figures ----
+
+void HeroMarchViewV2::ShowCap(int32_t cap) {
+    mCap->SetText(std::to_string(cap));
+    const bool isRaised = cap > mFormationContext->MaxTotalSoldierBasicValue.Value();
+    mCap->SetColorOverride(isRaised ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+}
+
+void HeroMarchViewV2::ShowMarchTime(int32_t seconds) {
+    mMarch->SetNumberText(TimeSpec::SecondsToTimeString(seconds));
+    const bool isPlain = seconds == mFormationContext->MarchTimeBasicValue.Value();
+    mMarch->SetNumberTextColorOverride(isPlain ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Green);
+}
+
+void HeroMarchViewV2::ShowStamina() {
+    if (mMarchViewType != EnumMarchViewType::Monster && mMarchViewType != EnumMarchViewType::BigMonster) return;
+    const int32_t cost = mFormationContext->CurrentStamina.Value();
+    mStamina->SetText(Lang::GetString(3100112) + std::to_string(cost));
+
+    mNeedStaminaAppend = 1;
+    const Ptr<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(Param().DstTileModel);
+    if (monster && mMarchViewType == EnumMarchViewType::Monster) {
+        const int32_t times = Systems().WorldMap()->DataController().GetMonsterCrusadeAppend(monster->MonsterId);
+        const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
+        if (times > 1 && stamina > int64_t{times} * cost) mNeedStaminaAppend = times;
+    }
+    mStaminaTimes->GetNode()->SetActive(mNeedStaminaAppend > 1);
+    mStaminaTimes->SetText(Format("X{0}", mNeedStaminaAppend));
+}
+
+// What they can carry; from a field, what they will bring, and how much of it by effects.
+void HeroMarchViewV2::ShowLoad() {
+    const bool isField = mMarchViewType == EnumMarchViewType::Resource && Param().TargetIsResourceTile;
+    const int32_t basic = mFormationContext->CanLoadResourceBasicValue.Value();
+    const int32_t bonus = mFormationContext->CanLoadResourceWithBuff.Value() - basic;
+    mLoadIcon->SetHotImageId(isField ? ResourceSpec::GetResourceIconByType(Param().TargetResourceType) : "load_car");
+    mLoad->SetText(std::to_string(isField ? basic : mFormationContext->CalculateLoadWithBuff()));
+    mLoadBonus->SetText(Format("+{0}", bonus));
+    mLoadBonus->GetNode()->SetActive(bonus > 0);
+    mResourceTip->SetActive(isField);
+}
