@@ -29,6 +29,8 @@ public:
         Clock::UseSteps(false);
     }
 
+    DevServer& Server() { return *server; }
+
     void PlayUntil(const std::string& stage) {
         using WallClock = std::chrono::steady_clock;
         const auto end = WallClock::now() + std::chrono::minutes(1);

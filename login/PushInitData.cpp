@@ -30,6 +30,7 @@
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 
 using Category = EnumPushInitDataCategory;
 
@@ -60,6 +61,9 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Troops, &TroopsSystem::ParseSomeOtherInfo2);
     RegisterSystem(Category::InitWorld, &KelSystemManager::WorldMap);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::WorldMap, &WorldMapSystem::ParseSomeOtherInfo2);
+    RegisterPushInitHandler(Category::InitGaid, [](const SFSObject& data) {
+        if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->AllianceWarViewController().ParseAssembleInfo(data);
+    });
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);

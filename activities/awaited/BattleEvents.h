@@ -6,6 +6,11 @@
 #include "engine/core/Unbuilt.h"
 #include "foundation/utils/time/TimeHelper.h"
 
+class ChristmasPveActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    void SendBuyAttackCommand(Callback<SFSObject> callback) { Unbuilt(); }
+};
+
 struct ActivityChristmasPVERankView {
     static void Open() { Unbuilt(); }
 };

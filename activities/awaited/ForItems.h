@@ -33,5 +33,6 @@ inline void ShowLevelUpDialog(const Progress& before) { Unbuilt(); }  // a tap b
 
 namespace NewYearWish {
 inline bool HasAttackTime() { return Unbuilt(); }
-inline void ShowPlaceHolder() { Unbuilt(); }  // on the map
+inline bool HasUsedUpAttacks() { return Unbuilt(); }  // never without the event
+inline void ShowPlaceHolder() { Unbuilt(); }          // on the map
 }  // namespace NewYearWish

@@ -4,6 +4,7 @@
 #include "engine/core/Unbuilt.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/TileModels.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 
 // The clouds over what the player hasn't seen yet of a war of single players.
 class WorldMapSinglePVPCloudController : public KelSystemController<WorldMapSystem> {
@@ -50,6 +51,11 @@ public:
 
     bool IsPlacing() const override { return Unbuilt(); }
     void DoPlace() override { Unbuilt(); }
+};
+
+class RaindropTileModel : public BaseTileModel, public ITileModelStaminaComponent {
+public:
+    explicit RaindropTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::WEATHER_RAINDROP) {}
 };
 
 class AlienDefendTileModel : public BaseTileModel {

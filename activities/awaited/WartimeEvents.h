@@ -27,4 +27,5 @@ inline ChooseModel CurrentChoice() {
     Unbuilt();
     return {};
 }
+inline void SendInfoCommand() { Unbuilt(); }
 }  // namespace TurkeyComing

@@ -5,7 +5,7 @@
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 
 namespace {
 
@@ -102,6 +102,7 @@ TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
     enemy->Name = "Ada";
     enemy->Abbr = "OAK";
     enemy->DefType = 2;
+    enemy->ArrivalTime = INT64_MAX;
     tower->Para1 = "13;23";
     Systems().WorldMap()->EnemyController().Enemies.Add(enemy);
     Run(1);

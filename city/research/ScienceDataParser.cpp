@@ -17,7 +17,7 @@
 #include "player/power/PlayerPowerCtrl.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapAllianceWarViewController.h"
+#include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 
 namespace {
 

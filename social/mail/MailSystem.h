@@ -42,6 +42,11 @@ public:
     void ReadIfUnread(const std::string& uid) { Unbuilt(); }  // sends the read request for one that is in the mailbox
     // One that isn't in it: MailDataController's ViewOtherPlayerMailReport, with his own uid and MAIL_BATTLE_REPORT.
     void ViewOwnBattleReport(const std::string& mailUid) { Unbuilt(); }
+
+    struct {
+        void SendAllianceFightBulletinDetailCommand(const std::string& uuid) { Unbuilt(); }  // and shows its report
+    } DataController;
+
     void ShowMailReadView(const Ref<Mail::MailInfoModel>& mail) { Unbuilt(); }
     void ShowMailWriteView(int32_t goodsId, const std::string& name, const std::string& uid) { Unbuilt(); }
     struct {

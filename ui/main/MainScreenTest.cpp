@@ -19,8 +19,8 @@
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/UIBuffItem.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/EnemyModel.h"
-#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/march_views/watchtower/EnemyModel.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 
 namespace {
 
@@ -152,7 +152,9 @@ TEST_F(MainScreenTest, ATabletHasSmallerPieces) {
 
 TEST_F(MainScreenTest, TheWatchtowerWarnsWhileEnemiesMarch) {
     auto& enemies = Systems().WorldMap()->EnemyController().Enemies;
-    enemies.Add(Make<EnemyModel>());
+    const auto enemy = Make<EnemyModel>();
+    enemy->ArrivalTime = INT64_MAX;
+    enemies.Add(enemy);
     Run(0.2);
     Look("main-alarm");
     EXPECT_EQ(TextOf("WatchTowerButton"), "1");

@@ -30,6 +30,7 @@
 #include "ui/main/entries/TimeRewardEnter.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/MarchQueueList.h"
 #include "worldmap/tools/MapItems.h"
 #include "worldmap/tools/WorldmapNavigator.h"
 
@@ -101,6 +102,7 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<PowerNode>(Fragment::Power);
     creater.RegisterItemType<ChatNodeMini>(Fragment::ChatMini);
     creater.RegisterItemType<BuildQueueBtnNew>(Fragment::BuildQueue);
+    creater.RegisterItemType<MarchQueueList>(Fragment::MarchQueue);
     creater.RegisterItemType<OnlineRewardEnter>(Fragment::TimeRwd);
     creater.RegisterItemType<ThroneTreasureEnter>(Fragment::ThroneTreasure);
     creater.RegisterItemType<ResPedLarEnter>(Fragment::ResPedLarEnter);

@@ -40,4 +40,17 @@ protected:
         Player().Push(name, data);
         Frames(3);
     }
+
+    static void TapTile(RapidVector2Int place) {
+        CloseWindows();
+        World().EnterWorldWithCheck(place.x, place.y);
+        Run(0.3);
+        TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(place, 1, 0)));
+        Run(0.8);
+    }
+    void Change(RapidVector2Int place, const DevValue& keys, bool push = true) {
+        DevWorld world(Player());
+        world.Put(world.TileAt(DevWorld::PointOf(place)).With(keys), push);
+        Run(0.2);
+    }
 };

@@ -9,6 +9,7 @@
 #include "worldmap/core/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/ThroneTiles.h"
 #include "worldmap/popups/TilePopups.h"
+#include "worldmap/seasonal/ChristmasBossTile.h"
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
 #include "worldmap/tiles/CityTileRender.h"
@@ -111,6 +112,10 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<WorldBossTileModel>,
      .Render = NewRender<WorldBossTileRender>,
      .Open = Opens<BigMapWorldBossTileView::Open>},
+    {.Type = EnumTileType::ChristmasBoss,
+     .Model = NewModel<ChristmasPveTileModel>,
+     .Render = NewRender<ChristmasPveTileRender>,
+     .Open = Opens<BigMapChristmasPveTileView::Open>},
     {.Type = EnumTileType::NATIONAL_WAR_WINNER,
      .Model = NewModel<CityTileModel>},
     {.Type = EnumTileType::Unsupported,

@@ -26,7 +26,7 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/kingdom/WorldMapThroneController.h"
-#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/marches/WorldMapMassMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"

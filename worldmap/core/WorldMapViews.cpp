@@ -8,8 +8,8 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/ThroneTiles.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
-#include "worldmap/marches/MarchArmyInfoNewView.h"
-#include "worldmap/marches/WorldMapAllianceWarViewController.h"
+#include "worldmap/march_views/MarchArmyInfoNewView.h"
+#include "worldmap/march_views/wars/AllianceWarView.h"
 #include "worldmap/tools/MapToolViews.h"
 
 void WorldMapSystem::ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod) {

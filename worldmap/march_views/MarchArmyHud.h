@@ -1,17 +1,37 @@
 #pragma once
-// The panel over the troop that is selected.
+// The panel over the troop that is selected: where it goes, and up to three things to do.
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include "ui/core/UIObject.h"
 
 class HudView;
 class MarchQueueEntry;
 class MarchTroopRender;
-class UIItem;
 
-struct MarchArmyHud {
+class MarchArmyHud : public UIItem {
+public:
+    enum class EnumHudButtonType { Hide = 0, ReturnHome, Dissmiss, SpeedUp, ShowTroopInfo, ShowCommander };
+    struct Offer {
+        std::array<EnumHudButtonType, 3> Buttons{};  // left, top, right
+        const char* Title = "march_hud_target";      // empty: none
+    };
+
+    MarchArmyHud() { SetAsset("bigmapview"); }
     // It follows the troop's transform(), and is destroyed by the troop.
-    static Ref<UIItem> Create(HudView& huds, const Ref<MarchQueueEntry>& march, Ptr<MarchTroopRender> troop) {
-        return Unbuilt();
-    }
+    static Ref<UIItem> Create(HudView& huds, const Ref<MarchQueueEntry>& march, Ptr<MarchTroopRender> troop);
+
+private:
+    static Offer OfferFor(const MarchQueueEntry& march);
+    void OnBind(Binder& node) override;
+    void InitMarchArmyHud();
+    void HideRecallOnTheWayHome();
+    Ref<MarchQueueEntry> Deselect();  // which ends the panel
+    void OnClickButton(int position);
+
+    Ref<MarchQueueEntry> mMarchQueueEntry;
+    Callback<> mDeselect;
+    Offer mOffer;
+    RefList<Node> mButtons;
+    RefList<AdvancedImage> mIcons;
+    RefList<StyledText> mLabels;
+    Ref<StyledText> mPosTitleText, mPosText;
 };

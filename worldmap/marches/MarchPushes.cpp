@@ -17,7 +17,7 @@
 #include "ui/core/UIManager.h"
 #include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
-#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/territory/TerritoryTiles.h"
 

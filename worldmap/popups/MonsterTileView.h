@@ -25,6 +25,10 @@ protected:
     void ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level);
     // The first ones as cards; if there are more, a button behind them that lists those from `firstListed` on.
     void ShowDrops(const std::vector<MonsterDrop>& drops, size_t cards, size_t firstListed = 0);
+    void ShowFirstDrops(std::vector<MonsterDrop> drops, size_t cards) {  // without that button
+        drops.resize(std::min(drops.size(), cards));
+        ShowDrops(drops, cards);
+    }
 
 private:
     Ref<Slider> mHpSlider;

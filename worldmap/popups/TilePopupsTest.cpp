@@ -21,18 +21,6 @@ protected:
         MapTest::SetUp();
         Enter();
     }
-    static void TapTile(RapidVector2Int place) {
-        CloseWindows();
-        World().EnterWorldWithCheck(place.x, place.y);
-        Run(0.3);
-        TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(place, 1, 0)));
-        Run(0.8);
-    }
-    void Change(RapidVector2Int place, const DevValue& keys, bool push = true) {
-        DevWorld world(Player());
-        world.Put(world.TileAt(DevWorld::PointOf(place)).With(keys), push);
-        Run(0.2);
-    }
 };
 
 TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
@@ -70,7 +58,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
 TEST_F(TilePopupsTest, AFieldFollowsItsGatherer) {
     TapTile(field);
     Change(field, DevWorld::OwnerKeys(Player()).With({{"detail", {{"tq", 700}, {"name", "Bob"}, {"afn", "ABC"}}}}));
-    EXPECT_TRUE(Sees("(ABC)Bob") && Sees("700") && Sees("My troops"));
+    EXPECT_TRUE(Sees("(ABC)Bob") && Sees("700") && Sees("Troops"));
     Press("Recall");
     Press("OK");  // its pop-up has gone
 

@@ -4,13 +4,13 @@
 #include <time.h>
 
 #include "devserver/GameAtHome.h"
-#include "devserver/features/WorldHandlers.h"
-#include "engine/core/Random.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Frame.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
@@ -43,32 +43,64 @@ void LoadTheWorldMap(benchmark::State& state) {
 }
 BENCHMARK(LoadTheWorldMap)->Unit(benchmark::kMillisecond);
 
-// Strangers' armies between the places of a square of 120 tiles around the player.
-void SendStrangers(int64_t marches) {
+// Fields and monsters on every fourth tile of a square around the player's city, and marches all over its middle.
+void Populate(int32_t tiles, int32_t marches) {
     WorldMapSystem& world = *Systems().WorldMap();
-    const auto somewhere = [&] {
-        return DevWorld::PointOf(world.GetHomePosition() +
-                                 RapidVector2Int{Random::Range(-60, 60), Random::Range(-60, 60)});
+    const RapidVector2Int home = world.GetHomePosition();
+    const auto pointAt = [home](int32_t dx, int32_t dy) {
+        return WorldMapSpec::LogicPositionToLocationId({home.x + dx, home.y + dy});
     };
+    const int32_t side = static_cast<int32_t>(std::ceil(std::sqrt(tiles)));
+    std::vector<DevValue> told;
+    for (int32_t i = 0; i < tiles; ++i) {
+        const int32_t x = i % side - side / 2, y = i / side - side / 2;
+        if (std::abs(x) < 2 && std::abs(y) < 2) continue;  // his city
+        DevValue tile = (x + y) % 2 ? DevValue{{"t", 3}, {"t1", "3"}, {"l", 2}}
+                                    : DevValue{{"t", 9}, {"t1", "900001"}, {"mchp", 500}, {"mmhp", 1000}};
+        told.push_back(tile.Merge({{"i", pointAt(2 * x, 2 * y)}}));
+    }
+    world.DataController().OnWorldGetResponse(
+        DevValue{{"serverId", 1}, {"new_points", DevValue::List(told)}}.ToObject());
+
+    constexpr int64_t hour = 3'600'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    for (int64_t i = 0; i < marches; ++i) {
-        const DevValue march{{"uuid", std::to_string(i)}, {"oType", 2}, {"tType", 1},          {"sp", somewhere()},
-                             {"dp", somewhere()},         {"st", now},  {"et", now + 600'000}, {"mt", 600'000}};
+    for (int32_t i = 0; i < marches; ++i) {
+        const DevValue march{{"uuid", std::to_string(i)},
+                             {"ouid", "200002"},
+                             {"oType", 2},
+                             {"mType", 6},
+                             {"sType", 0},
+                             {"tType", 9},
+                             {"sp", pointAt(i * 7 % 61 - 30, i * 11 % 59 - 30)},
+                             {"dp", pointAt(i * 13 % 53 - 26, i * 17 % 47 - 23)},
+                             {"st", now - hour / 2},
+                             {"et", now + hour / 2},
+                             {"mt", hour},
+                             {"army", DevValue::List({DevValue{{"armId", i % 4}, {"total", 5000}},
+                                                      DevValue{{"armId", (i + 1) % 4}, {"total", 5000}}})}};
         world.MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushInit, march.ToObject());
     }
 }
 
-// Each frame moves the ground by a third of a tile, there and back over some screens; with so many marches.
+// Each frame moves the ground by a third of a tile, there and back over some screens around his city. The server, which
+// shares this thread, tells of no tiles, so that the map holds just those of the arguments. Bare ground is the peer.
 void DragTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;
-    SendStrangers(state.range(0));
+    game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
+    const auto settle = [] {
+        for (int i = 0; i < 100 || Systems().WorldMap()->Tiles().ShelvedCount() > 0; ++i) Engine::RunFrame();
+    };
+    settle();
+    Systems().WorldMap()->ClearMapDataForSwitching();
+    Populate(static_cast<int32_t>(state.range(0)), static_cast<int32_t>(state.range(1)));
+    settle();
+
+    constexpr int framesOfADrag = 30, dragsOfAWay = 4;
     const float middle = static_cast<float>(Screen::Width()) / 2;
-    constexpr int framesOfADrag = 30;
     int frame = 0;
-    double longest = 0;
-    for (auto _ : state) {
+    const auto drag = [&] {
         const int step = frame % framesOfADrag;
-        const bool back = frame / framesOfADrag % 40 >= 20;
+        const bool back = (frame++ / framesOfADrag + dragsOfAWay / 2) / dragsOfAWay % 2;
         const float y =
             static_cast<float>(Screen::Height()) * 0.1f + static_cast<float>(back ? framesOfADrag - step : step) * 30;
         if (step == 0)
@@ -77,14 +109,26 @@ void DragTheWorldMap(benchmark::State& state) {
             Input::FingerMove({middle, y});
         else
             Input::FingerUp({middle, y});
-        ++frame;
         const double start = OwnSeconds();
         Engine::RunFrame();
-        longest = std::max(longest, OwnSeconds() - start);
-    }
+        return OwnSeconds() - start;
+    };
+    while (frame < 2 * dragsOfAWay * framesOfADrag) drag();  // models are loaded, and the pools fill
+
+    double longest = 0;
+    for (auto _ : state) longest = std::max(longest, drag());
     state.counters["longest_us"] = longest * 1e6;
+    state.counters["stored_tiles"] = static_cast<double>(Systems().WorldMap()->Tiles().Count());
+    state.counters["lines"] =
+        static_cast<double>(Systems().WorldMap()->MarchController().MarchLineArrowPathManager.LineCount());
 }
-BENCHMARK(DragTheWorldMap)->Arg(0)->Arg(200)->Iterations(6000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DragTheWorldMap)
+    ->ArgNames({"tiles", "marches"})
+    ->Args({0, 0})
+    ->Args({1'000, 200})
+    ->Args({100'000, 200})
+    ->Iterations(6000)
+    ->Unit(benchmark::kMicrosecond);
 
 void ThePictureOfTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;

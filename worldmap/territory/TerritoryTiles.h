@@ -9,6 +9,8 @@ class AllianceAreaTileModel : public HaveOwnerTileModel {
 public:
     explicit AllianceAreaTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::AllianceArea) {}
 
+    int32_t Level = 0;
+
     bool IsInProtect() const { return Unbuilt(); }
     void ParseFromCreate(const IDataReader& reader) { Unbuilt(); }
     void ParseFromPush(const SFSObject& push) { Unbuilt(); }

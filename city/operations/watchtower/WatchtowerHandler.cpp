@@ -19,8 +19,9 @@
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WatchtowerView.h"
-#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/march_views/watchtower/EnemyInfoDetailView.h"
+#include "worldmap/march_views/watchtower/WatchtowerView.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 
 namespace {
 
@@ -68,9 +69,6 @@ constexpr AttackTarget attackTargets[] = {
     {Target::MilitaryBase, "small_throne_intelligence_4", "small_throne_intelligence_2"},
     {Target::BIG_SMASH_CENTER, "137417", "137417"},
 };
-
-constexpr std::pair<std::string_view, const char*> turkeyHeads[] = {
-    {"1001", "turkey_2_icon"}, {"1002", "turkey_3_icon"}, {"1003", "turkey_1_icon"}};
 
 Method MethodOf(const EnemyModel& enemy) { return static_cast<Method>(enemy.Type); }
 Target TargetOf(const EnemyModel& enemy) { return static_cast<Target>(enemy.DefType); }
@@ -234,8 +232,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
     EnemyInfoCellData row{enemy, AttackerName(*enemy), enemy->Pic};
     row.IsWarning = label.isWarning;
     if (method == Method::MethodTurkeyComing) {
-        for (auto [uid, head] : turkeyHeads)
-            if (uid == enemy->Uid) row.Pic = head;
+        if (const std::string head = TurkeyHeadOf(enemy->Uid); !head.empty()) row.Pic = head;
     } else if (method == Method::MethodRally) {
         row.TitleLabel0 = Lang::GetString(label.key);
         row.TitleLabel1 = Lang::GetString(129056);

@@ -22,7 +22,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapEnemyController.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 #include "worldmap/tools/WorldMapSearchMonsterController.h"
 
 namespace {

@@ -26,6 +26,8 @@ protected:
     virtual std::optional<int32_t> LevelOf(int32_t monsterId) const = 0;
     void OnBind(Binder& node) override;
 
+    const char* HealthPattern = "{0:P1}";
+
 private:
     Ref<Node> _BgImage;
     Ref<StyledText> mLevelText, mHpText;

@@ -1,10 +1,7 @@
 #pragma once
 // The list of marches that are on their way to the player.
 
-#include "engine/core/Unbuilt.h"
 #include "ui/bars/UIActionBarBaseView.h"
-
-struct EnemyInfoDetailData;
 
 class WatchtowerView : public UIActionBarBaseView {
 public:
@@ -15,11 +12,11 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void SetWatchingInfo();
+    void UpdateTurkeyComingActivityInfo();
 
     Ref<TableView> m_infolist;
-    Ref<Node> m_msgLabel;
-};
-
-struct EnemyInfoDetailView {
-    static void Open(const EnemyInfoDetailData& detail) { Unbuilt(); }
+    Ref<Node> _view_content, m_bottomNode, m_msgLabel, mNodeTurkey;
+    Ref<StyledText> mLabelWave, mLabelCountDown;
+    Ref<StyledButton> m_ignoreBtn;
+    SerialDisposable mTurkeyTimer;
 };

@@ -1,0 +1,124 @@
+#include "worldmap/march_views/MarchArmyHud.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "engine/time/Timer.h"
+#include "login/SessionSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/main/HudView.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/TileSpecs.h"
+#include "worldmap/marches/render/MarchTroopRender.h"
+
+namespace {
+
+struct HudButtonConfig {
+    const char *IconSpriteName, *Label;
+};
+
+// By EnumHudButtonType.
+constexpr HudButtonConfig hudButtonConfigs[] = {
+    {"", ""},
+    {"tile_pop_icon16", "108572"},
+    {"tile_pop_icon16", "115191"},
+    {"tile_pop_icon15", "108558"},
+    {"tile_pop_icon5", "137424"},
+    {"tile_pop_icon5", "108721"},
+};
+
+constexpr const char* returningTitle = "108725";
+
+}  // namespace
+
+Ref<UIItem> MarchArmyHud::Create(HudView& huds, const Ref<MarchQueueEntry>& march, Ptr<MarchTroopRender> troop) {
+    const Ref<MarchArmyHud> hud = huds.CreateHud<MarchArmyHud>(troop->transform());
+    hud->mMarchQueueEntry = march;
+    hud->mDeselect = {troop.Raw(), [troop = troop.Raw()] { troop->SetSelected(false); }};
+    hud->InitMarchArmyHud();
+    return hud;
+}
+
+MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
+    using enum EnumHudButtonType;
+    using Method = EnumMarchMethodType;
+    using Stage = EnumMassMarchStage;
+    if (march.IsFriend()) return {{ShowCommander, Hide, ShowTroopInfo}};
+    if (march.OwnerType != EnumTileOwnerType::PlayerSelf) return {};
+
+    const Method method = march.MarchMethod;
+    if (method == Method::MethodScout) return {{ReturnHome, Hide, SpeedUp}};
+    if (method == Method::MethodDeal) return {{ReturnHome, Hide, SpeedUp}, "102280"};
+    if (method == Method::MethodToySoldierHq) return {{Hide, ShowTroopInfo, Hide}};
+
+    const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
+    const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
+    if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};
+    if (stage == Stage::MarchReturn) return {{ShowTroopInfo, Hide, SpeedUp}, returningTitle};
+    if (leads && stage == Stage::March)
+        return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
+    if (joins && stage == Stage::Assembly)
+        return {{ShowTroopInfo, Hide, SpeedUp}, march.MarchState == EnumMarchState::StateMarch ? "105150" : ""};
+    return {{ShowTroopInfo, ReturnHome, SpeedUp}};
+}
+
+void MarchArmyHud::OnBind(Binder& node) {
+    node("", [this] { Deselect(); });
+    node("Button{0}", mButtons, 3, &MarchArmyHud::OnClickButton);
+    node("Button{0}/Icon", mIcons, 3)("Button{0}/Text", mLabels, 3);
+    node("Coordinate/CordinateButton/PosTitleText", mPosTitleText)("Coordinate/CordinateButton/PosText", mPosText);
+    node("Coordinate/CordinateButton", [this] {
+        const RapidVector2Int place = Deselect()->DstLocation();
+        Systems().WorldMap()->EnterWorldWithCheck(Systems().Session()->User().CurrentServerId, place.x, place.y);
+    });
+    node("Coordinate/ShareButton", [this] {
+        const RapidVector2Int place = Deselect()->DstLocation();
+        if (const Ptr<ChatSystem> chat = Systems().Chat())
+            chat->ProcessWorldMapLocationShare(Format("{0}:{1}", place.x, place.y));
+    });
+}
+
+void MarchArmyHud::InitMarchArmyHud() {
+    const MarchQueueEntry& march = *mMarchQueueEntry;
+    mOffer = OfferFor(march);
+    for (size_t i = 0; i < mOffer.Buttons.size(); ++i) {
+        const HudButtonConfig& config = hudButtonConfigs[static_cast<size_t>(mOffer.Buttons[i])];
+        mButtons[i]->SetActive(*config.Label);
+        if (!*config.Label) continue;
+        mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(config.IconSpriteName));
+        mLabels[i]->SetText(Lang::GetString(config.Label));
+    }
+    const bool returns = march.MarchState == EnumMarchState::StateReturn;
+    const char* title = returns ? returningTitle : mOffer.Title;
+    const RapidVector2Int place = returns ? march.SrcLocation() : march.DstLocation();
+    mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
+    mPosText->SetText(Format(Lang::GetString("108502"), place.x, place.y));
+    HideRecallOnTheWayHome();
+    Timer::Every(1, {this, &MarchArmyHud::HideRecallOnTheWayHome}).AddTo(Disposables());
+}
+
+void MarchArmyHud::HideRecallOnTheWayHome() {
+    if (mMarchQueueEntry->MarchState != EnumMarchState::StateReturn) return;
+    for (size_t i = 0; i < mOffer.Buttons.size(); ++i)
+        if (mOffer.Buttons[i] == EnumHudButtonType::ReturnHome) mButtons[i]->SetActive(false);
+}
+
+Ref<MarchQueueEntry> MarchArmyHud::Deselect() {
+    const Ref<MarchArmyHud> kept(this);
+    mDeselect();
+    return mMarchQueueEntry;
+}
+
+void MarchArmyHud::OnClickButton(int position) {
+    using enum EnumHudButtonType;
+    const EnumHudButtonType type = mOffer.Buttons[static_cast<size_t>(position)];
+    const Ref<MarchQueueEntry> march = Deselect();
+    switch (type) {
+        case ReturnHome:
+        case Dissmiss: return Systems().Item()->ShowUseToolMarchCancelView(march->Uuid, march->MarchMethod);
+        case SpeedUp: return DefaultTileSpec::ShowSpeedUpView(march);
+        case ShowTroopInfo: return march->System.ShowMarchArmyInfoView(march);
+        case ShowCommander: return march->System.RefOperator().ShowPlayerProfileView(march->Ouid, "");
+        case Hide: return;
+    }
+}

@@ -1,0 +1,147 @@
+#include "worldmap/march_views/MarchArmyInfoNewView.h"
+
+#include "airforce/core/planes/OfferedPlanes.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/PlaneTables.h"
+#include "effects/status/BuffSystem.h"
+#include "effects/status/BuffSystemDataController.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "login/SessionSystem.h"
+#include "player/switches/SwitchModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/marches/MarchQueueEntry.h"
+
+namespace {
+
+class MarchArmyInfoNewItem : public UIItem {
+public:
+    MarchArmyInfoNewItem() { SetAsset("bigmapview"); }
+
+    void InitMarchArmyInfoNewItem(const auto& troop) {  // a march, or a member of it
+        mPlayerNameText->SetText(troop.Name);
+        ShowHeroes(troop.Heroes);
+        ShowPlane(troop.PlaneId);
+        mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));
+        TroopParts::ShowSoldiers(*this, _ArmyGridLayout, troop.Soldiers, "{0}");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Name/PlayerNameText", mPlayerNameText)("ArmyInfoText", mArmyInfoText);
+        node("HeroRootRect", _HeroRootRect)("ArmyGridLayout", _ArmyGridLayout)("AirplaneRootRect", _AirplaneRootRect);
+        node("AirplaneRootRect/mSprAirplane", mSprAirplane)("AirplaneRootRect/AirplaneNameText", mAirplaneNameText);
+    }
+
+    void ShowHeroes(const std::vector<HeroesModel>& heroes) {
+        constexpr size_t seats = 4;
+        const bool isShown = !TroopParts::Switches().TowerDefence_HideHeroSwitch;
+        _HeroRootRect->SetActive(isShown);
+        if (!isShown) return;
+        RefList<HeroCardInfo> cards = TroopParts::CardsOf(heroes);
+        cards.resize(std::max(cards.size(), seats));
+        ShowItems<ItemPresenter>(_HeroRootRect, cards, [](ItemPresenter& seat, const Ref<HeroCardInfo>& hero) {
+            seat.SetContextScaleSize(TroopParts::HeroSize);
+            if (hero)
+                seat.SetContext(hero, EnumPresenterStyle::BorderIconOnlyStyle);
+            else
+                seat.SetPresenterStyle(EnumPresenterStyle::LockedStyle);
+        });
+    }
+
+    void ShowPlane(int32_t planeId) {
+        const bool isHidden = planeId < 0 || TroopParts::Switches().TowerDefence_HideAirforceSwitch ||
+                              Systems().Session()->User().IsSinglePVP();
+        const auto row =
+            isHidden
+                ? nullptr
+                : Air_Force_PlaneConfig::GetDataById(AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(planeId));
+        _AirplaneRootRect->SetActive(bool(row));
+        if (!row) return;
+        mAirplaneNameText->SetText(Lang::GetString(row->Name));
+        mSprAirplane->SetSprite(SpriteCollectionManager::GetSprite(Format("airplane_{0}", row->Id)));
+    }
+
+    Ref<Node> _HeroRootRect, _AirplaneRootRect, _ArmyGridLayout;
+    Ref<StyledText> mPlayerNameText, mAirplaneNameText, mArmyInfoText;
+    Ref<AdvancedImage> mSprAirplane;
+};
+
+int32_t GatheredSoFar(const ResourceTileDetailModel& detail) {
+    const bool hasChanged = detail.ChangeCollectSpdTime != 0;
+    const int64_t since = (hasChanged ? detail.ChangeCollectSpdTime : detail.StartTime) / 1000;
+    const double amount = detail.DigSpeed * static_cast<double>(TimeHelper::GetWorldTimestampInSec() - since);
+    return std::min(std::max(Truncate32(amount + (hasChanged ? detail.Collected : 0)), 0), detail.TroopMax);
+}
+
+}  // namespace
+
+void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
+    const auto view =
+        OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView, .Owner = Systems().WorldMap()});
+    view->RefreshResoucesInfo(*march);
+    const auto request = Make<WorldMarchDetailUpdateCommand>(march->Uuid);
+    request->Send({view.Raw(), &MarchArmyInfoNewView::OnResponse});
+}
+
+void MarchArmyInfoNewView::OnBind(Binder& node) {
+    node("Frame/Content/Armies/Viewport/Content", _Rows);
+    const auto line = [](const char* path) { return std::string("Frame/Content/ResourceRect/") + path; };
+    node("Frame/Content/ResourceRect", _ResourceRect);
+    node(line("Total/Icon"), mResourceIconImage)(line("Total/Value"), mTotalText);
+    node(line("Speed/Value"), mSpeedText)(line("Speed/Added"), mAddSpeedText)(line("Gathered/Value"), mGatheredText);
+    node(line("Bonus/Title"), mBonusTitleText)(line("Bonus/Value"), mBonusTimeText);
+    node(line("Bonus/mBtnUseSpeedTool"), mBtnUseSpeedTool, [this] {
+        CloseAlert();
+        Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::GatheringSpeedBonus);
+    });
+}
+
+void MarchArmyInfoNewView::OnResponse(const SFSObject& reply) {
+    const auto detail = Make<MarchDetailModel>();
+    detail->ParseFrom(reply);
+    RemoveSubitemsFromNode(_Rows);
+    AddSubitemToNode<MarchArmyInfoNewItem>(_Rows)->InitMarchArmyInfoNewItem(*detail);
+    for (const Ref<MembersModel>& member : detail->Members)
+        AddSubitemToNode<MarchArmyInfoNewItem>(_Rows)->InitMarchArmyInfoNewItem(*member);
+}
+
+void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
+    const Ref<ResourceTileModel> field =
+        Cast<ResourceTileModel>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
+    const bool gathers = march.IsMine() && march.DstTileType == EnumTileType::Resource &&
+                         march.MarchState == EnumMarchState::StateOccupy && field && field->ResourceTileDetailModel;
+    _ResourceRect->SetActive(gathers);
+    if (!gathers) return;
+
+    const ResourceTileDetailModel& detail = *field->ResourceTileDetailModel;
+    const auto anHour = [](double aSecond) { return Round32(aSecond * TimeHelper::ONE_HOUR); };
+    mResourceIconImage->SetSprite(
+        SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
+    mTotalText->SetText(Format("{0:###.###}", detail.Tq));
+    mSpeedText->SetText(Format("{0}/h", anHour(detail.SpdBasic)));
+    mAddSpeedText->SetText(Format("+{0}/h", anHour(detail.DigSpeed - detail.SpdBasic)));
+
+    const bool isGold = field->ResourceType == EnumWorldResourceType::Gold;
+    mBtnUseSpeedTool->SetActive(!isGold);
+    mBonusTitleText->SetText(isGold ? "" : Lang::GetString("102361"));
+    if (isGold) mBonusTimeText->SetText(Lang::GetString("135011"));
+    ShowGathered(*field);
+    Timer::Every(1, {this, [this, field] { ShowGathered(*field); }}).AddTo(Disposables());
+}
+
+void MarchArmyInfoNewView::ShowGathered(const ResourceTileModel& field) {
+    if (!field.ResourceTileDetailModel) return;
+    mGatheredText->SetText(Format("{0:N0}", GatheredSoFar(*field.ResourceTileDetailModel)));
+    if (field.ResourceType == EnumWorldResourceType::Gold) return;
+    const int32_t left =
+        Systems().Buff()->DataController().GetLeftTimeToolStatus(EnumItemStatusType::GatheringSpeedBonus);
+    mBonusTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
+}

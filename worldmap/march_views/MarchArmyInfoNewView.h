@@ -1,0 +1,24 @@
+#pragma once
+// The army of a march, a row for each lord in it; and what the player's own has gathered so far.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class MarchQueueEntry;
+class ResourceTileModel;
+class SFSObject;
+
+class MarchArmyInfoNewView : public UIAlertBody {
+public:
+    MarchArmyInfoNewView() { SetAsset("bigmapview"); }
+    static void Open(const Ref<MarchQueueEntry>& march);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnResponse(const SFSObject& reply);
+    void RefreshResoucesInfo(const MarchQueueEntry& march);
+    void ShowGathered(const ResourceTileModel& field);
+
+    Ref<Node> _ResourceRect, _Rows, mBtnUseSpeedTool;
+    Ref<AdvancedImage> mResourceIconImage;
+    Ref<StyledText> mTotalText, mSpeedText, mAddSpeedText, mGatheredText, mBonusTitleText, mBonusTimeText;
+};

@@ -1,0 +1,173 @@
+#include "worldmap/march_views/MarchQueueList.h"
+
+#include "activities/awaited/Battlefields.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/switches/SwitchModel.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/marches/TileSpecs.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+class MarchQueueCell : public UIItem {
+public:
+    MarchQueueCell() { SetAsset("worldmap/prefab/items/marchqueuecell.assetbundle"); }
+
+    void Binding(const Ref<MarchQueueEntry>& march) {
+        WhileBound().Clear();
+        mMarchModel = march;
+        mTileSpec = TileSpecManager::GetSpecByTileType(march->Root()->DstTileType);
+        if (!mTileSpec) return;
+
+        mMarchInfo->SetText(mTileSpec->GetMarchInfoText(*march));
+        if (const std::string icon = mTileSpec->GetMarchIconName(*march); !icon.empty())
+            mMarchIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
+        UpdateMarchTime();
+        Timer::Every(1, {this, &MarchQueueCell::UpdateMarchTime}).AddTo(WhileBound());
+
+        const int32_t hidden = mTileSpec->GetHideFlag(*march);
+        const bool isSinglePVP = march->MarchMethod == EnumMarchMethodType::MethodSinglePVP;
+        const bool isLed = march->MarchMethod == EnumMarchMethodType::MethodRally && !march->IsRoot();
+        const std::string action = mTileSpec->GetMarchButtonText(*march);
+        mButton->SetButtonText(action);
+        mButton->GetNode()->SetActive(!isSinglePVP && !action.empty());
+        mSlider->GetNode()->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
+        ShowHeroHeads(!isSinglePVP && !isLed && !(hidden & EnumMarchQueueHideFlag::HeroHead));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &MarchQueueCell::OnBackgroundClicked);
+        node("mHeroHead", _mHeroHead)("mHeroHead", mHeroHead);
+        node("Information/Status/mMarchIcon", mMarchIcon)("Information/Status/mMarchInfo", mMarchInfo);
+        node("Information/Time/Slider", mSlider)("Information/Time/mMatchEst", mMatchEst);
+        node("Button", mButton, &MarchQueueCell::OnFunctionButtonClicked);
+    }
+
+    void UpdateMarchTime() {
+        const int64_t start = mTileSpec->GetMarchStartTime(*mMarchModel),
+                      end = mTileSpec->GetMarchEndTime(*mMarchModel);
+        const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+        mMatchEst->SetText(mTileSpec->GetMarchTimeText(*mMarchModel, double(start), double(end), double(now)));
+        mSlider->SetValue(TroopParts::Progress(end - now, end - start));
+    }
+
+    void ShowHeroHeads(bool wanted) {
+        constexpr double secondsOfAHead = 10;
+        const size_t heroes = mMarchModel->HeroeIds.size();
+        _mHeroHead->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
+        if (!_mHeroHead->IsActive()) return;
+        mHeroHead->SetClickActive(false);
+        mHeroHead->SetContextScaleSize({64, 64});
+        ChangeHeroHeadSlideShow();
+        if (heroes > 1)
+            Timer::Every(secondsOfAHead, {this, &MarchQueueCell::ChangeHeroHeadSlideShow}).AddTo(WhileBound());
+    }
+
+    void ChangeHeroHeadSlideShow() {
+        const std::vector<std::string>& heroes = mMarchModel->HeroeIds;
+        if (heroes.empty()) return;
+        if (mHeroHeadIndex >= heroes.size()) mHeroHeadIndex = 0;
+        if (const Ref<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(heroes[mHeroHeadIndex++]))
+            mHeroHead->SetContext(hero, EnumPresenterStyle::NormalStyle);
+    }
+
+    static bool TakesTaps() { return GuideProvider::IsInTutorial() || !UIManager::Instance().IsShowingPopupView(); }
+
+    void OnFunctionButtonClicked() {
+        if (mTileSpec && TakesTaps()) mTileSpec->ProcessMarchButtonClick(mMarchModel);
+    }
+
+    // To where the troop stands, or after it.
+    void OnBackgroundClicked() {
+        if (!TakesTaps()) return;
+        MarchQueueEntry& march = *mMarchModel;
+        MarchLineManager& lines = march.System.MarchController().MarchLineManager;
+        const auto goTo = [&](RapidVector2Int place) {
+            march.System.EnterWorldWithCheck(Systems().Session()->User().CurrentServerId, place.x, place.y);
+        };
+        switch (march.GetMassMarchState()) {
+            case EnumMassMarchStage::None:
+                return march.IsMoving() ? lines.FocusMarch(march.Root()) : goTo(march.DstLocation());
+            case EnumMassMarchStage::Assembly:
+                return march.MarchState == EnumMarchState::StateOccupy ? goTo(march.Root()->SrcLocation())
+                                                                       : lines.FocusMarch(&march);
+            case EnumMassMarchStage::March: return lines.FocusMarch(march.Root());
+            case EnumMassMarchStage::MarchOccupy: return goTo(march.Root()->DstLocation());
+            case EnumMassMarchStage::MarchReturn: return lines.FocusMarch(&march);
+        }
+    }
+
+    Ref<MarchQueueEntry> mMarchModel;
+    const DefaultTileSpec* mTileSpec = nullptr;
+    size_t mHeroHeadIndex = 0;
+    Ref<Node> _mHeroHead;
+    Ref<ItemPresenter> mHeroHead;
+    Ref<AdvancedImage> mMarchIcon;
+    Ref<StyledText> mMarchInfo, mMatchEst;
+    Ref<Slider> mSlider;
+    Ref<StyledButton> mButton;
+};
+
+MarchQueueList::MarchQueueList() : IMainUIProperty({SceneType::BigMap}) {
+    SetAsset("worldmap/prefab/items/marchqueuelist.assetbundle");
+}
+
+MarchQueueList::~MarchQueueList() = default;
+
+void MarchQueueList::OnBind(Binder& node) {
+    node("Rows", _Rows);
+    node("More", _More, [this] {
+        mIsOpen = !mIsOpen;
+        UpdateShowMoreQueue();
+    });
+    node("More/OpenImage", _OpenImage)("More/CloseImage", _CloseImage)("More/Text", mMoreText);
+}
+
+void MarchQueueList::OnInitializeComponent() {
+    using March = const Ref<MarchQueueEntry>&;
+    const Ptr<WorldMapSystem> world = Systems().WorldMap();
+    if (!world) return;
+    const auto& marches = world->MarchController().MyRunningMarches;
+    const auto onAdd = [this](const std::string&, March march) { AddOrUpdateMarchCell(march); };
+    const auto onReplace = [this](const std::string&, March, March march) { AddOrUpdateMarchCell(march); };
+    const auto onRemove = [this](const std::string& uuid, March) { RemoveMarchCell(uuid); };
+    marches.ObserveAdd().Subscribe({this, onAdd}).AddTo(Disposables());
+    marches.ObserveReplace().Subscribe({this, onReplace}).AddTo(Disposables());
+    marches.ObserveRemove().Subscribe({this, onRemove}).AddTo(Disposables());
+    for (March march : marches.Items().Values()) AddOrUpdateMarchCell(march);
+}
+
+void MarchQueueList::AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march) {
+    if (!mCells.Has(march->Uuid)) mCells.Set(march->Uuid, AddSubitemToNode<MarchQueueCell>(_Rows));
+    mCells[march->Uuid]->Binding(march);
+    UpdateShowMoreQueue();
+
+    const bool stands = march->MarchState == EnumMarchState::StateOccupy;
+    if (Systems().Session()->User().IsToySoldierHq() && (stands || march->MarchState == EnumMarchState::StateMarch))
+        Systems().Player()->ToySoldierDataProvider.ToySoldierHqNodeVisible.SetValue(stands);
+}
+
+void MarchQueueList::RemoveMarchCell(const std::string& uuid) {
+    if (const Ref<MarchQueueCell> cell = mCells.Get(uuid)) DestoryItem(cell);
+    mCells.Remove(uuid);
+    UpdateShowMoreQueue();
+}
+
+void MarchQueueList::UpdateShowMoreQueue() {
+    constexpr int32_t alwaysShown = 2;
+    int32_t count = 0;
+    for (const Ref<MarchQueueCell>& cell : mCells.Values()) cell->SetActive(++count <= alwaysShown || mIsOpen);
+    _More->SetActive(count > alwaysShown);
+    _OpenImage->SetActive(!mIsOpen);
+    _CloseImage->SetActive(mIsOpen);
+    mMoreText->SetText(mIsOpen ? Lang::GetString("135013")
+                               : Format("{0} {1}", count - alwaysShown, Lang::GetString("105849")));
+}

@@ -1,0 +1,26 @@
+#pragma once
+// The player's own marches on the main screen, a row for each; beyond two they are folded.
+
+#include "engine/core/OrderedMap.h"
+#include "ui/main/IMainUIProperty.h"
+
+class MarchQueueCell;
+class MarchQueueEntry;
+
+class MarchQueueList : public IMainUIProperty {
+public:
+    MarchQueueList();
+    ~MarchQueueList() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march);
+    void RemoveMarchCell(const std::string& uuid);
+    void UpdateShowMoreQueue();
+
+    OrderedMap<std::string, Ref<MarchQueueCell>> mCells;  // by uuid
+    bool mIsOpen = false;
+    Ref<Node> _Rows, _More, _OpenImage, _CloseImage;
+    Ref<StyledText> mMoreText;
+};

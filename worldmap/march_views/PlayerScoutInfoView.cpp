@@ -1,0 +1,74 @@
+#include "worldmap/march_views/PlayerScoutInfoView.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/resources/ResourceSystem.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "ui/display/RenderTextureImageHandle.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/marches/TargetHeadUtils.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+PlayerScoutInfoView::PlayerScoutInfoView() { SetAsset("bigmapview"); }
+PlayerScoutInfoView::~PlayerScoutInfoView() = default;
+
+void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::string& targetName) {
+    OpenAlert<PlayerScoutInfoView>({.Owner = Systems().WorldMap()})->SetModel(model, targetName);
+}
+
+void PlayerScoutInfoView::OnBind(Binder& node) {
+    node("Frame/Content/Target/Head", mHead);
+    node("Frame/Content/Target/PlayerInfo/m_name", m_name)("Frame/Content/Target/PlayerInfo/m_tilePoint", m_tilePoint);
+    node("Frame/Content/Costs/mDynamicContent", mDynamicContent)("Frame/Content/Costs/BusyIndicator", _BusyIndicator);
+    node("Frame/Content/Costs/mDynamicContent/m_cost", m_cost)("Frame/Content/Costs/mDynamicContent/m_time", m_time);
+    node("Frame/Bottom/m_btnScout", &PlayerScoutInfoView::OnScoutClicked);
+}
+
+void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::string& targetName) {
+    mTileModel = model;
+    m_name->SetText(targetName);
+    m_tilePoint->SetText(Format(Lang::GetString("108502"), model->Location().x, model->Location().y));
+    ShowHead();
+    Command("world.scout.detail")
+        .PutLong("point", model->LocationId)
+        .Finally({this, [this] { _BusyIndicator->SetActive(false); }})
+        .Send({this, &PlayerScoutInfoView::OnRecieveScoutDetails});
+}
+
+void PlayerScoutInfoView::ShowHead() {
+    const EnumTileType type = mTileModel->TileType;
+    if (const Ptr<CityTileModel> city = Cast<CityTileModel>(mTileModel)) {
+        if (const auto lord = city->ParentSystem.PlayerController().GetPlayerByName(city->PlayerName))
+            mHead->SetPlayerInfo(lord->Uid, lord->PicVer);
+    } else if (const Ptr<AllianceAreaTileModel> building = Cast<AllianceAreaTileModel>(mTileModel)) {
+        TargetHeadUtils::SetBuildSpriteByName(type, mHead, mSnapshot, building->Level);
+    } else if (const std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTileModel->LocationId, 0);
+               !icon.empty()) {
+        mHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(icon));
+    }
+}
+
+void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
+    reply.Take("scoutCost", mResourceCost);
+    m_cost->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mResourceCost)));
+    m_time->SetText(TimeSpec::SecondsToTimeString(reply.EnsureGetInt("scoutTime") / 1000));
+    mDynamicContent->SetActive(reply.ContainsKey("scoutTime"));
+}
+
+// The checks may ask the player, and by then this alert is gone.
+void PlayerScoutInfoView::OnScoutClicked() {
+    if (Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
+        return UIManager::CreateToast(Lang::GetString("108654"));
+
+    const Ref<BaseTileModel> tile = mTileModel;
+    const auto scout = Make<MarchContext>();
+    scout->MarchMethod = EnumMarchMethodType::MethodScout;
+    scout->FoodUsing = mResourceCost;
+    CloseAlert();
+    WorldMapSystem& world = tile->ParentSystem;
+    const auto send = [tile, scout] { tile->ParentSystem.MarchController().SendMarch(tile, scout); };
+    WorldMapMarchChecker::sPvpPreScoutConditionChecker_2.Check(world, tile, nullptr, {&world, send}, nullptr);
+}

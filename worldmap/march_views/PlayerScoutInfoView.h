@@ -1,0 +1,29 @@
+#pragma once
+// Before a scout goes out: to whom, how long he will take, and the food that he needs.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class BaseTileModel;
+class RenderTextureImageHandle;
+class SFSObject;
+
+class PlayerScoutInfoView : public UIAlertBody {
+public:
+    PlayerScoutInfoView();
+    ~PlayerScoutInfoView() override;
+    static void Open(const Ref<BaseTileModel>& model, const std::string& targetName);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetModel(const Ref<BaseTileModel>& model, const std::string& targetName);
+    void ShowHead();
+    void OnRecieveScoutDetails(const SFSObject& reply);
+    void OnScoutClicked();
+
+    Ref<BaseTileModel> mTileModel;
+    int64_t mResourceCost = 0;
+    Ref<RenderTextureImageHandle> mSnapshot;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> m_name, m_tilePoint, m_cost, m_time;
+    Ref<Node> mDynamicContent, _BusyIndicator;
+};

@@ -1,0 +1,66 @@
+#include "worldmap/march_views/TroopParts.h"
+
+#include "city/troops/views/SoldierCell.h"
+#include "config/ArmsTables.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+Ptr<const ArmsConfigLine> KindOf(const SoldiersModel& soldiers) {
+    const std::optional<int32_t> id = ParseNumber<int32_t>(soldiers.ArmyId);
+    return id ? ArmsConfig::GetDataById(*id) : nullptr;
+}
+
+}  // namespace
+
+void MarchArmyInfoSoldierNewItem::OnBind(Binder& node) {
+    node("SoldierCell", mSoldier)("Texts/m_nameTxt", m_nameTxt)("Texts/m_numTxt", m_numTxt);
+}
+
+void MarchArmyInfoSoldierNewItem::InitMarchArmyInfoItem(Ptr<const ArmsConfigLine> line, int32_t armyNumber,
+                                                        const char* pattern) {
+    mSoldier->DetailFlag = true;
+    mSoldier->SetDataWhenUsedByInfoView(line);
+    m_nameTxt->SetText(Lang::GetString(line->Name));
+    m_numTxt->SetText(Format(pattern, armyNumber));
+}
+
+const ItemSwitchModel& TroopParts::Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
+
+RefList<HeroCardInfo> TroopParts::CardsOf(const std::vector<HeroesModel>& heroes) {
+    RefList<HeroCardInfo> cards;
+    for (const HeroesModel& told : heroes) {
+        const std::optional<int32_t> specId = ParseNumber<int32_t>(told.SpecId);
+        if (!specId) continue;
+        const Ref<HeroCardInfo> hero = cards.emplace_back(Make<HeroCardInfo>(*specId, EnumHeroDataSource::Others));
+        hero->SetStar(told.Star);
+        hero->SetLevel(told.Level);
+        hero->SetRankLevel(told.Rank);
+        hero->SetRankExp(told.RankExp);
+        if (hero->Skill) hero->Skill->CurrentSpecSkillDirection = EnumSpecializedSkillDirectiion(told.SType);
+    }
+    return cards;
+}
+
+std::vector<SoldiersModel> TroopParts::Known(std::vector<SoldiersModel> soldiers) {
+    std::erase_if(soldiers, [](const SoldiersModel& each) { return each.Count == 0 || !KindOf(each); });
+    return soldiers;
+}
+
+void TroopParts::ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vector<SoldiersModel>& soldiers,
+                              const char* pattern) {
+    owner.ShowItems<MarchArmyInfoSoldierNewItem>(
+        grid, Known(soldiers), [pattern](MarchArmyInfoSoldierNewItem& cell, const SoldiersModel& each) {
+            cell.InitMarchArmyInfoItem(KindOf(each), each.Count, pattern);
+        });
+}
+
+float TroopParts::Progress(int64_t left, int64_t whole) {
+    if (whole <= 0) return 1;
+    return std::clamp(1 - static_cast<float>(left) / static_cast<float>(whole), 0.0f, 1.0f);
+}

@@ -1,0 +1,39 @@
+#pragma once
+// What the views of marches share: the heroes and soldiers of a troop, and how far it has come.
+
+#include "ui/core/UIObject.h"
+#include "worldmap/marches/MarchDetailModel.h"
+
+class HeroCardInfo;
+class SoldierCell;
+struct ArmsConfigLine;
+class ItemSwitchModel;
+
+// One kind of soldiers, with its name and number.
+class MarchArmyInfoSoldierNewItem : public UIItem {
+public:
+    MarchArmyInfoSoldierNewItem() { SetAsset("bigmapview"); }
+    void InitMarchArmyInfoItem(Ptr<const ArmsConfigLine> line, int32_t armyNumber, const char* pattern = "{0}");
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<SoldierCell> mSoldier;
+    Ref<StyledText> m_nameTxt, m_numTxt;
+};
+
+namespace TroopParts {
+
+constexpr Vector2 HeroSize{112, 112};
+
+const ItemSwitchModel& Switches();  // which say whether heroes and planes are hidden
+
+// Heroes without a kind are left out, and so are soldiers that are none, or of a kind that isn't known.
+RefList<HeroCardInfo> CardsOf(const std::vector<HeroesModel>& heroes);
+std::vector<SoldiersModel> Known(std::vector<SoldiersModel> soldiers);
+void ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vector<SoldiersModel>& soldiers,
+                  const char* pattern = "{0:N0}");
+
+float Progress(int64_t left, int64_t whole);  // 0 to 1; what takes no time is done
+
+}  // namespace TroopParts

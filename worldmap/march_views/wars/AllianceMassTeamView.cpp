@@ -1,0 +1,89 @@
+#include "worldmap/march_views/wars/AllianceMassTeamView.h"
+
+#include "activities/awaited/MapTiles.h"
+#include "city/troops/formations/MarchParamFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "heroes/formation/HeroMarchViewV2.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+
+void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
+    OpenAlert<AllianceMassTeamView>({.Owner = Systems().WorldMap()})->SetTarget(targetTile);
+}
+
+void AllianceMassTeamView::OnBind(Binder& node) {
+    node("Frame/Content/Times/m_btn{0}", mOperationButtons, 4, &AllianceMassTeamView::OnOperationButtonClicked);
+    node("Frame/Content/mStrongMassPanel", mStrongMassPanel);
+    node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mTxtScineceAssembleDesc);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot", _StrongRallyRoot);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRallyNumberText);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mToggleCheck);
+}
+
+void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
+    mTargetTile = targetTile;
+    const int32_t choices = Systems().Session()->User().IsBattleLeague()             ? 1
+                            : targetTile->TileType == EnumTileType::WEATHER_RAINDROP ? 2
+                                                                                     : 4;
+    int32_t order = 0;
+    for (const Ref<StyledButton>& button : mOperationButtons) {
+        button->GetNode()->SetActive(++order <= choices);
+        button->SetButtonText(Format("{0}{1}", GetRallyTimeByOrder(order), Lang::GetString("115133")));
+    }
+    SetStrongRallyPart();
+}
+
+void AllianceMassTeamView::SetStrongRallyPart() {
+    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const bool fits = WorldMapMassMarchController::CanStrongMassMarchOn(mTargetTile);
+    const bool isUnlocked = effects.GetEffectValue(GameEffect::ASSEMBLY_LEADER_SHARE).FloatValue() != 0;
+    const int32_t left = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
+    mStrongMassPanel->SetActive(fits);
+    mTxtScineceAssembleDesc->SetActive(!isUnlocked);
+    _StrongRallyRoot->SetActive(isUnlocked);
+    mStrongRallyNumberText->SetText(Format(Lang::GetString("scinece_assemble_overage"), left));
+    mToggleCheck->SetIsOn(fits && isUnlocked && left > 0);
+}
+
+int32_t AllianceMassTeamView::GetRallyTimeByOrder(int32_t order) const {
+    using enum EnumTileType;
+    const EnumTileType type = mTargetTile->TileType;
+    const bool isMonster = type == LargeMonster || type == NEWYEAR_WISH_MONSTER || type == WEATHER_RAINDROP;
+    const DataConfigModel& config = Systems().Player()->DataConfig;
+    return (isMonster ? config.WorldRally : config.PVPWorldRally).K.at(static_cast<size_t>(order - 1));
+}
+
+void AllianceMassTeamView::OnOperationButtonClicked(int index) {
+    const int32_t order = index + 1, minutes = GetRallyTimeByOrder(order);
+    if (mTargetTile->TileType == EnumTileType::WEATHER_RAINDROP) return RallyAtARaindrop(order);
+
+    // This alert may be gone when he has answered.
+    const auto start = [alert = Weak<AllianceMassTeamView>(Ref(this)), tile = mTargetTile, order, minutes,
+                        isStrong = mToggleCheck->isOn()] {
+        if (const Ref<AllianceMassTeamView> open = alert.Lock()) open->CloseAlert();
+        HeroMarchViewV2::Open(MarchParamFactory::CreateMassMarchParam(tile, order, minutes, isStrong));
+    };
+    const bool leavesFirst = mTargetTile->TileType == EnumTileType::LargeMonster &&
+                             mTargetTile->RefreshTimestampInMilliSec > 0 &&
+                             mTargetTile->LeftRefreshTimeInMilliSec() < int64_t{minutes} * 60'000;
+    if (!leavesFirst) return start();
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("assemble_time_tips"), {&mTargetTile->ParentSystem, start});
+}
+
+// It takes no troops.
+void AllianceMassTeamView::RallyAtARaindrop(int32_t order) {
+    const Ref<RaindropTileModel> raindrop = Cast<RaindropTileModel>(mTargetTile);
+    if (!raindrop) return;
+    const auto rally = Make<MarchContext>();
+    rally->MarchMethod = EnumMarchMethodType::MethodRally;
+    rally->RallyTimeIndex = order;
+    rally->StamineUsing = raindrop->Stamina;
+    CloseAlert();
+    raindrop->ParentSystem.MarchController().SendMarch(raindrop, rally);
+}

@@ -1,0 +1,26 @@
+#pragma once
+// Before a rally is called: how long it will gather, and whether it is a strong one.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class BaseTileModel;
+
+class AllianceMassTeamView : public UIAlertBody {
+public:
+    AllianceMassTeamView() { SetAsset("bigmapview"); }
+    static void Open(const Ref<BaseTileModel>& targetTile);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetTarget(const Ref<BaseTileModel>& targetTile);
+    void SetStrongRallyPart();
+    int32_t GetRallyTimeByOrder(int32_t order) const;  // minutes; from 1
+    void OnOperationButtonClicked(int index);
+    void RallyAtARaindrop(int32_t order);
+
+    Ref<BaseTileModel> mTargetTile;
+    RefList<StyledButton> mOperationButtons;
+    Ref<Node> mStrongMassPanel, _StrongRallyRoot, mTxtScineceAssembleDesc;
+    Ref<StyledText> mStrongRallyNumberText;
+    Ref<StyledToggleButton> mToggleCheck;
+};

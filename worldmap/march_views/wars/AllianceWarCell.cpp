@@ -1,0 +1,161 @@
+#include "worldmap/march_views/wars/AllianceWarCell.h"
+
+#include "engine/time/Timer.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/display/RenderTextureImageHandle.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/march_views/wars/AllianceWarDetailView.h"
+#include "worldmap/march_views/wars/WarSides.h"
+#include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
+#include "worldmap/marches/TargetHeadUtils.h"
+
+namespace {
+
+class AllianceWarTeamHead : public UIItem {
+public:
+    AllianceWarTeamHead() { SetAsset(AllianceWarAsset("alliancewarteamhead")); }
+
+    void Binding(const WarHead& head) {
+        const bool isPlayer = head.PicVer && !head.Name.empty();
+        if (isPlayer) return mPlayerHead->SetPlayerInfo(head.Name, *head.PicVer);
+        const Ptr<Sprite> picture = TargetHeadUtils::GetTargetHeadSpriteByName(head.Name);
+        mPlayerHead->SetOverrideSprite(picture);
+        if (!picture) mPlayerHead->ImgHead()->SetOverrideSprite(nullptr);  // not that of the last war
+        if (head.Building) TargetHeadUtils::SetBuildSpriteByName(*head.Building, mPlayerHead, mSnapshot);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mPlayerHead", mPlayerHead); }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<RenderTextureImageHandle> mSnapshot;
+};
+
+bool ShowsTeams(const MassMarchTeamModel& war) {
+    return WarSides::IsSiege(war) || (WarSides::IsRally(war) && !WarSides::HasLostItsBuilding(war));
+}
+
+}  // namespace
+
+// ---- the band ----
+
+class AllianceWarSide : public UIItem {
+public:
+    int64_t JumpTo = 0;  // 0: only to the map
+    int32_t BattleField = 0;
+
+    void ShowParty(const WarParty& party, bool attacks, std::optional<int64_t> place) {
+        mHead->Binding(party.Head);
+        mLabel->SetText(Lang::GetString(attacks ? "115233" : "115234"));
+        mName->SetText(party.Name);
+        mPos->SetText(place ? WorldMapSpec::GetFormattedLocation(*place, 0, WorldMapSpec::EnumLocationFormat::Flat)
+                            : "");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Head", mHead)("jump_btn/mLabel", mLabel)("jump_btn/mName", mName)("jump_btn/mPos", mPos);
+        node("jump_btn", [this] {
+            const QuestJumper jumper = WorldMapJumper(JumpTo, BattleField);
+            UIManager::Instance().BackToUIMain();
+            jumper.Goto();
+        });
+    }
+
+    Ref<AllianceWarTeamHead> mHead;
+    Ref<StyledText> mLabel, mName, mPos;
+};
+
+AllianceWarCellUpper::AllianceWarCellUpper() { SetAsset(AllianceWarAsset("alliancewarcellupper")); }
+AllianceWarCellUpper::~AllianceWarCellUpper() = default;
+
+void AllianceWarCellUpper::OnBind(Binder& node) { node("left_part", mLeft)("right_part", mRight); }
+
+void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
+    const bool isSiege = WarSides::IsSiege(war), attacks = WarSides::CheckAttacker(war);
+    const bool fromTheLeft = isSiege || war.MySideIsAttacker();
+    const int64_t left = fromTheLeft ? war.AttackId : war.TargetId, right = fromTheLeft ? war.TargetId : war.AttackId;
+    const auto told = [&](int64_t place) {
+        return WarSides::HasLostItsBuilding(war) ? std::nullopt : std::optional(place);
+    };
+    const BothSides<WarParty> parties = WarSides::Parties(war);
+    mLeft->ShowParty(parties.Left, attacks, told(left));
+    mRight->ShowParty(parties.Right, !attacks, told(right));
+    mLeft->JumpTo = isSiege ? 0 : left;
+    mRight->JumpTo = right;
+    mLeft->BattleField = mRight->BattleField = war.CrossServer;
+}
+
+// ---- the row ----
+
+AllianceWarCell::AllianceWarCell() { SetAsset(AllianceWarAsset("alliancewarcell")); }
+AllianceWarCell::~AllianceWarCell() = default;
+
+float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
+
+void AllianceWarCell::OnBind(Binder& node) {
+    node("attacker_bg", _attacker_bg, &AllianceWarCell::OnClickDetailBtn);
+    node("defender_bg", _defender_bg, &AllianceWarCell::OnClickDetailBtn);
+    node("upper_node", mCellUpper);
+    node("Teams", _Teams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetailBtn);
+    node("Teams/Own/Heads", _OwnHeads)("Teams/Own/Count", mOwnCount);
+    node("Teams/Other/Heads", _OtherHeads)("Teams/Other/Count", mOtherCount);
+    node("State", _State)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
+}
+
+void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
+    mData = war;
+    const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
+    const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
+    mCellUpper->SetData(*war);
+    _attacker_bg->SetActive(looksAttacking);
+    _defender_bg->SetActive(!looksAttacking);
+    _Teams->SetActive(ShowsTeams(*war));
+    if (ShowsTeams(*war)) ShowTeams();
+
+    _State->SetActive(!WarSides::HasLostItsBuilding(*war));
+    mTitle->SetText(Lang::GetString(isSiege    ? "115311"
+                                    : !attacks ? "reslevel_name_4"
+                                    : isRally  ? "sience_Mass_name"
+                                               : "108607"));
+    mProgress->SetValue(0);
+    mStatus->SetText("");
+    Timer::Every(1, {this, &AllianceWarCell::UpdateCell}).AddTo(WhileBound());
+    UpdateCell();
+}
+
+void AllianceWarCell::ShowTeams() {
+    const BothSides<WarTeam> teams = WarSides::Teams(*mData, TimeHelper::GetWorldTimestampInSec(),
+                                                     WorldMapAllianceWarViewController::GetAllianceTeamMemberMax());
+    const bool isSiege = WarSides::IsSiege(*mData);
+    ShowItems<AllianceWarTeamHead>(_OwnHeads, teams.Left.Heads);
+    ShowItems<AllianceWarTeamHead>(_OtherHeads, teams.Right.Heads);
+    mOwnCount->SetText(std::to_string(teams.Left.Count));
+    mOtherCount->SetText(isSiege ? "" : std::to_string(teams.Right.Count));
+    mDetailButton->GetNode()->SetActive(!isSiege);
+    mDetailButton->SetColor(mData->IsTakePart ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
+}
+
+void AllianceWarCell::UpdateCell() {
+    const MassMarchTeamModel& war = *mData;
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    const auto showPhase = [&](const char* key, int32_t start, int32_t end) {
+        mProgress->SetValue(TroopParts::Progress(end - now, end - start));
+        mStatus->SetText(Format(Lang::GetString(key), TimeHelper::GetHourTimeStringBySeconds(end - now)));
+    };
+    if (WarSides::IsSiege(war))
+        mStatus->SetText(
+            TimeHelper::GetHourTimeStringBySeconds(std::max(war.TerritoryModel.TerritoryCrashTime - now, 0)));
+    else if (war.WaitTime > now)
+        showPhase("115130", war.CreateTime, war.WaitTime);
+    else if (war.MarchTime < now)
+        mProgress->SetValue(1);
+    else if (war.TargetType != EnumTileType::LargeMonster || war.Members.size() != 1)  // else it is called off
+        showPhase("115131", war.WaitTime, war.MarchTime);
+}
+
+void AllianceWarCell::OnClickDetailBtn() {
+    if (mData && WarSides::IsRally(*mData) && !WarSides::IsSiege(*mData)) AllianceWarDetailView::Open(mData);
+}

@@ -1,0 +1,44 @@
+#pragma once
+// A war's row in the list, and the band with its two sides, which its detail has too.
+
+#include "ui/core/UIObject.h"
+
+class AllianceWarSide;
+class MassMarchTeamModel;
+
+class AllianceWarCellUpper : public UIItem {
+public:
+    AllianceWarCellUpper();
+    ~AllianceWarCellUpper() override;
+    void SetData(const MassMarchTeamModel& war);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AllianceWarSide> mLeft, mRight;
+};
+
+class AllianceWarCell : public UIItem {
+public:
+    AllianceWarCell();
+    ~AllianceWarCell() override;
+    static float HeightFor(const MassMarchTeamModel& war);
+    void Binding(const Ref<MassMarchTeamModel>& war);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowTeams();
+    void UpdateCell();
+    void OnClickDetailBtn();
+
+    Ref<MassMarchTeamModel> mData;
+    Ref<AllianceWarCellUpper> mCellUpper;
+    Ref<Node> _attacker_bg, _defender_bg, _Teams, _State, _OwnHeads, _OtherHeads;
+    Ref<AdvancedImage> mDetailButton;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mOwnCount, mOtherCount, mTitle, mStatus;
+};
+
+inline std::string AllianceWarAsset(const std::string& name) {
+    return "worldmap/prefab/alliancewar/" + name + ".assetbundle";
+}

@@ -1,0 +1,262 @@
+#include "worldmap/march_views/wars/AllianceWarDetailView.h"
+
+#include "city/items/ItemSystem.h"
+#include "city/items/MarchSpeedupAdapter.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "player/switches/SwitchModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/march_views/wars/AllianceWarCell.h"
+#include "worldmap/march_views/wars/RallyActions.h"
+#include "worldmap/march_views/wars/WarSides.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+
+namespace {
+
+using RallyMember = MassMarchTeamMemberModel;
+
+WorldMapMassMarchController& Rallies() { return Systems().WorldMap()->MassMarchController(); }
+
+// ---- what a strong rally's leader gives ----
+
+class AssembleInfoViewItem : public UIItem {
+public:
+    AssembleInfoViewItem() { SetAsset(AllianceWarAsset("assembleinfoviewitem")); }
+
+    void Binding(const CaptainProbCellModel& bonus) {
+        mName->SetText(bonus.Name);
+        mValue->SetText(Format(Lang::GetString("102261"), bonus.Value));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("name", mName)("value", mValue); }
+
+    Ref<StyledText> mName, mValue;
+};
+
+class AssembleInfoView : public UIAlertBody {
+public:
+    AssembleInfoView() { SetAsset(AllianceWarAsset("assembleinfoview")); }
+    void SetData(const std::vector<CaptainProbCellModel>& bonuses) { ShowItems<AssembleInfoViewItem>(mList, bonuses); }
+
+private:
+    void OnBind(Binder& node) override { node("Content/m_content_list", mList); }
+
+    Ref<Node> mList;
+};
+
+// ---- a member ----
+
+class AllianceTeamDetailCell : public UIItem {
+public:
+    AllianceTeamDetailCell() { SetAsset(AllianceWarAsset("allianceteamdetailcell")); }
+
+    Callback<> OnClickExplanateBtn, OnSendHome;  // without the last he can't be sent
+
+    static float HeightFor(const RallyMember& member, bool isExpanded) {
+        constexpr float folded = 140, ofHeroes = 120, ofTwoKinds = 96;
+        if (!isExpanded) return folded;
+        const size_t lines = (TroopParts::Known(member.Soldiers).size() + 1) / 2;
+        return folded + (HeroesOf(member).empty() ? 0 : ofHeroes) + ofTwoKinds * static_cast<float>(lines);
+    }
+
+    void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {
+        mData = member;
+        mHead->SetPlayerInfo(member->Uid, member->PicVer);
+        m_nameTxt->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name));
+        m_armyNum->SetText(Format("{0}:{1:N0}", Lang::GetString("137424"), member->TotalTroops));
+        mBtnQianfan->SetActive(bool(OnSendHome));
+        m_arrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);
+        Timer::Every(1, {this, &AllianceTeamDetailCell::UpdateTime}).AddTo(WhileBound());
+        UpdateTime();
+
+        const RefList<HeroCardInfo> heroes = isExpanded ? HeroesOf(*member) : RefList<HeroCardInfo>();
+        m_heroNode->SetActive(!heroes.empty());
+        ShowItems<ItemPresenter>(m_heroNode, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+            card.SetContextScaleSize(TroopParts::HeroSize);
+            card.SetContext(hero);
+        });
+        m_soldierNode->SetActive(isExpanded);
+        if (isExpanded) TroopParts::ShowSoldiers(*this, m_soldierNode, member->Soldiers);
+    }
+
+private:
+    static RefList<HeroCardInfo> HeroesOf(const RallyMember& member) {
+        if (TroopParts::Switches().TowerDefence_HideHeroSwitch) return {};
+        return TroopParts::CardsOf(member.Heroes);
+    }
+
+    void OnBind(Binder& node) override {
+        node("m_moveNode/m_head", mHead)("m_heroNode", m_heroNode)("m_soldierNode", m_soldierNode);
+        node("m_moveNode/Texts/m_nameTxt", m_nameTxt)("m_moveNode/Texts/m_armyNum", m_armyNum);
+        node("m_moveNode/Texts/m_progress", m_progress)("m_moveNode/Texts/m_progress/m_proTxt", m_proTxt);
+        node("m_moveNode/mBtnQianfan", mBtnQianfan, [this] { OnSendHome(); });
+        node("m_moveNode/m_arrow", m_arrow, [this] { Callback<>{OnClickExplanateBtn}(); });  // which binds it anew
+        node("m_moveNode/m_speedBtn", m_speedBtn, [this] {
+            Systems().Item()->ShowUseMarchSpeedupToolView(
+                SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(mData));
+        });
+    }
+
+    void UpdateTime() {
+        const int32_t left = mData->IsLeader ? 0 : mData->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
+        m_speedBtn->SetActive(left > 0);
+        m_progress->SetValue(TroopParts::Progress(left, mData->ArrivalTime - mData->StartTime));
+        m_proTxt->SetText(left > 0 ? Format(Lang::GetString("115130"), TimeHelper::GetHourTimeStringBySeconds(left))
+                                   : Lang::GetString("115144"));
+    }
+
+    Ref<RallyMember> mData;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> m_nameTxt, m_armyNum, m_proTxt;
+    Ref<Slider> m_progress;
+    Ref<StyledButton> m_arrow;
+    Ref<Node> mBtnQianfan, m_speedBtn, m_heroNode, m_soldierNode;
+};
+
+}  // namespace
+
+AllianceWarDetailView::AllianceWarDetailView() { SetAsset(AllianceWarAsset("alliancewardetailview")); }
+AllianceWarDetailView::~AllianceWarDetailView() = default;
+
+void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
+    UIManager::Instance()
+        .CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, true, Systems().WorldMap())
+        ->SetDetailViewInfo(rally);
+}
+
+void AllianceWarDetailView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115138"));
+}
+
+void AllianceWarDetailView::OnBind(Binder& node) {
+    node("Top/background_attack", _background_attack)("Top/background_defend", _background_defend);
+    node("Top/upper_node", mUpper)("Top/State/mOwnCount", mOwnCount)("Top/State/mOtherCount", mOtherCount);
+    node("Top/State/m_clipper", m_clipper)("Top/State/m_clipper/m_statusTxt", m_statusTxt);
+    node("Troops/m_armyNum", m_armyNum)("m_infoList", mTableView);
+    node("Troops/m_btnTouch", m_btnTouch,
+         [this] { OpenAlert<AssembleInfoView>()->SetData(mData->CaptainProb.ModelList); });
+
+    node("Bottom", _Bottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mAttackCount);
+    node("Bottom/m_jieSanBtn", m_jieSanBtn, [this] { RallyActions::Dismiss(*mData); });
+    node("Bottom/mAttackImmediatelyBtn", mAttackImmediatelyBtn, [this] { RallyActions::StartEarly(*mData); });
+    node("Bottom/mJoinBtn", mJoinBtn, [this] { RallyActions::Join(mData, {this, [this] { Close(); }}); });
+    node("Bottom/m_supportBtn", m_supportBtn, [this] { RallyActions::Support(*mData); });
+    node("Bottom/m_goHomeBtn", m_goHomeBtn, [this] { RallyActions::GoHome(*mData); });
+}
+
+void AllianceWarDetailView::OnInitializeComponent() {
+    const auto onChanged = [this](const RefList<MassMarchTeamModel>&) { RefreshDetailView(); };
+    Rallies().TeamChanged.Subscribe({this, onChanged}).AddTo(Disposables());
+    Timer::Every(1, {this, &AllianceWarDetailView::UpdateTime}).AddTo(Disposables());
+}
+
+void AllianceWarDetailView::RefreshDetailView() {
+    const Ref<MassMarchTeamModel> rally = mData->HasTeam() ? Rallies().GetTeam(mData->TeamId) : nullptr;
+    rally ? SetDetailViewInfo(rally) : Close();
+}
+
+void AllianceWarDetailView::SetDetailViewInfo(const Ref<MassMarchTeamModel>& rally) {
+    mData = rally;
+    _background_attack->SetActive(rally->MySideIsAttacker());
+    _background_defend->SetActive(!rally->MySideIsAttacker());
+    m_btnTouch->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
+    mUpper->SetData(*rally);
+    SetMidPart();
+    UpdateTime();
+}
+
+bool AllianceWarDetailView::IsLeaderUser() const {
+    return mData->BattleType == MassMarchTeamModelBattleType::Attack_Team &&
+           mData->AttackUid == WorldMapSpec::GetPlayerOwnUid();
+}
+
+// Once it has set out, those who came too late no longer do.
+RefList<RallyMember> AllianceWarDetailView::MembersThatCount() const {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    RefList<RallyMember> members = mData->MembersOfMySide();
+    if (mData->WaitTime <= now)
+        std::erase_if(members,
+                      [now](const Ref<RallyMember>& each) { return !each->IsLeader && each->ArrivalTime > now; });
+    return members;
+}
+
+void AllianceWarDetailView::UpdateTime() {
+    const MassMarchTeamModel& rally = *mData;
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    const bool gathers = rally.WaitTime >= now, marches = !gathers && rally.MarchTime >= now;
+    if (marches && rally.TargetType == EnumTileType::LargeMonster && rally.Members.size() == 1) return Close();
+
+    const int32_t start = gathers ? rally.CreateTime : rally.WaitTime, end = gathers ? rally.WaitTime : rally.MarchTime;
+    m_clipper->SetValue(TroopParts::Progress(end - now, end - start));
+    m_statusTxt->SetText(end < now ? ""
+                                   : Format(Lang::GetString(gathers ? "115130" : "115131"),
+                                            TimeHelper::GetHourTimeStringBySeconds(end - now)));
+    if (std::exchange(OnMarching, !gathers) != !gathers) SetMidPart();
+    SetTopPart(now);
+    SetBottomPart(now);
+}
+
+void AllianceWarDetailView::SetTopPart(int32_t now) {
+    const MassMarchTeamModel& rally = *mData;
+    int64_t troops = rally.ReinfoceCount, most = rally.ReinforceMax;
+    int64_t own = WarSides::Defenders(rally);
+    int64_t other = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
+    if (rally.BattleType == MassMarchTeamModelBattleType::Attack_Team) {
+        const RefList<RallyMember> members = MembersThatCount();
+        other = std::exchange(own, std::ssize(members));
+        most = rally.MaxSoldiers;
+        troops = 0;
+        for (const Ref<RallyMember>& member : members) troops += member->TotalTroops;
+        if (rally.WaitTime > now) troops = rally.CurrSoldiers;
+    }
+    mOwnCount->SetText(std::to_string(own));
+    mOtherCount->SetText(std::to_string(other));
+    m_armyNum->SetText(Format("{0}:{1:N0}/{2:N0}", Lang::GetString("137424"), troops, most));
+}
+
+void AllianceWarDetailView::SetMidPart() {
+    RowList rows;
+    for (const Ref<RallyMember>& member : OnMarching ? MembersThatCount() : mData->MembersOfMySide()) {
+        const bool isExpanded = mExpanded.contains(member->Uuid);
+        const bool canBeSentHome =
+            IsLeaderUser() && !OnMarching && !member->IsLeader && member->Uid != mData->AttackUid;
+        const auto toggle = [this, uuid = member->Uuid] {
+            if (!mExpanded.erase(uuid)) mExpanded.insert(uuid);
+            SetMidPart();
+        };
+        const auto sendHome = [this, uuid = member->Uuid] { Rallies().SendAlRefReturnCommand(uuid, mData->TeamId); };
+        rows.Add<AllianceTeamDetailCell>([=, this](AllianceTeamDetailCell& row) {
+                row.OnClickExplanateBtn = {this, toggle};
+                row.OnSendHome = canBeSentHome ? Callback<>(this, sendHome) : nullptr;
+                row.ShowMember(member, isExpanded);
+            })
+            .Height(AllianceTeamDetailCell::HeightFor(*member, isExpanded));
+    }
+    ShowRows(mTableView, std::move(rows));
+}
+
+void AllianceWarDetailView::SetBottomPart(int32_t now) {
+    const MassMarchTeamModel& rally = *mData;
+    const std::string self = WorldMapSpec::GetPlayerOwnUid();
+    const bool attacks = rally.BattleType == MassMarchTeamModelBattleType::Attack_Team, leads = IsLeaderUser();
+    const bool takesPart = bool(RallyActions::OwnMemberOf(rally));
+    const bool canHelp = !attacks && self != rally.TargetUid && self != rally.AttackUid;
+    const bool canJoin = attacks && !leads && !takesPart;
+    const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
+
+    _Bottom->SetActive(leads || canJoin || canHelp);
+    m_jieSanBtn->GetNode()->SetActive(leads);
+    m_jieSanBtn->SetInteractable(!OnMarching);
+    mAttackImmediatelyBtn->GetNode()->SetActive(early.IsOffered);
+    mAttackImmediatelyBtn->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
+                                                    : ButtonStyleEnum::LargeButtonNormalBlue);
+    mAttackCount->SetDigital(early.Count);
+    mJoinBtn->GetNode()->SetActive(canJoin);
+    mJoinBtn->SetInteractable(!OnMarching);
+    m_supportBtn->SetActive(canHelp && !takesPart);
+    m_goHomeBtn->SetActive(canHelp && takesPart);
+}

@@ -1,0 +1,43 @@
+#pragma once
+// One rally: its sides, its members, and what the player can do about it. It closes when the rally is gone.
+
+#include <set>
+
+#include "ui/bars/UIActionBarBaseView.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
+
+class AllianceWarCellUpper;
+class UIRedPointDigital;
+
+class AllianceWarDetailView : public UIActionBarBaseView {
+public:
+    AllianceWarDetailView();
+    ~AllianceWarDetailView() override;
+    static void Open(const Ref<MassMarchTeamModel>& rally);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void RefreshDetailView();
+    void SetDetailViewInfo(const Ref<MassMarchTeamModel>& rally);
+    void UpdateTime();
+    void SetTopPart(int32_t now);
+    void SetMidPart();
+    void SetBottomPart(int32_t now);
+    bool IsLeaderUser() const;
+    RefList<MassMarchTeamMemberModel> MembersThatCount() const;
+
+    Ref<MassMarchTeamModel> mData;
+    bool OnMarching = false;
+    std::set<std::string> mExpanded;  // by the uuids of their marches
+
+    Ref<AllianceWarCellUpper> mUpper;
+    Ref<TableView> mTableView;
+    Ref<Slider> m_clipper;
+    Ref<StyledText> mOwnCount, mOtherCount, m_statusTxt, m_armyNum;
+    Ref<Node> _background_attack, _background_defend, m_btnTouch, _Bottom, m_supportBtn, m_goHomeBtn;
+    Ref<StyledButton> m_jieSanBtn, mJoinBtn, mAttackImmediatelyBtn;
+    Ref<UIRedPointDigital> mAttackCount;
+};

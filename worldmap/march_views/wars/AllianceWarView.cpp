@@ -1,0 +1,179 @@
+#include "worldmap/march_views/wars/AllianceWarView.h"
+
+#include "alliance/core/AllianceModel.h"
+#include "app/localization/TimeTexts.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/MonsterTables.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "net/NetSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/march_views/wars/AllianceWarCell.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+
+namespace {
+
+constexpr int32_t fightsOfAPage = 100;
+
+Ptr<AllianceModel> OwnAlliance() { return Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel(); }
+
+class AllianceWarResultCell : public UIItem {
+public:
+    AllianceWarResultCell() { SetAsset(AllianceWarAsset("alliancewarresultcell")); }
+
+    void Binding(const AllianceFightInfo& fight) {
+        mUuid = fight.Uuid;
+        const bool byMonster = fight.Type == fight.ByMonster, againstMonster = fight.Type == fight.AgainstMonster;
+        m_attTxt->SetText(NameOf(fight.AttackAlliance, fight.AttackName, byMonster ? fight.MonsterId : ""));
+        m_defTxt->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
+        ShowResult(*m_resultTxt1, fight.Win);
+        ShowResult(*m_resultTxt2, !fight.Win);
+        m_iconNode->GetNode()->SetActive(!byMonster && !againstMonster);
+        m_iconNode->SetSprite(
+            SpriteCollectionManager::GetSprite(fight.Type == fight.Gathering ? "tile_pop_icon7" : "tile_pop_icon4"));
+        m_timeTxt->SetText(
+            TimeHelper::GetTimePassDescriptionBySeconds(TimeHelper::GetWorldTimestampInSec() - fight.Time));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &AllianceWarResultCell::OnClickItem);
+        node("Kind/m_iconNode", m_iconNode)("m_timeTxt", m_timeTxt);
+        node("Attacker/m_resultTxt1", m_resultTxt1)("Attacker/m_attTxt", m_attTxt);
+        node("Defender/m_resultTxt2", m_resultTxt2)("Defender/m_defTxt", m_defTxt);
+    }
+
+    static std::string NameOf(const std::string& abbr, const std::string& name, const std::string& monsterId) {
+        constexpr int32_t letters = 17;
+        const std::optional<int32_t> id = ParseNumber<int32_t>(monsterId);
+        const auto monster = id ? MonsterConfig::GetDataById(*id) : nullptr;
+        return monster ? WorldMapSpec::FormattedStringByLength(Lang::GetString(monster->Name), letters)
+                       : WorldMapSpec::GetFormattedPlayerName(abbr, name, letters);
+    }
+
+    static void ShowResult(StyledText& label, bool hasWon) {
+        label.SetText(Lang::GetString(hasWon ? "115236" : "115237"));
+        label.SetColorOverride(hasWon ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
+    }
+
+    // Only officers read the reports.
+    void OnClickItem() {
+        const Ptr<AllianceModel> own = OwnAlliance();
+        if (!own || own->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
+            UIManager::CreateToast(Lang::GetString("165332"));
+        else if (mUuid.empty())
+            UIManager::CreateToast(Lang::GetString("164874"));
+        else if (const Ptr<MailSystem> mail = Systems().Mail())
+            mail->DataController.SendAllianceFightBulletinDetailCommand(mUuid);
+    }
+
+    std::string mUuid;
+    Ref<AdvancedImage> m_iconNode;
+    Ref<StyledText> m_resultTxt1, m_attTxt, m_resultTxt2, m_defTxt, m_timeTxt;
+};
+
+}  // namespace
+
+// ---- wars that are on ----
+
+AllianceWarView::AllianceWarView() { SetAsset(AllianceWarAsset("alliancewarview")); }
+AllianceWarView::~AllianceWarView() = default;
+
+void AllianceWarView::Open() {
+    UIManager::Instance().CreateActionBarView<AllianceWarView>(ViewLayer::ActionBarView, false, Systems().WorldMap());
+}
+
+void AllianceWarView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115190"));
+}
+
+void AllianceWarView::OnBind(Binder& node) {
+    node("m_infoList", m_infoList)("mTxtNoWarDesc", mTxtNoWarDesc);
+    node("m_bottomNode/m_btnResult", [] { AllianceWarResultView::Open(); });
+}
+
+void AllianceWarView::OnInitializeComponent() {
+    WorldMapSystem& world = *Systems().WorldMap();
+    const auto askAgain = [&world](const SFSObject&) { world.DataController().RequestAllianceWars(false); };
+    for (const char* push : {"push.alliance.team.ls.refresh", "push.alliance.num"})
+        Systems().Net()->SFS().AddPushCommandHandler(push, {this, askAgain}).AddTo(Disposables());
+    world.MassMarchController().TeamChanged.Subscribe({this, &AllianceWarView::RebindData}).AddTo(Disposables());
+    const auto eachSecond = [this] {
+        if (DropWarsThatAreOver()) ShowWars();
+    };
+    Timer::Every(1, {this, eachSecond}).AddTo(Disposables());
+    world.DataController().RequestAllianceWars(true);
+}
+
+void AllianceWarView::RebindData(const RefList<MassMarchTeamModel>& wars) {
+    curAllianceWarTeams = wars;
+    DropWarsThatAreOver();
+    ShowWars();
+}
+
+bool AllianceWarView::DropWarsThatAreOver() {
+    return std::erase_if(curAllianceWarTeams, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
+        return std::max({war->WaitTime, war->MarchTime, war->TerritoryModel.TerritoryCrashTime}) <= now;
+    });
+}
+
+// Rallies that he can join, then single attacks, then his own rallies; of each the most pressing first.
+void AllianceWarView::ShowWars() {
+    std::ranges::stable_sort(curAllianceWarTeams, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
+        return std::pair(!war->HasTeam()   ? 1
+                         : war->IsTakePart ? 2
+                                           : 0,
+                         war->WaitTime > now ? war->WaitTime : war->MarchTime);
+    });
+    RowList rows;
+    for (const Ref<MassMarchTeamModel>& war : curAllianceWarTeams)
+        rows.Add<AllianceWarCell>(war).Height(AllianceWarCell::HeightFor(*war));
+    mTxtNoWarDesc->SetActive(rows.Count() == 0);
+    if (const Ptr<AllianceModel> own = OwnAlliance()) own->MilitaryNum.SetValue(rows.Count());
+    ShowRows(m_infoList, std::move(rows));
+}
+
+// ---- battles of the past ----
+
+AllianceWarResultView::AllianceWarResultView() { SetAsset(AllianceWarAsset("alliancewarresultview")); }
+
+void AllianceWarResultView::Open() {
+    UIManager::Instance().CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, true,
+                                                                     Systems().WorldMap());
+}
+
+void AllianceWarResultView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115203"));
+}
+
+void AllianceWarResultView::OnBind(Binder& node) {
+    node("m_infoList", m_infoList)("m_busy_indicator", m_busy_indicator)("m_tip", m_tip);
+}
+
+void AllianceWarResultView::OnInitializeComponent() {
+    const auto onEndDrag = [this](Ptr<TableView> table) {
+        if (table->IsContentBottom(0) && std::ssize(mCurDataList) >= fightsOfAPage) ShowResultView();
+    };
+    m_infoList->onTableViewEndDrag.AddListener({this, onEndDrag});
+    ShowResultView();
+}
+
+void AllianceWarResultView::ShowResultView() {
+    if (m_busy_indicator->IsActive()) return;
+    m_busy_indicator->SetActive(true);
+    Systems().WorldMap()->AllianceWarViewController().SendAllianceFightBulletinCommandCommand(
+        mBeginIndex, mBeginIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::OnRecieveDataList},
+        {this, [this] { m_busy_indicator->SetActive(false); }});
+}
+
+void AllianceWarResultView::OnRecieveDataList(const std::vector<AllianceFightInfo>& page) {
+    mBeginIndex += fightsOfAPage;
+    mCurDataList.insert(mCurDataList.end(), page.begin(), page.end());
+    m_tip->SetActive(mCurDataList.empty());
+    ShowRows<AllianceWarResultCell>(m_infoList, mCurDataList);
+}

@@ -1,0 +1,44 @@
+#pragma once
+// The wars that the player's alliance is in, and the battles that it has fought.
+
+#include "ui/bars/UIActionBarBaseView.h"
+#include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
+
+class MassMarchTeamModel;
+
+class AllianceWarView : public UIActionBarBaseView {
+public:
+    AllianceWarView();
+    ~AllianceWarView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RebindData(const RefList<MassMarchTeamModel>& wars);
+    bool DropWarsThatAreOver();
+    void ShowWars();
+
+    RefList<MassMarchTeamModel> curAllianceWarTeams;
+    Ref<TableView> m_infoList;
+    Ref<Node> mTxtNoWarDesc;
+};
+
+class AllianceWarResultView : public UIActionBarBaseView {
+public:
+    AllianceWarResultView();
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowResultView();  // its next page
+    void OnRecieveDataList(const std::vector<AllianceFightInfo>& page);
+
+    std::vector<AllianceFightInfo> mCurDataList;
+    int32_t mBeginIndex = 0;
+    Ref<TableView> m_infoList;
+    Ref<Node> m_busy_indicator, m_tip;
+};

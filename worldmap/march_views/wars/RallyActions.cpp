@@ -1,0 +1,179 @@
+#include "worldmap/march_views/wars/RallyActions.h"
+
+#include "activities/awaited/ForItems.h"
+#include "activities/awaited/MapTiles.h"
+#include "alliance/core/AllianceManager.h"
+#include "alliance/core/AllianceSystem.h"
+#include "city/research/ScienceController.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+
+namespace RallyActions {
+namespace {
+
+using Rally = const MassMarchTeamModel&;
+
+WorldMapSystem& World() { return *Systems().WorldMap(); }
+void Refuse(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+// The first such skill of these heroes that has uses left counts.
+void AddSkillUses(EarlyStart& start, const std::vector<std::string>& heroUuids,
+                  bool (*startsEarly)(const HeroCardInfo&, const NormalSkill&)) {
+    for (const std::string& uuid : heroUuids) {
+        const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(uuid);
+        if (!hero || !hero->Skill) continue;
+        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill()) {
+            if (!startsEarly(*hero, *skill)) continue;
+            start.IsOffered = true;
+            if (skill->GetFreeSpeed() <= 0) continue;
+            start.Count += skill->GetFreeSpeed();
+            return;
+        }
+    }
+}
+
+bool HasResearchedEarlyStarts() {
+    const Ptr<ScienceModel> science =
+        Systems().Science()->Controller().GetScienceModelByID(WorldMapAllianceWarViewController::Science_Quick_Attack);
+    return science && ParseNumber<int32_t>(science->Para2.substr(0, science->Para2.find('|'))).value_or(0) != 0;
+}
+
+bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
+    const int32_t most = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
+    return most >= 1 && std::ssize(members) > most;
+}
+
+// He marches to the leader's city, where they gather.
+void ProcessJoinTeam(Rally rally) {
+    const int32_t mostAtABoss = Systems().Player()->DataConfig.BossMaxMember;
+    if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= mostAtABoss)
+        return UIManager::CreateToast(Format(Lang::GetString("137464"), mostAtABoss));
+    if (rally.CurrSoldiers >= rally.MaxSoldiers) return Refuse("rally_troop_max");
+    if (IsOverfull(rally.MembersOfMySide())) return Refuse("164303");
+
+    Ref<BaseTileModel> tile = Make<CityTileModel>(World());
+    if (rally.TargetType == EnumTileType::LargeMonster) {
+        const auto giant = Make<LargeMonsterTileModel>(World());
+        giant->ParseFromMassModel(rally.BossId);
+        tile = giant;
+    }
+    tile->LocationId = rally.AttackId;
+    World().ShowHeroMarchUnionView(tile, rally.TeamId, rally.MaxSoldiers - rally.CurrSoldiers);
+}
+
+void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
+    using enum EnumMarchMethodType;
+    WorldMapMarchController& marches = World().MarchController();
+    if (IsOverfull(rally.ReinforceList)) return Refuse("164303");
+    for (const Ref<MarchQueueEntry>& own : marches.MyRunningMarches.Items().Values())
+        if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
+            (own->MarchMethod == MethodRally || own->MarchMethod == MethodUnion))
+            return Refuse("weather15");
+
+    const auto tile = Make<RaindropTileModel>(World());
+    tile->LocationId = rally.AttackId;
+    const auto march = Make<MarchContext>();
+    march->MarchMethod = MethodUnion;
+    march->TeamID = rally.TeamId;
+    marches.SendMarch(tile, march);
+    onSent();
+}
+
+}  // namespace
+
+Ptr<MassMarchTeamMemberModel> OwnMemberOf(Rally rally) {
+    for (const Ref<MassMarchTeamMemberModel>& member : rally.MembersOfMySide())
+        if (member->Uid == WorldMapSpec::GetPlayerOwnUid()) return member;
+    return nullptr;
+}
+
+// ---- its leader ----
+
+// Only once somebody has come, and nobody is on his way.
+EarlyStart EarlyStartOf(Rally rally, int32_t now) {
+    bool anyHasCome = false, anyIsComing = false;
+    for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {
+        anyHasCome |= !member->IsLeader && member->ArrivalTime <= now;
+        anyIsComing |= !member->IsLeader && member->ArrivalTime >= now;
+    }
+    const bool isWeather =
+        rally.TargetType == EnumTileType::WEATHER_STONE || rally.TargetType == EnumTileType::WEATHER_RAINDROP;
+    if (!anyHasCome || anyIsComing || isWeather || rally.WaitTime < now) return {};
+
+    EarlyStart start;
+    AddSkillUses(start, Systems().Hero()->GuardEffectProvider.GetGuardHeroList(EnumHeroGuradArea::AREA_TECHNOLOGY),
+                 [](const HeroCardInfo& hero, const NormalSkill& skill) {
+                     constexpr int32_t strategist = 2078, swiftOrders = 1295;
+                     return hero.Id == strategist && skill.Id == swiftOrders;
+                 });
+    if (const auto own = OwnMemberOf(rally); own && rally.TargetType == EnumTileType::LargeMonster) {
+        std::vector<std::string> marching;
+        for (const HeroesModel& hero : own->Heroes) marching.push_back(hero.Uuid);
+        AddSkillUses(start, marching, [](const HeroCardInfo&, const NormalSkill& skill) {
+            return skill.Type == SkillAddType::Type_ActivityTeamImmediatelyGoAttack;
+        });
+    }
+    const bool isResearched = HasResearchedEarlyStarts();
+    if (isResearched || start.Count > 0)
+        start.Count += std::max(World().AllianceWarViewController().AssembleMarchNowNum, 0);
+    start.IsOffered |= isResearched;
+    return start;
+}
+
+void StartEarly(Rally rally) {
+    if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return Refuse("162562");
+    World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);
+    UIManager::Instance().BackToUIMain();
+    WorldMapJumper().Goto();
+}
+
+void Dismiss(Rally rally) {
+    const auto dismiss = [teamId = rally.TeamId] {
+        World().MassMarchController().SendAllianceTeamCancelCommand(teamId);
+        UIManager::Instance().BackToUIMain();
+    };
+    if (rally.TargetType != EnumTileType::ActBoss) return dismiss();
+    UIManager::CreateConfirmAlert(Lang::GetString("137458"), {&World(), dismiss});
+}
+
+// ---- his allies ----
+
+void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
+    if (rally->CrossServer != 0) return Refuse("cross_server_alliance_war_err_tip");
+    if (rally->WaitTime <= TimeHelper::GetWorldTimestampInSec()) return Refuse("115219");
+    const auto join = [rally] { ProcessJoinTeam(*rally); };
+    switch (rally->TargetType) {
+        case EnumTileType::LargeMonster: return join();
+        case EnumTileType::NEWYEAR_WISH_MONSTER:
+            return NewYearWish::HasUsedUpAttacks() ? Refuse("new_year_wish25") : join();
+        case EnumTileType::WEATHER_RAINDROP: return JoinAtARaindrop(*rally, onSent);
+        default:
+            return World().DataRef().IsSelfInProtected() ? UIManager::CreateDestroyShieldTips({&World(), join})
+                                                         : join();
+    }
+}
+
+void Support(Rally rally) {
+    const Ptr<MarchQueueEntry> own = World().MarchController().RunningMarchFilter(
+        [&](const MarchQueueEntry& march) { return march.IsMine() && march.DstLocationId == rally.TargetId; });
+    if (own) return World().ShowMarchArmyInfoView(own);
+    Systems().Alliance()->AllianceMgr.RequestReinforceCount(rally.TargetId);
+}
+
+void GoHome(Rally rally) {
+    if (const auto own = OwnMemberOf(rally); own && own->Uid != rally.TargetUid)
+        World().MassMarchController().SendWorldMarchRetreatCommand(own->Uuid);
+}
+
+}  // namespace RallyActions

@@ -1,0 +1,24 @@
+#pragma once
+// What the player can do about a rally. Each tells him why not.
+
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
+
+namespace RallyActions {
+
+// Whether its leader can send it off before its time.
+struct EarlyStart {
+    bool IsOffered = false;
+    int32_t Count = 0;  // how often; 0: not today
+};
+
+EarlyStart EarlyStartOf(const MassMarchTeamModel& rally, int32_t now);
+void StartEarly(const MassMarchTeamModel& rally);
+void Dismiss(const MassMarchTeamModel& rally);
+
+void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);  // `onSent`: without choosing troops
+void Support(const MassMarchTeamModel& rally);
+void GoHome(const MassMarchTeamModel& rally);
+
+Ptr<MassMarchTeamMemberModel> OwnMemberOf(const MassMarchTeamModel& rally);  // on his side; none: he takes no part
+
+}  // namespace RallyActions

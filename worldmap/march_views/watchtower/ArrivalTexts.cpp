@@ -1,0 +1,65 @@
+#include "worldmap/march_views/watchtower/ArrivalTexts.h"
+
+#include "app/localization/Lang.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/models/PlayerModel.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/march_views/watchtower/EnemyModel.h"
+
+namespace {
+
+struct ArrivalText {
+    EnumMarchMethodType method;
+    EnumTileType target;
+    const char *byAlly, *byOther;  // with the time
+    const char* untimed;           // at a building of an alliance, only of the player's allies
+};
+
+const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType method) {
+    using enum EnumMarchMethodType;
+    using Tile = EnumTileType;
+    static constexpr ArrivalText texts[] = {
+        {MethodBattle, Tile::City, "137411", "137411", "137417"},
+        {MethodBattle, Tile::Camp, "137413", "137413", "137419"},
+        {MethodBattle, Tile::Resource, "137412", "137412", "137418"},
+        {MethodBattle, Tile::AllianceArea, "115360", "137674", "115361"},
+        {MethodBattle, Tile::Tower, "115412", nullptr, "115413"},
+        {MethodBattle, Tile::Stronghold, "117676", "137672"},
+        {MethodBattle, Tile::SmallThrone, "small_throne_intelligence_3", "small_throne_intelligence_1"},
+        {MethodBattle, Tile::MilitaryBase, "small_throne_intelligence_3", "small_throne_intelligence_1"},
+        {MethodYuanSolider, Tile::City, "137414", "137414", "137420"},
+        {MethodScout, Tile::City, "137426", "137426"},
+        {MethodScout, Tile::Camp, "137428", "137428"},
+        {MethodScout, Tile::Resource, "137427", "137427"},
+    };
+    for (const ArrivalText& text : texts)
+        if (text.method == method && text.target == static_cast<Tile>(enemy.DefType)) return &text;
+    return nullptr;
+}
+
+bool ComesFromAnAlly(const EnemyModel& enemy) {
+    return enemy.AllianceId == Systems().WorldMap()->DataRef().PlayerModel().AllianceId.Value();
+}
+
+}  // namespace
+
+int32_t ArrivalTexts::SecondsLeft(const EnemyModel& enemy) {
+    return static_cast<int32_t>(enemy.ArrivalTime / 1000 - TimeHelper::GetWorldTimestampInSec());
+}
+
+std::string ArrivalTexts::Countdown(const EnemyModel& enemy, EnumMarchMethodType method) {
+    const std::string time = TimeHelper::GetFullTimeStringBySeconds(std::max(SecondsLeft(enemy), 0));
+    const ArrivalText* text = ArrivalTextOf(enemy, method);
+    const char* key = !text ? nullptr : ComesFromAnAlly(enemy) ? text->byAlly : text->byOther;
+    return key ? Format(Lang::GetString(key), time) : time;
+}
+
+std::string ArrivalTexts::WithoutTime(const EnemyModel& enemy, EnumMarchMethodType method) {
+    if (method == EnumMarchMethodType::MethodScout) return Lang::GetString("137440");
+    const ArrivalText* text = ArrivalTextOf(enemy, method);
+    const bool isBuilding = text && (text->target == EnumTileType::AllianceArea || text->target == EnumTileType::Tower);
+    const bool fits = text && text->untimed && (!isBuilding || ComesFromAnAlly(enemy));
+    return Lang::GetString(fits ? text->untimed : "108611");
+}

@@ -1,0 +1,252 @@
+#include "worldmap/march_views/watchtower/EnemyInfoDetailView.h"
+
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "airforce/equipviews/cards/EquipCards.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "city/research/ScienceModel.h"
+#include "config/ResearchTables.h"
+#include "engine/time/Timer.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "player/switches/SwitchModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/march_views/watchtower/ArrivalTexts.h"
+#include "worldmap/march_views/watchtower/EnemyModel.h"
+#include "worldmap/marches/TargetHeadUtils.h"
+
+namespace {
+
+using Tower = BuildOperationWatchtowerHandler;
+
+bool RevealsAny(std::initializer_list<int32_t> flags) {
+    return std::ranges::any_of(
+        flags, [](int32_t flag) { return Systems().BuildOperation()->WatchtowerHandler.IsContains(flag); });
+}
+
+EnumMarchMethodType MethodOfEnemy(const EnemyModel& enemy) { return static_cast<EnumMarchMethodType>(enemy.Type); }
+bool IsWave(const EnemyModel& enemy) { return MethodOfEnemy(enemy) == EnumMarchMethodType::MethodTurkeyComing; }
+
+class EnemyInfoDetailTextItem : public UIItem {
+public:
+    EnemyInfoDetailTextItem() { SetAsset("watchtowerview"); }
+
+    void SetItem(const std::string& name, const std::string& value, bool isOdd) {
+        mName->SetText(name);
+        mValue->SetText(value);
+        mBackground->SetColor({1, 1, 1, (isOdd ? 75.0f : 25.0f) / 255});
+    }
+
+private:
+    void OnBind(Binder& node) override { node("background", mBackground)("name", mName)("value", mValue); }
+
+    Ref<Image> mBackground;
+    Ref<StyledText> mName, mValue;
+};
+
+class EnemyInfoDetailScienceItem : public UIItem {
+public:
+    EnemyInfoDetailScienceItem() { SetAsset("watchtowerview"); }
+
+    void SetItem(const ScienceModel& science) {
+        mName->SetText(science.GetName());
+        mIcon->SetHotImageId(std::string(science.Config->Icon));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("science_icon", mIcon)("science_name", mName); }
+
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName;
+};
+
+class EnemyInfoDetailArmyItem : public UIItem {
+public:
+    EnemyInfoDetailArmyItem() { SetAsset("watchtowerview"); }
+
+    void SetArmyItem(const auto& troop, bool withItsLord) {  // the march, or one of its teams
+        _player_part->SetActive(withItsLord);
+        mName->SetText(troop.Name);
+        mLevel->SetText(Format(Lang::GetString("107005"), troop.Level));
+        mArmyNum->SetText(std::to_string(troop.TotalTroops));
+        TroopParts::ShowSoldiers(*this, _content_part, troop.Soldiers);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("player_part", _player_part)("content_part", _content_part)("player_part/player_armynum", mArmyNum);
+        node("player_part/name_part/player_name", mName)("player_part/name_part/player_level", mLevel);
+    }
+
+    Ref<Node> _player_part, _content_part;
+    Ref<StyledText> mName, mLevel, mArmyNum;
+};
+
+}  // namespace
+
+// A section: its heading, cards, and lines below them.
+class EnemyInfoDetailGroup : public UIItem {
+public:
+    EnemyInfoDetailGroup() { SetAsset("watchtowerview"); }
+
+    Ref<StyledText> Title;
+
+    template <class Item>
+    Ref<Item> Add() {
+        return AddSubitemToNode<Item>(_content_part);
+    }
+
+    Ref<ItemPresenter> AddCard(const Ref<ItemPresenterInfo>& thing, const CustomPresenterStyle& style) {
+        _cards_part->SetActive(true);
+        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(_cards_part);
+        card->SetContextScaleSize(TroopParts::HeroSize);
+        card->SetContext(thing, style);
+        return card;
+    }
+
+    void AddLine(const std::string& name, const std::string& value) {
+        Add<EnemyInfoDetailTextItem>()->SetItem(name, value, mLines++ % 2);
+    }
+
+    void AddLines(const auto& namesAndValues) {
+        for (const auto& [name, value] : namesAndValues) AddLine(name, value);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("title_part/Text", Title)("cards_part", _cards_part)("content_part", _content_part);
+    }
+
+    Ref<Node> _cards_part, _content_part;
+    int32_t mLines = 0;
+};
+
+void EnemyInfoDetailView::Open(const EnemyInfoDetailData& detail) {
+    UIManager::Instance()
+        .CreateActionBarView<EnemyInfoDetailView>(ViewLayer::ActionBarView, false, Systems().BuildOperation())
+        ->ShowDetailInfo(detail);
+}
+
+void EnemyInfoDetailView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115138));
+}
+
+void EnemyInfoDetailView::OnBind(Binder& node) {
+    node("mid_part/Viewport/Content", m_infoList);
+    node("top_part/m_progress", m_progress)("top_part/m_progress/m_progress_time", m_progress_time);
+    node("top_part/Who/PlayerHead", mPlayerHead)("top_part/Who/Texts/player_lv", mPlayerLevel);
+    node("top_part/Who/Texts/m_nameText", m_nameText)("top_part/Who/Texts/m_stateText", m_stateText);
+    node("top_part/Who/m_coordText", m_coordText, [this] {
+        const QuestJumper jumper = WorldMapJumper(mEnemy->LocationId);
+        UIManager::Instance().BackToUIMain();
+        jumper.Goto();
+    });
+}
+
+void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
+    mEnemy = data.Model;
+    if (IsWave(*mEnemy))
+        mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(TurkeyHeadOf(mEnemy->Uid)));
+    else
+        mPlayerHead->SetPlayerInfo(mEnemy->Uid, mEnemy->PicVer);
+    m_nameText->SetText(data.EnemyName);
+    m_stateText->SetText(data.EnemyMarchInfo);
+    m_stateText->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
+                                                 : EnumTextStyleColorOverride::None);
+    m_coordText->SetText(data.Pos);
+    mPlayerLevel->SetText(data.EnemyLevel ? Format(Lang::GetString("107005"), data.EnemyLevel) : "");
+
+    AddArmyInfo();
+    AddScienceInfo();
+    if (!TroopParts::Switches().TowerDefence_HideHeroSwitch) AddHeroInfo(data);
+    if (!TroopParts::Switches().TowerDefence_HideAirforceSwitch) AddAirplaneInfo(data);
+    SetPrograssBarInfo();
+}
+
+// ---- its sections ----
+
+Ref<EnemyInfoDetailGroup> EnemyInfoDetailView::AddGroup(const std::string& title) {
+    const Ref<EnemyInfoDetailGroup> group = AddSubitemToNode<EnemyInfoDetailGroup>(m_infoList);
+    group->Title->SetText(title);
+    return group;
+}
+
+void EnemyInfoDetailView::AddArmyInfo() {
+    using enum EnumMarchMethodType;
+    constexpr EnumMarchMethodType armed[] = {MethodBattle, MethodRally, MethodUnion, MethodYuanSolider,
+                                             MethodBigSmashCenter};
+    const EnemyModel& enemy = *mEnemy;
+    const bool isRevealed = std::ranges::count(armed, MethodOfEnemy(enemy)) && RevealsAny({4, 5, 7, 8, 9, 11});
+    if (enemy.TotalTroops < 1 || !(isRevealed || IsWave(enemy))) return;
+
+    int64_t total = enemy.TotalTroops;
+    for (const EnemyTeam& team : enemy.Teams) total += team.TotalTroops;
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Format(Lang::GetString("102100"), total));
+    group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(enemy, !enemy.Teams.empty());
+    for (const EnemyTeam& team : enemy.Teams) group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(team, true);
+}
+
+void EnemyInfoDetailView::AddScienceInfo() {
+    if (IsWave(*mEnemy) || mEnemy->Science.IsEmpty() || !RevealsAny({9})) return;
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_research"));
+    for (const auto& [id, level] : mEnemy->Science)
+        if (const Ptr<ScienceModel> science = Tower::GetScienceModelByID(id); science && science->Config)
+            group->Add<EnemyInfoDetailScienceItem>()->SetItem(*science);
+}
+
+void EnemyInfoDetailView::AddHeroInfo(const EnemyInfoDetailData& data) {
+    using enum EnumHeroSmallCardStyle;
+    const bool inFull = RevealsAny({Tower::SHOWFLAG_HeroSpec}), withRank = RevealsAny({Tower::SHOWFLAG_HeroRank});
+    if (mEnemy->BlockHero || mEnemy->Heros.empty() || !(inFull || withRank || RevealsAny({Tower::SHOWFLAG_HeroLevel})))
+        return;
+    const auto style = CustomPresenterStyle::For<HeroCardSmall>(inFull     ? WatchTowerViewStyleLv3
+                                                                : withRank ? WatchTowerViewStyleLv2
+                                                                           : WatchTowerViewStyleLv1);
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_heroes"));
+    for (const Ref<HeroCardInfo>& hero : TroopParts::CardsOf(mEnemy->Heros))
+        group->AddCard(hero, style)->SetClickActive(inFull);
+    if (inFull)
+        for (const HeroOneSkillValue& effect : data.HeroEffectList) group->AddLine(effect.Name, effect.FormatValue);
+}
+
+void EnemyInfoDetailView::AddAirplaneInfo(const EnemyInfoDetailData& data) {
+    if (!data.AirForceScienceList.empty())
+        AddGroup(Lang::GetString("enemy_air_research"))->AddLines(data.AirForceScienceList);
+
+    if (!data.AirForceTetrisList.empty()) {
+        const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_air_components"));
+        for (const auto& component : data.AirForceTetrisList) group->AddLines(component);
+    }
+
+    if (data.AirForceEquipList.empty()) return;
+    const auto style = CustomPresenterStyle::For<PresenterAfEquipCell>(EnumEquipCardStyle::EquipCellShowType_Normal);
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_air_equipment"));
+    for (const EnemyInfoDetailData::Equip& piece : data.AirForceEquipList) {
+        group->AddCard(Tower::GetAirplaneEquip(std::to_string(piece.EquipID), piece.StrengthenLv), style);
+        group->AddLines(piece.EquipDict);
+    }
+    for (const auto& series : data.AirForceEquipSerieList) group->AddLines(series);
+}
+
+// ---- its arrival. Rallies are told as attacks, and so is the time of a wave ----
+
+void EnemyInfoDetailView::SetPrograssBarInfo() {
+    using enum EnumMarchMethodType;
+    if (RevealsAny({3, 6, 10})) {
+        Timer::Every(1, {this, &EnemyInfoDetailView::UpdatePrograssBar}).AddTo(Disposables());
+        return UpdatePrograssBar();
+    }
+    const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
+    m_progress->SetValue(0);
+    m_progress_time->SetText(ArrivalTexts::WithoutTime(*mEnemy, method == MethodRally ? MethodBattle : method));
+}
+
+void EnemyInfoDetailView::UpdatePrograssBar() {
+    using enum EnumMarchMethodType;
+    const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
+    if (left < 0) return UIManager::Instance().BackToUIMain();
+    const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
+    m_progress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
+    m_progress_time->SetText(
+        ArrivalTexts::Countdown(*mEnemy, method == MethodRally || IsWave(*mEnemy) ? MethodBattle : method));
+}

@@ -1,0 +1,34 @@
+#pragma once
+// All that the watchtower reveals of one march that comes.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class EnemyInfoDetailGroup;
+class EnemyModel;
+struct EnemyInfoDetailData;
+
+class EnemyInfoDetailView : public UIActionBarBaseView {
+public:
+    EnemyInfoDetailView() { SetAsset("watchtowerview"); }
+    static void Open(const EnemyInfoDetailData& detail);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void ShowDetailInfo(const EnemyInfoDetailData& data);
+
+    Ref<EnemyInfoDetailGroup> AddGroup(const std::string& title);
+    void AddArmyInfo();
+    void AddScienceInfo();
+    void AddHeroInfo(const EnemyInfoDetailData& data);
+    void AddAirplaneInfo(const EnemyInfoDetailData& data);
+
+    void SetPrograssBarInfo();
+    void UpdatePrograssBar();
+
+    Ref<EnemyModel> mEnemy;
+    Ref<Node> m_infoList;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<Slider> m_progress;
+    Ref<StyledText> m_progress_time, mPlayerLevel, m_nameText, m_stateText, m_coordText;
+};

@@ -1,0 +1,59 @@
+#pragma once
+// A march that is on its way to the player, as far as the watchtower reads it.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/OrderedMap.h"
+#include "worldmap/marches/MarchDetailModel.h"
+
+struct EnemyAirForceEquip {
+    std::string SpecID;
+    int32_t SLevel = 0;
+    std::vector<std::string> Idts;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+// A further troop that marches with it.
+struct EnemyTeam {
+    std::string MonsterID, Name, Asn, Pic;
+    int32_t Level = 0, TotalTroops = 0;
+    std::vector<SoldiersModel> Soldiers;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+class EnemyModel : public ISFSModel {
+public:
+    std::string Uuid, TeamId;
+    int32_t Type = 0;     // EnumMarchMethodType
+    int32_t DefType = 0;  // EnumTileType of its target
+    int64_t LocationId = 0, DefenceLocationId = 0;
+    int64_t ArrivalTime = 0, MarchTime = 0;  // milliseconds
+    int32_t CreateTime = 0;                  // seconds
+
+    // ---- who comes ----
+    std::string Uid, Name, Abbr, AllianceId, Pic;
+    int32_t PicVer = 0, Level = 0;
+    int64_t Power = 0;
+    int32_t TurkeyTurn = 0, MonsterCount = 0;  // when it is an event
+
+    // ---- with what ----
+    int32_t TotalTroops = 0;
+    std::vector<SoldiersModel> Soldiers;
+    std::vector<EnemyTeam> Teams;
+    std::vector<HeroesModel> Heros;
+    bool BlockHero = false;  // they aren't to be shown
+    std::vector<EnemyAirForceEquip> AirForceEquipList;
+
+    // ---- these are empty after an update that doesn't tell them ----
+    std::vector<std::string> AirForceSciences, AirForceTetrisList;
+    OrderedMap<std::string, int32_t> Generals;
+    OrderedMap<int32_t, int32_t> Science, Talents, TradeRes;
+    std::vector<int32_t> Abilitys;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+std::string TurkeyHeadOf(std::string_view uid);  // the sprite of an event's wave; empty for one that isn't known

@@ -1,0 +1,147 @@
+#include "worldmap/march_views/watchtower/WatchtowerView.h"
+
+#include "activities/awaited/WartimeEvents.h"
+#include "alliance/core/AllianceSystem.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/march_views/watchtower/ArrivalTexts.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
+#include "worldmap/marches/TargetHeadUtils.h"
+
+namespace {
+
+BuildOperationWatchtowerHandler& Watchtower() { return Systems().BuildOperation()->WatchtowerHandler; }
+WorldMapEnemyController& Incoming() { return Systems().WorldMap()->EnemyController(); }
+
+// A line of a row: what the march does, and how far it is with that.
+class EnemyInfoBar : public UIItem {
+public:
+    Ref<StyledText> Title;
+
+    void ShowProgress(float value, const std::string& text) {
+        mBar->SetValue(value);
+        mText->SetText(text);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Title", Title)("Bar", mBar)("Bar/Text", mText); }
+
+    Ref<Slider> mBar;
+    Ref<StyledText> mText;
+};
+
+class EnemyInfoCell : public UIItem {
+public:
+    EnemyInfoCell() { SetAsset("watchtowerview"); }
+
+    void Binding(const EnemyInfoCellData& data) {
+        mData = data;
+        const bool isRally = Method() == EnumMarchMethodType::MethodRally;
+        const bool isWave = Method() == EnumMarchMethodType::MethodTurkeyComing;
+        if (isWave)
+            mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(data.Pic));
+        else
+            mPlayerHead->SetPlayerInfo(data.Model->Uid, data.Model->PicVer);
+        m_nameLabel->SetText(data.Name);
+        mGathering->SetActive(isRally);
+        mGathering->Title->SetText(data.TitleLabel0);
+        mMarching->Title->GetNode()->SetActive(!isWave);
+        mMarching->Title->SetText(isRally ? data.TitleLabel1 : data.TimeLabel);
+        mMarching->Title->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
+                                                          : EnumTextStyleColorOverride::None);
+        if (!data.IsTicking) return mMarching->ShowProgress(0, data.ProgressBarStr);
+        Timer::Every(1, {this, &EnemyInfoCell::UpdateCellInfo}).AddTo(WhileBound());
+        UpdateCellInfo();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("player_head", mPlayerHead)("Texts/m_nameLabel", m_nameLabel);
+        node("Texts/Gathering", mGathering)("Texts/Marching", mMarching);
+        node("m_watchBtn", [this] { Watchtower().ShowEnemyDetailInfo(mData); });
+    }
+
+    EnumMarchMethodType Method() const { return static_cast<EnumMarchMethodType>(mData.Model->Type); }
+
+    void UpdateCellInfo() {
+        const EnemyModel& enemy = *mData.Model;
+        const int32_t march = static_cast<int32_t>(enemy.MarchTime / 1000);
+        const int32_t remain = std::max(ArrivalTexts::SecondsLeft(enemy), 0);
+        const float marched = TroopParts::Progress(remain, march);
+        if (Method() == EnumMarchMethodType::MethodHighLand)
+            return mMarching->ShowProgress(marched, Lang::GetString("highland_report1"));
+        if (Method() != EnumMarchMethodType::MethodRally)
+            return mMarching->ShowProgress(marched, ArrivalTexts::Countdown(enemy, Method()));
+
+        const int32_t untilDeparture = std::max(remain - march, 0);
+        mGathering->ShowProgress(
+            TroopParts::Progress(untilDeparture, enemy.ArrivalTime / 1000 - march - enemy.CreateTime),
+            TimeHelper::GetFullTimeStringBySeconds(untilDeparture));
+        mMarching->ShowProgress(marched, TimeHelper::GetFullTimeStringBySeconds(std::min(remain, march)));
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> m_nameLabel;
+    Ref<EnemyInfoBar> mGathering, mMarching;
+    EnemyInfoCellData mData;
+};
+
+}  // namespace
+
+void WatchtowerView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115138));
+}
+
+void WatchtowerView::OnBind(Binder& node) {
+    node("view_content", _view_content)("view_content/m_infolist", m_infolist)("m_msgLabel", m_msgLabel);
+    node("view_content/mNodeTurkey", mNodeTurkey);
+    node("view_content/mNodeTurkey/mLabelWave", mLabelWave)("view_content/mNodeTurkey/mLabelCountDown",
+                                                            mLabelCountDown);
+    node("view_content/mNodeTurkey/Aid/mBtnAid", [] {
+        if (const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel())
+            Systems().Alliance()->ShowAllianceMemberListView(own->UId);
+    });
+    node("m_bottomNode", m_bottomNode);
+    node("m_bottomNode/m_ignoreBtn", m_ignoreBtn, [] {
+        UIManager::CreateConfirmAlert(Lang::GetString("139502"), {&Incoming(), &WorldMapEnemyController::IgnoreAll});
+    });
+}
+
+void WatchtowerView::OnInitializeComponent() {
+    const auto refreshBottomBtn = [this] { m_ignoreBtn->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
+    Incoming().Enemies.ObserveCountChanged().Subscribe({this, [this] { SetWatchingInfo(); }}).AddTo(Disposables());
+    Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
+    SetWatchingInfo();
+    refreshBottomBtn();
+    // From the next frame on, so that what it may ask opens over this view.
+    Timer::After(0, {this, &WatchtowerView::UpdateTurkeyComingActivityInfo}).AddTo(Disposables());
+    mTurkeyTimer = Timer::Every(1, {this, &WatchtowerView::UpdateTurkeyComingActivityInfo});
+}
+
+void WatchtowerView::SetWatchingInfo() {
+    constexpr float oneBar = 140, twoBars = 212;
+    RowList rows;
+    for (const EnemyInfoCellData& row : Watchtower().GetEnemyInfoCellDataList())
+        rows.Add<EnemyInfoCell>(row).Height(row.TitleLabel0.empty() ? oneBar : twoBars);
+    _view_content->SetActive(rows.Count() > 0);
+    m_bottomNode->SetActive(rows.Count() > 0);
+    m_msgLabel->SetActive(rows.Count() == 0);
+    ShowRows(m_infolist, std::move(rows));
+}
+
+void WatchtowerView::UpdateTurkeyComingActivityInfo() {
+    const TurkeyComingAttackData wave = Watchtower().GetTurkeyComingActivityData();
+    if (wave.IsStarted && !Systems().WorldMap()->DataRef().IsSelfInAlliance()) {
+        mTurkeyTimer.Dispose();
+        UIManager::CreateConfirmAlert(Lang::GetString("turkeycoming_alliance_tips"));
+        return;
+    }
+    mNodeTurkey->SetActive(wave.IsStarted);
+    if (!wave.IsStarted) return;
+    mLabelWave->SetText(wave.TurkeyName);
+    mLabelCountDown->SetText(TimeHelper::GetHourTimeStringBySeconds(std::max(wave.RemainTime, 0)));
+    if (wave.RemainTime <= 0) TurkeyComing::SendInfoCommand();
+}

@@ -1,0 +1,36 @@
+#pragma once
+// The marches that come against the player, each until it arrives, and the warning on the screen.
+
+#include <set>
+
+#include "engine/reactive/CollectionViews.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/watchtower/EnemyModel.h"
+
+class WorldEnemyWarningView;
+
+class WorldMapEnemyController : public KelSystemController<WorldMapSystem> {
+public:
+    explicit WorldMapEnemyController(WorldMapSystem& system);
+    ~WorldMapEnemyController() override;
+
+    ReactiveCollection<Ref<EnemyModel>> Enemies;
+    FilteredReactiveCollection<Ref<EnemyModel>> EnemieyWithAlert;  // neither ignored, nor of a friendly alliance
+
+    bool ParsePushInit(const SFSObject& world);  // nothing is heard of enemies before one that lists them
+    void ProcessEnemyData(const SFSObject& data);
+    Ref<EnemyModel> FindEnemyModelByUuid(const std::string& uuid) const;
+    void ClearEnemyInfo(int64_t locationId);  // of those whose marches go there
+    void IgnoreAll();                         // of those that come now; it is kept between runs
+
+private:
+    void OnUnloaded() override;
+    void Listen();
+    bool IgnoredFilter(const EnemyModel& enemy) const;
+    void ListenWorldInfo();
+    void RemoveEnemies(const Function<bool, const EnemyModel&>& isGone);
+
+    std::set<std::string> mIgnoredUuids;
+    bool mIsListening = false;
+    Ref<WorldEnemyWarningView> mWarningView;
+};

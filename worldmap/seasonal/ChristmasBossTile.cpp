@@ -1,0 +1,79 @@
+#include "worldmap/seasonal/ChristmasBossTile.h"
+
+#include "activities/awaited/BattleEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "config/MonsterTables.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+namespace {
+constexpr size_t christmasDropCards = 5;
+}
+
+std::optional<int32_t> BigMapChristmasPveHud::LevelOf(int32_t monsterId) const {
+    const auto row = Christmas_MonsterConfig::GetDataById(monsterId);
+    return row ? row->Level : 0;
+}
+
+void BigMapChristmasPveTileView::Open(const Ref<ChristmasPveTileModel>& model) {
+    ShowBigMapView<BigMapChristmasPveTileView>()->ShowView(model);
+}
+
+void BigMapChristmasPveTileView::OnBind(Binder& node) {
+    MonsterTileView::OnBind(node);
+    node("Actions/AttackButton", mAttackButton, &BigMapChristmasPveTileView::OnClickAttackButton);
+    node("Actions/BuyButton", mBuyButton, &BigMapChristmasPveTileView::OnClickBuyButton);
+    node("Actions/InfoButton", [] {
+        UIManager::Instance().BackToUIMain();
+        Systems().Activity()->ShowChristmasPveRankView();
+    });
+}
+
+void BigMapChristmasPveTileView::ShowView(const Ref<ChristmasPveTileModel>& boss) {
+    const auto row = Christmas_MonsterConfig::GetDataById(boss->MonsterId);
+    ShowBoss(boss, row ? row->Name : 0, row ? row->Level : 0);
+    std::vector<MonsterDrop> usual;
+    if (row)
+        for (const int32_t itemId : row->Reward) usual.push_back({itemId});
+    ShowFirstDrops(usual, christmasDropCards);
+    RequestDetail<ChristmasBossTileDetailModel>({this, &BigMapChristmasPveTileView::ResponseModelInfo});
+}
+
+void BigMapChristmasPveTileView::ResponseModelInfo(const Ref<ChristmasBossTileDetailModel>& detail) {
+    mDetailModel = detail;
+    RefreshBtnState();
+    if (!detail->RewardStr.empty()) ShowFirstDrops(MonsterDrop::Parse(detail->RewardStr), christmasDropCards);
+}
+
+void BigMapChristmasPveTileView::RefreshBtnState() {
+    const ChristmasBossTileDetailModel& detail = *mDetailModel;
+    mAttackButton->GetNode()->SetActive(detail.Clt > 0);
+    mAttackButton->SetButtonText(Format("{0}({1}/{2})", Lang::GetString("108607"), detail.Clt, detail.Cmt));
+    mBuyButton->GetNode()->SetActive(detail.Clt < 1);
+    mBuyButton->SetSpriteName("ui_gold");
+    mBuyButton->SetNumberText(std::to_string(detail.Cg));
+}
+
+void BigMapChristmasPveTileView::OnClickAttackButton() {
+    if (!mDetailModel) return;
+    const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
+    if (GetActivity<ChristmasPveActivity>()) return march();
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});
+}
+
+void BigMapChristmasPveTileView::OnClickBuyButton() {
+    const auto buy = [this] {
+        if (const Ptr<ChristmasPveActivity> event = GetActivity<ChristmasPveActivity>())
+            event->SendBuyAttackCommand({this, &BigMapChristmasPveTileView::OnResponseBuyAttack});
+        else
+            UIManager::CreateToast(Lang::GetString("christmas_boss_no_event"));
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmasBoss_attack1"), mDetailModel->Cg), {this, buy});
+}
+
+void BigMapChristmasPveTileView::OnResponseBuyAttack(const SFSObject& reply) {
+    mDetailModel->ParseFrom(reply);
+    RefreshBtnState();
+    TileDetailViewHelper::ShowMarchView(*this);
+}
