@@ -1,7 +1,7 @@
 #include "airforce/core/AirforceCommandControl.h"
 
 #include "airforce/core/AirforceSystem.h"
-#include "airforce/views/PlaneWindows.h"
+#include "airforce/views/AirforceScienceUpView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"

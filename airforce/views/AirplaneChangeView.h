@@ -1,15 +1,56 @@
 #pragma once
-// Where the plane for a march or a guard post is chosen.
+// Chooses the plane of a guard's zone, a march or a team.
 
 #include "airforce/core/AirplaneInfo.h"
-#include "engine/core/Unbuilt.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/windows/CommonChangeView.h"
 
 enum class EnumAirplaneChangeViewType { Troop, Formation, Guard_Economic, Guard_Defense, Formation_InWorldArena };
 
-class AirplaneChangeView {
+// A plane's card, or an empty place for one. Presenters show planes with it.
+class AirplaneChangeCell : public UIItem, public IPresenterContextView {
 public:
+    enum class EnumDescType { None, Name, Power };
+
+    AirplaneChangeCell() { SetAsset("airplanesystem"); }
+    // The status invites to fill an empty place, the change mark to swap the plane.
+    void SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType = EnumDescType::None, bool statusEnable = false,
+                 bool changeEnable = false);
+    void SetClickAction(Callback<> action);
+    void SetSelected(bool selected) { mSprSelect->SetActive(selected); }
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetData(Cast<AirplaneInfo>(ctx)); }
+    void OnDefaultClickedHandler() override {}
+    void SetGray(bool active) override {}
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSprAirplane;
+    Ref<StyledText> mLabelDesc;
+    Ref<Node> mSprStatus, mSprChange, mSprSelect, mClock, mNodeButton;
+    Callback<> OnClickedAction;
+};
+
+class AirplaneChangeView : public CommonChangeViewWrapper<AirplaneChangeCell, AirplaneInfo> {
+public:
+    // Without the two actions it stations the plane itself.
     static void Open(EnumAirplaneChangeViewType viewType, const Ref<AirplaneInfo>& plane,
-                     Callback<Ref<AirplaneInfo>> onConfirm = nullptr, Callback<> onDemount = nullptr) {
-        Unbuilt();
-    }
+                     Callback<Ref<AirplaneInfo>> onConfirm = nullptr, Callback<> onDemount = nullptr);
+
+private:
+    void UpdateTargetViewByContext(AirplaneChangeCell& card, const Ref<AirplaneInfo>& plane) override;
+    std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
+    void OnConfirmClicked() override;
+    void OnDemountClicked() override;
+    void OnClickCandidateNoneLabel() override;
+    bool IsCandidate(const AirplaneInfo& plane) const;
+    void UpdateCandidates();
+    bool CheckEffectId(GameEffect effect) const;
+    AfEffects GetAirplaneEffect(const Ref<AirplaneInfo>& plane) const;
+
+    EnumAirplaneChangeViewType mViewType{};
+    Callback<Ref<AirplaneInfo>> mOnConfirm;
+    Callback<> mOnDemount;
+    Ref<TableView> mCandidateTableView;
 };

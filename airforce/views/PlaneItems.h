@@ -1,33 +1,101 @@
 #pragma once
-// Parts of the planes' windows that others show, too.
+// Parts that several of the planes' windows show, and other features too.
 
 #include "airforce/core/AirplaneInfo.h"
-#include "engine/core/Unbuilt.h"
 #include "ui/core/UIObject.h"
 
+class ModelImage;
+class NeedItemPresenter;
+
+// A plane's model, in the middle of its parent.
 class AirplaneModel_0 : public UIItem {
 public:
-    void UpdateView(const Ref<AirplaneInfo>& plane) { Unbuilt(); }
+    AirplaneModel_0();
+    ~AirplaneModel_0() override;
+
+    void UpdateView(const Ref<AirplaneInfo>& plane) { UpdateView(plane->Config.ConfigLine); }
+    void UpdateView(Ptr<const Air_Force_PlaneConfigLine> config);
+    void Clean();
+    void EndBinding() override { Clean(); }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ModelImage> mNodePlane;
+    int32_t mShownId = -1;
 };
 
-class AirforceTechLineCell : public UIItem {
+// A plane on its platform, with its power. It is bound over an `airplanestage`.
+class AirplaneStage : public UIItem {
 public:
-    void SetData(const AfTechLineInfo& line) { Unbuilt(); }
+    void SetData(const Ref<AirplaneInfo>& plane);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AirplaneModel_0> mModel;
+    Ref<StyledText> mLblPowerValue;
 };
 
-class AirplanePilotCell : public UIItem {
+// Its level and stars, as they change. It is bound over an `airplanerank`.
+class AirplaneRank : public UIItem {
 public:
-    void SetConfigCell(Ptr<const PilotConfigLine> config) { Unbuilt(); }  // none: an empty card
-    void SetGray(bool gray) { Unbuilt(); }
+    void SetData(const Ref<AirplaneInfo>& plane);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSprLevelBG;
+    Ref<StyledText> mLabelLv;
+    RefList<UIHotImage> mStars;
+};
+
+// The items of a cost. It is bound over a row.
+class NeedItemList : public UIItem {
+public:
+    void SetCost(std::string_view needItem);  // "item:count|item:count"
+    bool IsFull() const;
+    std::vector<int32_t> ItemIds() const;
+
+private:
+    std::vector<std::pair<int32_t, int32_t>> mCosts;
 };
 
 // A title over a part of the plane's window.
 class AirplaneInfoPanel : public UIItem {
+public:
+    AirplaneInfoPanel() { SetAsset("airplanesystem/prefab/airplaneinfopanel.assetbundle"); }
+
 protected:
-    void SetTitle(const std::string& title) { Unbuilt(); }
-    Ptr<Node> NodeCenter() const { return Unbuilt(); }
+    void OnBind(Binder& node) override;
+    virtual void OnClickClue() {}
+    void SetTitle(const std::string& title);
+    Ptr<Node> NodeCenter() const { return mNodeCenter; }
+
+    Ref<Node> mBtnClue;  // hidden at first
+
+private:
+    Ref<StyledText> mLblTitle;
+    Ref<Node> mNodeCenter;
 };
 
-// The pilots' pages of the refit centre and of the handbook.
-inline Ref<UIItem> NewAfCenterPilotView() { return Unbuilt(); }
-inline Ref<UIItem> NewAfPilotHandBookPanel() { return Unbuilt(); }
+// A research with its name and level. Without an action a tap opens its alert.
+class AirplaneSkillCell : public UIItem {
+public:
+    AirplaneSkillCell() { SetAsset("airplanesystem/prefab/airplaneskillcell.assetbundle"); }
+    void SetData(const Ref<AfScienceModel>& model, Callback<Ref<AfScienceModel>> clickAction = nullptr);
+    void Binding(const Ref<AfScienceModel>& model) { SetData(model); }
+
+protected:
+    void OnBind(Binder& node) override;
+    virtual void UpdateUI();
+
+    Ref<AfScienceModel> mAfScienceModel;
+    Ref<UIHotImage> mSprTechIcon;
+
+private:
+    Ref<StyledText> mLblLv, mLblTechTitle, mLblTechDes;
+    Ref<Node> mSprLock;
+    Callback<Ref<AfScienceModel>> mCellClickAction;
+    SerialDisposable mScienceDisposable;
+};

@@ -241,7 +241,7 @@ DevValue UseAirSkill(DevPlayer& player, const SFSObject& body) {
 
 void CompletePlane(DevPlayer& player, DevValue& plane) {
     const int32_t id = plane["id"].Int();
-    plane = DevValue{{"s", 0}, {"es", 0}, {"exp", 0}, {"d", 0}}.With(plane);
+    plane = DevValue{{"s", 0}, {"es", 0}, {"t", 0}, {"exp", 0}, {"d", 0}}.With(plane);
     while (plane["core"].Size() < coresOfAPlane)
         plane["core"].Add({{"id", plane["core"].Size() + 1}, {"lv", 0}, {"exp", 0}});
     plane["pilots"] = DevValue::List();

@@ -1,7 +1,7 @@
 #include "player/bigbook/BigBookViews.h"
 
 #include "airforce/core/AirforceSystem.h"
-#include "airforce/views/PlaneItems.h"
+#include "airforce/views/AirforceTechView.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/resources/ResourceSystem.h"

@@ -2,7 +2,7 @@
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
-#include "airforce/views/PlaneWindows.h"
+#include "airforce/views/AirplaneInfoViews.h"
 #include "config/PresentationTables.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"

@@ -2,7 +2,7 @@
 // Seats a free pilot in place of the one who sits there, or empties the seat.
 
 #include "airforce/core/AirplaneInfo.h"
-#include "airforce/views/AirforceAlerts.h"
+#include "airforce/views/PilotViews.h"
 #include "ui/windows/CommonChangeView.h"
 
 class AirplaneChangePilotView : public CommonChangeViewWrapper<TablePilotCell, PilotInfo> {

@@ -1,7 +1,7 @@
 #pragma once
 // A pilot as a presenter's card that takes no taps.
 
-#include "airforce/views/PlaneItems.h"
+#include "airforce/views/PilotViews.h"
 #include "ui/items/ItemPresenter.h"
 
 class ItemPresenterPilotCell : public AirplanePilotCell, public IPresenterContextView {

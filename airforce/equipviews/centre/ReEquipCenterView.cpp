@@ -2,7 +2,7 @@
 
 #include "airforce/equipviews/centre/BagPages.h"
 #include "airforce/equipviews/centre/RecyclePages.h"
-#include "airforce/views/PlaneItems.h"
+#include "airforce/views/PilotViews.h"
 #include "ui/ViewParts.h"
 
 ReEquipCenterView::ReEquipCenterView()

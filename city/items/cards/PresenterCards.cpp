@@ -1,6 +1,8 @@
 // Which card shows what. A simple one stands in until a feature brings its own.
 
 #include "airforce/equipviews/cards/EquipCards.h"
+#include "airforce/views/AirplaneChangeView.h"
+#include "airforce/views/PilotViews.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/RatioDataProvider.h"
 #include "city/items/cards/AdornerBagItemInfo.h"
@@ -34,14 +36,14 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::RewardPointCard, NewCard<SimpleCard>, true},
     {CardCategory::HeroMaterialCard, NewCard<HeroMaterialCard>, true},
     {CardCategory::HeroSkillCard, NewCard<HeroSkillLargeCard>, true},
-    {CardCategory::AirplanePilot, NewCard<SimpleCard>, false},  // CombinationPilotCell
+    {CardCategory::AirplanePilot, NewCard<CombinationPilotCell>, false},
     {CardCategory::AirplaneEquipInfo, NewCard<PresenterAfEquipCell>, true},
     {CardCategory::AirplaneComponent, NewCard<ItemPresenterAfComponentCell>, true},
     {CardCategory::VirtualItem, NewCard<SimpleCard>, false},
     {CardCategory::NewYearSticker, NewCard<SimpleCard>, false},
     {CardCategory::TroopsWeapon, NewCard<SimpleCard>, false},  // TroopsWeaponCell
-    {CardCategory::Airplane, NewCard<SimpleCard>, false},      // AirplaneChangeCell
-    {CardCategory::Robot, NewCard<SimpleCard>, false},         // CrazyRobotChangeCell
+    {CardCategory::Airplane, NewCard<AirplaneChangeCell>, false},
+    {CardCategory::Robot, NewCard<SimpleCard>, false},  // CrazyRobotChangeCell
     {CardCategory::BluePrintMaterial, NewCard<SimpleCard>, false},
     {CardCategory::AgentGem, NewCard<SimpleCard>, true},  // AgentGemPresentCell
     {CardCategory::ActivityItem, NewCard<SimpleCard>, true},

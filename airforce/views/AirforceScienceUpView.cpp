@@ -1,0 +1,126 @@
+#include "airforce/views/AirforceScienceUpView.h"
+
+#include "airforce/views/AirforceTechView.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "city/buildings/conditions/UpgradeConditionBuilding.h"
+#include "city/research/ScienceConditions.h"
+#include "city/resources/ResourceConditions.h"
+#include "engine/anim/Tween.h"
+#include "engine/math/Round.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "player/bigbook/BigBookDataProvider.h"
+
+void AirforceScienceUpView::Open(const Ref<AfScienceModel>& science, bool isTrial) {
+    const auto body = OpenAlert<AirforceScienceUpView>();
+    body->IsLimitTimeExperienceAirplane = isTrial;
+    body->SetData(science);
+}
+
+void AirforceScienceUpView::SetData(const Ref<AfScienceModel>& science) {
+    if (!science) return;
+    ClearDisposable();
+    mAfScienceModel = science;
+    science->RefreshModel.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
+}
+
+bool AirforceScienceUpView::IsOfTheBook() const {
+    return BigBookDataProvider::IsBigBookResType(mAfScienceModel->Config->Plane_Id);
+}
+
+void AirforceScienceUpView::UpdateUI() {
+    using W = EnumWidget;
+    UpdateScienceInfo();
+    SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
+    const bool isHis = IsOfTheBook() || PlaneViews::Air().AirplaneCtl().IsMyAirplane(mAfScienceModel->Config->Plane_Id);
+    if (!isHis || IsLimitTimeExperienceAirplane) return SetWidgetActive(W::CenterNode | W::NodeUnEnable, true);
+    if (mAfScienceModel->Level >= ParseNumber<int32_t>(mAfScienceModel->MaxLv).value_or(0))
+        return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
+    SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
+    UpdateConditionList();
+}
+
+void AirforceScienceUpView::UpdateScienceInfo() {
+    const AfScienceModel& science = *mAfScienceModel;
+    const auto line = [&](int32_t textId, const std::string& para) {
+        const int32_t value = ParseNumber<int32_t>(para.substr(0, para.find('|'))).value_or(0);
+        const int64_t raised = Truncate64(value * (1 + std::max(science.SpecialEffectValue, 0) / 100.f));
+        return Format(Lang::GetString(textId),
+                      std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));
+    };
+    const bool isAtMax = science.Level >= ParseNumber<int32_t>(science.MaxLv).value_or(0);
+    TitleText->SetText(Lang::GetString(science.Config->Name));
+    Icon->SetHotImageId(std::string(science.Config->Icon));
+    IconTipsText->SetText(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
+    DescText->SetText(Lang::GetString(science.Config->Description));
+    CurDescText->SetText(line(121995, science.Para2));
+    NextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));
+    SetGrayForUI(EnumGraphic::mIcon, false);
+}
+
+void AirforceScienceUpView::UpdateConditionList() {
+    AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;
+    RefList<IUpgradeConditionItemAdapter> rows;
+    bool canUp = true;
+    for (const Ref<IUpgradeCondition>& condition : research.GetScienceUpConditionList(*mAfScienceModel)) {
+        canUp &= condition->IsCanUp;
+        if (const auto points = Cast<UpgradeConditionRes>(condition)) {
+            rows.push_back(Make<UpgradeConditionResItemAdapter>(points));
+        } else if (const auto building = Cast<UpgradeConditionBuilding>(condition)) {
+            rows.push_back(
+                Make<UpgradeConditionBuildingItemAdapter>(building, EnumBuildingUpgradeConditionSource::Science));
+        } else if (const auto earlier = Cast<ScienceUpgradeCondition>(condition)) {
+            const auto row = Make<UpgradeConditionScienceAdapter>(earlier);
+            row->ClickCallback = {this, [this, &research](int32_t id) { SetData(research.GetAfScienceModelById(id)); }};
+            rows.push_back(row);
+        }
+    }
+    ShowConditions(rows);
+    SetGrayForUI(EnumGraphic::mIcon, !canUp);
+    SetBtnInteractable(EnumButton::ResearchBtn, canUp);
+}
+
+void AirforceScienceUpView::OnClickResearchBtn() {
+    AirforceCommandControl& commands = PlaneViews::Air().CommandControl;
+    const std::string id = std::to_string(mAfScienceModel->ItemId);
+    const Callback<> onDone = [update = Callback<>(this, [this] { UpdateUI(); })] {
+        update();
+        MessageBroker::Publish(AirforceTechCellRefreshMsg());
+    };
+    IsOfTheBook() ? commands.SendBigBookSkillUpgradeCommand(id, onDone)
+                  : commands.SendAirforceScienceUpgradeCommand(id, onDone);
+}
+
+void AirforceScienceUpView::OnClickMoreInfoBtn() {
+    PlaneViews::Air().UIController.OpenAfScienceMoreInfoView(mAfScienceModel);
+}
+
+void OtherAirforceScienceInfoView::Open(const Ref<AfScienceModel>& science) {
+    OpenAlert<OtherAirforceScienceInfoView>()->SetData(science);
+}
+
+void OtherAirforceScienceInfoView::UpdateUI() {
+    AirforceScienceUpView::UpdateUI();
+    SetWidgetActive(EnumWidget::CenterNode | EnumWidget::BtnNode, false);
+    SetGrayForUI(EnumGraphic::mIcon, false);
+}
+
+// ---- training ----
+
+void AirforceTechTrainAni::Open(int32_t critical, int64_t points) {
+    OpenAlert<AirforceTechTrainAni>()->SetData(critical, points);
+}
+
+void AirforceTechTrainAni::OnBind(Binder& node) {
+    node("SpecialEffectsNode", mSpecialEffectsNode);
+    node("SpecialEffectsNode/mLblPoint", mLblPoint)("SpecialEffectsNode/mLblCritical", mLblCritical);
+}
+
+void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
+    mLblPoint->SetText(std::to_string(points));
+    mLblCritical->SetText(critical > 1 ? Format(Lang::GetString(1649889), critical) : "");
+    mSpecialEffectsNode->SetLocalScale({0.2f, 0.2f, 1});
+    Tween::Scale(mSpecialEffectsNode, Vector3::One, 0.4)->SetEase(Ease::OutBack);
+    Timer::After(critical > 1 ? 1.8 : 1.2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());
+}

@@ -1,0 +1,180 @@
+#include "airforce/views/AirforceTechView.h"
+
+#include "airforce/views/AirforceScienceUpView.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+AfScienceDataProvider& AirResearch() { return PlaneViews::Air().AfScienceDataProvider; }
+
+std::string TimeUntilTraining() {
+    return TimeSpec::SecondsToTimeString(static_cast<int32_t>(AirResearch().AirforceTrainTime.Value()));
+}
+
+// Its line and column; 0 for what it doesn't say.
+std::pair<int32_t, int32_t> PlaceInTree(const AfScienceModel& science) {
+    std::vector<int32_t> position = ParseNumbers(science.Config->Position, ';');
+    position.resize(2);
+    return {position[0], position[1]};
+}
+
+// A trial plane brings its own levels.
+Ref<AfScienceModel> AsOnTrial(const Ref<AfScienceModel>& science) {
+    const auto plane = PlaneViews::Air().AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(
+        std::to_string(science->Config->Plane_Id));
+    const Ref<AfScienceModel> own = plane ? plane->DictScienceEffectModel.Get(science->ItemId) : nullptr;
+    if (own) own->MaxLv = science->MaxLv;
+    return own ? own : science;
+}
+
+class AirforceTechCell : public AirplaneSkillCell {
+public:
+    AirforceTechCell() { SetAsset("airplanesystem"); }
+
+private:
+    void OnInitializeComponent() override {
+        MessageBroker::Receive<AirforceTechCellRefreshMsg>({this, &AirforceTechCell::UpdateUI}).AddTo(Disposables());
+    }
+
+    void UpdateUI() override {
+        AirplaneSkillCell::UpdateUI();
+        ImageExtension::SetGrayForUI(mSprTechIcon, mAfScienceModel->Level < 1);
+    }
+};
+
+enum TechLinkKind { LinkRight = 1, LinkDown, LinkLeft };
+
+// A link is lit by the research of its column, or with column 0 by all of its line.
+constexpr struct TechLink {
+    const char* Node;  // in the form that has it
+    int32_t Column;
+    int32_t Relation = 0;  // that it needs to be shown
+} techLinks[] = {
+    {"mSprLine11R", 1},
+    {"mSprLine11D", 1},
+    {"mSprLine12L", 2},
+    {"mSprLine12D", 2},
+    {"mSprLine1D", 0},
+    {"mSprLine31R", 1, LinkRight},
+    {"mSprLine31D", 1, LinkDown},
+    {"mSprLine32D", 2, LinkDown},
+    {"mSprLine33D", 3, LinkDown},
+    {"mSprLine33L", 3, LinkLeft},
+};
+
+}  // namespace
+
+// ---- a line ----
+
+void AirforceTechLineCell::SetData(const AfTechLineInfo& line, bool isTrial) {
+    ClearDisposable();
+    DestroyAllItem();
+    mSciences.clear();
+    for (int32_t id : line.ScienceIdList)
+        if (const Ref<AfScienceModel> science = AirResearch().GetAfScienceModelById(id))
+            mSciences.push_back(isTrial ? AsOnTrial(science) : science);
+    if (mSciences.empty()) return;
+
+    // The first plane's tree begins with two lines of two.
+    const bool isPair = mSciences[0]->Config->Plane_Id == 0 && (line.LineIndex == 1 || line.LineIndex == 2);
+    if (mForm) mForm->SetActive(false);
+    mForm = Root()->Find(Format("mNodeLine{0}", isPair ? line.LineIndex : 3));
+    mForm->SetActive(true);
+    for (const Ref<AfScienceModel>& science : mSciences) {
+        if (Ptr<Node> slot = mForm->Find(Format("mNodeTech{0}", PlaceInTree(*science).second)))
+            AddSubitemToNode<AirforceTechCell>(slot)->SetData(
+                science, [=](const Ref<AfScienceModel>& tapped) { AirforceScienceUpView::Open(tapped, isTrial); });
+        science->RefreshModel.Subscribe({this, &AirforceTechLineCell::UpdateLinks}).AddTo(Disposables());
+    }
+}
+
+void AirforceTechLineCell::UpdateLinks() {
+    for (const TechLink& link : techLinks) {
+        Ptr<Node> node = mForm->Find(link.Node);
+        if (!node) continue;
+        bool isShown = link.Relation == 0;
+        int32_t researched = 0;
+        for (const Ref<AfScienceModel>& science : mSciences) {
+            if (link.Column != 0 && link.Column != PlaceInTree(*science).second) continue;
+            isShown |= std::ranges::count(ParseNumbers(science->Config->Relation, '|'), link.Relation) > 0;
+            researched += science->Level > 0;
+        }
+        node->SetActive(isShown);
+        node->Get<UIHotImage>()->SetHotImageId(researched >= (link.Column ? 1 : 2) ? "icon_airforce_tech_line_2"
+                                                                                   : "icon_airforce_tech_line_1");
+    }
+}
+
+// ---- the window ----
+
+void AirforceTechView::Open(int32_t airplaneId, bool isTrial) {
+    UIManager::Instance().CreateActionBarView<AirforceTechView>()->SetData(airplaneId, isTrial);
+}
+
+bool AirforceTechView::CanTrain() {
+    return AirResearch().AirforceTrainTime.Value() <= 0 || AirResearch().AirforceChance.Value() > 0;
+}
+
+void AirforceTechView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_RESET_NORMALBG_MUTEX, Lang::GetString("airforce_tech_title"));
+}
+
+void AirforceTechView::OnBind(Binder& node) {
+    node("TopNode/mLblTrainPoint", mLblTrainPoint)("CenterNode/Viewport/Content", mContent);
+    node("ButtonNode/mBtnTrain/mSprTip", mSprTip)("ButtonNode/mBtnTrain/mSprTip/mLabelFreeTime", mLabelFreeTime);
+    node("ButtonNode/mBtnBuy", mBtnBuy, [] { EquipViews::Packs(EnumIAPResType::SkyPoint)(); });
+    node("ButtonNode/mBtnTrain", mBtnTrain, [] {
+        CanTrain() ? PlaneViews::Air().CommandControl.SendScienceTrainCommand()
+                   : PlaneViews::Tell("airforce_tech_cant_train_tip", TimeUntilTraining());
+    });
+}
+
+void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
+    mAirplaneID = airplaneId;
+    IsLimitTimeExperienceAirplane = isTrial;
+    std::map<int32_t, AfTechLineInfo> lines;
+    for (const auto& [id, science] : AirResearch().AllSciences) {
+        if (science->Config->Plane_Id != airplaneId) continue;
+        const int32_t index = PlaceInTree(*science).first;
+        lines[index].LineIndex = index;
+        lines[index].AddScienceId(id);
+    }
+    for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line, isTrial);
+
+    mBtnBuy->SetActive(PlaneViews::ArePacksOffered());
+    const auto& points = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SkyPoint);
+    points.Subscribe({this, [this](int64_t now) { mLblTrainPoint->SetText(std::to_string(now)); }})
+        .AddTo(Disposables());
+    AirResearch().AirforceChance.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
+    AirResearch().AirforceTrainTime.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
+}
+
+void AirforceTechView::UpdateBtns() {
+    const int32_t chances = AirResearch().AirforceChance.Value();
+    ImageExtension::SetGrayForUI(mBtnTrain->BG(), !CanTrain());
+    mBtnTrain->SetButtonText(CanTrain() ? Lang::GetString("airforce_tech_train_title") : TimeUntilTraining());
+    mSprTip->SetActive(CanTrain());
+    mLabelFreeTime->SetText(chances > 0 ? std::to_string(chances) : "");
+}
+
+void AirforceTechView::OnCLickedResetItem() {
+    if (IsLimitTimeExperienceAirplane)
+        UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));
+    else
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), 1,
+                                              {this, &AirforceTechView::GoToReset},
+                                              PlaneViews::Item(AirforceTechResetTool).Icon());
+}
+
+void AirforceTechView::GoToReset() {
+    if (ItemViews::Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
+        return PlaneViews::Air().CommandControl.SendScienceResetCommand(
+            std::to_string(mAirplaneID), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
+    EquipViews::OfferMoreOf(AirforceTechResetTool,
+                            EquipViews::Packs(EnumIAPItemType::TriggerIapType10, std::vector{AirforceTechResetTool}),
+                            104944);
+}

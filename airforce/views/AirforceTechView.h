@@ -1,0 +1,41 @@
+#pragma once
+// A plane's tree of research, and the training that earns its points.
+
+#include "airforce/views/PlaneItems.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+struct AirforceTechCellRefreshMsg {};  // a research has risen, so others may have opened
+
+// One line of a tree, with the links that lead on from it.
+class AirforceTechLineCell : public UIItem {
+public:
+    AirforceTechLineCell() { SetAsset("airplanesystem"); }
+    void SetData(const AfTechLineInfo& line, bool isTrial = false);
+
+private:
+    void UpdateLinks();
+
+    RefList<AfScienceModel> mSciences;
+    Ref<Node> mForm;
+};
+
+class AirforceTechView : public UIActionBarBaseView {
+public:
+    AirforceTechView() { SetAsset("airplanesystem"); }
+    static void Open(int32_t airplaneId, bool isTrial = false);  // nothing of a trial plane can be changed
+    static bool CanTrain();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnCreateProvider() override;
+    void OnCLickedResetItem() override;
+    void SetData(int32_t airplaneId, bool isTrial);
+    void UpdateBtns();
+    void GoToReset();
+
+    int32_t mAirplaneID = -1;
+    bool IsLimitTimeExperienceAirplane = false;
+    Ref<StyledText> mLblTrainPoint, mLabelFreeTime;
+    Ref<StyledButton> mBtnTrain;
+    Ref<Node> mContent, mSprTip, mBtnBuy;
+};

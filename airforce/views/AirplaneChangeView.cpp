@@ -1,0 +1,164 @@
+#include "airforce/views/AirplaneChangeView.h"
+
+#include "activities/awaited/ForTheAirForce.h"
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/views/AirplaneShopView.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "config/PresentationTables.h"
+
+namespace {
+
+struct AirplaneChangeCandidateTableView : UIItem {
+    AirplaneChangeCandidateTableView() { SetAsset("airplanesystem"); }
+};
+
+}  // namespace
+
+// ---- the card ----
+
+void AirplaneChangeCell::OnBind(Binder& node) {
+    node("mSprAirplane", mSprAirplane)("LabelDesc", mLabelDesc)("mClock", mClock);
+    node("mSprStatus", mSprStatus)("mSprChange", mSprChange)("mSprSelect", mSprSelect);
+    node("NodeButton", mNodeButton, [this] { Callback<>{OnClickedAction}(); });  // a tap may bind the card anew
+}
+
+void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType, bool statusEnable,
+                                 bool changeEnable) {
+    mSprAirplane->GetNode()->SetActive(plane.WasSet());
+    mSprStatus->SetActive(!plane && statusEnable);
+    mSprChange->SetActive(plane && changeEnable);
+    mClock->SetActive(PlaneViews::IsTrial(plane));
+    mLabelDesc->SetText("");
+    SetSelected(false);
+    if (!plane) return;
+    mSprAirplane->SetHotImageId("airplane_" + plane->Config.IDStr);
+    if (descType == EnumDescType::Name) mLabelDesc->SetText(plane->Name());
+    if (descType == EnumDescType::Power)
+        mLabelDesc->SetText(Format(Lang::GetString(115029), plane->SyncInfo.AirplanePower.Value()));
+}
+
+void AirplaneChangeCell::SetClickAction(Callback<> action) {
+    OnClickedAction = std::move(action);
+    mNodeButton->SetActive(true);
+}
+
+// ---- the alert ----
+
+void AirplaneChangeView::Open(EnumAirplaneChangeViewType viewType, const Ref<AirplaneInfo>& plane,
+                              Callback<Ref<AirplaneInfo>> onConfirm, Callback<> onDemount) {
+    const auto body = OpenAlert<AirplaneChangeView>();
+    body->mViewType = viewType;
+    body->mOnConfirm = std::move(onConfirm);
+    body->mOnDemount = std::move(onDemount);
+    body->SetLeftContext(plane);
+    body->SetRightContext(nullptr);
+    body->UpdateCandidates();
+}
+
+void AirplaneChangeView::UpdateTargetViewByContext(AirplaneChangeCell& card, const Ref<AirplaneInfo>& plane) {
+    card.SetData(plane, AirplaneChangeCell::EnumDescType::Power);
+}
+
+bool AirplaneChangeView::IsCandidate(const AirplaneInfo& plane) const {
+    using enum EnumAirplaneChangeViewType;
+    const auto canGuard = [&sync = plane.SyncInfo](EnumAirplaneGuardType zone) {
+        return sync.State.Value() == EnumAirplaneState::enDocking &&
+               (sync.GuardType == EnumAirplaneGuardType::enCommon || sync.GuardType == zone);
+    };
+    switch (mViewType) {
+        case Troop: return plane.IsIdle();
+        case Formation: return true;
+        case Guard_Economic: return canGuard(EnumAirplaneGuardType::enEconomic);
+        case Guard_Defense: return canGuard(EnumAirplaneGuardType::enDefense);
+        case Formation_InWorldArena:
+            return IsActivityOpen(EnumActivityEventType::KEventWorldArena) &&
+                   !WorldArenaTeams::HasPlaneInTeam(plane.Id);
+    }
+    return false;
+}
+
+void AirplaneChangeView::UpdateCandidates() {
+    RefList<AirplaneInfo> candidates;
+    for (const Ref<AirplaneInfo>& plane : PlaneViews::Air().AirplaneCtl().GetAirplanes())
+        if (plane != mLeftSlotContext && IsCandidate(*plane)) candidates.push_back(plane);
+    if (mViewType == EnumAirplaneChangeViewType::Troop)
+        for (const auto& lent :
+             PlaneViews::Air().AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList(EnumAirplaneMarchState::enDocking))
+            if (!PlaneViews::IsTrial(mLeftSlotContext) || lent->Config.ID != mLeftSlotContext->Config.ID)
+                candidates.push_back(lent);
+
+    ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_1"));
+    if (candidates.empty()) return;
+    mCandidateTableView = AddSubitemToNode<AirplaneChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();
+    ShowRows<AirplaneChangeCell>(mCandidateTableView, candidates,
+                                 [this](AirplaneChangeCell& card, const Ref<AirplaneInfo>& plane) {
+                                     const auto pick = [=, this] {
+                                         SetRightContext(plane);
+                                         mCandidateTableView->RefreshDisplay();
+                                     };
+                                     card.SetData(plane, AirplaneChangeCell::EnumDescType::Name);
+                                     card.SetSelected(plane == mRightSlotContext);
+                                     card.SetClickAction({this, pick});
+                                 });
+}
+
+bool AirplaneChangeView::CheckEffectId(GameEffect effect) const {
+    using enum EnumAirplaneChangeViewType;
+    if (mViewType == Guard_Economic) return AfEffectProvider::isEffectWorkInEconomic(effect);
+    if (mViewType == Guard_Defense) return AfEffectProvider::isEffectWorkInDefense(effect);
+    return mViewType != Formation_InWorldArena && AfEffectProvider::isEffectWorkInTroop(effect);
+}
+
+AfEffects AirplaneChangeView::GetAirplaneEffect(const Ref<AirplaneInfo>& plane) const {
+    AfEffects effects = plane ? PlaneEffects::GetAirplaneEffect(*plane) : AfEffects();
+    std::erase_if(effects, [this](const auto& entry) { return !CheckEffectId(entry.first); });
+    if (const auto restrain = effects.find(GameEffect::ADD_RESTRAIN_PER_TROOP); restrain != effects.end())
+        restrain->second =
+            Systems().BuffComputation()->GetAttributeValue(AttributeType::OFFICE_ADD_EFFECT_PLANE_6, restrain->second);
+    return effects;
+}
+
+std::vector<CommonChangeEffectInfoModel> AirplaneChangeView::GetPropertyList() {
+    using Row = CommonChangeEffectInfoModel;
+    AfEffects left = GetAirplaneEffect(mLeftSlotContext), right = GetAirplaneEffect(mRightSlotContext);
+    for (const auto& [effect, value] : right) left.try_emplace(effect, 0);
+    std::vector<Row> rows;
+    for (const auto& [effect, now] : left) {
+        const int32_t id = static_cast<int32_t>(effect);
+        const auto config = Game_EffectConfig::GetDataById(id);
+        if (!config) continue;
+        const float then = IsChoiceNewSlot() ? right[effect] : -1;
+        rows.push_back({.EffectId = id,
+                        .NameStr = Lang::GetString(config->Short.empty() ? config->Name : config->Short),
+                        .Value1 = Row::GetEffectValueStr(id, now),
+                        .Value2 = Row::GetEffectValueStr(id, then),
+                        .CompareResult = Row::GetEffectValueCompareResult(now, then)});
+    }
+    return rows;
+}
+
+void AirplaneChangeView::OnConfirmClicked() {
+    if (!IsChoiceNewSlot()) return;
+    using enum EnumAirplaneChangeViewType;
+    const EnumAirplaneState zone = mViewType == Guard_Economic  ? EnumAirplaneState::enGuardEconomicZone
+                                   : mViewType == Guard_Defense ? EnumAirplaneState::enGuardBattleZone
+                                                                : EnumAirplaneState{-1};
+    mOnConfirm ? mOnConfirm(mRightSlotContext)
+               : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mRightSlotContext->Config.IDStr, zone);
+    CloseAlert();
+}
+
+void AirplaneChangeView::OnDemountClicked() {
+    if (IsChoiceNewSlot()) return;
+    if (mLeftSlotContext)
+        mOnDemount ? mOnDemount()
+                   : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mLeftSlotContext->Config.IDStr,
+                                                                                 EnumAirplaneState::enDocking);
+    CloseAlert();
+}
+
+void AirplaneChangeView::OnClickCandidateNoneLabel() {
+    CloseAlert();
+    if (UIManager::Instance().IsShowingTop<AirplaneShopViewV2>()) UIManager::Instance().BackToUIMain(true);
+    PlaneViews::Air().UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+}

@@ -1,0 +1,125 @@
+#include "airforce/views/AirplaneCoreView.h"
+
+#include "airforce/core/views/PlaneRowData.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "heroes/views/promotion/PromotionParts.h"
+#include "ui/cells/SlideBars.h"
+
+AirplaneCoreView::AirplaneCoreView() { SetAsset("airplanesystem"); }
+AirplaneCoreView::~AirplaneCoreView() = default;
+
+void AirplaneCoreView::Open(const Ref<AirplaneInfo>& plane) {
+    UIManager::Instance().CreateActionBarView<AirplaneCoreView>()->SetData(plane);
+}
+
+void AirplaneCoreView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+void AirplaneCoreView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45249); }
+
+void AirplaneCoreView::OnBind(Binder& node) {
+    constexpr size_t cores = AirplaneInfo::CoreNum;
+    node("NodeTop", mStage);
+    node("Balls/NodeBall_{0}", mBalls, cores, &AirplaneCoreView::SelectCoreBall);
+    node("Balls/NodeBall_{0}/Lock", mBallLocks, cores)("Balls/NodeBall_{0}/Glow", mBallGlows, cores);
+    node("Balls/NodeBall_{0}/Level", mBallLevels, cores);
+    node("Level/LblLevelValue", mLblLevelValue)("Level/AddLevel", mAddLevel);
+    node("Level/CurExpLabel", mCurExpLabel)("Level/AddExpLabel", mAddExpLabel)("NodeExp/Bar", mLevelExpBar);
+    node("NodeCenter", mBuffList)("PartList", mPartList)("Feed", mNodeFeed);
+    node("Feed/Card/Item", mUpLevelItem)("Feed/Card/UpgradeItemCount", mUpgradeItemCount)("Feed/SliderControl",
+                                                                                          mSlider);
+    node("BtnActiveAndLevelUp", mBtnActiveAndLevelUp, &AirplaneCoreView::OnClickBottom);
+}
+
+void AirplaneCoreView::SetData(const Ref<AirplaneInfo>& plane) {
+    mPlaneInfo = plane;
+    ActionProvider->SetTitle(plane->Name());
+    mStage->SetData(plane);
+    ItemInfo& manuals = PlaneViews::Item(AIR_PLANE_UPGRADE_CORE_ITEM);
+    mUpLevelItem->SetSize({64, 64});
+    mUpLevelItem->SetContext(&manuals, EnumPresenterStyle::BorderIconOnlyStyle);
+    mSlider->SetValueChangeListener({this, &AirplaneCoreView::ShowPreview});
+    manuals.Count.Subscribe({this, &AirplaneCoreView::UpdateSliderRange}).AddTo(Disposables());
+    RefreshView();
+}
+
+void AirplaneCoreView::SelectCoreBall(int index) {
+    if (!IsOpen(index)) return PlaneViews::Tell("airplane_core_unlcok_tips2");
+    if (std::exchange(mCurCoreIndex, index) != index) RefreshView();
+}
+
+void AirplaneCoreView::RefreshView() {
+    for (int i = 0; i < AirplaneInfo::CoreNum; ++i) {
+        mBallLocks[i]->SetActive(!IsOpen(i));
+        mBallGlows[i]->SetActive(i == mCurCoreIndex);
+        mBallLevels[i]->SetText(IsOpen(i) ? Format("Lv.{0}", mPlaneInfo->CoreInfos[i].CoreLv) : "");
+    }
+    const AirplaneCoreInfo& core = Core();
+    const auto ways = Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(mPlaneInfo->Config.ID);
+    const auto way = std::ranges::find(ways, core.CoreId, &Air_Core_ActiveConfigLine::Core_Id);
+    mPartList->SetActive(!core.IsActive);
+    mPartList->SetCost(core.IsActive || way == ways.end() ? "" : (*way)->Need_Item);
+    mNodeFeed->SetActive(core.IsActive);
+    mBtnActiveAndLevelUp->SetButtonText(Lang::GetString(core.IsActive ? "102104" : "airplane_active"));
+    mSlider->SetValue(0);
+    UpdateSliderRange();
+    ShowPreview();
+}
+
+// Up to the manual that brings the core to its highest level, be it only partly used.
+void AirplaneCoreView::UpdateSliderRange() {
+    const int32_t owned = ItemViews::Bag().GetItemCount(AIR_PLANE_UPGRADE_CORE_ITEM), chosen = mSlider->Value();
+    const int64_t useful = (Core().GetUpgradeExpFromLv(Core().MaxLv) + ITEM_EXP - 1) / ITEM_EXP;
+    mUpgradeItemCount->SetText(std::to_string(owned));
+    mSlider->SetSliderRange(0, static_cast<int32_t>(std::min<int64_t>(owned, useful)));
+    mSlider->SetValue(chosen);
+}
+
+void AirplaneCoreView::ShowPreview() {
+    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};
+    const AirplaneCoreInfo& core = Core();
+    AirplaneCoreInfo preview;
+    preview.SetData(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));
+    RefList<InfoDetailsInfo> rows;
+    for (int i = 0; i < AirplaneCoreInfo::BuffNum; ++i) {
+        if (core.GameEffects[i] == GameEffect{}) continue;
+        rows.push_back(Make<AirplaneUpgradeCoreCellData>(
+            icons[i],
+            Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(core.GameEffects[i]),
+            core.GameValues[i], preview.GameValues[i]));
+    }
+    ShowRows<InfoDetailCell>(mBuffList, rows);
+}
+
+int32_t AirplaneCoreView::UpdateExpProgress() {
+    const AirplaneCoreInfo& core = Core();
+    const int64_t added = core.IsActive ? mSlider->Value() * ITEM_EXP : 0, total = core.Exp + added;
+    const auto rise = core.IsActive ? core.GetUpgradeLevelWithAddExp(added) : AirplaneCoreInfo::Rise();
+    const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
+    const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));
+    mLblLevelValue->SetText(Format("Lv.{0}", core.CoreLv));
+    mAddLevel->SetText(isMax ? "max" : rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
+    mCurExpLabel->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0}/{1}", core.Exp, needed));
+    mAddExpLabel->SetText(added > 0 ? Format("+{0}", added) : "");
+
+    const auto share = [](int64_t part, int64_t whole) { return whole > 0 ? static_cast<float>(part) / whole : 0; };
+    if (isMax)
+        mLevelExpBar->SetValue(1, 0);
+    else if (rise.Levels > 0)
+        mLevelExpBar->SetFillProgress(share(total - rise.MinNeedExp, rise.MaxNeedExp - rise.MinNeedExp));
+    else
+        mLevelExpBar->SetValue(share(core.Exp, needed), added > 0 ? share(total, needed) : 0);
+    return core.CoreLv + std::max(rise.Levels, 1);
+}
+
+void AirplaneCoreView::OnClickBottom() {
+    AirforceCommandControl& commands = PlaneViews::Air().CommandControl;
+    const std::string coreId = std::to_string(Core().CoreId);
+    const Callback<> refresh(this, &AirplaneCoreView::RefreshView);
+    if (!Core().IsActive)
+        return mPartList->IsFull() ? commands.SendActiveCore(mPlaneInfo, coreId, mPartList->ItemIds(), refresh)
+                                   : PlaneViews::OfferReformPack(*mPlaneInfo);
+    if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
+    if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
+    commands.SendUpgradeCore(mPlaneInfo, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
+}

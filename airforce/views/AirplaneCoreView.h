@@ -1,0 +1,47 @@
+#pragma once
+// A plane's five cores. Each is activated, then fed; at its highest level it opens the next.
+
+#include "airforce/views/PlaneItems.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroPromotionProgressBar;
+class ItemPresenter;
+class SlideBarWithButton;
+
+class AirplaneCoreView : public UIActionBarBaseView {
+public:
+    static constexpr int64_t ITEM_EXP = 100;
+
+    AirplaneCoreView();
+    ~AirplaneCoreView() override;
+    static void Open(const Ref<AirplaneInfo>& plane);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void SetData(const Ref<AirplaneInfo>& plane);
+
+    const AirplaneCoreInfo& Core() const { return mPlaneInfo->CoreInfos[mCurCoreIndex]; }
+    bool IsOpen(int index) const { return index == 0 || mPlaneInfo->CoreInfos[index - 1].IsMax(); }
+    void SelectCoreBall(int index);
+    void RefreshView();
+    void UpdateSliderRange();
+    void ShowPreview();
+    int32_t UpdateExpProgress();  // answers the level that the rows look ahead to
+    void OnClickBottom();
+
+    Ref<AirplaneInfo> mPlaneInfo;
+    int mCurCoreIndex = 0;
+    Ref<AirplaneStage> mStage;
+    RefList<Node> mBalls, mBallLocks, mBallGlows;
+    RefList<StyledText> mBallLevels;
+    Ref<StyledText> mLblLevelValue, mCurExpLabel, mAddExpLabel, mAddLevel, mUpgradeItemCount;
+    Ref<HeroPromotionProgressBar> mLevelExpBar;
+    Ref<TableView> mBuffList;
+    Ref<NeedItemList> mPartList;
+    Ref<Node> mNodeFeed;
+    Ref<ItemPresenter> mUpLevelItem;
+    Ref<SlideBarWithButton> mSlider;
+    Ref<StyledButton> mBtnActiveAndLevelUp;
+};

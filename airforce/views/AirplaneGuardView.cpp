@@ -1,0 +1,84 @@
+#include "airforce/views/AirplaneGuardView.h"
+
+#include "airforce/views/AirplaneChangeView.h"
+#include "airforce/views/PlaneViewParts.h"
+
+namespace {
+
+constexpr struct GuardZone {
+    int32_t NameId;
+    EnumAirplaneState State;
+    EnumAirplaneChangeViewType ChangeType;
+    EnumShowAttrType ShowAttrType;
+    bool (*HasEffect)(GameEffect);
+} guardZones[] = {
+    {164335, EnumAirplaneState::enGuardEconomicZone, EnumAirplaneChangeViewType::Guard_Economic,
+     EnumShowAttrType::GuardWorkEffect, AfEffectProvider::isEffectWorkInEconomic},
+    {164336, EnumAirplaneState::enGuardBattleZone, EnumAirplaneChangeViewType::Guard_Defense,
+     EnumShowAttrType::TroopWorkEffect, AfEffectProvider::isEffectWorkInDefense},
+};
+
+class AirplaneGuardCell : public UIItem {
+public:
+    AirplaneGuardCell() { SetAsset("airplanesystem"); }
+
+    void SetData(const GuardZone& zone) {
+        mZone = &zone;
+        mLblName->SetText(Lang::GetString(zone.NameId));
+        mAirplaneCell->SetClickAction({this, [this] { AirplaneChangeView::Open(mZone->ChangeType, mAirplaneInfo); }});
+        Planes().RefreshDict.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());
+        Planes().ShowPlaneId.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());
+    }
+
+private:
+    static AirplaneControl& Planes() { return PlaneViews::Air().AirplaneCtl(); }
+    bool IsShownPlane() const { return mAirplaneInfo && Planes().ShowPlaneId.Value() == mAirplaneInfo->Config.ID; }
+
+    void OnBind(Binder& node) override {
+        node("Title/Names/mLblName", mLblName)("Title/Names/mLblPower", mLblPower)("Plane/NodeAirplanePic",
+                                                                                   mAirplaneCell);
+        node("Plane/mStackSkills", mStackSkills)("Plane/mLblSkills", mLblSkills);
+        node("Title/mNodeCheckBox/Box/mSprCheck", mSprCheck)("Title/mNodeCheckBox", [this] {
+            if (!mAirplaneInfo) return PlaneViews::Refuse(164321);
+            if (!IsShownPlane()) PlaneViews::Air().CommandControl.SendAirplaneShowCommand(mAirplaneInfo->Config.IDStr);
+        });
+        node("Title/mBtnInfo", [this] {
+            if (!mAirplaneInfo) return PlaneViews::Tell(164321);
+            PlaneViews::Air().UIController.OpenAirplaneAttributesView(mAirplaneInfo, mZone->ShowAttrType);
+        });
+    }
+
+    void UpdateUI() {
+        mAirplaneInfo = Planes().GetAirplaneInState(mZone->State);
+        mAirplaneCell->SetData(mAirplaneInfo, AirplaneChangeCell::EnumDescType::Name, true, true);
+        mSprCheck->SetActive(IsShownPlane());
+        const int32_t power = mAirplaneInfo ? mAirplaneInfo->SyncInfo.AirplanePower.Value() : 0;
+        mLblPower->SetText(power > 0 ? Format(Lang::GetString(115029), power) : "");
+
+        const std::vector<int32_t> ids =
+            mAirplaneInfo ? mAirplaneInfo->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();
+        RefList<AfScienceModel> skills;
+        for (int32_t id : ids)
+            if (const auto skill = PlaneViews::Air().AfScienceDataProvider.GetAfScienceModelById(id))
+                if ((skill->Level > 0 || skill->CanResearch()) && mZone->HasEffect(skill->Effect))
+                    skills.push_back(skill);
+        ShowItems<AirplaneSkillCell>(mStackSkills, skills);
+        mStackSkills->SetActive(!skills.empty());
+        mLblSkills->GetNode()->SetActive(skills.empty());
+        mLblSkills->SetText(Lang::GetString(!mAirplaneInfo ? "164321" : ids.empty() ? "airplane_no_skills" : "164542"));
+    }
+
+    const GuardZone* mZone = nullptr;
+    Ref<AirplaneInfo> mAirplaneInfo;
+    Ref<AirplaneChangeCell> mAirplaneCell;
+    Ref<StyledText> mLblName, mLblPower, mLblSkills;
+    Ref<Node> mStackSkills, mSprCheck;
+};
+
+}  // namespace
+
+void AirplaneGuardView::OnBind(Binder& node) { node("mLayerContent", mLayerContent); }
+
+void AirplaneGuardView::OnInitializeComponent() {
+    for (const GuardZone& zone : guardZones) AddSubitemToNode<AirplaneGuardCell>(mLayerContent)->SetData(zone);
+}

@@ -1,0 +1,315 @@
+#include "airforce/views/AirplaneInfoViews.h"
+
+#include "airforce/core/views/AirplaneChangePilotView.h"
+#include "airforce/equipviews/EquipPanels.h"
+#include "airforce/views/AirforceTechView.h"
+#include "airforce/views/AirplaneCoreView.h"
+#include "airforce/views/PilotViews.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "progression/purchases/PlaneOffers.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+constexpr struct PlanePoint {
+    int32_t PlaneAttributeInfo::* Value;
+    int32_t UpgradeConfigLine::* Step;
+    const char *Node, *Title, *Description;
+} planePoints[] = {
+    {&PlaneAttributeInfo::Defense, &UpgradeConfigLine::Def, "NodeHealth", "airplane_def_title", "airplane_def_des"},
+    {&PlaneAttributeInfo::Attack, &UpgradeConfigLine::Atk, "NodeDamage", "airplane_atk_title", "airplane_atk_des"},
+    {&PlaneAttributeInfo::Speed, &UpgradeConfigLine::Speed, "NodeSpeed", "airplane_spd_title", "airplane_spd_des"},
+};
+
+int32_t LevelForPlanes() { return ItemViews::DataConfig().Switch.ItemSwitch.AirplaneLevel; }
+
+bool CheckLevelForPlanes() {
+    if (ItemViews::MainCityLevel() >= LevelForPlanes()) return true;
+    PlaneViews::Refuse("castle_level_unlock_text", LevelForPlanes());
+    return false;
+}
+
+struct AirplaneNoSkillsCell : UIItem {
+    AirplaneNoSkillsCell() { SetAsset("airplanesystem"); }
+};
+
+class AirplaneSkillPanel : public AirplaneInfoPanel {
+public:
+    void SetData(const AirplaneInfo& plane, const Callback<Ref<AfScienceModel>>& clickAction) {
+        SetTitle(Lang::GetString("airplane_skill"));
+        const Ref<UIItem> none = AddSubitemToNode<AirplaneNoSkillsCell>();
+        const auto show = [=, this](const RefList<AfScienceModel>& skills) {
+            none->SetActive(skills.empty());
+            ShowItems<AirplaneSkillCell>(
+                NodeCenter(), skills,
+                [&](AirplaneSkillCell& cell, const Ref<AfScienceModel>& skill) { cell.SetData(skill, clickAction); });
+        };
+        plane.ListScienceSkill.Subscribe({this, show}).AddTo(Disposables());
+    }
+};
+
+}  // namespace
+
+// Level, stars and the three kinds of points, each of which explains itself.
+class AirplaneDetailsPanel : public UIItem {
+public:
+    void SetData(const Ref<AirplaneInfo>& plane) {
+        Root()->SetActive(true);
+        mRank->SetData(plane);
+        const auto show = [this](const PlaneAttributeInfo& points) {
+            mPoints = points;
+            for (size_t i = 0; i < mValues.size(); ++i)
+                mValues[i]->SetText(std::to_string(points.*planePoints[i].Value));
+        };
+        plane->PlaneAttrInfo.Subscribe({this, show}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("NodeLevelAndStar", mRank);
+        for (const PlanePoint& point : planePoints) {
+            node(Format("Points/{0}/Texts/Value", point.Node), mValues.emplace_back());
+            node(Format("Points/{0}", point.Node), [this, &point] { ShowPropDescView(point); });
+        }
+    }
+
+    void ShowPropDescView(const PlanePoint& point) const {
+        const auto row = UpgradeConfig::LineAt(0);
+        if (!row) return;
+        const auto percent = [](double value) { return Format("{0:F2}%", value); };
+        PlaneViews::Explain(Lang::GetString(point.Title),
+                            Format(Lang::GetString(point.Description), percent(mPoints.*point.Value / 1000.0), row->Per,
+                                   percent((*row).*point.Step / 100.0)));
+    }
+
+    Ref<AirplaneRank> mRank;
+    RefList<StyledText> mValues;
+    PlaneAttributeInfo mPoints;
+};
+
+// ---- the frame ----
+
+bool AirplaneInfoViewV2::IsOnTop() {
+    return Cast<AirplaneInfoViewV2>(UIManager::Instance().GetTopActionBarView()).WasSet();
+}
+
+void AirplaneInfoViewV2::OnBind(Binder& node) { node("NodeTop", mStage)("NodeCenter/Viewport/Content", mContent); }
+void AirplaneInfoViewV2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+void AirplaneInfoViewV2::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45232); }
+
+void AirplaneInfoViewV2::ShowPlane(const Ref<AirplaneInfo>& plane) {
+    mPlaneInfo = plane;
+    ActionProvider->SetTitle(plane->Name());
+    mStage->SetData(plane);
+}
+
+AirplaneInfoBaseView::AirplaneInfoBaseView() = default;
+AirplaneInfoBaseView::~AirplaneInfoBaseView() = default;
+
+void AirplaneInfoBaseView::OnBind(Binder& node) {
+    AirplaneInfoViewV2::OnBind(node);
+    node("NodeDetails", mDetailsPanel)("NodeTab", mNodeTab)("NodeBottom", mNodeBottom);
+    node("NodeTop/NodeModel",
+         [this] { PlaneViews::Air().UIController.OpenAirplaneAttributesView(mPlaneInfo, EnumShowAttrType::All); });
+    node("NodeBottom/BtnAirforceTech", [this] { OnClickBtnTech(); });
+    node("NodeBottom/BtnAirForceChip", [this] { OnClickBtnTetris(); });
+    node("NodeBottom/BtnAirplaneReform", mBtnAirplaneReform, [this] { OnClickBtnUpgrade(); });
+}
+
+void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
+    ShowPlane(plane);
+    mDetailsPanel->SetData(plane);
+    mNodeTab->GetNode()->SetActive(true);
+    mNodeTab->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);
+    mNodeTab->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnChangeTab});
+    OnChangeTab(enHeXin);
+    UpdateBtns();
+
+    if (const auto step = PlaneViews::StepAbout("AirplaneInfoViewV2")) {
+        if (!step->Area.empty()) PlaneViews::PointAt(*this, [=, this] { return Root()->Find(step->Area); });
+        PlaneViews::TellTutorial("AirplaneInfoViewV2Open");
+    }
+}
+
+void AirplaneInfoBaseView::OnChangeTab(int32_t tab) {
+    for (const E_TabType each : {enHeXin, enZhiNeng}) {
+        if (each == tab && mPanels[each].empty()) mPanels[each] = MakePanels(each);
+        for (const Ref<UIItem>& panel : mPanels[each]) panel->SetActive(each == tab);
+    }
+}
+
+RefList<UIItem> AirplaneInfoBaseView::MakePanels(E_TabType tab) {
+    if (tab == enHeXin) {
+        const auto pilots = AddSubitemToNode<AirplanePilotPanel>(mContent);
+        pilots->SetData(mPlaneInfo, {this, &AirplaneInfoBaseView::OnClickPilotSlot});
+        const auto pieces = AddSubitemToNode<AirplaneEquipPanel>(mContent);
+        pieces->SetData(mPlaneInfo->GetEquipSlotInfoList(),
+                        {this, [this](const Ref<AirplaneEquipSlotInfo>& slot) { OnClickEquipSlot(*slot); }});
+        return {pilots, pieces};
+    }
+    const auto skills = AddSubitemToNode<AirplaneSkillPanel>(mContent);
+    skills->SetData(*mPlaneInfo, {this, &AirplaneInfoBaseView::OnClickSkill});
+    const auto board = AddSubitemToNode<AirplanePluginsPanel>(mContent);
+    board->SetData(mPlaneInfo, {this, [this] { OnClickPluginsPanel(); }});
+    return {skills, board};
+}
+
+// ---- his own ----
+
+void MyAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
+    UIManager::Instance().CreateActionBarView<MyAirplaneInfoView>()->SetData(plane);
+}
+
+void MyAirplaneInfoView::OnBind(Binder& node) {
+    AirplaneInfoBaseView::OnBind(node);
+    node("NodeTop/CoreNode", mCoreNode, &MyAirplaneInfoView::OnClickAirplaneCore);
+    node("NodeTop/CoreNode/CoreIconSpr", mCoreIconSpr)("NodeTop/CoreNode/CoreIconGuangSpr", mCoreIconGuangSpr);
+    node("NodeTop/CoreNode/CoreLockSpr", mCoreLockSpr)("NodeBottom/BtnAirforceTech/RedPoint", mTechPoint);
+}
+
+void MyAirplaneInfoView::UpdateBtns() {
+    mNodeBottom->SetActive(true);
+    mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
+                                  !ItemViews::DataConfig().Switch.ClientSwitches.PayPressureSwitch);
+    const AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;
+    research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
+    research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
+    mPlaneInfo->SyncInfo.Level.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
+    mPlaneInfo->SyncInfo.Star.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
+}
+
+void MyAirplaneInfoView::UpdateBtnTech() { mTechPoint->SetActive(AirforceTechView::CanTrain()); }
+
+void MyAirplaneInfoView::ShowAirplaneCore() {
+    const bool canUnlock = mPlaneInfo->IsCanUnlockCore();
+    mCoreNode->SetActive(ItemViews::DataConfig().Switch.ItemSwitch.AirPlaneExplandSwitch);
+    mCoreLockSpr->SetActive(!canUnlock);
+    mCoreIconGuangSpr->SetActive(canUnlock);
+    ImageExtension::SetGrayForUI(mCoreIconSpr, !canUnlock);
+}
+
+void MyAirplaneInfoView::OnClickAirplaneCore() {
+    if (!mPlaneInfo->IsCanUnlockCore()) return PlaneViews::Tell("airplane_core_unlock_tips");
+    const std::string greeted = Format("airplane_core_first_{0}", mPlaneInfo->Config.ID);
+    if (!UserDefaultSecured::GetBoolForKeyWithUserId(greeted)) {
+        UserDefaultSecured::SetBoolForKeyWithUserId(greeted, true);
+        UserDefaultSecured::Flush();
+        PlaneViews::Tell("airplane_core_unlock_success");
+    }
+    AirplaneCoreView::Open(mPlaneInfo);
+}
+
+void MyAirplaneInfoView::OnClickBtnTech() { AirforceTechView::Open(mPlaneInfo->Config.ID); }
+void MyAirplaneInfoView::OnClickBtnTetris() { AirplaneTetrisView::Open(mPlaneInfo); }
+
+void MyAirplaneInfoView::OnClickBtnUpgrade() {
+    if (CheckLevelForPlanes())
+        PlaneViews::Air().UIController.ShowAirplaneUpgradeView(mPlaneInfo, EnumAirplaneUpgradeTab::UpLeve);
+}
+
+void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) {
+    if (!slot->ClickEnable || !CheckLevelForPlanes()) return;
+    if (!slot->IsUnlock.Value())
+        return PlaneViews::Refuse("airplane_seat_locked", mPlaneInfo->GetPilotPosUnlockStar(slot->Pos));
+    if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
+    PlaneViews::ArePacksOffered() ? EquipViews::Packs(EnumIAPResType::Pilot)() : PlaneViews::Tell(119561);
+}
+
+void MyAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
+    if (!slot.ClickEnable) return;
+    if (!slot.IsUnlock.Value()) return PlaneViews::Refuse("locked");
+    slot.Info.Value() ? AirplaneEquipListCell::OnShowEquipInfoView(slot) : AirplaneEquipListCell::OnEmptyAction(slot);
+}
+
+void MyAirplaneInfoView::OnClickSkill(const Ref<AfScienceModel>& science) {
+    PlaneViews::Air().UIController.OpenAfScienceInfoView(science);
+}
+
+// ---- another player's, and one on trial ----
+
+void OtherAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
+    UIManager::Instance().CreateActionBarView<OtherAirplaneInfoView>()->SetData(plane);
+}
+
+void OtherAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) {
+    if (const Ref<PilotInfo> pilot = slot->Info.Value(); pilot && pilot->Config)
+        ShowAfPilotInfoSimpleAlert(*pilot->Config);
+}
+
+void OtherAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
+    if (const Ref<AirplaneEquipInfo> piece = slot.Info.Value(); piece && piece->Config)
+        PlaneViews::Air().UIController.OpenAfEquipInfoViewByOther(
+            piece, mPlaneInfo->GetSerieCountBySerie(piece->Config->Serie));
+}
+
+void OtherAirplaneInfoView::OnClickSkill(const Ref<AfScienceModel>& science) {
+    PlaneViews::Air().UIController.OpenOtherAirforceScienceInfoView(science);
+}
+
+void LimitTimeExperienceAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
+    UIManager::Instance().CreateActionBarView<LimitTimeExperienceAirplaneInfoView>()->SetData(plane);
+}
+
+void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() { AirforceTechView::Open(mPlaneInfo->Config.ID, true); }
+
+void LimitTimeExperienceAirplaneInfoView::OnClickBtnTetris() {
+    UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));
+}
+
+// ---- one for sale ----
+
+void ShopAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
+    UIManager::Instance().CreateActionBarView<ShopAirplaneInfoView>()->SetData(plane);
+}
+
+void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
+    ShowPlane(plane);
+    AddSubitemToNode<AirplaneUnlockCell>(mContent)->SetData(plane->Config.ID);
+    AddSubitemToNode<AirplaneSkillPanel>(mContent)->SetData(*plane, nullptr);
+    AddSubitemToNode<AirplanePluginsPanel>(mContent)->SetData(plane, nullptr);
+    const AirplaneControl& planes = PlaneViews::Air().AirplaneCtl();
+    const auto closeOnceOwned = [this, &planes] {
+        if (planes.IsMyAirplane(mPlaneInfo->Config.ID)) Close();
+    };
+    planes.RefreshDict.Subscribe({this, closeOnceOwned}).AddTo(Disposables());
+}
+
+AirplaneUnlockCell::AirplaneUnlockCell() { SetAsset("airplanesystem"); }
+AirplaneUnlockCell::~AirplaneUnlockCell() = default;
+
+void AirplaneUnlockCell::OnBind(Binder& node) {
+    node("UnlockPartList", mUnlockPartList)("BtnBuy", mBtnBuy, &AirplaneUnlockCell::OnClickBtn);
+}
+
+void AirplaneUnlockCell::SetData(int32_t planeId) {
+    mPlaneId = planeId;
+    Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop) return;
+    for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
+        if (pack->AirPlanetID != planeId) continue;
+        mGoldExchangeItem = pack;
+        return ShowParts(PlaneOffers::ItemList(*pack));
+    }
+}
+
+void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
+    ItemPresenterInfoList parts = contents;
+    std::erase_if(parts, [](const auto& part) { return !Cast<ItemInfo>(part).WasSet(); });
+    mUnlockPartList->SetRewards(parts, 110);
+    mCanActive = true;
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const bool isEnough = ItemViews::Bag().IsEnoughItemCount(parts[i]->Id, parts[i]->Count.Value());
+        mUnlockPartList->Cards()[i]->SetGray(!isEnough);
+        mCanActive &= isEnough;
+    }
+    mBtnBuy->GetNode()->SetActive(mCanActive || PlaneViews::ArePacksOffered());
+    mBtnBuy->SetStyle(mCanActive ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalGreen);
+    mBtnBuy->SetButtonText(Lang::GetString(mCanActive ? "airplane_active" : "get_direct"));
+}
+
+void AirplaneUnlockCell::OnClickBtn() {
+    if (!mCanActive) return PlaneOffers::ShowPackageListView(mGoldExchangeItem, true);
+    PlaneViews::Air().CommandControl.SendAirforceAssembleCommand(std::to_string(mPlaneId));
+}

@@ -1,0 +1,131 @@
+#pragma once
+// The window of one plane: the player's own, another player's, one on trial, or one that the shop sells.
+
+#include "airforce/views/PlaneItems.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AirplaneDetailsPanel;
+class GoldExchangeItem;
+class RewardCardRow;
+
+// The frame: title and model. All else is hidden until a form shows it.
+class AirplaneInfoViewV2 : public UIActionBarBaseView {
+public:
+    AirplaneInfoViewV2() { SetAsset("airplanesystem/prefab/airplaneinfoviewv2.assetbundle"); }
+    static bool IsOnTop();  // in any of its forms
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void ShowPlane(const Ref<AirplaneInfo>& plane);
+
+    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<Node> mContent;
+
+private:
+    Ref<AirplaneStage> mStage;
+};
+
+// With details and tabs. Its forms say where taps lead.
+class AirplaneInfoBaseView : public AirplaneInfoViewV2 {
+public:
+    enum E_TabType { enHeXin, enZhiNeng };
+
+    AirplaneInfoBaseView();
+    ~AirplaneInfoBaseView() override;
+    void SetData(const Ref<AirplaneInfo>& plane);
+
+protected:
+    void OnBind(Binder& node) override;
+
+    virtual void UpdateBtns() {}
+    virtual void OnClickBtnTech() {}
+    virtual void OnClickBtnTetris() {}
+    virtual void OnClickBtnUpgrade() {}
+    virtual void OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) = 0;
+    virtual void OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) = 0;
+    virtual void OnClickSkill(const Ref<AfScienceModel>& science) = 0;
+    virtual void OnClickPluginsPanel() {}
+
+    Ref<Node> mNodeBottom, mBtnAirplaneReform;
+
+private:
+    void OnChangeTab(int32_t tab);
+    RefList<UIItem> MakePanels(E_TabType tab);
+
+    Ref<AirplaneDetailsPanel> mDetailsPanel;
+    Ref<StyledTabView> mNodeTab;
+    std::array<RefList<UIItem>, 2> mPanels;  // by tab; made at its first visit
+};
+
+class MyAirplaneInfoView : public AirplaneInfoBaseView {
+public:
+    static void Open(const Ref<AirplaneInfo>& plane);
+
+private:
+    void OnBind(Binder& node) override;
+    void UpdateBtns() override;
+    void OnClickBtnTech() override;
+    void OnClickBtnTetris() override;
+    void OnClickBtnUpgrade() override;
+    void OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) override;
+    void OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) override;
+    void OnClickSkill(const Ref<AfScienceModel>& science) override;
+    void OnClickPluginsPanel() override { OnClickBtnTetris(); }
+    void ShowAirplaneCore();
+    void OnClickAirplaneCore();
+    void UpdateBtnTech();
+
+    Ref<Node> mCoreNode, mCoreIconSpr, mCoreIconGuangSpr, mCoreLockSpr, mTechPoint;
+};
+
+class OtherAirplaneInfoView : public AirplaneInfoBaseView {
+public:
+    static void Open(const Ref<AirplaneInfo>& plane);
+
+private:
+    void OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) override;
+    void OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) override;
+    void OnClickSkill(const Ref<AfScienceModel>& science) override;
+};
+
+class LimitTimeExperienceAirplaneInfoView : public OtherAirplaneInfoView {
+public:
+    static void Open(const Ref<AirplaneInfo>& plane);
+
+private:
+    void UpdateBtns() override { mNodeBottom->SetActive(true); }
+    void OnClickBtnTech() override;
+    void OnClickBtnTetris() override;
+    void OnClickBtnUpgrade() override { OnClickBtnTetris(); }
+};
+
+// It closes once the plane is his.
+class ShopAirplaneInfoView : public AirplaneInfoViewV2 {
+public:
+    static void Open(const Ref<AirplaneInfo>& plane);
+
+private:
+    void SetData(const Ref<AirplaneInfo>& plane);
+};
+
+// The parts that assemble a plane, as its pack lists them, and the way to them.
+class AirplaneUnlockCell : public UIItem {
+public:
+    AirplaneUnlockCell();
+    ~AirplaneUnlockCell() override;
+
+    void SetData(int32_t planeId);
+    void ShowParts(const RefList<ItemPresenterInfo>& contents);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickBtn();
+
+    Ref<RewardCardRow> mUnlockPartList;
+    Ref<StyledButton> mBtnBuy;
+    Ref<GoldExchangeItem> mGoldExchangeItem;
+    int32_t mPlaneId = -1;
+    bool mCanActive = false;
+};

@@ -1,0 +1,202 @@
+#include "airforce/views/AirplaneScienceSkillListView.h"
+
+#include "airforce/views/PlaneViewParts.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+
+namespace {
+
+using ActiveSkillRow = AirplaneScienceSkillListDataModel;
+
+// What offices add to the skills of planes, and take off their waits.
+constexpr struct OfficeBonus {
+    int32_t SkillId;
+    AttributeType Effect, Cooldown;
+} officeBonuses[] = {
+    {1832300, AttributeType::OFFICE_ADD_EFFECT_PLANE_2, AttributeType::OFFICE_REDUCE_CD_PLANE_2},
+    {1842300, AttributeType::OFFICE_ADD_EFFECT_PLANE_4, AttributeType::OFFICE_REDUCE_CD_PLANE_4},
+    {1851900, AttributeType::OFFICE_ADD_EFFECT_PLANE_5, AttributeType::OFFICE_REDUCE_CD_PLANE_5},
+    {1861800, AttributeType::OFFICE_ADD_EFFECT_PLANE_6, AttributeType::OFFICE_REDUCE_CD_PLANE_6},
+    {1871800, AttributeType::OFFICE_ADD_EFFECT_PLANE_7, AttributeType::OFFICE_REDUCE_CD_PLANE_7},
+    {1881800, AttributeType::OFFICE_ADD_EFFECT_PLANE_8, AttributeType::OFFICE_REDUCE_CD_PLANE_8},
+};
+
+template <class T>
+T WithOffice(int32_t skillId, AttributeType OfficeBonus::* attribute, T value) {
+    const auto bonus = std::ranges::find(officeBonuses, skillId, &OfficeBonus::SkillId);
+    return bonus == std::end(officeBonuses) ? value
+                                            : Systems().BuffComputation()->GetAttributeValue(bonus->*attribute, value);
+}
+
+float ValueOfSkill(const AfScienceModel& skill) {
+    constexpr int32_t conquerorsSkill = 1861800;  // gives what the whole plane adds
+    float value = ParseNumber<float>(skill.Para2.substr(0, skill.Para2.find('|'))).value_or(0);
+    if (skill.ItemId == conquerorsSkill) {
+        const auto plane =
+            PlaneViews::Air().AirplaneCtl().GetAirplaneInfo(static_cast<int32_t>(EnumPlaneType::Conqueror));
+        value = plane ? PlaneEffects::GetAirplaneEffect(*plane)[GameEffect::ADD_RESTRAIN_PER_TROOP] : 0;
+    }
+    return WithOffice(skill.ItemId, &OfficeBonus::Effect, value);
+}
+
+const auto& HeroTalents() { return Systems().Hero()->SpecSkillEffectProvider.DictHeroTalentSkillInfo; }
+
+// A skill of either kind, as it is at this moment.
+struct ActiveSkillState {
+    std::string Icon, Name, Description, Value, HowToUnlock;
+    bool Unlock = false, IsWorking = false;
+    int32_t Cd = 0, CooldownLeft = 0, EffectLeft = 0, UsesLeft = 0;  // -1 uses: any number
+    bool HasTimeLimit = true;
+
+    explicit ActiveSkillState(ActiveSkillRow row) {
+        if (!row.IsAirplaneSkill) {
+            if (const auto talent = HeroTalents().Get(row.ItemId)) TakeTalent(*talent);
+        } else if (const auto skill = PlaneViews::Air().AfScienceDataProvider.GetAfScienceModelById(row.ItemId)) {
+            TakeResearch(*skill);
+        }
+    }
+
+    std::string EffectText() const {
+        if (!Unlock) return HowToUnlock;
+        if (!IsWorking) return CooldownLeft > 0 ? "" : Lang::GetString("airforce_skill_not_working");
+        const std::string uses = Format(Lang::GetString("airforce_skill_left_count"), UsesLeft);
+        const std::string time =
+            Format(Lang::GetString("airforce_skill_left_time"), TimeHelper::GetFullTimeStringBySeconds(EffectLeft));
+        return UsesLeft == -1 ? time : HasTimeLimit ? uses + "  " + time : uses;
+    }
+
+private:
+    void TakeTalent(const HeroTalentSkillInfoModel& talent) {
+        TakeTimes(talent);
+        Icon = talent.Config.Skill_Icon;
+        Name = Lang::GetString(talent.Config.Name);
+        Description = talent.GetTalentDesc();
+        HowToUnlock = Format(Lang::GetString(165096), Lang::GetString(Format("HeroName_{0}", talent.Config.Hero)));
+    }
+
+    void TakeResearch(const AfScienceModel& skill) {
+        TakeTimes(skill);
+        Icon = skill.Config->Icon;
+        Name = Lang::GetString(skill.Config->Name);
+        Description = Lang::GetString(skill.Config->Description);
+        if (Unlock)
+            Value =
+                Format(Lang::GetString(121995), Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
+        if (const auto plane = Air_Force_PlaneConfig::GetDataById(ParseNumber<int32_t>(skill.Pid).value_or(0)))
+            HowToUnlock = Format(Lang::GetString(165095), Lang::GetString(plane->Name));
+    }
+
+    void TakeTimes(const auto& skill) {
+        const auto until = [](int32_t end) { return static_cast<int32_t>(end - TimeHelper::GetWorldTimestampInSec()); };
+        Unlock = skill.Unlock;
+        IsWorking = Unlock && skill.IsTakingEffect();
+        Cd = skill.Cd;
+        CooldownLeft = until(skill.CdEndTime);
+        EffectLeft = until(skill.EEndTime);
+        UsesLeft = skill.ELeftNum;
+        HasTimeLimit = skill.EEndTime != -1;
+    }
+};
+
+class AirplaneScienceSkillListCell : public UIItem {
+public:
+    AirplaneScienceSkillListCell() { SetAsset("airplanesystem"); }
+
+    void SetData(ActiveSkillRow row, bool isSelected, Callback<> onClick) {
+        const ActiveSkillState skill(row);
+        const bool isCooling = skill.Unlock && skill.CooldownLeft > 0;
+        const int32_t seconds = skill.IsWorking && skill.EffectLeft > 0 ? skill.EffectLeft : skill.CooldownLeft;
+        mOnClick = std::move(onClick);
+        if (!skill.Icon.empty()) mScienceSpr->SetHotImageId(skill.Icon);
+        ImageExtension::SetGrayForUI(mScienceSpr, !skill.Unlock || (isCooling && !skill.IsWorking));
+        mLblSkillName->SetText(skill.Name);
+        mLblStatus->SetText(skill.IsWorking ? Lang::GetString(164892) : isCooling ? Lang::GetString(164893) : "");
+        mLblTime->SetText(skill.Unlock && seconds > 0 ? TimeHelper::GetFullTimeStringBySeconds(seconds) : "");
+        mSprLock->SetActive(!skill.Unlock);
+        mNodeActiveEffect->SetActive(skill.IsWorking);
+        mSprSelect->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mScienceSpr", mScienceSpr)("mLblSkillName", mLblSkillName)("mLblStatus", mLblStatus)("mLblTime",
+                                                                                                   mLblTime);
+        node("mSprLock", mSprLock)("mNodeActiveEffect", mNodeActiveEffect)("mSprSelect", mSprSelect);
+        node("", [this] { Callback<>{mOnClick}(); });  // a tap binds the cell anew
+    }
+
+    Ref<UIHotImage> mScienceSpr;
+    Ref<StyledText> mLblSkillName, mLblStatus, mLblTime;
+    Ref<Node> mSprLock, mNodeActiveEffect, mSprSelect;
+    Callback<> mOnClick;
+};
+
+}  // namespace
+
+void AirplaneScienceSkillListView::OnBind(Binder& node) {
+    node("Tabs", mTabs)("mInfoList", mInfoList);
+    node("Details/mLblSkillDesc", mLblSkillDesc)("Details/mLblSkillValue", mLblSkillValue);
+    node("Details/mLblCoolingTime", mLblCoolingTime)("Details/mLblEffectNum", mLblEffectNum);
+    node("mBtnConfirm", mBtnConfirm, &AirplaneScienceSkillListView::BtnConfirmClicked);
+}
+
+void AirplaneScienceSkillListView::OnInitializeComponent() {
+    Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
+    mTabs->InitTabs({Lang::GetString("airplane_skills_of_planes"), Lang::GetString("airplane_skills_of_heroes")});
+    mTabs->onTabChanged.AddListener({this, &AirplaneScienceSkillListView::ShowTab});
+    ShowTab(INDEX_TOPTAB_AIRPLANE_SKILL);
+    Timer::Every(1, {this, &AirplaneScienceSkillListView::Refresh}).AddTo(Disposables());
+}
+
+void AirplaneScienceSkillListView::ShowTab(int32_t tab) {
+    std::vector<ActiveSkillRow> rows;
+    if (tab == INDEX_TOPTAB_AIRPLANE_SKILL)
+        for (int32_t id : PlaneViews::Air().AfScienceDataProvider.ListActiveSkills) rows.push_back({id, true});
+    else
+        for (const auto& [id, talent] : HeroTalents()) rows.push_back({id, false});
+    SortByKey(rows, [](ActiveSkillRow row) { return std::pair(!ActiveSkillState(row).Unlock, row.ItemId); });
+
+    mSelected.reset();
+    ShowRows<AirplaneScienceSkillListCell>(
+        mInfoList, rows, [this](AirplaneScienceSkillListCell& cell, ActiveSkillRow row) {
+            const auto select = [=, this] {
+                mSelected = row;
+                Refresh();
+            };
+            cell.SetData(row, mSelected && mSelected->ItemId == row.ItemId, {this, select});
+        });
+    SetBtnStatus();
+}
+
+void AirplaneScienceSkillListView::Refresh() {
+    mInfoList->RefreshDisplay();
+    SetBtnStatus();
+}
+
+void AirplaneScienceSkillListView::SetBtnStatus() {
+    const ActiveSkillState skill(mSelected.value_or(ActiveSkillRow{0, true}));
+    mLblSkillDesc->SetText(mSelected ? skill.Description : Lang::GetString(164896));
+    mLblSkillValue->SetText(skill.Value);
+    mLblCoolingTime->SetText(skill.Unlock && skill.Cd > 0
+                                 ? Format(Lang::GetString(105459), TimeHelper::GetFullTimeStringBySeconds(skill.Cd))
+                                 : "");
+    mLblEffectNum->SetText(skill.EffectText());
+    mBtnConfirm->SetInteractable(skill.Unlock && !skill.IsWorking && skill.CooldownLeft <= 0);
+}
+
+void AirplaneScienceSkillListView::BtnConfirmClicked() {
+    if (!mSelected) return;
+    const auto [id, isOfPlane] = *mSelected;
+    const int32_t wait = WithOffice(id, &OfficeBonus::Cooldown, ActiveSkillState(*mSelected).CooldownLeft);
+    const Callback<> onUsed(this, &AirplaneScienceSkillListView::Refresh);
+    if (wait > 0)
+        PlaneViews::Tell("airforce_skill_do_use_error_cd", TimeHelper::GetFullTimeStringBySeconds(wait));
+    else if (isOfPlane)
+        PlaneViews::Air().CommandControl.SendAirforceUseActiveSkillCommand(std::to_string(id), onUsed);
+    else if (const auto talent = HeroTalents().Get(id))
+        Systems().Hero()->HeroDataHandler.SendHeroTalentActiveCommand(ParseNumber<int32_t>(talent->SpecId).value_or(0),
+                                                                      onUsed);
+}

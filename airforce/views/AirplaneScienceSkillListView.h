@@ -1,0 +1,31 @@
+#pragma once
+// The skills that the player sets off: those of planes, and the talents of heroes.
+
+#include "ui/alerts/UIAlertBody.h"
+
+struct AirplaneScienceSkillListDataModel {
+    int32_t ItemId;
+    bool IsAirplaneSkill;
+};
+
+class AirplaneScienceSkillListView : public UIAlertBody {
+public:
+    AirplaneScienceSkillListView() { SetAsset("airplanesystem"); }
+    static void Open() { OpenAlert<AirplaneScienceSkillListView>(); }
+
+private:
+    static constexpr int32_t INDEX_TOPTAB_AIRPLANE_SKILL = 0;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowTab(int32_t tab);
+    void Refresh();
+    void SetBtnStatus();
+    void BtnConfirmClicked();
+
+    std::optional<AirplaneScienceSkillListDataModel> mSelected;
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mInfoList;
+    Ref<StyledText> mLblSkillDesc, mLblSkillValue, mLblCoolingTime, mLblEffectNum;
+    Ref<StyledButton> mBtnConfirm;
+};

@@ -1,0 +1,130 @@
+#include "airforce/views/AirplaneShopView.h"
+
+#include "airforce/views/AirplaneGuardView.h"
+#include "airforce/views/AirplaneInfoViews.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+class AirplaneShopCellV2 : public UIItem {
+public:
+    AirplaneShopCellV2() { SetAsset("airplanesystem/prefab/airplaneshopcell.assetbundle"); }
+
+    void Binding(const Ref<AirplaneInfo>& plane) {
+        mAirplaneInfo = plane;
+        const auto trial = Cast<LimitTimeAirplaneInfo>(plane);
+        const bool isHis = IsOwned() || trial;
+        mNameLabel->SetText(plane->Name());
+        mSprBg->SetHotImageId("bg_airplane_platform" + plane->Config.IDStr);
+        mAirplaneModel->UpdateView(plane);
+        mAirStateNode->SetActive(isHis);
+        mBtnHelp->SetActive(!isHis && PlaneViews::ArePacksOffered());
+        mNodeChooseTroop->SetActive(IsOwned());
+        mLimitTime->SetActive(trial.WasSet());
+        if (trial) mLimitTime->UntilMs(trial->GetLimitTime());
+
+        plane->SyncInfo.State.Subscribe({this, &AirplaneShopCellV2::UpdateAirState}).AddTo(WhileBound());
+        plane->SyncInfo.StateMarch.Subscribe({this, &AirplaneShopCellV2::UpdateAirState}).AddTo(WhileBound());
+        Choice().AirplaneChooseId.Subscribe({this, &AirplaneShopCellV2::UpdateChoiceNode}).AddTo(WhileBound());
+    }
+
+private:
+    static AirforcePlayerPrefsControl& Choice() { return PlaneViews::Air().mAirforcePlayerPrefsControl; }
+    bool IsOwned() const { return PlaneViews::Air().AirplaneCtl().IsMyAirplane(*mAirplaneInfo); }
+
+    void OnBind(Binder& node) override {
+        node("mSprBg", mSprBg)("NameLabel", mNameLabel)("mLimitTime", mLimitTime);
+        node("AirIcon", &AirplaneShopCellV2::OnClickAirplan)("AirIcon/mNodePlane", mAirplaneModel);
+        node("AirStateNode", mAirStateNode);
+        node("AirStateNode/SprAirStateIcon", mStateIcon)("AirStateNode/AirStateLabel", mStatelabel);
+        node("mBtnHelp", mBtnHelp, &AirplaneShopCellV2::OnClickedBtnBuy)("NodeChooseTroop/Box/SprCheck", mSprCheck);
+        node("NodeChooseTroop", mNodeChooseTroop,
+             [this] { Choice().SetAirplaneChooseId(mAirplaneInfo->Config.IDStr, PlaneViews::IsTrial(mAirplaneInfo)); });
+    }
+
+    void UpdateAirState() {
+        const bool isGuard = mAirplaneInfo->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
+        const auto [textId, icon] = !mAirplaneInfo->IsIdle() ? std::pair(105150, "airstate_icon_red")
+                                    : isGuard                ? std::pair(164327, "airstate_icon_gray")
+                                                             : std::pair(164334, "airstate_icon_green");
+        mStatelabel->SetText(Lang::GetString(textId));
+        mStateIcon->SetHotImageId(icon);
+    }
+
+    void UpdateChoiceNode(const std::string& chooseId) {
+        mSprCheck->SetActive(Choice().HasSetDefaultAirplane && chooseId == mAirplaneInfo->Config.IDStr);
+    }
+
+    void OnClickAirplan() {
+        PlaneViews::IsTrial(mAirplaneInfo) ? LimitTimeExperienceAirplaneInfoView::Open(mAirplaneInfo)
+                                           : PlaneViews::Air().UIController.OpenAirplaneInfoView(mAirplaneInfo);
+    }
+
+    void OnClickedBtnBuy() {
+        if (Ptr<IAPSystem> shop = Systems().IAP())
+            for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet))
+                if (pack->Id == mAirplaneInfo->ExchangeID) return shop->ShowIAPBlackBoxView({pack});
+    }
+
+    Ref<AirplaneInfo> mAirplaneInfo;
+    Ref<AirplaneModel_0> mAirplaneModel;
+    Ref<UIHotImage> mSprBg, mStateIcon;
+    Ref<StyledText> mNameLabel, mStatelabel;
+    Ref<CountdownLabel> mLimitTime;
+    Ref<Node> mAirStateNode, mBtnHelp, mNodeChooseTroop, mSprCheck;
+};
+
+}  // namespace
+
+void AirplaneShopViewV2::Open(EnumAirplaneShopTab tab) {
+    UIManager::Instance().CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, true)->ShowTabType(tab);
+}
+
+void AirplaneShopViewV2::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162283));
+}
+
+void AirplaneShopViewV2::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("airforce_faq_change")); }
+
+void AirplaneShopViewV2::OnBind(Binder& node) {
+    node("BtnTab", BtnTab)("CenterNode/TableView", mTableView)("CenterNode/mLabelNoNewPlane", mLabelNoNewPlane);
+    node("BtnGuard", [] { AirplaneGuardView::Open(); });
+}
+
+void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
+    const auto step = PlaneViews::StepAbout("AirplaneShopView");
+    BtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
+                     step ? std::clamp(ParseNumber<int32_t>(step->Area).value_or(0), 0, 1) : static_cast<int32_t>(tab));
+    const Callback<> update(this, &AirplaneShopViewV2::UpdateList);
+    BtnTab->onTabChanged.AddListener({this, &AirplaneShopViewV2::UpdateList});
+    const auto ask = [=] { PlaneViews::Air().CommandControl.SendGetMyAirplaneListData(update); };
+    PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());
+}
+
+void AirplaneShopViewV2::UpdateList() {
+    const AirSupportControl& lists = PlaneViews::Air().mAirSupportControl;
+    const bool isShop = EnumAirplaneShopTab{BtnTab->SelectedIndex()} == EnumAirplaneShopTab::AirplaneShop;
+    RefList<AirplaneInfo> planes = isShop ? lists.GetShopAirplaneInfoListV2() : lists.GetMyAirplaneInfoListV2();
+    if (!isShop)
+        for (const auto& lent : PlaneViews::Air().AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList())
+            planes.push_back(lent);
+    SortByKey(planes, [=](const Ref<AirplaneInfo>& plane) { return isShop ? -plane->Config.ID : plane->Config.ID; });
+    mLabelNoNewPlane->SetActive(planes.empty());
+    ShowRows<AirplaneShopCellV2>(mTableView, planes);
+    ChapterGuide(planes);
+}
+
+void AirplaneShopViewV2::ChapterGuide(const RefList<AirplaneInfo>& planes) {
+    const auto step = PlaneViews::StepAbout("AirplaneShopView");
+    if (!step) return;
+    if (!planes.empty()) {
+        const auto meant = std::ranges::find_if(planes, [&](const auto& plane) { return plane->Id == step->SelectId; });
+        const int index = meant == planes.end() ? 0 : static_cast<int>(meant - planes.begin());
+        mTableView->StopMovement();
+        mTableView->ScrollToCellIndex(index);
+        PlaneViews::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(index); });
+    }
+    PlaneViews::TellTutorial("AirplaneShopViewOpen");
+}

@@ -1,0 +1,23 @@
+#pragma once
+// The airport's list: the player's planes, and those that he can still get.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AirplaneShopViewV2 : public UIActionBarBaseView {
+public:
+    AirplaneShopViewV2() { SetAsset("airplanesystem/prefab/airplaneshopview.assetbundle"); }
+    static void Open(EnumAirplaneShopTab tab);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void ShowTabType(EnumAirplaneShopTab tab);
+    void UpdateList();
+    void ChapterGuide(const RefList<AirplaneInfo>& planes);
+
+    Ref<StyledTabView> BtnTab;
+    Ref<TableView> mTableView;
+    Ref<Node> mLabelNoNewPlane;
+};

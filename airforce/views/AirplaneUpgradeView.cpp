@@ -1,0 +1,335 @@
+#include "airforce/views/AirplaneUpgradeView.h"
+
+#include <deque>
+
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "effects/GameEffectSpec.h"
+#include "engine/anim/Tween.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/cells/InfoDetailCell.h"
+#include "ui/controls/InputBarWithButton.h"
+
+namespace {
+
+struct ApUpLevelCellData : InfoDetailsInfo, IDetailsIcon, IDetailsTwoValue, IDetailsDefaultTextureBG {
+    ApUpLevelCellData(const char* icon, const char* name, int32_t now, int32_t next)
+        : IconStr(icon), NameStr(name), CurValue(now), NextValue(next) {}
+    const char *IconStr, *NameStr;
+    int32_t CurValue, NextValue;
+
+    std::string GetDetailsStr() const override { return Lang::GetString(NameStr); }
+    std::string GetIconStr() const override { return IconStr; }
+    std::string GetFirValue() const override { return std::to_string(CurValue); }
+    std::string GetSecValue() const override { return std::to_string(NextValue); }
+};
+
+// The manuals. A tap on them takes one more, and shows the bar that takes any number.
+class AirplaneMaterialCard : public UIItem {
+public:
+    int32_t GetAmount() const { return mInputBar->Value(); }
+    void Reset() { mInputBar->SetValue(0, true); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Card/mContainer", mPresenter)("Card/lblNumber", mAmountLabel)("mInputBar", mInputBar)("Hint", mHint);
+    }
+
+    void OnInitializeComponent() override {
+        ItemInfo& manuals = PlaneViews::Item(AIR_PLANE_UPGRADE_ITEM);
+        mPresenter->SetSize({80, 80});
+        mPresenter->SetContext(&manuals, EnumPresenterStyle::BorderIconOnlyStyle);
+        mPresenter->SetClickListener({this, [this] { mInputBar->AddValue(); }});
+        mInputBar->SetValueChangedLisenter({this, &AirplaneMaterialCard::ShowAmount});
+        const auto followBag = [this] {
+            mInputBar->SetValueRange(0, Owned());
+            mInputBar->SetValue(GetAmount(), true);
+        };
+        manuals.Count.Subscribe({this, followBag}).AddTo(Disposables());
+    }
+
+    static int32_t Owned() { return ItemViews::Bag().GetItemCount(AIR_PLANE_UPGRADE_ITEM); }
+
+    void ShowAmount(int32_t amount) {
+        mInputBar->SetActive(amount > 0);
+        mPresenter->SetSelectAble(amount > 0);
+        mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
+        mHint->GetNode()->SetActive(amount == 0);
+        mHint->SetText(Lang::GetString(Owned() > 0 ? "airplane_choose_manuals" : "airplane_equippart_notenough"));
+    }
+
+    Ref<ItemPresenter> mPresenter;
+    Ref<StyledText> mAmountLabel, mHint;
+    Ref<InputBarWithButton> mInputBar;
+};
+
+// ---- what a star grants ----
+
+constexpr struct StarBonus {
+    GameEffect Effect;
+    const char *Icon, *Value;
+    int32_t Title, Description;
+} starBonuses[] = {
+    {GameEffect::PLANE_ADD_VACANCY, "airplane_star_skill1", "+{0}", 164978, 164979},
+    {GameEffect::PLANE_UNLOCK_DRIVER_VACANCY, "airplane_star_skill2", "+{0}", 164980, 164981},
+    {GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT, "airplane_star_skill3", "{0}%", 164982, 164983},
+    {GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT, "airplane_star_skill4", "{0}%", 164984, 164985},
+};
+
+class AfUpgradeStarAttrCell : public UIItem {
+public:
+    AfUpgradeStarAttrCell() { SetAsset("airplanesystem"); }
+
+    void SetData(const StarBonus& bonus, int32_t value, bool isAttained) {
+        mBonus = &bonus;
+        mSprIcon->SetHotImageId(bonus.Icon);
+        ImageExtension::SetGrayForUI(mSprIcon, !isAttained);
+        mLblValue->SetText(Format(bonus.Value, value));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SprIcon", mSprIcon)("LblValue", mLblValue)("", [this] {
+            std::string value = mLblValue->GetText();
+            std::erase(value, '+');
+            PlaneViews::Explain(Lang::GetString(mBonus->Title), Format(Lang::GetString(mBonus->Description), value));
+        });
+    }
+
+    const StarBonus* mBonus = nullptr;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblValue;
+};
+
+class AirplaneUpgradeStarCell : public UIItem {
+public:
+    AirplaneUpgradeStarCell() { SetAsset("airplanesystem"); }
+
+    void SetData(const Plane_UpstarConfigLine& line, int32_t star, bool isNew) {
+        const bool isAttained = star >= line.Star;
+        mLabelStage->SetText(Format(Lang::GetString("star_num"), line.Star));
+        mLabelStatus->SetText(Lang::GetString(isAttained ? "airplane_star_attained" : "airplane_star_not_attained"));
+        mLabelStatus->SetColorOverride(isAttained ? EnumTextStyleColorOverride::Green
+                                                  : EnumTextStyleColorOverride::Gray);
+        mSprLight->SetHotImageId(isAttained ? "hv_star_new" : "hv_star_gray_new");
+        std::vector<const StarBonus*> bonuses;
+        for (const StarBonus& bonus : starBonuses)
+            if (std::ranges::count(line.Effect, static_cast<int32_t>(bonus.Effect))) bonuses.push_back(&bonus);
+        ShowItems<AfUpgradeStarAttrCell>(mAttrList, bonuses, [&](AfUpgradeStarAttrCell& cell, const StarBonus* bonus) {
+            cell.SetData(*bonus, line.TryGetEffectValue(static_cast<int32_t>(bonus->Effect)), isAttained);
+        });
+        RemoveSubitemsFromNode(mSprLight->GetNode());
+        if (isNew && star == line.Star) AddSubitemToNode<E_AirplaneUpgradeStarCell_dianliang>(mSprLight->GetNode());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprLight", mSprLight)("AttrList", mAttrList);
+        node("NodeInfo/mLabelStage", mLabelStage)("NodeInfo/mLabelStatus", mLabelStatus);
+    }
+
+    Ref<UIHotImage> mSprLight;
+    Ref<StyledText> mLabelStage, mLabelStatus;
+    Ref<Node> mAttrList;
+};
+
+bool IsNewToolOffered() { return ItemViews::DataConfig().Switch.ClientSwitches.AlloyLinkagePaidSwitch; }
+
+}  // namespace
+
+// ---- levels ----
+
+class AfUpgradeLevelPanel : public UIItem {
+public:
+    void SetData(const Ref<AirplaneInfo>& plane) {
+        mPlaneInfo = plane;
+        const AirplaneSyncInfo& sync = plane->SyncInfo;
+        for (const auto* value : {&sync.Star, &sync.Level, &sync.Exp, &sync.AirplanePower})
+            value->Subscribe({this, &AfUpgradeLevelPanel::UpdateUI}).AddTo(Disposables());
+    }
+
+    int32_t SelectedAmount() const { return mMaterial->GetAmount(); }
+
+    void OnFed(const std::vector<int32_t>& hits) {
+        mMaterial->Reset();
+        const bool isPlaying = !mHits.empty();
+        std::ranges::copy_if(hits, std::back_inserter(mHits), [](int32_t hit) { return hit != 1; });
+        if (!isPlaying) ShowHit();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("NodeExp", mExpBar)("NodeExp/Text", mLblExp)("LabelCrit", mLabelCrit);
+        node("TableView", mTable)("NodeMaterial", mMaterial);
+    }
+
+    void UpdateUI() {
+        const AirplaneInfo& plane = *mPlaneInfo;
+        const int32_t id = plane.Config.ID, level = plane.SyncInfo.Level.Value(), exp = plane.SyncInfo.Exp.Value();
+        const int32_t needed = Plane_UpgradeConfig::GetAirplaneExpByLevel(id, level);
+        const bool canRise = plane.StarRow() && level < plane.StarRow()->Max_Lv && needed > 0;
+        mLblExp->SetText(canRise ? Format("{0}/{1}", exp, needed) : Lang::GetString("herolevel_max"));
+        mExpBar->SetValue(canRise ? static_cast<float>(exp) / needed : 0);
+
+        const int32_t power = plane.SyncInfo.AirplanePower.Value();
+        const int32_t gain = Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level + 1) -
+                             Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level);
+        const PlaneAttributeInfo now = plane.GetPlaneAttribute(plane.GetPilotInfoList());
+        const PlaneAttributeInfo next = plane.GetPlaneAttribute(plane.GetPilotInfoList(), true);
+        const RefList<InfoDetailsInfo> rows = {
+            Make<ApUpLevelCellData>("hero_power_icon", "105034", power, power + std::max(gain, 0)),
+            Make<ApUpLevelCellData>("icon_hero_move_speed", "airplane_def_title", now.Defense, next.Defense),
+            Make<ApUpLevelCellData>("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
+            Make<ApUpLevelCellData>("icon_hero_health", "airplane_spd_title", now.Speed, next.Speed),
+        };
+        ShowRows<InfoDetailCell>(mTable, rows);
+    }
+
+    void ShowHit() {
+        mLabelCrit->SetText(mHits.empty() ? "" : Format(Lang::GetString(1649889), mHits.front()));
+        if (mHits.empty()) return;
+        mLabelCrit->GetNode()->SetLocalScale({0, 0, 1});
+        Tween::Scale(mLabelCrit->GetNode(), Vector3::One, 0.3);
+        const auto next = [this] {
+            mHits.pop_front();
+            ShowHit();
+        };
+        mNextHit = Timer::After(0.5, {this, next});
+    }
+
+    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<Slider> mExpBar;
+    Ref<StyledText> mLblExp, mLabelCrit;
+    Ref<TableView> mTable;
+    Ref<AirplaneMaterialCard> mMaterial;
+    std::deque<int32_t> mHits;  // multipliers; the first is shown
+    SerialDisposable mNextHit;
+};
+
+// ---- stars ----
+
+class AfUpgradeStarPanel : public UIItem {
+public:
+    Ref<NeedItemList> Cost;
+    bool UseNewTool = false;  // the second way to pay
+
+    void SetData(const Ref<AirplaneInfo>& plane) {
+        mPlaneInfo = plane;
+        mShownStar = plane->SyncInfo.Star.Value();
+        plane->SyncInfo.Star.Subscribe({this, &AfUpgradeStarPanel::ShowStar}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Stars/Viewport/Content", mContent)("NodeBottom/PartList", Cost);
+        node("NodeBottom/ExchangeBtn", mExchangeBtn, [this] {
+            UseNewTool = !UseNewTool;
+            UpdateNeedItems();
+        });
+    }
+
+    void ShowStar(int32_t star) {
+        const bool isNew = std::exchange(mShownStar, star) != star;
+        std::vector<const Plane_UpstarConfigLine*> lines;
+        for (int32_t each = AIR_PLANE_STAR_MAX; each > 1; --each)
+            if (const auto line = Plane_UpstarConfig::GetLineDataByIDAndStar(mPlaneInfo->Config.ID, each))
+                lines.push_back(line.Raw());
+        ShowItems<AirplaneUpgradeStarCell>(mContent, lines,
+                                           [=](AirplaneUpgradeStarCell& cell, const Plane_UpstarConfigLine* line) {
+                                               cell.SetData(*line, star, isNew);
+                                           });
+        UpdateNeedItems();
+    }
+
+    void UpdateNeedItems() {
+        const auto row = mPlaneInfo->StarRow();
+        const std::vector<std::string_view> ways = Split(row ? row->Need_Item : "", '#');
+        const bool hasChoice = IsNewToolOffered() && ways.size() > 1 && !ways[1].empty();
+        UseNewTool &= hasChoice;
+        mExchangeBtn->SetActive(hasChoice);
+        Cost->SetCost(ways.empty() ? "" : ways[UseNewTool]);
+    }
+
+    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<Node> mContent, mExchangeBtn;
+    int32_t mShownStar = 0;
+};
+
+// ---- the window ----
+
+AirplaneUpgradeView::AirplaneUpgradeView() { SetAsset("airplanesystem"); }
+AirplaneUpgradeView::~AirplaneUpgradeView() = default;
+
+void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
+    UIManager::Instance().CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, true)->SetData(plane, tab);
+}
+
+void AirplaneUpgradeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162283));
+}
+
+void AirplaneUpgradeView::OnBind(Binder& node) {
+    node("NodeTop", mStage)("NodeTop/Rank", mRank)("NodeTab", mNodeTab);
+    node("LevelPanel", mLevelPanel)("LevelPanel/mLblBuffEffect", mLblBuffEffect)("StarPanel", mStarPanel);
+    node("LevelPanel/BtnUpLevel", &AirplaneUpgradeView::OnClickBtnUpLevel);
+    node("StarPanel/BtnUpStar", &AirplaneUpgradeView::OnClickBtnUpStar);
+}
+
+void AirplaneUpgradeView::SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
+    mPlaneInfo = plane;
+    ActionProvider->SetTitle(plane->Name());
+    mStage->SetData(plane);
+    mRank->SetData(plane);
+    mLevelPanel->SetData(plane);
+    mStarPanel->SetData(plane);
+    mNodeTab->InitTabs({Lang::GetString("airplane_tab_level"), Lang::GetString("airplane_tab_stars")},
+                       static_cast<int32_t>(tab));
+    mNodeTab->onTabChanged.AddListener({this, &AirplaneUpgradeView::OnChangeTab});
+    OnChangeTab(static_cast<int32_t>(tab));
+}
+
+void AirplaneUpgradeView::OnChangeTab(int32_t tab) {
+    const bool isStar = EnumAirplaneUpgradeTab{tab} == EnumAirplaneUpgradeTab::UpStar;
+    mLevelPanel->SetActive(!isStar);
+    mStarPanel->SetActive(isStar);
+    if (!isStar) ShowEffect();
+}
+
+// An event may make manuals worth more.
+void AirplaneUpgradeView::ShowEffect() {
+    constexpr GameEffect effect = GameEffect::PLANE_UP_LEVEL_USE_RATIO_INCREASED;
+    const float bonus = IsActivityOpen(EnumActivityEventType::kEventChristmas2020Privilege)
+                            ? Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue()
+                            : 0;
+    mLblBuffEffect->GetNode()->SetActive(bonus > 0);
+    if (bonus > 0)
+        mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect)), bonus));
+}
+
+void AirplaneUpgradeView::OnClickBtnUpLevel() {
+    const auto row = mPlaneInfo->StarRow();
+    const int32_t times = mLevelPanel->SelectedAmount();
+    if (!row || mPlaneInfo->IsMaxLv(0, AIR_PLANE_STAR_MAX)) return PlaneViews::Tell("herolevel_max");
+    if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
+        return PlaneViews::OfferManuals();
+    if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
+    if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv)
+        return PlaneViews::Refuse(row->Star == AIR_PLANE_STAR_MAX ? "airplane_lv_max2" : "airplane_lv_max");
+    PlaneViews::Air().CommandControl.SendUpgradePlane(mPlaneInfo, AIR_PLANE_UPGRADE_ITEM, times,
+                                                      {mLevelPanel.Raw(), &AfUpgradeLevelPanel::OnFed});
+}
+
+void AirplaneUpgradeView::OnClickBtnUpStar() {
+    const auto row = mPlaneInfo->StarRow();
+    const NeedItemList& cost = *mStarPanel->Cost;
+    if (!row || row->Star >= AIR_PLANE_STAR_MAX) return PlaneViews::Refuse("airplane_stars_full");
+    if (mPlaneInfo->SyncInfo.Level.Value() < row->Max_Lv) return PlaneViews::Refuse("hero_level_need", row->Max_Lv);
+    if (cost.IsFull())
+        PlaneViews::Air().CommandControl.SendUpgradeStar(mPlaneInfo, cost.ItemIds(), mStarPanel->UseNewTool);
+    else if (mStarPanel->UseNewTool && PlaneViews::ArePacksOffered())
+        EquipViews::Packs(cost.ItemIds(), std::string())();
+    else
+        PlaneViews::OfferReformPack(*mPlaneInfo);
+}

@@ -1,0 +1,32 @@
+#pragma once
+// Feeds a plane with manuals, or gives it its next star.
+
+#include "airforce/views/PlaneItems.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AfUpgradeLevelPanel;
+class AfUpgradeStarPanel;
+
+class AirplaneUpgradeView : public UIActionBarBaseView {
+public:
+    AirplaneUpgradeView();
+    ~AirplaneUpgradeView() override;
+    static void Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnCreateProvider() override;
+    void SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
+    void OnChangeTab(int32_t tab);
+    void ShowEffect();
+    void OnClickBtnUpLevel();
+    void OnClickBtnUpStar();
+
+    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<AirplaneStage> mStage;
+    Ref<AirplaneRank> mRank;
+    Ref<StyledTabView> mNodeTab;
+    Ref<AfUpgradeLevelPanel> mLevelPanel;
+    Ref<AfUpgradeStarPanel> mStarPanel;
+    Ref<StyledText> mLblBuffEffect;
+};

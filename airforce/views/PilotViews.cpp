@@ -1,0 +1,184 @@
+#include "airforce/views/PilotViews.h"
+
+#include "airforce/views/PlaneViewParts.h"
+#include "engine/text/Parse.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/windows/UITitleAlertView.h"
+
+namespace {
+
+class PilotInfoView : public UIItem {
+public:
+    PilotInfoView() { SetAsset("airplanesystem"); }
+
+    void SetData(const PilotConfigLine& config) {
+        AddSubitemToNode<CombinationPilotCell>(mNodePilot)->SetData(config, false);
+        mAttack->SetText(std::to_string(config.Atk));
+        mDefense->SetText(std::to_string(config.Def));
+        mSpeed->SetText(std::to_string(config.Speed));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("NodePilot", mNodePilot)("Points/NodeAttack/Value", mAttack);
+        node("Points/NodeDefense/Value", mDefense)("Points/NodeSpeed/Value", mSpeed);
+    }
+
+    Ref<Node> mNodePilot;
+    Ref<StyledText> mAttack, mDefense, mSpeed;
+};
+
+class AirplanePilotSlot : public AirplanePilotCell {
+public:
+    void SetData(const Ref<AirplanePilotSlotInfo>& slot, const Callback<Ref<AirplanePilotSlotInfo>>& clickAction) {
+        ClearDisposable();
+        TakeTaps([=] { clickAction(slot); });
+        const auto showPilot = [this](const Ref<PilotInfo>& pilot) { SetConfigCell(pilot ? pilot->Config : nullptr); };
+        slot->Info.Subscribe({this, showPilot}).AddTo(Disposables());
+        slot->IsUnlock.Subscribe({this, [this](bool isOpen) { mSprLock->SetActive(!isOpen); }}).AddTo(Disposables());
+    }
+};
+
+// ---- combinations ----
+
+class AirplanePilotCombinationCell : public UIItem {
+public:
+    AirplanePilotCombinationCell() { SetAsset("airplanesystem"); }
+
+    void SetData(const Pilot_GroupConfigLine& group, int index, const AirplaneInfo& plane) {
+        mlabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));
+        mLabelSkillDes->SetText(Format(Lang::GetString(group.Desc), Format("{0}%", group.Value)));
+        std::vector<const PilotConfigLine*> kinds;
+        for (int32_t id : ParseNumbers(group.Group, ','))
+            if (const auto kind = PilotConfig::GetDataById(id)) kinds.push_back(kind.Raw());
+        const RefList<PilotInfo> seated = plane.GetPilotInfoList();
+        ShowItems<CombinationPilotCell>(
+            mPilotList, kinds, [&](CombinationPilotCell& cell, const PilotConfigLine* kind) {
+                cell.SetData(*kind, true);
+                cell.SetGray(
+                    std::ranges::none_of(seated, [=](const auto& pilot) { return pilot->SpecId == kind->Id; }));
+            });
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mlabelSuit", mlabelSuit)("PilotList", mPilotList)("mLabelSkillDes", mLabelSkillDes);
+    }
+
+    Ref<StyledText> mlabelSuit, mLabelSkillDes;
+    Ref<Node> mPilotList;
+};
+
+class AirplanePilotCombinationView : public UIAlertBody {
+public:
+    AirplanePilotCombinationView() { SetAsset("airplanesystem"); }
+
+    void SetData(const Ref<AirplaneInfo>& plane) {
+        ShowRows<AirplanePilotCombinationCell>(
+            mGroupTableView, plane->GetPilotGroupConfigList(),
+            [=](AirplanePilotCombinationCell& cell, const Pilot_GroupConfigLine* group, int index) {
+                cell.SetData(*group, index, *plane);
+            });
+    }
+
+private:
+    void OnBind(Binder& node) override { node("GroupTableView", mGroupTableView); }
+
+    Ref<TableView> mGroupTableView;
+};
+
+// ---- pages ----
+
+class AfCenterPilotView : public UIItem {
+public:
+    AfCenterPilotView() { SetAsset("airplanesystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("ItemTableView", mGrid)("LblNone", mLblNone); }
+
+    void OnShow() override {
+        RefList<PilotInfo> pilots;
+        for (const Ref<PilotInfo>& pilot : PlaneViews::Air().PilotCtl.Pilots) pilots.push_back(pilot);
+        SortByKey(pilots, [](const Ref<PilotInfo>& pilot) { return pilot->Id; });
+        mGrid->SetCards(pilots);
+        mLblNone->SetActive(pilots.empty());
+    }
+
+    Ref<AfCardGrid> mGrid;
+    Ref<Node> mLblNone;
+};
+
+class AfPilotHandBookPanel : public UIItem {
+public:
+    AfPilotHandBookPanel() { SetAsset("airplanesystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("ItemTableView", mTable); }
+
+    void OnInitializeComponent() override {
+        std::vector<const PilotConfigLine*> kinds;
+        for (const PilotConfigLine& kind : PilotConfig::DataList()) kinds.push_back(&kind);
+        ShowRows<CombinationPilotCell>(mTable, kinds, [](CombinationPilotCell& cell, const PilotConfigLine* kind) {
+            cell.SetData(*kind, true);
+            cell.SetGray(!PlaneViews::Air().PilotCtl.IsHavePilotByConfigId(kind->Id));
+        });
+    }
+
+    Ref<TableView> mTable;
+};
+
+}  // namespace
+
+void ShowAfPilotInfoSimpleAlert(const PilotConfigLine& config) {
+    OpenAlert<UITitleAlertView>()->ShowContent<PilotInfoView>(Lang::GetString(config.Name))->SetData(config);
+}
+
+Ref<UIItem> NewAfCenterPilotView() { return Make<AfCenterPilotView>(); }
+Ref<UIItem> NewAfPilotHandBookPanel() { return Make<AfPilotHandBookPanel>(); }
+
+// ---- cards ----
+
+void AirplanePilotCell::OnBind(Binder& node) {
+    node("SprPilotIcon", mSprPilotIcon)("SprSelect", mSprSelect)("SprLock", mSprLock);
+    node("NodeButton", mNodeButton, [this] { mOnTap(); });
+}
+
+void AirplanePilotCell::SetConfigCell(Ptr<const PilotConfigLine> config) {
+    mConfig = config;
+    const std::string icon(config ? config->Icon : "");
+    mSprPilotIcon->GetNode()->SetActive(!icon.empty());
+    if (!icon.empty()) mSprPilotIcon->SetHotImageId(icon);
+}
+
+void AirplanePilotCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mSprPilotIcon, gray); }
+
+void AirplanePilotCell::TakeTaps(Callback<> action) {
+    mNodeButton->SetActive(static_cast<bool>(action));
+    mOnTap = std::move(action);
+}
+
+void CombinationPilotCell::SetData(const PilotConfigLine& config, bool touchEnabled) {
+    SetConfigCell(&config);
+    TakeTaps(touchEnabled ? Callback<>(this, &CombinationPilotCell::OnDefaultClickedHandler) : nullptr);
+}
+
+void CombinationPilotCell::OnDefaultClickedHandler() {
+    if (mConfig) ShowAfPilotInfoSimpleAlert(*mConfig);
+}
+
+void TablePilotCell::SetClickEnable(bool value) {
+    TakeTaps(value ? Callback<>(this, [this] { OnClickAction(this); }) : nullptr);
+}
+
+// ---- the seats ----
+
+void AirplanePilotPanel::SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplanePilotSlotInfo>> clickAction) {
+    mPlaneInfo = plane;
+    SetTitle(Lang::GetString("airplane_pilot"));
+    mBtnClue->SetActive(!plane->GetPilotGroupConfigList().empty());
+    ShowItems<AirplanePilotSlot>(
+        NodeCenter(), plane->GetPilotSlotInfoList(),
+        [&](AirplanePilotSlot& cell, const Ref<AirplanePilotSlotInfo>& slot) { cell.SetData(slot, clickAction); });
+}
+
+void AirplanePilotPanel::OnClickClue() { OpenAlert<AirplanePilotCombinationView>()->SetData(mPlaneInfo); }

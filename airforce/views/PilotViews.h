@@ -1,0 +1,64 @@
+#pragma once
+// Pilots' cards, a plane's seats, and the pilots' pages of the refit centre and the handbook.
+
+#include "airforce/views/PlaneItems.h"
+#include "ui/items/ItemPresenter.h"
+
+void ShowAfPilotInfoSimpleAlert(const PilotConfigLine& config);  // his card and points
+Ref<UIItem> NewAfCenterPilotView();
+Ref<UIItem> NewAfPilotHandBookPanel();
+
+class AirplanePilotCell : public UIItem {
+public:
+    AirplanePilotCell() { SetAsset("airplanesystem/prefab/airplanepilotcell.assetbundle"); }
+    void SetConfigCell(Ptr<const PilotConfigLine> config);  // none: an empty card
+    void SetGray(bool gray);
+    void SetSelected(bool value) { mSprSelect->SetActive(value); }
+
+protected:
+    void OnBind(Binder& node) override;
+    void TakeTaps(Callback<> action);  // none: what lies around it gets them
+
+    Ptr<const PilotConfigLine> mConfig;
+    Ref<Node> mSprLock;
+
+private:
+    Ref<UIHotImage> mSprPilotIcon;
+    Ref<Node> mSprSelect, mNodeButton;
+    Callback<> mOnTap;
+};
+
+// A kind of pilot, which tells of itself. Presenters show pilots with it.
+class CombinationPilotCell : public AirplanePilotCell, public IPresenterContextView {
+public:
+    void SetData(const PilotConfigLine& config, bool touchEnabled);
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetConfigCell(PilotConfig::GetDataById(ctx->Id)); }
+    void OnDefaultClickedHandler() override;
+    void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
+    void SetGray(bool active) override { AirplanePilotCell::SetGray(active); }
+    void OnSelected(bool isSelected) override { SetSelected(isSelected); }
+};
+
+// One of his pilots in a list. Without one it shows the empty seat.
+class TablePilotCell : public AirplanePilotCell {
+public:
+    Callback<Ref<TablePilotCell>> OnClickAction;
+
+    void SetData(PilotInfo* pilotInfo) { SetConfigCell(pilotInfo ? pilotInfo->Config : nullptr); }
+    void SetClickEnable(bool value);
+
+private:
+    void OnInitializeComponent() override { SetClickEnable(true); }
+};
+
+// A plane's seats. Its clue leads to the pilots who are better together.
+class AirplanePilotPanel : public AirplaneInfoPanel {
+public:
+    void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplanePilotSlotInfo>> clickAction);
+
+private:
+    void OnClickClue() override;
+
+    Ref<AirplaneInfo> mPlaneInfo;
+};

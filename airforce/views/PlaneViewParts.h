@@ -1,0 +1,44 @@
+#pragma once
+// What the sources of the planes' windows share. No header includes it.
+
+#include "airforce/equipviews/EquipViewParts.h"
+#include "airforce/views/PlaneItems.h"
+#include "effects/BuffComputationSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace PlaneViews {
+
+using EquipViews::Air;
+using EquipViews::ArePacksOffered;
+using EquipViews::Item;
+
+inline bool IsTrial(const Ref<AirplaneInfo>& plane) { return Cast<LimitTimeAirplaneInfo>(plane).WasSet(); }
+inline const char* UnitOf(const AfScienceModel& science) {
+    return science.Config->Show == 1 ? "%" : science.Config->Show == 2 ? "s" : "";
+}
+
+template <class Key, class... Args>
+void Tell(Key key, const Args&... args) {
+    UIManager::CreateToast(Format(Lang::GetString(key), args...));
+}
+template <class Key, class... Args>
+void Refuse(Key key, const Args&... args) {
+    UIManager::CreateCommonIconToast(Format(Lang::GetString(key), args...));
+}
+void Explain(const std::string& title, const std::string& description);
+
+// ---- he lacks something ----
+void OfferManuals();
+void OfferReformPack(const AirplaneInfo& plane);
+
+// ---- the tutorial's chapters ----
+struct ChapterStep {
+    std::string Area;  // a node or a tab
+    int32_t SelectId;  // a plane
+};
+std::optional<ChapterStep> StepAbout(std::string_view section);  // none unless one runs
+void TellTutorial(const std::string& message);
+void PointAt(UIContainer& view, Function<Ptr<Node>> target);  // with a hand, in a moment
+
+}  // namespace PlaneViews

@@ -1,0 +1,211 @@
+#include "airforce/views/AirplaneChangeView.h"
+#include "airforce/views/AirplaneInfoViews.h"
+#include "airforce/views/AirplaneScienceSkillListView.h"
+#include "airforce/views/PilotViews.h"
+#include "airforce/views/PlaneViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/types/BuildingType.h"
+#include "devserver/PlayTest.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace {
+
+// The settled player has the Vampire at level 8 with one star, and the Night Hawk with two.
+class PlaneViewsTest : public PlayTest {
+protected:
+    static AirforceSystem& Air() { return PlaneViews::Air(); }
+    static Ref<AirplaneInfo> Plane(int32_t id) { return Air().AirplaneCtl().GetAirplaneInfo(id); }
+    static int32_t Owned(int32_t itemId) { return ItemViews::Bag().GetItemCount(itemId); }
+
+    static void OpenPlane(int32_t id) {
+        Air().UIController.OpenAirplaneInfoView(Plane(id));
+        Run(0.5);
+    }
+    static void LookCalmly(const std::string& name) {
+        Run(8);  // the toasts go
+        Look(name);
+    }
+    static void Research(const char* name, int levels) {
+        Press(name);
+        for (int i = 0; i < levels; ++i) Tap("m_upBtn");
+        PressBack();
+    }
+};
+
+TEST_F(PlaneViewsTest, APlaneRisesAndTakesAPilot) {
+    TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
+    Tap("AirForce");
+    LookCalmly("planes");
+    Tap("AirIcon", "Vampire");
+    LookCalmly("plane");
+    Tap("NodeButton");
+    EXPECT_FALSE(TopAlertBody());  // no seat is open yet
+
+    Press("Improve");
+    Tap("BtnUpLevel");
+    EXPECT_TRUE(AllSent("level.up.plane").empty());
+    Tap("mContainer");
+    Type("60\n");
+    LookCalmly("level-up");
+    Tap("BtnUpLevel");
+    PressBack();  // it took only what it needed
+    EXPECT_EQ(Plane(0)->SyncInfo.Level.Value(), 10);
+    EXPECT_TRUE(Sees(Format("0/{0}", Owned(AIR_PLANE_UPGRADE_ITEM))));
+
+    Press("Stars");
+    LookCalmly("star-up");
+    Tap("ExchangeBtn");
+    Tap("BtnUpStar");
+    EXPECT_EQ(std::pair(Plane(0)->SyncInfo.Star.Value(), Owned(211743)), std::pair(2, 12));
+    PressBack();
+
+    Tap(NodeNamed("NodeCenter/Viewport/Content")->Child(0)->Find("NodeCenter")->Child(0)->Find("NodeButton"));
+    Tap(NodeNamed("EquipItemScrollView")->GetBelow<TableView>()->GetCellByIndex(0)->Find("NodeButton"));
+    LookCalmly("pilot-change");
+    Tap("m_btnConfirm");
+    Tap("BtnClue");
+    Look("crews");
+    PressBack();
+    Tap(NodeNamed("airplaneequiplistcell")->Child(0));
+    EXPECT_TRUE(TopAlertBody());
+    PressBack();
+    Press("Skills");
+    Look("plane-skills");
+    Tap("BtnAirForceChip");
+    EXPECT_TRUE(TopAlertBody());
+
+    const int32_t power = Plane(0)->SyncInfo.AirplanePower.Value();
+    Relogin();
+    EXPECT_EQ(Plane(0)->GetPilotInfoList().size(), 1u);
+    EXPECT_EQ(Plane(0)->SyncInfo.AirplanePower.Value(), power);
+}
+
+TEST_F(PlaneViewsTest, ResearchIsTrainedForUsedAndReset) {
+    OpenPlane(0);
+    Tap("BtnAirforceTech");
+    Tap("mBtnTrain");
+    Look("training");
+    Run(2);
+    const std::string points = TextOf("mLblTrainPoint");
+    EXPECT_NE(points, "1500");
+
+    Press("Wood output");
+    Look("research-locked");
+    Tap("m_upBtn");
+    EXPECT_TRUE(AllSent("airforce.science.unlock").empty());
+    PressBack();
+    for (const char* name : {"Building speed", "Wood output", "Troop defence"}) Research(name, 2);
+    Research("Lightning march", 1);
+    LookCalmly("tree");
+    EXPECT_TRUE(Sees("2/10"));
+
+    AirplaneScienceSkillListView::Open();
+    Press("Lightning march");
+    Tap("mBtnConfirm");
+    LookCalmly("active-skills");
+    EXPECT_TRUE(Sees("Time left"));
+    Tap("mBtnConfirm");
+    EXPECT_EQ(AllSent("airforce.use.active.skill").size(), 1u);
+    PressBack();
+
+    UIManager::Instance().GetTopActionBarView()->OnCLickedResetItem();
+    Press(Lang::GetString("confirm"));
+    Run(3);
+    EXPECT_FALSE(Sees("2/10"));
+    EXPECT_EQ(TextOf("mLblTrainPoint"), points);
+}
+
+TEST_F(PlaneViewsTest, AGuardWorksUntilItLeaves) {
+    const auto buildingSpeed = [] {
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect{68}).FloatValue();
+    };
+    Air().CommandControl.SendAirforceScienceUpgradeCommand("1710100");
+    Air().UIController.OpenAirplaneShowView();
+    Tap("NodeChooseTroop", "Night Hawk");
+    EXPECT_EQ(Air().AirplaneCtl().GetMarchAirplane(), Plane(1));
+
+    const float before = buildingSpeed();
+    Press("Guards");
+    Tap("NodeButton", "Economic zone");
+    Press("Night Hawk");
+    LookCalmly("plane-change");
+    Tap("m_btnConfirm");
+    EXPECT_GT(buildingSpeed(), before);
+    Tap("mNodeCheckBox", "Economic zone");
+    EXPECT_EQ(Air().AirplaneCtl().ShowPlaneId.Value(), 1);
+    LookCalmly("guards");
+
+    Tap("NodeButton", "Economic zone");
+    Tap("m_btnConfirm");
+    EXPECT_EQ(buildingSpeed(), before);
+    EXPECT_FALSE(Sees("Power"));
+}
+
+TEST_F(PlaneViewsTest, ACoreReachesItsHighestLevelAndOpensTheNext) {
+    PlayAs("veteran");
+    OpenPlane(0);
+    Tap("CoreNode");
+    Tap("NodeBall_2");
+    LookCalmly("core-inactive");
+    Press("Activate");
+    EXPECT_EQ(Sent("plane.core.active").GetUtfString("core_id"), "1");
+    Type("4\n");
+    LookCalmly("core-preview");
+    Tap("BtnActiveAndLevelUp");
+    EXPECT_EQ(Plane(0)->CoreInfos[0].CoreLv, 2);
+
+    ASSERT_NE(Plane(0)->CoreInfos[0].GetUpgradeExpFromLv(Plane(0)->CoreInfos[0].MaxLv) % 100, 0);
+    Type("900\n");
+    Tap("BtnActiveAndLevelUp");
+    EXPECT_TRUE(Plane(0)->CoreInfos[0].IsMax());
+    Tap("NodeBall_2");
+    EXPECT_TRUE(Sees("Activate"));
+}
+
+TEST_F(PlaneViewsTest, APlaneIsAssembledOnlyFromAllItsParts) {
+    for (const auto& [id, button] : {std::pair(3, "Get it now"), {2, "Activate"}}) {
+        Air().UIController.OpenAirplaneInfoView(AirplaneControl::CreateAirplaneInfo(id));
+        const auto cell = UIManager::Instance().GetTopActionBarView()->ItemsOf<AirplaneUnlockCell>(
+            NodeNamed("NodeCenter/Viewport/Content"));
+        cell.at(0)->ShowParts(
+            {RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOODS, 20, Format("21175{0}", id))});
+        LookCalmly(Format("for-sale-{0}", id));
+        Press(button);
+    }
+    Run(1);
+    EXPECT_EQ(AllSent("assemble.air.plane").size(), 1u);
+    EXPECT_TRUE(Sees("Swept Wing"));
+    EXPECT_EQ(Owned(211752), 0);
+}
+
+TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
+    const DevValue lent = {{"disappear_time", Player().Now() + 600'000},
+                           {"airPlanes", DevValue{{"id", 1005}, {"level", 30}, {"star", 3}}}};
+    Air().AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(lent.ToObject());
+    Air().UIController.OpenAirplaneShowView();
+    Run(65);
+    ScrollTo("Pegasus");
+    EXPECT_TRUE(Sees("00:08:5"));
+    Look("trial-listed");
+    Tap("AirIcon", "Pegasus");
+    Press("Improve");
+    EXPECT_TRUE(Sees("can't be changed"));
+    PressBack();
+    Tap("BtnAirforceTech");
+    Press("Building speed");
+    EXPECT_FALSE(SeesNode("m_upBtn"));
+}
+
+TEST_F(PlaneViewsTest, Gallery) {
+    const auto science = Air().AfScienceDataProvider.GetAfScienceModelById(1700100);
+    Gallery({
+        {"other-plane", [] { OtherAirplaneInfoView::Open(AirplaneControl::CreateAirplaneInfo(4)); }, "Shadow Airship"},
+        {"other-research", [=] { Air().UIController.OpenOtherAirforceScienceInfoView(science); }, "Building speed"},
+        {"march-plane", [] { AirplaneChangeView::Open(EnumAirplaneChangeViewType::Troop, Plane(0)); }, "Night Hawk"},
+        {"pilot", [] { ShowAfPilotInfoSimpleAlert(*PilotConfig::GetDataById(100002)); }, "510"},
+        {"pilots", [] { Air().UIController.ShowAirforceCenterView(EnumEquipCenterTab::enPilot); }},
+        {"handbook-pilots", [] { Air().UIController.ShowAirforceHandBookView(EnumAirforceHandBookTab::enPilot); }},
+    });
+}
+
+}  // namespace
