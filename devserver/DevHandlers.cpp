@@ -21,6 +21,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);
     FEATURE(HeroSkill);
+    FEATURE(ScoreEvent);
     FEATURE(Hospital);
     FEATURE(Troop);
     FEATURE(Formation);

@@ -11,6 +11,7 @@ enum class EnumUserPreference : int32_t {
     Reward = 17,
     Rts = 19,
     CloseAll = 20,
+    ActivityEventDialog = 23,
     DEV_WORLD_MAP_CITY_BADGE_VISIBLE = 1001
 };
 

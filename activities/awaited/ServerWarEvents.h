@@ -30,11 +30,6 @@ struct NpcComingDataCom : ActivityInfo {
 };
 class NpcComingActivity : public GameActivity<NpcComingDataCom> {};
 
-class ActivityCrossKillThrone : public GameActivity<DefaultActivityInfo> {
-public:
-    bool IsOpenAndContainKillBehaviour() const { return Unbuilt(); }
-};
-
 class FourKingActivity : public GameActivity<DefaultActivityInfo> {
 public:
     int32_t PlayerCamp() const { return Unbuilt(); }

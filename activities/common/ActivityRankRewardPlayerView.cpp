@@ -57,9 +57,7 @@ void ActivityRankRewardPlayerItem::SetPlayerInfoVisible(bool visible) {
 // ---- the list ----
 
 void ActivityRankRewardPlayerView::OnBind(Binder& node) {
-    node("Title", mTitle);
-    node("Title/mBtnDetail", mBtnDetail, [this] { DetailButtonCallback(); });
-    node("TableView", mTable);
+    ActivityRankRewardView::OnBind(node);
     node("SelfRect", mSelfItem);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // An event's ranking of players, with what each rank brings and the player's own row below it.
 
+#include "activities/common/ActivityRankRewardView.h"
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
 #include "ui/cells/ActivityRankRewardItemCommon.h"
@@ -34,20 +35,17 @@ private:
     int64_t mScore = 0;
 };
 
-class ActivityRankRewardPlayerView : public UIItem {
+class ActivityRankRewardPlayerView : public ActivityRankRewardView {
 public:
     using Ranks = ReactiveCollection<Ref<PlayerRankRewardModel>>;
 
     ActivityRankRewardPlayerView() { SetAsset("activity"); }
 
     ActivityRankRowLook Look;  // before ShowView, which sets three of these
-    Callback<> DetailButtonCallback;
 
     // The list follows the ranks; when the own row changes, show it again.
     void ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isGotoVisible = false);
-    void SetTitleVisible(bool visible) { mTitle->SetActive(visible); }
-    void SetDetailButtonVisible(bool visible) { mBtnDetail->SetActive(visible); }
     // Called when the list is dragged to its end, once until the next ShowView.
     void SetPullAction(Callback<> action) { mPullAction = std::move(action); }
 
@@ -56,8 +54,6 @@ private:
     void OnInitializeComponent() override;
     void OnEndDrag();
 
-    Ref<Node> mTitle, mBtnDetail;
-    Ref<TableView> mTable;
     Ref<ActivityRankRewardPlayerItem> mSelfItem;
     Callback<> mPullAction;
     bool mIsPullRequestMessage = false;

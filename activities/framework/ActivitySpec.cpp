@@ -5,6 +5,11 @@
 // A line for each event, in the order of their types. Its source says ACTIVITY_MAKER(Class), inside its namespace.
 // clang-format off
 #define ACTIVITIES(EVENT) \
+    EVENT(kEventTypeSuperLord, SuperLord, SuperLordActivity) \
+    EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
+    EVENT(kEventTypeHell, Hell, HellActivity) \
+    EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
+    EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     // the end of the list
 

@@ -7,6 +7,7 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/NoticeController.h"
 #include "activities/framework/ShortcutManager.h"
+#include "activities/history/ActivityHistoryView.h"
 #include "activities/throne/ActivityThroneController.h"
 #include "scene/core/SceneSystem.h"
 
@@ -64,7 +65,7 @@ void ActivitySystem::OnAllSystemsInitialized() {
 
 void ActivitySystem::ShowActivityView(EnumActivityEventType type) { uiControl->ShowActivityView(type); }
 void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
-    ActivityHistoryView::Open(activityHistoryType);
+    ActivityHistoryView::Open(static_cast<EnumActivityHistoryType>(activityHistoryType));
 }
 void ActivitySystem::ShowChristmasPveRankView() { ActivityChristmasPVERankView::Open(); }
 

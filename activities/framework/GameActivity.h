@@ -105,10 +105,14 @@ private:
 };
 
 template <class INFO_TYPE>
+Ref<ActivityInfo> MakeActivityInfo() {
+    return Make<INFO_TYPE>();
+}
+
+template <class INFO_TYPE>
 class GameActivity : public IGameActivity {
 public:
-    explicit GameActivity(const ActivityContext& context)
-        : IGameActivity(context, []() -> Ref<ActivityInfo> { return Make<INFO_TYPE>(); }) {}
+    explicit GameActivity(const ActivityContext& context) : IGameActivity(context, &MakeActivityInfo<INFO_TYPE>) {}
 
     INFO_TYPE& Info = static_cast<INFO_TYPE&>(GetInfo());
 };

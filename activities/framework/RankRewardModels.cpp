@@ -6,14 +6,13 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
-namespace {
-
-// A score that is no number leaves the last one.
-void TakeScore(const SFSObject& data, int64_t& score) {
-    const SFSValue value = data.GetData("score");
+void TakeScore(const SFSObject& data, std::string_view key, int64_t& score) {
+    const SFSValue value = data.GetData(key);
     if (value.Type() >= SFSType::Byte && value.Type() <= SFSType::Long) score = value.ToLong();
     if (value.Type() == SFSType::Float || value.Type() == SFSType::Double) score = Truncate64(value.ToDouble());
 }
+
+namespace {
 
 ItemPresenterInfoList RewardsOf(const SFSObject& data) {
     const SFSArray records = data.GetSFSArray("reward");
@@ -24,7 +23,7 @@ ItemPresenterInfoList RewardsOf(const SFSObject& data) {
 
 void UserInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    TakeScore(data, Score);
+    TakeScore(data, "score", Score);
     data.Take("b_score", BScore).Take("power", Power).Take("uid", Uid).Take("name", Name).Take("pic", Pic);
     data.Take("abbr", Abbr).Take("picVer", PicVer).Take("sid", Sid).Take("pointId", PointId);
     data.Take("totem_icon", ServerTotemIcon);
@@ -45,7 +44,7 @@ void UserInfoModel::InitSelf(int64_t score) {
 
 void AinfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    TakeScore(data, Score);
+    TakeScore(data, "score", Score);
     data.Take("uid", Uid).Take("name", Name).Take("icon", Icon).Take("abbr", Abbr);
 }
 
@@ -81,6 +80,13 @@ void PlayerRankRewardModel::ParseFrom(const SFSObject& data) {
         user.Fill(RankRewardModel->UserInfo);
     }
     data.Take("rank", Rank).Take("min", RankMin).Take("max", RankMax).Take("box_stage", BoxStage);
+}
+
+Ref<AllianceRankRewardModel> AllianceRankRewardModel::OfSelf(int64_t score) {
+    const auto own = Make<AllianceRankRewardModel>();
+    own->AlRankRewardModel = Make<::AlRankRewardModel>();
+    own->AlRankRewardModel->Ainfo.InitSelf(score);
+    return own;
 }
 
 void AllianceRankRewardModel::ParseFrom(const SFSObject& data) {

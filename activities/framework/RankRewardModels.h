@@ -7,6 +7,9 @@
 // No range of ranks is spelled out further than this, whatever the server says.
 constexpr int32_t MostRanksOfARange = 5000;
 
+// Scores come as numbers of any type; anything else leaves the last one.
+void TakeScore(const SFSObject& data, std::string_view key, int64_t& score);
+
 struct UserInfoModel {
     void ParseFrom(const SFSObject& data);
     void InitSelf(int64_t score);
@@ -50,6 +53,7 @@ struct AlRankRewardModel : ISFSModel {
 struct PlayerRankRewardModel : ISFSModel {
     static Ref<PlayerRankRewardModel> OfSelf(int64_t score);  // without a rank so far
     void ParseFrom(const SFSObject& data) override;
+    const UserInfoModel* Holder() const { return RankRewardModel ? &RankRewardModel->UserInfo : nullptr; }
 
     ItemPresenterInfoList Rewards;
     int32_t Rank = 0;                        // 0: none
@@ -62,7 +66,9 @@ struct PlayerRankRewardModel : ISFSModel {
 };
 
 struct AllianceRankRewardModel : ISFSModel {
+    static Ref<AllianceRankRewardModel> OfSelf(int64_t score);
     void ParseFrom(const SFSObject& data) override;
+    const AinfoModel* Holder() const { return AlRankRewardModel ? &AlRankRewardModel->Ainfo : nullptr; }
 
     ItemPresenterInfoList Rewards;
     int32_t Rank = 0;

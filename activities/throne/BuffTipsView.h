@@ -1,12 +1,20 @@
 #pragma once
-// Names a buff that a throne event grants.
+// What one of a throne event's bonuses does.
 
-#include "engine/core/Unbuilt.h"
+#include "ui/alerts/UIAlertBody.h"
 
 namespace Throne {
 
-struct BuffTipsView {
-    static void Open(int32_t buffID) { Unbuilt(); }
+class BuffTipsView : public UIAlertBody {
+public:
+    BuffTipsView() { SetAsset("activity"); }
+    static void Open(int32_t buffID);  // a status; nothing opens for an unknown one
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mLblTitle, mLblDesc;
 };
 
 }  // namespace Throne

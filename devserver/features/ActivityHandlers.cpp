@@ -1,5 +1,18 @@
 #include "devserver/features/ActivityHandlers.h"
 
+#include "devserver/features/AllianceHandlers.h"
+
+namespace {
+
+DevValue BestFirst(DevValue ranking, const char* infoKey) {
+    ranking.Sort([=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
+    int32_t place = 0;
+    for (DevValue& row : ranking) row["i"] = place++;
+    return ranking;
+}
+
+}  // namespace
+
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
     DevValue* activity = player["activity"].Find("id", activityId);
     if (!activity || player.Now() < (*activity)["startTime"].Long()) throw DevError("blog_activity_not_open");
@@ -15,12 +28,18 @@ DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
         const DevValue user = (*each)["user"].Only({"name", "pic", "picVer", "abbr"});
         ranking.Add({{"user_info", user.With({{"uid", each->GameUid}, {"sid", each->KingdomId()}, {"score", score}})}});
     }
-    ranking.Sort([](const DevValue& a, const DevValue& b) {
-        return a["user_info"]["score"].Long() > b["user_info"]["score"].Long();
-    });
-    int32_t place = 0;
-    for (DevValue& row : ranking) row["i"] = place++;
-    return ranking;
+    return BestFirst(ranking, "user_info");
+}
+
+DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
+    DevValue ranking = DevValue::List();
+    for (const DevValue& alliance : player.Kingdom()["alliances"]) {
+        int64_t score = 0;
+        for (DevPlayer* member : DevAlliances::Players(player.Server, alliance)) score += scoreOf(*member);
+        if (score <= 0) continue;
+        ranking.Add({{"ainfo", alliance.Only({"uid", "icon", "abbr"}).With({{"name", alliance["alliancename"]}, {"score", score}})}});
+    }
+    return BestFirst(ranking, "ainfo");
 }
 
 void AddActivityHandlers(DevServer& server) {

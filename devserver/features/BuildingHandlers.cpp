@@ -177,7 +177,10 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
     DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
     player.Raise("building.created", building);
-    if (!queue) return building.With({{"remainGold", player.Gold()}});
+    if (!queue) {
+        player.Raise("building.done", building);
+        return building.With({{"remainGold", player.Gold()}});
+    }
     StartJob(player, *queue, building, Upgrading, 1, BuildSeconds(player, needs));
     (*queue)["itemObj"]["refreshTime"] = building["refreshTime"] = (*queue)["updateTime"];
     return queue->With({{"remainGold", player.Gold()}});
@@ -198,6 +201,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
         Pay(player, price, body.GetInt("show_gold"));
     if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
     SetLevel(building, level);
+    player.Raise("building.done", building);
     return building.With(
         {{"remainGold", player.Gold()}, {"up_item", payment == ByItem ? player.Item(upgradeItem) : DevValue()}});
 }
@@ -206,6 +210,7 @@ DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     SetLevel(building, queue["itemObj"]["level"].Int());
     building["opType"] = Resting;
+    player.Raise("building.done", building);
     return {};
 }
 

@@ -360,6 +360,14 @@ void AddWorldHandlers(DevServer& server) {
     server.Handle("world.get", [](DevPlayer& player, const SFSObject& body) {
         return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")});
     });
+    server.Handle("cross.server.ls", [](DevPlayer& player, const SFSObject&) {
+        DevValue list = DevValue::List();
+        for (int32_t id : player.Server.KingdomIds()) {
+            const DevValue& name = player.Server.Kingdom(id)["name"];
+            list.Add({{"id", id}, {"name", name}, {"kingdomName", name}});
+        }
+        return DevValue{{"list", list}};
+    });
     server.Handle("world.leave.new", [](DevPlayer& player, const SFSObject&) {
         player.Kept.Remove("watches");
         return DevValue::Object();

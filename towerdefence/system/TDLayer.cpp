@@ -1,5 +1,6 @@
 #include "towerdefence/system/TDLayer.h"
 
+#include "activities/framework/ActivitySkins.h"
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "towerdefence/TDSystem.h"
@@ -22,7 +23,7 @@ Routine TDLayer::OnPostEnter(SceneType, SceneType) {
 Routine TDLayer::OnPreExit(SceneType to) {
     TD::Main::GetInstance()->SetEnabled(false);
     if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)
-        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim()};
+        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }
 
 Routine TDLayer::OnPostExit(SceneType) {

@@ -163,6 +163,7 @@ void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side,
     if (!hasMore) return;
     Ref<MoreItemCell> rest = AddSubitemToNode<MoreItemCell>();
     rest->SetItemList(rewards);
+    rest->OnOpen = OnMore;
     SetCardSize(rest->Root(), {side, side});
     more = rest;
 }

@@ -107,6 +107,7 @@ protected:
 // Over a row or grid of a template. Its cards are used again, so it may stand in a list's row.
 class RewardCardRow : public UIItem {
 public:
+    Callback<> OnMore;  // set before the rewards, it opens their list in another way
     // With more than maxCount of them, the last place leads to the whole list.
     void SetRewards(const ItemPresenterInfoList& rewards, float side = 100, size_t maxCount = SIZE_MAX);
     void SetGot(bool isGot);

@@ -208,6 +208,7 @@ void MoreItemCell::SetSize(Vector2 size) {
 }
 
 void MoreItemCell::OnClick() {
+    if (OnOpen) return OnOpen();
     if (Ptr<ItemSystem> items = Systems().Item(); items && !mDataList.empty())
         items->ShowActivityCommonRewardView(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mDataList);
 }

@@ -132,6 +132,7 @@ private:
 class MoreItemCell : public UIItem {
 public:
     MoreItemCell();
+    Callback<> OnOpen;  // in place of its plain list
     void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
     void SetSize(Vector2 size) override;
 

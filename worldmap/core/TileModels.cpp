@@ -5,6 +5,7 @@
 #include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
+#include "activities/throne/ThroneActivities.h"
 #include "app/localization/Lang.h"
 #include "config/KingdomTables.h"
 #include "config/MonsterTables.h"
@@ -115,7 +116,7 @@ bool CityTileModel::ShowCrossEnemyFlag() const {
     if (!IsFromOtherBattleField() || OldServerId == ParentSystem.GetHomeServerId() ||
         PlayerName == ParentSystem.DataRef().MyName())
         return false;
-    const Ptr<ActivityCrossKillThrone> war = GetActivity<ActivityCrossKillThrone>();
+    const auto war = GetActivity<Throne::ActivityCrossKillThrone>();
     return IsActivityOpen(EnumActivityEventType::kEventTypeFourKingdoms) ||
            (war && war->IsOpenAndContainKillBehaviour() &&
             Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(OldServerId));

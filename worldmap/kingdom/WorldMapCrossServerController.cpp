@@ -1,5 +1,8 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
+#include "activities/framework/ActivitySystem.h"
+#include "activities/throne/ThroneActivities.h"
+#include "engine/core/Slot.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/SessionSystem.h"
 #include "net/Command.h"
@@ -15,4 +18,17 @@ void WorldMapCrossServerController::SendCrossCompleteCommand() {
         UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, false);
         UserDefaultSecured::Flush();
     });
+}
+
+bool& WorldMapCrossServerController::IsJustNowCrossedServer() {
+    static Slot<bool> hasCrossed;
+    return *hasCrossed;
+}
+
+bool WorldMapCrossServerController::IsCrossServerActivityOpen(EnumActivityEventType type) const {
+    using enum EnumActivityEventType;
+    if (type == kEventTypeColosseoSub || type == KEventTypeFourKing)
+        return Systems().Activity() && Systems().Activity()->DataProvider().IsActivityStateOpen(type);
+    const auto raid = GetActivity<Throne::ActivityCrossKillThrone>();
+    return type == kEventTypeMoreKill && raid && raid->IsOpen();
 }

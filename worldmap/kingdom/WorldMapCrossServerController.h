@@ -1,6 +1,7 @@
 #pragma once
 // The player's moves between the worlds of different servers.
 
+#include "activities/framework/ActivityTypes.h"
 #include "engine/core/Unbuilt.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -32,6 +33,8 @@ public:
     // Whoever moves sets this flag of the player; it stays until the new server knows that he has arrived.
     static constexpr const char* CrossKingdom = "CrossKingdom";
     void SendCrossCompleteCommand();
+    static bool& IsJustNowCrossedServer();
+    bool IsCrossServerActivityOpen(EnumActivityEventType type) const;
 
     bool IsInCrossServerState() const { return Unbuilt(); }
     CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const { return Unbuilt(); }

@@ -1,23 +1,50 @@
 #pragma once
-// The kingdoms that there are.
+// All kingdoms, as they were at the login, and where each one lies: on the map of kingdoms, and among its neighbours.
 
+#include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Unbuilt.h"
-#include "worldmap/core/WorldMapSystem.h"
+#include "engine/math/RapidVector2Int.h"
+#include "net/SFSObject.h"
 
-class WorldMapServerInfo : public Counted {
-public:
-    std::string KingdomName;
+class Sprite;
+class WorldMapSystem;
+
+struct ServerListModelInfo {
+    void ParseFrom(const SFSObject& data);
+
+    int32_t Id = 0;
+    std::string Name;
+    std::string KingdomName, KingName, KingAllianceAbbr;  // empty without a king
+    std::string Banner, TotemIcon;
+    bool Hot = false;
+    int32_t Type = 0;  // how it fights others
+};
+
+struct ServerListInfo : Counted {
+    std::string KingdomName() const;  // Kingdom#12 without one
+    Ref<Sprite> GetBannerSprite() const;
+
+    ::ServerListModelInfo ServerListModelInfo;
+    int32_t CityIconIndex = 1;  // 1 to 6
+    int32_t X = 0, Y = 0;       // its cell on the map of kingdoms
 };
 
 class WorldMapServerListController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    OrderedMap<int32_t, Ref<WorldMapServerInfo>> ServerListInfos;  // by server id
+    OrderedMap<int32_t, Ref<ServerListInfo>> ServerListInfos;
+
+    void SendGetServerListCommand();
+    void ParseModelInfo(const SFSObject& reply);
+    Ptr<ServerListInfo> GetServerInfoById(int32_t serverId) const { return ServerListInfos.Get(serverId); }
     bool CheckServerIdValid(int32_t serverId) const { return ServerListInfos.Has(serverId); }
-    Ref<WorldMapServerInfo> GetServerInfoById(int32_t serverId) const { return ServerListInfos.Get(serverId); }
-    void SendGetServerListCommand() { Unbuilt(); }
+    static int32_t GetCityIconIndex(RapidVector2Int centre, RapidVector2Int cell);
+
+    // ---- among its neighbours, by the table ----
+    static RapidVector2Int GetServerPosById(int32_t serverId);
+    static int32_t GetServerIdByPos(RapidVector2Int position);  // 0: none lies there
 };
 
 struct ServerListView {

@@ -1,5 +1,4 @@
 #include "app/SystemRegistration.h"
-#include "config/test/TestTables.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -200,15 +199,14 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
 
 TEST_F(WorldMapTest, BeyondTheEdgeLiesTheNeighbour) {
     EnterAt(3, 600);
-    UseTables({{"ServerposConfig", R"([{"Id": 1, "X": 4, "Y": 4}, {"Id": 9, "X": 4, "Y": 5}])"}});
     WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
-    Systems().WorldMap()->ServerListController().ServerListInfos[9] = Make<WorldMapServerInfo>();
+    Systems().WorldMap()->ServerListController().ServerListInfos.Remove(2);
     navigation.DetectBattleFieldJump(-1, 600);
     navigation.DetectBattleFieldJump(600, -2);  // nobody there
     EXPECT_FALSE(navigation.IsNavigating());
     navigation.DetectBattleFieldJump(-2, 600);
     Arrive(SceneType::BigMap);
-    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 9);
+    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 3);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{1198, 600}).sqrMagnitude(), 2);
 }
 

@@ -155,7 +155,7 @@ void BattlefieldBuffView::LoadBuffTable() {
     if (kingdom.empty()) return;
     const auto server =
         Systems().WorldMap()->ServerListController().GetServerInfoById(Systems().Session()->User().CurrentServerId);
-    mLblKingdom->SetText((server ? server->KingdomName + " " : "") + Lang::GetString("battlefield_bonus"));
+    mLblKingdom->SetText((server ? server->KingdomName() + " " : "") + Lang::GetString("battlefield_bonus"));
 }
 
 void BattlefieldBuffView::ShowTotem() {

@@ -1,0 +1,74 @@
+#include "activities/common/ActivityEventView.h"
+
+#include "config/ArmsTables.h"
+#include "config/EventTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class ActivityEventItem : public UIItem {
+public:
+    ActivityEventItem() { SetAsset("activity"); }
+
+    void Binding(const ActivityEventView::Rule& rule, int index) {
+        mShade->SetActive(index % 2 == 1);
+        mLblInfo->SetText(rule.Info);
+        mLblScore->SetText(rule.Score);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mShade", mShade)("mLblInfo", mLblInfo)("mLblScore", mLblScore); }
+
+    Ref<Node> mShade;
+    Ref<StyledText> mLblInfo, mLblScore;
+};
+
+// Research and the like raise the super lord's points.
+std::string PointsOfRule(const ScoreConfigLine& rule, EnumActivityEventType type) {
+    const char* unit = rule.Percent == 1 ? "%" : "";
+    const std::string points = Format("{0}{1}", rule.Points, unit);
+    if (type != EnumActivityEventType::kEventTypeSuperLord) return points;
+    const int32_t gain =
+        Systems().BuffComputation()->GetAttributeValue(AttributeType::SCORE_ACTIVITY_SCORE_IMPROVE, rule.Points) -
+        rule.Points;
+    return gain < 1 ? points : Format("{0}<color=#4AFF52FF>+{1}{2}</color>", points, gain, unit);
+}
+
+}  // namespace
+
+// A rule that this client's tables don't know has no row.
+auto ActivityEventView::ReadRules(std::string_view eventString, EnumActivityEventType type) -> std::vector<Rule> {
+    auto idOf = [](std::string_view text) { return ParseNumber<int32_t>(text).value_or(0); };
+    std::vector<Rule> rules;
+    for (std::string_view text : Split(eventString, '|')) {
+        const std::vector<std::string_view> pieces = Split(text, ';');
+        const auto rule = pieces.empty() ? nullptr : ScoreConfig::GetDataById(idOf(pieces[0]));
+        if (!rule) continue;
+        if (pieces.size() == 1) rules.push_back({Lang::GetString(rule->Name), PointsOfRule(*rule, type)});
+        if (pieces.size() != 3) continue;
+        if (const auto defence = Military_Defend_InfoConfig::GetDataById(idOf(pieces[1])))
+            rules.push_back({Format(Lang::GetString(rule->Name), Lang::GetString(defence->Name)), std::string(pieces[2])});
+    }
+    return rules;
+}
+
+void ActivityEventView::OnBind(Binder& node) {
+    node("Heading/mBtnDetail", [this] { mDetailButtonCallback(); });
+    node("mRules", mRules);
+}
+
+void ActivityEventView::InitActivityEventView(const std::string& eventString, EnumActivityEventType activityEventType) {
+    ShowItems<ActivityEventItem>(mRules, ReadRules(eventString, activityEventType));
+}
+
+void ActivityEventView::SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores) {
+    std::vector<Rule> rules;
+    for (size_t i = 0; i < std::min(descs.size(), scores.size()); ++i)
+        rules.push_back({Lang::GetString(descs[i]), scores[i]});
+    ShowItems<ActivityEventItem>(mRules, rules);
+}
+
+void ActivityReadyView::OnBind(Binder& node) { node("mLblDesc", mLblDesc); }
+void ActivityReadyView::InitActivityReadyView(const std::string& desc) { mLblDesc->SetText(desc); }

@@ -1,0 +1,39 @@
+#pragma once
+// Boxes that explain an event. Each is as high as its text, and stands in a page that scrolls.
+
+#include "activities/framework/ActivityTypes.h"
+#include "ui/core/UIObject.h"
+
+// What earns points, and how many.
+class ActivityEventView : public UIItem {
+public:
+    struct Rule {
+        std::string Info, Score;
+    };
+
+    ActivityEventView() { SetAsset("activity"); }
+
+    // "47281|47282;107000;15": rows of ScoreConfig, each alone, or with a defence and its points.
+    void InitActivityEventView(const std::string& eventString, EnumActivityEventType activityEventType);
+    void SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores);  // keys; texts
+    void SetDetailButtonCallback(Callback<> callback) { mDetailButtonCallback = std::move(callback); }
+
+    static std::vector<Rule> ReadRules(std::string_view eventString, EnumActivityEventType activityEventType);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mRules;
+    Callback<> mDetailButtonCallback;
+};
+
+class ActivityReadyView : public UIItem {
+public:
+    ActivityReadyView() { SetAsset("activity"); }
+    void InitActivityReadyView(const std::string& desc);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLblDesc;
+};

@@ -1,0 +1,21 @@
+#pragma once
+// The frame of every ranking: a list, and a heading with a help button, which is hidden until it is asked for.
+
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardView : public UIItem {
+public:
+    Callback<> DetailButtonCallback;
+
+    void SetTitleVisible(bool visible) { mTitle->SetActive(visible); }
+    void SetDetailButtonVisible(bool visible) { mBtnDetail->SetActive(visible); }
+
+protected:
+    ActivityRankRewardView() = default;
+    void OnBind(Binder& node) override;
+
+    Ref<TableView> mTable;
+
+private:
+    Ref<Node> mTitle, mBtnDetail;
+};

@@ -1,0 +1,34 @@
+#pragma once
+// The ladder of a scored event: its stages with their rewards, the highest on top, beside a bar that rises with the score.
+// It is as high as its stages need, and stands in a page that scrolls.
+
+#include "activities/framework/RankRewardModels.h"
+#include "ui/core/UIObject.h"
+
+class ActivityScoreRewardView : public UIItem {
+public:
+    using Stages = RefList<RewardModel>;
+
+    ActivityScoreRewardView() { SetAsset("activity"); }
+
+    bool ScoreVisible = true;  // the icon at each stage; set it before the stages are shown
+
+    void InitActivityScoreRewardView(const Stages& rewardModels, int64_t currentScore);
+    // Each stage says "current/needed"; the heading has the total.
+    void InitCustomizeRewardView(const Stages& rewardModels, int64_t total, int64_t current, const std::string& title,
+                                 const std::string& iconName);
+    void SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible);
+    void SetDetailButtonVisible(bool isShow) { mBtnDetail->SetActive(isShow); }
+    void SetDetailButtonCallback(Callback<> callback) { mDetailButtonCallback = std::move(callback); }
+
+    static double Progress(const Stages& stages, int64_t score);  // each stage has an equal share of the bar
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowStages(const Stages& stages, int64_t score, bool showsScoreInRows);
+
+    Ref<StyledText> mLblTitle, mLblScore;
+    Ref<AdvancedImage> mScoreIcon;
+    Ref<Node> mBtnDetail, mProgress, mStages;
+    Callback<> mDetailButtonCallback;
+};

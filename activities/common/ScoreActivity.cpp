@@ -1,0 +1,84 @@
+#include "activities/common/ScoreActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/ActivityFinishView.h"
+#include "app/localization/Lang.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "settings/UserPreferences.h"
+
+int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
+    return stages.empty() ? 0 : ParseNumber<int32_t>(stages.back()->Score).value_or(0);
+}
+
+void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type) {
+    if (!GetPreferValue(EnumUserPreference::ActivityEventDialog)) return;
+    summary.JumpCallback = [type] { Systems().Activity()->ShowActivityView(type); };
+    ActivityFinishView::Open(summary);
+}
+
+// ---- models ----
+
+void ScorePointsModel::ParseFrom(const SFSObject& data) {
+    IsNotEmpty = true;
+    data.Read("score", Score).Read("event", Event).Read("reward", PointsRewardModels);
+}
+
+void PhaseModel::ParseFrom(const SFSObject& data) {
+    data.Take("readyTime", ReadyTime).Take("id", Id).Take("beginTime", BeginTime).Take("endTime", EndTime);
+    if (SFSValue phase = data.GetData("curPhase")) CurPhase = phase.ToInt() + 1;
+    if (SFSValue last = data.GetData("maxPhase")) MaxPhase = last.ToInt() + 1;
+}
+
+bool PhaseModel::IsRanking() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    return ReadyTime <= now && now < EndTime;
+}
+
+// ---- loading ----
+
+void ScoreActivity::SendGetActivityDetailCommand(Callback<> then) {
+    auto onReply = [this, then](const SFSObject& reply) {
+        ParseDetail(reply);
+        mGetActivityDetailCommandDataOk = true;
+        TellChanged();
+        then();
+    };
+    Request(mProtocol.DetailCommand).Send({this, onReply});
+}
+
+void ScoreActivity::SendActivityEventCommand() {
+    auto onReply = [this](const SFSObject& reply) {
+        if (const SFSObject phase = reply.GetSFSObject(mProtocol.PhaseKey)) ParsePhase(phase);
+        mActivityEventCommandDataOk = true;
+        TellChanged();
+    };
+    Request(mProtocol.EventCommand).Send({this, onReply});
+}
+
+void ScoreActivity::TellChanged() {
+    if (!DataOk()) return;
+    PrepareSelfData();
+    DataChanged.OnNext();
+}
+
+// ---- its end ----
+
+// In place of "push.bulb".
+void ScoreActivity::OnAddPushCommandHandler() {
+    AddPushHandler(mProtocol.CompletePush, {this, &ScoreActivity::ScoreActivityComplete});
+}
+
+void ScoreActivity::ScoreActivityComplete(const SFSObject& result) {
+    AddPop({this, [this, result] { ShowPopupView(result); }});
+}
+
+void ScoreActivity::ShowPopupView(const SFSObject& result) {
+    const Callback<> show(this, [this, result] {
+        ShowScoreSummary(
+            {ActivityFinishData(result), Lang::GetString(mProtocol.FinishTitle), Points().PointsRewardModels},
+            ActivityType());
+    });
+    if (Points().IsNotEmpty) return show();
+    if (GetPreferValue(EnumUserPreference::ActivityEventDialog)) SendGetActivityDetailCommand(show);  // for the stages
+}

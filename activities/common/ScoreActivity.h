@@ -1,0 +1,65 @@
+#pragma once
+// An event in which what he does anyway earns points, which climb a ladder of rewards and rank him. Its page needs two
+// replies, which may come in either order: his points, and the phase with its rankings.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/RankRewardModels.h"
+
+struct ActivityFinishViewAdapter;
+
+int32_t MaxScoreOf(const RefList<RewardModel>& stages);  // that the last one takes; 0 without stages
+
+// Shows how far he came in an event, with the way to its page, unless he has switched such windows off.
+void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type);
+
+struct ScorePointsModel {
+    void ParseFrom(const SFSObject& data);
+    int32_t MaxScore() const { return MaxScoreOf(PointsRewardModels); }
+
+    bool IsNotEmpty = false;
+    int64_t Score = 0;
+    std::string Event;  // what earns points, as ActivityEventView reads it
+    RefList<RewardModel> PointsRewardModels;
+};
+
+struct PhaseModel {
+    void ParseFrom(const SFSObject& data);
+    bool IsRanking() const;  // now
+
+    int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world milliseconds; ranks count from the first to the last
+    int32_t Id = 0;
+    int32_t CurPhase = 0, MaxPhase = 0;  // from 1
+};
+
+class ScoreActivity : public IGameActivity {
+public:
+    struct Protocol {
+        const char *DetailCommand, *EventCommand;
+        const char* PhaseKey;  // in the second one's reply
+        const char* CompletePush;
+        int32_t FinishTitle;
+    };
+    ScoreActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)(), const Protocol& protocol)
+        : IGameActivity(context, makeInfo), mProtocol(protocol) {}
+
+    bool DataOk() const { return mGetActivityDetailCommandDataOk && mActivityEventCommandDataOk; }
+    Subject<> DataChanged;  // at each reply, once both have come
+
+    void SendGetActivityDetailCommand(Callback<> then = nullptr);
+    void SendActivityEventCommand();
+
+protected:
+    virtual const ScorePointsModel& Points() const = 0;
+    virtual void ParseDetail(const SFSObject& reply) = 0;
+    virtual void ParsePhase(const SFSObject& phase) = 0;
+    virtual void PrepareSelfData() = 0;  // the own rows of its rankings
+    void TellChanged();
+
+private:
+    void OnAddPushCommandHandler() override;
+    void ScoreActivityComplete(const SFSObject& result);
+    void ShowPopupView(const SFSObject& result);
+
+    const Protocol mProtocol;
+    bool mGetActivityDetailCommandDataOk = false, mActivityEventCommandDataOk = false;
+};

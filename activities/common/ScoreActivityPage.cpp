@@ -1,0 +1,111 @@
+#include "activities/common/ScoreActivityPage.h"
+
+#include "activities/common/ActivityEventView.h"
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/ActivityScoreRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+ScoreActivityPage::ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHistoryType history)
+    : mEvent(activity), mHistoryType(history) {
+    SetName("ScoreActivityPage");
+    SetAsset("activity");
+}
+
+ScoreActivityPage::~ScoreActivityPage() = default;
+
+void ScoreActivityPage::OnBind(Binder& node) {
+    node("Header", mHeader);
+    node("Header/mLblTitle", mLblTitle);
+    node("Header/mLblTime", mLblTime);
+    node("mFirstTab", mFirstTab);
+    node("mSecondTab", mSecondTab);
+    node("Waiting", mWaiting);
+    node("Waiting/mBusy", mBusy);
+    node("Waiting/mLblFailed", mLblFailed);
+    node("Scroll", mScroll);
+    node("Scroll/Viewport/Content", mScrollContent);
+    node("mRankContent", mRankContent);
+    node("History", mHistory);
+    node("History/mBtnHistory",
+         [this] { Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(mHistoryType)); });
+    node("mReadyNode", mReadyNode);
+}
+
+void ScoreActivityPage::OnInitializeComponent() {
+    mEvent->RequestsUnderWay.Subscribe({this, &ScoreActivityPage::ShowRequests}).AddTo(Disposables());
+}
+
+// ---- below the tabs ----
+
+void ScoreActivityPage::ShowOnly(Ptr<Node> area) {
+    for (const Ref<Node>& each : {mWaiting, mScroll, mRankContent, mHistory, mReadyNode})
+        each->SetActive(each.Raw() == area.Raw());
+    for (const Ref<Node>& parent : {mScrollContent, mRankContent})
+        for (const Ref<UIItem>& part : ItemsOf(parent)) part->Hide();
+    const bool isPreview = area.Raw() == mReadyNode.Raw();
+    mHeader->SetActive(!isPreview);
+    mFirstTab->GetNode()->SetActive(!isPreview);
+    mSecondTab->GetNode()->SetActive(false);
+}
+
+void ScoreActivityPage::ShowWaiting() { ShowOnly(mWaiting); }
+
+void ScoreActivityPage::ShowRequests(int32_t underWay) {
+    mBusy->SetActive(underWay > 0);
+    mLblFailed->SetActive(underWay == 0);
+}
+
+// It has a countdown of its own.
+ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details, Callback<> onButton) {
+    ShowOnly(mReadyNode);
+    StopSeconds();
+    ActivityReadyPreView& preview = ShowPart(mReadyView, mReadyNode);
+    preview.SetData(mEvent->GetInfo(), std::move(onButton));
+    preview.SetTitleStr(Lang::GetString(105800), "");
+    preview.SetDetailText(details);
+    preview.SetDescInfoText("");
+    preview.SetButtonVisible(false);
+    return preview;
+}
+
+void ScoreActivityPage::ShowScrolling() {
+    ShowOnly(mScroll);
+    mEvent->SetSafeBound(EShowSafeBound::enUpSafeBound);
+}
+
+void ScoreActivityPage::ShowLadder(const Ladder& ladder) {
+    auto help = [](int32_t text) { return [text] { GameHelpSpec::ShowHelpTips(Lang::GetString(text)); }; };
+    ShowScrolling();
+    ShowPart(mActivityScoreRewardView, mScrollContent).InitActivityScoreRewardView(ladder.Stages, ladder.Score);
+    ShowPart(mActivityEventView, mScrollContent).InitActivityEventView(ladder.Rules, ladder.RulesOf);
+    mActivityScoreRewardView->SetDetailButtonCallback(help(ladder.StagesHelp));
+    mActivityEventView->SetDetailButtonCallback(help(ladder.RulesHelp));
+}
+
+void ScoreActivityPage::ShowRankContent(bool withHistory) {
+    ShowOnly(mRankContent);
+    mHistory->SetActive(withHistory);
+    mEvent->SetSafeBound(EShowSafeBound::enDoubleSafeBound);
+}
+
+// ---- above them ----
+
+void ScoreActivityPage::EverySecond(Callback<> tick) {
+    mSeconds = Timer::Every(1, tick);
+    tick();
+}
+
+void ScoreActivityPage::ShowTimeLeft(const std::string& format, int64_t seconds) {
+    mLblTime->SetText(Format(format, TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds))));
+}
+
+std::string ScoreActivityPage::RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown) {
+    const bool isBeyond = rank > MostRanksOfARange || (rank == 0 && isUnrankedFarDown);
+    return Format("{0}\n{1}", Lang::GetString(title), isBeyond ? "5000+" : rank == 0 ? "~" : std::to_string(rank));
+}

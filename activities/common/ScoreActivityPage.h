@@ -1,0 +1,72 @@
+#pragma once
+// What the pages of scored events share: a line with the time, one or two rows of tabs, and below them one of three:
+// parts that scroll (the ladder, the rules), a ranking with the way to past ones, or the preview.
+
+#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/RankRewardModels.h"
+#include "ui/core/UIObject.h"
+
+class ActivityEventView;
+class ActivityInfo;
+class ActivityReadyPreView;
+class ActivityScoreRewardView;
+class IGameActivity;
+enum class EnumActivityHistoryType : int32_t;
+
+class ScoreActivityPage : public UIItem {
+protected:
+    ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHistoryType history);
+    ~ScoreActivityPage() override;
+
+    struct Ladder {
+        const RefList<RewardModel>& Stages;
+        int64_t Score;
+        const std::string& Rules;
+        int32_t StagesHelp, RulesHelp;  // texts
+        EnumActivityEventType RulesOf = EnumActivityEventType::kEventTypeNone;
+    };
+
+    // ---- each takes the place of what was shown ----
+    void ShowWaiting();  // while the event has a request under way; after that it says that nothing came
+    ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);  // the button is hidden
+    void ShowScrolling();
+    void ShowLadder(const Ladder& ladder);
+    template <class VIEW>
+    VIEW& ShowRanking(Ref<VIEW>& kept, bool withHistory = true) {
+        ShowRankContent(withHistory);
+        return ShowPart(kept, mRankContent);
+    }
+
+    // Made at its first use.
+    template <class VIEW>
+    VIEW& ShowPart(Ref<VIEW>& kept, Ptr<Node> parent) {
+        if (!kept) kept = AddSubitemToNode<VIEW>(parent);
+        kept->Show();
+        return *kept;
+    }
+
+    void EverySecond(Callback<> tick);  // and at once; in place of the last
+    void StopSeconds() { mSeconds.Dispose(); }
+    void ShowTimeLeft(const std::string& format, int64_t seconds);
+    static std::string RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown);
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<StyledText> mLblTitle, mLblTime;
+    Ref<StyledTabView> mFirstTab, mSecondTab;
+    Ref<Node> mScrollContent;
+
+private:
+    void ShowOnly(Ptr<Node> area);
+    void ShowRankContent(bool withHistory);
+    void ShowRequests(int32_t underWay);
+
+    const Ref<IGameActivity> mEvent;
+    const EnumActivityHistoryType mHistoryType;
+    Ref<Node> mHeader, mWaiting, mBusy, mLblFailed, mScroll, mRankContent, mHistory, mReadyNode;
+    Ref<ActivityScoreRewardView> mActivityScoreRewardView;
+    Ref<ActivityEventView> mActivityEventView;
+    Ref<ActivityReadyPreView> mReadyView;
+    SerialDisposable mSeconds;
+};

@@ -1,0 +1,55 @@
+#pragma once
+// Who won the past rounds of an event. Any event's page opens them: Systems().Activity()->ShowActivityHistoryView(type).
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+
+class ActivitySystem;
+
+enum class EnumActivityHistoryType : int32_t {
+    IndividualLast = 1,
+    AllianceLast = 6,
+    HellLast = 10,
+    WorldBossLord = 11,
+    WorldBossAlliance = 12,
+    ColosseoLast = 13,
+    KingLast = 14,
+    MilitaryCompetition = 126,
+    PeakBattleType = 140,
+    NpcComingLord = 141,
+    NpcComingAlliance = 142,
+    ActivityHeil = 143,
+};
+
+// The ranking of one round.
+struct HistoryListModel : ISFSModel {
+    struct RankListModel {
+        void ParseFrom(const SFSObject& data);
+
+        int32_t Server = 0, Rank = 0, GroupId = 0;
+        std::string Name, AllianceAbbr;
+        int64_t Damage = -1;  // below 0: not told
+    };
+
+    void ParseFrom(const SFSObject& data) override;
+
+    std::vector<RankListModel> RankList;
+    int64_t Time = 0;  // milliseconds
+};
+
+// A day or a round; either list may be none.
+struct HistoryModel {
+    std::string TimeString;
+    Ref<::HistoryListModel> HistoryListModel, AllianceHistoryListModel;
+};
+
+class ActivityHistoryController : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Subject<EnumActivityHistoryType, std::vector<HistoryModel>> HistoryModelListSubject;  // the newest first
+
+    void SendGetDataCommand(EnumActivityHistoryType type);  // some types have no request
+    static std::vector<HistoryModel> MakeHistoryModelList(EnumActivityHistoryType type, const SFSObject& reply);
+};

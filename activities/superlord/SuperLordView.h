@@ -1,0 +1,36 @@
+#pragma once
+// The super lord's page: his points, the day's ranks and the week's.
+
+#include "activities/common/ScoreActivityPage.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+
+namespace SuperLord {
+
+class SuperLordActivity;
+
+class SuperLordView : public ScoreActivityPage {
+public:
+    SuperLordView();
+    ~SuperLordView() override;
+
+private:
+    enum SuperLordViewType { MyPoints, DayRank, WeekRank };
+    enum WeekRankType { Personal, Alliance };
+
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnFirstTab();
+    void EnterType();
+    void EnterWeekRank();
+    void UpdatePhase();
+    void OnUpdate();
+
+    const Ref<SuperLordActivity> mSuperLordActivity;
+    Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;
+    Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
+    bool mIsLoaded = false;
+};
+
+}  // namespace SuperLord

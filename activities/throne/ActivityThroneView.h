@@ -1,0 +1,42 @@
+#pragma once
+// The page of all three throne events: the servers with their buffs, the ladders, the ranks.
+
+#include "activities/common/ScoreActivityPage.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+
+namespace Throne {
+
+class ActivityBuffView;
+class ActivityKingScroeGroupView;
+class ActivityServerView;
+class ThroneActivity;
+
+class ActivityThroneView : public ScoreActivityPage {
+public:
+    explicit ActivityThroneView(Ptr<ThroneActivity> activity);
+    ~ActivityThroneView() override;
+
+private:
+    enum FirstTab { Servers, Scores, Ranks };
+    enum SecondTab { Player, Alliance, Groups };
+
+    void OnInitializeComponent() override;
+    void UpdateTitle();
+    void OnFirstTab();
+    void RefreshView();
+    void RefreshReadyState();
+    void ShowServers();
+    void ShowScores();
+    void ShowRanks();
+
+    const Ref<ThroneActivity> mActivity;
+    Ref<ActivityServerView> mActivityServerView;
+    Ref<ActivityBuffView> mActivityBuffView;
+    Ref<ActivityRankRewardPlayerView> mActivityRankRewardPlayerView;
+    Ref<ActivityRankRewardAllianceView> mActivityRankRewardAllianceView;
+    Ref<ActivityKingScroeGroupView> mActivityKingScroeGroupView;
+};
+
+}  // namespace Throne

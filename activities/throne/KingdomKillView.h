@@ -1,0 +1,20 @@
+#pragma once
+// Tells one who has come to another server what he may do there.
+
+#include "ui/alerts/UIAlertBody.h"
+
+namespace Throne {
+
+class KingdomKillView : public UIAlertBody {
+public:
+    KingdomKillView() { SetAsset("activity"); }
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    RefList<StyledText> mDescriptions;
+};
+
+}  // namespace Throne
