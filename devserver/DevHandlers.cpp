@@ -26,6 +26,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Troop);
     FEATURE(Formation);
     FEATURE(Strength);
+    FEATURE(Weapon);
     FEATURE(Research);
     FEATURE(Status);
     FEATURE(Defence);

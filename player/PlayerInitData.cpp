@@ -5,7 +5,7 @@
 #include "app/AppBase.h"
 #include "app/platform/PublishHelper.h"
 #include "app/plugins/PluginManager.h"
-#include "city/troops/TroopsWeaponDataProvider.h"
+#include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "config/GoodsTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"

@@ -3,7 +3,7 @@
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
 #include "activities/framework/DownloadGuideController.h"
-#include "city/troops/TroopsWeaponDataProvider.h"
+#include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "config/PlaneTables.h"
 #include "heroes/recruit/RecruitController.h"
 #include "player/assistant/AssistantCtrl.h"

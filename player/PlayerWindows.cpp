@@ -1,5 +1,5 @@
 #include "app/localization/Lang.h"
-#include "city/troops/TroopsWeaponView.h"
+#include "city/troops/weapons/TroopsWeaponView.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -28,7 +28,8 @@ protected:
 
     // ---- each takes the place of what was shown ----
     void ShowWaiting();  // while the event has a request under way; after that it says that nothing came
-    ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);  // the button is hidden
+    ActivityReadyPreView& ShowPreview(const std::string& details,
+                                      Callback<> onButton = nullptr);  // the button is hidden
     void ShowScrolling();
     void ShowLadder(const Ladder& ladder);
     template <class VIEW>

@@ -52,7 +52,8 @@ void ActivityHellView::RefreshView() {
     mIsLoaded = true;
     mFirstTab->SetSelectTab(MyPoints, false);
     EnterType();
-    mFirstTab->SetTab(Rank, RankCaption(162481, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
+    mFirstTab->SetTab(Rank,
+                      RankCaption(162481, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
     EverySecond({this, &ActivityHellView::OnUpdate});
 }
 

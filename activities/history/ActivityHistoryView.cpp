@@ -26,7 +26,8 @@ public:
 
     void Binding(const HistoryListModel::RankListModel& row) {
         const bool hasMedal = row.Rank >= 1 && row.Rank <= 3;
-        mBadge->SetSprite(SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
+        mBadge->SetSprite(
+            SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
         mLblName->SetText(ActivityHistoryView::NameOf(row));
         mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));

@@ -24,7 +24,8 @@ class ActivityServerItem : public UIItem {
 public:
     ActivityServerItem() { SetAsset("activity"); }
 
-    void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType, const ActivityThroneModel& model) {
+    void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType,
+                                const ActivityThroneModel& model) {
         mServerId = server.Id;
         mThroneType = throneType;
         mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(server.S));
@@ -60,7 +61,8 @@ private:
         const ServerListModelInfo& info = kingdom.ServerListModelInfo;
         mLblKingdom->SetText(kingdom.KingdomName());
         mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
-        mLblKing->SetText(Format(Lang::GetString(110025), info.KingName.empty() ? Lang::GetString(110077) : info.KingName));
+        mLblKing->SetText(
+            Format(Lang::GetString(110025), info.KingName.empty() ? Lang::GetString(110077) : info.KingName));
     }
 
     void OnClick() {
@@ -97,7 +99,8 @@ void ActivityServerView::InitActivityServerView(EnumThroneType throneType, const
         right = {model.Servers[1]};
     }
     if (model.GroupType == GroupingMode)
-        for (const ServersModel& server : model.Servers) (server.Team == model.SelfTeam() ? left : right).push_back(server);
+        for (const ServersModel& server : model.Servers)
+            (server.Team == model.SelfTeam() ? left : right).push_back(server);
     if (model.GroupType == FreeMode) free = model.Servers;
 
     auto bind = [&](ActivityServerItem& item, const ServersModel& server) {

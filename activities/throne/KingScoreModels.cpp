@@ -42,7 +42,10 @@ int32_t ActivityThroneModel::SelfTeam() const {
 }
 
 void ActivityInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("score", Score).Take("alscore", Alscore).Take("totalScore", TotalScore).Take("alTotalScore", AlTotalScore);
+    data.Take("score", Score)
+        .Take("alscore", Alscore)
+        .Take("totalScore", TotalScore)
+        .Take("alTotalScore", AlTotalScore);
 }
 
 void KingScoreRankModel::ParseFrom(const SFSObject& data) {
@@ -65,7 +68,7 @@ RefList<PlayerRankRewardModel> RowForEachRank(const RefList<PlayerRankRewardMode
 }
 
 template <class ROW, class HOLDER>
-RefList<ROW> Joined(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDER> ROW::*holder) {
+RefList<ROW> Joined(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDER> ROW::* holder) {
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->Rank = i + 1;
         if (i < holders.size()) (*rows[i]).*holder = holders[i];
@@ -75,7 +78,7 @@ RefList<ROW> Joined(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDE
 
 // One who isn't among the holders has his own score, and the rewards that the reply gave him for that rank.
 template <class ROW, class HOLDER, class INFO>
-Ref<ROW> OwnRowAmong(const RefList<ROW>& rows, const RefList<HOLDER>& holders, INFO HOLDER::*info, Ptr<ROW> before,
+Ref<ROW> OwnRowAmong(const RefList<ROW>& rows, const RefList<HOLDER>& holders, INFO HOLDER::* info, Ptr<ROW> before,
                      int32_t rank, int64_t score) {
     const Ref<ROW> own = ROW::OfSelf(score);
     const std::string& uid = own->Holder()->Uid;

@@ -11,7 +11,8 @@ void KingdomKillView::Open() { OpenAlert<KingdomKillView>(); }
 void KingdomKillView::OnBind(Binder& node) { node("mLblDesc{0}", mDescriptions, 3); }
 
 void KingdomKillView::OnInitializeComponent() {
-    if (!Systems().WorldMap()->CrossServerController().IsCrossServerActivityOpen(EnumActivityEventType::KEventTypeFourKing))
+    if (!Systems().WorldMap()->CrossServerController().IsCrossServerActivityOpen(
+            EnumActivityEventType::KEventTypeFourKing))
         return;
     mDescriptions[0]->SetText(Lang::GetString("Qunxiongzhengba_25"));
     mDescriptions[1]->SetText(Lang::GetString("Qunxiongzhengba_26"));

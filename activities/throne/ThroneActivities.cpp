@@ -64,7 +64,8 @@ bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {
 }
 
 void ActivityCrossKillThrone::OnParseInitData(const SFSObject& data) {
-    if (Systems().Session()->User().CrossServerSrcServerId > 0 && WorldMapCrossServerController::IsJustNowCrossedServer())
+    if (Systems().Session()->User().CrossServerSrcServerId > 0 &&
+        WorldMapCrossServerController::IsJustNowCrossedServer())
         KingdomKillView::Open();
 }
 

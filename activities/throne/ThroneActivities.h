@@ -32,7 +32,8 @@ private:
 
 class ActivityNormalThrone : public ThroneActivity {
 public:
-    explicit ActivityNormalThrone(const ActivityContext& context) : ThroneActivity(context, EnumThroneType::Normal, "") {}
+    explicit ActivityNormalThrone(const ActivityContext& context)
+        : ThroneActivity(context, EnumThroneType::Normal, "") {}
 };
 
 class ActivityKillThrone : public ThroneActivity {

@@ -3,8 +3,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/throne/ActivityThroneController.h"
-#include "activities/throne/ThroneActivities.h"
 #include "activities/throne/KingdomKillView.h"
+#include "activities/throne/ThroneActivities.h"
 #include "devserver/PlayTest.h"
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UILoginAutoPopManager.h"
@@ -81,7 +81,8 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
     const int64_t end = kill.EndTime;
     Player().Push("push.king.score.update.one.kill", {{"beginTime", Player().Now() - 1000}});
     Player().Push("kingScore.activity.complete.one.kill", {{"user_king_score", 2500}, {"phase", DevValue::List({1})}});
-    Player().Push("al.kingScore.activity.complete", {{"alliance_king_score", 160000}, {"phase", DevValue::List({1, 2})}});
+    Player().Push("al.kingScore.activity.complete",
+                  {{"alliance_king_score", 160000}, {"phase", DevValue::List({1, 2})}});
     Run(1);
     EXPECT_EQ(kill.EndTime, end);
     EXPECT_TRUE(kill.IsOpen());

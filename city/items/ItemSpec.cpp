@@ -4,7 +4,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
-#include "city/troops/TroopsWeaponDataProvider.h"
+#include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "config/HeroSkillTables.h"
 #include "engine/math/Vector.h"
 #include "foundation/utils/time/TimeHelper.h"

@@ -5,7 +5,8 @@
 namespace {
 
 DevValue BestFirst(DevValue ranking, const char* infoKey) {
-    ranking.Sort([=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
+    ranking.Sort(
+        [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
     int32_t place = 0;
     for (DevValue& row : ranking) row["i"] = place++;
     return ranking;
@@ -37,7 +38,9 @@ DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPla
         int64_t score = 0;
         for (DevPlayer* member : DevAlliances::Players(player.Server, alliance)) score += scoreOf(*member);
         if (score <= 0) continue;
-        ranking.Add({{"ainfo", alliance.Only({"uid", "icon", "abbr"}).With({{"name", alliance["alliancename"]}, {"score", score}})}});
+        ranking.Add(
+            {{"ainfo",
+              alliance.Only({"uid", "icon", "abbr"}).With({{"name", alliance["alliancename"]}, {"score", score}})}});
     }
     return BestFirst(ranking, "ainfo");
 }

@@ -6,6 +6,7 @@
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/PlayerHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "player/config/ValueModels.h"
@@ -96,10 +97,6 @@ void DescribeAll(DevPlayer& player, const DevValue&) {
 // ---- paying ----
 
 // Speeds and outputs are raised in percent; prices are lowered by fractions and by amounts.
-double EffectOn(DevPlayer& player, GameEffect effect) {
-    return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double();
-}
-
 DevRewards PriceOf(DevPlayer& player, const DevValue& needs) {
     using enum GameEffect;
     auto reduced = [&](EnumRewardType type, const char* key, GameEffect share, GameEffect amount) {

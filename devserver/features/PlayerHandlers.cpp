@@ -106,6 +106,10 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
     player.Push("player.info", {{key, power}, {"power", TotalPower(player)}});
 }
 
+double EffectOn(DevPlayer& player, GameEffect effect) {
+    return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double();
+}
+
 DevValue PublicInfo(DevPlayer& player) {
     const int64_t power =
         player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated

@@ -1,12 +1,15 @@
 #pragma once
 // What other features of the game server ask about a player.
 
+#include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
 DevValue PublicInfo(DevPlayer& player);  // what others may know: his "user" with battles and "power", without his purse
 int64_t TotalPower(DevPlayer& player);
 // Sets a part of it ("armyPower", "sciencePower" ...) and tells him. That of buildings follows them by itself.
 void SetPower(DevPlayer& player, const std::string& part, int64_t power);
+
+double EffectOn(DevPlayer& player, GameEffect effect);  // of those that the server adds up for him
 
 // Takes stamina or refuses the command; a negative amount gives some. Answers "stamina" and "lastStaminaTime".
 DevValue TakeStamina(DevPlayer& player, int32_t amount);

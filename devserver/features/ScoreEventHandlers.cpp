@@ -27,7 +27,7 @@ struct ScoreRule {
     const char* countKey = nullptr;
 };
 constexpr ScoreRule scoreRules[] = {
-    {"building.done", 47101}, {"research.done", 47102}, {"troops.trained", 47103, "num"},
+    {"building.done", 47101}, {"research.done", 47102},        {"troops.trained", 47103, "num"},
     {"td.won", 47104},        {"troops.killed", 47188, "num"},
 };
 
@@ -162,7 +162,8 @@ DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAllianc
         DevValue winners = DevValue::List(), history = DevValue::List();
         for (const DevValue& holder : ranking.holders)
             if (const DevValue& info = holder[infoKey]; winners.Size() < best)
-                winners.Add(info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
+                winners.Add(
+                    info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
         for (int32_t back = 1; back <= rounds; ++back)
             history.Add({{"time", RoundOf(player, event).begin - back * event.roundMs}, {"rankList", winners}});
         return history;
@@ -176,14 +177,18 @@ DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAllianc
 
 DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
     const ScoreRound round = RoundOf(player, event);
-    return {{"readyTime", round.begin}, {"beginTime", round.begin}, {"endTime", round.end},
-            {"curPhase", round.index},  {"maxPhase", round.lastIndex}};
+    return {{"readyTime", round.begin},
+            {"beginTime", round.begin},
+            {"endTime", round.end},
+            {"curPhase", round.index},
+            {"maxPhase", round.lastIndex}};
 }
 
 DevValue PointsOf(DevPlayer& player, const ScoreEvent& event) {
     JoinRound(player, event);
-    return ScoreRules(player, event).With(
-        {{"score", OwnScores(player, event)["score"].Long()}, {"rank", PlayersByScore(player, event, "score").ownRank}});
+    return ScoreRules(player, event)
+        .With({{"score", OwnScores(player, event)["score"].Long()},
+               {"rank", PlayersByScore(player, event, "score").ownRank}});
 }
 
 DevValue LordPoints(DevPlayer& player, const SFSObject&) {
@@ -197,9 +202,10 @@ DevValue LordPoints(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue LordPhase(DevPlayer& player, const SFSObject&) {
-    const DevValue rankings = {{"rankReward", PlayersByScore(player, lordEvent, "score").WithRewards(player)},
-                               {"totalRankReward", PlayersByScore(player, lordEvent, "total").WithRewards(player)},
-                               {"allianceRankReward", AlliancesByScore(player, lordEvent, "total").WithRewards(player)}};
+    const DevValue rankings = {
+        {"rankReward", PlayersByScore(player, lordEvent, "score").WithRewards(player)},
+        {"totalRankReward", PlayersByScore(player, lordEvent, "total").WithRewards(player)},
+        {"allianceRankReward", AlliancesByScore(player, lordEvent, "total").WithRewards(player)}};
     return {{"scoreAct", PhaseOf(player, lordEvent).With(rankings)}};
 }
 

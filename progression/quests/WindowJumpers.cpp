@@ -14,7 +14,7 @@
 #include "city/research/ScienceController.h"
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopsSystem.h"
-#include "city/troops/TroopsWeaponView.h"
+#include "city/troops/weapons/TroopsWeaponView.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
 #include "player/PlayerSystem.h"

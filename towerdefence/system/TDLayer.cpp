@@ -23,7 +23,8 @@ Routine TDLayer::OnPostEnter(SceneType, SceneType) {
 Routine TDLayer::OnPreExit(SceneType to) {
     TD::Main::GetInstance()->SetEnabled(false);
     if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)
-        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
+        co_await Wait::Seconds{
+            UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }
 
 Routine TDLayer::OnPostExit(SceneType) {

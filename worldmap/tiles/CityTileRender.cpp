@@ -2,7 +2,7 @@
 
 #include "activities/awaited/Battlefields.h"
 #include "city/buildings/BuildingUtils.h"
-#include "city/troops/views/TroopsWeaponEffectNode.h"
+#include "city/troops/weapons/TroopsWeaponEffectNode.h"
 #include "config/PlayerTables.h"
 #include "engine/time/Clock.h"
 #include "player/PlayerSystem.h"

@@ -8,6 +8,7 @@
 #include "city/items/cards/AdornerBagItemInfo.h"
 #include "city/items/cards/ItemCard.h"
 #include "city/items/views/ItemViewParts.h"
+#include "city/troops/weapons/TroopsWeaponCells.h"
 #include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "heroes/views/HeroMaterialCards.h"
@@ -41,7 +42,7 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::AirplaneComponent, NewCard<ItemPresenterAfComponentCell>, true},
     {CardCategory::VirtualItem, NewCard<SimpleCard>, false},
     {CardCategory::NewYearSticker, NewCard<SimpleCard>, false},
-    {CardCategory::TroopsWeapon, NewCard<SimpleCard>, false},  // TroopsWeaponCell
+    {CardCategory::TroopsWeapon, NewCard<TroopsWeaponCell>, false},
     {CardCategory::Airplane, NewCard<AirplaneChangeCell>, false},
     {CardCategory::Robot, NewCard<SimpleCard>, false},  // CrazyRobotChangeCell
     {CardCategory::BluePrintMaterial, NewCard<SimpleCard>, false},

@@ -45,10 +45,15 @@ void IndividuationBadgeNodeItem::ShowOnMap(int32_t badgeId) {
 }
 
 void IndividuationBadgeNodeItem::ShowView(int32_t badgeId, CategorizedRemoteAssetBundleGameObjectCacheProperty& cache) {
-    EndUse();
     const std::string name = BadgeName(badgeId);
+    Rent(name, name, cache);
+}
+
+void IndividuationBadgeNodeItem::Rent(const std::string& bundle, const std::string& name,
+                                      CategorizedRemoteAssetBundleGameObjectCacheProperty& cache) {
+    EndUse();
     if (name.empty()) return;
-    mRenderNode = cache.Rent(EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix(name + "/res"), name);
+    mRenderNode = cache.Rent(EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix(bundle + "/res"), name);
     if (!mRenderNode || !mRenderNode->Target()) return;
     mRenderNode->Target()->SetParent(mBadgeNode);
     for (Ptr<Graphic> graphic : mBadgeNode->GetAllBelow<Graphic>(true)) graphic->SetHitTarget(false);

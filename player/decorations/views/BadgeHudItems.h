@@ -25,6 +25,8 @@ public:
 protected:
     void OnBind(Binder& node) override { node("mBadgeNode", mBadgeNode); }
     void OnDestroy() override;
+    void Rent(const std::string& bundle, const std::string& name,
+              CategorizedCacheProperty<CachedRemoteAssetBundleGameObjectProperty>& cache);
 
     Ref<Node> mBadgeNode;
 

@@ -1,0 +1,286 @@
+#include "city/troops/weapons/TroopsWeaponAlerts.h"
+
+#include "city/operations/PanelSources.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "city/troops/weapons/TroopsWeaponView.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+class TroopsWeaponCandidateTableView : public UIItem {
+public:
+    TroopsWeaponCandidateTableView() { SetAsset("troopsweapon"); }
+    Ref<TableView> Table;
+
+private:
+    void OnBind(Binder& node) override { node("", Table); }
+};
+
+}  // namespace
+
+void AskToRecycleWeapons(const std::string& question, const std::vector<std::string>& uuids,
+                         const OrderedMap<int32_t, int64_t>& returned) {
+    ItemPresenterInfoList rewards;
+    for (const auto& [itemId, count] : returned)
+        if (auto item = RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOODS, count, std::to_string(itemId)))
+            rewards.push_back(item);
+    UIManager::CreateRewardShowAlert(question, Lang::GetString("btn_text_breakdown"), rewards,
+                                     [uuids] { TroopsWeapons().SendRecycleCmd(uuids); });
+}
+
+// ---- changing ----
+
+void TroopsWeaponChangeView::Open(EnumTroopsWeaponType type, int32_t part, bool needEquip) {
+    const auto view = OpenAlert<TroopsWeaponChangeView>();
+    view->NeedEquip = needEquip;
+    view->InitView(type, part);
+}
+
+void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
+    Type = type;
+    Part = part;
+    SetLeftContext(Ref(TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)));
+    const auto spares = TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part);
+    ActiveCandidateNoneLabel(spares.empty(), Lang::GetString(165167));
+    mTableView = AddSubitemToNode<TroopsWeaponCandidateTableView>(CandidataHolder)->Table;
+    ShowRows<TroopsWeaponCell>(mTableView, spares,
+                               [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
+                                   cell.SetData(weapon);
+                                   cell.SetState(TroopsWeaponCell::State::Normal);
+                                   cell.SetSelect(weapon == mRightSlotContext);
+                                   cell.ClickCallback = {this, &TroopsWeaponChangeView::OnCellClick};
+                               });
+    OnCellClick(nullptr);
+}
+
+// A second tap takes the choice back. Only what is carried can be taken off.
+void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
+    SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
+    if (!NeedEquip || !mLeftSlotContext) UpdateBottomBtnConfirm(true);
+    mTableView->RefreshDisplay();
+}
+
+void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
+    weapon ? cell.SetData(weapon) : cell.SetDataByTypeAndPart(Type, Part);
+    cell.SetState(weapon ? TroopsWeaponCell::State::Normal : TroopsWeaponCell::State::Empty);
+    cell.SetTouchEnabled(false);
+}
+
+std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList() {
+    using Row = CommonChangeEffectInfoModel;
+    std::map<GameEffect, std::pair<float, float>> values;
+    if (mLeftSlotContext)
+        for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
+            values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
+    if (mRightSlotContext)
+        for (const auto& [id, rolled] : mRightSlotContext->RandomEffect)
+            values[rolled.EffectId].second = static_cast<float>(rolled.EffectValue);
+
+    std::vector<Row> rows;
+    for (const auto& [effect, both] : values) {
+        const int32_t id = static_cast<int32_t>(effect);
+        rows.push_back({.EffectId = id,
+                        .NameStr = TroopsWeaponEffectName(effect),
+                        .Value1 = Row::GetEffectValueStr(id, both.first),
+                        .Value2 = Row::GetEffectValueStr(id, both.second),
+                        .CompareResult = Row::GetEffectValueCompareResult(both.first, both.second)});
+    }
+    return rows;
+}
+
+void TroopsWeaponChangeView::OnConfirmClicked() {
+    const std::string carried = mLeftSlotContext ? mLeftSlotContext->Uuid : "";
+    const std::string chosen = mRightSlotContext ? mRightSlotContext->Uuid : "";
+    if (!NeedEquip)
+        TroopsWeapons().Refresh.SetValueAndForceNotify(chosen);
+    else if (!carried.empty() || !chosen.empty())
+        TroopsWeapons().SendReplaceCmd(carried, chosen);
+    CloseAlert();
+}
+
+// ---- the alliance's effects ----
+
+void TroopsWeaponAllianceAttributeView::Open() {
+    const auto view = OpenAlert<TroopsWeaponAllianceAttributeView>();
+    view->SetTitle(Lang::GetString(163934));
+    view->UpdateUI();
+}
+
+void TroopsWeaponAllianceAttributeView::UpdateUI() {
+    AttrDataList rows;
+    auto addSection = [&](int32_t title, bool* isOpen, const AttrDataList& effects) {
+        auto fold = [this, isOpen] {
+            *isOpen = !*isOpen;
+            UpdateUI();
+        };
+        rows.push_back(Make<TpAllianceAttrTitleData>(Lang::GetString(title), Callback<>(this, fold), *isOpen));
+        if (*isOpen) rows.insert(rows.end(), effects.begin(), effects.end());
+    };
+    addSection(164006, &ShowSelfAttribute, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);
+    addSection(164007, &ShowAllianceAttribute, TroopsWeapons().AllianceEffectHandler.AllianceEffectDatas);
+    UpdateTableView(rows);
+}
+
+// ---- about one ----
+
+void TroopsWeaponInfoView::Open(Ref<TroopsWeaponModel> weapon) {
+    if (!weapon->ConfigLine) return;
+    UIManager::Instance().CloseViewInLayers({ViewLayer::Popup});
+    OpenAlert<TroopsWeaponInfoView>()->InitView(weapon);
+}
+
+void TroopsWeaponInfoView::OnBind(Binder& node) {
+    node("Frame/Head/mNodeEquip", mNodeEquip)("Frame/Head/mLblEquipName", mLblEquipName);
+    node("Frame/Effects/Viewport/Content", mEffects)("Frame/Bottom", mButtons);
+    node("Frame/Bottom/mBtnBreakdown",
+         [this] { TroopsWeapons().SendRecycleInfoCmd(mWeapon->Uuid, {this, &TroopsWeaponInfoView::ShowRecycleView}); });
+    node("Frame/Bottom/mBtnPutonOrTakeoff", [this] {
+        const EnumTroopsWeaponType type = mWeapon->Type();
+        CloseAlert();
+        TroopsWeaponView::Open(type);
+    });
+}
+
+void TroopsWeaponInfoView::InitView(const Ref<TroopsWeaponModel>& weapon) {
+    mWeapon = weapon;
+    mNodeEquip->SetData(weapon);
+    mNodeEquip->SetState(TroopsWeaponCell::State::Normal);
+    mLblEquipName->SetText(weapon->Name());
+    TroopsWeaponEffectList list(*this, mEffects);
+    list.AddWeapon(*weapon, false);
+    list.AddTitle(161554);
+    list.AddSuits(weapon->Type(), false);
+    mButtons->SetActive(!weapon->Uuid.empty());
+}
+
+void TroopsWeaponInfoView::ShowRecycleView(int32_t count) {
+    const Ref<TroopsWeaponModel> weapon(TroopsWeapons().GetOwnWeaponModelByUuid(mWeapon->Uuid));
+    if (!weapon) return;
+    if (weapon->Equip) return UIManager::CreateToast(Lang::GetString("breakdown_tips"));
+    OrderedMap<int32_t, int64_t> returned;
+    if (const auto goods = weapon->RecycleReturn(count)) returned.Set(goods->ItemId, goods->Count);
+    CloseAlert();
+    AskToRecycleWeapons(Format(Lang::GetString(165143), weapon->Name()), {weapon->Uuid}, returned);
+}
+
+// ---- inheriting ----
+
+class TroopsWeaponSuitInheritCell : public UIItem {
+public:
+    TroopsWeaponSuitInheritCell() { SetAsset("troopsweapon"); }
+    Callback<> OnSelect;
+
+    void SetData(const TroopsWeaponEffect* effect) {  // none: a free slot
+        mLabelEffect->SetText(effect ? TroopsWeaponEffectName(effect->EffectId) : Lang::GetString("weapon_free_slot"));
+        mLabelValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");
+        for (const Ref<StyledText>& label : {mLabelEffect, mLabelValue})
+            effect ? PaintInWeaponColor(label, effect->Color) : label->SetColor(Color::FromHex(0xa9b8c6ff));
+    }
+    void SetSelect(bool selected) { mSprSelected->SetActive(selected); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprSelected", mSprSelected)("mLabelEffect", mLabelEffect)("mLabelValue", mLabelValue);
+        node("", [this] { OnSelect(); });
+    }
+
+    Ref<Node> mSprSelected;
+    Ref<StyledText> mLabelEffect, mLabelValue;
+};
+
+const TroopsWeaponEffect* TroopsWeaponSuitInheritView::Side::EffectAt(int32_t slot) const {
+    if (weapon)
+        for (const auto& [id, rolled] : weapon->RandomEffect)
+            if (slot-- == 0) return &rolled;
+    return nullptr;
+}
+
+int32_t TroopsWeaponSuitInheritView::Side::ChosenId() const {
+    return chosen < 0 ? noSlot : EffectAt(chosen) ? EffectAt(chosen)->Id : freeSlot;
+}
+
+void TroopsWeaponSuitInheritView::Open(Ref<TroopsWeaponModel> target) {
+    const auto view = OpenAlert<TroopsWeaponSuitInheritView>();
+    view->mLeft.weapon = target;
+    view->RefreshView();
+    TroopsWeapons()
+        .Refresh.ObserveChange()
+        .Subscribe({view, &TroopsWeaponSuitInheritView::OnRefreshView})
+        .AddTo(view->Disposables());
+}
+
+TroopsWeaponSuitInheritView::TroopsWeaponSuitInheritView() { SetAsset("troopsweapon"); }
+TroopsWeaponSuitInheritView::~TroopsWeaponSuitInheritView() = default;
+
+void TroopsWeaponSuitInheritView::OnBind(Binder& node) {
+    node("Frame/Weapons/Left/mNodeLeftCell", mLeft.cell)("Frame/Weapons/Left/mLblLeftCell", mLeft.name);
+    node("Frame/Weapons/Right/mNodeRightCell", mRight.cell)("Frame/Weapons/Right/mLblRightCell", mRight.name);
+    node("Frame/Effects/mStackPanelEffectLeft", mLeft.slots)("Frame/Effects/mStackPanelEffectRight", mRight.slots);
+    node("Frame/Bottom/mBtnConfirm", mBtnConfirm, &TroopsWeaponSuitInheritView::OnBtnConfirmClicked);
+    node("Frame/Bottom/mBtnChoose", mBtnChoose);
+}
+
+void TroopsWeaponSuitInheritView::OnRefreshView(const std::string& uuid) {
+    const Ptr<TroopsWeaponModel> source = TroopsWeapons().GetOwnWeaponModelByUuid(uuid);
+    if (!source || source == mLeft.weapon) return;
+    mRight.weapon = source;
+    ChooseAnew();
+}
+
+void TroopsWeaponSuitInheritView::ChooseAnew() {
+    mLeft.chosen = mRight.chosen = -1;
+    RefreshView();
+}
+
+void TroopsWeaponSuitInheritView::RefreshView() {
+    using State = TroopsWeaponCell::State;
+    const EnumTroopsWeaponColor color = mLeft.weapon->WeaponColor;
+    ShowSide(mLeft, color > EnumTroopsWeaponColor::Green && color <= EnumTroopsWeaponColor::Orange ? size_t(color) : 1);
+    ShowSide(mRight, 0);
+    mLeft.cell->SetState(State::Normal);
+    mRight.cell->SetState(mRight.weapon ? State::ChangeWithoutEquip : State::Empty);
+
+    const TroopsWeaponGoods cost = Cost();
+    mBtnChoose->SetActive(cost.ItemId < 1);
+    ImageExtension::SetGrayForUI(mBtnChoose, true);
+    mBtnConfirm->GetNode()->SetActive(cost.ItemId > 0);
+    if (cost.ItemId < 1) return;
+    mBtnConfirm->SetNumberText(Format("{0}/{1}", Panels::Bag().GetItemCount(cost.ItemId), cost.Count));
+    mBtnConfirm->SetIconItemId(cost.ItemId);
+}
+
+void TroopsWeaponSuitInheritView::ShowSide(Side& side, size_t leastSlots) {
+    side.weapon ? side.cell->SetData(side.weapon)
+                : side.cell->SetDataByTypeAndPart(mLeft.weapon->Type(), mLeft.weapon->Part());
+    side.name->SetText(side.weapon ? side.weapon->Name() : Lang::GetString(165148));
+    const std::vector<int> slots(std::max(side.weapon ? side.weapon->RandomEffect.Count() : 0, leastSlots));
+    ShowItems<TroopsWeaponSuitInheritCell>(side.slots, slots, [&](TroopsWeaponSuitInheritCell& cell, int, int slot) {
+        cell.SetData(side.EffectAt(slot));
+        cell.SetSelect(slot == side.chosen);
+        cell.OnSelect = {this, [this, &side, slot] {
+                             side.chosen = slot;
+                             RefreshView();
+                         }};
+    });
+}
+
+TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
+    const TroopsWeaponEffect* moved = mRight.EffectAt(mRight.chosen);
+    const bool isKnown = moved && Random_PoolConfig::GetDataById(moved->Id);
+    return isKnown ? TroopsWeapons().InheritCost.Get(moved->Color) : TroopsWeaponGoods();
+}
+
+void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
+    const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
+    if (!moved || mLeft.ChosenId() == noSlot) return UIManager::CreateToast(Lang::GetString(165151));
+    auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
+    if (replaced && replaced->EffectId == moved->EffectId) {
+        if (replaced->EffectValue >= moved->EffectValue) return UIManager::CreateToast(Lang::GetString(165140));
+    } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {
+        return UIManager::CreateToast(Lang::GetString(165154));
+    }
+    if (HasWeaponGoodsOrOffer(Cost()))
+        TroopsWeapons().SendInheritedCmd(mLeft.weapon->Uuid, mRight.weapon->Uuid, mLeft.ChosenId(), moved->Id,
+                                         {this, &TroopsWeaponSuitInheritView::ChooseAnew});
+}

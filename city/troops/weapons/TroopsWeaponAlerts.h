@@ -1,0 +1,92 @@
+#pragma once
+// The alerts about one of the troops' weapons.
+
+#include "airforce/core/views/CommonAttributesView.h"
+#include "city/troops/weapons/TroopsWeaponCells.h"
+#include "ui/windows/CommonChangeView.h"
+
+class IconNumberButton;
+class TroopsWeaponSuitInheritCell;
+
+// With the items that come back, by their ids.
+void AskToRecycleWeapons(const std::string& question, const std::vector<std::string>& uuids,
+                         const OrderedMap<int32_t, int64_t>& returned);
+
+// He picks a spare weapon for a slot. It is put on, or only announced by the provider's Refresh.
+class TroopsWeaponChangeView : public CommonChangeViewWrapper<TroopsWeaponCell, TroopsWeaponModel> {
+public:
+    static void Open(EnumTroopsWeaponType type, int32_t part, bool needEquip);
+
+private:
+    void InitView(EnumTroopsWeaponType type, int32_t part);
+    void OnCellClick(Ref<TroopsWeaponModel> weapon);
+    void OnConfirmClicked() override;
+    void OnDemountClicked() override { OnConfirmClicked(); }
+    void UpdateTargetViewByContext(TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) override;
+    std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
+
+    Ref<TableView> mTableView;
+    EnumTroopsWeaponType Type{};
+    int32_t Part = 0;
+    bool NeedEquip = false;
+};
+
+// The effects that count for the alliance: his own, and all together.
+class TroopsWeaponAllianceAttributeView : public CommonAttributesView {
+public:
+    static void Open();
+
+private:
+    void UpdateUI();
+
+    bool ShowSelfAttribute = true, ShowAllianceAttribute = true;
+};
+
+class TroopsWeaponInfoView : public UIAlertBody {
+public:
+    static void Open(Ref<TroopsWeaponModel> weapon);  // in place of the alerts that are open
+    TroopsWeaponInfoView() { SetAsset("troopsweapon"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void InitView(const Ref<TroopsWeaponModel>& weapon);
+    void ShowRecycleView(int32_t count);
+
+    Ref<TroopsWeaponModel> mWeapon;
+    Ref<TroopsWeaponCell> mNodeEquip;
+    Ref<StyledText> mLblEquipName;
+    Ref<Node> mEffects, mButtons;
+};
+
+// A rolled effect moves from a spare weapon, on the right, to the one on the left.
+class TroopsWeaponSuitInheritView : public UIAlertBody {
+public:
+    static void Open(Ref<TroopsWeaponModel> target);
+    TroopsWeaponSuitInheritView();
+    ~TroopsWeaponSuitInheritView() override;
+
+private:
+    static constexpr int32_t noSlot = 0, freeSlot = -1;
+    struct Side {
+        Ref<TroopsWeaponModel> weapon;
+        Ref<TroopsWeaponCell> cell;
+        Ref<StyledText> name;
+        Ref<Node> slots;
+        int32_t chosen = -1;  // of its slots
+
+        const TroopsWeaponEffect* EffectAt(int32_t slot) const;
+        int32_t ChosenId() const;
+    };
+
+    void OnBind(Binder& node) override;
+    void OnRefreshView(const std::string& uuid);
+    void ChooseAnew();
+    void RefreshView();
+    void ShowSide(Side& side, size_t leastSlots);
+    TroopsWeaponGoods Cost() const;
+    void OnBtnConfirmClicked();
+
+    Side mLeft, mRight;
+    Ref<IconNumberButton> mBtnConfirm;
+    Ref<Node> mBtnChoose;
+};

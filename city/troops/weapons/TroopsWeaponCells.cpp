@@ -1,0 +1,285 @@
+#include "city/troops/weapons/TroopsWeaponCells.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/operations/PanelSources.h"
+#include "city/troops/weapons/TroopsWeaponAlerts.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/InfoDetailCell.h"
+#include "ui/core/UIButton.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+constexpr const char* weaponColors[] = {"58D35E", "5BB0FF", "F15DE5", "F6D51F"};  // from green on
+constexpr int32_t weaponDesignPacks = 10;
+
+const char* HexOf(EnumTroopsWeaponColor color) {
+    const size_t index = static_cast<size_t>(color) - 1;
+    return index < std::size(weaponColors) ? weaponColors[index] : nullptr;
+}
+
+std::string InWeaponColor(EnumTroopsWeaponColor color, const std::string& text) {
+    return HexOf(color) ? Format("<color=#{0}>{1}</color>", HexOf(color), text) : text;
+}
+
+std::string WeaponGain(double value) { return value == 0 ? "-" : Format("+{0:F2}%", value); }
+
+// A heading, or the word for none.
+class TroopsWeaponEffectCell : public UIItem {
+public:
+    TroopsWeaponEffectCell() { SetAsset("troopsweapon"); }
+
+    void SetTitle(const std::string& title, bool withGround) {
+        mLblTitle->SetText(title);
+        mLayerTitleBg->SetActive(withGround);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLayerTitleBg", mLayerTitleBg)("mLblTitle", mLblTitle); }
+
+    Ref<Node> mLayerTitleBg;
+    Ref<StyledText> mLblTitle;
+};
+
+// A weapon as it is, and in its next colour.
+class TroopsWeaponBreakNode : public UIItem {
+public:
+    TroopsWeaponBreakNode() { SetAsset("troopsweapon"); }
+
+    void InitView(const Ref<TroopsWeaponModel>& weapon) {
+        for (const auto& [side, color] : {std::pair(mLeft, weapon->WeaponColor), {mRight, weapon->NextColor()}}) {
+            side.cell->SetData(weapon);
+            side.cell->SetState(TroopsWeaponCell::State::Normal);
+            side.cell->UpdateColor(color);
+            side.name->SetText(weapon->Name());
+            PaintInWeaponColor(side.name, color);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Left/mNodeLeftCell", mLeft.cell)("Left/mLblLeftCell", mLeft.name);
+        node("Right/mNodeRightCell", mRight.cell)("Right/mLblRightCell", mRight.name);
+    }
+
+    struct Side {
+        Ref<TroopsWeaponCell> cell;
+        Ref<StyledText> name;
+    } mLeft, mRight;
+};
+
+}  // namespace
+
+TroopsWeaponDataProvider& TroopsWeapons() { return Systems().Player()->TroopsWeaponDataProvider; }
+
+void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color) {
+    if (const char* hex = HexOf(color)) label->SetColor(Color::FromHex(std::stoul(hex, nullptr, 16) << 8 | 0xff));
+}
+
+bool HasWeaponGoodsOrOffer(const TroopsWeaponGoods& cost) {
+    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(cost.ItemId);
+    if (!item) return false;
+    if (item->Count.Value() >= cost.Count) return true;
+    const std::string name = item->Name();
+    auto showPacks = [itemId = cost.ItemId] {
+        if (Ptr<IAPSystem> shop = Systems().IAP())
+            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId});
+    };
+    if (Panels::Tuning().IAPIntergrationModel.Switch)
+        UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), name));
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), showPacks,
+                                      Format(Lang::GetString(104944), name));
+    return false;
+}
+
+// ---- the card ----
+
+void TroopsWeaponCell::OnBind(Binder& node) {
+    node("mSprBgPos", mSprBgPos)("mNodeDrawing", mNodeDrawing);
+    node("mNodeDrawing/mSprColorBg", mSprColorBg)("mNodeDrawing/mSprDrawing", mSprDrawing);
+    node("mNodeDrawing/mSprPos", mSprPos);
+    node("mNodeDrawing/mNodeLv", mNodeLv)("mNodeDrawing/mNodeLv/mLabelLv", mLabelLv);
+    node("mSprSelect", mSprSelect)("mSprRed", mSprRed)("mSprEquip", mSprEquip);
+    node("mBtn", mBtn, &TroopsWeaponCell::onBtnClick);
+}
+
+void TroopsWeaponCell::SetData(Ptr<TroopsWeaponModel> model) {
+    if (!model) return;
+    Model = model;
+    mType = model->Type();
+    mPart = model->Part();
+    mWatching = model->Refresh.Subscribe({this, &TroopsWeaponCell::UpdateUI});
+    UpdateUI();
+}
+
+void TroopsWeaponCell::SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part) {
+    if (Ptr<TroopsWeaponModel> carried = TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)) {
+        SetState(State::Normal);
+        return SetData(carried);
+    }
+    Model = nullptr;
+    mWatching.Dispose();
+    mType = type;
+    mPart = part;
+    SetState(State::Add);
+    mSprRed->SetActive(!TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part).empty());
+    UpdatePic();
+}
+
+void TroopsWeaponCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
+    const Ptr<TroopsWeaponModel> weapon = Cast<TroopsWeaponModel>(ctx);
+    const bool isOwned = weapon && !weapon->Uuid.empty();
+    isOwned ? SetData(weapon) : SetDataBySpecId(ctx->Id);
+    SetState(isOwned ? State::Info : State::Normal);
+}
+
+void TroopsWeaponCell::SetState(State state) {
+    mState = state;
+    SetTouchEnabled(true);
+    mNodeDrawing->SetActive(state != State::Empty && state != State::Add);
+    for (const Ref<Node>& mark : {mSprEquip, mSprSelect, mSprRed}) mark->SetActive(false);
+}
+
+void TroopsWeaponCell::SetTouchEnabled(bool enabled) { mBtn->SetEnabled(enabled); }
+
+void TroopsWeaponCell::UpdateUI() {
+    if (!Model->ConfigLine) return;
+    mSprDrawing->SetSprite(SpriteCollectionManager::GetSprite(Model->Icon()));
+    UpdateColor(Model->WeaponColor);
+    UpdatePic();
+    mNodeLv->SetActive(Model->Lv > 0);
+    mLabelLv->SetText(std::to_string(Model->Lv));
+}
+
+void TroopsWeaponCell::UpdateColor(EnumTroopsWeaponColor color) {
+    mSprColorBg->SetSprite(SpriteCollectionManager::GetSprite(Format("tool_{0}", static_cast<int32_t>(color) + 1)));
+}
+
+void TroopsWeaponCell::UpdatePic() {
+    const std::string letter(1, static_cast<char>('A' + mPart - 1));
+    mSprBgPos->SetSprite(SpriteCollectionManager::GetSprite(letter));
+    mSprPos->SetSprite(SpriteCollectionManager::GetSprite(Format("{0}{1}", static_cast<int32_t>(mType), letter)));
+}
+
+void TroopsWeaponCell::onBtnClick() {
+    switch (mState) {
+        case State::None: return;
+        case State::Empty: return TroopsWeaponChangeView::Open(mType, mPart, false);
+        case State::Info:
+            if (Model) TroopsWeaponInfoView::Open(Model);
+            return;
+        case State::Normal:
+            OnSelect();
+            if (Model) ClickCallback(Model);
+            return;
+        case State::Add:
+            if (TroopsWeapons().GetWeaponModelListByTypeAndPart(mType, mPart).empty()) return OfferWeaponPacks();
+            [[fallthrough]];
+        case State::Change:
+        case State::ChangeWithoutEquip:
+            TroopsWeaponChangeView::Open(mType, mPart, mState != State::ChangeWithoutEquip);
+            return OnSelect();
+    }
+}
+
+void TroopsWeaponCell::OfferWeaponPacks() {
+    if (Panels::Tuning().IAPIntergrationModel.Switch) return UIManager::CreateToast(Lang::GetString("iap_limit_03"));
+    auto GoToBuyIAP = [] {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(weaponDesignPacks);
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(119046));
+}
+
+// ---- effects ----
+
+class TroopsWeaponCommonEffectModel : public InfoDetailsInfo,
+                                      public IDetailsDefaultTextureBG,
+                                      public IDetailsActionIcon,
+                                      public IDetailsTwoValue,
+                                      public IDetailsAppendSprType,
+                                      public IDetailsAutoSize {
+public:
+    TroopsWeaponCommonEffectModel(std::string name, std::string first = "", std::string second = "")
+        : Name(std::move(name)), FirstValue(std::move(first)), SecondValue(std::move(second)) {}
+
+    std::string GetDetailsStr() const override { return Name; }
+    std::string GetIconStr() const override { return Icon; }
+    Callback<> GetIconAction() const override { return Action; }
+    std::string GetFirValue() const override { return FirstValue; }
+    std::string GetSecValue() const override { return SecondValue; }
+    EnumDetailsAppendSprType GetAppendSprType() const override { return AppendSprType; }
+
+    std::string Name, FirstValue, SecondValue, Icon;
+    Callback<> Action;
+    EnumDetailsAppendSprType AppendSprType = EnumDetailsAppendSprType::None;
+};
+
+TroopsWeaponEffectList::TroopsWeaponEffectList(UIContainer& owner, Ptr<Node> column) : mOwner(owner), mColumn(column) {
+    owner.RemoveSubitemsFromNode(column);
+}
+
+void TroopsWeaponEffectList::Add(const Ref<TroopsWeaponCommonEffectModel>& row) {
+    mOwner.AddSubitemToNode<InfoDetailCell>(mColumn)->ResetCell(row, mIndex++);
+}
+
+void TroopsWeaponEffectList::AddTitle(int32_t key) {
+    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(key), true);
+}
+
+void TroopsWeaponEffectList::AddNone() {
+    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(108714), false);
+}
+
+void TroopsWeaponEffectList::AddEffect(GameEffect effect, double value, double upgradeValue, bool withQuestion) {
+    const auto row = Make<TroopsWeaponCommonEffectModel>(TroopsWeaponEffectName(effect), WeaponGain(value),
+                                                         upgradeValue > 0 ? WeaponGain(upgradeValue) : "");
+    if (withQuestion) {
+        row->Icon = "question_mark_circle";
+        row->Action = &TroopsWeaponAllianceAttributeView::Open;
+    }
+    Add(row);
+}
+
+void TroopsWeaponEffectList::AddNumbers(int32_t key, int32_t value, int32_t upgradeValue) {
+    Add(Make<TroopsWeaponCommonEffectModel>(Lang::GetString(key), value == 0 ? "-" : std::to_string(value),
+                                            std::to_string(upgradeValue)));
+}
+
+void TroopsWeaponEffectList::AddWeapon(const TroopsWeaponModel& weapon, bool withNextLevel) {
+    AddTitle(161567);
+    AddEffect(weapon.ConfigLine->Base_Effect, weapon.ConstEffectValue, withNextLevel ? weapon.NextConstEffectValue : 0);
+    AddTitle(111655);
+    for (const auto& [id, rolled] : weapon.RandomEffect)
+        Add(Make<TroopsWeaponCommonEffectModel>(InWeaponColor(rolled.Color, TroopsWeaponEffectName(rolled.EffectId)),
+                                                WeaponGain(rolled.EffectValue)));
+    if (weapon.RandomEffect.IsEmpty()) AddNone();
+}
+
+// One that is complete shows what it brings; another what each colour would.
+void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisible) {
+    using enum EnumTroopsWeaponColor;
+    for (const auto& [pieces, suit] : TroopsWeapons().GetSuitEffectDictionary(type)) {
+        const EnumTroopsWeaponColor reached = TroopsWeapons().GetSuitColor(*suit);
+        std::string label = Format("{0} {1} ", Format(Lang::GetString(161555), pieces),
+                                   TroopsWeaponEffectName(suit->ConfigLine.Group_Effect));
+        if (reached != None) {
+            label = InWeaponColor(reached, Format("{0}{1}%", label, suit->ValueOf(reached)));
+        } else {
+            for (EnumTroopsWeaponColor color : {Green, Blue, Purple, Orange})
+                label += (color == Green ? "" : "/") + InWeaponColor(color, Format("{0}%", suit->ValueOf(color)));
+            label = "<color=#dfffbfff>" + label + "</color>";
+        }
+        const auto row = Make<TroopsWeaponCommonEffectModel>(label);
+        if (appendVisible)
+            row->AppendSprType = reached == None ? EnumDetailsAppendSprType::No : EnumDetailsAppendSprType::Yes;
+        Add(row);
+    }
+}
+
+void TroopsWeaponEffectList::AddBreak(const Ref<TroopsWeaponModel>& weapon) {
+    mOwner.AddSubitemToNode<TroopsWeaponBreakNode>(mColumn)->InitView(weapon);
+    AddNumbers(165274, static_cast<int32_t>(weapon->WeaponColor), static_cast<int32_t>(weapon->NextColor()));
+    AddNumbers(165275, weapon->MaxLv, TroopsWeaponModel::GetMaxLvByColor(weapon->NextColor()));
+}

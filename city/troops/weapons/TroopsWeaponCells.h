@@ -1,0 +1,76 @@
+#pragma once
+// What all screens of the troops' weapons are made of: the card of one, and the rows of its effects.
+
+#include "city/troops/weapons/TroopsWeaponDataProvider.h"
+#include "ui/items/ItemPresenter.h"
+
+class Graphic;
+
+TroopsWeaponDataProvider& TroopsWeapons();
+void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color);  // none leaves it as it is
+// Whether the bag holds as much. If not, he is shown where to get it.
+bool HasWeaponGoodsOrOffer(const TroopsWeaponGoods& cost);
+
+// A weapon, or the slot for one.
+class TroopsWeaponCell : public UIItem, public IPresenterContextView {
+public:
+    using State = TroopsWeaponDefines::EnumTroopsWeaponCellState;
+
+    TroopsWeaponCell() { SetAsset("troopsweapon"); }
+
+    Ref<TroopsWeaponModel> Model;
+    Callback<> OnSelect;
+    Callback<Ref<TroopsWeaponModel>> ClickCallback;
+
+    void SetData(Ptr<TroopsWeaponModel> model);  // none changes nothing
+    void SetDataByUuid(const std::string& uuid) { SetData(TroopsWeapons().GetOwnWeaponModelByUuid(uuid)); }
+    void SetDataBySpecId(int32_t specId) { SetData(TroopsWeaponDataProvider::GetWeaponModelBySpecId(specId)); }
+    void SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part);  // the one that is carried there, if any
+    void SetState(State state);  // says what a tap does, and takes the marks away
+    void SetSelect(bool selected) { mSprSelect->SetActive(selected); }
+    void SetEquip(bool carried) { mSprEquip->SetActive(carried); }
+    void SetTouchEnabled(bool enabled);
+    void UpdateColor(EnumTroopsWeaponColor color);
+    std::string GetName() const { return Model ? Model->Name() : ""; }
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void OnDefaultClickedHandler() override {}
+    void SetGray(bool) override {}
+
+private:
+    void OnBind(Binder& node) override;
+    void UpdateUI();
+    void UpdatePic();
+    void onBtnClick();
+    void OfferWeaponPacks();
+
+    Ref<AdvancedImage> mSprBgPos, mSprColorBg, mSprDrawing, mSprPos;
+    Ref<Node> mNodeDrawing, mNodeLv, mSprSelect, mSprRed, mSprEquip;
+    Ref<StyledText> mLabelLv;
+    Ref<UIButton> mBtn;
+    State mState = State::None;
+    EnumTroopsWeaponType mType{};
+    int32_t mPart = 0;
+    SerialDisposable mWatching;
+};
+
+// A column of effects under their headings. Each call adds rows.
+class TroopsWeaponEffectList {
+public:
+    TroopsWeaponEffectList(UIContainer& owner, Ptr<Node> column);  // empties it
+
+    void AddTitle(int32_t key);
+    void AddNone();
+    void AddEffect(GameEffect effect, double value, double upgradeValue = 0, bool withQuestion = false);
+    void AddNumbers(int32_t key, int32_t value, int32_t upgradeValue);
+    void AddWeapon(const TroopsWeaponModel& weapon, bool withNextLevel);  // its base effect, and the rolled ones
+    void AddSuits(EnumTroopsWeaponType type, bool appendVisible);         // with a tick or a cross
+    void AddBreak(const Ref<TroopsWeaponModel>& weapon);                  // what its next colour brings
+
+private:
+    void Add(const Ref<class TroopsWeaponCommonEffectModel>& row);
+
+    UIContainer& mOwner;
+    Ptr<Node> mColumn;
+    int32_t mIndex = 0;
+};

@@ -1,0 +1,71 @@
+#pragma once
+// The weapons of the player's troops, and all that he orders for them.
+
+#include <map>
+
+#include "city/troops/weapons/TroopsWeaponEffects.h"
+#include "city/troops/weapons/TroopsWeaponModel.h"
+
+class Command;
+class PlayerSystem;
+
+class TroopsWeaponDataProvider : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Weapons = RefList<TroopsWeaponModel>;
+
+    OrderedMap<std::string, Ref<TroopsWeaponModel>> AllTroopsWeaponDictionary;  // his own, by uuid
+    OrderedMap<EnumTroopsWeaponType, std::vector<TroopsWeaponSuitEffect>> SuitEffectDictionary;
+    // Empty: his weapons or their prices have changed. Else the uuid of the one that he has just chosen or put on.
+    ReactiveProperty<std::string> Refresh;
+    TroopsWeaponAllianceEffectHandler AllianceEffectHandler{*this};
+    const Ref<TroopsWeaponEffectProvider> EffectProvider = Make<TroopsWeaponEffectProvider>();
+    // Known once the configuration has come.
+    OrderedMap<int32_t, TroopsWeaponGoods> LevelCost;  // from that level on
+    OrderedMap<EnumTroopsWeaponColor, TroopsWeaponGoods> BreakCost, InheritCost;
+
+    void OnInitialize();
+    void ParseFrom(const SFSArray& designs);
+    Ref<TroopsWeaponModel> SetWeapon(const SFSObject& design);  // without a uuid it isn't his
+
+    // ---- weapons. Lists have the best first ----
+    static bool IsWeaponConfigBySpecId(int32_t specId);
+    static Ref<TroopsWeaponModel> GetWeaponModelBySpecId(int32_t specId);  // a new one, never none
+    Ptr<TroopsWeaponModel> GetOwnWeaponModelByUuid(const std::string& uuid) const;
+    Ptr<TroopsWeaponModel> GetEquipedWeaponModelByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
+    Weapons GetWeaponModelListByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
+    Weapons GetUnEquipedWeaponModelListByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
+    Weapons GetUnEquipedWeaponModelList() const;
+    Weapons getAllEquipedWeaponModelList() const;  // as they came
+    OrderedMap<int32_t, Ref<TroopsWeaponModel>> GetEquipedWeaponModelDictionaryByType(EnumTroopsWeaponType type) const;
+
+    // ---- effects ----
+    OrderedMap<int32_t, const TroopsWeaponSuitEffect*> GetSuitEffectDictionary(EnumTroopsWeaponType type) const;
+    // Of a suit of n pieces, the n-th best colour that its troops carry.
+    EnumTroopsWeaponColor GetSuitColor(const TroopsWeaponSuitEffect& suit) const;
+    std::map<GameEffect, double> MergeSingleEffect(EnumTroopsWeaponType type) const;
+    TroopsWeaponEffectSums MergeAllEffect() const;
+
+    // ---- orders ----
+    void SendGetConfigCmd();
+    void SendLevelupCmd(const std::string& uuid);
+    void SendBreakColorCmd(const std::string& uuid);
+    void SendReplaceCmd(const std::string& oldUuid, const std::string& newUuid);  // either may be empty
+    // The target gets an effect of the other weapon, in place of one of its own or, with -1, in a free slot.
+    void SendInheritedCmd(const std::string& targetUuid, const std::string& uuid, int32_t targetEffectId,
+                          int32_t effectId, Callback<> onDone);
+    void SendRecycleInfoCmd(const std::string& uuid, Callback<int32_t> onCount);
+    void SendRecycleCmd(const std::vector<std::string>& uuids);
+
+protected:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+
+private:
+    Weapons Best(const std::function<bool(const TroopsWeaponModel&)>& isWanted) const;
+    void Change(Command order, std::string_view successKey, Callback<> onDone = nullptr);
+    void UpdateData(const SFSObject& reply);
+    void UpdateItems(const SFSObject& reply);
+    void ParseLevelFrom(const SFSObject& reply);
+    void ParseColorFrom(const SFSObject& reply);
+};

@@ -1,0 +1,13 @@
+#include "city/troops/weapons/TroopsWeaponEffectNode.h"
+
+#include "app/KelSystemManager.h"
+#include "engine/text/Format.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+void TroopsWeaponEffectNode::SetModel(const CityTileModel& city) {
+    if (Ptr<WorldMapSystem> map = Systems().WorldMap(); map && map->TargetLayer)
+        Rent("E_UI_dingduanfufei", Format("E_UI_dingduanfufei_lv{0}", city.WeaponDress),
+             *map->TargetLayer->BadgeCacheRoot);
+}

@@ -1,0 +1,38 @@
+#pragma once
+// What the weapons that his troops carry add to rule values, and what those of his alliance do.
+
+#include "airforce/core/views/CommonAttrData.h"
+#include "app/KelBaseSystem.h"
+#include "effects/EffectProviders.h"
+#include "engine/core/OrderedMap.h"
+
+class SFSObject;
+class TroopsWeaponDataProvider;
+
+using TroopsWeaponEffectSums = OrderedMap<GameEffect, double>;
+
+std::string TroopsWeaponEffectName(GameEffect effect);
+
+class TroopsWeaponEffectProvider : public Counted, public ISystemEffectProviderInterface {
+public:
+    std::string Name() const override { return "TroopsWeapon"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam*) override {
+        return EffectValue(EffectValues.Get(effect));
+    }
+    void RefreshEffectValue(const TroopsWeaponDataProvider& weapons);
+
+    OrderedMap<GameEffect, float> EffectValues;
+};
+
+class TroopsWeaponAllianceEffectHandler {
+public:
+    explicit TroopsWeaponAllianceEffectHandler(const TroopsWeaponDataProvider& provider) : mProvider(provider) {}
+    void ParseFrom(const SFSObject& reply);
+    void GenerateSelfEffectDatas();
+
+    TroopsWeaponEffectSums AllianceEffect, AllianceEffectLimit;
+    AttrDataList SelfEffectDatas, AllianceEffectDatas;
+
+private:
+    const TroopsWeaponDataProvider& mProvider;
+};

@@ -1,0 +1,83 @@
+#pragma once
+// Weapons are fitted to one of four kinds of troops, eight parts each. One has a level, a colour, a base effect that grows
+// with its level, and effects that were rolled.
+
+#include <span>
+
+#include "config/ArmsTables.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+enum class EnumTroopsWeaponColor { None = 0, Green = 1, Blue = 2, Purple = 3, Orange = 4 };
+
+namespace TroopsWeaponDefines {
+
+constexpr int32_t WeaponDesignViewLine = 3, WeaponDesignViewColumn = 6, PartCount = 8;
+enum class EnumTroopsWeaponCellState { None, Empty, Add, Normal, Info, Change, ChangeWithoutEquip };
+
+struct TypeLook {
+    EnumTroopsWeaponType Type;
+    const char *TitleKey, *Picture;
+    const char* Slots;  // line by line; parts are numbered over the marks
+};
+std::span<const TypeLook, 4> Types();
+int32_t IndexOf(EnumTroopsWeaponType type);  // throws for what is no type
+
+}  // namespace TroopsWeaponDefines
+
+// So many of an item.
+struct TroopsWeaponGoods {
+    int32_t ItemId = 0, Count = 0;
+};
+
+struct TroopsWeaponEffect {
+    TroopsWeaponEffect() = default;
+    TroopsWeaponEffect(int32_t id, double value);
+
+    int32_t Id = 0;  // of its row in the pool
+    GameEffect EffectId = GameEffect::None_Effect;
+    bool Max = false;  // no higher value is rolled
+    double EffectValue = 0;
+    EnumTroopsWeaponColor Color = EnumTroopsWeaponColor::Green;
+};
+
+// What so many weapons of one kind add.
+struct TroopsWeaponSuitEffect {
+    explicit TroopsWeaponSuitEffect(const SuitConfigLine& row);
+    float ValueOf(EnumTroopsWeaponColor color) const;  // 0 for one that the tables don't know
+
+    SuitConfigLine ConfigLine;
+    std::vector<float> EffectValues;  // by colour, from green on
+};
+
+class TroopsWeaponModel : public ItemPresenterInfo {
+public:
+    static constexpr float RecycleRadio = 0.6f;  // of the material that was spent on it
+
+    explicit TroopsWeaponModel(Ptr<const UnitConfigLine> row);  // none: one that the tables don't know
+    void ParseFrom(const SFSObject& data);
+
+    std::string Name() const override;
+    std::string Desc() const override { return Name(); }
+    EnumTroopsWeaponType Type() const { return ConfigLine ? ConfigLine->Arms_Type : EnumTroopsWeaponType(); }
+    int32_t Part() const { return ConfigLine ? ConfigLine->Part : 0; }
+    EnumTroopsWeaponColor NextColor() const;
+    static int32_t GetMaxLvByColor(EnumTroopsWeaponColor color);
+
+    // What recycling returns: the material of its level, with what its colour adds to that. The amount for the level is
+    // the server's, or else foreseen.
+    std::optional<TroopsWeaponGoods> RecycleReturn(std::optional<int32_t> forLevel = {}) const;
+
+    const Ptr<const UnitConfigLine> ConfigLine;
+    std::string Uuid;  // empty unless he owns it
+    bool Equip = false;
+    int32_t Lv = 0, MaxLv = 0;
+    EnumTroopsWeaponColor WeaponColor = EnumTroopsWeaponColor::None;
+    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;  // by their ids
+    Ptr<const Unit_UpgradeConfigLine> Ratio;
+    double ConstEffectValue = 0, NextConstEffectValue = 0;
+    int32_t CostNum = 0;  // material spent on it
+    Subject<> Refresh;    // the server has changed it
+};

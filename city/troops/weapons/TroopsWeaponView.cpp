@@ -1,0 +1,335 @@
+#include "city/troops/weapons/TroopsWeaponView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/operations/PanelSources.h"
+#include "city/operations/workshop/ProduceBluePrintCtrl.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "city/troops/weapons/TroopsWeaponAlerts.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/core/UIButton.h"
+#include "ui/lists/CenterOnChildTableView.h"
+
+// ---- the selection ----
+
+Ptr<TroopsWeaponModel> TroopsWeaponViewHandler::Selected() const {
+    return TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(CurType, SelectPart);
+}
+
+bool TroopsWeaponViewHandler::BreakColor() const { return Selected() && Selected()->Lv >= Selected()->MaxLv; }
+
+bool TroopsWeaponViewHandler::CanBreakColor() const {
+    return Selected() && Selected()->WeaponColor < EnumTroopsWeaponColor::Orange;
+}
+
+TroopsWeaponGoods TroopsWeaponViewHandler::Cost() const {
+    if (!Selected()) return {};
+    if (BreakColor()) return TroopsWeapons().BreakCost.Get(Selected()->WeaponColor);
+    TroopsWeaponGoods cost = TroopsWeapons().LevelCost.Get(Selected()->Lv);
+    cost.Count = Panels::Effects().GetAttributeValue(AttributeType::EFFECTIVE_TROOP_DESIGN_UPGRADE, cost.Count);
+    return cost;
+}
+
+// ---- a page ----
+
+namespace {
+
+// It speaks of all weapons of its troops, or of the one that is selected.
+class TroopsWeaponViewCell : public UIItem {
+public:
+    TroopsWeaponViewCell() { SetAsset("troopsweapon"); }
+
+    void Binding(const TroopsWeaponDefines::TypeLook& look, const Ref<TroopsWeaponViewHandler>& handler) {
+        mLook = &look;
+        mHandler = handler;
+        mSprBg->SetHotImageId(look.Picture);
+        mLblType->SetText(Lang::GetString(look.TitleKey));
+        TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponViewCell::RefreshView}).AddTo(WhileBound());
+    }
+
+private:
+    static constexpr size_t slotCount =
+        TroopsWeaponDefines::WeaponDesignViewLine * TroopsWeaponDefines::WeaponDesignViewColumn;
+
+    static ProduceBluePrintCtrl& Workshop() { return Panels::City().ProduceBluePrintCtrl; }
+    // A neighbour that is dragged into view has no selection.
+    Ptr<TroopsWeaponModel> Selected() const {
+        return mHandler->CurType == mLook->Type ? mHandler->Selected() : nullptr;
+    }
+
+    void OnBind(Binder& node) override {
+        node("mNodeTop/mSprBg", mSprBg)("mNodeTop/Slots/mNode{0}", mSlots, slotCount);
+        node("mLblType", mLblType)("mLabelPower", mLabelPower)("mTopTab", mTab);
+        node("Effects/Viewport/Content", mEffects);
+        node("mNodeBottom", mNodeBottom);
+        node("mNodeBottom/mBtnChange", mBtnChange,
+             [this] { TroopsWeaponChangeView::Open(mLook->Type, mHandler->SelectPart, true); });
+        node("mNodeBottom/mBtnInherit", mBtnInherit, [this] {
+            if (Selected()) TroopsWeaponSuitInheritView::Open(Selected());
+        });
+        node("mNodeBottom/mBtnMaxLv", mBtnMaxLv);
+        node("mNodeBottom/mBtnLevelUp", mBtnLevelUp, &TroopsWeaponViewCell::OnBtnPowerUpClicked);
+        node("mNodeBottom/mBtnMake", mBtnMake, &TroopsWeaponViewCell::OnBtnMake);
+    }
+
+    void OnInitializeComponent() override {
+        mTab->InitTabs({Lang::GetString(102136), Lang::GetString(164432)});
+        mTab->onTabChanged.AddListener({this, &TroopsWeaponViewCell::SetViewStatus});
+        mBtnLevelUp->ActiveNumberTextRichText(true);
+        for (const Ref<Node>& slot : mSlots) {
+            const auto& cell = mTroopsWeaponCells.emplace_back(AddSubitemToNode<TroopsWeaponCell>(slot));
+            cell->Root()->SetLocalScale({0.8f, 0.8f, 1});
+            cell->ClickCallback = {this, &TroopsWeaponViewCell::SelectCell};
+        }
+    }
+
+    void RefreshView() {
+        if (!mHandler->Selected()) mHandler->SelectPart = 0;
+        mLabelPower->SetText(Lang::GetString(108553) +
+                             Format("{0:N0}", Panels::Lord().PowerModel.TroopsWeaponPower.Value()));
+        int32_t part = 0;
+        for (size_t slot = 0; slot < mTroopsWeaponCells.size(); ++slot) {
+            TroopsWeaponCell& cell = *mTroopsWeaponCells[slot];
+            cell.SetActive(mLook->Slots[slot] == 'x');
+            if (!cell.IsVisible()) continue;
+            cell.SetDataByTypeAndPart(mLook->Type, ++part);
+            cell.SetSelect(Selected() && part == mHandler->SelectPart);
+        }
+        SetViewStatus();
+    }
+
+    void SelectCell(Ref<TroopsWeaponModel> weapon) {
+        mHandler->SelectPart = mHandler->SelectPart == weapon->Part() ? 0 : weapon->Part();
+        RefreshView();
+    }
+
+    void SetViewStatus() {
+        const Ptr<TroopsWeaponModel> weapon = Selected();
+        const bool isUpgrading = weapon && mTab->SelectedIndex() == 1;
+        const bool breaks = weapon && mHandler->BreakColor() && mHandler->CanBreakColor();
+        const bool isHighest = weapon && mHandler->BreakColor() && !breaks;
+        mTab->SetTab(1, Lang::GetString(!weapon ? "161554" : breaks ? "weapon_design_btn_name5" : "164432"));
+        mNodeBottom->SetActive(weapon || Workshop().IsFunctionOn());
+        mBtnMake->SetActive(!weapon);
+        mBtnChange->SetActive(weapon && !isUpgrading);
+        mBtnInherit->SetActive(isUpgrading);
+        mBtnMaxLv->SetActive(isUpgrading && isHighest);
+        mBtnLevelUp->GetNode()->SetActive(isUpgrading && !isHighest);
+        if (isUpgrading && !isHighest) RefreshCostItem(breaks);
+
+        TroopsWeaponEffectList list(*this, mEffects);
+        if (isUpgrading && breaks)
+            list.AddBreak(weapon);
+        else if (weapon)
+            list.AddWeapon(*weapon, isUpgrading && !isHighest);
+        else if (mTab->SelectedIndex() == 1)
+            list.AddSuits(mLook->Type, true);
+        else
+            ListAllEffects(list);
+    }
+
+    void ListAllEffects(TroopsWeaponEffectList& list) const {
+        const auto sums = TroopsWeapons().MergeSingleEffect(mLook->Type);
+        for (const auto& [effect, value] : sums)
+            list.AddEffect(effect, value, 0, TroopsWeapons().AllianceEffectHandler.AllianceEffectLimit.Has(effect));
+        if (sums.empty()) list.AddNone();
+    }
+
+    void RefreshCostItem(bool breaks) {
+        mBtnLevelUp->SetButtonLabelString(
+            Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
+        const TroopsWeaponGoods cost = mHandler->Cost();
+        if (cost.ItemId == 0) return mBtnLevelUp->SetNumberText("");
+        const int64_t owned = Panels::Bag().GetItemCount(cost.ItemId);
+        mBtnLevelUp->SetNumberText(
+            Format("<color=#{0}>{1}</color>/{2}", owned < cost.Count ? "ff0000" : "ffffff", owned, cost.Count));
+        mBtnLevelUp->SetIconItemId(cost.ItemId);
+    }
+
+    void OnBtnPowerUpClicked() {
+        const TroopsWeaponGoods cost = mHandler->Cost();
+        if (cost.ItemId == 0) return TroopsWeapons().SendGetConfigCmd();  // the prices never came
+        if (!Selected() || !HasWeaponGoodsOrOffer(cost)) return;
+        if (mHandler->BreakColor())
+            TroopsWeapons().SendBreakColorCmd(Selected()->Uuid);
+        else
+            TroopsWeapons().SendLevelupCmd(Selected()->Uuid);
+    }
+
+    void OnBtnMake() {
+        if (!Workshop().IsFunctionOn()) return UIManager::CreateToast(Lang::GetString(102192));
+        Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose);
+    }
+
+    const TroopsWeaponDefines::TypeLook* mLook = nullptr;
+    Ref<TroopsWeaponViewHandler> mHandler;
+    RefList<Node> mSlots;
+    RefList<TroopsWeaponCell> mTroopsWeaponCells;
+    Ref<UIHotImage> mSprBg;
+    Ref<StyledText> mLblType, mLabelPower;
+    Ref<StyledTabView> mTab;
+    Ref<Node> mEffects, mNodeBottom, mBtnChange, mBtnInherit, mBtnMaxLv, mBtnMake;
+    Ref<IconNumberButton> mBtnLevelUp;
+};
+
+}  // namespace
+
+// ---- the pages ----
+
+void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, true, Systems().Player());
+    if (view->IsInitialized()) view->SetType(type);
+}
+
+TroopsWeaponView::TroopsWeaponView() { SetAsset("troopsweapon"); }
+TroopsWeaponView::~TroopsWeaponView() = default;
+
+void TroopsWeaponView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name1"));
+}
+
+void TroopsWeaponView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(165153)); }
+
+void TroopsWeaponView::OnBind(Binder& node) {
+    node("mTableNode", mTableView)("mBtnLeft", mLeftNode)("mBtnRight", mRightNode);
+    node("mBtnLeft", mBtnLeft, [this] { mTableView->SubCurIndex(); });
+    node("mBtnRight", mBtnRight, [this] { mTableView->AddCurIndex(); });
+}
+
+void TroopsWeaponView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mTableView->SetCurIndexChangeAction({this, &TroopsWeaponView::OnUpdate});
+    ShowRows<TroopsWeaponViewCell>(mTableView, std::array{0, 1, 2, 3}, [this](TroopsWeaponViewCell& page, int index) {
+        page.Binding(TroopsWeaponDefines::Types()[index], mHandler);
+    });
+    TroopsWeapons().SendGetConfigCmd();
+}
+
+void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
+    mTableView->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
+    OnUpdate(TroopsWeaponDefines::IndexOf(type));
+}
+
+void TroopsWeaponView::OnUpdate(int index) {
+    mHandler->CurType = TroopsWeaponDefines::Types()[index].Type;
+    mHandler->SelectPart = 0;
+    mTableView->RefreshDisplay();
+    ScrollToIndex();
+}
+
+// The arrows rest while the page glides.
+void TroopsWeaponView::ScrollToIndex() {
+    auto enable = [this](bool enabled) {
+        mBtnLeft->SetEnabled(enabled);
+        mBtnRight->SetEnabled(enabled);
+    };
+    mLeftNode->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().front().Type);
+    mRightNode->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().back().Type);
+    enable(false);
+    mArrowPause = Timer::After(0.2, {this, [enable] { enable(true); }});
+}
+
+// ---- the handbook ----
+
+void TroopsWeaponListView::Open() {
+    UIManager::Instance().CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, true, Systems().Player());
+}
+
+TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }
+TroopsWeaponListView::~TroopsWeaponListView() = default;
+
+void TroopsWeaponListView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_Decompose_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name2"));
+}
+
+void TroopsWeaponListView::OnClickDecomposeItem() {
+    UIManager::Instance().CreateActionBarView<TroopsWeaponRecycleSelectView>();
+}
+
+void TroopsWeaponListView::OnBind(Binder& node) {
+    node("TypeTabView", mTypeTab)("PartTabView", mPartTab)("GridTableView", mGridTableView)("mLabelNone", mLabelNone);
+    node("Footer/mBtnGo", [this] {
+        Close();
+        Systems().Player()->ShowTroopsWeaponView();
+    });
+}
+
+void TroopsWeaponListView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    std::vector<std::string> types;
+    for (const auto& look : TroopsWeaponDefines::Types()) types.push_back(Lang::GetString(look.TitleKey));
+    mTypeTab->InitTabs(types);
+    mPartTab->InitTabs({"A", "B", "C", "D", "E", "F", "G", "H"});
+    mTypeTab->onTabChanged.AddListener({this, &TroopsWeaponListView::OnTypeTabChange});
+    mPartTab->onTabChanged.AddListener({this, &TroopsWeaponListView::GenerateData});
+    TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponListView::GenerateData}).AddTo(Disposables());
+}
+
+void TroopsWeaponListView::OnTypeTabChange(int32_t typeIndex) {
+    if (typeIndex >= 0 && std::exchange(mCurType, typeIndex) != typeIndex) mPartTab->Select(0, true);
+}
+
+void TroopsWeaponListView::GenerateData() {
+    const auto weapons = TroopsWeapons().GetWeaponModelListByTypeAndPart(TroopsWeaponDefines::Types()[mCurType].Type,
+                                                                         mPartTab->SelectedIndex() + 1);
+    mLabelNone->SetActive(weapons.empty());
+    ShowRows<TroopsWeaponCell>(mGridTableView, weapons,
+                               [](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
+                                   cell.SetData(weapon);
+                                   cell.SetState(TroopsWeaponCell::State::Info);
+                                   cell.SetEquip(weapon->Equip);
+                               });
+}
+
+// ---- recycling ----
+
+TroopsWeaponRecycleSelectView::TroopsWeaponRecycleSelectView() { SetAsset("troopsweapon"); }
+TroopsWeaponRecycleSelectView::~TroopsWeaponRecycleSelectView() = default;
+
+void TroopsWeaponRecycleSelectView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("TroopsWeaponRecycle_Name"));
+}
+
+void TroopsWeaponRecycleSelectView::OnBind(Binder& node) {
+    node("mNodeList", mNodeList)("mNoItemDesc", mNoItemDesc);
+    node("Footer/mBtnRecycle", &TroopsWeaponRecycleSelectView::OnClickBtnRecycle);
+}
+
+void TroopsWeaponRecycleSelectView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponRecycleSelectView::ShowView}).AddTo(Disposables());
+}
+
+void TroopsWeaponRecycleSelectView::ShowView() {
+    constexpr size_t mostListed = 1000;
+    mWeapons = TroopsWeapons().GetUnEquipedWeaponModelList();
+    mWeapons.resize(std::min(mWeapons.size(), mostListed));
+    mSelectList.clear();
+    mNoItemDesc->SetActive(mWeapons.empty());
+    ShowRows<TroopsWeaponCell>(mNodeList, mWeapons,
+                               [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
+                                   cell.SetData(weapon);
+                                   cell.SetState(TroopsWeaponCell::State::Normal);
+                                   cell.SetSelect(mSelectList.contains(weapon->Uuid));
+                                   cell.OnSelect = {this, [this, uuid = weapon->Uuid] {
+                                                        if (!mSelectList.erase(uuid)) mSelectList.insert(uuid);
+                                                        mNodeList->RefreshDisplay();
+                                                    }};
+                               });
+}
+
+void TroopsWeaponRecycleSelectView::OnClickBtnRecycle() {
+    if (mSelectList.empty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString(166063));
+        return;
+    }
+    std::vector<std::string> uuids;
+    OrderedMap<int32_t, int64_t> returned;
+    for (const Ref<TroopsWeaponModel>& weapon : mWeapons) {
+        if (!mSelectList.contains(weapon->Uuid)) continue;
+        uuids.push_back(weapon->Uuid);
+        if (const auto goods = weapon->RecycleReturn()) returned[goods->ItemId] += goods->Count;
+    }
+    AskToRecycleWeapons(Lang::GetString("TroopsWeaponRecycle_Confirm"), uuids, returned);
+}

@@ -1,0 +1,86 @@
+#pragma once
+// The screens of the troops' weapons: what they carry, what he owns, and recycling.
+
+#include <set>
+
+#include "config/ConfigEnums.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class CenterOnChildTableView;
+class StyledTabView;
+class TroopsWeaponModel;
+struct TroopsWeaponGoods;
+
+// Which part he has selected, on all pages alike, and what its next step is.
+class TroopsWeaponViewHandler : public Counted {
+public:
+    EnumTroopsWeaponType CurType = EnumTroopsWeaponType::Tank;
+    int32_t SelectPart = 0;  // 0: none
+
+    Ptr<TroopsWeaponModel> Selected() const;
+    bool BreakColor() const;  // it has the highest level of its colour
+    bool CanBreakColor() const;
+    TroopsWeaponGoods Cost() const;  // of no item while the prices are unknown
+};
+
+// A page for each kind of troops.
+class TroopsWeaponView : public UIActionBarBaseView {
+public:
+    static void Open(EnumTroopsWeaponType type = EnumTroopsWeaponType::Tank);
+    TroopsWeaponView();
+    ~TroopsWeaponView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void SetType(EnumTroopsWeaponType type);
+    void OnUpdate(int index);
+    void ScrollToIndex();
+
+    const Ref<TroopsWeaponViewHandler> mHandler = Make<TroopsWeaponViewHandler>();
+    Ref<CenterOnChildTableView> mTableView;
+    Ref<UIButton> mBtnLeft, mBtnRight;
+    Ref<Node> mLeftNode, mRightNode;
+    SerialDisposable mArrowPause;
+};
+
+// All that he owns, by kind and part.
+class TroopsWeaponListView : public UIActionBarBaseView {
+public:
+    static void Open();
+    TroopsWeaponListView();
+    ~TroopsWeaponListView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnCreateProvider() override;
+    void OnClickDecomposeItem() override;
+    void OnTypeTabChange(int32_t typeIndex);
+    void GenerateData();
+
+    Ref<StyledTabView> mTypeTab, mPartTab;
+    Ref<TableView> mGridTableView;
+    Ref<Node> mLabelNone;
+    int32_t mCurType = 0;
+};
+
+class TroopsWeaponRecycleSelectView : public UIActionBarBaseView {
+public:
+    TroopsWeaponRecycleSelectView();
+    ~TroopsWeaponRecycleSelectView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnCreateProvider() override;
+    void ShowView();
+    void OnClickBtnRecycle();
+
+    Ref<TableView> mNodeList;
+    Ref<Node> mNoItemDesc;
+    RefList<TroopsWeaponModel> mWeapons;
+    std::set<std::string> mSelectList;  // uuids
+};
