@@ -197,8 +197,10 @@ protected:
     // A minute that ends as it began.
     void PlayAMinute(int minute) {
         const double end = Clock::RealTime() + 60;
-        for (int place = 0; place < 40; ++place)
+        for (int place = 0; place < 40; ++place) {
             TapAt(Part(0.1f + 0.2f * static_cast<float>(place % 5), 0.1f + 0.1f * static_cast<float>(place / 5)));
+            UIManager::Instance().BackToUIMain();
+        }
         Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
         Pinch(0.2f, 0.6f);
         Pinch(0.6f, 0.2f);

@@ -56,7 +56,6 @@ TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
     Skip(23 * 3600);
     Run(2);
     EXPECT_EQ(speedUps(), before + 2);
-    Press("World");
     EXPECT_TRUE(Sees("You reached the first stage!"));
     Look("superlord-summary");
     Press("Details");

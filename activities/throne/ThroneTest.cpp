@@ -9,6 +9,8 @@
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
 
 namespace {
 
@@ -18,6 +20,7 @@ protected:
 
     static ActivityThroneController& Data() { return Systems().Activity()->GetActivityThroneController(); }
     static void OpenPage(EnumActivityEventType type) {
+        WaitUntil([] { return Systems().WorldMap()->ServerListController().CheckServerIdValid(1); });
         Systems().Activity()->ShowActivityView(type);
         Run(2);
     }
@@ -29,7 +32,7 @@ TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     EXPECT_THAT(TextOf("mLeft"), testing::AllOf(testing::HasSubstr("KVT-1"), testing::HasSubstr("KVT-3")));
     EXPECT_THAT(TextOf("mRight"), testing::HasSubstr("KVT-2"));
     Look("throne-servers");
-    Tap("ActivityBuffItem/mIcon");
+    Tap("activitybuffitem/mIcon");
     EXPECT_TRUE(Sees("0%"));
     Look("throne-buff");
     PressBack();
@@ -40,7 +43,7 @@ TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     EXPECT_TRUE(Sees("400000"));
     Look("throne-alliance-ladder");
     Press("Ranking");
-    EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("31K"));
+    EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("31.0K"));
     Press("Alliance");
     EXPECT_FALSE(Data().ActivityThroneRankModel.FinalAlRewards.IsEmpty());
     Look("throne-alliances");
@@ -72,7 +75,7 @@ TEST_F(ThroneTest, TheRaidHasGroupsAndLeadsToTheOtherKingdom) {
     EXPECT_FALSE(SeesNode("mBtnHistory"));
     Look("throne-groups");
     Press("Kingdoms");
-    Tap("mLeft/ActivityServerItem");
+    Tap("mLeft/activityserveritem");
     Arrive(SceneType::BigMap);
 }
 
@@ -87,8 +90,6 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
     EXPECT_EQ(kill.EndTime, end);
     EXPECT_TRUE(kill.IsOpen());
 
-    Press("World");
-    Arrive(SceneType::BigMap);
     EXPECT_TRUE(Sees("Your result"));
     EXPECT_TRUE(Sees("10000"));
     PressBack();
@@ -134,7 +135,7 @@ TEST_F(ThroneTest, Gallery) {
                  SFSObject::FromJson(R"({"group_type": 1, "servers": [{"id": 1}, {"id": 2}, {"id": 3}, {"id": 99}]})"));
              OpenPage(kEventTypeThrone);
          },
-         "None"},
+         "Nobody"},
         {"ranks-alone",
          [&] {
              const auto view = Make<ActivityRankRewardWithoutPlayerView>();

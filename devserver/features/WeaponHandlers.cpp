@@ -70,7 +70,7 @@ DevValue AllianceEffects(DevPlayer& player) {
             if (const auto model = ModelOf(weapon);
                 model->Equip && model->ConfigLine->Base_Effect == GameEffect(effect))
                 sum += model->ConstEffectValue;
-        effects[std::to_string(effect)] = std::min<double>(sum, allianceLimit);
+        effects[std::to_string(effect)] = std::min<double>(std::round(sum * 100) / 100, allianceLimit);
         limits += Format("{0}{1};{2}", limits.empty() ? "" : "|", effect, allianceLimit);
     }
     return {{"e", effects}, {"limit", limits}};

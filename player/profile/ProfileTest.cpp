@@ -138,7 +138,7 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     OpenPage();
     Tap("PlayerHead");
     Press("Hero Portraits");
-    Tap("mSprHeroIconBG");
+    Tap(NodeNamed("m_listContainer")->GetBelow<Button>()->GetNode());  // the first: it needs no hero
     Look("head-portraits");
     Press("Use");
     EXPECT_EQ(Self().PicVer.Value(), 1'999'999);

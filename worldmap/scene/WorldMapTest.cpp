@@ -200,6 +200,7 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
 TEST_F(WorldMapTest, BeyondTheEdgeLiesTheNeighbour) {
     EnterAt(3, 600);
     WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
+    WaitUntil([] { return Systems().WorldMap()->ServerListController().CheckServerIdValid(3); });
     Systems().WorldMap()->ServerListController().ServerListInfos.Remove(2);
     navigation.DetectBattleFieldJump(-1, 600);
     navigation.DetectBattleFieldJump(600, -2);  // nobody there

@@ -82,7 +82,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     EXPECT_EQ(Sent("item.use").GetInt("num"), 3);
     EXPECT_EQ(Owned(bigWoodPack), 3);
     EXPECT_EQ(Wood(), wood + 30'000);
-    EXPECT_TRUE(Sees("Received 10K Wood x 3"));
+    WaitUntil([] { return Sees("Received 10K Wood x 3"); }, 5);
 
     Run(4);
     Press("Use");

@@ -73,6 +73,7 @@ TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
     Skip(24 * 3600);
     Run(3);
     TapBuilding(EnumBuildingType::MODEL_TABLE);  // its bubble takes the tap
+    Look("factory-done");
     WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
 }
 

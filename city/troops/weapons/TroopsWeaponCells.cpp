@@ -42,6 +42,14 @@ private:
     Ref<StyledText> mLblTitle;
 };
 
+// A row shows its tick or cross only beside something that it appends: here, nothing to be seen.
+class TroopsWeaponCommonEffectCell : public InfoDetailCell, public IDetailsAppendItem {
+    struct Blank : UIItem {
+        Blank() { SetAsset("troopsweapon/prefab/troopsweaponblank.assetbundle"); }
+    };
+    std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override { return {AddSubitemToNode<Blank>(parent)}; }
+};
+
 // A weapon as it is, and in its next colour.
 class TroopsWeaponBreakNode : public UIItem {
 public:
@@ -221,7 +229,7 @@ TroopsWeaponEffectList::TroopsWeaponEffectList(UIContainer& owner, Ptr<Node> col
 }
 
 void TroopsWeaponEffectList::Add(const Ref<TroopsWeaponCommonEffectModel>& row) {
-    mOwner.AddSubitemToNode<InfoDetailCell>(mColumn)->ResetCell(row, mIndex++);
+    mOwner.AddSubitemToNode<TroopsWeaponCommonEffectCell>(mColumn)->ResetCell(row, mIndex++);
 }
 
 void TroopsWeaponEffectList::AddTitle(int32_t key) {

@@ -110,6 +110,7 @@ TEST_F(TroopsWeaponTest, WeaponsArePutOnAndTakenOff) {
 
 TEST_F(TroopsWeaponTest, SparesAreRecycledForWhatWasForeseen) {
     Systems().Player()->ShowTroopsWeaponHandbookView();
+    Run(0.5);
     Look("weapon-handbook");
     Press("9");
     Look("weapon-info");

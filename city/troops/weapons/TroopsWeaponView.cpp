@@ -59,7 +59,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("mNodeTop/mSprBg", mSprBg)("mNodeTop/Slots/mNode{0}", mSlots, slotCount);
-        node("mLblType", mLblType)("mLabelPower", mLabelPower)("mTopTab", mTab);
+        node("Head/mLblType", mLblType)("Head/mLabelPower", mLabelPower)("mTopTab", mTab);
         node("Effects/Viewport/Content", mEffects);
         node("mNodeBottom", mNodeBottom);
         node("mNodeBottom/mBtnChange", mBtnChange,
