@@ -16,7 +16,6 @@ void CenterOnChildTableView::_updateCellPositions() {
         const float end = m_CellsPositions[i + 1] - (i + 1 < count ? m_Space : 0);
         mCenterCellsPosition.push_back(sign * (m_CellsPositions[i] + end) * 0.5f);
     }
-    offsetCenter = sign * getViewportSize()[IsVertical() ? 1 : 0] * 0.5f;
     mDataCountChangeAction(count);
     SetCurIndexNoAni(std::exchange(mInitPosFinished, true) ? mCalculateIndex : mInitIndex);
 }
@@ -56,6 +55,7 @@ void CenterOnChildTableView::Glide() {
 Vector2 CenterOnChildTableView::GetTargetPos() {
     if (mCenterCellsPosition.empty()) return {};
     mCalculateIndex = std::min(mCalculateIndex, static_cast<int>(mCenterCellsPosition.size()) - 1);
+    offsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may be laid out by now
     const float distance = offsetCenter - mCenterCellsPosition[mCalculateIndex];
     return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};
 }

@@ -1,6 +1,7 @@
 #include "city/operations/PanelSources.h"
 #include "devserver/PlayTest.h"
 #include "engine/anim/Animator.h"
+#include "heroes/recruit/RecruitController.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/tools/Sight.h"
 
@@ -70,10 +71,10 @@ TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
     EXPECT_EQ(product, "3");
 
     CloseWindows();
+    Systems().Player()->RecruitCtrl.RecruitPlaneSwitch = true;  // or the bubble of the free equipment comes first
     Skip(24 * 3600);
     Run(3);
     TapBuilding(EnumBuildingType::MODEL_TABLE);  // its bubble takes the tap
-    Look("factory-done");
     WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
 }
 

@@ -179,7 +179,7 @@ private:
 void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
     const auto view =
         UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, true, Systems().Player());
-    if (view->IsInitialized()) view->SetType(type);
+    Timer::AfterFrames(2, {view, [self = view.Raw(), type] { self->SetType(type); }}).AddTo(view->Disposables());
 }
 
 TroopsWeaponView::TroopsWeaponView() { SetAsset("troopsweapon"); }
@@ -203,9 +203,11 @@ void TroopsWeaponView::OnInitializeComponent() {
     ShowRows<TroopsWeaponViewCell>(mTableView, std::array{0, 1, 2, 3}, [this](TroopsWeaponViewCell& page, int index) {
         page.Binding(TroopsWeaponDefines::Types()[index], mHandler);
     });
+    ScrollToIndex();
     TroopsWeapons().SendGetConfigCmd();
 }
 
+// Once the pages know their width.
 void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
     mTableView->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
     OnUpdate(TroopsWeaponDefines::IndexOf(type));
