@@ -33,12 +33,6 @@ protected:
         auto& switches = Panels::Tuning().Switch.ItemSwitch;
         switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch = false;
     }
-    static void TapTile(RapidVector2Int place) {
-        World().EnterWorldWithCheck(place.x, place.y);
-        Run(0.3);
-        TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(place, 1, 0)));
-        Run(0.8);
-    }
 };
 
 TEST_F(FormationsTest, OneIsSavedAtTheDrillGroundBesideTheOthers) {

@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingSystem.h"
+#include "devserver/features/AllianceHandlers.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
@@ -139,6 +140,15 @@ TEST_F(MarchViewsTest, AScoutNeedsHisFood) {
     Press("Send scout");
     EXPECT_TRUE(Sees("enough food") && Sees("Send scout"));
     EXPECT_FALSE(Sent("world.march"));
+
+    Reply("world.scout.detail", {{"scoutTime", 65000}, {"scoutCost", 1200}});
+    TapTile(carla);
+    Press("Scout");
+    Press("OK");
+    Press("Send scout");
+    if (TopAlertBody()) Press("OK");  // the scout's alert has gone
+    Run(1);
+    EXPECT_EQ(World().MarchController().GetMyMarchQueneEntryList(EnumMarchMethodType::MethodScout).size(), 1u);
 }
 
 TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
@@ -210,6 +220,27 @@ TEST_F(MarchViewsTest, WarsAreListedByWhatHeCanDoAndARallyIsFollowed) {
 
     Reply("alliance.team.ls", {{"list", DevValue::List()}});
     Push("push.alliance.team.ls.refresh", DevValue::Object());
+    Run(1);
+    EXPECT_TRUE(Sees("at peace"));
+}
+
+TEST_F(MarchViewsTest, ARallyIsCalledJoinedAndDismissed) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Relogin();
+    Enter();
+    TapTile(giant);
+    Tap("AttackButton");
+    Tap("m_btn2");
+    Press("March");
+    Run(4);
+    Skip(40);
+    World().ShowAllianceWarView();
+    Tap("btn_team_detail");
+    Look("rally-joined");
+    EXPECT_EQ(TextOf("mOwnCount"), "3");
+    Press("Dismiss");
+    EXPECT_TRUE(Sent("alliance.team.cancel"));
+    World().ShowAllianceWarView();
     Run(1);
     EXPECT_TRUE(Sees("at peace"));
 }
