@@ -72,6 +72,42 @@ TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
     EXPECT_EQ(Free("107104"), 18);
 }
 
+TEST_F(TroopWalksTest, AResearchOpensTheBestTroops) {
+    Player().Kept["science"].Merge({{"732000", 3}, {"732100", 3}, {"732200", 2}, {"734000", 1}});
+    Relogin();
+    Open(EnumBuildingType::BARRACK1, "Train");
+    for (int step = 0; step < 12 && !SeesNode("mUnlockBtn"); ++step) Tap("mNodeArrowRight");
+    Look("train-research");
+    Tap("mUnlockBtn");
+    ScrollTo("Advanced Vehicles");
+    Tap("mBtnResearch", "Advanced Vehicles");
+    Tap("m_instantBtn");
+    Press("Instant");
+    WaitUntil([] { return !Panels::Army().IsArmyLock("107010"); });
+    Relogin();
+    EXPECT_TRUE(Panels::Army().IsArmyLock("107110"));
+    Open(EnumBuildingType::BARRACK1, "Train");
+    Tap("m_trainBtn");
+    EXPECT_EQ(Sent("army.add").GetUtfString("id"), "107010");
+    WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
+}
+
+TEST_F(TroopWalksTest, TroopsOfAnEventComeFromTheirItem) {
+    Player().Give({DevReward::Goods(210941, 1)});
+    Relogin();
+    Panels::Tuning().Switch.ItemSwitch.Css = 1;
+    Open(EnumBuildingType::BARRACK1, "Train");
+    for (int step = 0; step < 12 && !SeesNode("mBuyBtn"); ++step) Tap("mNodeArrowRight");
+    Look("train-event");
+    Tap("mBuyBtn");
+    Look("train-event-item");
+    Press("Use");
+    WaitUntil([] { return Free("108055") == 100; });
+    Relogin();
+    EXPECT_EQ(Free("108055"), 100);
+    EXPECT_EQ(Panels::Bag().GetItemCount(210941), 0);
+}
+
 TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {
     Player()["resource"]["wood"] = 10;
     Relogin();

@@ -7,6 +7,7 @@
 #include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
 #include "devserver/features/StatusHandlers.h"
+#include "devserver/features/TroopHandlers.h"
 #include "engine/text/Parse.h"
 
 const GoodsConfigLine& GoodsRow(int32_t id) {
@@ -66,6 +67,14 @@ DevValue RepairWall(DevPlayer& player, int32_t defence) {
     return world.Only({"cityDefValue", "lastCityDefTime"});
 }
 
+// Its parameter is the kind of troops, and how many of them.
+DevValue EnlistTroops(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
+    const std::vector<int32_t> told = row.Para2IntAry();
+    DevValue& troops = TroopRecord(player, told.at(0));
+    troops["free"] += told.at(1) * count;
+    return {{"armyId", troops["id"]}, {"free", troops["free"]}};
+}
+
 DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSObject& body) {
     if (box.Type() != EnumItemType::OptionalBox) return FromRecords(player.Kept["boxes"][std::to_string(box.Id)]);
     for (const auto& [id, count] : ParsePairs(box.Para))
@@ -78,6 +87,7 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)
         return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
+    if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
     if (row.Type() == EnumItemType::LordIndividuation)
         return [&] { return GiveLordImage(player, row.Type2), DevValue(); };

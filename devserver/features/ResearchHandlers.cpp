@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "city/troops/TroopClass.h"
 #include "config/ResearchTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
@@ -87,6 +88,14 @@ void AddEffect(DevPlayer& player, int32_t effect, int32_t value, Source source) 
     player["e_a"].Add(bySource);
 }
 
+// The client adds the effects that a research lists by itself; all others it is told.
+void TellEffect(DevPlayer& player, int32_t effect, int32_t value, Source source) {
+    AddEffect(player, effect, value, source);
+    DevValue effects;
+    effects[std::to_string(effect)] = value;
+    player.Push("push.effect.update", {{"effect", effects}});
+}
+
 bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
     const DevValue tree = Tree(player);
     const auto isDone = [&](int32_t id) {
@@ -102,15 +111,11 @@ bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
     return done >= (bonus.Need_Light ? bonus.Need_Light : classes);
 }
 
-// The client adds a research's effects by itself; those of a stage it is told.
 void GiveStageBonuses(DevPlayer& player) {
     for (const Science_Root_EffectConfigLine& bonus : Science_Root_Effect_NewConfig::DataList()) {
         if (player.Kept["science_stages"].Contains(bonus.Lv) || !IsEarned(player, bonus)) continue;
         player.Kept["science_stages"].Add(bonus.Lv);
-        AddEffect(player, bonus.Effect_Id, bonus.Effect_Value, Source::Stage);
-        DevValue effects;
-        effects[std::to_string(bonus.Effect_Id)] = bonus.Effect_Value;
-        player.Push("push.effect.update", {{"effect", effects}});
+        TellEffect(player, bonus.Effect_Id, bonus.Effect_Value, Source::Stage);
     }
 }
 
@@ -119,6 +124,8 @@ DevValue Raise(DevPlayer& player, const DevValue& research) {
     player.Kept["science"][std::to_string(id)] = level;
     for (int32_t effect : ParseNumbers(research["effects"].Text()))
         AddEffect(player, effect, research["step"].Int(), Source::Research);
+    if (const TroopClass* troops = TroopClass::By(&TroopClass::Level11Research, id))
+        TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, Source::Research);
     player["playerInfo"]["sciencePower"] += powerOfALevel * level;
     GiveStageBonuses(player);
     player.Raise("research.done", {{"itemId", id}, {"level", level}});
