@@ -116,7 +116,7 @@ TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {
     Look("traps");
     Tap("m_trainBtn");
     Look("traps-lack");
-    Tap("m_btnOk");
+    Press("Buy");
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::WAR_FORT); });
     Open(EnumBuildingType::FORT, "TrainFort");
     Tap("m_clearCDBtn");

@@ -46,7 +46,8 @@ void CheckOpen(DevPlayer& player, const ArmsConfigLine& row) {
     const int32_t id = row.Extend_Id > 0 ? row.Extend_Id : row.Id;
     const TroopClass* kind = ClassOf(row);
     if (kind && id == kind->Level11Id) {
-        if (std::as_const(player.Data)["effect"][std::to_string(static_cast<int32_t>(kind->Level11Unlock))].Int() > 0) return;
+        if (std::as_const(player.Data)["effect"][std::to_string(static_cast<int32_t>(kind->Level11Unlock))].Int() > 0)
+            return;
         throw DevError("server_troops_locked");
     }
     const EnumBuildingType type = kind ? kind->Barracks : EnumBuildingType::FORT;

@@ -6,8 +6,9 @@
 #include "ui/style/StyledButton.h"
 
 namespace {
-constexpr Vector2 itemSize{56, 56};
-}
+constexpr Vector2 itemSize{56, 56}, crossBeforeButton{-100, 0};
+constexpr float buttonWidth = 170, buttonAndCrossWidth = 210;
+}  // namespace
 
 CommonUpgradeCellItem::CommonUpgradeCellItem() { SetAsset("customcontrols"); }
 
@@ -15,6 +16,7 @@ void CommonUpgradeCellItem::OnBind(Binder& node) {
     node("mBgStyle0", _mBgStyle0);
     node("mBgStyle1", _mBgStyle1);
     node("m_picNode", mPicNodeHotImage);
+    node("Widget", mTexts);
     node("Widget/m_nameLabel", mNameLabelStyledText);
     node("Widget/m_valueLabel", mValueLabelStyledText);
     node("Widget/m_value2Label", mValue2LabelStyledText);
@@ -102,13 +104,21 @@ void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) {
 
 void CommonUpgradeCellItem::SetYesSpriteVisible(bool visible) {
     _m_yesSprite->SetActive(visible);
-    if (visible) _btnHolder->SetActive(false);
+    if (visible) SetOperationVisible(false);
 }
 void CommonUpgradeCellItem::SetNoSpriteVisible(bool visible) {
     _m_noSprite->SetActive(visible);
-    if (visible) _btnHolder->SetActive(true);
+    if (visible) SetOperationVisible(true);
 }
-void CommonUpgradeCellItem::SetOperationVisible(bool visible) { _btnHolder->SetActive(visible); }
+
+// The cross stands where the tick would, or before the button; then the texts make room for it.
+void CommonUpgradeCellItem::SetOperationVisible(bool visible) {
+    _btnHolder->SetActive(visible);
+    _m_noSprite->SetAnchoredPosition(visible ? crossBeforeButton : _m_yesSprite->AnchoredPosition());
+    const float kept = visible && _m_noSprite->IsActive() ? buttonAndCrossWidth : buttonWidth;
+    mTexts->SetOffsets(mTexts->OffsetMin(), {-kept, mTexts->OffsetMax().y});
+}
+
 void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {
     mBtnStyledBtn->SetButtonText(operationText);
 }

@@ -63,7 +63,7 @@ private:
     void OnAdapterDirty();
     void OnClickJumpBtn() { mJumpCallback(); }
 
-    Ref<Node> _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder, _guideHandHolder;
+    Ref<Node> mTexts, _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder, _guideHandHolder;
     Ref<UIHotImage> mPicNodeHotImage;
     Ref<StyledText> mNameLabelStyledText, mValueLabelStyledText, mValue2LabelStyledText;
     Ref<StyledButton> mBtnStyledBtn;
