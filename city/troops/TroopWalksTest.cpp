@@ -102,6 +102,7 @@ TEST_F(TroopWalksTest, TroopsOfAnEventComeFromTheirItem) {
     Tap("mBuyBtn");
     Look("train-event-item");
     Press("Use");
+    Press("OK");
     WaitUntil([] { return Free("108055") == 100; });
     Relogin();
     EXPECT_EQ(Free("108055"), 100);
