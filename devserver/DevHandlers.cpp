@@ -22,6 +22,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(HeroPost);
     FEATURE(HeroSkill);
     FEATURE(ScoreEvent);
+    FEATURE(HeroRecruit);
     FEATURE(Hospital);
     FEATURE(Troop);
     FEATURE(Formation);

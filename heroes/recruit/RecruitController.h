@@ -1,15 +1,60 @@
 #pragma once
-// Recruiting robots and planes.
+// The lotteries of robots and planes: Systems().Player()->RecruitCtrl.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class PlayerSystem;
+
+enum class EnumRecruitType { None = -1, Hero, Robot, Airplane };
+enum class EnumRecruitKind { Common, Advanced };
+enum class EnumRecruitPayType { None = -1, Free, Item, Gold };
+
+// One pool. Times are seconds of the world.
+struct RecruitIntegrateModel : ISFSModel {
+    EnumRecruitType RecruitType = EnumRecruitType::None;
+    EnumRecruitKind RecruitKind = EnumRecruitKind::Common;
+    std::string SId, FaqId;
+    ItemPresenterInfoList PoolDatas, ShowDatas;
+    int32_t CostItemId = 0, CostItemCount = 0, OnceCostGoldCount = 0, TenCostGoldCount = 0;
+    int64_t OnceNextFreeTime = 0, TenNextFreeTime = 0;  // 0: never
+    int32_t OnceRecruitTimeSlot = 0, TenRecruitTimeSlot = 0;
+    int32_t CurTimes = 0, TargetTimes = 0, UnLockLv = 0;
+    int32_t ShowType = 0;  // other than 0: on offer until EndTime
+    int64_t StartTime = 0, EndTime = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseDraws(const SFSObject& data);
+
+    int64_t NextFreeTime(bool isTen) const { return isTen ? TenNextFreeTime : OnceNextFreeTime; }
+    int32_t NeedCount(bool isTen) const { return CostItemCount * (isTen ? 10 : 1); }
+    bool IsFree(bool isTen) const;
+    bool IsLocked() const;
+};
 
 class RecruitController : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
     bool RecruitRobotSwitch = false, RecruitPlaneSwitch = false;
+    int32_t RobotRecruitUnlockLv = 0, PlaneRecruitUnlockLv = 0;
+    bool RobotRecruitBulb = false, PlaneRecruitBulb = false;  // a free draw waits
+    EnumRecruitType CurRecruitType = EnumRecruitType::None;   // whose pools are shown
+    RefList<RecruitIntegrateModel> RecruitIntegrateList;      // of the type fetched last
+
+    void ParsePushInit(const SFSObject& param);
+    bool GetRobotRecruitTabShow() const;
+    bool GetPlaneRecruitTabShow() const;
+
+    void CmdUpdateInitData(Callback<> callback);
+    void GetRecruitPanelData(EnumRecruitType type, Callback<> callback);
+    // The callback hears what he has been given.
+    void SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen, EnumRecruitPayType payType,
+                                 Callback<ItemPresenterInfoList> callBack);
+
+private:
+    void UpdateRecruitData(const SFSObject& data);
+    void HandleBubbleValue();
+    static ItemPresenterInfoList HadleRewards(const SFSObject& reply);
 };

@@ -14,7 +14,6 @@
 #include "heroes/skills/AwakeViews.h"
 #include "heroes/skills/SkillCards.h"
 #include "heroes/skills/SpecialisationViews.h"
-#include "heroes/views/AwaitedViews.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "login/SessionSystem.h"
 #include "progression/quests/QuestJumpers.h"

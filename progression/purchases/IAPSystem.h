@@ -32,6 +32,7 @@ enum class EnumIAPResType : int32_t {
     SoldierSpecialTrainItem2,
     SoldierSpecialTrainItem3,
     SoldierSpecialTrainItem4,
+    ChristmasHeroRecruit = 60,
     ChristmasSolder_1 = 61,
     ChristmasSolder_2,
     ChristmasSolder_3,

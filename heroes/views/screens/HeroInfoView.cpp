@@ -14,7 +14,6 @@
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/skills/HeroArmBindView.h"
-#include "heroes/views/AwaitedViews.h"
 #include "heroes/views/HeroAlerts.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardLarge.h"

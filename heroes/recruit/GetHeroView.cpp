@@ -1,0 +1,50 @@
+#include "heroes/recruit/GetHeroView.h"
+
+#include "heroes/recruit/RecruitParts.h"
+#include "heroes/views/Hero3DView.h"
+
+GetHeroView::GetHeroView() { SetAsset("herosystem"); }
+GetHeroView::~GetHeroView() = default;
+
+Ptr<GetHeroView> GetHeroView::Open(const HeroCards& heroes) {
+    const auto view = Recruiting::OpenScreen<GetHeroView>(&Recruiting::Heroes());
+    view->AddShowHero(heroes);
+    view->ShowNext();
+    return view;
+}
+
+void GetHeroView::OnBind(Binder& node) {
+    node("HeroBox/m_layerHero3D", mHero3DPhoto);
+    node("HeroBox/m_nodeHero/m_sprHero", mHeroPhoto);
+    node("mStackPanelHeroName/m_sprHeroQuality", m_sprHeroQuality);
+    node("mStackPanelHeroName/m_lblHeroName", m_lblHeroName);
+    node("mStackPanelHeroName/m_sprHeroType", m_sprHeroType);
+    node("EffectHang", EffectHang);
+    node("mBtnConfirm", mBtnConfirm, &GetHeroView::ShowNext);
+}
+
+void GetHeroView::OnInitializeComponent() {
+    mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, true, 1.5f, 0.25f);
+    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "", EffectHang,
+                           1.1f);
+}
+
+void GetHeroView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    if (mHero3dView) mHero3dView->Destroy();
+}
+
+void GetHeroView::AddShowHero(const HeroCards& heroes) {
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (std::ranges::none_of(mHeros, [&](const auto& listed) { return listed->Id == hero->Id; }))
+            mHeros.push_back(hero);
+}
+
+void GetHeroView::ShowNext() {
+    if (mShownCount >= mHeros.size()) return Close();
+    const HeroCardInfo& hero = *mHeros[mShownCount++];
+    HeroCardHelper::ShowHeroName(m_lblHeroName, &hero);
+    HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
+    HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
+    mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", false);
+}

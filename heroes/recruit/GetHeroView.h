@@ -1,0 +1,33 @@
+#pragma once
+// Presents new heroes, one of each kind after the other. HeroSystem::ShowGetHeroView opens it.
+
+#include "heroes/core/HeroDefines.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class Hero3DView;
+class Image;
+class RawImage;
+
+class GetHeroView : public UIActionBarBaseView {
+public:
+    GetHeroView();
+    ~GetHeroView() override;
+    static Ptr<GetHeroView> Open(const HeroCards& heroes);
+    void AddShowHero(const HeroCards& heroes);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::None); }
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnConfirm, {63}); }
+    void OnInitializeComponent() override;
+    void OnUnloaded() override;
+    void ShowNext();
+
+    HeroCards mHeros;
+    size_t mShownCount = 0;
+    Ref<Hero3DView> mHero3dView;
+    Ref<RawImage> mHero3DPhoto;
+    Ref<Image> mHeroPhoto, m_sprHeroQuality, m_sprHeroType;
+    Ref<StyledText> m_lblHeroName;
+    Ref<Node> mBtnConfirm, EffectHang;
+};

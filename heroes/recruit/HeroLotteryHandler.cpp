@@ -1,0 +1,152 @@
+#include "heroes/recruit/HeroLotteryHandler.h"
+
+#include "app/platform/PublishHelper.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "net/Command.h"
+
+void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
+    const SFSObject account = data.GetSFSObject("hero_lottery");
+    if (account) LotteryModel.ParseFrom(account);
+    if (const SFSObject prices = data.GetSFSObject("hero_lottery_config")) LotteryModel.ParseConfigFrom(prices);
+    if (const SFSObject user = data.GetSFSObject("user")) LotteryModel.ParseFromUserInfo(user);
+    if (const SFSObject counts = data.GetSFSObject("confidential_lottery"))
+        counts.Read("confidential_lottery_times", LotteryModel.ConfidentialLotteryTimes)
+            .Read("confidential_target_times", LotteryModel.ConfidentialTargetTimes);
+
+    mPages.clear();
+    InitNormalActivityPool(account);
+    LotteryModel.HeroConfidentialRecruitSwitch = false;
+    for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1))
+        if (kind.Type != EnumHeroRecruitType::Guest || PublishHelper::IsJapanChannelAndGloablJPLang())
+            for (const SFSObject& page : data.GetSFSArray(kind.PagesKey).Objects()) AddPage(kind, page);
+}
+
+void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
+    HeroActivityObj& page = *mPages.emplace_back(Make<HeroActivityObj>(HeroPoolKind::All().front()));
+    if (data) page.ParsePool(data);
+    page.Follow(LotteryModel.NormalLotteryTimes, LotteryModel.NormalTargetTimes);
+    ConvertToNormalPool(page);
+    if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
+        LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
+        page.StartTime_First = page.StartTime;
+        page.EndTime_First = page.EndTime = LotteryModel.FirstTenEndTime;
+        page.strTipId = Lang::GetString("hirehero_sum_01");
+    }
+}
+
+void HeroLotteryHandler::ConvertToNormalPool(HeroActivityObj& page) {
+    page.StartTime = Recruiting::Now() - 1;
+    page.EndTime = Recruiting::Now() + 86400;
+    page.StartTime_First = page.EndTime_First = 0;
+    page.strTipId = Lang::GetString("hirehero_sum_04");
+}
+
+void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data) {
+    using enum EnumHeroRecruitType;
+    HeroActivityObj& page = *mPages.emplace_back(Make<HeroActivityObj>(kind));
+    page.ParsePage(data);
+    if (page.Is(Honor)) page.Follow(LotteryModel.HonorLotteryTimes, LotteryModel.HonorTargetTimes);
+    if (page.Is(Confidential)) page.Follow(LotteryModel.ConfidentialLotteryTimes, LotteryModel.ConfidentialTargetTimes);
+
+    const auto isGuest = [](int32_t id) {
+        const int32_t specId = HeroSpec::GetHeroSpecIdByLotteryId(id);
+        return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
+    };
+    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest))) {
+        LotteryModel.HeroConfidentialRecruitSwitch = true;
+        LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
+    }
+}
+
+RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
+    RefList<HeroActivityObj> open;
+    for (const Ref<HeroActivityObj>& page : mPages) {
+        if (page->Is(EnumHeroRecruitType::Common) && page->EndTime <= Recruiting::Now()) ConvertToNormalPool(*page);
+        if (Recruiting::Bag().EnsureGetItemById(page->One.ItemId) && Recruiting::Now() < page->EndTime)
+            open.insert(page->IsTop ? open.begin() : open.end(), page);
+    }
+    return open;
+}
+
+// ---- a draw ----
+
+Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
+    const HeroPoolKind& kind = args.ActObj->Kind;
+    Command command("hero.lottery");
+    command.PutInt("type", kind.RequestType).PutInt("useDiamond", 0).PutInt("times", args.IsTenLottery ? 10 : 1);
+    command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Recruiting::Bag().GetItemUUID(args.ItemId));
+    command.PutUtfString("actId", args.ActObj->StrAid);
+    if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
+    if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
+    if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
+    return command;
+}
+
+// The items leave the bag at once, and come back unless the draw is made.
+void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotteryResponse) {
+    Command command = HeroRecruitCommand(args);
+    const auto held =
+        std::make_shared<int32_t>(std::min(args.NeedItemCount, Recruiting::Bag().GetItemCount(args.ItemId)));
+    Recruiting::Bag().AddItemCount(args.ItemId, -*held);
+    const Callback<> giveBack(this, [=] { Recruiting::Bag().AddItemCount(args.ItemId, std::exchange(*held, 0)); });
+    const auto onError = [=](const std::string& code) {
+        giveBack();
+        UIManager::CreateToast(Lang::GetString(code));
+        onLotteryResponse(false, {});
+    };
+    const auto onReply = [=, this](const SFSObject& reply) {
+        *held = 0;
+        OnLotterySuccess(args, reply, onLotteryResponse);
+    };
+    command.Waiting().OnError({this, onError}).Finally(giveBack).Send({this, onReply});
+}
+
+void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObject& reply, const Response& onResponse) {
+    ItemPresenterInfoList won;
+    if (const SFSArray heroes = reply.GetSFSArray("hero")) {
+        UpdateLotteryTimes(args);
+        HeroListMgr& list = ParentSystem.HeroListManager;
+        list.DisableOncePopupNewHero = onResponse.IsLive();
+        for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes, true)) won.push_back(hero);
+        list.DisableOncePopupNewHero = false;
+    }
+    if (args.UseGold > 0) HeroSources::Player().AddGold(-args.UseGold);
+    if (reply.ContainsKey("free_one")) LotteryModel.UpdateLotteryInfo(reply);
+    if (const SFSObject goods = reply.GetSFSObject("goods")) Recruiting::Bag().UpdateItemCount(goods);
+    for (const auto& pieces : ParentSystem.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
+        won.push_back(pieces);
+    if (LotteryModel.IsFirstTenRecruit && args.IsTenLottery && !args.IsFree() &&
+        args.ActObj->Is(EnumHeroRecruitType::Common)) {
+        LotteryModel.IsFirstTenRecruit = false;
+        ConvertToNormalPool(*args.ActObj);
+    }
+    onResponse(true, won);
+}
+
+void HeroLotteryHandler::UpdateLotteryTimes(const LotteryArgs& args) {
+    using enum EnumHeroRecruitType;
+    HeroActivityObj& page = *args.ActObj;
+    int32_t times = page.CurrentLotteryTimes + (args.IsTenLottery ? 10 : 1);
+    if (times >= page.TargetLotteryTimes) times -= page.TargetLotteryTimes;
+    if (page.Is(Common)) LotteryModel.NormalLotteryTimes.SetValue(times);
+    if (page.Is(Honor)) LotteryModel.HonorLotteryTimes.SetValue(times);
+    if (page.Is(Confidential)) LotteryModel.ConfidentialLotteryTimes.SetValue(times);
+    if (page.Kind.IsOfEvent()) page.CurrentLotteryTimes = times;
+    ++(args.IsTenLottery ? LotteryModel.DailyTenLotteryTimes : LotteryModel.DailySingleLotteryTimes);
+}
+
+// ---- other pools ----
+
+void HeroLotteryHandler::DoRefreshLotteryInfo(Callback<> onRefreshed) {
+    Command("hero.lottery.info").Waiting().Send({this, [=, this](const SFSObject& reply) {
+                                                     OnRefreshLotteryResponse(reply);
+                                                     onRefreshed();
+                                                 }});
+}
+
+void HeroLotteryHandler::OnRefreshLotteryResponse(const SFSObject& data) {
+    FlagHeroLotteryUpdate = false;
+    ParsePushInit(data);
+}

@@ -1,0 +1,153 @@
+#include "heroes/recruit/HeroLotteryModels.h"
+
+#include "city/items/ItemSpec.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/stock/HeroStockCards.h"
+#include "heroes/recruit/RecruitParts.h"
+
+std::span<const HeroPoolKind> HeroPoolKind::All() {
+    using enum EnumHeroRecruitType;
+    using enum Payment;
+    // clang-format off
+    static constexpr HeroPoolKind kinds[] = {
+        {Common, "", "", 2, Everyday, {210257, 1}, {210258, 1},
+         "160055", "160059", "160060", "hero_recruit", 399,
+         "recruit_bg1", "recuit_common_title_bg", "recuit_common_pool_btn", GameEffect::NEW_WORLD_HERO_LOTTERY_PART_NUM},
+        {Honor, "star_hero", "isstar", 2, Tickets, {211112, 1}, {210462, 10},
+         "packgifdes134", "163769", "163770", "hero_honor_recruit_tip1", 518,
+         "recruit_honor_bg", "recuit_honor_title_bg", "recuit_honor_pool_btn", GameEffect::STAR_HERO_LOTTERY_PART_NUM},
+        {Confidential, "confidential_hero", "isConfidential", 3, TenOnly, {211057, 1}, {211057, 1},
+         "confidential_recruit", "", "confidential_recruit_desc", "hero_confidential_recruit_tip1", 519,
+         "recruit_confidential_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::CONFIDENTIAL_HERO_LOTTERY_PART_NUM},
+        {Christmas, "christmas_hero", "ischristmas", 3, TenOnly, {210877, 1}, {210877, 1},
+         "christmas_recruit", "", "confidential_recruit_desc", "", 0,
+         "recruit_christmas_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
+        {Guest, "guest_hero", "isGuest", 3, TenOnly, {211424, 1}, {211424, 1},
+         "confidential_recruit", "", "confidential_recruit_desc", "Guestlottery3", 0,
+         "recruit_guest_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
+        {Link, "linkage_hero", "is_linkage", 4, Tickets, {0, 1}, {0, 10},
+         "link_recruit_2", "link_recruit_7", "link_recruit_7", "link_recruit_3", 600,
+         "recruit_link_bg", "recuit_link_title_bg", "recruit_confidential_pool_btn", GameEffect::LINKAGE_LOTTERY_PART_NUM},
+        {Christmas2019, "christmas2019_hero", "is_christmas2019", 4, Tickets, {0, 1}, {0, 10},
+         "anniversay_recruitment_1", "link_recruit_7", "link_recruit_7", "anniversay_recruitment_4", 638,
+         "anniversay_recruitpage_poster", "recuit_link_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
+    };
+    // clang-format on
+    return kinds;
+}
+
+// ---- the account ----
+
+void HeroLotteryModel::ParseFrom(const SFSObject& data) {
+    data.Read("hero_jp", HeroJp).Read("k1", LotteryHeroPro).Read("k2", LotteryHeroCount).Read("gaus", Gaus);
+    FreeOneRefreshTime = data.EnsureGetLong("free_one") / 1000;
+    FreeTenRefreshTime = data.EnsureGetLong("free_ten") / 1000;
+    data.Read("d_ten_times", DailyTenLotteryTimes).Read("d_single_times", DailySingleLotteryTimes);
+    data.Read("d_single_max", DailySingleMax).Read("d_ten_max", DailyTenMax);
+    data.Read("ten_interval", TenInterval)
+        .Read("one_interval", OneInterval)
+        .Read("et_f", FirstTenEndTime)
+        .Read("cd", Cd);
+    data.Read("normal_lottery_times", NormalLotteryTimes).Read("normal_target_times", NormalTargetTimes);
+    data.Read("herou_star_lottery_times", HonorLotteryTimes).Read("herou_star_target_times", HonorTargetTimes);
+}
+
+void HeroLotteryModel::ParseFromUserInfo(const SFSObject& data) {
+    data.Read("lotteryFlag", LotteryFlag).Read("firstTenHeroId", FirstTenRecruitHeroItemKey);
+    IsFirstTenRecruit = data.EnsureGetInt("lotteryTenFlag") == 1;
+}
+
+void HeroLotteryModel::UpdateLotteryInfo(const SFSObject& data) {
+    if (const SFSValue time = data.GetData("free_one")) FreeOneRefreshTime = time.ToLong() / 1000;
+    if (const SFSValue time = data.GetData("free_ten")) FreeTenRefreshTime = time.ToLong() / 1000;
+    data.Take("herou_star_lottery_times", HonorLotteryTimes);
+}
+
+bool HeroLotteryModel::CanFreeLottery(bool isTen) const { return Recruiting::Now() >= NextFreeTime(isTen); }
+
+int32_t HeroLotteryModel::GetSurplusCount() const {
+    return std::max(DailySingleMax + (DailyTenMax - DailyTenLotteryTimes) * 10 - DailySingleLotteryTimes, 0);
+}
+
+int64_t HeroLotteryModel::GetHeroConfidentialRecruitLeftTime() const {
+    return HeroConfidentialRecruitEndTime - 1 - Recruiting::Now();
+}
+
+// ---- a pool ----
+
+void HeroActivityObj::ParsePool(const SFSObject& data) {
+    for (const std::string& entry : data.EnsureGetUtfStringArray("pool"))
+        if (const int32_t id = TypeExtension::ToInt(entry))
+            (ItemSpec::IsLotteyHeroPiece(id) ? mLotteryHeroPiecePool : mLotteryHeroPool).push_back(id);
+    for (const std::string& entry : data.EnsureGetUtfStringArray("pool_rate")) {
+        const size_t bar = entry.find('|');
+        if (bar == std::string::npos) continue;
+        const int32_t id = TypeExtension::ToInt(entry.substr(0, bar)),
+                      rate = TypeExtension::ToInt(entry.substr(bar + 1));
+        mHeroPoolRateMap[id] = rate + (ItemSpec::IsLotteyHeroPiece(id) ? RateOf(id) : 0);
+    }
+}
+
+void HeroActivityObj::ParsePage(const SFSObject& data) {
+    ParsePool(data);
+    data.Read("hl", mStarHeroList).Read("aid", StrAid).Read("faq_id", FaqId);
+    SFSObject item;
+    data.Take("item", item);
+    item.Take("r_num", CurrentLotteryTimes).Take("a_num", TargetLotteryTimes);
+    if (Kind.IsOfEvent()) item.Take("item_id", One.ItemId).Take("item_id", Ten.ItemId);
+    StartTime = data.EnsureGetLong("st") / 1000;
+    EndTime = data.EnsureGetLong("et") / 1000;
+    StartTime_First = data.EnsureGetLong("st_f") / 1000;
+    EndTime_First = data.EnsureGetLong("et_f") / 1000;
+    if (const std::string tip = data.EnsureGetUtfString("tips"); !tip.empty()) strTipId = Lang::GetString(tip);
+    IsTop = data.EnsureGetInt("top") == 1;
+}
+
+void HeroActivityObj::Follow(ReactiveProperty<int32_t>& times, ReactiveProperty<int32_t>& target) {
+    times.Subscribe({this, [this](int32_t value) { CurrentLotteryTimes = value; }}).AddTo(mFollowing);
+    target.Subscribe({this, [this](int32_t value) { TargetLotteryTimes = value; }}).AddTo(mFollowing);
+}
+
+int32_t HeroActivityObj::RateOf(int32_t lotteryId) const {
+    const auto found = mHeroPoolRateMap.find(lotteryId);
+    return found == mHeroPoolRateMap.end() ? 0 : found->second;
+}
+
+Ref<HeroCardInfo> HeroActivityObj::CreateHeroCardInfo(int32_t heroLotteryId) {
+    const auto hero =
+        Make<HeroCardInfo>(HeroSpec::GetHeroSpecIdByLotteryId(heroLotteryId), EnumHeroDataSource::HandBook);
+    hero->SetStar(HeroSpec::GetHeroStarByLongId(heroLotteryId));
+    hero->SetLevel(HeroSpec::GetHeroLevelByLongId(heroLotteryId));
+    return hero;
+}
+
+HeroCards HeroActivityObj::GeneraterLotteryHeroPool() const {
+    HeroCards heroes;
+    std::set<int32_t> kinds;
+    for (const std::vector<int32_t>* ids : {&mLotteryHeroPool, &mStarHeroList})
+        for (int32_t id : *ids)
+            if (kinds.insert(HeroSpec::GetHeroSpecIdByLotteryId(id)).second) heroes.push_back(CreateHeroCardInfo(id));
+    return heroes;
+}
+
+RefList<HeroPieceCardInfo> HeroActivityObj::GenerateLotteryHeroPiecePool() const {
+    RefList<HeroPieceCardInfo> pieces;
+    for (int32_t id : mLotteryHeroPiecePool) pieces.push_back(Make<HeroPieceCardInfo>("", id / 100, id % 100));
+    return pieces;
+}
+
+HeroCards HeroActivityObj::GenerateStarHeroPool() const {
+    HeroCards heroes;
+    for (int32_t id : mStarHeroList) heroes.push_back(CreateHeroCardInfo(id));
+    return heroes;
+}
+
+Ref<ItemInfo> HeroActivityObj::GetConsumeItem(bool isTen) const {
+    HeroPoolKind::Cost cost = isTen ? Ten : One;
+    if (isTen && One.ItemId != Ten.ItemId && Recruiting::Switches().HeroLowItemLotterySwitch) {
+        const bool hasTenCard = Recruiting::Bag().IsEnoughItemCount(Ten.ItemId, One.Count);
+        cost = {hasTenCard ? Ten.ItemId : One.ItemId, One.Count * (hasTenCard ? 1 : 10)};
+    }
+    return Make<ItemInfo>(cost.ItemId, cost.Count);
+}

@@ -1,0 +1,103 @@
+#pragma once
+// The player's account with the heroes' lotteries, and their pools. Times are seconds of the world.
+
+#include <map>
+#include <span>
+
+#include "config/types/GameEffect.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "heroes/core/HeroDefines.h"
+#include "net/SFSObject.h"
+
+class HeroPieceCardInfo;
+class ItemInfo;
+
+enum class EnumHeroRecruitType { Common, Honor, Confidential, Christmas, Guest, Link, Christmas2019 };
+
+// What is alike in all pools of a type.
+struct HeroPoolKind {
+    // Everyday: also free, or for gold. Tickets: for items. TenOnly: one item is a draw of ten.
+    enum class Payment { Everyday, Tickets, TenOnly };
+    struct Cost {
+        int32_t ItemId, Count;  // without an item, the server names one
+    };
+
+    EnumHeroRecruitType Type;
+    const char *PagesKey, *RequestFlag;
+    int32_t RequestType;
+    Payment Pays;
+    Cost One, Ten;
+    const char *Title, *ConfirmOne, *ConfirmTen, *Rule;  // keys of texts
+    int32_t FaqId;
+    const char *Background, *TitleBG, *PoolButtonBG;
+    GameEffect Bonus;
+
+    bool IsOfEvent() const { return One.ItemId == 0; }  // with an item, a counter and a time of its own
+    static std::span<const HeroPoolKind> All();         // in the order in which their pages stand
+};
+
+class HeroLotteryModel {
+public:
+    std::string HeroJp, LotteryHeroPro, LotteryHeroCount, Gaus;
+    int32_t Cd = 0, LotteryFlag = 0;
+    int32_t DailySingleLotteryTimes = 0, DailyTenLotteryTimes = 0, DailySingleMax = 0, DailyTenMax = 0;
+    int64_t FreeOneRefreshTime = 0, OneInterval = 0, FreeTenRefreshTime = 0, TenInterval = 0;
+    int32_t OnceGoldCoinNum = 0, TenGoldCoinNum = 0;
+    // Draws towards the hero that is guaranteed.
+    ReactiveProperty<int32_t> NormalLotteryTimes, NormalTargetTimes, HonorLotteryTimes, HonorTargetTimes,
+        ConfidentialLotteryTimes, ConfidentialTargetTimes;
+
+    // ---- the offer of the first ten, and the confidential one ----
+    int64_t FirstTenEndTime = 0;
+    bool IsFirstTenRecruit = false;
+    std::string FirstTenRecruitHeroItemKey;
+    bool HeroConfidentialRecruitSwitch = false, HeroRecruitBubbleShowFlag = true;
+    int64_t HeroConfidentialRecruitEndTime = 0;
+
+    void ParseFrom(const SFSObject& data);
+    void ParseConfigFrom(const SFSObject& data) { data.Read("g", OnceGoldCoinNum).Read("g10", TenGoldCoinNum); }
+    void ParseFromUserInfo(const SFSObject& data);
+    void UpdateLotteryInfo(const SFSObject& data);  // only what it has
+
+    int64_t NextFreeTime(bool isTen) const {
+        return isTen ? FreeTenRefreshTime + TenInterval : FreeOneRefreshTime + OneInterval;
+    }
+    bool CanFreeLottery(bool isTen) const;
+    bool CanFreeLotteryOne() const { return CanFreeLottery(false); }
+    bool CanFreeLotteryTen() const { return CanFreeLottery(true); }
+    int32_t GetSurplusCount() const;  // today, in single draws
+    int64_t GetHeroConfidentialRecruitLeftTime() const;
+};
+
+// One pool. It names its prizes by lottery ids: a hero's long id, or a piece's id * 100 + how many.
+class HeroActivityObj : public Counted {
+public:
+    explicit HeroActivityObj(const HeroPoolKind& kind) : Kind(kind), One(kind.One), Ten(kind.Ten) {}
+
+    const HeroPoolKind& Kind;
+    HeroPoolKind::Cost One, Ten;
+    int64_t StartTime = 0, EndTime = 0, StartTime_First = 0, EndTime_First = 0;
+    std::string StrAid, strTipId;
+    int32_t CurrentLotteryTimes = 0, TargetLotteryTimes = 0, FaqId = 0;
+    bool IsTop = false;
+
+    void ParsePool(const SFSObject& data);  // its prizes and their rates
+    void ParsePage(const SFSObject& data);  // all of one that isn't the common one
+    void Follow(ReactiveProperty<int32_t>& times, ReactiveProperty<int32_t>& target);
+
+    bool Is(EnumHeroRecruitType type) const { return Kind.Type == type; }
+    const std::vector<int32_t>& GetStarHeroList() const { return mStarHeroList; }
+    int32_t RateOf(int32_t lotteryId) const;  // thousandths of a percent
+    static Ref<HeroCardInfo> CreateHeroCardInfo(int32_t heroLotteryId);
+    HeroCards GeneraterLotteryHeroPool() const;  // one of each kind, with those that it features
+    RefList<HeroPieceCardInfo> GenerateLotteryHeroPiecePool() const;
+    HeroCards GenerateStarHeroPool() const;
+
+    // What a draw takes: what its button shows is what is paid.
+    Ref<ItemInfo> GetConsumeItem(bool isTen) const;
+
+private:
+    std::vector<int32_t> mStarHeroList, mLotteryHeroPool, mLotteryHeroPiecePool;
+    std::map<int32_t, int32_t> mHeroPoolRateMap;
+    DisposableGroup mFollowing;
+};

@@ -1,0 +1,156 @@
+#include "heroes/recruit/HeroPoolViews.h"
+
+#include "activities/awaited/WelfareEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/stock/HeroStockCards.h"
+#include "heroes/recruit/HeroLotteryModels.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "login/JapanLanguage.h"
+
+namespace {
+
+struct HeroSmallCardListCell : UIItem {
+    HeroSmallCardListCell() { SetAsset("herosystem"); }
+    void OnBind(Binder& node) override { node("CardPos", Card); }
+
+    Ref<ItemPresenter> Card;
+};
+
+struct HeroLotteryPoolTitle : UIItem {
+    HeroLotteryPoolTitle() { SetAsset("herosystem"); }
+    void OnBind(Binder& node) override { node("mTitle", mTitle); }
+    void Binding(const std::string& title) { mTitle->SetText(title); }
+
+    Ref<StyledText> mTitle;
+};
+
+struct HeroLotteryPoolCell : UIItem {
+    HeroLotteryPoolCell() { SetAsset("herosystem"); }
+    void Binding(const ItemPresenterInfoList& cards) { Recruiting::ShowCards(*this, Root(), cards, 110); }
+};
+
+template <class CARD>
+void AddPoolSection(RowList& rows, const std::string& title, RefList<CARD> cards,
+                    int32_t (*order)(const Ref<CARD>&, const Ref<CARD>&)) {
+    SortBy(cards, [order](const auto& a, const auto& b) { return order(a, b) < 0; });
+    rows.Add<HeroLotteryPoolTitle>(title);
+    for (size_t i = 0; i < cards.size(); i += 5)
+        rows.Add<HeroLotteryPoolCell>(
+            ItemPresenterInfoList(cards.begin() + i, cards.begin() + std::min(i + 5, cards.size())));
+}
+
+// A block for each quality, and then their sums.
+template <class CARD, class LotteryId>
+std::string StateOdds(const HeroActivityObj& page, const RefList<CARD>& cards, LotteryId idOf, const char* heading,
+                      const char* sumName) {
+    const auto line = [](const std::string& name, float rate) { return Format("{0}：   {1}%\n", name, rate / 1000); };
+    std::string blocks, sums;
+    for (int32_t quality = 3; quality >= 0; --quality) {
+        const std::string letter(1, "CBAS"[quality]);
+        std::string block;
+        float sum = 0;
+        for (const Ref<CARD>& card : cards)
+            if (const float rate = static_cast<float>(page.RateOf(idOf(*card)));
+                rate != 0 && card->Config.GetSortQ() == quality) {
+                block += line(card->Name(), rate);
+                sum += rate;
+            }
+        if (sum <= 0) continue;
+        blocks += "\n" + Format(heading, letter) + "\n" + block + "\n";
+        sums += line(Format(sumName, letter), sum);
+    }
+    return blocks + sums;
+}
+
+}  // namespace
+
+// ---- small cards ----
+
+void HeroSmallCardListView::OnBind(Binder& node) { node("mTableView", mTableView); }
+
+void HeroSmallCardListView::ShowList(const HeroCards& heroes) {
+    ShowRows<HeroSmallCardListCell>(mTableView, heroes,
+                                    [this](HeroSmallCardListCell& cell, const Ref<HeroCardInfo>& hero) {
+                                        cell.Card->SetContext(hero);
+                                        cell.Card->SetContextScaleSize({120, 120});
+                                        cell.Card->SetSelectAble(IsSelected(*hero));
+                                        cell.Card->SetClickListener({this, [this, hero] {
+                                                                         OnCardClicked(*hero);
+                                                                         mTableView->RefreshDisplay();
+                                                                     }});
+                                        if (const Ptr<HeroCardSmall> card = cell.Card->GetItemView<HeroCardSmall>()) {
+                                            card->SetOfficer(hero->Officer());
+                                            card->SetShowLockIcon(true);
+                                        }
+                                    });
+}
+
+void HeroPoolView::Open(EnumHeroPoolViewType viewType, const std::string& title, const HeroCards& cards,
+                        const std::string& faq) {
+    const auto view = Recruiting::OpenScreen<HeroPoolView>();
+    view->SetActionBar(viewType == EnumHeroPoolViewType::HeroReplace ? EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX
+                                                                     : EProviderType::TITLE_BACK_NORMALBG_MUTEX,
+                       title);
+    view->mFaq = faq;
+    view->mSmallCardList->ShowList(cards);
+}
+
+void HeroPoolView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(mFaq); }
+
+// ---- a lottery's pool ----
+
+HeroLotteryPoolView::HeroLotteryPoolView() { SetAsset("herosystem"); }
+HeroLotteryPoolView::~HeroLotteryPoolView() = default;
+
+void HeroLotteryPoolView::Open(const Ref<HeroActivityObj>& page) {
+    const auto view = Recruiting::OpenScreen<HeroLotteryPoolView>();
+    view->mData = page;
+    RowList rows;
+    AddPoolSection(rows, Lang::GetString(163214), page->GeneraterLotteryHeroPool(), HeroSortHelper::SortByUseOderHero0);
+    AddPoolSection(rows, Lang::GetString("hero_piece"), page->GenerateLotteryHeroPiecePool(),
+                   HeroSortHelper::SortHeroPieceCard);
+    view->ShowRows(view->mPoolTableView, rows);
+}
+
+void HeroLotteryPoolView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162738));
+}
+
+void HeroLotteryPoolView::OnBind(Binder& node) { node("mLayerHeroList", mPoolTableView); }
+
+void HeroLotteryPoolView::OnCLickedHelpItem() {
+    UIManager::ShowNoticeAlert(GetLotteryRule(*mData), Lang::GetString(165150),
+                               std::to_string(mData->FaqId > 0 ? mData->FaqId : mData->Kind.FaqId));
+}
+
+std::string HeroLotteryPoolView::GetLotteryRule(const HeroActivityObj& page) {
+    using enum EnumHeroRecruitType;
+    const ItemSwitchModel& switches = Recruiting::Switches();
+    if (page.Is(Common) && switches.HeroRecruitDisplaySwitch) return Lang::GetString("cn_hero_recruit");
+    if (page.Is(Honor) && switches.HeroHonorOneSwitch)
+        return Lang::GetString(switches.HeroRecruitDisplaySwitch ? "cn_hero_honor_recruit_tip"
+                                                                 : "hero_honor_recruit_tip");
+    if (page.Is(Christmas2019)) {
+        if (ItemViews::DataConfig().Switch.ClientSwitches.AnniversaryCn)
+            return Lang::GetString("anniversay_recruitment_4_cn");
+        if (const auto event = GetActivity<ActivityLinkRecruitActivity>())
+            return event->Info.GetLangString(page.Kind.Rule);
+    }
+    return *page.Kind.Rule ? Lang::GetString(page.Kind.Rule) : "";
+}
+
+std::string HeroLotteryPoolView::GenerateLotteryRule(const HeroActivityObj& page) {
+    const auto ofHero = [](const HeroCardInfo& hero) { return hero.Id * 100000 + hero.Star() * 1000 + hero.Level(); };
+    const auto ofPiece = [](const HeroPieceCardInfo& piece) {
+        return piece.Id * 100 + static_cast<int32_t>(piece.Count.Value());
+    };
+    const bool hasSecondNote = !page.Is(EnumHeroRecruitType::Common) && !page.Kind.IsOfEvent();
+    return Format(
+        "\n{0}{1}\n{2}\n{3}\n", JapanLanguage::japan5, hasSecondNote ? JapanLanguage::japan6 : "",
+        StateOdds(page, page.GenerateLotteryHeroPiecePool(), ofPiece, JapanLanguage::japan55, JapanLanguage::japan53),
+        StateOdds(page, page.GeneraterLotteryHeroPool(), ofHero, JapanLanguage::japan54, JapanLanguage::japan52));
+}

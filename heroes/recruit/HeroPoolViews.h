@@ -1,0 +1,57 @@
+#pragma once
+// Lists of what can be drawn, and the grid of small cards that the pickers of heroes have, too.
+
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroActivityObj;
+
+// Heroes, five in a row. It is bound over a node; who is selected is its owner's to know.
+class HeroSmallCardListView : public UIItem {
+public:
+    HeroSmallCardListView() { SetAsset("herosystem"); }
+
+    Callback<HeroCardInfo&> OnCardClicked;
+    Function<bool, HeroCardInfo&> IsSelected;
+    void ShowList(const HeroCards& heroes);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<TableView> mTableView;
+};
+
+class HeroPoolView : public UIActionBarBaseView {
+public:
+    enum class EnumHeroPoolViewType { None, HeroReplace, HeroUpgradeQuality };  // only that of the exchange has a help
+
+    HeroPoolView() { SetAsset("herosystem"); }
+    static void Open(EnumHeroPoolViewType viewType, const std::string& title, const HeroCards& cards,
+                     const std::string& faq = "");
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnBind(Binder& node) override { node("mLayerHeroList", mSmallCardList); }
+
+    Ref<HeroSmallCardListView> mSmallCardList;
+    std::string mFaq;
+};
+
+// The heroes and pieces of a pool, and its rules.
+class HeroLotteryPoolView : public UIActionBarBaseView {
+public:
+    HeroLotteryPoolView();
+    ~HeroLotteryPoolView() override;
+    static void Open(const Ref<HeroActivityObj>& page);
+    void OnCLickedHelpItem() override;
+
+    static std::string GetLotteryRule(const HeroActivityObj& page);
+    static std::string GenerateLotteryRule(const HeroActivityObj& page);  // its odds, as Japanese law has them stated
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+    Ref<HeroActivityObj> mData;
+    Ref<TableView> mPoolTableView;
+};

@@ -1,0 +1,276 @@
+#include "heroes/recruit/HeroRecruitAnimation.h"
+
+#include "app/audio/AudioSystem.h"
+#include "assets/bundles/AssetBundleLoader.h"
+#include "assets/content/AssetDownloader.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Collider.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/ui/PointerEvents.h"
+#include "heroes/recruit/GetHeroView.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/processes/StepProcesses.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/properties/InputIgnorProperty.h"
+#include "ui/controls/UIEventPointer.h"
+
+// Lies over the room: takes the fingers, and shows a card over each open box.
+class HeroRecruitPlayAnimationView : public UIActionBarBaseView {
+public:
+    HeroRecruitPlayAnimationView() { SetAsset("herosystem"); }
+
+    Callback<> onSkipClicked, onGuideClicked;
+    Callback<Vector2> onTouched;
+
+    void ShowHint(bool show) { mLblHint->GetNode()->SetActive(show); }
+
+    void AddDisplayItem(const Ref<ItemPresenterInfo>& info, Ptr<Camera> camera, Ptr<Node> target) {
+        const auto card = AddSubitemToNode<ItemCardWithNumber>(mCards);
+        card->SetContext(info);
+        card->SetContextScaleSize({100, 100});
+        card->Presenter()->SetClickActive(false);
+        mCardModels.push_back({card, camera, target});
+        PlaceCards();
+    }
+
+    bool OnKeyBack() override {
+        if (mBtnSkip->IsActive()) onSkipClicked();
+        return true;
+    }
+
+private:
+    struct CardBindModel {
+        Ref<ItemCardWithNumber> itemCard;
+        Ref<Camera> camera;
+        Ref<Node> target;
+    };
+
+    void OnCreateProvider() override { SetActionBar(EProviderType::None); }
+
+    void OnBind(Binder& node) override {
+        node("mTouch", mTouch);
+        node("mCards", mCards);
+        node("mLblHint", mLblHint);
+        node("mBtnSkip", mBtnSkip, [this] { onSkipClicked(); });
+        node("mGuideBtn", mGuideBtn, [this] { onGuideClicked(); });
+    }
+
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mGuideBtn, {62}); }
+
+    void OnInitializeComponent() override {
+        mGuideBtn->SetActive(Recruiting::IsTaught());
+        mBtnSkip->SetActive(!Recruiting::IsTaught());
+        UGUIEvents::GetPointer(mTouch)->onClick = {this, [this](PointerEvent* event) {
+                                                       if (event) onTouched(event->Position);
+                                                   }};
+        Timer::EveryFrame({this, &HeroRecruitPlayAnimationView::PlaceCards}).AddTo(Disposables());
+    }
+
+    void PlaceCards() {
+        for (const auto& [card, camera, target] : mCardModels) {
+            const Vector3 middle = target->WorldPoint({0, 0.09f, 0});
+            Vector2 place;
+            card->Root()->SetActive(camera->WorldToScreen(middle).z > 0);
+            if (Agent::WorldToRectTransformLocalPosition(mCards, camera, middle, place))
+                card->Root()->SetLocalPosition({place.x, place.y, 0});
+        }
+    }
+
+    Ref<Node> mTouch, mCards, mBtnSkip, mGuideBtn;
+    Ref<StyledText> mLblHint;
+    std::vector<CardBindModel> mCardModels;
+};
+
+HeroRecruitAnimationController::HeroRecruitAnimationController() = default;
+HeroRecruitAnimationController::~HeroRecruitAnimationController() = default;
+
+void HeroRecruitAnimationController::OnMade() { Systems().Audio()->LoadPrepareLocalClip("pickhero3d"); }
+
+// ---- the room ----
+
+Ref<Node> HeroRecruitAnimationController::Instantiate(const std::string& name, Ptr<Node> parent) {
+    CriticalEvent::Trace(CriticalEventType::UI, "Hero recruit load asset: " + name);
+    auto handle = AssetBundleLoader::LoadPrefabAsDisposable(
+        EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("HeroRecruit/Prefab/" + name), "");
+    const Ref<Template> asset = handle.LoomEngineAsset();
+    if (!asset) return nullptr;
+    AssetBundleDisposables.Add(handle);
+    return asset->Clone(parent, &asset->Name());
+}
+
+bool HeroRecruitAnimationController::LoadRoom() {
+    if (mRecruitObj) return true;
+    if (!mRoomScene) mRoomScene = Instantiate("HeroRecruitRoomScene", nullptr);
+    if (!mRoomScene) return false;
+    mRoomScene->SetActive(false);
+    mRoomScene->GetOrAdd<IgnorInputObject>();
+    mRoomScene->SetPosition({5000, 0, 5000});
+    mRecruitObj = Instantiate("E_HeroRecruit", mRoomScene->Find("BoxPoint"));
+    if (!mRecruitObj) return false;
+
+    for (size_t number = 1; number <= sMaxItemCount; ++number) {
+        const std::string digits = (number < 10 ? "0" : "") + std::to_string(number);
+        const Ptr<Node> point = mRecruitObj->Find("BoxGroup/P_" + digits);
+        const Ptr<BoxCollider> collider = point->Add<BoxCollider>();
+        collider->Size = {0.15f, 0.2f, 0.1f};
+        collider->Center = {0, 0.1f, 0};
+        mItemBoxPositions.push_back({point, mRecruitObj->Find("BoxGroup/Camera_" + digits), collider});
+    }
+    std::swap(mItemBoxPositions[0], mItemBoxPositions[2]);  // the place of honour
+    mMainCameraPoint = mRecruitObj->Find("Camera_anm/Main Camera");
+    mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
+    mAniCamera = mMainCameraPoint->GetBelow<Camera>(true);
+
+    mSceneCamera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
+    if (mSceneCamera) mSceneCamera->HideCamera();
+    return true;
+}
+
+bool HeroRecruitAnimationController::BuildBoxes() {
+    for (const ItemBoxPosition& slot : mItemBoxPositions) slot.Collider->SetEnabled(false);
+    for (size_t i = 0; i < std::min(mShowItemInfos.size(), sMaxItemCount); ++i) {
+        const auto hero = Cast<HeroCardInfo>(mShowItemInfos[i]);
+        if (hero && hero->Has3DPhoto())
+            AssetDownloader::EnsureDownload(EnumLoaderType::Scene, HeroCardHelper::GetHero3DModelURL(hero->Icon3D));
+        const std::string skin = AniSkin == EnumHeroRecruitAniSkin::LinkRecruit ? "_MS" : "";
+        const Ref<Node> model =
+            Instantiate((hero ? "E_HeroRecruit_Toybox" : "E_HeroRecruit_card") + skin, mItemBoxPositions[i].Point);
+        if (!model) return false;
+        mItemEntities.push_back({model, model->Find(hero ? "particle" : "baodian01")});
+        mItemEntities.back().Particle->SetActive(false);
+    }
+    return true;
+}
+
+void HeroRecruitAnimationController::HideRoom() {
+    mAniSequence.clear();
+    mIsStepRunning = false;
+    for (const ItemBoxEntity& box : std::exchange(mItemEntities, {})) Destroy(box.Model);
+    if (mAniCamera) Tween::KillAll(mAniCamera->GetNode());
+    if (const auto view = std::exchange(mView, nullptr)) view->Close();  // and with it go the play's timers
+    if (mRoomScene) mRoomScene->SetActive(false);
+}
+
+void HeroRecruitAnimationController::Dispose() {
+    CriticalEvent::Trace(CriticalEventType::UI, "HeroRecruitAnimationController.Dispose");
+    OnPlayCompleted = nullptr;
+    HideRoom();
+    if (mRoomScene) Destroy(mRoomScene);
+    AssetBundleDisposables.Clear();
+    if (const auto camera = std::exchange(mSceneCamera, nullptr)) camera->ShowCamera();
+}
+
+// ---- a play ----
+
+void HeroRecruitAnimationController::PlayAnimation(const ItemPresenterInfoList& showItems) {
+    if (showItems.empty()) return;
+    HideRoom();
+    mShowItemInfos = showItems;
+    if (!LoadRoom() || !BuildBoxes()) return EndAnimation();
+    Systems().Audio()->PlayUIAudio("pickhero3d");
+
+    mView = Recruiting::OpenScreen<HeroRecruitPlayAnimationView>();
+    mView->onSkipClicked = {this, &HeroRecruitAnimationController::EndAnimation};
+    mView->onGuideClicked = {this, [this] { OpenBox(0); }};
+    mView->onTouched = {this, &HeroRecruitAnimationController::OnTouch};
+    mRoomScene->SetActive(true);
+    StartIntro();
+}
+
+void HeroRecruitAnimationController::StartIntro() {
+    mMainCameraPoint->SetActive(!IsSingle());
+    mSecondCameraPoint->SetActive(IsSingle());
+    const Ptr<Node> eye = mAniCamera->GetNode();
+    eye->SetParent(IsSingle() ? mSecondCameraPoint : mMainCameraPoint);
+    eye->SetLocalPosition({});
+    eye->SetLocalRotation({});
+    const Ptr<Animator> rig = mRecruitObj->Get<Animator>();
+    rig->Play("E_HeroRecruit_Anm");
+    After(rig->StateLength(), [this] { OnIntroEnd(); });
+}
+
+void HeroRecruitAnimationController::OnIntroEnd() {
+    if (GuideProvider::IsInTutorial() && Recruiting::IsTaught())
+        return MessageBroker::Publish(HeroRecruitBoxAnimationEnd());
+    for (size_t i = 0; i < mItemEntities.size(); ++i) mItemBoxPositions[i].Collider->SetEnabled(true);
+    mView->ShowHint(true);
+}
+
+Vector2 HeroRecruitAnimationController::BoxOnScreen(size_t index) const {
+    const ItemBoxPosition& slot = mItemBoxPositions.at(index);
+    return mAniCamera->WorldToScreen(slot.Point->WorldPoint(slot.Collider->Center)).XY();
+}
+
+void HeroRecruitAnimationController::OnTouch(Vector2 point) {
+    for (const RayHit& hit : Raycast::All(mAniCamera->ScreenRay(point)))
+        for (size_t i = 0; i < mItemEntities.size(); ++i)
+            if (hit.collider.Raw() == mItemBoxPositions[i].Collider.Raw()) return OpenBox(i);
+}
+
+void HeroRecruitAnimationController::OpenBox(size_t index) {
+    if (index >= mItemEntities.size() || std::exchange(mItemEntities[index].IsOpened, true)) return;
+    mItemBoxPositions[index].Collider->SetEnabled(false);
+    mView->ShowHint(false);
+
+    const bool isHero = mShowItemInfos[index]->Category == EnumItemPresenterCategory::Hero;
+    if (isHero) Queue([=, this] { FlyTo(mItemBoxPositions[index].CameraPoint); });
+    Queue([=, this] { Open(index); });
+    if (isHero && !IsSingle()) Queue([this] { FlyTo(mMainCameraPoint); });
+    if (std::ranges::all_of(mItemEntities, &ItemBoxEntity::IsOpened))
+        Queue([this] { After(IsSingle() ? 0 : 1, [this] { EndAnimation(); }); });
+    if (!mIsStepRunning) NextAniSequence();
+}
+
+void HeroRecruitAnimationController::EndAnimation() {
+    HideRoom();
+    std::exchange(OnPlayCompleted, nullptr)(std::exchange(mShowItemInfos, {}));
+}
+
+// ---- steps ----
+
+void HeroRecruitAnimationController::NextAniSequence() {
+    mIsStepRunning = !mAniSequence.empty();
+    if (!mIsStepRunning) return;
+    const std::function<void()> step = std::move(mAniSequence.front());
+    mAniSequence.pop_front();
+    step();
+}
+
+void HeroRecruitAnimationController::After(double seconds, std::function<void()> call) {
+    Timer::After(seconds, {this, std::move(call)}).AddTo(mView->Disposables());
+}
+
+void HeroRecruitAnimationController::FlyTo(Ptr<Node> point) {
+    constexpr double seconds = 0.8;
+    Tween::Move(mAniCamera->GetNode(), point->Position(), seconds)->SetEase(Ease::OutExpo);
+    Tween::Turn(mAniCamera->GetNode(), point->Rotation(), seconds);
+    After(seconds, [this] { NextAniSequence(); });
+}
+
+void HeroRecruitAnimationController::Open(size_t index) {
+    const ItemBoxEntity& box = mItemEntities[index];
+    const Ptr<Animator> animator = box.Model->Get<Animator>();
+    if (animator) animator->Play("play");
+    box.Particle->SetActive(true);
+    Systems().Audio()->PlayUIAudio("battery_deposit");
+    After(animator ? animator->StateLength() : 0.8, [model = box.Model] { model->SetActive(false); });
+    After(mShowItemInfos[index]->Category == EnumItemPresenterCategory::Hero ? 1.9 : 0.8, [=, this] { Reveal(index); });
+}
+
+// A hero holds up the other boxes until his view is closed.
+void HeroRecruitAnimationController::Reveal(size_t index) {
+    if (!IsSingle()) mView->AddDisplayItem(mShowItemInfos[index], mAniCamera, mItemBoxPositions[index].Point);
+    Systems().Audio()->PlayUIAudio("get_reward");
+    const auto hero = Cast<HeroCardInfo>(mShowItemInfos[index]);
+    if (!hero) return NextAniSequence();
+    Recruiting::Heroes().ShowGetHeroView({hero})->OnViewClosed.AddListener(
+        {mView, [this] { After(0, [this] { NextAniSequence(); }); }});
+}

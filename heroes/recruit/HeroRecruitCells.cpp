@@ -1,0 +1,256 @@
+#include "heroes/recruit/HeroRecruitCells.h"
+
+#include "activities/awaited/WelfareEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/equipviews/shop/LotteryViews.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/SmallSpecs.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
+#include "heroes/recruit/HeroPoolViews.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "login/JapanLanguage.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemPresenterAdorner.h"
+
+RecruitPoolCell::RecruitPoolCell() { SetAsset("herosystem/prefab/herorecruitcell.assetbundle"); }
+RecruitPoolCell::~RecruitPoolCell() = default;
+
+void RecruitPoolCell::OnBind(Binder& node) {
+    node("mSprRecruitBG", mSprRecruitBG);
+    node("mSprTitleBG", mSprTitleBG);
+    node("mSprTitleBG/m_labelActivityDescrible", m_labelActivityDescrible);
+    node("mBtnHeroPool", mSprHeroPoolBG, &RecruitPoolCell::OnPool);
+    node("mBtnHeroPool/mLblHeroPoolText", mLblHeroPoolText);
+    node("hero_node", hero_node);
+    node("m_timeNode", m_timeNode);
+    node("m_timeNode/m_labelTime", m_labelTime);
+    node("mLayerLotteryEffect", mLayerLotteryEffect);
+    node("mLayerLotteryEffect/mLblLotteryEffect", mLblLotteryEffect);
+    node("m_btnHeroBox", m_btnHeroBox, &RecruitPoolCell::OnBox);
+    node("m_btnHeroBox/m_labelTenRecruitCount", m_labelTenRecruitCount);
+    node("mLockNode", mLockNode, &RecruitPoolCell::OnLock);
+    m_labelTime->Write = &TimeSpec::SecondsToTimeString;
+    mLblLotteryEffect->Pattern = Lang::GetString("challenge_attack_time");
+
+    for (const bool isTen : {false, true}) {
+        const std::string path = isTen ? "Draws/mNodeTen" : "Draws/mNodeOne";
+        Draw& draw = mDraws[isTen];
+        node(path, draw.Root);
+        node(path + "/mBtnFree", draw.Free, [=, this] { OnDraw(isTen, true); });
+        node(path + "/mBtnNormal", draw.Paid, [=, this] { OnDraw(isTen, false); });
+        node(path + "/mLblFree", draw.Countdown);
+        draw.Free->SetButtonText(Lang::GetString(isTen ? "recruit_free_ten" : "recruit_free_one"));
+        draw.Countdown->Pattern = Lang::GetString("recruit_free_desc");
+        draw.Countdown->Write = &TimeSpec::SecondsToTimeString;
+    }
+}
+
+void RecruitPoolCell::Draw::ShowFree(bool isFree) const {
+    Free->GetNode()->SetActive(isFree);
+    Paid->GetNode()->SetActive(!isFree);
+}
+
+void RecruitPoolCell::Draw::CountTo(int64_t freeTime, Callback<> onEnd) const {
+    if (freeTime <= Recruiting::Now()) return Countdown->SetText("");
+    Countdown->Until(freeTime, {Countdown, [label = Countdown.Raw(), onEnd] {
+                                    label->SetText("");
+                                    onEnd();
+                                }});
+}
+
+void RecruitPoolCell::ShowLook(const std::string& title, const std::string& background, const char* titleBG,
+                               const char* poolButtonBG) {
+    m_labelActivityDescrible->SetText(title);
+    mSprRecruitBG->SetHotImageId(background);
+    HeroCardHelper::SetSpriteName(mSprTitleBG, titleBG);
+    HeroCardHelper::SetSpriteName(mSprHeroPoolBG, poolButtonBG);
+    mLblHeroPoolText->SetText(PublishHelper::IsJapanChannel() ? JapanLanguage::japan51 : Lang::GetString(162738));
+}
+
+void RecruitPoolCell::ShowCounter(bool show, int32_t times, int32_t target) {
+    m_btnHeroBox->SetActive(show);
+    m_labelTenRecruitCount->SetText(Format("{0}/{1}", times, target));
+}
+
+void RecruitPoolCell::ShowBest(ItemPresenterInfoList prizes, bool isGray) {
+    if (prizes.size() > 2) prizes.resize(2);
+    for (const Ref<ItemPresenter>& card : Recruiting::ShowCards(*this, hero_node, prizes, 120)) card->SetGray(isGray);
+}
+
+void RecruitPoolCell::ShowLine(const std::string& text) {
+    mLayerLotteryEffect->SetActive(!text.empty());
+    mLblLotteryEffect->SetText(text);
+}
+
+void RecruitPoolCell::CountToEnd(int64_t endTime) {
+    mLayerLotteryEffect->SetActive(true);
+    mLblLotteryEffect->Until(endTime, {this, &RecruitPoolCell::ShowEnded});
+}
+
+void RecruitPoolCell::ShowEnded() {
+    ShowLine(Lang::GetString("blog_event_end_text"));
+    for (const Draw& draw : mDraws) draw.Root->SetActive(false);
+}
+
+// ---- heroes ----
+
+void HeroRecruitCell::OnInitGuideObjIdentify() { Guide.AddIdentify(mDraws[0].Free->GetNode(), {61}); }
+
+void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
+    using enum EnumHeroRecruitType;
+    mContext = context;
+    const HeroActivityObj& page = *context->ActivityObj;
+    const HeroPoolKind& kind = page.Kind;
+    if (const auto event = GetActivity<ActivityLinkRecruitActivity>(); event && page.Is(Christmas2019))
+        ShowLook(event->Info.DisplayName(), event->Info.GetString(kind.Background), kind.TitleBG, kind.PoolButtonBG);
+    else
+        ShowLook(Lang::GetString(kind.Title), kind.Background, kind.TitleBG, kind.PoolButtonBG);
+
+    const bool counts = page.Is(Common) || page.Is(Honor) || (kind.IsOfEvent() && page.TargetLotteryTimes > 0) ||
+                        (page.Is(Confidential) && Recruiting::Switches().ConfidentialLottery);
+    ShowCounter(counts, page.CurrentLotteryTimes, page.TargetLotteryTimes);
+    const HeroCards stars = page.GenerateStarHeroPool();
+    ShowBest({stars.begin(), stars.end()}, false);
+    ShowDraws();
+    ShowTimes();
+}
+
+void HeroRecruitCell::ShowDraws() {
+    const HeroPoolKind::Payment pays = mContext->ActivityObj->Kind.Pays;
+    const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
+    for (const bool isTen : {false, true}) {
+        const Draw& draw = mDraws[isTen];
+        draw.Root->SetActive(isTen || pays != HeroPoolKind::Payment::TenOnly);
+        draw.ShowFree(mContext->IsFree(isTen));
+        draw.Free->SetInteractable(HeroRecruitContext::CheckPack());
+        mContext->RenderButton(*draw.Paid, isTen);
+        draw.CountTo(pays == HeroPoolKind::Payment::Everyday ? model.NextFreeTime(isTen) : 0);
+    }
+}
+
+void HeroRecruitCell::ShowTimes() {
+    const HeroActivityObj& page = *mContext->ActivityObj;
+    const bool isOn = page.StartTime <= Recruiting::Now() && Recruiting::Now() < page.EndTime;
+    const std::string bonus = BonusText();
+    ShowLine(bonus);
+    if (page.Kind.IsOfEvent() && bonus.empty()) isOn ? CountToEnd(page.EndTime) : ShowEnded();
+
+    const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {
+        m_timeNode->SetActive(false);
+        if (isTenOnly) mDraws[1].Root->SetActive(false);
+    });
+    m_labelTime->Stop();
+    m_timeNode->SetActive(!page.GetStarHeroList().empty());
+    if (m_timeNode->IsActive()) isOn ? m_labelTime->Until(page.EndTime - 1, close) : close();
+}
+
+std::string HeroRecruitCell::BonusText() const {
+    const GameEffect effect = mContext->ActivityObj->Kind.Bonus;
+    if (effect == GameEffect::None_Effect) return "";
+    const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
+    const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(effect);
+    if (left == 0 && value == 0) return "";
+    return left == -1 || (left == 0 && value > 0) ? Format(Lang::GetString(162865), value)
+                                                  : Format(Lang::GetString(162864), value, left);
+}
+
+void HeroRecruitCell::OnPool() { HeroLotteryPoolView::Open(mContext->ActivityObj); }
+
+void HeroRecruitCell::OnBox() {
+    const HeroActivityObj& page = *mContext->ActivityObj;
+    UIManager::ShowNoticeAlert(page.Is(EnumHeroRecruitType::Common) || page.Is(EnumHeroRecruitType::Honor)
+                                   ? HeroLotteryPoolView::GetLotteryRule(page)
+                                   : Format(Lang::GetString("link_recruit_8"), page.TargetLotteryTimes));
+}
+
+// ---- robots and planes ----
+
+namespace {
+
+struct ItemPoolLook {
+    const char *Title, *Background, *Rule, *PoolRule;
+};
+
+const ItemPoolLook& LookOfItemPool(const RecruitIntegrateModel& pool) {
+    // clang-format off
+    static constexpr ItemPoolLook looks[2][2] = {
+        {{"165554", "recruit_robot_common_bg", "recruit_robot_common_rule", "recruit_robot_common_pool_rule"},
+         {"165555", "recruit_robot_advanced_bg", "recruit_robot_advanced_rule", "recruit_robot_advanced_pool_rule"}},
+        {{"165556", "BG_airforce_equipment_sales", "recruit_plane_common_rule", "recruit_plane_common_pool_rule"},
+         {"165557", "recruit_plane_bg", "recruit_plane_advanced_rule", "recruit_plane_advanced_pool_rule"}},
+    };
+    // clang-format on
+    return looks[pool.RecruitType == EnumRecruitType::Airplane][pool.RecruitKind == EnumRecruitKind::Advanced];
+}
+
+struct RecruitPoolRewardViewControl : PoolRewardViewInterface {
+    explicit RecruitPoolRewardViewControl(Ref<RecruitIntegrateModel> pool) : Pool(std::move(pool)) {}
+
+    void OnClickItemCell(Ptr<ItemPresenter> card) override {
+        UIManager::CreateSimpleAdorner(card->GetContext(), EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+    }
+    void OnClickHelpBtn() override {
+        UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*Pool).PoolRule), Pool->TargetTimes),
+                                   Lang::GetString(165150), Pool->FaqId);
+    }
+
+    const Ref<RecruitIntegrateModel> Pool;
+};
+
+}  // namespace
+
+void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
+    mModel = pool;
+    const ItemPoolLook& look = LookOfItemPool(*pool);
+    const bool isAdvanced = pool->RecruitKind == EnumRecruitKind::Advanced, isLocked = pool->IsLocked();
+    ShowLook(Lang::GetString(look.Title), look.Background,
+             isAdvanced ? "recuit_honor_title_bg" : "recuit_common_title_bg",
+             isAdvanced ? "recuit_honor_pool_btn" : "recuit_common_pool_btn");
+    ShowCounter(pool->TargetTimes != 0, pool->CurTimes, pool->TargetTimes);
+    ShowBest(pool->ShowDatas, isLocked);
+    m_timeNode->SetActive(false);
+
+    mLockNode->SetActive(isLocked);
+    for (const Ptr<Node> part : {mSprRecruitBG->GetNode(), Ptr<Node>(m_btnHeroBox)})
+        ImageExtension::SetGrayForUI(part, isLocked);
+    for (const bool isTen : {false, true}) {
+        mDraws[isTen].Root->SetActive(isAdvanced || pool->RecruitKind == EnumRecruitKind::Common);
+        ImageExtension::SetGrayForUI(Ptr<Node>(mDraws[isTen].Root), isLocked);
+        mDraws[isTen].CountTo(pool->NextFreeTime(isTen),
+                              {this, [this] {
+                                   if (std::max(mModel->OnceNextFreeTime, mModel->TenNextFreeTime) <= Recruiting::Now())
+                                       OnRecruitTimerEndBlock();
+                                   else
+                                       ShowRecruitBtnUI();
+                               }});
+    }
+    ShowLine("");
+    if (pool->ShowType != 0 && Recruiting::Now() < pool->EndTime) CountToEnd(pool->EndTime);
+
+    ShowRecruitBtnUI();
+    if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(pool->CostItemId))
+        ticket->Count.Subscribe({this, &RecruitIntegrateCell::ShowRecruitBtnUI}).AddTo(WhileBound());
+}
+
+void RecruitIntegrateCell::ShowRecruitBtnUI() {
+    for (const bool isTen : {false, true}) {
+        mDraws[isTen].ShowFree(mModel->IsFree(isTen));
+        Recruiting::SetIconNumberButtonInfo(*mDraws[isTen].Paid, Recruiting::DrawLabel(isTen), mModel->CostItemId,
+                                            mModel->NeedCount(isTen));
+    }
+}
+
+void RecruitIntegrateCell::OnDraw(bool isTen, bool isFree) {
+    OnRecruitBtnClicked(mModel, isTen, isFree ? EnumRecruitPayType::Free : EnumRecruitPayType::Item);
+}
+
+void RecruitIntegrateCell::OnPool() {
+    AirforceMultiLotteryRewardView::Open(Make<RecruitPoolRewardViewControl>(mModel), mModel->PoolDatas,
+                                         EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162738));
+}
+
+void RecruitIntegrateCell::OnBox() {
+    UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*mModel).Rule), mModel->TargetTimes));
+}
+
+void RecruitIntegrateCell::OnLock() { UIManager::CreateToast(Format(Lang::GetString(102299), mModel->UnLockLv)); }

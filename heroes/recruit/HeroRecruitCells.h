@@ -1,0 +1,84 @@
+#pragma once
+// The pages of the recruiting: a pool with its best prizes, its counter and its two draws.
+
+#include "heroes/recruit/HeroRecruitContext.h"
+#include "heroes/recruit/RecruitController.h"
+#include "ui/core/UIObject.h"
+
+class Image;
+
+class RecruitPoolCell : public UIItem {
+public:
+    RecruitPoolCell();
+    ~RecruitPoolCell() override;
+
+protected:
+    // The buttons of a draw of one, or of ten.
+    struct Draw {
+        Ref<Node> Root;
+        Ref<StyledButton> Free;
+        Ref<IconNumberButton> Paid;
+        Ref<CountdownLabel> Countdown;
+
+        void ShowFree(bool isFree) const;
+        void CountTo(int64_t freeTime, Callback<> onEnd = nullptr) const;
+    };
+
+    void OnBind(Binder& node) override;
+    virtual void OnDraw(bool isTen, bool isFree) = 0;
+    virtual void OnPool() = 0;
+    virtual void OnBox() = 0;
+    virtual void OnLock() {}
+
+    void ShowLook(const std::string& title, const std::string& background, const char* titleBG,
+                  const char* poolButtonBG);
+    void ShowCounter(bool show, int32_t times, int32_t target);
+    void ShowBest(ItemPresenterInfoList prizes, bool isGray);
+    void ShowLine(const std::string& text);
+    void CountToEnd(int64_t endTime);  // in the line; then nothing can be drawn
+    void ShowEnded();
+
+    Draw mDraws[2];  // by isTen
+    Ref<UIHotImage> mSprRecruitBG;
+    Ref<CountdownLabel> m_labelTime;
+    Ref<Node> m_timeNode, m_btnHeroBox, mLockNode;
+
+private:
+    Ref<Image> mSprTitleBG, mSprHeroPoolBG;
+    Ref<StyledText> m_labelActivityDescrible, mLblHeroPoolText, m_labelTenRecruitCount;
+    Ref<CountdownLabel> mLblLotteryEffect;
+    Ref<Node> hero_node, mLayerLotteryEffect;
+};
+
+class HeroRecruitCell : public RecruitPoolCell {
+public:
+    void Binding(const Ref<HeroRecruitContext>& context);
+
+private:
+    void OnInitGuideObjIdentify() override;
+    void OnDraw(bool isTen, bool) override { mContext->Recruit(isTen); }
+    void OnPool() override;
+    void OnBox() override;
+    void ShowDraws();
+    void ShowTimes();
+    std::string BonusText() const;
+
+    Ref<HeroRecruitContext> mContext;
+};
+
+// Of robots or planes.
+class RecruitIntegrateCell : public RecruitPoolCell {
+public:
+    Callback<Ref<RecruitIntegrateModel>, bool, EnumRecruitPayType> OnRecruitBtnClicked;
+    Callback<> OnRecruitTimerEndBlock;  // a draw has become free
+    void Binding(const Ref<RecruitIntegrateModel>& pool);
+
+private:
+    void OnDraw(bool isTen, bool isFree) override;
+    void OnPool() override;
+    void OnBox() override;
+    void OnLock() override;
+    void ShowRecruitBtnUI();
+
+    Ref<RecruitIntegrateModel> mModel;
+};

@@ -1,0 +1,117 @@
+#include "heroes/recruit/HeroRecruitContext.h"
+
+#include "app/platform/PublishHelper.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
+#include "heroes/recruit/HeroRecruitAnimation.h"
+#include "heroes/recruit/HeroRecruitResultViews.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/windows/CurrencyConfirmAlert.h"
+
+bool HeroRecruitContext::CheckPack() {
+    const HeroBagData& bag = Recruiting::Heroes().HeroDataHandler.BagData;
+    return Recruiting::Heroes().HeroListManager.GetHeroCount() < bag.HeroSpace() ||
+           bag.HeroSpace() >= bag.HeroSpaceBuyMax.Value();
+}
+
+bool HeroRecruitContext::IsFree(bool isTen) const {
+    return ActivityObj->Kind.Pays == HeroPoolKind::Payment::Everyday &&
+           Recruiting::Heroes().LotteryHandler.LotteryModel.CanFreeLottery(isTen);
+}
+
+void HeroRecruitContext::RenderButton(IconNumberButton& button, bool isTen) const {
+    const Ref<ItemInfo> cost = ActivityObj->GetConsumeItem(isTen);
+    Recruiting::SetIconNumberButtonInfo(button, Recruiting::DrawLabel(isTen), cost->Id, cost->Count.Value());
+    button.SetInteractable(CheckPack());
+}
+
+// ---- the price ----
+
+void HeroRecruitContext::Recruit(bool isTen) {
+    if (!CheckPack()) return;
+    const Ref<ItemInfo> cost = ActivityObj->GetConsumeItem(isTen);
+    if (IsFree(isTen) && !isTen && GuideProvider::IsInTutorial() && Recruiting::IsTaught())
+        DoLottery(false, 0);
+    else if (IsFree(isTen) || Recruiting::Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
+        Confirm(isTen, *cost);
+    else
+        OfferMissing(isTen, cost);
+}
+
+void HeroRecruitContext::Confirm(bool isTen, const ItemInfo& cost) {
+    const HeroPoolKind& kind = ActivityObj->Kind;
+    const bool isFree = IsFree(isTen);
+    const bool isChinese =
+        kind.Type == EnumHeroRecruitType::Common && (isFree || !isTen) && PublishHelper::IsChinaChannel();
+    const std::string question =
+        Lang::GetString(std::string(isTen ? kind.ConfirmTen : kind.ConfirmOne) + (isChinese ? "_cn" : ""));
+    const int32_t itemId = cost.Id, count = static_cast<int32_t>(cost.Count.Value());
+    if (isFree)
+        UIManager::CreateConfirmAlert(question, {this, [=, this] { DoLottery(isTen, 0); }}, Lang::GetString(137558));
+    else
+        UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString(137558), count,
+                                              {this, [=, this] { DoLottery(isTen, 0, itemId, count); }}, cost.Icon())
+            ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+}
+
+void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
+    using enum HeroPoolKind::Payment;
+    const HeroActivityObj& page = *ActivityObj;
+    const bool sellsItems = Recruiting::Switches().GiftPackJumpSwitch;
+    if (page.Kind.Pays == Everyday) {
+        if (sellsItems && !isTen)
+            return ItemViews::Items().ShowItemStoreBuy(cost, false, {}, [refresh = OnRefresh] { refresh(); });
+        const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
+        const int32_t price = isTen ? model.TenGoldCoinNum : model.OnceGoldCoinNum;
+        return Recruiting::OfferGold(cost->Name(), price, {this, [=, this] { DoLottery(isTen, price); }});
+    }
+    if (page.Kind.Pays == Tickets && sellsItems) return BuyGiftByNeedItem(cost);
+
+    std::vector<int32_t> ids{page.Ten.ItemId};
+    if (page.Kind.Pays == Tickets) ids.push_back(page.One.ItemId);
+    Recruiting::OfferPacks(cost->Name(), [ids, isChristmas = page.Is(EnumHeroRecruitType::Christmas)](IAPSystem& shop) {
+        isChristmas ? shop.ShowPackageListView(EnumIAPResType::ChristmasHeroRecruit)
+                    : shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids);
+    });
+}
+
+void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
+    const int32_t missing = static_cast<int32_t>(need->Count.Value()) - Recruiting::Bag().GetItemCount(need->Id);
+    const int32_t price = need->Config->Gold_Price * missing;
+    const auto buy = [=, refresh = OnRefresh] {
+        if (Recruiting::CheckGold(price))
+            ItemViews::Items().ItemBuyAgenter().Buy(need, missing, ItemViews::Gold(), [refresh] { refresh(); });
+    };
+    if (price < 1)
+        UIManager::CreateConfirmAlert(Lang::GetString(163716));
+    else
+        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), need->Name(), price),
+                                              Lang::GetString("TradingLine_Buy"), price, buy);
+}
+
+// ---- the draw ----
+
+void HeroRecruitContext::DoLottery(bool isTen, int32_t gold, int32_t itemId, int32_t itemCount) {
+    UIManager::Instance().AlertViewManager().CloseAllView();
+    Recruiting::Heroes().LotteryHandler.DoLotteryHero(
+        {ActivityObj, isTen, gold, itemId, itemCount},
+        {this,
+         [=, this](bool isSuccess, const ItemPresenterInfoList& won) { OnLotteryResponse(isTen, isSuccess, won); }});
+}
+
+void HeroRecruitContext::OnLotteryResponse(bool isTen, bool isSuccess, const ItemPresenterInfoList& won) {
+    OnRefresh();
+    const Ref<HeroRecruitAnimationController> room = AnimationCtrl.Lock();
+    if (!isSuccess || !room) return;
+    room->OnPlayCompleted = {this, [=, this](const ItemPresenterInfoList& shown) { ShowResult(isTen, shown); }};
+    room->AniSkin = ActivityObj->Is(EnumHeroRecruitType::Link) ? EnumHeroRecruitAniSkin::LinkRecruit
+                                                               : EnumHeroRecruitAniSkin::Defult;
+    room->PlayAnimation(won);
+}
+
+void HeroRecruitContext::ShowResult(bool isTen, const ItemPresenterInfoList& won) {
+    const auto result = HeroRecruitResultDetailView::Open(won);
+    RenderButton(result->RecruitButton(), isTen);
+    result->OnRecruitAgain = {this, [=, this] { Recruit(isTen); }};
+}

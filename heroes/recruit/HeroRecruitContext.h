@@ -1,0 +1,31 @@
+#pragma once
+// Stands between a pool and the buttons that draw from it: asks for the price, draws, plays the room and shows what came.
+
+#include "heroes/recruit/HeroLotteryModels.h"
+#include "heroes/recruit/HeroRecruitAnimation.h"
+
+class IconNumberButton;
+
+class HeroRecruitContext : public Counted {
+public:
+    HeroRecruitContext(Ref<HeroActivityObj> page, HeroRecruitAnimationController& animationCtrl)
+        : ActivityObj(std::move(page)), AnimationCtrl(&animationCtrl) {}
+
+    const Ref<HeroActivityObj> ActivityObj;
+    Callback<> OnRefresh;  // after each reply and purchase
+
+    void Recruit(bool isTen);
+    bool IsFree(bool isTen) const;
+    void RenderButton(IconNumberButton& button, bool isTen) const;
+    static bool CheckPack();  // no draw while the heroes' room is full and more can be bought
+
+private:
+    void Confirm(bool isTen, const ItemInfo& cost);
+    void OfferMissing(bool isTen, const Ref<ItemInfo>& cost);
+    void BuyGiftByNeedItem(const Ref<ItemInfo>& need);
+    void DoLottery(bool isTen, int32_t gold, int32_t itemId = 0, int32_t itemCount = 0);
+    void OnLotteryResponse(bool isTen, bool isSuccess, const ItemPresenterInfoList& won);
+    void ShowResult(bool isTen, const ItemPresenterInfoList& won);
+
+    Weak<HeroRecruitAnimationController> AnimationCtrl;
+};

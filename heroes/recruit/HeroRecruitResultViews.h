@@ -1,0 +1,42 @@
+#pragma once
+// What a draw gave, and the button that draws again.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class HeroActivityObj;
+class ItemPresenter;
+
+// Heroes with their skills, then the other things.
+class HeroRecruitResultDetailView : public UIAlertBody {
+public:
+    HeroRecruitResultDetailView() { SetAsset("herosystem"); }
+    static Ref<HeroRecruitResultDetailView> Open(const ItemPresenterInfoList& list);
+
+    IconNumberButton& RecruitButton() const { return *mBtnRecruit; }  // for its opener to fill
+    Callback<> OnRecruitAgain;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnConfirm, {64}); }
+    void SetRecruitResult(const ItemPresenterInfoList& list);
+
+    Ref<Node> mLayerScrollView, mLayerTitle1, mLayerHeroDetails, mLayerTitle2, mLayerPiece, mBtnConfirm;
+    Ref<IconNumberButton> mBtnRecruit;
+};
+
+// One thing alone.
+class HeroRecruitResultAnimationView : public UIActionBarBaseView {
+public:
+    HeroRecruitResultAnimationView() { SetAsset("herosystem"); }
+    static void Open(const Ref<ItemPresenterInfo>& info, const HeroActivityObj& activity, Callback<> onRecruit);
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::None); }
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mCardPresenter;
+    Ref<IconNumberButton> mBtnRecruit;
+    Callback<> mRecruitButtonCallback;
+};

@@ -1,0 +1,178 @@
+#include "heroes/recruit/HeroRecruitView.h"
+
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
+#include "heroes/recruit/HeroRecruitAnimation.h"
+#include "heroes/recruit/HeroRecruitCells.h"
+#include "heroes/recruit/HeroRecruitResultViews.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "login/JpLawViews.h"
+
+namespace {
+
+RecruitController& ItemLotteries() { return Systems().Player()->RecruitCtrl; }
+
+}  // namespace
+
+HeroRecruitView::HeroRecruitView() { SetAsset("herosystem"); }
+HeroRecruitView::~HeroRecruitView() = default;
+
+void HeroRecruitView::Open() { Recruiting::OpenScreen<HeroRecruitView>(&Recruiting::Heroes()); }
+
+void HeroRecruitView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(137558));
+}
+
+void HeroRecruitView::OnBind(Binder& node) {
+    node("TypeTab", mTopTab);
+    node("TypeTab/HeroToggleButton/mHeroTip", mHeroTip);
+    node("TypeTab/RobotToggleButton/mRobotTip", mRobotTip);
+    node("TypeTab/AirPlaneToggleButton/mPlaneTip", mPlaneTip);
+    node("mLayerContents", mTableView);
+    node("mRecruitIntegrateTV", mRecruitIntegrateTV);
+    node("mNodeJapanLaw", mNodeJapanLaw);
+}
+
+void HeroRecruitView::OnInitializeComponent() {
+    RecruitAnimationController = Make<HeroRecruitAnimationController>();
+    HeroLotteryHandler& lottery = Recruiting::Heroes().LotteryHandler;
+    if (lottery.FlagHeroLotteryUpdate) lottery.DoRefreshLotteryInfo({this, &HeroRecruitView::RefreshRecruitView});
+    RefreshRecruitView();
+    Recruiting::Heroes()
+        .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
+        .AddTo(Disposables());
+
+    UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + HeroSources::Player().Uid,
+                                        TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"));
+    UserDefaultSecured::Flush();
+    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
+    if (UIJapanLaw::Condition()) AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
+    ItemLotteries().CmdUpdateInitData({this, &HeroRecruitView::InitRobotAndPlaneRecruitView});
+}
+
+void HeroRecruitView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    Redraw();
+    CheckPack();
+}
+
+void HeroRecruitView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    mContexts.clear();
+    if (const auto room = std::exchange(RecruitAnimationController, nullptr)) room->Dispose();
+}
+
+// ---- heroes ----
+
+void HeroRecruitView::RefreshRecruitView() {
+    RefList<HeroRecruitContext> contexts;
+    for (const Ref<HeroActivityObj>& page : Recruiting::Heroes().LotteryHandler.GenerateHeroActivityList()) {
+        const Ref<HeroRecruitContext> context =
+            mContexts.emplace_back(Make<HeroRecruitContext>(page, *RecruitAnimationController));
+        context->OnRefresh = {this, &HeroRecruitView::Redraw};
+        const bool isFirst = page->Is(EnumHeroRecruitType::Common) && Recruiting::IsTaught();
+        contexts.insert(isFirst ? contexts.begin() : contexts.end(), context);
+    }
+    ShowRows<HeroRecruitCell>(mTableView, contexts);
+}
+
+void HeroRecruitView::Redraw() {
+    for (const Ref<TableView>& table : {mTableView, mRecruitIntegrateTV})
+        if (table->GetNode()->IsActive()) table->RefreshDisplay();
+    const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
+    mHeroTip->SetActive(model.CanFreeLotteryOne() || model.CanFreeLotteryTen());
+    mRobotTip->SetActive(ItemLotteries().RobotRecruitBulb);
+    mPlaneTip->SetActive(ItemLotteries().PlaneRecruitBulb);
+}
+
+void HeroRecruitView::CheckPack() {
+    const HeroBagData& bag = Recruiting::Heroes().HeroDataHandler.BagData;
+    const int32_t heroes = Recruiting::Heroes().HeroListManager.GetHeroCount(), max = bag.HeroSpaceBuyMax.Value();
+    if (heroes < bag.HeroSpace()) return;
+    const Callback<> tidy(&Recruiting::Heroes(), &HeroSystem::ShowHeroView);
+    const auto buy = [] {
+        UIManager::Instance().AlertViewManager().CloseAllView();
+        HeroSpec::PopupBuySpaceAlert();
+    };
+    if (bag.HeroSpace() < max)
+        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
+                                               Lang::GetString(160047), Lang::GetString(160048));
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy, Lang::GetString(160047));
+}
+
+// ---- robots and planes ----
+
+// A tab's index is its type.
+void HeroRecruitView::InitRobotAndPlaneRecruitView() {
+    const bool hasRobots = ItemLotteries().GetRobotRecruitTabShow(),
+               hasPlanes = ItemLotteries().GetPlaneRecruitTabShow();
+    if (!hasRobots && !hasPlanes) return;
+    mTopTab->GetNode()->SetActive(true);
+    mTopTab->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
+                       Lang::GetString("recruit_tab_planes")});
+    mTopTab->SetTabActive(1, hasRobots);
+    mTopTab->SetTabActive(2, hasPlanes);
+    mTopTab->onTabChanged.AddListener({this, &HeroRecruitView::OnTopTabChange});
+    Redraw();
+}
+
+void HeroRecruitView::OnTopTabChange(int32_t index) {
+    if (index < 0) return;
+    ItemLotteries().CurRecruitType = EnumRecruitType{index};
+    mTableView->GetNode()->SetActive(index == 0);
+    mRecruitIntegrateTV->GetNode()->SetActive(index != 0);
+    ShowItemPools({});  // those of the other tab don't stay when the server fails
+    GetRecruitPanelData();
+}
+
+void HeroRecruitView::GetRecruitPanelData() {
+    if (ItemLotteries().CurRecruitType <= EnumRecruitType::Hero) return;
+    ItemLotteries().GetRecruitPanelData(ItemLotteries().CurRecruitType,
+                                        {this, [this] { ShowItemPools(ItemLotteries().RecruitIntegrateList); }});
+}
+
+void HeroRecruitView::ShowItemPools(const RefList<RecruitIntegrateModel>& pools) {
+    ShowRows<RecruitIntegrateCell>(mRecruitIntegrateTV, pools, [this](RecruitIntegrateCell& cell, const Pool& pool) {
+        cell.OnRecruitBtnClicked = {this, &HeroRecruitView::OnRecruitBtnClicked};
+        cell.OnRecruitTimerEndBlock = {this, &HeroRecruitView::GetRecruitPanelData};
+        cell.Binding(pool);
+    });
+    Redraw();
+}
+
+void HeroRecruitView::OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecruitPayType payType) {
+    if (payType == EnumRecruitPayType::Free) return SendRecruitIntegrateCmd(pool, isTen, payType);
+    const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(pool->CostItemId);
+    if (!ticket) return;
+    if (ticket->Count.Value() >= pool->NeedCount(isTen))
+        SendRecruitIntegrateCmd(pool, isTen, payType);
+    else if (pool->RecruitKind == EnumRecruitKind::Common)
+        Recruiting::OfferGold(ticket->Name(), isTen ? pool->TenCostGoldCount : pool->OnceCostGoldCount,
+                              {this, [=, this] { SendRecruitIntegrateCmd(pool, isTen, EnumRecruitPayType::Gold); }});
+    else
+        Recruiting::OfferPacks(ticket->Name(),
+                               [id = ticket->Id](IAPSystem& shop) { shop.ShowPackageListView(std::vector{id}, ""); });
+}
+
+void HeroRecruitView::SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType) {
+    const auto showResult = [=, this](const ItemPresenterInfoList& won) { ShowItemResult(pool, isTen, won); };
+    const auto play = [=, this](const ItemPresenterInfoList& won) {
+        Redraw();
+        RecruitAnimationController->OnPlayCompleted = {this, showResult};
+        RecruitAnimationController->PlayAnimation(won);
+    };
+    ItemLotteries().SendRecruitIntegrateCmd(*pool, isTen, payType, {this, play});
+}
+
+// Its button shows items, and pays with them however the last draw was paid.
+void HeroRecruitView::ShowItemResult(const Pool& pool, bool isTen, const ItemPresenterInfoList& won) {
+    const auto result = HeroRecruitResultDetailView::Open(won);
+    Recruiting::SetIconNumberButtonInfo(result->RecruitButton(), Recruiting::DrawLabel(isTen), pool->CostItemId,
+                                        pool->NeedCount(isTen));
+    result->OnRecruitAgain = {this, [=, this, alert = result.Raw()] {
+                                  alert->CloseAlert();
+                                  OnRecruitBtnClicked(pool, isTen, EnumRecruitPayType::Item);
+                              }};
+}

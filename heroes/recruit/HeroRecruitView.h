@@ -1,0 +1,44 @@
+#pragma once
+// The recruiting: a page for each pool of heroes, and where they are open, tabs for those of robots and planes.
+
+#include "heroes/recruit/RecruitController.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroRecruitAnimationController;
+class HeroRecruitContext;
+
+class HeroRecruitView : public UIActionBarBaseView {
+public:
+    HeroRecruitView();
+    ~HeroRecruitView() override;
+    static void Open();
+
+    Ref<HeroRecruitAnimationController> RecruitAnimationController;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnResume() override;
+    void OnUnloaded() override;
+
+    // ---- heroes ----
+    void RefreshRecruitView();
+    void Redraw();
+    static void CheckPack();
+
+    // ---- robots and planes ----
+    using Pool = Ref<RecruitIntegrateModel>;
+    void InitRobotAndPlaneRecruitView();
+    void OnTopTabChange(int32_t index);
+    void GetRecruitPanelData();
+    void ShowItemPools(const RefList<RecruitIntegrateModel>& pools);
+    void OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecruitPayType payType);
+    void SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType);
+    void ShowItemResult(const Pool& pool, bool isTen, const ItemPresenterInfoList& won);
+
+    RefList<HeroRecruitContext> mContexts;  // also those of pools that have been replaced: they may wait for a reply
+    Ref<TableView> mTableView, mRecruitIntegrateTV;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mHeroTip, mRobotTip, mPlaneTip, mNodeJapanLaw;
+};

@@ -1,0 +1,134 @@
+#include "heroes/recruit/RecruitController.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "net/Command.h"
+
+namespace {
+
+void TakeSeconds(const SFSObject& data, const char* key, int64_t& seconds) {
+    if (const SFSValue milliseconds = data.GetData(key)) seconds = milliseconds.ToLong() / 1000;
+}
+
+bool HasBaseLevel(int32_t level) { return Systems().Building()->BaseLevel() >= level; }
+
+void AlertRecruitError(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
+
+}  // namespace
+
+void RecruitIntegrateModel::ParseFrom(const SFSObject& data) {
+    data.Take("type", RecruitKind).Take("s_id", SId).Take("faq_id", FaqId).Take("show_type", ShowType);
+    data.Take("i_id", CostItemId)
+        .Take("i_num", CostItemCount)
+        .Take("o_c_g", OnceCostGoldCount)
+        .Take("t_c_g", TenCostGoldCount);
+    data.Take("o_time", OnceRecruitTimeSlot).Take("t_time", TenRecruitTimeSlot);
+    data.Take("aim_count", TargetTimes).Take("unlock_lv", UnLockLv);
+    TakeSeconds(data, "startTime", StartTime);
+    TakeSeconds(data, "endTime", EndTime);
+    if (const SFSArray all = data.GetSFSArray("pool_array")) PoolDatas = RewardItemFactory::CreateRewardItems(all);
+    if (const SFSArray best = data.GetSFSArray("show_array")) ShowDatas = RewardItemFactory::CreateRewardItems(best);
+    ParseDraws(data);
+}
+
+void RecruitIntegrateModel::ParseDraws(const SFSObject& data) {
+    TakeSeconds(data, "o_f_time", OnceNextFreeTime);
+    TakeSeconds(data, "t_f_time", TenNextFreeTime);
+    data.Take("a_count", CurTimes);
+}
+
+bool RecruitIntegrateModel::IsFree(bool isTen) const {
+    return NextFreeTime(isTen) != 0 && Recruiting::Now() >= NextFreeTime(isTen);
+}
+
+bool RecruitIntegrateModel::IsLocked() const { return !HasBaseLevel(UnLockLv); }
+
+// ---- the controller ----
+
+void RecruitController::ParsePushInit(const SFSObject& param) {
+    if (const SFSObject robot = param.GetSFSObject("robot"))
+        robot.Take("on", RecruitRobotSwitch).Take("u_l", RobotRecruitUnlockLv).Take("bulb", RobotRecruitBulb);
+    if (const SFSObject plane = param.GetSFSObject("plane"))
+        plane.Take("on", RecruitPlaneSwitch).Take("u_l", PlaneRecruitUnlockLv).Take("bulb", PlaneRecruitBulb);
+}
+
+bool RecruitController::GetRobotRecruitTabShow() const {
+    return RecruitRobotSwitch && HasBaseLevel(RobotRecruitUnlockLv);
+}
+bool RecruitController::GetPlaneRecruitTabShow() const {
+    return RecruitPlaneSwitch && HasBaseLevel(PlaneRecruitUnlockLv);
+}
+
+void RecruitController::CmdUpdateInitData(Callback<> callback) {
+    const auto take = [=, this](const SFSObject& reply) {
+        ParsePushInit(reply);
+        callback();
+    };
+    Command("lottery.item.panel.try.get").Waiting().Send({this, take});
+}
+
+void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback) {
+    const auto take = [=, this](const SFSObject& reply) {
+        if (reply.ContainsKey("lo")) {
+            reply.Read("lo", RecruitIntegrateList);
+            for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList) pool->RecruitType = type;
+            HandleBubbleValue();
+        }
+        callback();
+    };
+    Command("lottery.item.panel.get")
+        .PutInt("type", static_cast<int32_t>(type))
+        .Waiting()
+        .OnError(&AlertRecruitError)
+        .Send({this, take});
+}
+
+void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,
+                                                EnumRecruitPayType payType, Callback<ItemPresenterInfoList> callBack) {
+    if (payType == EnumRecruitPayType::None) return;
+    const auto take = [=, this](const SFSObject& reply) {
+        UpdateRecruitData(reply);
+        callBack(HadleRewards(reply));
+    };
+    Command("lottery.item.handle")
+        .PutInt("type", static_cast<int32_t>(pool.RecruitType))
+        .PutInt("c", static_cast<int32_t>(pool.RecruitKind))
+        .PutInt("p", static_cast<int32_t>(payType))
+        .PutUtfString("s_id", pool.SId)
+        .PutBool("is_ten", isTen)
+        .Waiting()
+        .OnError(&AlertRecruitError)
+        .Send({this, take});
+}
+
+void RecruitController::UpdateRecruitData(const SFSObject& data) {
+    if (const SFSObject paid = data.GetSFSObject("i_info")) Recruiting::Bag().HandleUpdateResAndItem(paid);
+    data.Take("u_g", HeroSources::Player().Gold);
+    if (const SFSValue kind = data.GetData("c"))
+        for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList)
+            if (pool->RecruitKind == EnumRecruitKind{kind.ToInt()}) pool->ParseDraws(data);
+    HandleBubbleValue();
+}
+
+void RecruitController::HandleBubbleValue() {
+    const bool waits = std::ranges::any_of(RecruitIntegrateList, [](const Ref<RecruitIntegrateModel>& pool) {
+        return (pool->IsFree(false) || pool->IsFree(true)) && !pool->IsLocked();
+    });
+    if (CurRecruitType == EnumRecruitType::Robot) RobotRecruitBulb = waits;
+    if (CurRecruitType == EnumRecruitType::Airplane) PlaneRecruitBulb = waits;
+}
+
+// Those of "a_rwd" come on top, and are framed.
+ItemPresenterInfoList RecruitController::HadleRewards(const SFSObject& reply) {
+    ItemPresenterInfoList shown;
+    for (const bool isExtra : {false, true}) {
+        const SFSArray records = reply.GetSFSArray(isExtra ? "a_rwd" : "rwd");
+        if (!records) continue;
+        for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records))
+            shown.emplace_back(reward)->IsShowSelect = isExtra;
+        ItemViews::Items().GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+    }
+    return shown;
+}

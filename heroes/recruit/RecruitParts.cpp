@@ -1,0 +1,52 @@
+#include "heroes/recruit/RecruitParts.h"
+
+namespace Recruiting {
+
+bool IsTaught() {
+    return HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Recruit) ||
+           HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Newer_Maincity_6);
+}
+
+void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label, int32_t itemId, int64_t needCount) {
+    button.ActiveNumberTextRichText(true);
+    button.SetButtonLabelString(label);
+    if (!Bag().EnsureGetItemById(itemId)) return;
+    const int64_t have = Bag().GetItemCount(itemId);
+    button.SetNumberText(
+        Format("<color=#{0}>{1}</color>/{2}", have < needCount ? "ff0000" : "ffffff", have, needCount));
+    button.SetIconItemId(itemId);
+}
+
+std::string DrawLabel(bool isTen) {
+    return Lang::GetString(isTen ? "recruitment_button_desc_2" : "recruitment_button_desc_1");
+}
+
+bool CheckGold(int64_t price) {
+    if (price <= ItemViews::Gold()) return true;
+    if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
+    return false;
+}
+
+bool CheckIapLimit(const std::string& itemName) {
+    if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
+    UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), itemName));
+    return true;
+}
+
+void OfferPacks(const std::string& itemName, Callback<IAPSystem&> showPacks) {
+    if (CheckIapLimit(itemName)) return;
+    const auto show = [showPacks] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP()) showPacks(*shop);
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), itemName, itemName), show,
+                                  Format(Lang::GetString(104944), itemName));
+}
+
+void OfferGold(const std::string& itemName, int32_t price, Callback<> draw) {
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price), Lang::GetString(137558),
+                                          price, [=] {
+                                              if (CheckGold(price)) draw();
+                                          });
+}
+
+}  // namespace Recruiting

@@ -1,0 +1,45 @@
+#pragma once
+// What the sources of recruiting share. No header includes it.
+
+#include "city/items/views/ItemViewParts.h"
+#include "config/GuideTables.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace Recruiting {
+
+using HeroSources::Heroes, HeroSources::Switches, ItemViews::Bag;
+
+inline int64_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
+
+template <class VIEW>
+Ref<VIEW> OpenScreen(Ptr<KelBaseSystem> owner = nullptr) {
+    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true, owner);
+}
+
+// A card for each thing, in a row or grid.
+template <class THING>
+RefList<ItemPresenter> ShowCards(UIContainer& view, Ptr<Node> row, const RefList<THING>& things, float side) {
+    return view.ShowItems<ItemPresenter>(row, things, [side](ItemPresenter& card, const Ref<THING>& thing) {
+        card.SetContext(thing);
+        card.SetContextScaleSize({side, side});
+    });
+}
+
+bool IsTaught();  // the tutorial leads him through his first draw
+
+// Its label, and what he has of the item against what it takes.
+void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label, int32_t itemId, int64_t needCount);
+std::string DrawLabel(bool isTen);
+
+// ---- when he can't pay ----
+bool CheckGold(int64_t price);                    // else it leads to the shop
+bool CheckIapLimit(const std::string& itemName);  // whether packs are withheld, which it tells
+void OfferPacks(const std::string& itemName, Callback<IAPSystem&> showPacks);
+void OfferGold(const std::string& itemName, int32_t price, Callback<> draw);
+
+}  // namespace Recruiting

@@ -1,0 +1,74 @@
+#include "heroes/recruit/exchange/HeroPickers.h"
+
+#include "heroes/recruit/RecruitParts.h"
+
+void HeroPickerView::OnBind(Binder& node) {
+    node("mNodeHeroList", mSmallCardList);
+    node("mLblTip", mLblTip);
+    node("Bottom/mBtnConfirm", &HeroPickerView::OnConfirm);
+}
+
+void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip, const HeroCards& heroes) {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, title);
+    mLblTip->SetText(tip);
+    mSmallCardList->OnCardClicked = {this, &HeroPickerView::OnCardClicked};
+    mSmallCardList->IsSelected = {this, [this](HeroCardInfo& hero) {
+                                      return std::ranges::any_of(
+                                          mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; });
+                                  }};
+    mSmallCardList->ShowList(heroes);
+}
+
+bool HeroPickerView::CanGiveAway(const HeroCardInfo& hero, bool heedsLock) {
+    const char* why = heedsLock && hero.IsLockedByUser ? "164873"
+                      : hero.IsOfficer()               ? "city_office_working_tips"
+                      : !hero.IsIdle()                 ? "160031"
+                                                       : nullptr;
+    if (why) UIManager::CreateToast(Lang::GetString(why));
+    return !why;
+}
+
+// ---- one ----
+
+Ref<HeroReplaceSelectView> HeroReplaceSelectView::Open(const HeroCards& allCards,
+                                                       Callback<Ptr<HeroCardInfo>> onSelectConfirm) {
+    const auto view = Recruiting::OpenScreen<HeroReplaceSelectView>();
+    view->OnSelectConfirm = std::move(onSelectConfirm);
+    view->ShowHeroes(Lang::GetString("hero_replace_text"), Lang::GetString("hero_pick_one"), allCards);
+    return view;
+}
+
+void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
+    if (CanGiveAway(hero, HeroLockEnable)) mSelectList = {&hero};
+}
+
+void HeroReplaceSelectView::OnConfirm() {
+    if (mSelectList.empty() || !CanGiveAway(*mSelectList.front())) return;
+    OnSelectConfirm(mSelectList.front());
+    Close();
+}
+
+// ---- several ----
+
+void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& selectedCards,
+                                 Callback<HeroCards> onSelectConfirm) {
+    const auto view = Recruiting::OpenScreen<HeroRecycleSelectView>();
+    view->OnSelectConfirm = std::move(onSelectConfirm);
+    view->mSelectList = selectedCards;
+    view->ShowHeroes(Lang::GetString(161126), Lang::GetString("hero_pick_eight"), allCards);
+}
+
+void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
+    if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CanGiveAway(hero))
+        return;
+    if (mSelectList.size() >= cMaxRecycleCardCount) return UIManager::CreateToast(Lang::GetString(161127));
+    mSelectList.push_back(&hero);
+}
+
+void HeroRecycleSelectView::OnConfirm() {
+    if (mSelectList.empty()) return UIManager::CreateToast(Lang::GetString(2000293));
+    if (std::ssize(mSelectList) >= Recruiting::Heroes().HeroListManager.GetHeroCount())
+        return UIManager::CreateToast(Lang::GetString("cant_donate_all_hero"));
+    OnSelectConfirm(mSelectList);
+    Close();
+}

@@ -1,0 +1,47 @@
+#pragma once
+// Screens on which heroes are picked to be given away. Those who are locked, in an office or busy are refused.
+
+#include "heroes/recruit/HeroPoolViews.h"
+
+class HeroPickerView : public UIActionBarBaseView {
+protected:
+    HeroPickerView() { SetAsset("herosystem/prefab/heropickerview.assetbundle"); }
+    void ShowHeroes(const std::string& title, const std::string& tip, const HeroCards& heroes);
+    static bool CanGiveAway(const HeroCardInfo& hero, bool heedsLock = true);  // tells why not
+    virtual void OnCardClicked(HeroCardInfo& hero) = 0;
+    virtual void OnConfirm() = 0;
+
+    HeroCards mSelectList;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<HeroSmallCardListView> mSmallCardList;
+    Ref<StyledText> mLblTip;
+};
+
+// One hero.
+class HeroReplaceSelectView : public HeroPickerView {
+public:
+    static Ref<HeroReplaceSelectView> Open(const HeroCards& allCards, Callback<Ptr<HeroCardInfo>> onSelectConfirm);
+    void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }
+    bool HeroLockEnable = true;  // off: a locked hero is refused only at the end
+
+private:
+    void OnCardClicked(HeroCardInfo& hero) override;
+    void OnConfirm() override;
+
+    Callback<Ptr<HeroCardInfo>> OnSelectConfirm;
+};
+
+class HeroRecycleSelectView : public HeroPickerView {
+public:
+    static constexpr size_t cMaxRecycleCardCount = 8;
+    static void Open(const HeroCards& allCards, const HeroCards& selectedCards, Callback<HeroCards> onSelectConfirm);
+
+private:
+    void OnCardClicked(HeroCardInfo& hero) override;
+    void OnConfirm() override;
+
+    Callback<HeroCards> OnSelectConfirm;
+};

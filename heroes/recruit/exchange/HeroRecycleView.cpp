@@ -1,0 +1,114 @@
+#include "heroes/recruit/exchange/HeroRecycleView.h"
+
+#include "app/localization/LocalizationService.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "heroes/recruit/exchange/HeroPickers.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "net/Command.h"
+
+namespace {
+
+std::string GetRankCardLabel(int32_t num) {
+    const auto [min, max] = HeroDonateHandler::GetRecycleRate();
+    return num < 1 ? "0" : Format("{0}~{1}", num * min, num * max);
+}
+
+void TellOfRankPoints() {
+    const auto [min, max] = HeroDonateHandler::GetRecycleRate();
+    UIManager::CreateSimpleCardAlert(
+        Lang::GetString("material_hero_rankexp"),
+        Format(Lang::GetString(161151), min, max) + "\n" + Lang::GetString("material_title_info4"), "icon_herorankexp");
+}
+
+void TellOfExpCards() {
+    UIManager::CreateSimpleCardAlert(Lang::GetString("reslevel_name_9"),
+                                     Lang::GetString(161152) + "\n" + Lang::GetString("material_title_info3"),
+                                     "icon_heroexp");
+}
+
+}  // namespace
+
+void HeroRecycleView::Open() { Recruiting::OpenScreen<HeroRecycleView>(&Recruiting::Heroes()); }
+
+void HeroRecycleView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161126));
+}
+
+void HeroRecycleView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45228); }
+
+void HeroRecycleView::OnBind(Binder& node) {
+    node("mSlots", mSlots);
+    node("Points/btnRecycleToGetButton", [] { TellOfRankPoints(); });
+    node("Points/mLblRewardNum", mLblRewardNum1);
+    node("Cards/btnRecycleToGetButton", [] { TellOfExpCards(); });
+    node("Cards/mLblRewardNum", mLblRewardNum2);
+    node("Bottom/mBtnRecycle", &HeroRecycleView::OnRecycle);
+}
+
+void HeroRecycleView::OnInitializeComponent() {
+    RefreshRecycleListDatas({});
+    HeroDonateHandler::GetDonateHeroEmblemNum({this, [this] { RefreshRecycleListDatas(mSelectedRecycleCards); }});
+}
+
+void HeroRecycleView::RefreshRecycleListDatas(const HeroCards& list) {
+    mSelectedRecycleCards = list;
+    HeroCards slots = list;
+    slots.resize(HeroRecycleSelectView::cMaxRecycleCardCount);
+    ShowItems<ItemPresenter>(mSlots, slots, [this](ItemPresenter& slot, const Ref<HeroCardInfo>& hero) {
+        if (hero)
+            slot.SetContext(hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::ReplaceableStyle));
+        else
+            slot.SetPresenterStyle(EnumPresenterStyle::AddStyle);
+        slot.SetContextScaleSize(HeroCardSmall::CardSize);
+        slot.SetClickListener({this, &HeroRecycleView::OnSlot});
+    });
+    mLblRewardNum1->SetText(GetRankCardLabel(HeroDonateHandler::GotRankCardPoint_Recyle(SelectedUuids())));
+    mLblRewardNum2->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(SelectedUuids())));
+}
+
+std::vector<std::string> HeroRecycleView::SelectedUuids() const {
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : mSelectedRecycleCards) uuids.push_back(hero->UUID);
+    return uuids;
+}
+
+void HeroRecycleView::OnSlot() {
+    HeroRecycleSelectView::Open(HeroDonateHandler::GetDonateHeroList(), mSelectedRecycleCards,
+                                {this, &HeroRecycleView::RefreshRecycleListDatas});
+}
+
+void HeroRecycleView::OnRecycle() {
+    if (mSelectedRecycleCards.empty()) return UIManager::CreateToast(Lang::GetString(2000293));
+    UIManager::CreateConfirmAlert(Lang::GetString(161153) + "\n" + Lang::GetString(161129),
+                                  {this, &HeroRecycleView::PreviewAndDonate});
+}
+
+// He first sees what their awake skills give back.
+void HeroRecycleView::PreviewAndDonate() {
+    const char* comma = LocalizationService::Instance().IsChinese() ? "、" : ",";
+    std::string uuids, names;
+    for (const Ref<HeroCardInfo>& hero : mSelectedRecycleCards) {
+        if (!hero->HasAwakeSkill()) continue;
+        names += (uuids.empty() ? "" : comma) + hero->Name();
+        uuids += (uuids.empty() ? "" : "|") + hero->UUID;
+    }
+    if (uuids.empty()) return DoDonateHero();
+    const auto preview = [this, names](const SFSObject& reply) {
+        UIManager::CreateRewardShowAlert(Format(Lang::GetString("awake_38"), names), Lang::GetString("confirm"),
+                                         RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
+                                         {this, &HeroRecycleView::DoDonateHero});
+    };
+    Command("awake.skill.view.all.forget").PutUtfString("h_ids", uuids).Waiting().Send({this, preview});
+}
+
+void HeroRecycleView::DoDonateHero() {
+    HeroDonateHandler::DoDonateHero(SelectedUuids(), {this, &HeroRecycleView::OnDonateResponse});
+}
+
+void HeroRecycleView::OnDonateResponse(bool isSuccess) {
+    UIManager::CreateToast(Lang::GetString(isSuccess ? "161130" : "hero_recycle_failed"));
+    RefreshRecycleListDatas({});
+}

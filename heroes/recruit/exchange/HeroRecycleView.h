@@ -1,0 +1,29 @@
+#pragma once
+// Gives up to eight idle heroes back, for experience cards and rank points.
+
+#include "heroes/core/HeroDefines.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class HeroRecycleView : public UIActionBarBaseView {
+public:
+    HeroRecycleView() { SetAsset("herosystem"); }
+    static void Open();
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void RefreshRecycleListDatas(const HeroCards& list);
+    std::vector<std::string> SelectedUuids() const;
+    void OnSlot();
+    void OnRecycle();
+    void PreviewAndDonate();
+    void DoDonateHero();
+    void OnDonateResponse(bool isSuccess);
+
+    HeroCards mSelectedRecycleCards;
+    Ref<Node> mSlots;
+    Ref<StyledText> mLblRewardNum1, mLblRewardNum2;
+};

@@ -1,0 +1,78 @@
+#include "heroes/recruit/exchange/HeroReplaceHandler.h"
+
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroCommands.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/recruit/RecruitParts.h"
+
+HeroCards HeroReplaceHandler::HeroUsableList() {
+    HeroCards heroes = Recruiting::Heroes().HeroListManager.GetAllHero();
+    std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return hero->Include5Star(); });
+    SortBy(heroes, [](const auto& a, const auto& b) { return HeroSortHelper::SortByUseOderHero0(a, b) < 0; });
+    return heroes;
+}
+
+Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
+    if (mLastRefreshHeroSpecId <= 0) return nullptr;
+    const auto preview = Make<HeroCardInfo>(mLastRefreshHeroSpecId, EnumHeroDataSource::Others);
+    if (!mainHero) return preview;
+    preview->SetStar(mainHero->Star());
+    preview->SetLevel(std::min(mainHero->Level(), preview->Config.GetMaxLevel()));
+    preview->SetRankLevel(mainHero->RankLevel());
+    return preview;
+}
+
+void HeroReplaceHandler::Send(Command& command, Callback<bool> whenDone, std::function<void(const SFSObject&)> take) {
+    const auto onReply = [kept = Ref<HeroReplaceHandler>(this), whenDone, take](const SFSObject& reply) {
+        take(reply);
+        whenDone(true);
+    };
+    command.OnError(ToastHeroError(whenDone)).Send({&Recruiting::Heroes(), onReply});
+}
+
+void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
+    if (!HeroReplacePoolList.empty()) return onResponse();
+    Command("hero.replace.info").Send({this, [=, this](const SFSObject& reply) {
+                                           OnGetReplaceInfoSucess(reply);
+                                           onResponse();
+                                       }});
+}
+
+void HeroReplaceHandler::DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse) {
+    Send(Command("hero.replace.refresh")
+             .PutUtfString("sid", mainHero ? std::to_string(mainHero->Id) : "")
+             .WaitingWhenLag(),
+         onRefreshResponse, [this](const SFSObject& reply) { OnGetReplaceInfoSucess(reply); });
+}
+
+void HeroReplaceHandler::DoRepalceHero(const HeroCardInfo& mainHero, Callback<bool> onReplaceResponse) {
+    Send(Command("hero.replace.commit").PutUtfString("uuid", mainHero.UUID).Waiting(), onReplaceResponse,
+         [this, uuid = mainHero.UUID](const SFSObject& reply) { OnReplaceHeroSucess(reply, uuid); });
+}
+
+void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
+    reply.Take("item_id", RefreshCardId).Take("count", RefreshCardNeedCount).Take("t_hero", mLastRefreshHeroSpecId);
+    if (const SFSValue held = reply.GetData("r_num")) Recruiting::Bag().UpdateItemCount(RefreshCardId, held.ToLong());
+    if (const SFSValue kinds = reply.GetData("heroes")) {
+        HeroReplacePoolList.clear();
+        for (const SFSValue& kind : kinds.Elements())
+            if (kind.ToInt() != 0)
+                HeroReplacePoolList.push_back(Make<HeroCardInfo>(kind.ToInt(), EnumHeroDataSource::Others));
+    }
+    if (const std::string faq = reply.EnsureGetUtfString("faq_id"); !faq.empty()) mFaq_ID = faq;
+}
+
+void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid) {
+    if (reply.ContainsKey("uuid")) {
+        UIManager::CreateToast(Lang::GetString(161120));
+        HeroListMgr& list = Recruiting::Heroes().HeroListManager;
+        list.RemoveHero(oldUuid);
+        list.DisableOncePopupNewHero = true;
+        const Ref<HeroCardInfo> hero = list.AddHero(reply, true);
+        list.DisableOncePopupNewHero = false;
+        Recruiting::Heroes().ShowHeroInfoView(hero);
+        mLastRefreshHeroSpecId = -1;
+    }
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
+}

@@ -1,0 +1,30 @@
+#pragma once
+// The exchange of a hero for one that the server proposes. It belongs to its view, and outlives that while a reply is due.
+
+#include "engine/core/Callback.h"
+#include "heroes/core/HeroDefines.h"
+
+class Command;
+class SFSObject;
+
+class HeroReplaceHandler : public Counted {
+public:
+    int32_t RefreshCardId = 210532, RefreshCardNeedCount = 1;  // what another proposal takes
+    std::string mFaq_ID = "393";
+    HeroCards HeroReplacePoolList;
+
+    static HeroCards HeroUsableList();  // those below five stars
+    // The proposal with the level, star and rank that he would have; none while there is none.
+    Ref<HeroCardInfo> CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const;
+
+    void DoRequestReplacePoolList(Callback<> onResponse);
+    void DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse);
+    void DoRepalceHero(const HeroCardInfo& mainHero, Callback<bool> onReplaceResponse);
+
+private:
+    void Send(Command& command, Callback<bool> whenDone, std::function<void(const SFSObject&)> take);
+    void OnGetReplaceInfoSucess(const SFSObject& reply);
+    void OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid);
+
+    int32_t mLastRefreshHeroSpecId = -1;
+};
