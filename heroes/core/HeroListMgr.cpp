@@ -180,6 +180,7 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     return bool(heroes);
 }
 
+// Where login data come again, the offices are new: those whom he has already take their seats once more.
 void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
     mDelayJob =
@@ -187,8 +188,7 @@ void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFr
                                GetNewHeroPoolSaveKey();
                                for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
                                    Guard("Loading a hero", [&] {
-                                       if (!OwnHero(heroes[next].EnsureGetUtfString("uuid")))
-                                           Enter(Parse2Hero(heroes[next]), false);
+                                       if (!UpdateHeroInfo(heroes[next])) Enter(Parse2Hero(heroes[next]), false);
                                    });
                                if (next == heroes.size()) mDelayJob.Dispose();
                                Changed.OnNext();

@@ -86,6 +86,13 @@ TEST_F(HeroPostsTest, ACombinationIsSeatedAndItsOfficeRaised) {
         EXPECT_TRUE(builder()->IsActivedCombinationEffect());
         Relogin();
     }
+
+    Run(1);  // login data that lacked something are read once more
+    const DevValue again{{"herolist", Player()["herolist"]}};
+    Own().OfficerEffectProvider.ParsePushInit(again.ToObject());
+    Own().HeroListManager.ParsePushInit(again.ToObject());
+    Run(1);
+    EXPECT_TRUE(builder()->IsActivedCombinationEffect());
 }
 
 TEST_F(HeroPostsTest, BattleValuesAreComparedBeforeSkills) {

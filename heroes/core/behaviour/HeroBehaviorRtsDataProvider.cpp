@@ -63,15 +63,17 @@ SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> 
     };
     std::map<SkillAddType, float> buffs = CurrentBattle::BuffValuesOf(*hero);
     const auto buffed = [&](SkillAddType type, float value) { return value * (1 + buffs[type]); };
+    const auto whole = [&](const char* key, float value, const char* icon) {
+        add(RTS_Attribute, Lang::GetString(key), std::to_string(Truncate64(value)), std::floor(value), icon);
+    };
 
     const HeroRTSAttr& own = hero->RtsAttr();
     const int32_t troops = hero->Skill->GetHeroRTSTroopLeadership();
     add(RTS_ArmyType, Lang::GetString("arms_label"), std::to_string(troops), static_cast<float>(troops),
         ArmySpec::GetTroopIcon(own.ArmType, true));
-    attribute("heroStar_attack", std::floor(buffed(SkillAddType::Type_RTS_Attack_Add, own.DamagePerSecond.Value())),
-              HeroIconSpec::GetHeroDamagePerSecondIcon());
-    attribute("heroStar_blood", std::floor(buffed(SkillAddType::Type_RTS_Hp_Add, own.Blood.Value())),
-              HeroIconSpec::GetHeroBloodIcon());
+    whole("heroStar_attack", buffed(SkillAddType::Type_RTS_Attack_Add, own.DamagePerSecond.Value()),
+          HeroIconSpec::GetHeroDamagePerSecondIcon());
+    whole("heroStar_blood", buffed(SkillAddType::Type_RTS_Hp_Add, own.Blood.Value()), HeroIconSpec::GetHeroBloodIcon());
     attribute("heroStar_speed", own.Speed.Value(), HeroIconSpec::GetHeroMoveSpeedIcon());
     attribute("heroStar_range", own.AttackRange.Value(), HeroIconSpec::GetHeroAtkRanageIcon());
 

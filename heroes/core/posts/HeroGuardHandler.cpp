@@ -1,5 +1,6 @@
 #include "heroes/core/posts/HeroGuardHandler.h"
 
+#include "city/research/ScienceSystem.h"
 #include "config/ResearchTables.h"
 #include "engine/reactive/CollectionViews.h"
 #include "heroes/core/HeroCommands.h"
@@ -65,7 +66,11 @@ int32_t HeroGuardHandler::GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area) {
 }
 
 Ptr<const ScienceConfigLine> HeroGuardHandler::GetNeedScience2UnlockAreaSlot(EnumHeroGuradArea area) {
-    return ScienceConfig::GetDataById(HeroDataHandler::GetUnlockSlotNeedScienceId(area));
+    const Ptr<ScienceSystem> science = Systems().Science();
+    for (int32_t id : HeroDataHandler::GetSlotScienceIds(area))
+        if (const auto row = ScienceConfig::GetDataById(id); row && (!science || science->GetScienceLevel(id) <= 0))
+            return row;
+    return nullptr;
 }
 
 int32_t HeroGuardHandler::GetIdleGuardSlotId() const {
