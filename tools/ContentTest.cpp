@@ -137,12 +137,8 @@ TEST_F(ContentTest, TheNewcomersTutorialFindsItsSeatsAndDialogues) {
     EXPECT_EQ(PositionConfig::GetDataByPosition(50)->Building[1], 413000);  // it picks the second entry of the list
     EXPECT_EQ(PositionConfig::GetDataByPosition(23)->Building[0], 425000);
 
-    for (int32_t step : {4240200, 4240210, 4240440, 4111820, 4112400, 30130100, 25150000, 7000220, 7000410, 7000710,
-                         7000720, 7000730, 4131010}) {
-        auto rows = Guide_Plot_Param::GetLineGroupData_Param_Index(step);
-        ASSERT_FALSE(rows.empty()) << step;
-        EXPECT_TRUE(PlotConfig::GetDataById(static_cast<float>(rows[0]->Plot_Id))) << rows[0]->Plot_Id;
-    }
+    for (const auto& row : Guide_Plot_Param::DataList())
+        EXPECT_TRUE(PlotConfig::GetDataById(static_cast<float>(row.Plot_Id))) << row.Plot_Id;
 }
 
 TEST_F(ContentTest, TheFirstChapterRaisesTheMainBuilding) {

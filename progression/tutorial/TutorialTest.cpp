@@ -1,5 +1,8 @@
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/screens/HeroInfoView.h"
 #include "net/SFSCommand.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/core/GuideStepProperty.h"
@@ -185,6 +188,20 @@ TEST_F(TutorialTest, AChaptersGuideFollowsTheViewsOfItsGroup) {
     EXPECT_TRUE(chapter.CheckSection("HeroInfoView"));
     chapter.Publish("HeroInfoViewOpen");
     EXPECT_FALSE(chapter.CheckSection("HeroInfoView"));
+}
+
+TEST_F(TutorialTest, AChaptersHandLiesOnTheButtonThatRaisesTheHero) {
+    ChapterSectionProperty& chapter = Guide().ChapterSectionController.SectionProperty;
+    for (const auto& [group, button] :
+         {std::pair{30, "m_btnUpgrade"}, {31, "m_btnEvolution"}, {32, "m_btnRankUpgrade"}}) {
+        chapter.StartStep(group, 0);
+        chapter.Publish("HeroListViewOpen");
+        const Ref<HeroInfoView> view = HeroInfoView::Open(*Systems().Hero()->HeroListManager.GetAllHero().front());
+        Run(1);
+        Look("guide-chapter", {"guidehand"});
+        EXPECT_TRUE(view->Root()->FindDeep(button)->FindDeep("guidehand")) << button;
+        CloseWindows();
+    }
 }
 
 TEST_F(TutorialTest, TheComicIsShownPageByPageUntilItIsSkipped) {
