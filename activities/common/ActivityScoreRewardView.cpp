@@ -88,7 +88,7 @@ void ActivityScoreRewardView::ShowStages(const Stages& stages, int64_t score, bo
     mProgress->SetAnchors({0, 0}, {1, static_cast<float>(Progress(stages, score))});
     const Stages fromTop(stages.rbegin(), stages.rend());
     auto bind = [&](ActivityScoreRewardItem& row, const Ref<RewardModel>& stage, int index) {
-        row.InitActivityScoreRewardItem(std::ssize(stages) - index, stage, ScoreVisible && !showsScoreInRows);
+        row.InitActivityScoreRewardItem(std::ssize(stages) - index, stage, ScoreVisible || showsScoreInRows);
         if (showsScoreInRows) row.ShowCurrentScore(*stage, score);
     };
     ShowItems<ActivityScoreRewardItem>(mStages, fromTop, bind);

@@ -39,11 +39,6 @@ ActivityThroneView::~ActivityThroneView() = default;
 
 void ActivityThroneView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
-    ActivityThroneRankModel& ranks = ThroneData().ActivityThroneRankModel;
-    const ActivityInfoModel& scores = ThroneData().ActivityThroneInfoModel.Of(mActivity->Kind);
-    ranks.ResetSelfModel(ranks.Rank, scores.TotalScore);
-    ranks.ResetAlSelfModel(ranks.AlRank, scores.AlTotalScore);
-
     mFirstTab->InitTabs(
         {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(108100)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTab});
@@ -102,8 +97,13 @@ void ActivityThroneView::ShowScores() {
                 texts.stagesHelp, texts.rulesHelp});
 }
 
+// A ranking that comes after the page has opened knows no score of one whom it doesn't list.
 void ActivityThroneView::ShowRanks() {
-    const ActivityThroneRankModel& ranks = ThroneData().ActivityThroneRankModel;
+    ActivityThroneRankModel& ranks = ThroneData().ActivityThroneRankModel;
+    const ActivityInfoModel& scores = ThroneData().ActivityThroneInfoModel.Of(mActivity->Kind);
+    ranks.ResetSelfModel(ranks.Rank, scores.TotalScore);
+    ranks.ResetAlSelfModel(ranks.AlRank, scores.AlTotalScore);
+
     if (mSecondTab->SelectedIndex() == Alliance)
         ShowRanking(mActivityRankRewardAllianceView).ShowView(ranks.SelfSAllianceModel, ranks.FinalAlRewards);
     else if (mSecondTab->SelectedIndex() == Groups)

@@ -42,6 +42,7 @@ TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     Press("Alliance");
     EXPECT_TRUE(Sees("400000"));
     Look("throne-alliance-ladder");
+    Data().ActivityThroneRankModel.ParseFrom(SFSObject::FromJson(R"({"rank": 0, "rankReward": []})"));  // late
     Press("Ranking");
     EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("31.0K"));
     Press("Alliance");

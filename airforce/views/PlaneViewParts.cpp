@@ -40,8 +40,6 @@ void PlaneViews::TellTutorial(const std::string& message) {
 }
 
 void PlaneViews::PointAt(UIContainer& view, Function<Ptr<Node>> target) {
-    const auto point = [&view, target] {
-        if (Ptr<Node> node = target()) view.AddSubitemToNode<GuideHand>(node)->AutoRemoveSelf(2.5f);
-    };
+    const auto point = [&view, target] { GuideHand::PointBriefly(view, target()); };
     Timer::After(0.5, {&view, point}).AddTo(view.Disposables());
 }

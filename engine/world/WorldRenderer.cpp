@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Renderer.h"
 #include "engine/world/Camera.h"
 #include "engine/world/MeshRenderer.h"
@@ -180,7 +181,7 @@ void WorldRenderer::OnDisable() { std::erase(*renderers, this); }
 
 // ---- drawing ----
 
-void World::Draw(const Camera& camera) {
+static std::vector<Shown> PaintWhatIsSeen(const Camera& camera) {
     std::vector<Shown> all;
     for (WorldRenderer* renderer : *renderers) {
         if (!camera.Shows(renderer->GetNode()->Layer())) continue;
@@ -190,6 +191,13 @@ void World::Draw(const Camera& camera) {
         shown.materials = renderer->SharedMaterials();
         if (Guard("painting", [&] { renderer->Paint(camera, shown.pieces); })) all.push_back(std::move(shown));
     }
+    return all;
+}
+
+void World::Draw(const Camera& camera) {
+    const uint32_t glyphLayout = Font::GlyphLayout();
+    std::vector<Shown> all = PaintWhatIsSeen(camera);
+    if (glyphLayout != Font::GlyphLayout()) all = PaintWhatIsSeen(camera);  // the first texts lead to the old places
     for (const Once& once : *drawnOnce) {
         if (!camera.Shows(once.layer)) continue;
         Shown shown = Place(camera, 0, {once.place.Column(3), {1, 1, 1}});

@@ -196,10 +196,12 @@ TEST_F(TutorialTest, AChaptersHandLiesOnTheButtonThatRaisesTheHero) {
          {std::pair{30, "m_btnUpgrade"}, {31, "m_btnEvolution"}, {32, "m_btnRankUpgrade"}}) {
         chapter.StartStep(group, 0);
         chapter.Publish("HeroListViewOpen");
-        const Ref<HeroInfoView> view = HeroInfoView::Open(*Systems().Hero()->HeroListManager.GetAllHero().front());
+        const Ref<HeroInfoView> view =
+            HeroInfoView::Open(Systems().Hero()->HeroListManager.GetAllHero(), 0, EnumHeroCardMiddleStyle::Normal);
         Run(1);
         Look("guide-chapter", {"guidehand"});
-        EXPECT_TRUE(view->Root()->FindDeep(button)->FindDeep("guidehand")) << button;
+        Ptr<Node> hand = view->Root()->FindDeep(button)->FindDeep("guidehand");
+        EXPECT_TRUE(hand && hand->IsActiveInTree()) << button;
         CloseWindows();
     }
 }

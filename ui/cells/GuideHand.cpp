@@ -28,6 +28,14 @@ void GuideHand::AutoRemoveSelf(float delayTime) {
     Timer::After(delayTime, {this, &GuideHand::Close}).AddTo(Disposables());
 }
 
+void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
+    if (!target) return;
+    const Ref<GuideHand> hand = view.AddSubitemToNode<GuideHand>(target);
+    hand->AutoRemoveSelf(2.5f);
+    const Vector3 wrist = hand->Root()->WorldPoint({0, -hand->GetSize().y * 0.75f, 0});
+    if (Agent::GetUICamera()->WorldToScreen(wrist).y < 0) hand->SetDirection(180, false);
+}
+
 // The tutorial has a hand of its own.
 void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();

@@ -11,7 +11,8 @@ public:
     void SetDirection(float angle, bool flip);
     void KeepOnScreen();  // turned so that no edge cuts it off
     void AutoRemoveSelf(float delayTime);
-    void ShowWithJumperEvent(QuestJumperPlayerEvent evt);  // it goes at the next event of that group
+    static void PointBriefly(UIContainer& view, Ptr<Node> target);  // from above, where there is no room below
+    void ShowWithJumperEvent(QuestJumperPlayerEvent evt);           // it goes at the next event of that group
 
 protected:
     void OnDestroy() override;

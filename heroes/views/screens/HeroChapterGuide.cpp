@@ -21,6 +21,5 @@ void HeroChapterGuide::Publish(const std::string& message) const {
 }
 
 void HeroChapterGuide::PointAt(UIContainer& view, std::function<Ptr<Node>()> target) {
-    Timer::After(0.5, {&view, [&view, target] { view.AddSubitemToNode<GuideHand>(target())->AutoRemoveSelf(2.5f); }})
-        .AddTo(view.Disposables());
+    Timer::After(0.5, {&view, [&view, target] { GuideHand::PointBriefly(view, target()); }}).AddTo(view.Disposables());
 }
