@@ -9,6 +9,8 @@ namespace {
 
 class FormationsTest : public MapTest {
 protected:
+    FormationsTest() { Downloads = true; }
+
     using Troops = std::map<std::string, int32_t>;
     using Status = EnumFormationArmyStatusType;
 
@@ -159,6 +161,22 @@ TEST_F(FormationsTest, BusyHeroesStayOutOfMarchesButNotOfTeams) {
     const auto edited = Begin(MarchParamFactory::CreateEditFormationParam(1));
     EXPECT_EQ(edited->BuildContext(EnumMarchMethodType::MethodBattle)->SelectedHeroIds.size(), 1u);
     EXPECT_EQ(edited->BuildContext(EnumMarchMethodType::MeathodLadder)->SelectedHeroIds.size(), 2u);
+}
+
+TEST_F(FormationsTest, APlaneIsTakenOutOfTheMarch) {
+    PlayAs("veteran");
+    ShowHeroesAndPlanes();
+    Enter();
+    World().ShowHeroMarchView(At(monster), EnumMarchMethodType::MethodFieldMonster);
+    Run(1);
+    ASSERT_TRUE(Shown().AirplaneInfo.Value());
+    Look("march-plane");
+    Tap("ChangeAirplaneButton");
+    Run(1);
+    Look("march-plane-picker");
+    Tap("m_btnConfirm");
+    EXPECT_FALSE(Shown().AirplaneInfo.Value());
+    EXPECT_TRUE(SeesNode("NoneAirplaneRoot") && Shown().IsSoldierTotalCountValid());
 }
 
 TEST_F(FormationsTest, Gallery) {

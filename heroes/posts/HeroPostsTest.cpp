@@ -43,13 +43,21 @@ TEST_F(HeroPostsTest, AGuardRaisesTheHarvestUntilHeIsCaptured) {
     DevValue& mayor = DevHeroes::Hero(Player(), "hero-10");
     mayor.Merge(
         {{"status", EnumHeroStatus::Death}, {"stationId", "0"}, {"capture_uid", "ada"}, {"revive_normal_num", 2}});
+    mayor["capture_name"] = "Ada";
     Player().Push("push.hero.capture.state", {{"hero", mayor}});
     EXPECT_EQ(Effected(AttributeType::FoodOutPut), food);
     const Ref<HeroCardInfo> hero = Own().HeroListManager.GetHeroByUUID("hero-10");
     EXPECT_TRUE(hero->IsCaptured() && hero->CaptureData->RebornNormalCount == 2);
-    Own().CaptrueHeroManager.SendHeroRebornCommand("hero-10", 1);
+    Own().ShowHeroInfoView({hero}, 0, EnumHeroCardMiddleStyle::Normal);
+    Run(1);
+    Tap("mBtnHeroTab3");
+    Look("hero-dead");
+    Tap("mRebornBtnMin");
+    Look("hero-rebirth");
+    Press("OK");
     Run(1);
     EXPECT_TRUE(hero->IsIdle());
+    EXPECT_TRUE(SeesNode("m_btnUpgrade") && !SeesNode("mNodeHeroStatusInfo"));
     EXPECT_EQ(HeroSources::Bag().GetItemCount(210280), 1);
 }
 

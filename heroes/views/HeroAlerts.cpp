@@ -22,6 +22,7 @@ public:
         mTitle->SetText(Format(Lang::GetString(160054), buyNum));
         mContent->SetText(Format(Lang::GetString(160051), buyNum));
         mBtnBuy->SetButtonLabelString(Lang::GetString(160052));
+        mBtnBuy->SetSpriteName("icon_gold");
         mBtnBuy->SetNumberText(std::to_string(needGold));
     }
 

@@ -192,7 +192,10 @@ void HeroInfoView::ShowCapture() {
     for (const auto& [button, rebirth] :
          {std::pair(mRebornBtnMin, &Rebirth::normal), {mRebornBtnMax, &Rebirth::advanced}}) {
         button->GetNode()->SetActive(isDead && capture);
-        if (isDead && capture) button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
+        if (!isDead || !capture) continue;
+        if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(rebirth->goods))
+            button->SetSpriteName(item->Icon());
+        button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
     }
     if (const Ptr<MailSystem> mail = Systems().Mail(); mail && !isDead && capture && !capture->CaptureMailUid.empty())
         mail->ReadIfUnread(capture->CaptureMailUid);
