@@ -48,8 +48,8 @@ Line Quit(const Event& event) { return {Format(Lang::GetString(115229), event.Ge
 Line SiegeLost(const Event& event) { return {Format(Lang::GetString(133080), event.GetParam(1), event.GetParam(5))}; }
 
 Line Occupy(const Event& event) {
-    return {Format(Lang::GetString(115225), event.GetParam(1), WorldMapSpec::GetResourceProductByType(Number(event, 2)),
-                   Place(event, 3), Foe(event, 3)),
+    const std::string product = WorldMapSpec::GetResourceProductByType(EnumWorldResourceType{Number(event, 2)});
+    return {Format(Lang::GetString(115225), event.GetParam(1), product, Place(event, 3), Foe(event, 3)),
             GoTo({Number(event, 3), Number(event, 4)})};
 }
 

@@ -43,8 +43,6 @@ inline std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, c
 std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                        int32_t serverId);
 
-inline std::string GetResourceProductByType(int32_t type) { return Unbuilt(); }  // the name of its field
-
 constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
 
 // How positions are written on the wire: with the room in which the player is.
