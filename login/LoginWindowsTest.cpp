@@ -223,7 +223,9 @@ TEST_F(LoginWindowsTest, ThePlayerCrossesToAnotherServer) {
         LoginSystem::AfterLoginJumpCallBack() = [&] { ++arrived; };
         Run(5);
         Picture(std::string("crossed_") + zone);
-        const SFSObject login = Server->Received.front().Data;
+        const auto sent = std::ranges::find(Server->Received, "login", &SFSFrame::Name);
+        ASSERT_TRUE(sent != Server->Received.end());
+        const SFSObject login = sent->Data;
         EXPECT_EQ(login.EnsureGetUtfString("serverId"), zone + 3);
         EXPECT_EQ(login.EnsureGetUtfString("loginReason"), "cross");
         EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
