@@ -79,7 +79,10 @@ float GetAfEquipStrengthenEffectAdd(const EquipRow& row, int32_t level) {
 
 int32_t GetStrengthenCost(const EquipRow& row, int32_t level) {
     const auto info = GetEquipStrengthenInfo(row, level);
-    return info ? Truncate32(std::ceil(info->Consume_Multi * static_cast<float>(row.Strengthen_Num))) : 0;
+    if (!info) return 0;
+    constexpr double decimals = 1e5;  // what lies beyond them is the float's error, and costs no tool
+    const float tools = info->Consume_Multi * static_cast<float>(row.Strengthen_Num);
+    return Truncate32(std::ceil(std::nearbyint(tools * decimals) / decimals));
 }
 
 int32_t GtSeriesEffectNeedCount(std::string_view series) {

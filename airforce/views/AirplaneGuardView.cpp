@@ -2,6 +2,7 @@
 
 #include "airforce/views/AirplaneChangeView.h"
 #include "airforce/views/PlaneViewParts.h"
+#include "app/localization/LocalizationService.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ public:
     void SetData(const GuardZone& zone) {
         mZone = &zone;
         mLblName->SetText(Lang::GetString(zone.NameId));
+        if (LocalizationService::Instance().IsFrench())
+            for (const auto& label : {mLblName, mLblPower}) label->SetFontSize(16);
         mAirplaneCell->SetClickAction({this, [this] { AirplaneChangeView::Open(mZone->ChangeType, mAirplaneInfo); }});
         Planes().RefreshDict.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());
         Planes().ShowPlaneId.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());

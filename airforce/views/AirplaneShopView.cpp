@@ -98,8 +98,13 @@ void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
     BtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
                      step ? std::clamp(ParseNumber<int32_t>(step->Area).value_or(0), 0, 1) : static_cast<int32_t>(tab));
     const Callback<> update(this, &AirplaneShopViewV2::UpdateList);
-    BtnTab->onTabChanged.AddListener({this, &AirplaneShopViewV2::UpdateList});
+
     const auto ask = [=] { PlaneViews::Air().CommandControl.SendGetMyAirplaneListData(update); };
+    const auto onTab = [=](int32_t) {
+        if (PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty()) ask();  // no answer has come
+        update();
+    };
+    BtnTab->onTabChanged.AddListener({this, onTab});
     PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());
 }
 

@@ -3,9 +3,14 @@
 #include "airforce/views/AirplaneScienceSkillListView.h"
 #include "airforce/views/PilotViews.h"
 #include "airforce/views/PlaneViewParts.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/BuildingType.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/AirforceHandlers.h"
 #include "ui/alerts/UIAlertBody.h"
 
 namespace {
@@ -141,6 +146,50 @@ TEST_F(PlaneViewsTest, AGuardWorksUntilItLeaves) {
     EXPECT_FALSE(Sees("Power"));
 }
 
+TEST_F(PlaneViewsTest, TheServerCountsTheGuardAsTheClientDoes) {
+    AirforceCommandControl& ask = Air().CommandControl;
+    ask.SendAirforceScienceUpgradeCommand("1710100");
+    ask.SendApEquipStrengthenCommand("equip-3", "", 10);
+    ask.SendAirplaneEquipIdentifyCommand("equip-3");
+    ask.SendAirplaneChangeEquip("equip-3", 1, 1);
+    ask.SendAirplaneChangeEquip("equip-4", 2, 1);
+    ask.SendBuildTetrisCommand(
+        SFSObject::FromJson(R"({"l": [{"uuid": "component-1", "x": 3, "y": 3, "plane": 1}]})").GetSFSArray("l"), 1);
+    for (const auto state : {EnumAirplaneState::enGuardEconomicZone, EnumAirplaneState::enDocking}) {
+        ask.SendAirplaneStationCommand("1", state);
+        Run(1);
+        EXPECT_EQ(EffectOfEconomicGuard(Player(), GameEffect{68}) > 0, state != EnumAirplaneState::enDocking);
+        for (const int32_t id : {6, 50, 68, 69})
+            EXPECT_NEAR(EffectOfEconomicGuard(Player(), GameEffect{id}),
+                        Air().AirplaneCtl().GetEffectValue(GameEffect{id}, nullptr).DoubleValue, 1e-4)
+                << id;
+    }
+}
+
+TEST_F(PlaneViewsTest, TheShownPlaneStandsInTheCity) {
+    const auto skin = [] {
+        const auto plane = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
+        return plane ? plane->BuildingSkin : "none";
+    };
+    EXPECT_EQ(skin(), BuildingUtils::GetPlaneSkin(0));
+    TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
+    Look("city-plane");
+    Air().CommandControl.SendAirplaneShowCommand("1");
+    LookCalmly("city-plane-changed");
+    EXPECT_EQ(skin(), BuildingUtils::GetPlaneSkin(1));
+    Relogin();
+    EXPECT_EQ(skin(), BuildingUtils::GetPlaneSkin(1));
+}
+
+TEST_F(PlaneViewsTest, WindowsLiveOnAfterBadReplies) {
+    Server->Answer("airforce.get.plane.list", {.errorCode = "E100002"});
+    Air().UIController.OpenAirplaneShowView();
+    for (const std::string& button :
+         {std::string("OK"), Lang::GetString("airplane_tab_shop"), Lang::GetString("airforce_my_planes")})
+        Press(button);
+    EXPECT_TRUE(Sees("Vampire"));
+}
+
 TEST_F(PlaneViewsTest, ACoreReachesItsHighestLevelAndOpensTheNext) {
     PlayAs("veteran");
     OpenPlane(0);
@@ -179,13 +228,11 @@ TEST_F(PlaneViewsTest, APlaneIsAssembledOnlyFromAllItsParts) {
 }
 
 TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
-    const DevValue lent = {{"disappear_time", Player().Now() + 600'000},
-                           {"airPlanes", DevValue{{"id", 1005}, {"level", 30}, {"star", 3}}}};
-    Air().AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(lent.ToObject());
+    PlayAs("veteran");
     Air().UIController.OpenAirplaneShowView();
     Run(65);
     ScrollTo("Pegasus");
-    EXPECT_TRUE(Sees("00:08:5"));
+    EXPECT_TRUE(Sees("2d 23:58:"));
     Look("trial-listed");
     Tap("AirIcon", "Pegasus");
     Press("Improve");

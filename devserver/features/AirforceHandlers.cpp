@@ -11,7 +11,7 @@ namespace {
 
 constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, firstPlanePart = 211750, partsOfAPlane = 20;
 constexpr int32_t trainingsAtOnce = 5, pointsOfATraining = 100, skillSeconds = 1800, skillCooldown = 4 * 3600;
-constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000;
+constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000, msOfATrial = 3 * 24 * 3600 * 1000;
 
 // Takes "item:count|item:count", and answers what he has left of each.
 DevValue TakePlaneItems(DevPlayer& player, std::string_view needed) {
@@ -61,6 +61,7 @@ DevValue GivePlaneAStar(DevPlayer& player, const SFSObject& body) {
     DevValue& plane = PlaneOf(player, body);
     const std::vector<std::string_view> ways = Split(StarRowOf(plane)->Need_Item, '#');
     RefuseUnless(plane["star"].Int() < AIR_PLANE_STAR_MAX && !ways.empty(), "airforce_at_limit");
+    RefuseUnless(plane["level"].Int() >= StarRowOf(plane)->Max_Lv);
     const DevValue items = TakePlaneItems(player, body.EnsureGetInt("index") != 0 ? ways.back() : ways.front());
     plane["star"] += 1;
     const DevValue power = RecountPlanes(player).Only({"power"});
@@ -82,7 +83,8 @@ DevValue ActivatePlaneCore(DevPlayer& player, const SFSObject& body) {
 DevValue FeedPlaneCore(DevPlayer& player, const SFSObject& body) {
     DevValue &plane = PlaneOf(player, body), &core = plane["core"].Get("id", body.EnsureGetInt("core_id"));
     const int32_t count = body.EnsureGetInt("num");
-    RefuseUnless(count > 0 && core["lv"].Int() > 0);
+    RefuseUnless(core["lv"].Int() > 0);
+    RefuseUnless(count > 0, "heroRankUpdate_noMaterials");
     RefuseUnless(CoreRowOf(core, 1).WasSet(), "airforce_at_limit");
     player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_CORE_ITEM, count)});
     core["exp"] += int64_t{count} * expOfAManual;
@@ -239,6 +241,13 @@ DevValue UseAirSkill(DevPlayer& player, const SFSObject& body) {
     return AirResearch(player).Only({"air_active_skills"});
 }
 
+// A plane that the files lend him is his from his first login.
+void BeginPlaneTrial(DevPlayer& player) {
+    if (!player.Data.Has("experience_plane")) return;
+    DevValue& end = player["experience_plane"]["disappear_time"];
+    if (end.IsNone()) end = player.Now() + msOfATrial;
+}
+
 void CompletePlane(DevPlayer& player, DevValue& plane) {
     const int32_t id = plane["id"].Int();
     plane = DevValue{{"s", 0}, {"es", 0}, {"t", 0}, {"exp", 0}, {"d", 0}}.With(plane);
@@ -276,6 +285,19 @@ DevValue RecountPlanes(DevPlayer& player) {
     return {{"airPlanes", player["airPlanes"]}, {"power", power}};
 }
 
+double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect) {
+    const DevValue* guard = std::as_const(player.Data)["airPlanes"].Find("s", EnumAirplaneState::enGuardEconomicZone);
+    if (!guard || !AfEffectProvider::isEffectWorkInEconomic(effect)) return 0;
+    const int32_t planeId = (*guard)["id"].Int();
+    double researched = 0;
+    for (const DevValue& science : AirSciences(player))
+        if (PlaneOfScience(science) == planeId && science["effect"] == effect)
+            researched += AirLevel(player, science["id"].Int()).Int() * science["step"].Int();
+    const float starGain = AirforceSpec::GetPlaneStarAddValue(planeId, (*guard)["star"].Int(),
+                                                              AirforceSpec::EnumPlaneStarEffectType::PlaneScience);
+    return researched * (1 + starGain) + EffectOfFittings(player, *guard, effect);
+}
+
 void PushPlanePower(DevPlayer& player) { SetPower(player, "equipPower", RecountPlanes(player)["power"].Long()); }
 
 void AddAirforceHandlers(DevServer& server) {
@@ -305,5 +327,8 @@ void AddAirforceHandlers(DevServer& server) {
     server.Handle("airforce.use.active.skill", UseAirSkill);
 
     server.OnGive(EnumRewardType::R_AirplanePilot, GivePilot);
-    server.On("login", [](DevPlayer& player, const DevValue&) { RecountPlanes(player); });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        RecountPlanes(player);
+        BeginPlaneTrial(player);
+    });
 }

@@ -1,6 +1,7 @@
 #pragma once
 // What the game server's rules of planes and of their equipment share.
 
+#include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
 
 DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key = "plane_id");  // or it is refused
@@ -8,4 +9,7 @@ DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key
 DevValue RecountPlanes(DevPlayer& player);
 void PushPlanePower(DevPlayer& player);  // for a reply that doesn't
 int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
+// What the guard of the economic zone adds, which the login's "effect" leaves out; and what its fittings give.
+double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect);
+double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect);
 void RefuseUnless(bool isAllowed, const char* textKey = "airforce_not_possible");

@@ -306,6 +306,32 @@ int64_t PowerOfFittings(DevPlayer& player, int32_t planeId) {
     return power;
 }
 
+double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect) {
+    double sum = 0;
+    std::map<std::string_view, int32_t> piecesOfSeries;
+    for (const DevValue& piece : player["airForceEquips"]) {
+        if (piece["plane"] != plane["id"]) continue;
+        const auto& row = PieceRow(piece);
+        double plain = row.EffectDict.Get(effect);
+        for (const DevValue& id : piece["idts"])
+            if (const auto line = Airforce_Equip_Identification_BaseConfig::GetDataById(id.Int());
+                GameEffect{line->Effect_Id} == effect)
+                plain += line->Effect_Num;
+        sum += plain * (1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(row, piece["s_level"].Int()));
+        ++piecesOfSeries[row.Serie];
+    }
+    const float starGain = AirforceSpec::GetPlaneStarAddValue(plane["id"].Int(), plane["star"].Int(),
+                                                              AirforceSpec::EnumPlaneStarEffectType::PlaneSuit);
+    for (const auto& [name, count] : piecesOfSeries)
+        if (const auto series = Air_Force_Equip_SerieConfig::GetDataBySerie(name))
+            for (const auto& [needed, tier] : series->NumToEffectDict)
+                if (count >= needed) sum += tier.Get(effect) * (1 + starGain);
+    for (const DevValue& component : player["air_force_tetris"])
+        if (component["plane"] == plane["id"])
+            sum += Tetris_MaterialConfig::GetDataById(component["id"].Int())->EffectDict.Get(effect);
+    return sum;
+}
+
 void AddPlaneEquipmentHandlers(DevServer& server) {
     server.Handle("puton.air.force.equips", PutOnPiece);
     server.Handle("air.equips.strengthen", StrengthenPiece);

@@ -6,6 +6,7 @@
 #include "config/BuildingTables.h"
 #include "config/PlayerTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/AirforceHandlers.h"
 #include "devserver/features/AllianceHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/models/GoldConvertions.h"
@@ -107,7 +108,8 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
 }
 
 double EffectOn(DevPlayer& player, GameEffect effect) {
-    return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double();
+    return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
+           EffectOfEconomicGuard(player, effect);
 }
 
 DevValue PublicInfo(DevPlayer& player) {

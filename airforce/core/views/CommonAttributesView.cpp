@@ -89,6 +89,10 @@ struct AfEquipIdentifyAttrCell : AirforceEquipBaseAttrCell {
     }
 };
 
+EnumTextStyleColorOverride TintOfTier(bool isReached) {
+    return isReached ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Gray;
+}
+
 // How many pieces a tier takes, and what it gives: pale until it is reached.
 struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
     AirforceEquipSerieAttrCell() { SetAsset("airplanesystem"); }
@@ -97,6 +101,7 @@ struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
         CommonNormalEffectCell::Binding(row);
         mLblEffectValue->SetStyle(row->IsEnable ? TextStyleEnum::KEL_Blue_W3_Normal_
                                                 : TextStyleEnum::KEL_White_W2_Normal_);
+        for (const auto& label : {mLblEffectName, mLblEffectValue}) label->SetColorOverride(TintOfTier(row->IsEnable));
     }
 };
 
@@ -136,6 +141,8 @@ struct AfChangeEquipSerieCompareCell : CommonAttrCompareCell {
         ShowValues(*row);
         mLblOld->SetStyle(row->SourceEnablue ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
         mLblNew->SetStyle(row->TargetEnable ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
+        mLblOld->SetColorOverride(TintOfTier(row->SourceEnablue));
+        mLblNew->SetColorOverride(TintOfTier(row->TargetEnable));
     }
 };
 

@@ -4,11 +4,20 @@
 #include "airforce/equipviews/board/AirplaneTetrisBoard.h"
 #include "net/SFSObject.h"
 
+// Some effects are amounts, one is a range, and those that grow with the troops have no value of their own.
+static std::string ValueOfComponentEffect(GameEffect effect, float value) {
+    using enum GameEffect;
+    if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";
+    if (effect == SCIENCE_RESEARCH_TIME_REDUCE || (effect >= BUILD_FOOD_REDUCE_ABS && effect <= BUILD_IRON_REDUCE_ABS))
+        return Format("{0:F1}", value);
+    return Format(effect == RANDOM_ATK_PER_ROUND ? "+{0:F1}%~3%" : "+{0:F1}%", value);
+}
+
 static RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
     RefList<NormalEffectAttrData> rows;
     for (const auto& [effect, value] : effects)
-        rows.push_back(
-            Make<NormalEffectAttrData>(EquipAttributes::GetBaseAttrDataName(effect), Format("+{0:F1}%", value)));
+        rows.push_back(Make<NormalEffectAttrData>(EquipAttributes::GetBaseAttrDataName(effect),
+                                                  ValueOfComponentEffect(effect, value)));
     return rows;
 }
 

@@ -35,8 +35,9 @@ void AfEquipIdentifyView::UpdateUI() {
     mNeedItemCount =
         (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
     mLblLeftCount->SetText(Format(Lang::GetString(161820), left));
-    mBtnConfirm->GetNode()->SetActive(mNeedItemId != 0);  // the server names no item that resets it
-    if (mNeedItemId == 0) return;
+    const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId).WasSet();  // the server names it
+    mBtnConfirm->GetNode()->SetActive(isKnown);
+    if (!isKnown) return;
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
     mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));
     EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,

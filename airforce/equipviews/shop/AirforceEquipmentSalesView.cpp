@@ -166,11 +166,14 @@ public:
 private:
     void OnBind(Binder& node) override { node("", mTableView); }
     void OnShow() override {
-        EquipViews::Air().CommandControl.SendGetEquipsSellInfoCommand(
-            {this, [this] {
-                 ShowRows<AirforceEquipmentSalesViewCell>(mTableView,
-                                                          EquipViews::Air().AfEquipsSellControll.ListLotteryModel);
-             }});
+        EquipViews::Air().CommandControl.SendGetEquipsSellInfoCommand({this, &AfLotteryPage::ShowLotteries});
+    }
+    // One whose ticket is no item can't be drawn.
+    void ShowLotteries() {
+        RefList<AfLotteryModel> lotteries = EquipViews::Air().AfEquipsSellControll.ListLotteryModel;
+        std::erase_if(lotteries,
+                      [](const auto& each) { return !ItemViews::Bag().EnsureGetItemById(each->ConsumeItemID); });
+        ShowRows<AirforceEquipmentSalesViewCell>(mTableView, lotteries);
     }
 
     Ref<TableView> mTableView;

@@ -75,8 +75,16 @@ Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildingType(EnumBuildin
 }
 
 void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
+    if (planeType < 0) return;
     Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
-    if (!plane.WasSet()) return;
+    if (!plane.WasSet()) {  // the first that is shown
+        Ref<SpeBuildingModel> model = BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::AirPlane);
+        Systems().Building()->DataProvider().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
+        const bool isCityMade =
+            GetBuildingLogicByBuildingType(EnumBuildingType::MAIN).WasSet();  // else it comes with it
+        if (isCityMade) DisplaySpeBuilding(model, true);
+        return;
+    }
     plane->BuildingSkin = BuildingUtils::GetPlaneSkin(planeType);
     plane->SwitchDisplayState(EnumBuildingDisplayState::Normal);
 }
