@@ -9,7 +9,6 @@
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/territory/AreaMineSpec.h"
 
 namespace {
 namespace LogLines {
@@ -88,7 +87,7 @@ Line Building(const Event& event) {
     if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);
     if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);
     if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(which))
-        name = AreaMineSpec::GetSuperMineNameByType(Number(event, 2));
+        name = AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{Number(event, 2)});
     if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
         return {Format(Lang::GetString("territory_push_event"), who, name), &GoHome};
 

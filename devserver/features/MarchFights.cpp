@@ -281,6 +281,8 @@ DevValue DevMarches::Strike(DevPlayer& lord, DevValue monster, int64_t hit) {
     DevWorld world(lord);
     const int64_t point = monster["i"].Long();
     monster["mchp"] -= std::min(hit, monster["mchp"].Long());
+    if (std::as_const(monster)["detail"]["clt"].Int() > 0)  // a boss that allows only so many attacks
+        monster["detail"]["clt"] -= 1;
     DevValue result = monster.Only({"mchp"});
     if (result["mchp"].Long() > 0) {
         world.Put(monster, false);

@@ -4,7 +4,6 @@
 #include <span>
 #include <string>
 
-#include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
 
 enum class EnumTileType : int32_t;

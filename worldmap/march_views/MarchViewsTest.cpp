@@ -234,7 +234,9 @@ TEST_F(MarchViewsTest, ARallyIsCalledJoinedAndDismissed) {
     Press("March");
     Run(4);
     Skip(40);
-    World().ShowAllianceWarView();
+    Press("View");  // in its row among his marches
+    Run(1);
+    Look("rally-listed");
     Tap("btn_team_detail");
     Look("rally-joined");
     EXPECT_EQ(TextOf("mOwnCount"), "3");

@@ -70,6 +70,18 @@ protected:
         Frames(3);
         return Marches().MyRunningMarches.Items().Values()[0];
     }
+    static Ref<MarchQueueEntry> Leaves() {
+        WaitUntil([] { return Marches().GetMyRunningMarchCount() == 1; });
+        Run(0.5);
+        return Marches().MyRunningMarches.Items().Values()[0];
+    }
+    // On the march screen, with the troops that it proposes.
+    static Ref<MarchQueueEntry> SetOut(const std::string& picture) {
+        Run(1);
+        Look(picture);
+        Tap("RightButton");
+        return Leaves();
+    }
     static void Await(const Ref<MarchQueueEntry>& march, State state) {
         WaitUntil([&] { return march->MarchState == state; });
     }
@@ -321,6 +333,122 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
         WaitUntil([] { return Marches().RunningMarches.IsEmpty(); });
         EXPECT_EQ(Lines(), 0u);
     }
+}
+
+// ---- by finger, from the pop-up on ----
+
+TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
+    const int64_t food = Food();
+    TapTile(field);
+    Press("Gather");
+    const Ref<MarchQueueEntry> march = SetOut("walk-gather-screen");
+    EXPECT_TRUE(Sees("Marching to 565, 657"));
+    Await(march, State::StateOccupy);
+    Skip(30);
+    TapTile(field);
+    Look("walk-gather-popup");
+    Press("Troops");
+    Run(1);
+    Look("walk-gather-army");
+    const std::string gathered = TextOf("Gathered/Value");
+    Run(2);
+    EXPECT_NE(TextOf("Gathered/Value"), gathered);
+    CloseWindows();
+    Press("Recall");
+    Press("OK");
+    Await(march, State::StateReturn);
+    Look("walk-gather-home");
+    AwaitHome();
+    EXPECT_GT(Food(), food + 1000);
+}
+
+TEST_F(MarchWalksTest, HeHuntsAMonsterAfterARefusal) {
+    const int32_t soldiers = AtHome(), stamina = Stamina();
+    Server->Answer("world.march", {.errorCode = "138131"});
+    TapTile(monster);
+    Press("Attack");
+    Run(1);
+    Tap("RightButton");
+    WaitUntil([] { return bool(Sees("was not sent")); });
+    Run(0.5);
+    EXPECT_EQ(AtHome(), soldiers);
+    EXPECT_EQ(Stamina(), stamina);
+
+    TapTile(monster);
+    Press("Attack");
+    Await(SetOut("walk-hunt-screen"), State::StateReturn);
+    Run(1.6);
+    Look("walk-hunt-fight");
+    EXPECT_EQ(Stamina(), stamina - 5);
+    EXPECT_FALSE(At(monster));
+}
+
+TEST_F(MarchWalksTest, HeScoutsAttacksAndIsWarnedOfTheAnswer) {
+    for (DevValue& kind : Server->Player("200003")["army"]) kind["free"] = 100;
+    TapTile(bruno);
+    Press("Scout");
+    Press("OK");  // his shield ends
+    Look("walk-scout");
+    Press("Send scout");
+    Leaves();
+    TapTile(bruno);
+    Press("Attack");
+    Look("walk-queues-full");
+    EXPECT_TRUE(Sees("Research Second Front"));
+    CloseWindows();
+    AwaitHome();
+
+    TapTile(bruno);
+    Press("Attack");
+    Await(SetOut("walk-attack-screen"), State::StateReturn);
+    WaitUntil([] { return bool(SeesNode("attack_warning")); });
+    Tap("WatchTowerButton");
+    Look("walk-watchtower");
+    Tap("m_watchBtn");
+    Look("walk-enemy");
+    PressBack();
+    Press("Ignore all");
+    Press("OK");
+    EXPECT_FALSE(SeesNode("attack_warning"));
+}
+
+TEST_F(MarchWalksTest, HeLooksAtHisTroopSpeedsItUpAndRecallsIt) {
+    Player().Give({DevReward::Goods(200221, 1)});
+    Player().PushItem(200221);
+    RapidVector2Int far{540, 640};
+    while (!DevWorld(Player()).IsFree(DevWorld::PointOf(far))) --far.x;
+    const Ref<MarchQueueEntry> march = Send(Troops(Ground(far), 1000));
+    const auto choose = [](const char* button) {
+        CloseWindows();
+        Tap("marchqueuecell");
+        Run(1);
+        Look("walk-troop");
+        Press(button);
+        Run(0.5);
+    };
+    Run(3);
+    choose("Troops");
+    Look("walk-troop-army");
+    EXPECT_TRUE(Sees("Troops: 1000"));
+    const int64_t arrival = march->EndTime.Value();
+    choose("Speed Up");
+    Press("Use", "Advanced March Speed-up");
+    EXPECT_LT(march->EndTime.Value(), arrival);
+    choose("Recall");
+    Look("walk-troop-recall");
+    Press("Use", "March Recall");
+    Await(march, State::StateReturn);
+}
+
+TEST_F(MarchWalksTest, HeSpendsAnAttackOnTheChristmasBoss) {
+    constexpr RapidVector2Int boss{569, 667};
+    TapTile(boss);
+    Press("Attack(3/3)");
+    Press("OK");  // though its event isn't on
+    Await(SetOut("walk-boss-screen"), State::StateReturn);
+    TapTile(boss);
+    Look("walk-boss-hit");
+    EXPECT_TRUE(Sees("Attack(2/3)"));
 }
 
 TEST_F(MarchWalksTest, RecordsChangeInPlace) {

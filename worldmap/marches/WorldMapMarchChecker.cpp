@@ -13,6 +13,7 @@
 #include "city/troops/formations/TroopController.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -274,13 +275,21 @@ EnumCheckState CheckTargetCityCanMassMarch(Run& run) {
                    "unable_to_gather");
 }
 
+// What a research does is the server's to say.
+bool GivesAMarch(const ScienceModel& science) {
+    const std::string march = std::to_string(static_cast<int32_t>(GameEffect::WORLD_MARCH_NUM));
+    for (const std::string_view effect : Split(science.Para1, '|'))
+        if (effect == march) return true;
+    return false;
+}
+
 // False when he has all the research that gives another march.
 bool OfferResearchOfAMarch(int32_t most) {
     const Ptr<ScienceSystem> research = Systems().Science();
     if (!research) return false;
     for (const int32_t id : {731000, 731600, 733200}) {
         const auto science = research->Controller().GetScienceModelByID(id);
-        if (!science || research->GetScienceLevel(id) > 0) continue;
+        if (!science || !GivesAMarch(*science) || research->GetScienceLevel(id) > 0) continue;
         const Ref<TwoTextAlert> alert = OpenAlert<TwoTextAlert>();
         alert->Text1->SetText(Format(Lang::GetString(108863), most, research->GetScienceName(id)));
         alert->Text2->GetNode()->SetActive(false);

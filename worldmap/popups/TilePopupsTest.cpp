@@ -59,7 +59,7 @@ TEST_F(TilePopupsTest, AFieldFollowsItsGatherer) {
     TapTile(field);
     Change(field, DevWorld::OwnerKeys(Player()).With({{"detail", {{"tq", 700}, {"name", "Bob"}, {"afn", "ABC"}}}}));
     EXPECT_TRUE(Sees("(ABC)Bob") && Sees("700") && Sees("Troops"));
-    Press("Recall");
+    Press("Return");
     Press("OK");  // its pop-up has gone
 
     Change(field, {{"t1", "103"}, {"o", "Ada"}});

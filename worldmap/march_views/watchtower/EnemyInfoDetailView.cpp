@@ -222,7 +222,8 @@ void EnemyInfoDetailView::AddAirplaneInfo(const EnemyInfoDetailData& data) {
     const auto style = CustomPresenterStyle::For<PresenterAfEquipCell>(EnumEquipCardStyle::EquipCellShowType_Normal);
     const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_air_equipment"));
     for (const EnemyInfoDetailData::Equip& piece : data.AirForceEquipList) {
-        group->AddCard(Tower::GetAirplaneEquip(std::to_string(piece.EquipID), piece.StrengthenLv), style);
+        const Ref<AirplaneEquipInfo> card = Tower::GetAirplaneEquip(std::to_string(piece.EquipID), piece.StrengthenLv);
+        if (card->Config) group->AddCard(card, style);
         group->AddLines(piece.EquipDict);
     }
     for (const auto& series : data.AirForceEquipSerieList) group->AddLines(series);
