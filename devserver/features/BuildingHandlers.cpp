@@ -43,6 +43,10 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
     if (row.Type() == Kind::HERO_PRISON) paras.push_back(Format("1011;{0}", level));
     paras.resize(6, "0");
+    if (row.Type() == Kind::WATCH_TOWER) {  // each level reveals one more thing about those who come
+        paras[0] = "1";
+        for (int32_t flag = 2; flag <= level; ++flag) paras[0] += Format(";{0}", flag);
+    }
     return paras;
 }
 

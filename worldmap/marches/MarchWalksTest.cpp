@@ -406,6 +406,7 @@ TEST_F(MarchWalksTest, HeScoutsAttacksAndIsWarnedOfTheAnswer) {
     Look("walk-watchtower");
     Tap("m_watchBtn");
     Look("walk-enemy");
+    EXPECT_TRUE(Sees("Bruno") && Sees("Attacks your city in") && Sees("Troops: "));
     PressBack();
     Press("Ignore all");
     Press("OK");
