@@ -87,6 +87,7 @@ TEST_F(WorldMapTest, TheViewStaysOverTheWorld) {
         int32_t x, y;
         Vector2 outwards;
     } const corners[] = {{"map_top_left", 2, 2, {0, -500}}, {"map_bottom_right", 1198, 1198, {0, 500}}};
+    Systems().WorldMap()->ServerListController().ServerListInfos.Clear();  // no neighbour beyond the edge
     for (const auto& corner : corners) {
         Map().NavigateToLogicPosition(corner.x, corner.y);
         for (int i = 0; i < 8; ++i) Drag(corner.outwards);
