@@ -15,7 +15,8 @@ namespace {
 using Terrain = EnumTileMapTerrainType;
 
 // Kinds of ground, by the gid where each begins in scene/bigmap/res/BigmapBackground. Grass has eight pictures. The others
-// have fifteen, for the corners of a tile that they cover, and two more of a whole tile.
+// have fifteen, for the corners of a tile that they cover, and two more of a whole tile. 62 to 80 are kept for the ground
+// that a tile lays round itself (TileOverrideInfo), 99 to 123 for what grows.
 struct Ground {
     uint8_t gid;
     const char* name;  // the key of its text
@@ -23,7 +24,7 @@ struct Ground {
 };
 constexpr Ground grounds[] = {
     {1, "terrain_grass", Terrain::Space}, {9, "terrain_meadow", Terrain::Space}, {26, "terrain_desert", Terrain::Space},
-    {43, "terrain_snow", Terrain::Space}, {60, "terrain_water", Terrain::Stop},  {77, "terrain_ruins", Terrain::Space},
+    {43, "terrain_snow", Terrain::Space}, {130, "terrain_water", Terrain::Stop}, {147, "terrain_ruins", Terrain::Space},
 };
 constexpr size_t grass = 0;
 constexpr uint8_t grassMix[] = {0, 1, 2, 7, 0, 1, 2, 7, 0, 1, 2, 7, 3, 4, 5, 6};  // few have flowers or stones

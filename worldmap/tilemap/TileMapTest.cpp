@@ -91,7 +91,7 @@ TEST_F(TileMapTest, TheGroundKnowsItsTerrain) {
     EXPECT_EQ(type(tree), EnumTileMapTerrainType::Space);
     EXPECT_FALSE(map->GetTerrainConfigByLogicPosition({-1, 0}));
 
-    map->SetGroundTileOverride(60, tree);  // the first picture with water
+    map->SetGroundTileOverride(130, tree);  // the first picture with water
     EXPECT_EQ(type(tree), EnumTileMapTerrainType::Stop);
     map->SetGroundTileOverride(1, water);  // grass doesn't hide what blocks
     EXPECT_EQ(type(water), EnumTileMapTerrainType::Stop);
