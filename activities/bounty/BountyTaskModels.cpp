@@ -56,7 +56,7 @@ void BountyTaskRankModel::ParseFrom(const SFSObject& data) {
 
     const auto users = std::make_shared<ActivityRankRewardMergeModel::Users>(members.size());
     for (const Ref<RankRewardModel>& member : members) {
-        (*users)[member->I] = member;
+        if (member->I >= 0 && member->I < std::ssize(*users)) (*users)[member->I] = member;
         if (member->UserInfo.Uid == Own->RankRewardModel->UserInfo.Uid) Own->Rank = member->I + 1;
     }
     for (const Ref<ActivityRankRewardMergeModel>& bracket : Brackets) {

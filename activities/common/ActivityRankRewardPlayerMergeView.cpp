@@ -14,8 +14,7 @@ void ActivityRankRewardMergeModel::ParseFrom(const SFSObject& data) {
 
 Ref<RankRewardModel> ActivityRankRewardMergeModel::GetUser(int32_t rank) const {
     if (!AllUsers || rank < 1 || rank > std::ssize(*AllUsers)) return nullptr;
-    const auto found = AllUsers->find(rank - 1);
-    return found == AllUsers->end() ? nullptr : found->second;
+    return (*AllUsers)[rank - 1];
 }
 
 namespace {

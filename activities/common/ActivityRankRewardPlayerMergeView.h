@@ -2,7 +2,6 @@
 // A ranking in brackets of equal rewards. One of several ranks folds open into a line for each; the own row stands above.
 
 #include <memory>
-#include <unordered_map>
 
 #include "activities/framework/RankRewardModels.h"
 #include "ui/core/UIObject.h"
@@ -10,7 +9,7 @@
 class ActivityRankRewardPlayerItem;
 
 struct ActivityRankRewardMergeModel : ISFSModel {
-    using Users = std::unordered_map<int32_t, Ref<RankRewardModel>>;  // by their I
+    using Users = RefList<RankRewardModel>;  // at their I; none where the server told nobody
 
     void ParseFrom(const SFSObject& data) override;
     bool CanOpen() const { return Min != Max; }
