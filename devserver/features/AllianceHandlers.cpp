@@ -135,8 +135,9 @@ bool IsTaken(DevPlayer& player, const char* key, const std::string& text) {
 
 std::string FreeTag(DevPlayer& player, const std::string& name) {
     std::string tag;
-    for (char letter : name + "XXX")
+    for (char letter : name)
         if (letter != ' ' && tag.size() < 3) tag += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    tag.resize(3, 'X');
     for (int32_t number = 1; IsTaken(player, "abbr", tag); ++number)
         tag = Format("{0}{1:00}", tag.substr(0, 1), number);
     return tag;

@@ -152,8 +152,8 @@ void HeroRecruitView::OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecr
         Recruiting::OfferGold(ticket->Name(), isTen ? pool->TenCostGoldCount : pool->OnceCostGoldCount,
                               {this, [=, this] { SendRecruitIntegrateCmd(pool, isTen, EnumRecruitPayType::Gold); }});
     else
-        Recruiting::OfferPacks(ticket->Name(),
-                               [id = ticket->Id](IAPSystem& shop) { shop.ShowPackageListView(std::vector{id}, ""); });
+        PackOffers::AskUnlessWithheld(
+            ticket->Name(), [id = ticket->Id](IAPSystem& shop) { shop.ShowPackageListView(std::vector{id}, ""); });
 }
 
 void HeroRecruitView::SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType) {

@@ -27,21 +27,6 @@ bool CheckGold(int64_t price) {
     return false;
 }
 
-bool CheckIapLimit(const std::string& itemName) {
-    if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
-    UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), itemName));
-    return true;
-}
-
-void OfferPacks(const std::string& itemName, Callback<IAPSystem&> showPacks) {
-    if (CheckIapLimit(itemName)) return;
-    const auto show = [showPacks] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP()) showPacks(*shop);
-    };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), itemName, itemName), show,
-                                  Format(Lang::GetString(104944), itemName));
-}
-
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw) {
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price), Lang::GetString(137558),
                                           price, [=] {

@@ -8,7 +8,7 @@
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/views/HeroCardHelper.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 
 namespace Recruiting {
 
@@ -37,9 +37,7 @@ void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label,
 std::string DrawLabel(bool isTen);
 
 // ---- when he can't pay ----
-bool CheckGold(int64_t price);                    // else it leads to the shop
-bool CheckIapLimit(const std::string& itemName);  // whether packs are withheld, which it tells
-void OfferPacks(const std::string& itemName, Callback<IAPSystem&> showPacks);
+bool CheckGold(int64_t price);  // else it leads to the shop
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw);
 
 }  // namespace Recruiting

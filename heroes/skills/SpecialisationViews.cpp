@@ -14,7 +14,7 @@
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
@@ -424,10 +424,7 @@ void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
                                        }});
         return;
     }
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), order->Name(), order->Name()), [] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP())
-            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {HeroSpecSkillHandler::ResetItemId});
-    });
+    PackOffers::Ask(order->Name(), PackOffers::ThoseWith(HeroSpecSkillHandler::ResetItemId));
 }
 
 void HeroSpecializedSkillsUpgradeView::ResetSkillCallBack(bool isDone) {

@@ -14,7 +14,7 @@
 #include "city/resources/ResourceConditions.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/vip/VipSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/ViewParts.h"
@@ -78,11 +78,7 @@ bool BuildUpgradeView::StopsForPackItem() {
         Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition);
         if (!goods || goods->IsConditionOk) continue;
         if (goods->GoodsId != drawingItem && goods->GoodsId != BuildController::SeatItemId) continue;
-        const std::string name = goods->Item->Name();
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), [id = goods->GoodsId] {
-            if (Ptr<IAPSystem> shop = Systems().IAP())
-                shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {id});
-        });
+        PackOffers::Ask(goods->Item->Name(), PackOffers::ThoseWith(goods->GoodsId));
         return true;
     }
     return false;

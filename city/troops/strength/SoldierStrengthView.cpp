@@ -8,7 +8,7 @@
 #include "city/troops/strength/SoldierStrengthController.h"
 #include "city/troops/strength/StrengthTechViews.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/cells/SmallCells.h"
@@ -260,12 +260,10 @@ bool SoldierStrengthView::CheckReform() const {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(itemId);
     if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
     const std::string name = item->Name();
-    auto showPacks = [itemId, name] {
-        if (Ptr<IAPSystem> shop = Systems().IAP())
-            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId}, name);
+    const auto showPacks = [itemId, name](IAPSystem& shop) {
+        shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId}, name);
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), showPacks,
-                                  Format(Lang::GetString(104944), name));
+    PackOffers::Ask(name, showPacks, Format(Lang::GetString(104944), name));
     return false;
 }
 

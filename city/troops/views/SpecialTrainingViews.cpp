@@ -4,7 +4,7 @@
 #include "city/items/ItemModel.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/views/SoldierCell.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SoldierInfoNode.h"
@@ -120,11 +120,10 @@ void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(mConfigLine->Goods);
     if (mSliderCount == 0 || !item) return;
     if (ItemsHeld() < int64_t{mSliderCount} * mRecipe.Count) {
-        auto showPacks = [packs = PacksForTraining(mConfigLine->Id)] {
-            if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(packs);
+        const auto showPacks = [packs = PacksForTraining(mConfigLine->Id)](IAPSystem& shop) {
+            shop.ShowPackageListView(packs);
         };
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), item->Name(), item->Name()), showPacks,
-                                      Lang::GetString(119046));
+        PackOffers::Ask(item->Name(), showPacks, Lang::GetString(119046));
         return;
     }
     auto onTrained = [this] {

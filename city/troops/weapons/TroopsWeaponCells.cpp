@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/core/UIButton.h"
@@ -89,16 +89,7 @@ bool HasWeaponGoodsOrOffer(const TroopsWeaponGoods& cost) {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(cost.ItemId);
     if (!item) return false;
     if (item->Count.Value() >= cost.Count) return true;
-    const std::string name = item->Name();
-    auto showPacks = [itemId = cost.ItemId] {
-        if (Ptr<IAPSystem> shop = Systems().IAP())
-            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId});
-    };
-    if (Panels::Tuning().IAPIntergrationModel.Switch)
-        UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), name));
-    else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), showPacks,
-                                      Format(Lang::GetString(104944), name));
+    PackOffers::AskUnlessWithheld(item->Name(), PackOffers::ThoseWith(cost.ItemId));
     return false;
 }
 

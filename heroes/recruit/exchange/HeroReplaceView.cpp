@@ -125,7 +125,7 @@ void HeroReplaceView::OnRefresh() {
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(161122), Lang::GetString(104932),
                                               mHandler->RefreshCardNeedCount,
                                               {this, &HeroReplaceView::OnRefreshConfirm}, card->Icon());
-    else if (!Recruiting::CheckIapLimit(card->Name()))
+    else if (!PackOffers::CheckIapLimit(card->Name()))
         UIManager::CreateConfirmAlert(Format(Lang::GetString(111656), card->Name()), showPacks,
                                       Lang::GetString(161426));
 }
