@@ -1,7 +1,7 @@
 #include "scene/camera/CameraLayer.h"
 
 #include "battle/campaign/RTSZoneLayer.h"
-#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/CurrentBattle.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "scene/core/SceneContext.h"

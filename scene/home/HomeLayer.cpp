@@ -4,7 +4,7 @@
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/StartProgress.h"
-#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/CurrentBattle.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/time/Clock.h"

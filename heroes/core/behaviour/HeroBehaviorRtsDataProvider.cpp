@@ -2,7 +2,7 @@
 
 #include "activities/awaited/ForHeroes.h"
 #include "battle/combat/BattleBuffContainer.h"
-#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/CurrentBattle.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/core/Sort.h"

@@ -1,0 +1,79 @@
+#pragma once
+// The requests of battles and their campaign, but for the results (RTSFightResultCmd.h). Most are a line:
+//
+//   RTSClimbGetBoxRewardCmd(0).Waiting().Send({this, &RTSBoxContainer::OnReward});
+
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSCommandString.h"
+#include "net/Command.h"
+
+class BattleUnitConfigContainer;
+
+// Asks for a level's defenders. Each handler may end the chain by answering false; the final action runs in any case
+// but an error.
+class RTSClimbAttackCmd : public SFSCommand {
+public:
+    using Handler = Function<bool, SFSObject, Ptr<RTSClimbAttackCmd>>;
+    using FinalAction = Callback<Ptr<RTSClimbAttackCmd>>;
+
+    RTSClimbAttackCmd(int32_t level, int32_t pos, EnumRTSGameType gameType, FinalAction finalAction = nullptr,
+                      std::vector<Handler> handlers = {});
+    void OnMade() override;
+
+    int32_t Level, Pos;
+    EnumRTSGameType GameType;
+    std::string Uuid;  // what a new year's battle attacks
+
+    void OnConstructBody(SFSObject& body) override;
+
+private:
+    void OnReply(const SFSObject& reply);
+    void OnError(const std::string& code);
+
+    std::vector<Handler> mResponseArray;
+    FinalAction mFinalAction;
+};
+
+// Tells with whom he begins the fight.
+class RTSClimbTowerStartFightCmd : public SFSCommand {
+public:
+    RTSClimbTowerStartFightCmd(int32_t id, int32_t pos);
+    EnumRTSGameLevelValue Type = EnumRTSGameLevelValue::None;
+    std::string Uuid;
+
+    void PrepareHeroAndSoldier(const BattleUnitConfigContainer& configs);
+    void OnConstructBody(SFSObject& body) override;
+
+private:
+    int32_t id, pos;
+    std::vector<std::string> heroes;
+    SFSObject soldiers;  // by troop, how many
+};
+
+// Where the buildings of his resource level stand now.
+class RTSResBuildingPlaceCmd : public SFSCommand {
+public:
+    explicit RTSResBuildingPlaceCmd(int32_t pos);
+    SFSArray Buildings;
+    void AddBuilding(int32_t id, int32_t x, int32_t z);
+    void OnConstructBody(SFSObject& body) override;
+
+private:
+    int32_t pos;
+};
+
+// ---- the campaign's map ----
+Command ClimbTowerGetInfoCMD(int32_t viewTypes);  // EnumRTSZoneViewType
+Command ClimbTowerUnlock(int32_t areaId, int32_t gold);
+Command RTSClimbGetBoxRewardCmd(int32_t index);  // from 0
+Command RTSClimbClearBoxCDCmd();
+Command RTSUnlockChestGetCmd(int32_t id);
+Command RTSStageRewardCmd(int32_t room, int32_t index);
+Command RTSAllianceGVEOpenCmd(int32_t level);
+Command RTSItemRefreshCmd(const std::string& uuid, int32_t num, const std::string& view);
+Command RTSResLevelRefreshCmd(int32_t pos, int32_t resType);
+Command RTSResRewardGetCmd(int32_t resType);
+Command RTSResBattleRecordCmd();
+// Wins a level without a fight. The reply is that of a battle's result (ParseBattleOverData).
+Command RTSSweepCmd(int32_t levelId, int32_t pos, const std::string& toolId,
+                    EnumRTSGameLevelValue type = EnumRTSGameLevelValue::None);

@@ -1,0 +1,63 @@
+#pragma once
+// The kinds of real-time battle, the ways of entering one, and what each kind changes.
+
+#include <string>
+
+enum class EnumRTSGameType {
+    None = 0,
+    RTS_GAMELEVEL = 1,
+    RTS_FIELD = 2,
+    RTS_RELEASE_FIELD = 3,
+    RTS_CLIMBTOWER = 4,   // a level of the campaign's map
+    RTS_ALLIANCEGVE = 5,  // an alliance against one base
+    RTS_NEWER = 6,
+    RTS_CHALLENGE = 7,
+    RTS_RES_LEVEL = 8,  // a resource level, which he keeps
+    RTS_JOINT_ATTACK = 9,
+    RTS_WORLD_BOSS_ATTACK = 10,
+    RTS_ACTIVITY_NEWYEAR = 11,
+    RTS_ACTIVITY_PERSONAL_BOSS = 12,
+    RTS_HARD_STRIKE_BACK = 13,
+    RTS_PLUG_Animation = 14,  // a battle that plays by itself, in the short campaign of the first days
+    RTS_PLUG_BATTLE = 15,
+    RTS_Enemy_Battle = 16,
+    RTS_Maze_Battle = 17,
+    RTS_Editor = 18,
+    RTS_PreBattle = 19,  // shown in the city
+};
+
+enum class EnumRTSClimbAttack_Type {
+    None = 0,
+    Scout = 1,
+    Attack = 2,
+    GuideToMove = 3,  // the first try, with a hero that is lent
+    Manage = 4,       // he arranges his own buildings
+    Editor = 5,
+    ShowBattle = 6,
+};
+
+// What the server calls a kind of battle.
+enum class EnumRTSGameLevelValue {
+    None = -1,
+    RTS_RES_LEVEL_TYPE = 5,
+    RTS_JOINT_ATTACK_TYPE = 6,
+    RTS_ACTIVITY_NEWYEAR_TYPE = 7,
+    RTS_ACTIVITY_PERSONALBOSS_TYPE = 8,
+    RTS_Hard_StrikeBack_Type = 9,
+    RTS_Enemy_Battle_Type = 10,
+    RTS_Plug_Type = 11,
+    RTS_Maze_Type = 12,
+};
+
+enum class EnumRtsBackgroundName {
+    ShaFa = 0,  // always there; the others are downloaded
+    ChuFang,
+    BingXiang,
+    YuShi,
+    SecretBase,
+    NewYear_JP,
+    NewYear_RUS,
+    YuanDan2019_JP,
+    ShiNei,
+    Length
+};

@@ -1,0 +1,45 @@
+#pragma once
+// Some battles give stars, one for each condition that he meets.
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+class RTSBattleLayer;
+
+enum class BattleStarEventType { None = 0, ConsumeTime = 1, SelfTroopsAlive = 2, BattleResult = 3 };
+
+// Published at every look, once a second.
+struct BattleStarNotify {
+    BattleStarEventType EventType;
+    bool StarCondition;
+};
+
+struct IBattleStarEvent {
+    BattleStarEventType EventType;
+    float Target;  // seconds, or heroes
+
+    std::string GetDesc() const;
+};
+
+class BattleStarContainer : public Counted {
+public:
+    // By whoever starts the battle, before it is entered. What isn't registered is 0.
+    void RegistorConditionValue(BattleStarEventType type, float value) { mConditionValue[type] = value; }
+
+    void OnInitialize();
+    int32_t CheckStarEvent() const;  // how many are met
+    const IBattleStarEvent* GetBattleStarEvent(BattleStarEventType type) const;
+
+    void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }
+    void ClearOnExiting();
+
+private:
+    bool IsMet(const IBattleStarEvent& event) const;
+
+    RTSBattleLayer* mBattleLayer = nullptr;
+    std::vector<IBattleStarEvent> mStarEvents;
+    std::map<BattleStarEventType, float> mConditionValue;
+};

@@ -1,0 +1,26 @@
+#pragma once
+// What happened to each unit, for the modes that keep it.
+
+#include <string>
+
+#include "engine/core/Ref.h"
+
+class RTSBattleLayer;
+class RTSFightResultCmd;
+class RTSResBuildingPlaceCmd;
+
+// A mode whose troops take their wounds along.
+class RTSSaveBloodInterface {
+public:
+    virtual ~RTSSaveBloodInterface() = default;
+    virtual void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) = 0;  // 0 to 1
+};
+
+class CalculateBattleResult : public Counted {
+public:
+    void CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);           // shares of their life
+    void CalculateActivityBossDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);  // points
+    void CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command);      // his losses
+    void CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBloodInterface& store);
+    void CalculateResBuildings(RTSBattleLayer& layer, RTSResBuildingPlaceCmd& command);
+};

@@ -1,0 +1,109 @@
+#pragma once
+// The scene of a real-time battle. One layer serves battle after battle: what it keeps is emptied between them.
+
+#include <map>
+#include <optional>
+
+#include "battle/flow/BattleGameTypes.h"
+#include "scene/core/SceneEntity.h"
+#include "scene/core/StandaloneSceneLayer.h"
+#include "scene/properties/processes/BindSetProperty.h"
+#include "scene/properties/values/DynamicValueProperty.h"
+#include "scene/properties/values/EnumCallProperty.h"
+
+class ActionAssemblyProperty;
+class BattleBuffContainer;
+class BattleEffectContainer;
+class BattleMapArrangement;
+class BattleMapPreparationData;
+class BattleUnitConfigContainer;
+class CrazyRobotSkillAdditionContainer;
+class GroundInputEntity;
+class MaterialContainer;
+class ParticleContainer;
+class PassiveSkillAdditionContainer;
+class ProjectileContainer;
+class RTSActiveEntity;
+class RTSTroopGridContainer;
+class RTSVirtualEnemyEntity;
+class RTSVirtualHeroEntity;
+class SkillContainer;
+class SkillDescriptionContainer;
+class UIItem;
+enum class ArmyType : int32_t;
+enum class SkillAddType : int32_t;
+
+// Values that the whole battle shares.
+enum class EnumBattleValue { AssemblyToPosition = 0, AssemblyToEntity = 1 };
+
+class RTSBattleLayer : public StandaloneSceneLayer<BindingPropertyEntity>, public ISupersetInterface {
+public:
+    template <class T>
+    using Subsets = Ref<EntitySubsetsProperty<BindingPropertyEntity, T>>;
+
+    explicit RTSBattleLayer(SceneObjectContext& context);
+    ~RTSBattleLayer() override;
+    void OnMade() override;
+
+    static Ptr<RTSBattleLayer> Find();  // none before the login
+
+    EnumRTSGameType GameType = EnumRTSGameType::None;     // of the battle that is in it
+    EnumRTSGameType PreGameType = EnumRTSGameType::None;  // and of the one before
+
+    // ---- what a battle consists of ----
+    Ref<::BattleMapArrangement> BattleMapArrangement;
+    Ref<ProjectileContainer> Projectiles;
+    Ref<ParticleContainer> Particles;
+    Ref<SkillContainer> Skills;
+    Ref<SkillDescriptionContainer> SkillDescriptions;
+    Ref<BattleEffectContainer> Effects;
+    Ref<BattleUnitConfigContainer> UnitConfigs;
+    Ref<BattleBuffContainer> Buffs;
+    Ref<MaterialContainer> Materials;
+    Ref<PassiveSkillAdditionContainer> PassiveSkillAddition;
+    Ref<CrazyRobotSkillAdditionContainer> CrazyRobotSkillAddition;
+    Ref<RTSTroopGridContainer> TroopGridContainer;
+    Ref<ActionAssemblyProperty> ActionAssembly;
+    BattleMapPreparationData& PreparationData() const;  // the arrangement's
+
+    // ---- who stands in it ----
+    Subsets<RTSActiveEntity> ActiveSubsets;
+    Subsets<RTSVirtualHeroEntity> VirtualHeroSubsets;
+    Subsets<RTSVirtualEnemyEntity> VirtualEnemySubsets;
+    Subsets<GroundInputEntity> GroundInputSubsets;
+
+    Ref<EventRelativeProperty> GroundInputEventRelative;  // taps on the places for troops
+    DynamicValueProperty BattleValue;                     // by EnumBattleValue
+    std::optional<Vector3> ClickPostion;                  // of the tap on a unit that is being handled
+    Ref<UIItem> SingleBubble;                             // the one that may be open
+
+    // What research gives a hero's troops: both keys, in percent.
+    static std::map<SkillAddType, float> GetBuffByArmyType(ArmyType armyType);
+
+    void ClearContainer();
+
+    bool IsEnteredAgain() const override;
+    void AfterLogin(SceneType type) override;
+    void OnUpdate() override {}  // units and clocks run by routines of their own
+    void OnLeave() override;
+    void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
+    Routine OnPreEnter(SceneType from, SceneType to) override;
+    Routine OnEntering(SceneType from, SceneType to) override;
+    Routine OnPostEnter(SceneType from, SceneType to) override;
+    Routine OnExiting(SceneType to) override;
+    Routine OnPostExit(SceneType to) override;
+    Routine OnPreReturn(SceneType to) override;
+    Routine OnReturning(SceneType to) override;
+    Routine OnPostReturn(SceneType to) override;
+    Routine OnOpenFloating() override;
+
+private:
+    using Ground = std::optional<Vector3>;
+    void OnAnyClick(Ground place);
+    void OnEmptyClick(Ground place);
+    void OnPostClick(Ground place);
+    void ClearEntities();
+    void CloseBubble();
+
+    BindSetProperty sCombineProperty;
+};

@@ -1,0 +1,38 @@
+#pragma once
+// How a battle went. One class serves every kind of battle: its row says which keys it has. Events of their own derive from it.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "net/SFSCommand.h"
+
+class RTSFightResultCmd : public SFSCommand {
+public:
+    explicit RTSFightResultCmd(std::string commandName);  // the keys of all battles alone
+    explicit RTSFightResultCmd(EnumRTSGameType gameType);
+    static bool IsReported(EnumRTSGameType gameType);  // some kinds tell the server nothing
+
+    // ---- of every battle ----
+    bool Win = false;
+    SFSArray Soldiers, Heroes;
+    int32_t Skill = 0, SkillFlag = 0;
+    void AddSoldier(const std::string& armyId, int32_t num);
+    void AddHero(const std::string& uuid, int32_t specId, int32_t level, int32_t star, int32_t rankLevel);
+    void InitStatuses(int32_t initMorale, const std::string& robotId);
+
+    // ---- of some ----
+    int32_t Id = 0, Pos = 0;
+    std::string CrazyRobotId, Uuid;
+    int32_t GoodsBoxNum = 0, Star = 1, Time = 300;
+    SFSObject BattleData;
+    // A defender: what is left of his life, and by how much it changed. Kinds without such a list ignore it.
+    virtual void AddDamaged(int32_t id, int32_t cid, float cur, float delta);
+    void AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount);
+
+    void OnConstructBody(SFSObject& body) override;
+
+private:
+    const EnumRTSGameType mGameType = EnumRTSGameType::None;
+    SFSArray Damageds, DiedHeroes;
+    bool mIsRecoardSkill = false;
+    int32_t mInitMorale = 0;
+    std::string mRobotId;
+};

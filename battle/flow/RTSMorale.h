@@ -1,0 +1,55 @@
+#pragma once
+// What skills are paid with.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "scene/properties/processes/ProcessProperty.h"
+
+class RTSBattleLayer;
+
+enum class EnumMoraleRecoverMode { None = 0, Normal = 1, Rush = 2 };
+
+class RTSMorale : public Counted {
+public:
+    static constexpr float MAX_RTS_MP = 999999;
+
+    ReactiveProperty<float> MoraleShowValue{0};  // the current morale
+    ReactiveProperty<float> mCutMorale{0};       // by how much skills are cheaper
+    float InitMoraleValue = 0;                   // what his buffs gave him at the start
+
+    float MorlaeSecNum() const { return MoraleShowValue.Value(); }
+    void SetMorlaeSecNum(float value) { MoraleShowValue.SetValue(value); }
+
+    int32_t GetMoraleByOrigin(int32_t cost) const;  // what a listed cost really is
+    bool HasEnoughCost(int32_t cost) const { return MorlaeSecNum() >= cost; }
+    bool CheckMorale(int32_t cost) const { return cost >= 1 && HasEnoughCost(cost); }
+    bool UseMorale(int32_t cost);
+    void AddMorale(int32_t amount);
+    void SetCutMorale(float cut) { mCutMorale.SetValue(cut); }
+
+    // ---- what the next battle begins with ----
+    void SetAdditionalMorale(int32_t amount) { mAdditionalMorale += amount; }  // before buffs
+    void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all
+    void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }
+
+    // ---- over time; battles begin with both speeds at 0 ----
+    void SetRecoverNormalSpeed(float perSecond) { mNormalPerSec = perSecond; }
+    void SetRecoverRushSpeed(float perSecond) { mRushPerSec = perSecond; }
+    void ChangeRecoverMode(EnumMoraleRecoverMode mode);
+
+    void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }
+    void StartMoraleTick();
+    void ClearOnExiting();
+    void ClearOnLeave();
+
+private:
+    void InitValues();
+    Routine Recover();
+    void Credit();
+
+    RTSBattleLayer* mBattleLayer = nullptr;
+    Ref<ProcessWithKeyProperty> mProcess = Make<ProcessWithKeyProperty>();
+    int32_t mExternalMorale = 0, mAdditionalMorale = 0;
+    EnumMoraleRecoverMode mRecoverMode = EnumMoraleRecoverMode::Normal;
+    float mNormalPerSec = 1, mRushPerSec = 0;
+    double mRecoverTime = 0;
+};

@@ -1,0 +1,54 @@
+#pragma once
+// Decides when a battle ends, and how: by its clock, by who has fallen, or because the player gives up.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "scene/properties/processes/ProcessProperty.h"
+
+class BindingPropertyEntity;
+class RTSActiveEntity;
+class RTSBattleLayer;
+class RTSFightResultCmd;
+
+class RTSReferee : public Counted {
+public:
+    static constexpr int32_t BATTLE_LEFT_TIME = 300;
+
+    RefList<RTSActiveEntity> AllDefenders;             // who lived when the battle began
+    RefList<RTSActiveEntity>& FindAllAttackers();      // who lives now
+    ReactiveProperty<int32_t> BattleRemainingTime{0};  // seconds
+    int32_t SkillCount = 0, SkillFlag = 0;             // skills released
+
+    void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }
+    void SetDefenderBase(Ptr<RTSActiveEntity> base);
+    void PrepareAllDefenders();
+    void StartBattle();
+    bool InBattle() const { return bStartBattle; }
+    void AddSkillCount() { ++SkillCount; }
+
+    void OnNormalBuidingDead();  // weakens the base
+    void OnBaseStationDead();    // he has won
+    void OnBattleFailed();
+    bool bAttackResult() const { return bBattleSuccessful; }
+    void SetAttackResult(bool won);  // ends a running battle; whoever sets it goes on to RTSBattleOver
+    int32_t BattleStarNum() const;
+    void ParseAttackResult(RTSFightResultCmd& command);
+
+    void ClearOnExiting();
+    void ClearOnLeave();
+
+private:
+    Routine Countdown();
+    bool AllHeroesDead() const;
+    bool AllEnemiesDead() const;
+    void DecideDecreaseHpValue();
+    void EndBattle(bool won);
+    void StopUnits();
+
+    RTSBattleLayer* mBattleLayer = nullptr;
+    Ref<ProcessWithKeyProperty> mProcess = Make<ProcessWithKeyProperty>();
+    RefList<RTSActiveEntity> AllAttackers;
+    Weak<RTSActiveEntity> mDefenderBase;
+    int32_t mDefenderCountWithoutTrap = 0;
+    float mDecreaseHpOnBuildingDead = 0;
+    bool bStartBattle = false, bBattleSuccessful = false;
+};

@@ -1,0 +1,43 @@
+#pragma once
+// Makes a battle's units of its records, and reads these from the server's reply.
+
+#include <string>
+
+#include "engine/core/Ref.h"
+#include "engine/math/Vector.h"
+
+class BattleMapArrangement;
+class BattleUnitConfig;
+class RTSActiveEntity;
+class RTSBattleLayer;
+class SFSObject;
+
+class UnitActivator : public Counted {
+public:
+    // ---- a battle ----
+    void CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude);
+    void CreateBattleAttackerUnit(RTSBattleLayer& layer);  // his heroes, who wait until he sends them
+    void CreateBattleEnemyerUnit(RTSBattleLayer& layer);
+    void CreateDefaultGroundInputBtn(RTSBattleLayer& layer);
+    void CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& launcher, const std::string& unitId, float duration,
+                           Vector3 position);
+
+    // ---- one that plays by itself ----
+    void CreateEnemyUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs, float altitude);
+    void CreateAttackUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs);
+
+    // ---- a map without a battle: to look at, to arrange or to edit ----
+    void CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint);
+    void CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
+                                Ref<BattleUnitConfig> defaultConfig);
+    void RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id);
+};
+
+// Fill the layer's containers. False without a list of units.
+namespace UnitParser {
+bool OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
+bool OnResponseClimbEditor(BattleMapArrangement& arrangement, const SFSObject& reply);
+}  // namespace UnitParser
+namespace BattleBuffParser {
+void OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
+}
