@@ -2,9 +2,9 @@
 // What the world map asks of the events that put tiles on it, until those have folders of their own.
 
 #include "engine/core/Unbuilt.h"
-#include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/TileModels.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/tools/WorldMapPlacingController.h"
 
 // The clouds over what the player hasn't seen yet of a war of single players.
 class WorldMapSinglePVPCloudController : public KelSystemController<WorldMapSystem> {

@@ -50,12 +50,3 @@ private:
     void OnBringToFront() override;
     void OnSendToBack() override { Disposables().Clear(); }
 };
-
-// Lets the player choose a place for something. Asked while the map isn't shown, it is reminded once it is.
-class WorldMapPlacingController : public KelSystemController<WorldMapSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    virtual bool IsPlacing() const = 0;
-    virtual void DoPlace() = 0;  // in the middle of the view
-};

@@ -2,7 +2,7 @@
 // Placing an alliance's buildings.
 
 #include "engine/core/Unbuilt.h"
-#include "worldmap/core/SmallControllers.h"
+#include "worldmap/tools/WorldMapPlacingController.h"
 
 class WorldMapPlaceAllianceWeaponController : public KelSystemController<WorldMapSystem> {
 public:

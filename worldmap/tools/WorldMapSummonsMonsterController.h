@@ -2,7 +2,7 @@
 // Placing a monster that an item calls.
 
 #include "engine/core/Unbuilt.h"
-#include "worldmap/core/SmallControllers.h"
+#include "worldmap/tools/WorldMapPlacingController.h"
 
 class WorldMapSummonsMonsterController : public WorldMapPlacingController {
 public:

@@ -1,0 +1,24 @@
+#include "worldmap/tools/MoveTileHud.h"
+
+#include "ui/ViewParts.h"
+
+MoveTileHud::MoveTileHud() { SetAsset("worldmap/prefab/items/movetilehud.assetbundle"); }
+
+void MoveTileHud::OnBind(Binder& node) {
+    node("BtnMove", mBtnMoveIconBtn, [this] { ConfirmClicked(); });
+    node("BtnCancel", [this] { CancelClicked(); });
+}
+
+// What costs nothing shows a tick.
+void MoveTileHud::OnInitializeComponent() {
+    if (const Ptr<TwoIconNumberButton> move = Move()) {
+        move->SetSpriteName("map_place");
+        move->SetIconSprite2(nullptr);
+    }
+}
+
+Ptr<TwoIconNumberButton> MoveTileHud::Move() const { return Cast<TwoIconNumberButton>(mBtnMoveIconBtn); }
+
+void MoveTileHud::SetConfirmEnabled(bool enabled) {
+    if (mBtnMoveIconBtn) mBtnMoveIconBtn->SetInteractable(enabled);
+}

@@ -1,0 +1,253 @@
+#include "worldmap/tools/MoveTileRenderProperty.h"
+
+#include "engine/anim/ClipPlayer.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/text/Format.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/basic/Agent.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/main/UIMainTD.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+
+constexpr float heightOfGhost = 0.01f, heightOfMarks = 0.05f;
+const Vector3 placeOfHud{1, 0, -1};  // beside the ghost
+constexpr float edgeScroll = 0.08f;  // of the way from the middle of the view to the finger
+constexpr double pauseOfToasts = 1;  // seconds
+constexpr const char *mayStand = "E_Moving_ground_Anm_lv", *mayNotStand = "E_Moving_ground_Anm_hong";
+
+AssetBundleLocator BundleAt(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
+
+Ptr<UIViewLayer> Views() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
+
+Rect InnerMovingRect() {
+    const Ptr<UIViewLayer> views = Views();
+    const Ptr<UIMainTD> main = views ? Cast<UIMainTD>(views->MainUI()) : nullptr;
+    return main ? main->MovePropertyRect()
+                : Rect{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+}
+
+// The map stands still under a finger that drags something over it; taps on the buttons reach the scene as well.
+void LetFingerMoveMap(UIViewLayer& views, bool lets) {
+    InputFilterProperty& input = views.Inputfilter();
+    input.SwallowUiTouchEventEnabled = lets;
+    if (const Ptr<CameraProperty> camera = input.PressInputProperty->OperatingCamera()) {
+        camera->EnableFlipping(lets);
+        camera->EnableMoving(lets);
+    }
+}
+
+}  // namespace
+
+MoveTileRenderProperty::MoveTileRenderProperty(WorldMapSystem& system)
+    : SceneEntity(EntityType::GroundInput), System(system), mInnerMovingRect(InnerMovingRect()) {}
+
+// ---- what is shown ----
+
+void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLength) {
+    mTileLength = tileLength;
+    const Ptr<BigMapLayer> map = System.TargetLayer;
+    if (!map) return;
+    SetSceneContext(Systems().Scene()->SceneContext());
+    if (mRoot->ReloadSelfManagedAsset(EnumLoaderType::Scene, BundleAt("bigmapitem/prefab/movecityplaceholder"),
+                                      "movecityplaceholder")) {
+        mRoot->SetParent(*map->TilePlaceHolderRoot, false);
+        ShowBody(body);
+        CreateMarks();
+        OpenHud();
+    }
+    TakeFinger();
+    map->IsEnterBigMapNew
+        .Subscribe({this,
+                    [this](bool isNew) {
+                        if (!isNew || !System.TargetLayer) return;
+                        OnLogicPositionChanged();
+                        System.TargetLayer->IsEnterBigMapNew.SetValue(false);
+                    }})
+        .AddTo(mDisposables);
+}
+
+void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
+    if (!body) return;
+    WorldMapRenderCacheManager& cache = System.RenderCacheManager();
+    if (!AssetDownloader::NeedDownload(body->Loader, body->Locator)) return SetBody(cache.CreateBodyRender(body));
+    SetBody(cache.CreateDownloadingPlaceHolder());
+    mDownload = AssetDownloader::Download(body->Loader, body->Locator,
+                                          {this, [this, body](EnumLoaderType, const AssetBundleLocator&) {
+                                               if (!mIsDisposed)
+                                                   SetBody(System.RenderCacheManager().CreateBodyRender(body));
+                                           }});
+}
+
+void MoveTileRenderProperty::SetBody(const TileBody& body) {
+    if (const TileBody old = std::exchange(mTileBodyRender, body)) old->Return();
+    if (!body) return;
+    body->SetParent(*mRoot, false);
+    body->SetLocationPosition({});
+}
+
+void MoveTileRenderProperty::CreateMarks() {
+    constexpr const char* name = "e_moving_ground_1x1";
+    for (const RapidVector2Int offset : GetTileOffsets()) {
+        auto mark = Make<AssetBundleRenderProperty>(Format("{0}_({1}, {2})", name, offset.x, offset.y));
+        if (!mark->ReloadSelfManagedAsset(EnumLoaderType::Scene,
+                                          BundleAt("worldmapcityeffects/prefab/e_moving_ground_1x1"), name))
+            continue;
+        mark->SetParent(*System.TargetLayer->TilePlaceHolderRoot, false);
+        mMarks.push_back({offset, mark, mark->Target()->GetBelow<ClipPlayer>()});
+    }
+}
+
+// It lies over the main screen, whose buttons can't be pressed meanwhile, and waits for an answer.
+void MoveTileRenderProperty::OpenHud() {
+    mHud = CreateHud();
+    mHud->ConfirmClicked = {this, [this] { Confirm(OnConfirm); }};
+    mHud->CancelClicked = {this, &MoveTileRenderProperty::Close};
+    OpenAlert(mHud, {ViewLayer::Cover});
+    const Ptr<UIAlertView> holder = mHud->Alert();
+    if (!holder) return;
+    holder->SetClickBGClose(false);
+    holder->SetBgIsBlack(false);
+    holder->OffSpecialCloseType(CloseTypeAll);
+    const float unit = Canvas::Of(holder->Root())->Root()->PixelScale();
+    if (unit > 0) holder->Root()->SetOffsets({0, static_cast<float>(BottomMargin) / unit}, {0, 0});
+}
+
+// ---- where it stands ----
+
+std::vector<RapidVector2Int> MoveTileRenderProperty::GetTileOffsets() const {
+    const auto offsets = WorldMapSpec::GetTileOffsetBySize(mTileLength);
+    return {offsets.begin(), offsets.end()};
+}
+
+bool MoveTileRenderProperty::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
+    const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);
+    return terrain && terrain->Type != EnumTileMapTerrainType::Stop &&
+           !System.Tiles().GetModelByLogicPositionWithRangeCheck(cell);
+}
+
+void MoveTileRenderProperty::SetWorldPosition(Vector2 worldPos) {
+    if (!mHud || !Root() || !System.TargetLayer) return;
+    mCurWorldPos = worldPos;
+    const RapidVector2Int cell = System.TargetLayer->WorldToLogic(worldPos);
+    if (cell == CurrentLogicLocation) return;
+    CurrentLogicLocation = cell;
+    OnLogicPositionChanged();
+}
+
+void MoveTileRenderProperty::OnLogicPositionChanged() {
+    const Ptr<BigMapLayer> map = System.TargetLayer;
+    if (!map || !Root()) return;
+    mRoot->SetLocationPosition(map->GetTileCenterInWorld(CurrentLogicLocation, mTileLength, heightOfGhost));
+    PlaceHud();
+    mCanPutDown = true;
+    for (const Mark& mark : mMarks) {
+        const RapidVector2Int cell = CurrentLogicLocation + mark.offset;
+        const Vector2 corner = map->LogicToWorld(cell);
+        mark.render->SetLocationPosition({corner.x, heightOfMarks, corner.y});
+        const bool fits = IsLogicPositionFitMoveRequirement(cell);
+        const char* clip = fits ? mayStand : mayNotStand;
+        if (mark.clips && !mark.clips->IsPlaying(clip)) mark.clips->Play(clip);
+        if (!fits) mCanPutDown = false;
+    }
+    if (mHud) mHud->SetConfirmEnabled(mCanPutDown);
+}
+
+void MoveTileRenderProperty::PlaceHud() {
+    if (!mHud || !mHud->Root()) return;
+    const Ptr<CameraProperty> camera = Views()->Inputfilter().PressInputProperty->OperatingCamera();
+    Vector2 point;
+    if (camera && Agent::WorldToRectTransformLocalPosition(mHud->Root()->Parent(), camera->Target(),
+                                                           Root()->WorldPoint(placeOfHud), point))
+        mHud->SetPosition(point);
+}
+
+// ---- the finger ----
+
+void MoveTileRenderProperty::TakeFinger() {
+    const Ptr<UIViewLayer> views = Views();
+    if (!views) return;
+    views->Inputfilter().PressInputProperty->Capture(Ref<ITouchable>(this));
+    LetFingerMoveMap(*views, false);
+}
+
+// A second finger and the wheel end every press. Who chooses a place zooms, and goes on.
+void MoveTileRenderProperty::OnTouchCaptureReleased() {
+    const Ptr<UIViewLayer> views = Views();
+    if (mIsDisposed || !System.TargetLayer || !views) return;
+    if (!views->Inputfilter().PressInputProperty->CapturedTouchable()) TakeFinger();
+}
+
+void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
+    if (CanNotMove) {
+        if (Clock::GameTime() < mCantMoveToastTime) return;
+        mCantMoveToastTime = Clock::GameTime() + pauseOfToasts;
+        return OnCantMoveToast();
+    }
+    const Vector2 finger = Input::PointerPosition();
+    const Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    if (finger.x < 0 || finger.x > screen.x || finger.y < static_cast<float>(BottomMargin) || finger.y > screen.y)
+        return;
+
+    const Rect& inner = mInnerMovingRect;
+    std::optional<Vector3> ground = GroundUnder(camera, {std::clamp(finger.x, inner.x, inner.x + inner.width),
+                                                         std::clamp(finger.y, inner.y, inner.y + inner.height)});
+    if (!inner.Contains(finger)) {
+        const std::optional<Vector3> middle = GroundUnder(camera, screen * 0.5f);
+        if (ground && middle) {
+            Vector3 move = (*ground - *middle) * edgeScroll;
+            camera.MoveCameraByTouch(move, true, 1);
+            *ground += move;
+        }
+        PlaceHud();
+    }
+    if (!ground || !Root() || !Root()->Parent()) return;
+    const Vector3 place = Root()->Parent()->LocalPoint(*ground);
+    SetWorldPosition({place.x, place.z});
+}
+
+std::optional<Vector3> MoveTileRenderProperty::GroundUnder(CameraProperty& camera, Vector2 screen) const {
+    const Vector2 part{screen.x / static_cast<float>(Screen::Width()), screen.y / static_cast<float>(Screen::Height())};
+    return camera.RaycastOnGround(camera.GetScreenPos(part));
+}
+
+// ---- its end ----
+
+void MoveTileRenderProperty::Confirm(Callback<RapidVector2Int> action) {
+    const Ref<MoveTileRenderProperty> held = this;
+    if (mIsDisposed) return;
+    if (Root()) action(CurrentLogicLocation);
+    Dispose();
+}
+
+// Its button's click is still going on, and the press that made it: until that is over, the map must not take it.
+void MoveTileRenderProperty::Dispose() {
+    const Ref<MoveTileRenderProperty> held = this;
+    if (std::exchange(mIsDisposed, true)) return;
+    mDownload.Dispose();
+    mDisposables.Clear();
+    SetBody(nullptr);
+    CanNotMove = false;
+    if (const Ref<MoveTileHud> hud = std::exchange(mHud, nullptr))
+        if (const Ref<UIAlertView> holder = hud->Alert()) holder->Close();
+    for (const Mark& mark : std::exchange(mMarks, {})) mark.render->DestroyTarget();
+    OnDisposed();
+    mRoot->DestroyTarget();
+    OnClosed.Invoke();
+    const Ref<UIViewLayer> views = Views();
+    if (!views) return;
+    Timer::PostToEndOfFrame({views, [held, views = views.Raw()] {
+                                 SingleTouchInputHandlerProperty& press = *views->Inputfilter().PressInputProperty;
+                                 press.ReleaseCapture(Ref<ITouchable>(held.Raw()));
+                                 if (!press.CapturedTouchable()) LetFingerMoveMap(*views, true);
+                             }});
+}

@@ -1,0 +1,90 @@
+#pragma once
+// Lets the player choose a place on the map. A ghost of what is to stand there follows his finger from cell to cell, with a
+// mark on each cell that it would cover and two buttons beside it. A kind of thing gives its body, footprint and rule:
+//
+//   class PlaceMineRender : public MoveTileRenderProperty {
+//   public:
+//       using MoveTileRenderProperty::MoveTileRenderProperty;
+//       bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override;   of each cell that it would cover
+//   };
+//
+//   auto mine = Make<PlaceMineRender>(world);
+//   mine->OnConfirm = {this, &...::ConfirmToMoveCity};    hears of the chosen cell; the preview closes by itself
+//   mine->Initialize(body, 2);                            asks the rule already: what that needs is set before
+//
+// A WorldMapPlacingController does all this but the first lines: it only names its preview.
+
+#include "scene/core/SceneEntity.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+#include "worldmap/tools/MoveTileHud.h"
+
+class ClipPlayer;
+
+class MoveTileRenderProperty : public SceneEntity {
+public:
+    explicit MoveTileRenderProperty(WorldMapSystem& system);
+
+    WorldMapSystem& System;
+    Callback<RapidVector2Int> OnConfirm;
+    SafeAction<> OnClosed;    // once, however it ends
+    bool CanNotMove = false;  // it is pinned: who drags it is told so
+
+    // Without a body, only the marks show where it stands. Nothing happens while the map isn't shown.
+    void Initialize(const TileAsset& body, int32_t tileLength);
+    void SetWorldPosition(Vector2 worldPos);  // onto the cell under a place of the map
+    void Dispose();                           // the finger is given back at the end of the frame
+    void Close() { Dispose(); }
+
+    RapidVector2Int CurrentLogicLocation;
+    Vector2 CurWorldPos() const { return mCurWorldPos; }
+    const TileBody& TileBodyRender() const { return mTileBodyRender; }
+    Ptr<Node> Root() const { return mRoot->Target(); }  // under which a kind may hang more
+    Ptr<MoveTileHud> Hud() const { return mHud; }
+    int32_t TileLength() const { return mTileLength; }
+    bool CanPutDown() const { return mCanPutDown; }
+    bool IsDisposed() const { return mIsDisposed; }
+
+    // From the anchor cell: for two tiles that with the highest x and y, for three the middle one.
+    virtual std::vector<RapidVector2Int> GetTileOffsets() const;
+    // By itself: ground that isn't barred, with nothing on it.
+    virtual bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const;
+    virtual void OnLogicPositionChanged();  // also called to test the cells again. Who overrides it calls it first
+
+    void OnTouchMove(CameraProperty& camera) override;
+    void OnTouchCaptureReleased() override;
+
+protected:
+    virtual Ref<MoveTileHud> CreateHud() { return Make<MoveTileHud>(); }
+    virtual void OnDisposed() {}  // before OnClosed
+    virtual void OnCantMoveToast() {}
+    void Confirm(Callback<RapidVector2Int> action);  // closes it, whether there is an action or not
+
+    int32_t BottomMargin = 0;  // so much of the screen below doesn't drag it, and can be tapped; set before Initialize
+
+private:
+    struct Mark {
+        RapidVector2Int offset;
+        Ref<AssetBundleRenderProperty> render;
+        Ref<ClipPlayer> clips;
+    };
+
+    void ShowBody(const TileAsset& body);
+    void SetBody(const TileBody& body);
+    void CreateMarks();
+    void OpenHud();
+    void PlaceHud();
+    void TakeFinger();
+    std::optional<Vector3> GroundUnder(CameraProperty& camera, Vector2 screen) const;
+
+    const Ref<AssetBundleRenderProperty> mRoot = Make<AssetBundleRenderProperty>("MoveTile");
+    const Rect mInnerMovingRect;  // in it, a finger doesn't scroll the map
+    TileBody mTileBodyRender;
+    Ref<MoveTileHud> mHud;
+    std::vector<Mark> mMarks;
+    SerialDisposable mDownload;
+    DisposableGroup mDisposables;
+    Vector2 mCurWorldPos;
+    int32_t mTileLength = 1;
+    double mCantMoveToastTime = 0;
+    bool mCanPutDown = false, mIsDisposed = false;
+};

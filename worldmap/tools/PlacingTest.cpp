@@ -1,0 +1,65 @@
+#include "engine/device/Input.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/layers/UIViewLayer.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/tools/MoveTileRenderProperty.h"
+#include "worldmap/tools/WorldMapPlacingController.h"
+
+namespace {
+
+class PlacingTest : public MapTest {
+protected:
+    class Placer : public WorldMapPlacingController {
+    public:
+        using WorldMapPlacingController::WorldMapPlacingController;
+        bool IsPlacing() const override { return true; }
+        void Start() { StartPlacing(); }
+        void Leave() { OnSendToBack(); }
+        std::vector<RapidVector2Int> Placed;
+
+    protected:
+        Ref<MoveTileRenderProperty> CreatePreview() override {
+            auto preview = Make<MoveTileRenderProperty>(ParentSystem);
+            preview->Initialize(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(1), 2);
+            return preview;
+        }
+        void ConfirmToMoveCity(RapidVector2Int place) override { Placed.push_back(place); }
+    };
+
+    static BigMapLayer& Map() { return *World().TargetLayer; }
+    static Vector2 ScreenOf(RapidVector2Int cell) { return OnScreen(Map().GetTileCenterInWorld(cell, 2, 0)); }
+    static void DragGhost(RapidVector2Int to) {
+        const Vector2 from = Part(0.5f, 0.4f);
+        PlayTest::Drag(from, ScreenOf(to) - from);
+    }
+    static bool MapDrags() {
+        const RapidVector2Int before = Map().CurrentViewportCenterLogicPos;
+        PlayTest::Drag(Part(0.5f, 0.5f), {120, 160});
+        return (Map().CurrentViewportCenterLogicPos - before).sqrMagnitude() > 4;
+    }
+};
+
+TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
+    Enter();
+    const Ref<Placer> placer = Make<Placer>(World());
+    placer->Start();
+    Frames(3);
+    const Ref<MoveTileRenderProperty> ghost = placer->Preview();
+    ASSERT_TRUE(ghost);
+    EXPECT_FALSE(ghost->CanPutDown()) << "on his own city";
+    Look("placing_barred");
+    const RapidVector2Int free{561, 659};
+    DragGhost(free);
+    EXPECT_EQ(ghost->CurrentLogicLocation, free);
+    EXPECT_TRUE(ghost->CanPutDown());
+    Look("placing_free");
+    EXPECT_FALSE(MapDrags()) << "only the ghost moves";
+    DragGhost(free);
+    Tap("BtnMove");
+    EXPECT_EQ(placer->Placed, (std::vector{free}));
+    EXPECT_FALSE(placer->Preview());
+    EXPECT_TRUE(MapDrags());
+}
+
+}  // namespace

@@ -1,0 +1,32 @@
+#include "worldmap/tools/WorldMapPlacingController.h"
+
+#include "scene/core/SceneSystem.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tools/MoveTileRenderProperty.h"
+
+WorldMapPlacingController::WorldMapPlacingController(WorldMapSystem& system) : KelSystemController(system) {}
+WorldMapPlacingController::~WorldMapPlacingController() = default;
+
+Ptr<MoveTileRenderProperty> WorldMapPlacingController::Preview() const { return mPreview; }
+
+void WorldMapPlacingController::StartPlacing() {
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+        ParentSystem.EnterWorldWithCheck();  // the system reminds it there
+    else
+        DoPlace();
+}
+
+void WorldMapPlacingController::DoPlace() {
+    if (mPreview || !ParentSystem.TargetLayer) return;
+    const Ref<MoveTileRenderProperty> preview = CreatePreview();
+    if (!preview || preview->IsDisposed()) return;
+    mPreview = preview;
+    preview->OnConfirm = {this, &WorldMapPlacingController::ConfirmToMoveCity};
+    preview->OnClosed.AddListener({this, [this] { mPreview = nullptr; }});
+    preview->SetWorldPosition(ParentSystem.TargetLayer->CurrentViewportCenterWorldPos);
+}
+
+void WorldMapPlacingController::OnSendToBack() {
+    ForgetRequest();
+    if (const Ref<MoveTileRenderProperty> preview = mPreview) preview->Dispose();
+}

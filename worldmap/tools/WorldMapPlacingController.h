@@ -1,0 +1,28 @@
+#pragma once
+// Lets the player choose a place for something that a feature wants on the map. The feature keeps what is wanted, then calls
+// StartPlacing: from home, the player is first led to the map. The rest are the hooks below.
+
+#include "engine/math/RapidVector2Int.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+class MoveTileRenderProperty;
+
+class WorldMapPlacingController : public KelSystemController<WorldMapSystem> {
+public:
+    explicit WorldMapPlacingController(WorldMapSystem& system);
+    ~WorldMapPlacingController() override;
+
+    virtual bool IsPlacing() const = 0;  // something is wanted, until the map is left
+    virtual void DoPlace();              // in the middle of the view, unless a place is being chosen
+    Ptr<MoveTileRenderProperty> Preview() const;
+
+protected:
+    void StartPlacing();
+    virtual Ref<MoveTileRenderProperty> CreatePreview() { return nullptr; }  // initialized; none: it can't be placed
+    virtual void ConfirmToMoveCity(RapidVector2Int place) {}                 // sends the feature's command
+    virtual void ForgetRequest() {}
+    void OnSendToBack() override;
+
+private:
+    Ref<MoveTileRenderProperty> mPreview;
+};
