@@ -1,0 +1,45 @@
+#pragma once
+// What all who take part in a real-time battle share: units on the ground, and the commanders beside it.
+
+#include "battle/units/BattleEntityStateProperty.h"
+#include "battle/units/GroupMemberProperty.h"
+#include "scene/core/SceneEntity.h"
+#include "scene/properties/HangPointProperty.h"
+
+class RTSBattleLayer;
+
+class BattleEntity : public SceneEntity {
+public:
+    BattleEntity();
+    ~BattleEntity() override;
+
+    ::BattleEntityType BattleEntityType = ::BattleEntityType::None;
+    EnumRTSFaction Faction = EnumRTSFaction::Neutrality;
+    Ref<RoutineObjectProperty> Routine;  // the scene's
+    GroupMemberProperty GroupMembers;
+    const Ref<BattleEntityStateProperty> EntityState;
+
+    Ptr<RTSBattleLayer> BattleLayer() const { return battleLayer; }
+    Ptr<RenderNodesProperty> Render() const { return render; }  // none before its start action has made it
+    const std::string& Name() const;
+
+    void SetSceneContext(SceneObjectContext& context) override;
+    virtual void SetBattleEntityType(::BattleEntityType type) { BattleEntityType = type; }
+    // From here on it behaves as its type does.
+    void SetStartState(StateActionType startAction) { EntityState->OnInitialize(startAction); }
+    void CreateRenderRoot(const std::string& name);
+    void LocateByCamera();
+
+    // Of a commander's whole group.
+    virtual void AddStateForTroopsAndHero(BattleEntityStateType state) {}
+    virtual bool IsStateForTroopsAndHero(BattleEntityStateType state) const { return false; }
+    virtual void RemoveStateForTroopsAndHero(BattleEntityStateType state) {}
+
+    void Clear() override;
+
+protected:
+    Ref<RenderNodesProperty> render;
+
+private:
+    RTSBattleLayer* battleLayer = nullptr;
+};

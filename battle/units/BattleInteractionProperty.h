@@ -1,0 +1,115 @@
+#pragma once
+// Whom a unit fights: who commands it, which foes there are, whom it has chosen, and where it can stand to hit him.
+//
+// Distances are those between colliders. A foe counts as in range from where his own radius begins.
+
+#include <deque>
+#include <optional>
+
+#include "engine/core/Ref.h"
+#include "engine/math/Vector.h"
+
+class BattleEntity;
+class RTSActiveEntity;
+class RTSUnitClusterConfig;
+class RTSVirtualEnemyEntity;
+class RTSVirtualHeroEntity;
+
+// Units that several look at, such as the foes of a whole group.
+struct UnitList : Counted {
+    RefList<RTSActiveEntity> Units;
+};
+
+// How far the search for a target has come.
+enum class EnumTargetState { None = 0, WaitingforCheck = 1, Available = 2, UnReachable = 3 };
+
+class BattleInteractionProperty {
+public:
+    explicit BattleInteractionProperty(RTSActiveEntity& self) : self(self) {}
+
+    // ---- its commander: none for buildings and guards ----
+    void SetSuperset() { SetSuperset(Ptr<RTSVirtualHeroEntity>()); }
+    void SetSuperset(Ptr<RTSVirtualHeroEntity> virtualHero);
+    void SetSuperset(Ptr<RTSVirtualEnemyEntity> virtualEnemy);
+    void SetSuperset(const BattleInteractionProperty& other) { mVirtualHero = other.mVirtualHero; }  // that one's hero
+    Ref<RTSVirtualHeroEntity> VirtualHero() const;
+    Ref<BattleEntity> VirtualEntity() const;
+    bool IsHeroEntity() const;
+    Ref<RTSUnitClusterConfig> GetUnitClusterConfig() const;
+    int32_t GetConsume() const;  // the morale that its hero's next skill costs
+    void UseConsume();
+    Ref<RTSActiveEntity> GetAliveHeroOrSoldier() const;
+    int32_t GetHeroSkillId() const;  // -1 without a hero
+    bool IsSameVirtualHero(const RTSActiveEntity& target) const;
+    bool IsSameVirtualHero(const RTSVirtualHeroEntity& virtualHero) const;  // or it has none
+    bool IsSameSkill(const RTSVirtualHeroEntity& virtualHero) const;
+
+    // ---- who else is there: whoever sets a list keeps it ----
+    void SetAllEnemies(const Ref<UnitList>& units) { mAllEnemies = units; }
+    void SetAllFriendly(const Ref<UnitList>& units) { mAllFriendly = units; }
+    Ref<UnitList> AllEnemies() const { return mAllEnemies.Lock(); }
+
+    // ---- a unit that provoked it, which is its only target until then ----
+    Ref<RTSActiveEntity> ProvocativeTarget() const;
+    void StartProvocativeTarget(const Ref<RTSActiveEntity>& target, double endTime);
+    void TryEndProvocativeTarget(const RTSActiveEntity& entity);
+    void ForceEndProvocativeTarget() { StartProvocativeTarget(nullptr, 0); }
+    void TryEndProvocativeByTime(double time);
+
+    // ---- its target ----
+    Ref<RTSActiveEntity> Target() const;
+    void SetTarget(const Ref<RTSActiveEntity>& target) { mTarget = target; }
+    bool IsTargetDead() const;                                // or there is none
+    bool IsTargetValid() const;                               // it can be seen
+    std::optional<Vector3> TargetPosition;                    // what a skill or an order aims at
+    void SetTargetPosition(std::optional<Vector3> position);  // at the unit's own height
+    void UpTargetPosition(float y);
+    void SetTargetAvailable() { mTargetState = EnumTargetState::Available; }
+    void SetTargetUnReachable() { mTargetState = EnumTargetState::UnReachable; }
+    void ClearTargetState() { mTargetState = EnumTargetState::None; }
+
+    int32_t SkillProjectileCount = 0;  // shots that a skill has ordered and that are still to come
+    int64_t SkillProjectileTime = 0;   // when the last one was, in world time
+
+    // ---- ranges: 0 without a weapon ----
+    float GetMinAttackRange() const;
+    float GetMaxAttackRange() const;
+    float GetViewRange() const;
+    float GetAttackableRadius() const;  // round its target
+    bool IsTargetInAttackRange() const;
+    bool IsInAttackRange(const RTSActiveEntity& target) const;
+    bool IsInAttackRange(const Vector3& position) const;  // could it hit its target from there
+    bool IsInAttackMaxRange(const RTSActiveEntity& target) const;
+    bool IsInViewRange(const Vector3& position) const;
+
+    // ---- the choice ----
+    // The next one to try, by the order that its weapon prefers. Whoever asks tells then whether he can be reached.
+    Ref<RTSActiveEntity> FindAttackTarget();
+    Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
+    // So many that could be hit from a place, added to the list.
+    void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
+    bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
+    Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
+
+    // Who stands in a circle, or in a part of it that opens toward `forward`. With `bAll` both sides count.
+    void FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius, float degree,
+                                Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy,
+                                bool bAll) const;
+
+private:
+    struct Candidate;
+    bool IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from, float& distance) const;
+    Ref<RTSActiveEntity> Nearest() const;
+    void FillAssaultableEnemies(const Vector3& from);
+    Ref<RTSActiveEntity> PopupAssaultable();
+    bool IsDistanceInRange(float distance, float radius) const;
+
+    RTSActiveEntity& self;
+    Weak<RTSVirtualHeroEntity> mVirtualHero;
+    Weak<RTSVirtualEnemyEntity> mVirtualEnemy;
+    Weak<UnitList> mAllEnemies, mAllFriendly;
+    Weak<RTSActiveEntity> mTarget, mProvocativeTarget;
+    double mProvocativeEndTime = 0;
+    EnumTargetState mTargetState = EnumTargetState::None;
+    std::deque<Weak<RTSActiveEntity>> mAssaultableEnemies;  // the first one is the next to try
+};

@@ -1,0 +1,78 @@
+#pragma once
+// The ground of a battle as a grid, and who holds which cell of it: where a building bars the way, where a soldier stands,
+// passes by or is heading for. Heights don't matter.
+//
+// A box is walked in steps of half a unit from its lower corner, and each step counts for the cell that it falls into. The
+// paths that units take depend on these very steps.
+
+#include <vector>
+
+#include "engine/core/Ref.h"
+#include "scene/properties/motion/PathFindingProperty.h"
+
+class RTSActiveEntity;
+
+enum class EnumGridState : uint8_t { Empty = 0, StaticBlock = 1, Passby = 2, Occupied = 3, MoveTarget = 4 };
+
+struct MapGridProperty {
+    EnumGridState State = EnumGridState::Empty;
+    int32_t RelativeEntity = 0;  // whose state it is, by his id; he may have gone
+
+    bool IsOfOther(int32_t entity) const { return RelativeEntity != 0 && RelativeEntity != entity; }
+    bool IsFreeFor(int32_t entity) const { return State == EnumGridState::Empty || RelativeEntity == entity; }
+    void Empty() { *this = {}; }
+    void MoveTargetEmpty() {
+        if (State == EnumGridState::MoveTarget) Empty();
+    }
+};
+
+class BattleMapProperty : public Counted, public IPathFindingMapInterface {
+public:
+    static constexpr int32_t DEFAULT_MAPSIZE = 45;
+    static constexpr int32_t MAPSIZE_EXTENSION = 15;
+    static constexpr float MAP_DENSITY = 0.5f;  // a cell's side
+    static constexpr int32_t GRID_RATIO = 2;
+
+    int32_t BattleMapSize = DEFAULT_MAPSIZE;  // the side of the ground on which units move
+    void SetMapSize(int32_t size) { BattleMapSize = size; }
+    void OnInitialize();  // all cells are empty
+
+    MapGridProperty* GetGrid(float x, float z);  // none outside
+    const MapGridProperty* GetGrid(float x, float z) const {
+        return const_cast<BattleMapProperty*>(this)->GetGrid(x, z);
+    }
+    bool IsNodeAvailable(float x, float z) const override;
+    bool LegalPositionOnMoving(const Vector3& position) const;
+
+    // ---- claims: each gives up the cells that the unit held in the same way ----
+    void SetEntityStandingGrid(const Bounds& box, RTSActiveEntity& entity);
+    void SetStaticBlockGrid(const Bounds& box, RTSActiveEntity& entity);
+    void SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity);
+    void SetEntityMoveTo(const Bounds& box, RTSActiveEntity& entity);
+
+    // ---- who else is there ----
+    bool IsRangeBlocked(const Vector3& min, const Vector3& max, const RTSActiveEntity& entity) const;
+    bool IsOccupied(const Bounds& box, const RTSActiveEntity& entity) const;
+    bool CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const;
+    // Whoever holds a cell of the square round a place, by id, cell after cell.
+    std::vector<int32_t> HoldersAround(const Vector3& position, float radius) const;
+
+    // ---- where a unit can stand beside a box, as seen from where it comes ----
+    bool FindWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
+                              Vector3& moveTo) const;
+    bool FindAnyWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, float moveScale,
+                                 Vector3& moveTo) const;
+    // On a circle round its target, as near as can be to the side from which it comes. Without a free place it is the
+    // nearest one all the same.
+    Vector3 FindAttackableAndWalkablePositionInRadius(const RTSActiveEntity& entity, const Vector3& target,
+                                                      float radius, float entityWidth, const Vector3& from) const;
+
+private:
+    int32_t Row() const { return GRID_RATIO * (BattleMapSize + MAPSIZE_EXTENSION); }
+    struct Band {  // beside the box: along which axis, and on the far side of it or the near one
+        bool isX, far;
+    };
+    bool FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale, Vector3& moveTo) const;
+
+    std::vector<MapGridProperty> mGrids;
+};

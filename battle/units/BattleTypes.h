@@ -1,0 +1,116 @@
+#pragma once
+// What the units of a real-time battle are, what they can be in, and what can be asked of them. The values are a contract
+// with the battle's configs and maps.
+
+#include <cstdint>
+
+enum class EnumUnitForce { Attacker = 0, Defender = 1 };
+enum class EnumRTSFaction { Green = 0, Neutrality = 1, Yellow = 2 };
+enum class EnumEntityFlag { Default = 0, Hero = 1, Soldier = 2 };
+
+// Decides which behaviours, abilities and weapons a unit has, and how it takes its place on the ground.
+enum class BattleEntityType {
+    None = 0,
+    SingleSoldier = 1,    // a test unit
+    MultipleSoldier = 2,  // the same as a squad
+    ConfigUnit = 3,       // placed by the map: buildings, traps, guards
+    VirtualHeroUnit = 4,  // a commander, who isn't on the ground
+    BattleSoldier = 5,    // of an attacking hero, or he himself
+    BattleEnemy = 6,      // of a defending one
+    SkillEntity = 7,      // carries the data of a skill
+    SpawnEntity = 8,      // called by another unit, for a while
+    All = 9,
+};
+
+// A unit is in any number of them. Behaviours, skills, effects and commanders speak of a unit through these alone.
+enum class BattleEntityStateType : int32_t {
+    Shutdown = 1,          // it acts no more; each behaviour ends
+    SearchingTarget = 2,   // the target finder has it
+    MoveAndTryAttack = 4,  // it goes to its target and attacks
+    PrepareFindPath = 8,   // a step was refused: a new path is needed
+    Dead = 16,             // with Shutdown
+    SkillState_Flag = 32,  // it follows the order of a skill
+    Life_Shield = 64,      // these six while a skill changes a value of the group
+    MoveSpeedChange = 128,
+    AttackSpeedChange = 256,
+    AttackRangeChange = 512,
+    AttackDamageChange = 1024,
+    LifeSteal = 2048,
+    Rooted = 4096,        // can't move, until a time
+    DisArmed = 8192,      // can't shoot, until a time
+    Watched = 16384,      // only looks round, and never fights
+    MoveToPoint = 32768,  // it flies to its place, and searches no path
+    StandAndTryAttack = 65536,
+    PursueTarget = 131072,
+    ForceSearchOnceTarget = 262144,  // its group was alerted, or it was provoked
+};
+
+// What a unit can be told to begin.
+enum class StateActionType {
+    Default = -1,
+    OnLoadRenderResource = 0,
+    OnMultipleUpdate = 1,
+    OnInitializeByConfig = 2,
+    OnInitializeVirtualHero = 3,
+    OnInitializeBattleSoldier = 4,
+    OnInitializeSpawnUnit = 5,
+    OnFindAttackTarget = 6,
+    OnEnemyFindAttackTarget = 7,
+    OnMovingAndTryAttack = 8,
+    OnTriggerAttackBySkill = 9,
+    EnemySimpleAttack = 10,
+    EnemySoldierAttack = 11,
+    EnemyFindAttackTarget = 12,
+    DebugRender = 13,
+    Length = 14,
+};
+
+// What can be called into the running OnMovingAndTryAttack.
+enum class EnumEntityStateOutsideCall {
+    MovetoPoint = 0,
+    AssemblyToPosition = 1,
+    AssemblyToEntity = 2,
+    ResetMoveState = 3
+};
+
+// The values of UnitData that skills change by their kind.
+enum class UnitDataType {
+    Default = -1,
+    HP = 0,
+    Sight = 1,
+    ShootingCoolDown = 2,
+    ShootingReleaseTime = 3,
+    Position = 4,
+    MoveForward = 5,
+    MoveTarget = 6,
+    MovePointSet = 7,
+    Speed = 8,
+    MoveDistance = 9,
+    MoveLength = 10,
+    MoveStep = 11,
+    SkillTargetPosition = 12,
+    LifeShieldEffectRatio = 13,
+    AttackChangeRatio = 14,  // of its speed
+    AttackRangeChangeRatio = 15,
+    AttackDamageChangeRatio = 16,
+    MoveSpeedChangeRatio = 17,
+    MoveSpeedChangeRatioEx = 18,
+    LifeStealRatio = 19,
+    BuffDamageChangeRatio = 20,
+    LifeTime = 21,
+    Length = 22,
+};
+
+// The named nodes of a unit's model: where things hang, and what it consists of.
+enum class EnumRTSRenderNodeAttachment { None = -1, Hp = 0, Broken = 1, Head = 2, Foot = 3, Max = 4 };
+enum class EnumRTSRenderNodeBody {
+    None = -1,
+    Collider = 0,
+    Base = 1,
+    Head = 2,
+    BossAttack = 3,
+    FlarePoint = 4,
+    FlarePoint1 = 5,
+    FlarePoint2 = 6,
+    Max = 7,
+};

@@ -1,0 +1,170 @@
+#pragma once
+// A unit on the ground of a real-time battle: a soldier, a hero, a building, a trap, a boss, or what carries a skill.
+//
+//   Ref<RTSActiveEntity> unit = layer.EntityMgr().CreateEntity<RTSActiveEntity>();
+//   unit->SelfData().SetUnitCfg(config, unitCfg, level);
+//   unit->SelfData().InitializeDynamicDataFinally();
+//   unit->VerifyProjectileName();
+//   unit->SetBattleEntityType(BattleEntityType::ConfigUnit);        its abilities and weapons
+//   unit->SetStartState(StateActionType::OnInitializeByConfig);     its model, and its behaviours
+//   unit->SetPosition(altitude);
+
+#include "battle/units/BattleEntity.h"
+#include "battle/units/BattleInteractionProperty.h"
+#include "battle/units/DragProperty.h"
+#include "battle/units/UnitData.h"
+#include "battle/units/UnitPictures.h"
+#include "scene/properties/AnimatorProperty.h"
+#include "scene/properties/motion/PathFindingProperty.h"
+
+class AbilityContainer;
+class BattleMapProperty;
+class EffectProperty;
+class ProjectileProperty;
+class WeaponContainer;
+enum class EnumEffectType;
+struct MapGridProperty;
+
+// Whether a unit that is under way is held in its place.
+class MoveStateProperty {
+public:
+    SafeAction<> EnterRooted, LeaveRooted;
+    void SetRootedState(bool rooted);
+    void Stop() { mIsRooted = false; }  // tells nobody
+    void Clear();
+
+private:
+    bool mIsRooted = false;
+};
+
+class RTSActiveEntity : public BattleEntity {
+public:
+    RTSActiveEntity();
+    ~RTSActiveEntity() override;
+    void OnMade() override;
+
+    // ---- what it is ----
+    // Its own, or that of the skill which is fired through it. Life is always its own.
+    UnitData& GetUnitData() const { return usingData ? *usingData : *selfData; }
+    UnitData& SelfData() const { return *selfData; }
+    Ref<UnitData> ShareData() const { return selfData; }  // for those it is lent to
+    void SetUsingData(Ref<UnitData> data);                // none: its own again
+    EnumEntityFlag EntityFlag = EnumEntityFlag::Default;
+    bool IsEnemy(const RTSActiveEntity& other) const;
+
+    BattleInteractionProperty InteractionData{*this};
+    const Ref<AnimatorProperty> Animator = Make<AnimatorProperty>();
+    const Ref<::AbilityContainer> AbilityContainer;
+    const Ref<::WeaponContainer> WeaponContainer;
+    KeyValueProperty<std::string, Ref<EffectProperty>> ExclusiveEffects;  // those that act on it, by their ids
+    UnitHudProperty UnitHud{*this};
+    UnitBuffEffectProperty UnitBuffEffect;
+    DragProperty Drag;
+    SafeAction<RTSActiveEntity*> OnEntityClicked;
+
+    // ---- life of the object ----
+    void SetSceneContext(SceneObjectContext& context) override;
+    void SetBattleEntityType(::BattleEntityType type) override;
+    void OnInitializeAnimator();
+    void OnInitializeCollider(std::optional<Vector3> extents = {});
+    void ActiveClickCollider(const Callback<RTSActiveEntity*>& onClick);
+    void OnClick() override;
+    void OnLongClick() override;
+    void OnTouchDown() override { Drag.OnDragStart.Invoke(); }
+    void OnTouchMove(CameraProperty& camera) override { Drag.OnDraging.Invoke(&camera); }
+    void OnTouchUp() override { Drag.OnDragEnd.Invoke(); }
+    void OnTouchCaptureReleased() override;
+    void Clear() override;
+
+    // ---- states ----
+    bool InEntityState(BattleEntityStateType state) const { return EntityState->HasState(state); }
+    bool IsDead() const { return InEntityState(BattleEntityStateType::Shutdown) && IsKilled(); }
+    bool IsKilled() const { return InEntityState(BattleEntityStateType::Dead); }
+    void AddDeadCall(const Callback<>& action);
+    void RemoveDeadCall(const Callback<>& action);
+    // Shows the effects of what its group's skills change, while they do.
+    void ShowModifiers();
+
+    // ---- where it is ----
+    float Radius() const;
+    Bounds ColliderBounds() const;
+    Vector3 GetColliderPosition() const;
+    float CalDistance(const RTSActiveEntity& other) const { return Distance(other.GetColliderPosition()); }
+    float Distance(const Vector3& position) const { return ::Distance(position, GetColliderPosition()); }
+    void SetPosition(float altitude);       // its cell of the map
+    void SetFloatPosition(float altitude);  // where its commander wants it
+    void SetPosition(const Vector3& position) { GetUnitData().Position.SetValue(position); }
+    void SetForward(const Vector3& forward);
+    bool IsNowPositionOccupied() const;
+    bool IsPositionAvailable(Vector3& position, bool bMove) const;  // else it is taken into the map first
+
+    Ref<BattleMapProperty> BattleMap;
+    std::vector<MapGridProperty*> StandingGrids, PassbyGrids, MoveTargetGrids;
+
+    // ---- going ----
+    void SetMoveForward(const Vector3& forward);
+    void SetMoveTarget(const Vector3& position) { GetUnitData().MoveTarget.SetValue(position); }
+    void AimAt(const Vector3& position, const Vector3& from);  // the next segment leads there, straight
+    void StartFindPath();
+    void StartMove(bool findPath);
+    bool Move();  // each frame; false once there is nothing left to walk, or it is held
+    void StopMove();
+
+    // ---- shooting ----
+    AssetBundleLocator ProjectileBoundleName() const;
+    std::string ProjectileAssetName() const;
+    const ProjectileNameProperty& ProjectileName() const { return GetUnitData().ProjectileName; }
+    void VerifyProjectileName();
+    void DelayLoadProjectile(bool isUnit);
+    const std::string& LauncherName() const { return Name(); }
+    int32_t LauncherID() const { return EntityID(); }
+
+    // ---- being hit ----
+    Vector3 HitedPoint(Ptr<ProjectileProperty> projectile) const;
+    void OnHited(Ref<ProjectileProperty> projectile);
+    // Damage is below 0. With `bRatio` it is a part of the most life that the unit can have.
+    void OnLifeChange(float value, EnumEffectType effectType, bool bRatio = false);
+    void RefreshHpHud();
+    void HideUnitHud() { UnitHud.SetActive(false); }
+    void OnBattleOver();
+
+    // ---- what a death may bring with it: its maker adds them as dead calls ----
+    void CallDisappear();
+    void OnPlayEntityDeadEffect();
+    void ShowBroken();
+    void PlayBaseDeadSound();
+    void PlayBuildingDeadSound();
+    void PlaySound(const std::string& soundName);
+    void NotifyDefenderDead();
+
+    // ---- arranging a map ----
+    void SetDrag(const Callback<RTSActiveEntity*>& legalMoving, const Callback<RTSActiveEntity*>& illegalMoving);
+
+    // ---- flashing, when it was hit or is aimed at ----
+    void SetChangeColor();
+    void StartChangeColor() { mChangeColor.StartChangeColor(); }
+
+    // ---- what its type does by itself ----
+    void OnEnterBattle();
+
+private:
+    bool CalculatePathNode();
+    bool PositionAvailable(const Vector3& position);
+    void PostSetPosition(bool changed, const Vector3& position);
+    void OnHpChange(bool changed, float value);
+    void OnDead();
+    void LeaveGrids();
+    ::Routine Disappear();
+    void TakePassiveAbilityEffect();
+    void PlayModifier(EnumRTSRenderNodeAttachment attachment, float scale);
+    void ONDragStart();
+    void OnDraging(CameraProperty* camera);
+    void OnDragEnd();
+
+    const Ref<UnitData> selfData = Make<UnitData>();
+    Ref<UnitData> usingData;
+    PathFindingProperty mPathFinding;
+    MoveStateProperty mMoveState;
+    ChangeColorProperty mChangeColor;
+    double mLastMoveTime = 0;
+};

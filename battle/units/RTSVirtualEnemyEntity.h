@@ -1,0 +1,27 @@
+#pragma once
+// The commander of a hero of the computer. His group stands there from the beginning, and looks for the player's troops as
+// these come.
+
+#include "battle/units/VirtualCommander.h"
+
+class RTSVirtualEnemyEntity final : public VirtualCommander {
+public:
+    void LoadClusterConfig(Ptr<HeroCardInfo> card) override;
+    void OnDeployForce(const Vector3& position, float altitude, const Vector3& forward);
+
+    bool IsAllDead() const override;  // also before there is anybody
+    void RemoveStateForTroopsAndHero(BattleEntityStateType state) override;
+
+private:
+    Formation FormationOf(int32_t troopId) const override;
+    EnumUnitForce Force() const override { return EnumUnitForce::Defender; }
+    ::BattleEntityType SoldierType() const override { return ::BattleEntityType::BattleEnemy; }
+    StateActionType TargetFinder() const override { return StateActionType::OnEnemyFindAttackTarget; }
+    bool IsFoe(const RTSActiveEntity& unit) const override;
+    void Strengthen(RTSActiveEntity& unit, bool isHero) override;
+    void OnCreated(RTSActiveEntity& unit, bool isHero) override;
+
+    ::Routine FindTargetAction();
+
+    bool loaded = false;
+};

@@ -1,0 +1,54 @@
+#pragma once
+// The commander of one of the player's heroes. A helicopter brings his group, or it flies in by itself; his skill acts
+// through him.
+
+#include "battle/units/VirtualCommander.h"
+#include "scene/properties/AnimatorProperty.h"
+
+class RTSVirtualHeroEntity final : public VirtualCommander {
+public:
+    const Ref<AnimatorProperty> Animator = Make<AnimatorProperty>();  // of the helicopter
+    Ref<RenderNodesProperty> HorizontalHelicopter;                    // the one that flies along x
+
+    void LoadClusterConfig();  // from the player's own heroes
+    using VirtualCommander::LoadClusterConfig;
+    void ActiveSkillEntity();
+
+    void OnDeployForce(const Vector3& position, float altitude, const Vector3& forward);
+    void OnDeployForceImmediately(const Vector3& position, float altitude, const Vector3& forward);
+
+    bool IsAllDead() const override;
+
+    // ---- orders: to whom or where they go stands in the battle's values ----
+    void NotifySoldierMoveToEntity() { NotifyMove(EnumEntityStateOutsideCall::AssemblyToEntity); }
+    void NotifySoldierMoveToPosition() { NotifyMove(EnumEntityStateOutsideCall::AssemblyToPosition); }
+    void RemoveSoldierSkillStateFlag();
+    // With a clock over the group, for so many seconds.
+    void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate, float duration);
+
+    // ---- for his start action ----
+    void CreateHorizontalRenderRoot(const std::string& name);
+    void OnInitializeAnimator();
+
+    void Clear() override;
+
+private:
+    Formation FormationOf(int32_t troopId) const override;
+    EnumUnitForce Force() const override { return EnumUnitForce::Attacker; }
+    ::BattleEntityType SoldierType() const override { return ::BattleEntityType::BattleSoldier; }
+    StateActionType TargetFinder() const override { return StateActionType::OnFindAttackTarget; }
+    bool IsFoe(const RTSActiveEntity& unit) const override;
+    void Strengthen(RTSActiveEntity& unit, bool isHero) override;
+    void OnCreated(RTSActiveEntity& unit, bool isHero) override {}
+    void OnSoliderDead() override;
+    void Trace(const char* step) const override;
+
+    void NotifyMove(EnumEntityStateOutsideCall call);
+    void ShowClock(float duration) const;
+    ::Routine HelicopterTransport(float x, float z, float altitude, Vector3 forward);
+    ::Routine DeployFlyUnit(float x, float z, float altitude, Vector3 forward);
+    void FlyIn(RTSActiveEntity& unit, const Vector3& offset);
+
+    bool loaded = false;
+    RefList<AssetBundleRenderProperty> mIndicators;  // where flying units will land
+};

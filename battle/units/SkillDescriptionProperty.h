@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+
+enum class EnumSkillAttackTarget { Position = 0, Entity = 1 };
+
+// Which release a shot belongs to, and what it aims at. The battle has one for each kind (SkillDescriptionContainer).
+class SkillDescriptionProperty : public Counted {
+public:
+    SkillDescriptionProperty(int32_t id, EnumSkillAttackTarget target) : ID(id), SkillAttackTarget(target) {}
+
+    const int32_t ID;
+    const EnumSkillAttackTarget SkillAttackTarget;
+};

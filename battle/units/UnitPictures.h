@@ -1,0 +1,61 @@
+#pragma once
+// What is shown at a unit: its life, an effect that lasts, and the flash when it is hit.
+
+#include "battle/units/BattleTypes.h"
+#include "scene/properties/AssetBundleProperty.h"
+
+class ChangeColor;
+class IOutsideMaterialInterface;
+class ParticleSystem;
+class RTSActiveEntity;
+class RTSLifeBar;
+class RTSUnitLifeBar;
+enum class EnumEffectType;
+
+// Its life bar, and the numbers that rise when its life changes.
+class UnitHudProperty {
+public:
+    explicit UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
+
+    void PreLoadDefenderLifeBar();
+    void SetActive(bool active) { bActive = active; }
+    void SetEffectType(EnumEffectType effectType) { mEffectType = effectType; }  // of the next number
+    // `changeValue` is what was lost; 0 only refreshes the bar.
+    void SetLife(float curValue, float maxValue, int32_t changeValue);
+    void Clear();
+
+private:
+    bool IsShown() const;
+    bool FindHpPoint();
+    void ShowBar(float curValue, float maxValue);
+    void ShowNumber(int32_t changeValue);
+
+    RTSActiveEntity& mEntity;
+    Ref<RTSLifeBar> mAttackerLifeBar;
+    Ref<RTSUnitLifeBar> mDefenderLifeBar;
+    Ref<Node> mHpPoint;
+    bool bActive = true;
+    EnumEffectType mEffectType{};
+};
+
+// There is one at a time, and the first one that was loaded stays.
+class UnitBuffEffectProperty {
+public:
+    void Play(Ptr<Node> at, const AssetBundleLocator& bundle, const std::string& asset, float scale = 1);
+    void Stop();
+    void Clear();
+
+private:
+    const Ref<AssetBundleRenderProperty> effect = Make<AssetBundleRenderProperty>("");
+    Ref<ParticleSystem> mParticleSys;
+};
+
+class ChangeColorProperty {
+public:
+    void LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial);
+    void StartChangeColor();
+    void Clear() { mChangeColor.clear(); }
+
+private:
+    RefList<ChangeColor> mChangeColor;
+};

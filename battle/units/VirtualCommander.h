@@ -1,0 +1,84 @@
+#pragma once
+// A hero's group in a battle, as one: who belongs to it, how it is drawn up, and what is ordered or done to all of them.
+// The hero's own figure on the ground is `Hero`. The player's groups wait for him to send them (RTSVirtualHeroEntity), those
+// of the computer begin at once (RTSVirtualEnemyEntity).
+
+#include "battle/combat/CfgRecord.h"
+#include "battle/units/BattleEntity.h"
+#include "config/types/ArmyType.h"
+
+class BattleUnitConfig;
+class HeroCardInfo;
+class RTSActiveEntity;
+class RTSSkill;
+class RTSUnitClusterConfig;
+class UnitData;
+struct UnitList;
+
+class VirtualCommander : public BattleEntity {
+public:
+    VirtualCommander();
+    ~VirtualCommander() override;
+
+    Ref<RTSUnitClusterConfig> ClusterConfig;
+    int32_t TroopId = 0, TroopCount = 0;  // its soldiers: their unit type, and how many he leads
+    int32_t HeroUnitId = 0;
+    int32_t SkillId = 0;  // -1: he has none
+    // Those who stand on the ground. They come all at once, when the last one is there.
+    RefList<RTSActiveEntity> Troops;
+    Ref<RTSActiveEntity> Hero;
+
+    void SetClusterConfig(Ref<RTSUnitClusterConfig> config) { ClusterConfig = std::move(config); }
+    virtual void LoadClusterConfig(Ptr<HeroCardInfo> card);  // nothing without one
+    int32_t SkillConsume() const { return mSkillConsume; }   // the morale that its next use costs
+    void UseSkillConsume();
+
+    virtual bool IsAllDead() const = 0;
+    Ref<RTSActiveEntity> FindAliveHeroOrSoldier() const;  // he comes first
+    void StopAllSoldiers();
+
+    // A skill changes a value of them all, or changes it back with 0.
+    void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate);
+    void AddStateForTroopsAndHero(BattleEntityStateType state) override;
+    bool IsStateForTroopsAndHero(BattleEntityStateType state) const override;
+
+    void Clear() override;
+
+protected:
+    // How a group is drawn up: lines behind each other, and the men of a line beside each other.
+    struct Formation {
+        float line, man, zigzag;
+        int32_t perLine;
+    };
+    // With `atOnce` all of them within the call; else one a frame.
+    ::Routine Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce);
+
+    virtual Formation FormationOf(int32_t troopId) const = 0;
+    virtual EnumUnitForce Force() const = 0;
+    virtual ::BattleEntityType SoldierType() const = 0;
+    virtual StateActionType TargetFinder() const = 0;
+    virtual bool IsFoe(const RTSActiveEntity& unit) const = 0;
+    virtual void Strengthen(RTSActiveEntity& unit,
+                            bool isHero) = 0;  // by what the battle gives its side; then its life
+    virtual void OnCreated(RTSActiveEntity& unit, bool isHero) = 0;
+    virtual void OnSoliderDead() { --AliveUnitCount; }
+    virtual void Trace(const char* step) const {}
+    void FindAssaultableEnemies();
+    std::vector<Ref<RTSActiveEntity>> Group() const;  // he, then his soldiers
+
+    int32_t AliveUnitCount = 0;
+    Ref<RTSSkill> mSkill;
+    int32_t mSkillConsume = 0, mSkillConsumeStep = 0;
+    ArmyType mArmyType{};
+    const Ref<UnitList> mAllEnemies;   // all of them look at this one
+    RefList<RTSActiveEntity> mTroops;  // hidden, until the last one is there
+    Ref<RTSActiveEntity> mHero;
+
+private:
+    bool HasCluster(int32_t step) const;
+    Ref<RTSActiveEntity> CreateSoldier(Ref<BattleUnitConfig> config, CfgRecord<RTSCfgUnit> unitCfg, float altitude,
+                                       bool isHero);
+    void DeployHero(float x, float z, float altitude);
+    void SetSoldierState(const Ref<RTSActiveEntity>& unit);
+    void SetSoldierWeaponSound(UnitData& data) const;
+};
