@@ -4,7 +4,7 @@
 #include "app/audio/UIPlayAudio.h"
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/sprites/SpriteCollection.h"
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/combat/RTSCfgFile.h"
 #include "engine/object/Stage.h"
 #include "foundation/toolkit/IKHandling.h"
 #include "foundation/toolkit/LightmapDataController.h"

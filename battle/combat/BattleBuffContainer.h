@@ -1,14 +1,54 @@
 #pragma once
-// What research, buildings and events add in the battle that is being prepared.
+// What the player brings into a battle beside his troops: his heroes' passive skills and armbands, research, the robot and
+// events. First it is collected, by where it comes from; then it is given to the battle.
 
 #include <map>
 
-#include "config/types/SkillClassType.h"
-#include "engine/core/Unbuilt.h"
+#include "battle/combat/BattleContainer.h"
+#include "battle/combat/RTSCfgFile.h"
+#include "scene/properties/collections/KeyValueProperty.h"
 
 class HeroCardInfo;
+enum class SkillAddType : int32_t;
+
+enum class EnumRTSBuffSourceType {
+    PASSIVE_SKILL_TYPE,
+    UP_HERO_TYPE,
+    CITY_EXTEND_TYPE,
+    ARM_BAND_TYPE,
+    CRAZY_ROBOT_TYPE,
+    Enemy_Battle_Strategy,
+    Maze_Battle_Type
+};
+enum class EnumBattleBuffType {
+    RTSBUFFType_Defender_HP,  // factors
+    RTSBUFFType_Defender_Attack,
+    RTSBUFFType_Robot_Buff_For_HuoShen,  // fractions, each for one skill of the robot
+    RTSBUFFType_Robot_Buff_For_LianFa,
+    RTSBUFFType_Robot_Buff_For_YiLiaoBao,
+    RTSBUFFType_Robot_Buff_For_KuaiSuSheJi
+};
+
+class BattleBuffContainer : public BattleContainer {
+public:
+    using Buffs = std::map<EnumRTSBuffSourceType, std::vector<RTSBuffData>>;
+
+    KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;
+    KeyValueProperty<int32_t, float> DefendersLifeRatio;  // what earlier fights have left of buildings, by their ids
+
+    Buffs CalculationAllBuffValues();  // of all who attack
+    void CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const;
+    static std::map<SkillAddType, float> GenerateBuffBuffValues(const Buffs& buffs);  // as fractions
+    void SetBuffValuesToBattle(const Buffs& buffs);                                   // in place of the earlier ones
+    float GetBuffValueBySkillType(SkillAddType type) const;  // the sum of the last collection, in percent
+
+    void ClearOnExiting() override;
+
+private:
+    std::map<int32_t, float> buffSums;
+};
 
 namespace CurrentBattle {
 // Fractions: GenerateBuffBuffValues of CalculationAllBuffValues. Empty without the campaign's layer.
-inline std::map<SkillAddType, float> BuffValuesOf(const HeroCardInfo& hero) { return Unbuilt(); }
+std::map<SkillAddType, float> BuffValuesOf(const HeroCardInfo& hero);
 }  // namespace CurrentBattle

@@ -1,11 +1,76 @@
 #pragma once
-// The skills of a battle.
+// The player's skills in a battle. Each is a unit that nobody sees: it carries the skill's weapon, and fires it where the
+// player taps.
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include <optional>
 
-class SkillContainer : public Counted {
+#include "assets/bundles/AssetPathUtils.h"
+#include "battle/combat/BattleContainer.h"
+#include "battle/combat/CfgRecord.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/SafeAction.h"
+#include "engine/math/Vector.h"
+
+class RTSActiveEntity;
+class RTSVirtualHeroEntity;
+enum class WeaponType;
+
+class SkillContainer : public BattleContainer {
 public:
-    static Ptr<SkillContainer> OfScene() { return Unbuilt(), nullptr; }  // of the real-time battle layer
-    void SetMoveSkillLevel(int32_t level) { Unbuilt(); }
+    static constexpr int32_t RTS_MOVE_SKILL = 19998, RTS_MOVE_SKILL_MORALCOST = 10, RTS_MOVE_SKILL_MORALCOST_STEP = 5;
+    using Place = std::optional<Vector3>;
+
+    static Ptr<SkillContainer> OfScene();  // of the real-time battle layer
+
+    // What a tap means while a skill is chosen. Units and the ground call them.
+    Callback<Ptr<RTSActiveEntity>> OnEntityClick;
+    Callback<Place> OnGroundClick, OnAnyClick;
+    void OnPostClick(Place position);
+
+    void OnSelectedSkill(int32_t skillId);
+    void ClearSkillId() { selectedSkillId = -1; }
+    int32_t SelectedSkillId() const { return selectedSkillId; }
+    void ReleaseSkill(Ptr<RTSActiveEntity> target, Place position);
+
+    // Of two heroes with one skill the stronger counts. The move skill has no hero.
+    void AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualHeroEntity> hero);
+
+    // What follows a skill, once it has fired.
+    CfgRecord<RTSCfgEffect> GetSpawnEffectCfg(const std::string& name) const;
+    void LaunchSpawnSkill(const std::string& name, const Vector3& position);
+    void AddSpawnedSkillAndLaunch(const std::string& weaponName, Ptr<RTSActiveEntity> parentSkill);
+
+    // While it is dragged: what is shown at the finger, and which enemies flash.
+    AssetPathUtils::AssetName GetDragIndicatorResourceNames(int32_t skillId) const;
+    void CheckDamageSkill(const Vector3& position);
+
+    void SetMoveSkillLevel(int32_t level) { moveSkillLevel = level; }  // by its building
+    static void UseMoveSkill();
+    static int32_t GetMoveCost();
+
+    void ClearOnExiting() override;
+    void ClearOnLeave() override;
+
+private:
+    Ref<RTSActiveEntity> CreateSkillEntity(const std::string& weaponId, Ptr<RTSVirtualHeroEntity> hero, int32_t skillId,
+                                           WeaponType weaponType);
+    void AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero);
+    void Launch(RTSActiveEntity& entity, const Vector3& position);
+    Ptr<RTSActiveEntity> SelectedEntity() const;  // none unless it can be released
+    Place SnapToClicked(Place position) const;
+    bool ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place position,
+                            Ptr<RTSActiveEntity> heroOrSoldier, bool& released);
+    void ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position);
+    void Flash(RTSActiveEntity& entity, const Vector3& position, float radius, Ptr<RTSActiveEntity> exception);
+
+    void EntityClicked(Ptr<RTSActiveEntity> entity);
+    void EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target);
+    void GroundClicked(Place position);
+
+    int32_t selectedSkillId = -1, moveSkillLevel = 1;
+    OrderedMap<int32_t, Ref<RTSActiveEntity>> skills;
+    OrderedMap<int32_t, float> skillValues;
+    OrderedMap<std::string, Ref<RTSActiveEntity>> spawnedSkills;
+    Ref<RTSActiveEntity> clickEntity;
+    bool groundClicked = false;
 };

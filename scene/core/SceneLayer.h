@@ -14,6 +14,8 @@ public:
     ILayerInterface(SceneObjectContext& context, SceneType sceneType, LayerType layerType)
         : SceneContext(context), sceneType(sceneType), layerType(layerType) {}
 
+    SceneObjectContext& SceneContext;
+
     SceneType GetSceneType() const { return sceneType; }
     LayerType GetLayerType() const { return layerType; }
     SceneStateType StateType() const { return stateType; }
@@ -54,9 +56,6 @@ public:
     virtual Routine OnPreOpenFloating() { return {}; }  // a floating layer opens over it
     virtual Routine OnOpenFloating() { return {}; }
     virtual Routine OnPostOpenFloating() { return {}; }
-
-protected:
-    SceneObjectContext& SceneContext;
 
 private:
     SceneType sceneType;

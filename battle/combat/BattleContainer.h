@@ -1,0 +1,18 @@
+#pragma once
+// What a battle's layer keeps for all its units. A container is made once and emptied between the battles.
+
+#include "scene/properties/processes/BindSetProperty.h"
+
+class RTSBattleLayer;
+
+class BattleContainer : public Counted, public ISubsetInterface {
+public:
+    RTSBattleLayer* BattleLayer = nullptr;
+
+    void SetSuperset(Ptr<ISupersetInterface> super) override;
+    void ClearOnExiting() override {}
+    void ClearOnLeave() override {
+        BattleLayer = nullptr;
+        ClearOnExiting();
+    }
+};

@@ -1,0 +1,75 @@
+#pragma once
+// The smaller things that a battle's layer keeps for all its units.
+
+#include <map>
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "battle/combat/BattleContainer.h"
+#include "engine/draw/Material.h"
+#include "scene/properties/collections/KeyValueProperty.h"
+
+class BattleUnitConfig;
+class RTSUnitClusterConfig;
+class SkillDescriptionProperty;
+enum class EnumSkillAttackTarget;
+enum class SkillAddType : int32_t;
+
+class BattleUnitConfigContainer : public BattleContainer {
+public:
+    RefList<BattleUnitConfig> DefenderConfigs;      // who stands on the map
+    RefList<RTSUnitClusterConfig> AttackerConfigs;  // the player's troops
+    RefList<BattleUnitConfig> EditorConfigs;
+};
+
+// What the passive skills of heroes add. His troops' fractions are found by a hero's uuid.
+class PassiveSkillAdditionContainer : public BattleContainer {
+public:
+    KeyValueProperty<SkillAddType, float> MoraleGrowUp;
+    KeyValueProperty<std::string, float> AttackAdd, HpAdd;
+    void ClearOnExiting() override;
+};
+
+// What the robot adds for all of them.
+class CrazyRobotSkillAdditionContainer : public BattleContainer {
+public:
+    float MoraleGrowUp = 0, AttackAdd = 0, HpAdd = 0;
+    void ClearOnExiting() override { MoraleGrowUp = AttackAdd = HpAdd = 0; }
+};
+
+class SkillDescriptionContainer : public BattleContainer {
+public:
+    SkillDescriptionContainer();
+    Ref<SkillDescriptionProperty> GetFromCacheOrCreate(EnumSkillAttackTarget attackType) const;
+
+private:
+    const Ref<SkillDescriptionProperty> position, entity;
+};
+
+class MaterialContainer : public BattleContainer {
+public:
+    void LoadChangeColorMaterial();
+    Ref<Material> GetChangeColorMaterial() const { return changeColor; }  // in which units flash
+    void ClearOnExiting() override;
+
+private:
+    Ref<Material> changeColor;
+    DisposableGroup assets;
+};
+
+// Where helicopters drop their troops: beside each other, on the places for troops.
+class RTSTroopGridContainer : public BattleContainer {
+public:
+    enum class Direction { Left, Right };
+    std::vector<Rect> RangePoint;  // the places; the map's z is their y
+
+    void StartUpdate();
+    Vector2 ApplyTroopGrid(const Vector2& grid, Direction direction);  // taken for a while
+    void ClearOnExiting() override;
+
+private:
+    bool ContainPoint(const Vector2& point, Direction direction) const;
+    void Tick();
+
+    KeyValueProperty<int64_t, int64_t> appliedGrids;  // until when, in the world's milliseconds
+    SerialDisposable update;
+};

@@ -1,0 +1,80 @@
+#pragma once
+// Through it every effect of a battle begins: hits, skills and abilities hand it what the config names, it fills an effect
+// of the right kind and starts it. Ended ones are used again.
+//
+// An exclusive effect runs once: where its receiver is under it already, that run lasts longer.
+
+#include "battle/combat/BattleAction.h"
+#include "battle/combat/BattleContainer.h"
+#include "battle/combat/BattlePool.h"
+#include "battle/combat/RTSEffect.h"
+
+class SkillDescriptionProperty;
+enum class EnumBlockEffectType { BlockMove, BlockAttack };
+
+// What an effect is applied with, and as what type it is stored.
+enum class EnumRTSEffectValue {
+    LifeChangeValue,      // float: life points; damage is negative
+    LifeChangeType,       // int32_t, EnumChangeLifeType
+    LifeChangeRatio,      // float: of the most life
+    LifeChangeSplash,     // bool: less at the rim
+    EffectRadius,         // float
+    EffectConfig,         // Ref<RTSEffect>
+    EffectPosition,       // Vector3
+    SkillState,           // bool: added, or taken away
+    SkillStateType,       // EnumRTSSkillState
+    FirePosition,         // Vector3
+    FireForward,          // Vector3
+    SoundName,            // std::string
+    SkillStateDuration,   // float, seconds
+    SkillStateRate,       // float
+    SkillStateValue,      // float
+    SkillStateInterval,   // float, seconds
+    SkillStateExclusive,  // float
+    FireWeaponName,       // std::string
+    UnitId,               // std::string
+    EffectId,             // std::string
+    BlockStateType,       // EnumBlockEffectType
+    DamageMaxRatio,       // float: the chance to hit from the weapon's shortest range
+    DamageMinRatio        // float: and from its longest
+};
+enum class EnumChangeLifeType { Value = 0, Ratio = 3 };
+
+class BattleEffectContainer : public BattleContainer {
+public:
+    using Unit = Ptr<RTSActiveEntity>;
+    using Description = Ptr<SkillDescriptionProperty>;
+
+    // What a weapon's config names: for a hit (the projectile's own, if it has some), as a shot leaves, and before it.
+    void TakeEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile, Description description);
+    void TakeReadyEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile, Description description);
+    void TakePrepareEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile, Description description);
+    void TakeChildEffect(Unit launcher, Unit receiver, const RTSEffect& config, Description description);
+    void TakePassiveAbilityEffect(Unit launcher, Ptr<RTSEffect> config, Description description);
+
+    void TakeChangeMultipleLifeEffect(Unit launcher, Unit receiver, const Vector3& position, float value, float radius,
+                                      float ratio, int32_t type, bool splash, Ptr<RTSEffect> config,
+                                      Description description);
+    void TakeDelayChangeLifeEffect(Unit launcher, Unit receiver, float value, Description description);
+    void TakeBlockEffect(Unit launcher, Unit receiver, float duration, float distance, EnumBlockEffectType blockType,
+                         Ptr<RTSEffect> config, Description description);
+    // One of the six that change a ratio of a hero's troop.
+    void TakeSkillStateEffect(AbilityEffectType type, Unit launcher, Unit receiver, float duration, float rate,
+                              Ptr<RTSEffect> config, Description description);
+    void TakeChangeHpContinuously(Unit launcher, Unit receiver, float duration, float value, float interval,
+                                  Ptr<RTSEffect> config, Description description);
+
+    void ReturnEffectToCache(AbilityEffectType type, Ptr<EffectProperty> effect);  // the effect, as it ends
+
+    const BattlePool<AbilityEffectType, EffectProperty>& Pool() const { return pool; }
+    void ClearOnExiting() override;
+
+private:
+    struct Request;
+    void Take(const RTSEffect& config, const Request& request);
+    Ref<EffectProperty> GetEffectFromCacheOrCreate(AbilityEffectType type, const Request& request);
+    Ref<EffectProperty> TakeInstance(AbilityEffectType type, const Request& request);
+
+    BattlePool<AbilityEffectType, EffectProperty> pool;
+    OrderedMap<std::string, Ref<EffectProperty>> exclusiveEffects;  // those that are out, by their ids
+};

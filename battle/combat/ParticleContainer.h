@@ -1,0 +1,84 @@
+#pragma once
+// Shows the particles of a battle or of the campaign's map: hits, deaths, signs on the ground. They are loaded once and
+// used again; what will be needed soon is loaded a few a frame.
+
+#include <optional>
+
+#include "assets/bundles/AssetPathUtils.h"
+#include "battle/combat/BattlePool.h"
+#include "engine/math/Vector.h"
+#include "scene/properties/processes/BindSetProperty.h"
+#include "scene/properties/processes/ProcessProperty.h"
+
+class ILayerInterface;
+class Node;
+class ParticleSystem;
+
+class IParticleOwnerInterface {
+public:
+    virtual ~IParticleOwnerInterface() = default;
+    virtual bool IsOwnerDead() const = 0;
+};
+
+class ParticleIndicator : public Counted {
+public:
+    int32_t ID = -1;
+    Ref<Node> Obj;
+    int32_t OwnerId = 0;    // the launcher that keeps it for his next shots; 0: none
+    int32_t RequestId = 0;  // the projectile that shows it now
+};
+
+class ParticleContainer : public Counted, public ISubsetInterface {
+public:
+    static constexpr int32_t UnitLimit = 20, SoldierLimit = 10;
+
+    struct Play {
+        Vector3 position;
+        std::optional<Vector3> forward;
+        Vector3 scale{1, 1, 1};
+        float duration = 0;                    // seconds
+        Ptr<IParticleOwnerInterface> owner{};  // with whose death it ends
+    };
+    // While one of the asset plays, the next ones follow a little later, one a frame.
+    void PlayParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
+    void PlayParticleAndRemoveLast(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
+    void PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
+
+    // For those who place one themselves, and give it back. With a request's id it only goes while that one has it.
+    Ref<ParticleIndicator> GetFromCacheOrCreate(const AssetBundleLocator& bundle, const std::string& asset,
+                                                std::optional<Vector3> forward = {});
+    void CacheParticle(int32_t id, int32_t requestId);
+    OrderedMap<int32_t, Ref<ParticleIndicator>> OwnerExclusiveParticles;  // by their launchers
+
+    void DelayLoadAssets(const AssetBundleLocator& bundle, const std::string& asset, bool isUnit, int32_t count);
+
+    void SetSuperset(Ptr<ISupersetInterface> super) override;
+    void ClearOnExiting() override;
+    void ClearOnLeave() override;
+
+private:
+    struct Particle;
+    struct DelayPlay {
+        AssetBundleLocator bundle;
+        std::vector<Play> plays;
+        Ref<Counted> owner;  // of the first one, for all
+    };
+    struct Preload {
+        AssetBundleLocator bundle;
+        std::string asset;
+    };
+    Ref<Particle> Load(const AssetBundleLocator& bundle, const std::string& asset);
+    Routine PlayFor(int32_t id, float duration, Ref<Counted> owner);
+    Routine PlayDelayed(std::string asset);
+    Routine LoadQueue(bool isUnit);
+    void Run(int32_t key, Routine routine);
+
+    ILayerInterface* layer = nullptr;
+    BattlePool<std::string, Particle> pool;  // by asset
+    OrderedMap<int32_t, Ref<Particle>> active;
+    OrderedMap<std::string, int32_t> activeIds;  // the latest that plays, by asset
+    OrderedMap<std::string, DelayPlay> delayed;
+    OrderedMap<std::string, int32_t> preloaded;  // how many were asked for, by asset
+    std::deque<Preload> unitQueue, soldierQueue;
+    Ref<ProcessWithKeyProperty> processes = Make<ProcessWithKeyProperty>();
+};

@@ -1,0 +1,20 @@
+#pragma once
+// The projectiles of a battle, which fly again and again.
+
+#include "battle/combat/BattleAction.h"
+#include "battle/combat/BattleContainer.h"
+#include "battle/combat/BattlePool.h"
+
+class ProjectileContainer : public BattleContainer {
+public:
+    Ref<ProjectileProperty> GetProjectileFromCacheOrCreate(ProjectileType type);
+    void ReturnProjectileToCache(ProjectileType type,
+                                 Ptr<ProjectileProperty> projectile);  // the projectile, at its end
+
+    const BattlePool<ProjectileType, ProjectileProperty>& Pool() const { return pool; }
+    void ClearOnExiting() override;
+
+private:
+    BattlePool<ProjectileType, ProjectileProperty> pool;
+    int32_t requestId = 0;  // of the last one made
+};

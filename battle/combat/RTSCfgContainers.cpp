@@ -1,0 +1,57 @@
+#include "battle/combat/RTSCfgContainers.h"
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/core/Slot.h"
+
+namespace {
+
+Slot<RTSCfgContainers> containers;
+
+template <class Record>
+void Index(const std::vector<Record>& records, std::unordered_map<std::string, const Record*>& table) {
+    table.clear();
+    for (const Record& each : records) table.emplace(each.id, &each);
+}
+
+}  // namespace
+
+RTSCfgContainers& RTSCfgContainers::Get() {
+    if (!containers->IsLoaded()) containers->LoadFromAssets();
+    return *containers;
+}
+
+void RTSCfgContainers::LoadFromAssets() {
+    auto config = AssetBundleLoader::LoadPrefabAsDisposable(
+        EnumLoaderType::Scene, AssetBundleLocator::Create("rtsbattle/prefab/rtsconfig.assetbundle"), "");
+    if (!config.LoomEngineAsset()) return Log::Error("rtsconfig.ab 加载失败");
+    if (Ptr<RTSConfigContainer> container = config.LoomEngineAsset()->Tree()->Get<RTSConfigContainer>())
+        OnInitialize(container->RTSConfig);
+}
+
+void RTSCfgContainers::OnInitialize(RTSCfgFile cfgFile) {
+    file = std::make_shared<const RTSCfgFile>(std::move(cfgFile));
+    Index(file->units, units);
+    Index(file->weapons, weapons);
+    Index(file->effects, effects);
+    Index(file->passive, passive);
+    Index(file->upgrades, upgrades);
+}
+
+CfgRecord<RTSCfgWeapon> RTSCfgContainers::GetWeapon(const std::string& unitId) const {
+    const CfgRecord<RTSCfgUnit> unit = GetUnit(unitId);
+    return unit && !unit->weapons.empty() ? GetUnitWeapon(unit->weapons.front()) : nullptr;
+}
+
+AssetPathUtils::AssetName RTSCfgContainers::GetCommonEffectNames(const std::string& type) const {
+    const CfgRecord<RTSCfgEffect> effect = GetEffect("common_effect_" + type);
+    if (!effect) return {};
+    return {AssetBundleLocator::CreateWithFix(effect->bundleName), effect->assetName};
+}
+
+float RTSCfgContainers::GetSkillValueByLevel(const std::string& skillId, int32_t level) const {
+    const CfgRecord<RTSCfgUpgrade> link = GetUpgrade(RTSConfigurationUtil::GetSkillUpgradeName(skillId));
+    const CfgRecord<RTSCfgEffect> effect = link ? GetEffect(link->UpgradeId) : nullptr;
+    float value = 0;
+    if (effect) effect->upgrades.GetValue(link->UpgradeType, level, value);
+    return std::abs(value);
+}

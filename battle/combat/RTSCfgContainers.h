@@ -1,0 +1,57 @@
+#pragma once
+// Finds what the battle's config holds. There is one for the program; it is filled when it is first asked for.
+
+#include "assets/bundles/AssetPathUtils.h"
+#include "battle/combat/RTSCfgFile.h"
+
+class RTSCfgContainers {
+public:
+    static RTSCfgContainers& Get();
+
+    bool IsLoaded() const { return !units.empty(); }
+    void LoadFromAssets();  // again, too: earlier records stay with those who hold them
+    void OnInitialize(RTSCfgFile cfgFile);
+    const RTSCfgFile& CfgFile() const { return *file; }
+
+    // None for an unknown id; of two with one id the first one stays.
+    CfgRecord<RTSCfgUnit> GetUnit(const std::string& unitId) const { return Find(units, unitId); }
+    CfgRecord<RTSCfgUnit> GetUnit(int32_t unitType) const { return GetUnit(std::to_string(unitType)); }
+    CfgRecord<RTSCfgWeapon> GetWeapon(const std::string& unitId) const;  // the unit's first one
+    CfgRecord<RTSCfgWeapon> GetWeapon(int32_t unitType) const { return GetWeapon(std::to_string(unitType)); }
+    CfgRecord<RTSCfgWeapon> GetUnitWeapon(const std::string& weaponId) const { return Find(weapons, weaponId); }
+    CfgRecord<RTSCfgEffect> GetEffect(const std::string& effectId) const { return Find(effects, effectId); }
+    CfgRecord<RTSCfgPassiveAbility> GetPassiveAbility(const std::string& id) const { return Find(passive, id); }
+    CfgRecord<RTSCfgUpgrade> GetUpgrade(const std::string& upgradeId) const { return Find(upgrades, upgradeId); }
+
+    // The particle of the effect "common_effect_" + type. Empty when there is none.
+    AssetPathUtils::AssetName GetCommonEffectNames(const std::string& type) const;
+    AssetPathUtils::AssetName GetCommonEffectNames(int32_t type) const {
+        return GetCommonEffectNames(std::to_string(type));
+    }
+    float GetSkillValueByLevel(const std::string& skillId, int32_t level) const;  // never negative; 0 for none
+
+private:
+    template <class Record>
+    using Table = std::unordered_map<std::string, const Record*>;
+    template <class Record>
+    CfgRecord<Record> Find(const Table<Record>& table, const std::string& id) const {
+        auto found = table.find(id);
+        return found == table.end() ? nullptr : CfgRecord<Record>(file, found->second);
+    }
+
+    std::shared_ptr<const RTSCfgFile> file = std::make_shared<RTSCfgFile>();
+    Table<RTSCfgUnit> units;
+    Table<RTSCfgWeapon> weapons;
+    Table<RTSCfgEffect> effects;
+    Table<RTSCfgPassiveAbility> passive;
+    Table<RTSCfgUpgrade> upgrades;
+};
+
+// Ids that follow from another one.
+namespace RTSConfigurationUtil {
+inline std::string GetSkillUpgradeName(const std::string& id) { return id + "_skill_weapon_upgrade"; }
+inline std::string GetHPUpgradeName(const std::string& id) { return id + "_HP_upgrade"; }
+inline std::string GetSkillFireWeaponName(const std::string& id) { return id + "_skill_weapon"; }
+inline std::string GetSkillFireWeaponEffectName(const std::string& id) { return id + "_skill_effect"; }
+inline std::string GetSkillDamageName(const std::string& id) { return id + "_skill_damage"; }
+}  // namespace RTSConfigurationUtil

@@ -1,0 +1,27 @@
+#pragma once
+// An effect of the config with the effects that it names, as weapons, projectiles and skills hand it on.
+
+#include "battle/combat/RTSCfgFile.h"
+
+class RTSEffect : public Counted {
+public:
+    static constexpr const char *SKILL_EFFECT = "skill", *SKILL_DAMAGE_EFFECT = "damage", *SKILL_FLAG_EFFECT = "flag";
+
+    // `above` are those that name it.
+    RTSEffect(CfgRecord<RTSCfgEffect> effect, const RTSCfgContainers& configs,
+              std::vector<const RTSCfgEffect*> above = {});
+    // Those that the config has, in the order of their ids.
+    static RefList<RTSEffect> ListOf(const std::vector<std::string>& ids, const RTSCfgContainers& configs);
+
+    const CfgRecord<RTSCfgEffect> Effect;
+    const RefList<RTSEffect> ChildEffect;
+    const bool HasDamageEffect;  // by its own id, or that of a child
+
+    EnumEffectType GetRTSEffectType() const;
+    bool HasSectorEffect() const;
+    bool HasFlagEffect() const;
+    float GetAmountValue(int32_t index) const { return Effect->GetAmountValue(index); }
+    // The value of the level, or else the amount.
+    float GetAmountValueByLevel(int32_t index, int32_t level, RTS_PROPERTY_TYPE type) const;
+    std::string GetParamValue(int32_t index) const { return Effect->GetParamValue(index); }
+};
