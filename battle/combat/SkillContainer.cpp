@@ -1,8 +1,5 @@
 #include "battle/combat/SkillContainer.h"
 
-#include "battle/flow/RTSBattleLayer.h"
+#include "engine/core/Unbuilt.h"
 
-Ptr<SkillContainer> SkillContainer::OfScene() {
-    Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
-    return layer ? layer->Skills : nullptr;
-}
+Ptr<SkillContainer> SkillContainer::OfScene() { return Unbuilt(), nullptr; }
