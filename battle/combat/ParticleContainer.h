@@ -6,6 +6,7 @@
 
 #include "assets/bundles/AssetPathUtils.h"
 #include "battle/combat/BattlePool.h"
+#include "battle/combat/IParticleOwnerInterface.h"
 #include "engine/math/Vector.h"
 #include "scene/properties/processes/BindSetProperty.h"
 #include "scene/properties/processes/ProcessProperty.h"
@@ -13,12 +14,6 @@
 class ILayerInterface;
 class Node;
 class ParticleSystem;
-
-class IParticleOwnerInterface {
-public:
-    virtual ~IParticleOwnerInterface() = default;
-    virtual bool IsOwnerDead() const = 0;
-};
 
 class ParticleIndicator : public Counted {
 public:
