@@ -10,8 +10,10 @@
 #include "worldmap/kingdom/ThroneTiles.h"
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
-#include "worldmap/territory/TerritoryTiles.h"
-#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/territory/AllianceBossTileView.h"
+#include "worldmap/territory/AllianceWeaponEffectCheckHolder.h"
+#include "worldmap/territory/TerritoryTileRenders.h"
+#include "worldmap/territory/TerritoryTileViews.h"
 #include "worldmap/tiles/CityTileRender.h"
 #include "worldmap/tiles/FieldTileRenders.h"
 
@@ -124,12 +126,20 @@ constexpr TileKind tileKinds[] = {
      .Open = OnUnsupportedTileClicked},
 
     {.Type = EnumTileType::AllianceArea,
+     .Model = NewModel<AllianceAreaTileModel>,
+     .Render = NewRender<AllianceAreaTileRender>,
      .Open = Opens<AllianceAreaTileView::Open>},
     {.Type = EnumTileType::SuperMine,
+     .Model = NewModel<AllianceAreaMineTileModel>,
+     .Render = NewRender<AllianceAreaMineTileRender>,
      .Open = Opens<AllianceAreaMineTileView::Open>},
     {.Type = EnumTileType::AllianceWeapon,
+     .Model = NewModel<AllianceWeaponTileModel>,
+     .Render = NewRender<AllianceWeaponTileRender>,
      .Open = Opens<OnAllianceWeaponTileClicked>},
     {.Type = EnumTileType::AllianceBigBoss,
+     .Model = NewModel<AllianceBossTileModel>,
+     .Render = NewRender<AllianceBossRender>,
      .Open = Opens<OnAllianceBigBossTileClicked>},
 
     {.Type = EnumTileType::Throne,

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "worldmap/core/TileKinds.h"
 #include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/territory/AllianceBossTile.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
 // ---- what stands where ----

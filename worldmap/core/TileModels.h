@@ -74,11 +74,11 @@ public:
 
     bool HasOwner() const { return !OwnerName.empty(); }
     bool HasAlliance() const { return !AllianceName.empty(); }
-    std::string UserNameWithAllianceAsn() const {
+    virtual std::string UserNameWithAllianceAsn() const {
         return WorldMapSpec::GetFormattedPlayerNameFlat(AllianceShortName, OwnerName);
     }
     bool IsFriend() const;  // of an alliance that is friends with the player's
-    void ResetOwnerType();  // after the owner was changed
+    virtual void ResetOwnerType();  // after the owner was changed
     void Parse(const IDataReader& reader) override;
 };
 

@@ -18,6 +18,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/MarchQueueEntry.h"
+#include "worldmap/marches/TileSpecs.h"
 
 namespace {
 
@@ -73,13 +74,6 @@ private:
     Ref<StyledText> mPlayerNameText, mAirplaneNameText, mArmyInfoText;
     Ref<AdvancedImage> mSprAirplane;
 };
-
-int32_t GatheredSoFar(const ResourceTileDetailModel& detail) {
-    const bool hasChanged = detail.ChangeCollectSpdTime != 0;
-    const int64_t since = (hasChanged ? detail.ChangeCollectSpdTime : detail.StartTime) / 1000;
-    const double amount = detail.DigSpeed * static_cast<double>(TimeHelper::GetWorldTimestampInSec() - since);
-    return std::min(std::max(Truncate32(amount + (hasChanged ? detail.Collected : 0)), 0), detail.TroopMax);
-}
 
 }  // namespace
 

@@ -49,7 +49,8 @@ public:
     std::vector<std::string> HeroeIds;
     std::map<ArmyType, int32_t> Armys;
     std::optional<int32_t> AirPlaneId;
-    SFSObject Context = nullptr;  // what was parsed last
+    Ref<ResourceTileDetailModel> ResTileModelComponent;  // what it gathers in an alliance's mine
+    SFSObject Context = nullptr;                         // what was parsed last
 
     RapidVector2Int DstLocation() const { return WorldMapSpec::LocationIdToLogicPosition(DstLocationId); }
     RapidVector2Int SrcLocation() const { return WorldMapSpec::LocationIdToLogicPosition(SrcLocationId); }

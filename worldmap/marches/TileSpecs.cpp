@@ -6,11 +6,13 @@
 #include "city/items/MarchSpeedupAdapter.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/TileModelManager.h"
 #include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/TerritoryTileSpecs.h"
 
 namespace {
 namespace Specs {
@@ -128,7 +130,7 @@ constexpr EnumTileType allianceBuildings[] = {AllianceArea, SuperMine, Tower, Wa
 const DefaultTileSpec* TileSpecManager::GetSpecByTileType(EnumTileType type) {
     for (const auto& [listed, spec] : Specs::byType)
         if (listed == type) return spec;
-    return std::ranges::count(Specs::foughtFor, type) ? &Specs::one<DefaultFightTileSpec> : nullptr;
+    return std::ranges::count(Specs::foughtFor, type) ? &Specs::one<DefaultFightTileSpec> : FindTerritoryTileSpec(type);
 }
 
 int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {
@@ -136,6 +138,13 @@ int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {
     const int64_t since = wasChanged ? detail.ChangeCollectSpdTime : detail.StartTime;
     const double amount = static_cast<double>(detail.TroopMax) - (wasChanged ? detail.Collected : 0);
     return detail.DigSpeed > 0 ? Truncate64(static_cast<double>(since) + amount / detail.DigSpeed * 1000) : since;
+}
+
+int32_t GatheredSoFar(const ResourceTileDetailModel& detail) {
+    const bool hasChanged = detail.ChangeCollectSpdTime != 0;
+    const int64_t since = (hasChanged ? detail.ChangeCollectSpdTime : detail.StartTime) / 1000;
+    const double amount = detail.DigSpeed * static_cast<double>(TimeHelper::GetWorldTimestampInSec() - since);
+    return std::min(std::max(Truncate32(amount + (hasChanged ? detail.Collected : 0)), 0), detail.TroopMax);
 }
 
 // ---- its row ----

@@ -86,4 +86,6 @@ namespace TileSpecManager {
 const DefaultTileSpec* GetSpecByTileType(EnumTileType type);  // none: marches there are neither drawn nor listed
 }
 
-int64_t CalCollectEndTime(const ResourceTileDetailModel& detail);  // when the troop in a field is full
+// Of the troop that gathers in a field or mine: when it is full, and what it has by now.
+int64_t CalCollectEndTime(const ResourceTileDetailModel& detail);
+int32_t GatheredSoFar(const ResourceTileDetailModel& detail);

@@ -1,39 +1,85 @@
 #pragma once
-// Placing an alliance's buildings.
+// An alliance's buildings and boss are placed here: its screens say what is wanted, and the player drags it to its place. The
+// server's push brings it onto the map.
 
-#include "engine/core/Unbuilt.h"
 #include "worldmap/tools/WorldMapPlacingController.h"
 
-class WorldMapPlaceAllianceWeaponController : public KelSystemController<WorldMapSystem> {
-public:
-    using KelSystemController::KelSystemController;
+class MoveTileRenderProperty;
+class SFSObject;
+enum class EnumWorldResourceType : int32_t;
 
-    void ProcessAllianceWeaponCreate(const SFSObject& push) { Unbuilt(); }
+// Where a super weapon may stand.
+enum class WeaponEffectType { None = 0, OwnTerritoryArea, AnyArea, NotOtherTerritoryArea };
+
+// Of a kind of super weapon, what counts for its place. The alliance's science knows them.
+struct PlacedWeaponKind {
+    int32_t ItemId = 0;  // 0: none
+    WeaponEffectType EffectType{};
+    int32_t Range = 0;                          // the side of the square that it reaches
+    int32_t DeploySupply = 0, DeployParts = 0;  // what it costs the alliance
+};
+
+class WorldMapPlaceAllianceWeaponController : public WorldMapPlacingController {
+public:
+    using WorldMapPlacingController::WorldMapPlacingController;
+
+    void ShowPlaceHolder(const PlacedWeaponKind& weapon);  // of another kind while one is open: that changes
+    bool IsPlacing() const override { return mWeapon.ItemId > 0; }
+    void ProcessAllianceWeaponCreate(const SFSObject& push);
+
+private:
+    Ref<MoveTileRenderProperty> CreatePreview() override;
+    void ConfirmToMoveCity(RapidVector2Int place) override;
+    void ForgetRequest() override { mWeapon = {}; }
+
+    PlacedWeaponKind mWeapon;
 };
 
 class WorldMapPlaceAllianceAreaController : public WorldMapPlacingController {
 public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
-    void ProcessAllianceAreaCreate(const SFSObject& push) { Unbuilt(); }
+    void ShowPlaceHolder(const std::string& uuid, int32_t level, int32_t range);  // an empty one: of a new fortress
+    bool IsPlacing() const override { return mLevel > 0; }
+    void ProcessAllianceAreaCreate(const SFSObject& push);
+
+private:
+    Ref<MoveTileRenderProperty> CreatePreview() override;
+    void ConfirmToMoveCity(RapidVector2Int place) override;
+    void ForgetRequest() override { mLevel = 0; }
+
+    std::string mUuid;
+    int32_t mLevel = 0, mRange = 0;
 };
 
 class WorldMapPlaceAllianceAreaResController : public WorldMapPlacingController {
 public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
-    void ProcessAllianceAreaCreate(const SFSObject& push) { Unbuilt(); }
+    void ShowPlaceHolder(EnumWorldResourceType resType);
+    bool IsPlacing() const override { return mResType.has_value(); }
+    void ProcessAllianceAreaCreate(const SFSObject& push);
+
+private:
+    Ref<MoveTileRenderProperty> CreatePreview() override;
+    void ConfirmToMoveCity(RapidVector2Int place) override;
+    void ForgetRequest() override { mResType.reset(); }
+
+    std::optional<EnumWorldResourceType> mResType;
 };
 
 class WorldMapPlaceAllianceBossController : public WorldMapPlacingController {
 public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
-    void ProcessAllianceBossCreate(const SFSObject& push) { Unbuilt(); }
+    void ShowPlaceHolder(int32_t formationId);
+    bool IsPlacing() const override { return mBossId > 0; }
+    void ProcessAllianceBossCreate(const SFSObject& part);  // each of its parts
+
+private:
+    Ref<MoveTileRenderProperty> CreatePreview() override;
+    void ConfirmToMoveCity(RapidVector2Int place) override;
+    void ForgetRequest() override { mBossId = 0; }
+
+    int32_t mBossId = 0;
 };

@@ -1,69 +1,92 @@
 #pragma once
-// The tiles of an alliance's territory, and what a tap on them opens.
+// The buildings of alliances on the map, as the server tells them: fortresses, mines and super weapons. The boss that an
+// alliance summons stands in AllianceBossTile.h.
 
-#include "alliance/war/AllianceBossCtrl.h"
-#include "engine/core/Unbuilt.h"
+#include <unordered_map>
+
+#include "config/types/GameEffect.h"
 #include "worldmap/core/TileModels.h"
+#include "worldmap/territory/AreaTileModelComponent.h"
 
-class AllianceAreaTileModel : public HaveOwnerTileModel {
+// AllianceId is whose building it is, OwnerName the player who holds it.
+class AllianceBuildingTileModel : public HaveOwnerTileModel {
 public:
-    explicit AllianceAreaTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::AllianceArea) {}
-
+    const Ref<AllianceAreaDetailModel> DetailModel;
+    std::string Uuid;
     int32_t Level = 0;
 
-    bool IsInProtect() const { return Unbuilt(); }
-    void ParseFromCreate(const IDataReader& reader) { Unbuilt(); }
-    void ParseFromPush(const SFSObject& push) { Unbuilt(); }
-    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
-    void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
+    AreaTileModelComponent& Area() const { return DetailModel->AreaTileModelComponent; }
+    EnumAreaState AreaState() const { return Area().AreaState; }
+    bool IsAlliance() const;  // of the player's own
+    virtual std::string BuildingName() const = 0;
+    std::string Title() const;  // (ABC)Lv.3 Fortress
+    std::string UserNameWithAllianceAsn() const override { return Title(); }
+    void ResetOwnerType() override;
+    bool IsValideToPresent() const override { return true; }
+
+    virtual void ParseFromPush(const SFSObject& push) = 0;
+    void ParseFromMarch(const SFSObject& march) { Area().ParseFromMarch(march); }
+    void ParseFromTerritoryUpdate(const SFSObject& push) { Area().ParseFromTerritoryUpdate(push); }
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+
+protected:
+    AllianceBuildingTileModel(WorldMapSystem& system, EnumTileType type, Ref<AllianceAreaDetailModel> detail)
+        : HaveOwnerTileModel(system, type), DetailModel(std::move(detail)) {}
 };
 
-class AllianceAreaMineTileModel : public HaveOwnerTileModel {
+// A fortress: the ground around it is its alliance's.
+class AllianceAreaTileModel : public AllianceBuildingTileModel {
 public:
-    explicit AllianceAreaMineTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SuperMine) {}
+    explicit AllianceAreaTileModel(WorldMapSystem& system)
+        : AllianceBuildingTileModel(system, EnumTileType::AllianceArea, Make<AllianceAreaDetailModelArea>()) {}
 
-    EnumWorldResourceType GetResourceType() const { return Unbuilt(); }
-    int32_t GetRemainQuantity() const { return Unbuilt(); }
-    void ParseFromPush(const SFSObject& push) { Unbuilt(); }
-    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
-    void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
+    int32_t TerritoryCount = 0;  // its number in its alliance
+    int32_t EndTime = 0;
+    int32_t Range = 0;  // the side of its square
+    int32_t ProtectStampInSec = 0;
+
+    AllianceAreaDetailModelArea& AreaDetail() const { return static_cast<AllianceAreaDetailModelArea&>(*DetailModel); }
+    bool IsInProtect() const;
+    std::string BuildingName() const override;
+
+    void Parse(const IDataReader& reader) override;
+    void ParseFromCreate(const IDataReader& reader) { reader.Take("tid", LocationId); }
+    void ParseFromPush(const SFSObject& push) override;
 };
 
-class AllianceWeaponTileModel : public HaveOwnerTileModel {
+class AllianceAreaMineTileModel : public AllianceBuildingTileModel, public ITileModelResourceComponent {
+public:
+    explicit AllianceAreaMineTileModel(WorldMapSystem& system)
+        : AllianceBuildingTileModel(system, EnumTileType::SuperMine, Make<AllianceAreaDetailModel>()) {}
+
+    std::string BuildingName() const override;
+    void ResetOwnerType() override;
+
+    void Parse(const IDataReader& reader) override;
+    void ParseFromPush(const SFSObject& push) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+};
+
+// A super weapon: its effects reach all tiles around it.
+class AllianceWeaponTileModel : public AllianceBuildingTileModel {
 public:
     explicit AllianceWeaponTileModel(WorldMapSystem& system)
-        : HaveOwnerTileModel(system, EnumTileType::AllianceWeapon) {}
+        : AllianceBuildingTileModel(system, EnumTileType::AllianceWeapon, Make<AllianceWeaponDetailModel>()) {}
 
-    void ParseFromPush(const SFSObject& push) { Unbuilt(); }
-    void ParseFromMarch(const SFSObject& data) { Unbuilt(); }            // for the AreaTileModelComponent of its detail
-    void ParseFromTerritoryUpdate(const SFSObject& push) { Unbuilt(); }  // likewise
-};
+    int32_t ItemId = 0;   // its kind, an id of Alliance_ScienceConfig; 0: there is none
+    int32_t EndTime = 0;  // world seconds
+    int32_t Range = 0;    // tiles on each side of it
+    int32_t Para2 = 0;
+    std::unordered_map<GameEffect, int32_t> Effects;
 
-class AllianceBossTileModel : public HaveOwnerTileModel, public ITileModelMonsterPointComponent {
-public:
-    explicit AllianceBossTileModel(WorldMapSystem& system)
-        : HaveOwnerTileModel(system, EnumTileType::AllianceBigBoss) {}
+    int32_t EffectValue(GameEffect effect) const;  // 0 without it
+    bool HasEffect(GameEffect effect) const { return Effects.contains(effect); }
+    std::string BuildingName() const override;
+    bool IsValideToPresent() const override;
 
-    int32_t MonsterId = 0;
-    void ParseFromMarch(const IDataReader& reader) { Unbuilt(); }
-    bool CheckCanTroopArmyType(ArmyType armyType) const { return Unbuilt(); }
-    bool IsPackMain() const { return Unbuilt(); }
-    bool IsCornerTile() const { return Unbuilt(); }
-    EnumAllianceBossType GetBossType() const { return Unbuilt(); }
-};
+    void Parse(const IDataReader& reader) override;
+    void ParseFromPush(const SFSObject& push) override;
 
-struct AllianceAreaTileView {
-    static void Open(const Ref<AllianceAreaTileModel>& model) { Unbuilt(); }
-};
-
-struct AllianceAreaMineTileView {
-    static void Open(const Ref<AllianceAreaMineTileModel>& model) { Unbuilt(); }
-};
-
-struct AllianceWeaponTileView {
-    static void Open(const Ref<AllianceWeaponTileModel>& model) { Unbuilt(); }
-};
-
-struct AllianceBossTileView {
-    static void Open(const Ref<AllianceBossTileModel>& model) { Unbuilt(); }
+private:
+    void ParseEffects(std::string_view text);  // 1826;10|1920;1
 };

@@ -2,30 +2,30 @@
 // What alliances' super weapons do to the tiles around them.
 
 #include "config/types/GameEffect.h"
-#include "engine/core/Unbuilt.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/territory/InfluenceStorage.h"
 
-enum class EnumAllianceWeaponEffectType { None = 0, Positive = 1, Negative = 2, BattleMask = 4, Protected = 8 };
+class AllianceWeaponTileModel;
+class BaseTileModel;
+struct WeaponInfluence;
 
 class WorldMapAllianceWeaponInfluenceController : public KelSystemController<WorldMapSystem> {
 public:
-    using KelSystemController::KelSystemController;
+    static constexpr GameEffect SpaceDisturbance{1920};  // nobody else may come to the place
 
-    void AddWeaonModel(Ptr<BaseTileModel> model) { Unbuilt(); }
-    void OnTileModelDelete(Ptr<BaseTileModel> model) { Unbuilt(); }
-    float GetTileEffectValueToPlayerSelf(GameEffect effect, int64_t locationId) const { return Unbuilt(); }
-    bool IsTileContainAllianceWeaponEffect(const HaveOwnerTileModel& model, GameEffect effect) const {
-        return Unbuilt();
-    }
-};
+    explicit WorldMapAllianceWeaponInfluenceController(WorldMapSystem& system);
+    ~WorldMapAllianceWeaponInfluenceController() override;
 
-class AllianceWeaponEffectCheckHolder {
-public:
-    explicit AllianceWeaponEffectCheckHolder(Ref<HaveOwnerTileModel> model) {}
+    void AddWeaonModel(Ptr<BaseTileModel> model);
+    void OnTileModelDelete(Ptr<BaseTileModel> model);
 
-    void AddCheckEffect(GameEffect effect) { Unbuilt(); }
-    void DoCheck() { Unbuilt(); }
-    bool Has(EnumAllianceWeaponEffectType flag) const { return EffectType & static_cast<int32_t>(flag); }
-    int32_t EffectType = 0;
+    RefList<AllianceWeaponTileModel> GetInfluenceAllianceWeapons(int64_t locationId) const;  // in the order they came
+    int32_t GetTileEffectValueToPlayerSelf(GameEffect effect, int64_t locationId) const;     // of his own alliance's
+    bool IsTileInSpaceDisturbance(int64_t locationId) const;                                 // of another's
+    bool IsTileContainAllianceWeaponEffect(int64_t locationId, GameEffect effect) const;     // of his own alliance's
+
+private:
+    void OnSendToBack() override;
+
+    InfluenceStorage<WeaponInfluence> mInfluenceStorage;
 };

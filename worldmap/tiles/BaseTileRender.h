@@ -70,6 +70,7 @@ protected:
     void DestroyHud(Ref<Held>& hud) {
         ReturnHud(std::exchange(hud, nullptr));
     }
+    void OnRefreshHudAfterLoad();  // both plates, for another body or state
 
     TileEffectApplierMgr EffectApplier;
     Ref<HudView> HudRoot;
@@ -77,7 +78,6 @@ protected:
 private:
     void ReturnHud(const Ref<UIItem>& hud);
     void ClearModel();
-    void OnRefreshHudAfterLoad();
 
     Ref<BaseTileModel> mTileModel;
     Ref<ITileHud> mNameHud, mStatusHud;

@@ -9,7 +9,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/BadgeHudItems.h"
 #include "worldmap/core/SmallControllers.h"
-#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/territory/AllianceWeaponEffectCheckHolder.h"
 #include "worldmap/tiles/huds/BigMapPlayerHud.h"
 #include "worldmap/tools/CityMoves.h"
 

@@ -99,6 +99,34 @@ TileAsset WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(int32_t
     return Asset(Format("alliancebuildings_lianmengdaben_0{0}/res", level), Format("prefab_LianMengDaBen_0{0}", level));
 }
 
+TileAsset WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(EnumWorldResourceType type) {
+    static constexpr const char* names[] = {"wood", "stone", "iron", "food"};
+    if (static_cast<size_t>(type) >= std::size(names)) return {};
+    const char* name = names[static_cast<size_t>(type)];
+    return Asset(Format("alliancebuildings_lianmengmine_{0}/res", name), Format("prefab_LianMengMine_{0}", name));
+}
+
+TileAsset WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo() {
+    return Asset("alliancebuildings_chaojiwuqi/res", "prefab_chaojiwuqi");
+}
+
+// The parts of some bosses are ordinary monsters, of which nothing is left.
+TileAsset WorldMapRenderCacheManager::GetAllianceBossBodyRenderAssetInfo(int32_t monsterId, int32_t health) {
+    constexpr std::string_view fieldMonster = "WorldMapFieldMonsters_", yellow = "_yellow";
+    const auto row = MonsterRow<Alliance_Big_Boss_MonsterConfig>(monsterId);
+    if (!row) return {};
+    const std::string key(row->Animationkey);
+    if (key.find(fieldMonster) != key.npos)
+        return health > 0 ? PrefabIn("worldmapfieldmonsters", key.substr(fieldMonster.size())) : TileAsset();
+    if (const size_t end = key.find(yellow); end != key.npos) {
+        const std::string name = "BigMap_" + key.substr(0, end);
+        return health > 0 ? Asset(Format("{0}/prefab/{1}", key, name), name) : TileAsset();
+    }
+    const bool isAlone = key.find("alboss_") != key.npos;
+    return Asset(isAlone ? "worldmapallianceboss_alboss/res" : "worldmapallianceboss_pack/res",
+                 Format("entity_{0}_{1}", key, health < 1 ? "dead" : "normal"));
+}
+
 TileAsset WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type) {
     static constexpr const char* names[] = {"FenJiDi_GongJi", "FenJiDi_ZhanCheGongJi", "FenJiDi_KongJunGongJi",
                                             "CrossThrone", "AllianceCrossThrone"};

@@ -57,6 +57,9 @@ public:
     static TileAsset GetChristmasBossAssetInfo(int32_t monsterId);
     static TileAsset GetBigThroneBodyRenderAssetInfo();
     static TileAsset GetAllianceAreaBodyRenderAssetInfo(int32_t level);
+    static TileAsset GetAllianceAreaMineBodyRenderAssetInfo(EnumWorldResourceType type);
+    static TileAsset GetAllianceWeaponBodyRenderAssetInfo();
+    static TileAsset GetAllianceBossBodyRenderAssetInfo(int32_t monsterId, int32_t health);
     static TileAsset GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type);
     static TileAsset GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType type);
 

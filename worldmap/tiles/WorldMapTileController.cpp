@@ -112,5 +112,5 @@ void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isD
 bool WorldMapTileController::IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const {
     const auto tile = Cast<HaveOwnerTileModel>(TileModelManager->GetModelByLogicPosition(logic));
     return tile && tile->TileOwnerType == EnumTileOwnerType::PlayerOther &&
-           ParentSystem.AllianceWeaponInfluence().IsTileContainAllianceWeaponEffect(*tile, effect);
+           ParentSystem.AllianceWeaponInfluence().IsTileContainAllianceWeaponEffect(tile->LocationId, effect);
 }

@@ -10,8 +10,8 @@ void MarchParams::InitProperty() {
     } else if (const Ptr<AllianceAreaMineTileModel> mine = Cast<AllianceAreaMineTileModel>(DstTileModel)) {
         TargetIsResourceTile = true;
         IsOtherPlayer = mine->TileOwnerType == EnumTileOwnerType::PlayerOther;
-        TargetResourceType = mine->GetResourceType();
-        LeftResouceNumber = mine->GetRemainQuantity();
+        TargetResourceType = mine->ResourceType;
+        LeftResouceNumber = mine->Area().LiveQuantity();
     }
 }
 

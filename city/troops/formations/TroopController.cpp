@@ -10,7 +10,7 @@
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillCalculateSpec.h"
 #include "net/Command.h"
-#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/AllianceBossTile.h"
 
 namespace {
 

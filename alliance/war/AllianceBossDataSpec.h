@@ -1,0 +1,14 @@
+#pragma once
+// An alliance's boss has three kinds of ids: of a part on a tile, of the formation that its parts make, and of the
+// formation's type. Each of these answers 0 for what isn't known.
+
+#include "alliance/war/AllianceBossCtrl.h"
+
+namespace AllianceBossDataSpec {
+
+int32_t partId_to_formationId(int32_t partId);
+int32_t formationId_to_formationType(int32_t formationId);
+int32_t formationId_to_partId(int32_t formationId);  // the first
+int32_t formationType_to_formationId(int32_t formationType);
+
+}  // namespace AllianceBossDataSpec

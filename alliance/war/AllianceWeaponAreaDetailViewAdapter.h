@@ -1,0 +1,38 @@
+#pragma once
+// What the page of a building on the map asks about it, while it is open once a second. Each kind of building has an adapter
+// of its own (worldmap/territory/TerritoryDetailAdapters.h).
+
+#include "engine/core/Callback.h"
+#include "ui/display/ModelImage.h"
+#include "ui/style/StyleIds.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
+
+class AllianceWeaponAreaDetailViewAdapter : public Counted {
+public:
+    struct Line {
+        std::string Caption, Value;  // without a value it isn't shown
+    };
+    using TipType = AreaMarchTeamMemberModel::TipType;
+
+    virtual Ref<BaseTileModel> GetModel() const = 0;
+    virtual ModelImage::Model Get3DModel() const = 0;
+    virtual std::string GetTitle() const = 0;
+    virtual std::string GetStatText() const { return ""; }
+    virtual EnumTextStyleColorOverride GetStatTextStyleEnum() const { return EnumTextStyleColorOverride::None; }
+    virtual Line GetDefLine() const { return {}; }
+    virtual Line GetTimeLine() const { return {}; }
+    virtual std::vector<Line> GetTroopLines() const { return {}; }
+    virtual std::string GetTipsLableText() const { return ""; }
+
+    // ---- the troops that stand there ----
+    virtual int32_t GetMaxPlayerCount() const;
+    virtual bool ShowTableView() const { return true; }                // also the places that are free
+    virtual TipType GetMarchTipText() const { return TipType::None; }  // of those
+    virtual bool CanDismiss() const;                                   // he may send others home
+
+    // ---- buttons; none where there is no callback ----
+    virtual Callback<> GetHelpBtnCallback() const { return nullptr; }
+    virtual int32_t GetHelpLinkId() const { return 45220; }
+    virtual std::string GetButtonLabelText() const { return ""; }
+    virtual Callback<> GetWithDrawBtnCallback() { return nullptr; }
+};

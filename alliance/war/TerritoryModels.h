@@ -1,0 +1,41 @@
+#pragma once
+// What an alliance builds on the map, as its own screens show it: what stands there, and what could.
+
+#include "config/types/ResourceType.h"
+#include "worldmap/TileType.h"
+#include "worldmap/territory/AreaTileModelComponent.h"
+
+enum class EnumTerritorySource { Server = 0, Client = 1 };  // the last stands for what isn't built
+
+class TerritoryModel : public ISFSModel {
+public:
+    static constexpr int32_t TerritoryAreaStartIndex = 6000;  // the ids of fortresses follow it
+
+    int32_t TerritoryId = 0;
+    std::string TerritoryName;
+    EnumTerritorySource TerritorySource{};
+    EnumTileType TerritoryType{};
+    EnumWorldResourceType TerritoryResType{};  // of a mine
+    int32_t TerritoryCount = 0;                // the number of a fortress
+    EnumAreaState Stat = EnumAreaState::Astate_None;
+    int32_t Level = 0, Active = 0, RStat = 0;
+    bool Broken = false;
+    std::string Uid, AllianceId, AllianceName, AllianceAbbr;
+    int64_t PointId = 0;  // 0: it isn't on the map
+
+    int32_t MaxDef = 0, CurDef = 0;
+    double BuildingSpd = 0;                                                      // a millisecond
+    int64_t StartTime = 0, UpdateTime = 0, LastUpdateTime = 0, ProtectTime = 0;  // world milliseconds
+
+    // ---- of the alliance's supplies ----
+    int32_t Supplies = 0, RestoreSupplies = 0, RecycleSupplies = 0, UpSupplies = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    void InitEmptyArea(int32_t number, int32_t buildSupplies);
+    void InitEmptyRes(EnumWorldResourceType type, int32_t buildSupplies);
+    void InitWorldArea(int32_t number, EnumAreaState state, int32_t level);  // of a tile of the map
+    void InitWorldAreaRes(EnumWorldResourceType type, EnumAreaState state, int32_t level);
+
+private:
+    std::string DefaultName() const;
+};

@@ -1,0 +1,147 @@
+#include "worldmap/territory/AllianceBossTileView.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+#include "worldmap/tiles/huds/TileHuds.h"
+
+namespace {
+
+constexpr int32_t mostHealthPoints = 27;
+
+class AllianceBossTileViewBuffItem : public UIItem {
+public:
+    AllianceBossTileViewBuffItem() { SetAsset("bigmapview/prefab/tileview/alliancebosstileviewbuffitem.assetbundle"); }
+
+    void Binding(const AllianceBossBuff& buff) {
+        mBuff = buff;
+        const bool isGray = buff.Locked && buff.BuffConfig->Active < 1;
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(buff.BuffConfig->Icon)));
+        ImageExtension::SetGrayForUI(mIcon->GetNode(), isGray);
+        mCount->GetNode()->SetActive(buff.BuffCount > 1);
+        mCount->SetText(Format("x{0}", buff.BuffCount));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_sprBuff", mIcon, &AllianceBossTileViewBuffItem::OnClickBtnBuff);
+        node("m_lblBuffCount", mCount);
+    }
+    void OnClickBtnBuff() {
+        const Alliance_Big_Boss_BuffConfigLine& row = *mBuff.BuffConfig;
+        UIManager::CreateSimpleCardAlert(
+            Format("{0} X{1}", Lang::GetString(row.Name), mBuff.BuffCount),
+            Format(Lang::GetString(row.Desc), std::abs(int64_t{row.Value} * mBuff.BuffCount)), std::string(row.Icon));
+    }
+
+    AllianceBossBuff mBuff;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mCount;
+};
+
+std::string PictureOf(const Alliance_Big_Boss_MonsterConfigLine& monster) {
+    const std::string_view key = monster.Animationkey;
+    const bool isRobot = key.find("WorldMapFieldMonsters_") != key.npos || key.find("_yellow") != key.npos;
+    return isRobot ? "guide_huimie" : "entity_" + std::string(key);
+}
+
+}  // namespace
+
+void AllianceBossTileView::Open(const Ref<AllianceBossTileModel>& boss) {
+    if (boss->Monster()) ShowBigMapView<AllianceBossTileView>()->ShowView(boss);
+}
+
+void AllianceBossTileView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("Monster/m_layerMonster2d", mPicture);
+    node("PowerText", mTimeLeft);
+    node("Monster/HelpShiftBtn", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45225); });
+    node("HpSlider", mHpSlider);
+    node("HpSlider/Text", mHpText);
+    node("HpSlider2", _HpPoints);
+    node("HpSlider2/Points/hpBloodSpr{0}", mPoints, mostHealthPoints);
+    node("HpSlider2/hpBloodLabel", mHpPointsText);
+    node("m_nodeAllBuff", _Buffs);
+    node("RewardRoot/RewardHorizontalLayout", _Rewards);
+    node("AttackButton", mAttackButton, &AllianceBossTileView::OnClickAttack);
+    node("ForbidAttackTip", mForbidAttackTip);
+}
+
+void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
+    const Alliance_Big_Boss_MonsterConfigLine& monster = *boss->Monster();
+    const std::string name = Lang::GetString(monster.Name);
+    const std::string title = Format("{0} {1} {2}", Lang::GetString("heroLevel_name"), monster.Level, name);
+    AttachTo(mBoss = boss, title);
+    Template->SetShareInfo(name, monster.Level);
+    Template->SetShareActive(IsLookAtCurrentBattleField());
+    Template->SetButtonClose(false);
+    Template->SetLineActive(false);
+    Template->SetFavoriteActive(false);
+    Template->SetBusyIndicatorVisible(false);
+
+    if (const auto picture = SpriteCollectionManager::GetSprite(PictureOf(monster))) mPicture->SetSprite(picture);
+    mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    mTimeLeft->UntilMs(boss->RefreshTimestampInMilliSec);
+    _Buffs->SetActive(!boss->Buffs.empty());
+    ShowItems<AllianceBossTileViewBuffItem>(_Buffs, boss->Buffs);
+    ShowRewards(monster.Reward);
+    boss->CurrentHp.Subscribe({this, &AllianceBossTileView::OnHpChanged}).AddTo(Disposables());
+    PlaySound(monster.Sound);
+}
+
+void AllianceBossTileView::ShowRewards(std::string_view rewards) {
+    constexpr Vector2 cardSize{92, 92};
+    for (int32_t id : ParseNumbers(rewards, ',')) {
+        const Ref<ItemPresenterInfo> reward = RewardItemFactory::CreateRewardItem(id, 1);
+        if (!reward) continue;
+        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_Rewards);
+        card->SetContextScaleSize(cardSize);
+        card->SetContext(reward);
+    }
+}
+
+// As a share of its health, or as points of it.
+void AllianceBossTileView::OnHpChanged(int32_t health) {
+    constexpr float least = 0.0001f;
+    const bool isShare = mBoss->Monster()->Hptype == 1;
+    mHpSlider->GetNode()->SetActive(isShare);
+    _HpPoints->SetActive(!isShare);
+    const float share = std::max(HealthFraction(*mBoss), least);
+    mHpSlider->SetValue(share);
+    mHpText->SetText(Format("{0:P2}", share));
+    mHpPointsText->SetText(Format("{0}/{1}", health, mBoss->TotalHp));
+    for (int32_t i = 0; i < std::ssize(mPoints); ++i) {
+        mPoints[i]->GetNode()->SetActive(i < mBoss->TotalHp);
+        mPoints[i]->SetColor({1, 1, 1, i < health ? 1.0f : 0.0f});
+    }
+    UpdateBtn();
+}
+
+void AllianceBossTileView::UpdateBtn() {
+    const int32_t left = Alliances::Me().AllianceBossFightLeftCount.Value();
+    mAttackButton->GetNode()->SetActive(mBoss->IsAlliance());
+    mForbidAttackTip->GetNode()->SetActive(!mBoss->IsAlliance());
+    mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
+    mAttackButton->SetNumberText(Format(Lang::GetString("remaining_attack_time"), left));
+    mAttackButton->SetInteractable(left > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
+}
+
+void AllianceBossTileView::OnClickAttack() {
+    constexpr int32_t guardedBySmallOnes = 8, wholly = -100;
+    const bool isGuarded = std::ranges::any_of(mBoss->Buffs, [](const AllianceBossBuff& buff) {
+        return buff.BuffConfig->Id == guardedBySmallOnes && buff.BuffConfig->Value * buff.BuffCount == wholly;
+    });
+    if (isGuarded) return UIManager::CreateToast(Lang::GetString("attack_small_monster_first"));
+    if (mBoss->IsInProtect())
+        return UIManager::CreateToast(Lang::GetString(mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10"));
+    TileDetailViewHelper::ShowMarchView(*this);
+}

@@ -1,0 +1,28 @@
+#pragma once
+// What a tap on a part of an alliance's boss opens.
+
+#include "worldmap/popups/TileDetailView.h"
+#include "worldmap/territory/AllianceBossTile.h"
+
+class AllianceBossTileView : public TileDetailView {
+public:
+    AllianceBossTileView() : TileDetailView("alliancebosstileview") {}
+    static void Open(const Ref<AllianceBossTileModel>& boss);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<AllianceBossTileModel>& boss);
+    void ShowRewards(std::string_view rewards);
+    void OnHpChanged(int32_t health);
+    void UpdateBtn();
+    void OnClickAttack();
+
+    Ref<AllianceBossTileModel> mBoss;
+    Ref<AdvancedImage> mPicture;
+    Ref<StyledText> mHpText, mHpPointsText, mForbidAttackTip;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Slider> mHpSlider;
+    Ref<Node> _HpPoints, _Buffs, _Rewards;
+    RefList<AdvancedImage> mPoints;
+    Ref<IconNumberButton> mAttackButton;
+};

@@ -1,0 +1,276 @@
+#include "worldmap/territory/PlaceControllers.h"
+
+#include "alliance/war/AllianceBossDataSpec.h"
+#include "app/localization/Lang.h"
+#include "config/MonsterTables.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/TerritoryTileRenders.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/tiles/TileRenderManager.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+#include "worldmap/tools/MoveTileRenderProperty.h"
+
+namespace {
+namespace Placing {
+
+using Cache = WorldMapRenderCacheManager;
+using Influence = WorldMapAllianceAreaInfluenceController;
+
+// Where alliances build: neither on barred nor on neutral ground.
+class AllianceBuildingPreview : public MoveTileRenderProperty {
+protected:
+    using MoveTileRenderProperty::MoveTileRenderProperty;
+
+    Ptr<AreaInfluence> HolderOf(RapidVector2Int cell) const {
+        return System.AllianceAreaInfluence().GetInfluenceAllianceArea(cell);
+    }
+    bool IsOwnGround(RapidVector2Int cell) const {
+        const Ptr<AreaInfluence> holder = HolderOf(cell);
+        return holder && holder->TileOwnerType == EnumTileOwnerType::PlayerAlliance;
+    }
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
+        const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);
+        return terrain && terrain->Type == EnumTileMapTerrainType::Space &&
+               !System.Tiles().GetModelByLogicPositionWithRangeCheck(cell);
+    }
+};
+
+// Shows its own reach, and that of all weapons that stand there.
+class PlaceAllianceWeaponRender : public AllianceBuildingPreview {
+public:
+    explicit PlaceAllianceWeaponRender(WorldMapSystem& system) : AllianceBuildingPreview(system) {
+        BottomMargin = 200;
+        System.TileOperationController().SelectAllianceWeaponTileList =
+            System.Tiles().GetModelsByType(EnumTileType::AllianceWeapon);
+    }
+    void SetWeapon(const PlacedWeaponKind& weapon) {
+        mWeapon = weapon;
+        if (!Hud()) return;
+        if (const Ptr<TwoIconNumberButton> move = Hud()->Move()) {
+            move->SetSpriteName("alliance_supply_icon");
+            move->SetSpriteName2("alliance_tech_icon");
+            move->SetNumberText(std::to_string(weapon.DeploySupply));
+            move->SetNumberText2(std::to_string(weapon.DeployParts));
+        }
+        OnLogicPositionChanged();
+    }
+
+private:
+    void OnLogicPositionChanged() override {
+        AllianceBuildingPreview::OnLogicPositionChanged();
+        if (Root()) mRange.Update(System, CurrentLogicLocation, {mWeapon.Range, true});
+        if (!mIsOutside || std::exchange(mPromoptd, true)) return;
+        UIManager::CreateToast(Lang::GetString("super_weapon_deployed_type_1"));
+    }
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
+        mIsOutside = false;
+        if (mWeapon.ItemId == 0 || !AllianceBuildingPreview::IsLogicPositionFitMoveRequirement(cell)) return false;
+        mIsOutside = mWeapon.EffectType == WeaponEffectType::OwnTerritoryArea && !IsOwnGround(cell);
+        return !mIsOutside;
+    }
+    void OnDisposed() override {
+        mRange.ClearEffect();
+        System.TileOperationController().SelectAllianceWeaponTileList.clear();
+    }
+
+    PlacedWeaponKind mWeapon;
+    WeaponRangeEffectApplier mRange;
+    mutable bool mIsOutside = false;  // free ground, but not his alliance's
+    bool mPromoptd = false;           // he is told so once
+};
+
+class PlaceAllianceAreaRender : public AllianceBuildingPreview {
+public:
+    PlaceAllianceAreaRender(WorldMapSystem& system, int32_t range) : AllianceBuildingPreview(system), mRange(range) {}
+
+private:
+    void OnLogicPositionChanged() override {
+        AllianceBuildingPreview::OnLogicPositionChanged();
+        if (Root()) mFrame.Update(System, CurrentLogicLocation, {mRange, true});
+    }
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
+        return AllianceBuildingPreview::IsLogicPositionFitMoveRequirement(cell) && !HolderOf(cell);
+    }
+    void OnDisposed() override { mFrame.ClearEffect(); }
+
+    const int32_t mRange;
+    WeaponRangeEffectApplier mFrame;
+};
+
+class PlaceAllianceAreaResRender : public AllianceBuildingPreview {
+public:
+    using AllianceBuildingPreview::AllianceBuildingPreview;
+
+private:
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
+        return AllianceBuildingPreview::IsLogicPositionFitMoveRequirement(cell) && IsOwnGround(cell);
+    }
+};
+
+// A boss drives fields and monsters away, unless somebody marches there.
+class PlaceAllianceBossRender : public MoveTileRenderProperty {
+public:
+    PlaceAllianceBossRender(WorldMapSystem& system, int32_t type)
+        : MoveTileRenderProperty(system), mIsPack(type == static_cast<int32_t>(EnumAllianceBossType::Pack)) {}
+
+private:
+    std::vector<RapidVector2Int> GetTileOffsets() const override {
+        if (mIsPack) return {{-2, -1}, {-1, -2}, {-1, -1}, {-1, 0}, {0, -1}, {0, 0}};
+        return MoveTileRenderProperty::GetTileOffsets();
+    }
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
+        const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);
+        if (!terrain || terrain->Type == EnumTileMapTerrainType::Neutrally) return false;
+        const Ptr<BaseTileModel> there = System.Tiles().GetModelByLogicPositionWithRangeCheck(cell);
+        if (!there) return true;
+        return (there->TileType == EnumTileType::Resource || there->TileType == EnumTileType::FieldMonster) &&
+               !System.MarchController().AnyMarchTo(there->LocationId);
+    }
+
+    const bool mIsPack;
+};
+
+int64_t PointOf(RapidVector2Int place) { return WorldMapSpec::LogicPositionToLocationId(place); }
+
+// Something has come down on the map.
+void ShowArrival(WorldMapSystem& world, const SFSObject& push, const char* key, int32_t tileLength) {
+    constexpr float height = 0.01f;
+    if (!world.TargetLayer || !push.ContainsKey(key)) return;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(push.EnsureGetLong(key));
+    const TileEffect effect = world.RenderCacheManager().CreateCityMoveInEffect(
+        world.TargetLayer->GetTileCenterInWorld(place, tileLength, height));
+    if (effect && tileLength == 1) effect->SetLocalScale(0.5f);
+}
+
+}  // namespace Placing
+}  // namespace
+
+// ---- super weapons ----
+
+void WorldMapPlaceAllianceWeaponController::ShowPlaceHolder(const PlacedWeaponKind& weapon) {
+    mWeapon = weapon;
+    if (const Ptr<MoveTileRenderProperty> open = Preview())
+        static_cast<Placing::PlaceAllianceWeaponRender&>(*open).SetWeapon(weapon);
+    else
+        StartPlacing();
+}
+
+Ref<MoveTileRenderProperty> WorldMapPlaceAllianceWeaponController::CreatePreview() {
+    const auto preview = Make<Placing::PlaceAllianceWeaponRender>(ParentSystem);
+    preview->Initialize(Placing::Cache::GetAllianceWeaponBodyRenderAssetInfo(),
+                        WorldMapSpec::GetTileLength(EnumTileType::AllianceWeapon));
+    preview->SetWeapon(mWeapon);
+    return preview;
+}
+
+void WorldMapPlaceAllianceWeaponController::ConfirmToMoveCity(RapidVector2Int place) {
+    Command("territory.super.weapon.create")
+        .PutLong("point", Placing::PointOf(place))
+        .PutInt("item_id", mWeapon.ItemId)
+        .Send();
+}
+
+void WorldMapPlaceAllianceWeaponController::ProcessAllianceWeaponCreate(const SFSObject& push) {
+    Placing::ShowArrival(ParentSystem, push, "tid", 1);
+}
+
+// ---- fortresses ----
+
+void WorldMapPlaceAllianceAreaController::ShowPlaceHolder(const std::string& uuid, int32_t level, int32_t range) {
+    mUuid = uuid;
+    mLevel = std::max(level, 1);
+    mRange = range;
+    StartPlacing();
+}
+
+Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaController::CreatePreview() {
+    const auto preview = Make<Placing::PlaceAllianceAreaRender>(ParentSystem, mRange);
+    preview->Initialize(Placing::Cache::GetAllianceAreaBodyRenderAssetInfo(mLevel),
+                        WorldMapSpec::GetTileLength(EnumTileType::AllianceArea));
+    return preview;
+}
+
+void WorldMapPlaceAllianceAreaController::ConfirmToMoveCity(RapidVector2Int place) {
+    Command command("territory.create");
+    command.PutLong("point", Placing::PointOf(place));
+    if (!mUuid.empty()) command.PutUtfString("uid", mUuid);
+    command.Send();
+}
+
+void WorldMapPlaceAllianceAreaController::ProcessAllianceAreaCreate(const SFSObject& push) {
+    Placing::ShowArrival(ParentSystem, push, "tid", 2);
+}
+
+// ---- mines ----
+
+void WorldMapPlaceAllianceAreaResController::ShowPlaceHolder(EnumWorldResourceType resType) {
+    mResType = resType;
+    StartPlacing();
+}
+
+Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaResController::CreatePreview() {
+    const auto preview = Make<Placing::PlaceAllianceAreaResRender>(ParentSystem);
+    preview->Initialize(Placing::Cache::GetAllianceAreaMineBodyRenderAssetInfo(*mResType),
+                        WorldMapSpec::GetTileLength(EnumTileType::SuperMine));
+    return preview;
+}
+
+void WorldMapPlaceAllianceAreaResController::ConfirmToMoveCity(RapidVector2Int place) {
+    Command("territory.resource.create")
+        .PutLong("point", Placing::PointOf(place))
+        .PutInt("resType", static_cast<int32_t>(*mResType))
+        .Send();
+}
+
+void WorldMapPlaceAllianceAreaResController::ProcessAllianceAreaCreate(const SFSObject& push) {
+    Placing::ShowArrival(ParentSystem, push, "tid", 2);
+}
+
+// ---- a boss ----
+
+void WorldMapPlaceAllianceBossController::ShowPlaceHolder(int32_t formationId) {
+    mBossId = formationId;
+    StartPlacing();
+}
+
+Ref<MoveTileRenderProperty> WorldMapPlaceAllianceBossController::CreatePreview() {
+    constexpr int32_t side = 3;
+    const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(mBossId);
+    const auto part = formation ? Alliance_Big_BossConfig::GetDataById(formation->Arrowholder) : nullptr;
+    if (!part) return nullptr;
+    const auto preview = Make<Placing::PlaceAllianceBossRender>(ParentSystem, formation->Type);
+    preview->Initialize(Placing::Cache::GetAllianceBossBodyRenderAssetInfo(part->Monsterid, 1), side);
+    return preview;
+}
+
+// The part that he dragged stands where he left it, the others around it.
+void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int place) {
+    const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(mBossId);
+    const auto dragged = formation ? Alliance_Big_BossConfig::GetDataById(formation->Arrowholder) : nullptr;
+    if (!dragged) return;
+    std::vector<int64_t> points;
+    std::vector<int32_t> parts;
+    for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList()) {
+        if (part.Bossid != mBossId) continue;
+        points.push_back(Placing::PointOf(place + RapidVector2Int{part.X - dragged->X, part.Y - dragged->Y}));
+        parts.push_back(part.Id);
+    }
+    Command command("create.alliance.boss");
+    command.Put("points", points).Put("pos", parts).TimeoutIn(60);
+    if (const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(dragged->Monsterid))
+        command.PutUtfString("boss_lang", std::string(monster->Name)).PutInt("level", monster->Level);
+    command.Send();
+}
+
+void WorldMapPlaceAllianceBossController::ProcessAllianceBossCreate(const SFSObject& part) {
+    Placing::ShowArrival(ParentSystem, part, "id", 1);
+    const Ptr<TileRenderManager> renders = ParentSystem.TileController().TileRenderManager;
+    if (!renders) return;
+    if (const auto render = Cast<AllianceBossRender>(renders->GetRenderByModel(part.EnsureGetLong("id"))))
+        render->DoPlaceAni();
+}

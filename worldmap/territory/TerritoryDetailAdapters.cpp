@@ -1,0 +1,256 @@
+#include "worldmap/territory/TerritoryDetailAdapters.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "login/SessionSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/TerritoryTileSpecs.h"
+#include "worldmap/territory/WorldMapTerritoryController.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+namespace {
+namespace Details {
+
+using enum EnumAreaState;
+
+ModelImage::Model ModelOf(const TileAsset& asset) {
+    return asset ? ModelImage::Model{asset->Locator, asset->AssetName} : ModelImage::Model{};
+}
+
+std::string Time(int32_t seconds) { return TimeSpec::SecondsToTimeString(std::max(seconds, 0)); }
+std::string Text(const char* key) { return *key ? Lang::GetString(key) : ""; }
+std::string Caption(const char* key) { return *key ? Format(Lang::GetString(key), "") : ""; }
+
+// Keys of texts, from Astate_None on. Empty: there is none.
+struct AreaWords {
+    const char *time, *troops, *tips;
+    AllianceWeaponAreaDetailViewAdapter::TipType invitation{};  // on the free places of its garrison
+};
+using Tip = AllianceWeaponAreaDetailViewAdapter::TipType;
+constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
+                                   {"115305", "115317", "115322", Tip::ToBuild},
+                                   {"", "115317", "115322", Tip::ToBuild},
+                                   {"", "115320", "115326", Tip::ToGuard},
+                                   {"", "115320", "115327", Tip::ToGuard},
+                                   {"", "115318", "115324", Tip::ToFix},
+                                   {"115310", "115318", "115323", Tip::ToFix},
+                                   {"115347", "115319", "115325", Tip::None}};
+
+const AreaWords& WordsFor(EnumAreaState state) {
+    const auto index = static_cast<size_t>(static_cast<int32_t>(state) + 1);
+    return areaWords[index < std::size(areaWords) ? index : 0];
+}
+
+std::string LostText(const AllianceBuildingTileModel& building) {
+    return Lang::GetString(building.IsAlliance() ? "115311" : "115347");
+}
+
+}  // namespace Details
+}  // namespace
+
+// ---- all three ----
+
+bool AllianceBuildingDetailAdapter::IsInSelfServer() { return Systems().Session()->User().IsInSelfServer(); }
+std::string AllianceBuildingDetailAdapter::GetStatText() const { return AreaStateTexts::StateOf(*mBuilding); }
+std::string AllianceBuildingDetailAdapter::GetButtonLabelText() const { return Lang::GetString("115343"); }
+
+std::string AllianceBuildingDetailAdapter::DefenceText() const {
+    return State() == EnumAreaState::Astate_None ? "" : Format("{0}/{1}", Area().LiveDefence(), Area().MaxDef);
+}
+
+std::string AllianceBuildingDetailAdapter::SoldiersText() const {
+    return State() == EnumAreaState::Astate_Destroy ? std::to_string(Area().AlreadySoldier)
+                                                    : Format("{0}/{1}", Area().AlreadySoldier, Area().MaxSoldier);
+}
+
+Callback<> AllianceBuildingDetailAdapter::GetWithDrawBtnCallback() {
+    if (!mBuilding->IsAlliance()) return nullptr;
+    return {this, &AllianceBuildingDetailAdapter::WithDraw};
+}
+
+// The questions hold the adapter, whatever becomes of the page.
+void AllianceBuildingDetailAdapter::WithDraw() {
+    const Withdrawal withdrawal = GetWithdrawal();
+    if (Alliances::Mine().Rank < withdrawal.LowestRank)
+        return UIManager::CreateToast(Lang::GetString(withdrawal.RankTooLow));
+    UIManager::CreateConfirmAlert(withdrawal.Question, [self = Ref(this)] { self->AskAgain(); });
+}
+
+void AllianceBuildingDetailAdapter::AskAgain() {
+    if (CheckBeforeSecondQuestion())
+        UIManager::CreateConfirmAlert(GetWithdrawal().SecondQuestion, [self = Ref(this)] { self->DoWithDraw(); });
+}
+
+void AllianceBuildingDetailAdapter::DoWithDraw() {
+    WorldMapTerritoryController::SendCancelCommand(*mBuilding);
+    UIManager::Instance().BackToUIMain(true);
+}
+
+// ---- a fortress ----
+
+ModelImage::Model AllianceAreaDetailAdapter::Get3DModel() const {
+    return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(mArea->Level));
+}
+
+auto AllianceAreaDetailAdapter::GetDefLine() const -> Line { return {Details::Caption("115345"), DefenceText()}; }
+
+auto AllianceAreaDetailAdapter::GetTimeLine() const -> Line {
+    if (!Area().IsUnderWay()) return {};
+    const bool isLost = State() == EnumAreaState::Astate_Destroy;
+    return {isLost ? Details::LostText(*mArea) : Lang::GetString(Details::WordsFor(State()).time) + ":",
+            Details::Time(Area().SecondsLeft())};
+}
+
+auto AllianceAreaDetailAdapter::GetTroopLines() const -> std::vector<Line> {
+    const AllianceAreaDetailModelArea& detail = mArea->AreaDetail();
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    const bool isSeen = mArea->ParentSystem.NavigateController().IsLookAtCurrentBattleField();
+    std::vector<Line> lines{
+        {Details::Caption(Details::WordsFor(State()).troops), SoldiersText()},
+        {Lang::GetString("territory_defense_npc"),
+         isSeen ? Format("{0}/{1}", detail.AlreadyNpcSoldier, detail.MaxNpcSoldier) : Lang::GetString("tips_unknow")}};
+    if (detail.AlreadyNpcSoldier < detail.MaxNpcSoldier)
+        lines.push_back({Lang::GetString("territory_npc_recover_time"), Details::Time(detail.NpcRecoverTime - now)});
+    if (detail.ProtectTime >= now)
+        lines.push_back({Lang::GetString("territory_protect_label"),
+                         Format(Lang::GetString("challenge_attack_time"), Details::Time(detail.ProtectTime - now))});
+    return lines;
+}
+
+std::string AllianceAreaDetailAdapter::GetTipsLableText() const {
+    return Details::Text(Details::WordsFor(State()).tips);
+}
+
+auto AllianceAreaDetailAdapter::GetMarchTipText() const -> TipType {
+    return Area().AlreadySoldier >= Area().MaxSoldier ? TipType::MaxSoldier : Details::WordsFor(State()).invitation;
+}
+
+Callback<> AllianceAreaDetailAdapter::GetHelpBtnCallback() const {
+    return [] { GameHelpSpec::ShowHelpTips(Lang::GetString("territory_defense_tips")); };
+}
+
+std::string AllianceAreaDetailAdapter::GetButtonLabelText() const {
+    return Lang::GetString(mArea->AreaDetail().RecycleSupplies < 1 ? "115343" : "161131");
+}
+
+auto AllianceAreaDetailAdapter::GetWithdrawal() const -> Withdrawal {
+    const std::string name = mArea->BuildingName();
+    return {5, "115492",
+            Format(Lang::GetString("allianceArea_restore_desc"), mArea->AreaDetail().RecycleSupplies, name),
+            Format(Lang::GetString("115490"), name)};
+}
+
+bool AllianceAreaDetailAdapter::CheckBeforeSecondQuestion() const {
+    if (Alliances::Mine().Suppily >= mArea->AreaDetail().RecycleSupplies) return true;
+    UIManager::CreateToast(Lang::GetString("11533"));
+    return false;
+}
+
+// ---- a mine ----
+
+bool AllianceAreaMineDetailAdapter::IsBeingBuilt() const {
+    return State() == EnumAreaState::Astate_Building || State() == EnumAreaState::Astate_BeforeBuild;
+}
+
+ModelImage::Model AllianceAreaMineDetailAdapter::Get3DModel() const {
+    return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mMine->ResourceType));
+}
+
+std::string AllianceAreaMineDetailAdapter::GetStatText() const {
+    return IsInSelfServer() ? AllianceBuildingDetailAdapter::GetStatText() : "";
+}
+
+auto AllianceAreaMineDetailAdapter::GetDefLine() const -> Line {
+    if (IsBeingBuilt()) return {Details::Caption("115345"), DefenceText()};
+    return {Details::Caption("115382"),
+            State() == EnumAreaState::Astate_None ? "" : Format("{0:N0}", Area().LiveQuantity())};
+}
+
+Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::OwnGathering() const {
+    const Ref<MarchQueueEntry> march =
+        mMine->ParentSystem.MarchController().GetMyMarchQueneEntry(mMine->LocationId, EnumMarchState::StateOccupy);
+    return march ? march->ResTileModelComponent : nullptr;
+}
+
+auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
+    constexpr double hour = 3600;
+    if (State() == EnumAreaState::Astate_Building)
+        return {Lang::GetString("115305") + ":", Details::Time(Area().SecondsLeft())};
+    if (State() != EnumAreaState::Astate_Destroy) return {};
+    const Ref<ResourceTileDetailModel> own = OwnGathering();
+    const int32_t basic = own ? Round32(own->SpdBasic * hour) : 0,
+                  more = own ? Round32(own->DigSpeed * hour) - basic : 0;
+    return {Lang::GetString("GatheringSpeed"),
+            more < 1 ? Format("{0:N0}", basic) : Format("{0:N0} + {1:N0}/h", basic, more)};
+}
+
+auto AllianceAreaMineDetailAdapter::GetTroopLines() const -> std::vector<Line> {
+    if (State() == EnumAreaState::Astate_Building) return {{Details::Caption("115317"), SoldiersText()}};
+    if (State() != EnumAreaState::Astate_Destroy) return {};
+    const Ref<ResourceTileDetailModel> own = OwnGathering();
+    return {{Details::Caption("108868"), Format("{0:N0}", own ? GatheredSoFar(*own) : 0)}};
+}
+
+std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {
+    if (!IsInSelfServer()) return "";
+    switch (State()) {
+        case EnumAreaState::Astate_Building: return Lang::GetString("115321");
+        case EnumAreaState::Astate_BeforeBuild: return Format(Lang::GetString("115479"), Lang::GetString("115423"));
+        case EnumAreaState::Astate_UnGarrison:
+        case EnumAreaState::Astate_Damaged:
+        case EnumAreaState::Astate_Destroy: return Lang::GetString("115481");
+        default: return "";
+    }
+}
+
+int32_t AllianceAreaMineDetailAdapter::GetMaxPlayerCount() const {
+    return IsBeingBuilt() ? AllianceBuildingDetailAdapter::GetMaxPlayerCount() : 1;
+}
+
+bool AllianceAreaMineDetailAdapter::CanDismiss() const {
+    return IsBeingBuilt() && AllianceBuildingDetailAdapter::CanDismiss();
+}
+
+auto AllianceAreaMineDetailAdapter::GetWithdrawal() const -> Withdrawal {
+    const std::string name = mMine->BuildingName();
+    return {4, "115286", Format(Lang::GetString("115344"), name), Format(Lang::GetString("115355"), name)};
+}
+
+// ---- a super weapon ----
+
+ModelImage::Model AllianceWeaponDetailAdapter::Get3DModel() const {
+    return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo());
+}
+
+EnumTextStyleColorOverride AllianceWeaponDetailAdapter::GetStatTextStyleEnum() const {
+    return IsLost() ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
+}
+
+auto AllianceWeaponDetailAdapter::GetDefLine() const -> Line {
+    return IsLost() ? Line{Details::Caption("115345"), DefenceText()} : Line{};
+}
+
+auto AllianceWeaponDetailAdapter::GetTimeLine() const -> Line {
+    if (IsLost()) return {Details::LostText(*mWeapon), Details::Time(Area().SecondsLeft())};
+    return {Lang::GetString("alliance_wepaon_info_time_label"),
+            Details::Time(mWeapon->EndTime - TimeHelper::GetWorldTimestampInSec())};
+}
+
+auto AllianceWeaponDetailAdapter::GetTroopLines() const -> std::vector<Line> {
+    return {{Details::Caption(IsLost() ? "115319" : "115320"), SoldiersText()}};
+}
+
+std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
+    return IsLost() && IsInSelfServer() ? Lang::GetString("161096") : "";
+}
+
+auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {
+    const std::string name = Lang::GetString("161063");
+    return {4, "115286", Format(Lang::GetString("alliance_weapon_cancel_1"), name),
+            Format(Lang::GetString("alliance_weapon_cancel_2"), name)};
+}

@@ -1,0 +1,83 @@
+#include "worldmap/territory/TerritoryHuds.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+#include "worldmap/territory/AllianceBossTile.h"
+#include "worldmap/territory/TerritoryTileSpecs.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+namespace {
+
+TextStyleEnum PlateStyle(bool isMyAlliance) {
+    return isMyAlliance ? TextStyleEnum::KEL_Blue_Normal_ : TextStyleEnum::KEL_White_Normal_;
+}
+
+std::string InBrackets(const std::string& abbr) { return abbr.empty() ? "" : "(" + abbr + ")"; }
+
+}  // namespace
+
+// ---- buildings ----
+
+void BigMapAllianceAreaHud::OnBind(Binder& node) {
+    node("ScaleRoot/stateBg", mStateBg);
+    node("ScaleRoot/stateBg/stateLabel", mStateLabel);
+    node("ScaleRoot/NameHorizontalLayout/AllianceImage", mAllianceImage);
+    node("ScaleRoot/NameHorizontalLayout/AllianceNameText", mAllianceNameText);
+    node("ScaleRoot/NameHorizontalLayout/PlayerNameText", mPlayerNameText);
+    node("ScaleRoot/NameHorizontalLayout/LevelImage", mLevelImage);
+    node("ScaleRoot/NameHorizontalLayout/LevelImage/LevelNumberText", mLevelNumberText);
+}
+
+void BigMapAllianceAreaHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ptr<AllianceBuildingTileModel> building = Cast<AllianceBuildingTileModel>(model);
+    if (!building) return;
+    const Ptr<AllianceAreaTileModel> area = Cast<AllianceAreaTileModel>(model);
+    Show({.State = AreaStateTexts::StateOf(*building),
+          .AllianceShortName = building->AllianceShortName,
+          .Name = area ? Format(Lang::GetString("115312"), area->TerritoryCount) : building->BuildingName(),
+          .AllianceFlag = building->AllianceFlag,
+          .Level = building->Level,
+          .OwnerType = building->TileOwnerType});
+}
+
+void BigMapAllianceAreaHud::Show(const Words& words) {
+    const bool isAllied = !words.AllianceShortName.empty();
+    const bool isMine =
+        words.OwnerType == EnumTileOwnerType::PlayerAlliance || words.OwnerType == EnumTileOwnerType::PlayerSelf;
+    mAllianceNameText->SetText(InBrackets(words.AllianceShortName));
+    mAllianceImage->GetNode()->SetActive(isAllied);
+    if (isAllied)
+        mAllianceImage->SetSprite(
+            SpriteCollectionManager::GetSprite(words.AllianceFlag.empty() ? "Ocean" : words.AllianceFlag));
+    mStateLabel->SetText(words.State);
+    mStateBg->SetActive(!words.State.empty());
+    mPlayerNameText->SetText(words.Name);
+    mLevelImage->GetNode()->SetActive(words.Level > 0);
+    mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(isMine ? "World_Lvbg_L" : "World_Lvbg_C"));
+    mLevelNumberText->SetText(std::to_string(words.Level));
+    for (const Ref<StyledText>& text : {mStateLabel, mAllianceNameText, mPlayerNameText, mLevelNumberText})
+        text->SetStyle(PlateStyle(isMine));
+}
+
+// ---- a boss ----
+
+void BigMapAllianceTargetHud::OnBind(Binder& node) {
+    node("ScaleRoot/stateBg/stateLabel", mStateLabel);
+    node("ScaleRoot/NameHorizontalLayout/AllianceNameText", mAllianceNameText);
+    node("ScaleRoot/NameHorizontalLayout/PlayerNameText", mPlayerNameText);
+}
+
+void BigMapAllianceTargetHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ptr<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(model);
+    if (!boss) return;
+    const auto monster = boss->Monster();
+    mStateLabel->SetText(Lang::GetString("alliance_boss"));
+    mAllianceNameText->SetText(InBrackets(boss->AllianceShortName));
+    mPlayerNameText->SetText(monster ? Lang::GetString(monster->Name) : "");
+    SetTextColor(boss->IsAlliance());
+}
+
+void BigMapAllianceTargetHud::SetTextColor(bool isMyAlliance) {
+    for (const Ref<StyledText>& text : {mStateLabel, mAllianceNameText, mPlayerNameText})
+        text->SetStyle(PlateStyle(isMyAlliance));
+}

@@ -1,0 +1,40 @@
+#pragma once
+// The plates over what alliances have on the map.
+
+#include "worldmap/core/TileModels.h"
+#include "worldmap/tiles/huds/TileHuds.h"
+
+// A building: what happens to it, whose it is, and its level. Kinds of other features derive and fill it with Show.
+class BigMapAllianceAreaHud : public ITileHud {
+public:
+    struct Words {
+        std::string State, AllianceShortName, Name, AllianceFlag;
+        int32_t Level = 0;
+        EnumTileOwnerType OwnerType = EnumTileOwnerType::PlayerNone;
+    };
+
+    BigMapAllianceAreaHud() { SetAsset(HudAsset("bigmapallianceareahud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+protected:
+    void OnBind(Binder& node) override;
+    void Show(const Words& words);
+
+private:
+    Ref<Node> mStateBg;
+    Ref<AdvancedImage> mAllianceImage, mLevelImage;
+    Ref<StyledText> mStateLabel, mAllianceNameText, mPlayerNameText, mLevelNumberText;
+};
+
+// The main part of a boss.
+class BigMapAllianceTargetHud : public ITileHud {
+public:
+    BigMapAllianceTargetHud() { SetAsset(HudAsset("bigmapalliancetargethud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+protected:
+    void OnBind(Binder& node) override;
+    void SetTextColor(bool isMyAlliance);
+
+    Ref<StyledText> mStateLabel, mAllianceNameText, mPlayerNameText;
+};

@@ -1,0 +1,147 @@
+#include "worldmap/territory/TerritoryTileRenders.h"
+
+#include "engine/time/Clock.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+using Effect = EnumWorldMapTileEffectType;
+
+namespace {
+
+const TileEffectApplierMgr::Place aroundIt{EnumWorldMapRenderNodeAttachment::Center, {0, -0.3f, 0}, 1.4f};
+const TileEffectApplierMgr::Place atItsFoot{EnumWorldMapRenderNodeAttachment::None, {0.157f, 0, -0.126f}, 0.08f};
+
+}  // namespace
+
+// ---- a fortress ----
+
+AllianceAreaTileRender::AllianceAreaTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
+    const auto isWorkedOn = [this] {
+        return mTileModel->Area().IsUnderWay() || mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild;
+    };
+    EffectApplier.AddBoolParticleApplier(Effect::Shield, [this] { return mTileModel->IsInProtect(); }, aroundIt);
+    EffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isWorkedOn, atItsFoot);
+}
+
+TileAsset AllianceAreaTileRender::AssetOf(const AllianceAreaTileModel& area) const {
+    return area.Level > 0 ? WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(area.Level) : TileAsset();
+}
+
+// ---- a mine ----
+
+AllianceAreaMineTileRender::AllianceAreaMineTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
+    const auto isBuilt = [this] {
+        return mTileModel->Level > 0 && (mTileModel->AreaState() == EnumAreaState::Astate_Building ||
+                                         mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild);
+    };
+    EffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBuilt, atItsFoot);
+}
+
+TileAsset AllianceAreaMineTileRender::AssetOf(const AllianceAreaMineTileModel& mine) const {
+    return mine.Level > 0 ? WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mine.ResourceType)
+                          : TileAsset();
+}
+
+void AllianceAreaMineTileRender::OnCreateStatusHud(Ref<ITileHud>& hud) {
+    if (mTileModel && mTileModel->HasOwner() && mTileModel->AreaState() == EnumAreaState::Astate_Destroy)
+        ShowHud<BigMapResourceTopHud>(hud, Attachment::Head, EnumHudLayerOrder::Top);
+    else
+        DestroyHud(hud);
+}
+
+// ---- a super weapon ----
+
+void AllianceWeaponTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
+    ReturnRiderEffect();
+    AllianceTileRender::OnCreateRender(asset, isCreateDefault);
+    if (isCreateDefault || !BodyRender) return;
+    const bool isOther = mTileModel->TileOwnerType == EnumTileOwnerType::PlayerOther;
+    mRiderEffect = System.RenderCacheManager().CreateEffectOn(
+        BodyRender->BodyParent(), isOther ? Effect::RiderOtherAlliance : Effect::RiderSelfAlliance);
+}
+
+void AllianceWeaponTileRender::OnModelCleared() {
+    mRange.ClearEffect();
+    ReturnRiderEffect();
+    AllianceTileRender::OnModelCleared();
+}
+
+void AllianceWeaponTileRender::ReturnRiderEffect() {
+    if (const TileEffect effect = std::exchange(mRiderEffect, nullptr)) effect->Return();
+}
+
+void AllianceWeaponTileRender::OnUpdate() {
+    const bool isSelected = std::ranges::count(System.TileOperationController().SelectAllianceWeaponTileList,
+                                               Ref<BaseTileModel>(mTileModel));
+    WeaponRangeRenderProperty shown;
+    if (isSelected) shown = {2 * mTileModel->Range + 1, mTileModel->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
+    mRange.Update(System, mTileModel->Location(), shown);
+}
+
+// ---- a boss ----
+
+AllianceBossRender::AllianceBossRender(WorldMapSystem& system) : AllianceTileRender(system) {
+    EffectApplier.AddStateParticleApplier([this] { return GetProtectEffectName(); },
+                                          {.Attachment = EnumWorldMapRenderNodeAttachment::None, .Scale = 1.4f});
+}
+
+TileAsset AllianceBossRender::AssetOf(const AllianceBossTileModel& boss) const {
+    const auto monster = boss.Monster();
+    if (!monster || monster->Maxhp == 0) return {};
+    return WorldMapRenderCacheManager::GetAllianceBossBodyRenderAssetInfo(boss.MonsterId, boss.CurrentHp.Value());
+}
+
+// What has no body has died without a trace, or can't be fought at all.
+void AllianceBossRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
+    BaseTileRender::OnCreateRender(asset, isCreateDefault);
+    mIsAlive = mTileModel && mTileModel->CurrentHp.Value() > 0;
+}
+
+void AllianceBossRender::OnModelPropertyChanged() {
+    if (mTileModel && (mIsAlive != mTileModel->CurrentHp.Value() > 0 || !BodyRender))
+        AllianceTileRender::OnModelPropertyChanged();
+}
+
+void AllianceBossRender::OnModelCleared() {
+    mPlacing.Stop();
+    AllianceTileRender::OnModelCleared();
+}
+
+void AllianceBossRender::OnCreateNameHud(Ref<ITileHud>& hud) {
+    if (mTileModel && mTileModel->IsMain()) AllianceTileRender::OnCreateNameHud(hud);
+}
+
+// The main part of a pack is the safer the more of the others live.
+Effect AllianceBossRender::GetProtectEffectName() const {
+    static constexpr RapidVector2Int others[] = {{-1, 0}, {0, -1}, {-2, -1}, {-1, -2}};
+    static constexpr Effect byCount[] = {Effect::None, Effect::AllianceBossProtect4, Effect::AllianceBossProtect3,
+                                         Effect::AllianceBossProtect2, Effect::AllianceBossProtect1};
+    if (mTileModel->GetBossType() == EnumAllianceBossType::Colossus)
+        return mTileModel->IsInProtect() ? Effect::Shield : Effect::None;
+    if (!mTileModel->IsMain()) return Effect::None;
+    return byCount[std::ranges::count_if(others, [&](RapidVector2Int way) {
+        const auto part =
+            Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTileModel->Location() + way));
+        return part && part->CurrentHp.Value() > 0;
+    })];
+}
+
+void AllianceBossRender::DoPlaceAni() {
+    mPlacing.Stop();
+    mPlacing = PlaceAni().Start(this);
+}
+
+Routine AllianceBossRender::PlaceAni() {
+    constexpr float wait = 2, drop = 0.25f;
+    Root->SetActive(false);
+    SetHudsVisible(false);
+    co_await Wait::Seconds{wait};
+    Root->SetActive(true);
+    SetHudsVisible(true);
+    for (float left = drop; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
+        Root->SetPosition(TileCenter() + Vector3{0, left / drop, 0});
+        co_await Wait::Frame{};
+    }
+    Root->SetPosition(TileCenter());
+}

@@ -1,0 +1,327 @@
+#include "worldmap/territory/TerritoryTileSpecs.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/territory/AllianceBossTile.h"
+#include "worldmap/territory/PlaceControllers.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+namespace {
+namespace Territory {
+
+using March = const MarchQueueEntry&;
+using Hide = EnumMarchQueueHideFlag;
+using Stage = EnumMassMarchStage;
+using Source = EnumMarchDataSource;
+using Method = EnumMarchMethodType;
+using enum EnumAreaState;
+
+// Keys of texts and names of signs, from Astate_None on. Empty: there is none.
+struct StateLook {
+    const char *area, *mine, *weapon;              // on its plate and its page
+    const char *areaGuests, *weaponGuests;         // for those who stand there
+    const char *areaIcon, *mineIcon, *weaponIcon;  // of their march
+};
+constexpr StateLook looks[] = {
+    {"", "", "", "", "", "", "march_icon", ""},
+    {"115305", "115305", "", "115305", "", "tile_pop_icon23", "tile_pop_icon23", ""},
+    {"115306", "115306", "", "115306", "", "tile_pop_icon23", "tile_pop_icon23", ""},
+    {"115307", "", "115307", "115346", "115346", "tile_pop_icon24", "march_icon", "tile_pop_icon24"},
+    {"115308", "115381", "115308", "115308", "115308", "", "march_icon", ""},
+    {"115309", "115381", "", "115309", "", "", "march_icon", ""},
+    {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},
+    {"115347", "115380", "115347", "115347", "115347", "territory_destroy", "ico_gather", "territory_destroy"}};
+constexpr const char* ownIsLost = "115311";
+
+const StateLook& LookOf(const AllianceBuildingTileModel& building) {
+    const auto index = static_cast<size_t>(static_cast<int32_t>(building.AreaState()) + 1);
+    return looks[index < std::size(looks) ? index : 0];
+}
+
+std::string TextOf(const char* key) { return *key ? Lang::GetString(key) : ""; }
+
+bool Stays(March march) { return march.MarchState == EnumMarchState::StateOccupy; }
+
+template <class Building = AllianceBuildingTileModel>
+Ptr<Building> TargetOf(March march) {
+    return Cast<Building>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
+}
+
+// What it fills shows at once what becomes of the player's own march.
+void TellBuildingOfMarch(EnumTileType type, Source source, const SFSObject& data, March march) {
+    if (source == Source::PushInit && march.MarchState <= EnumMarchState::StateOccupy)
+        march.System.Tiles().CreateAllianceAreaTileFromInit(march.DstLocationId, type, data);
+}
+
+std::string SecondsUntil(int64_t milliseconds) {
+    const int64_t left = milliseconds / 1000 - TimeHelper::GetWorldTimestampInSec();
+    return TimeSpec::SecondsToTimeString(static_cast<int32_t>(std::max<int64_t>(left, 0)));
+}
+
+class BuildingTileSpec : public DefaultTileSpec {
+public:
+    explicit BuildingTileSpec(EnumTileType type) : mType(type) {}
+
+    int64_t GetMarchStartTime(March march) const override;
+    int64_t GetMarchEndTime(March march) const override;
+    std::string GetMarchTimeText(March march, double startTime, double endTime, double now) const override;
+    std::string GetMarchInfoTextOnStateOccupy(March march) const override;
+    std::string GetMarchIconName(March march) const override;
+    int32_t GetHideFlag(March march) const override;
+    void RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const override;
+    int32_t GetMarchCatchupMethods(March march, Source source) const override;
+
+private:
+    bool IsWeapon() const { return mType == EnumTileType::AllianceWeapon; }
+    std::string GetMassMarchOccupyIcon(March march) const;
+    bool ShowsBuildingsTimes(March march, bool hasArrived) const;
+
+    const EnumTileType mType;
+};
+
+class MineTileSpec : public DefaultTileSpec {
+    int64_t GetMarchStartTime(March march) const override;
+    int64_t GetMarchEndTime(March march) const override;
+    std::string GetMarchTimeText(March march, double startTime, double endTime, double now) const override;
+    std::string GetMarchInfoTextOnStateOccupy(March march) const override;
+    std::string GetMarchButtonText(March march) const override;
+    void ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const override;
+    std::string GetMarchIconName(March march) const override;
+    int32_t GetHideFlag(March march) const override;
+    void RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const override;
+    int32_t GetMarchCatchupMethods(March march, Source source) const override;
+};
+
+class BossTileSpec : public DefaultTileSpec {
+    Method GetDefaultMarchMethod() const override { return Method::MethodAllianceBigBoss; }
+    void RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const override;
+    int32_t GetMarchCatchupMethods(March march, Source source) const override;
+};
+
+// ---- fortresses and super weapons ----
+
+bool BuildingTileSpec::ShowsBuildingsTimes(March march, bool hasArrived) const {
+    const auto building = TargetOf(march);
+    if (IsWeapon() || !building || !hasArrived) return false;
+    const Stage stage = march.GetMassMarchState();
+    return stage == Stage::MarchOccupy || (stage == Stage::None && building->Area().IsUnderWay());
+}
+
+int64_t BuildingTileSpec::GetMarchStartTime(March march) const {
+    return ShowsBuildingsTimes(march, Stays(march)) ? TargetOf(march)->Area().StartTime
+                                                    : DefaultTileSpec::GetMarchStartTime(march);
+}
+
+int64_t BuildingTileSpec::GetMarchEndTime(March march) const {
+    const Ptr<MarchQueueEntry> root = const_cast<MarchQueueEntry&>(march).Root();
+    const bool isRally = march.GetMassMarchState() == Stage::MarchOccupy;
+    return ShowsBuildingsTimes(march, isRally ? root && Stays(*root) : Stays(march))
+               ? TargetOf(march)->Area().UpdateTime
+               : DefaultTileSpec::GetMarchEndTime(march);
+}
+
+std::string BuildingTileSpec::GetMarchTimeText(March march, double startTime, double endTime, double now) const {
+    const Stage stage = march.GetMassMarchState();
+    const auto building = TargetOf(march);
+    const bool isThere = stage == Stage::MarchOccupy ? bool(building) : stage == Stage::None && Stays(march);
+    if (!isThere) return DefaultTileSpec::GetMarchTimeText(march, startTime, endTime, now);
+    if (building && building->Area().IsUnderWay()) return TimeSpec::SecondsToTimeString(building->Area().SecondsLeft());
+    return stage == Stage::None ? march.DstLocationString() : "";
+}
+
+std::string BuildingTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
+    const Stage stage = march.GetMassMarchState();
+    const auto building = TargetOf(march);
+    if (!building || (stage != Stage::MarchOccupy && stage != Stage::None))
+        return DefaultTileSpec::GetMarchInfoTextOnStateOccupy(march);
+    const std::string mine = march.System.DataRef().PlayerModel().AllianceId.Value();
+    return AreaStateTexts::MarchStateOf(*building, !mine.empty() && march.DstAllianceId == mine);
+}
+
+std::string BuildingTileSpec::GetMassMarchOccupyIcon(March march) const {
+    const auto building = TargetOf(march);
+    if (!building || !Stays(march)) return "";
+    return IsWeapon() ? LookOf(*building).weaponIcon : LookOf(*building).areaIcon;
+}
+
+std::string BuildingTileSpec::GetMarchIconName(March march) const {
+    const Stage stage = march.GetMassMarchState();
+    const std::string icon = GetMassMarchOccupyIcon(march);
+    if (stage == Stage::None && Stays(march)) return icon;
+    return stage == Stage::MarchOccupy && !icon.empty() ? icon : DefaultTileSpec::GetMarchIconName(march);
+}
+
+int32_t BuildingTileSpec::GetHideFlag(March march) const {
+    const Stage stage = march.GetMassMarchState();
+    const auto building = TargetOf(march);
+    const bool isKnown = building && (Stays(march) || (stage == Stage::MarchOccupy && !IsWeapon()));
+    if (stage != Stage::MarchOccupy && (stage != Stage::None || !isKnown)) return DefaultTileSpec::GetHideFlag(march);
+    if (!isKnown) return Hide::HeroHead;
+    const bool hasProgress = IsWeapon() ? building->AreaState() == Astate_Destroy : building->Area().IsUnderWay();
+    return hasProgress ? Hide::HeroHead : Hide::HeroHead | Hide::ProgressBar;
+}
+
+void BuildingTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const {
+    if (IsWeapon() && source == Source::PushMarchWin) march.MarchState = EnumMarchState::StateOccupy;
+    TellBuildingOfMarch(mType, source, data, march);
+}
+
+int32_t BuildingTileSpec::GetMarchCatchupMethods(March march, Source source) const {
+    using Catchup = EnumTileCatchupMethod;
+    if (IsWeapon()) return Catchup::DstHealthPoint | Catchup::DstTileRefresh;
+    if (source == Source::PushMarchWin && march.GetMassMarchState() == Stage::None) return Catchup::MarchStateToOccupy;
+    return DefaultTileSpec::GetMarchCatchupMethods(march, source);
+}
+
+// ---- mines ----
+
+int64_t MineTileSpec::GetMarchStartTime(March march) const {
+    if (!Stays(march) || march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion)
+        return DefaultTileSpec::GetMarchStartTime(march);
+    const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
+    if (!mine) return 0;
+    if (mine->AreaState() == Astate_Building || mine->AreaState() == Astate_BeforeBuild) return mine->Area().StartTime;
+    return mine->AreaState() == Astate_Destroy && march.ResTileModelComponent ? march.ResTileModelComponent->StartTime
+                                                                              : 0;
+}
+
+int64_t MineTileSpec::GetMarchEndTime(March march) const {
+    if (!Stays(march) || march.MarchMethod == Method::MethodRally) return DefaultTileSpec::GetMarchEndTime(march);
+    const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
+    if (!mine) return 0;
+    if (mine->AreaState() == Astate_Building || mine->AreaState() == Astate_BeforeBuild) return mine->Area().UpdateTime;
+    return mine->AreaState() == Astate_Destroy && march.ResTileModelComponent
+               ? CalCollectEndTime(*march.ResTileModelComponent)
+               : 0;
+}
+
+std::string MineTileSpec::GetMarchTimeText(March march, double startTime, double endTime, double now) const {
+    if (!Stays(march)) return DefaultTileSpec::GetMarchTimeText(march, startTime, endTime, now);
+    const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
+    const EnumAreaState state = mine ? mine->AreaState() : Astate_None;
+    if (state == Astate_Building || state == Astate_BeforeBuild) return SecondsUntil(mine->Area().UpdateTime);
+    if (state != Astate_Destroy) return SecondsUntil(static_cast<int64_t>(endTime));
+    return march.ResTileModelComponent ? SecondsUntil(CalCollectEndTime(*march.ResTileModelComponent)) : "";
+}
+
+std::string MineTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
+    const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
+    return mine ? AreaStateTexts::StateOf(*mine) : "";
+}
+
+std::string MineTileSpec::GetMarchButtonText(March march) const {
+    return Stays(march) ? Lang::GetString("108572") : DefaultTileSpec::GetMarchButtonText(march);
+}
+
+void MineTileSpec::ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const {
+    if (Stays(*march))
+        ReturnMarch(*march);
+    else
+        DefaultTileSpec::ProcessMarchButtonClick(march);
+}
+
+std::string MineTileSpec::GetMarchIconName(March march) const {
+    if (march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion) return "jijie";
+    const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
+    return mine && Stays(march) ? LookOf(*mine).mineIcon : "march_icon";
+}
+
+int32_t MineTileSpec::GetHideFlag(March march) const {
+    const bool isUnarmed = march.MarchMethod == Method::MethodScout || march.MarchMethod == Method::MethodDeal;
+    return Stays(march) || isUnarmed ? Hide::HeroHead : Hide::None;
+}
+
+void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const {
+    if (source == Source::PushMarchAdd || source == Source::PushMarchWin)
+        march.MarchState = EnumMarchState::StateOccupy;
+    else if (march.IsMine())
+        TellBuildingOfMarch(EnumTileType::SuperMine, source, data, march);
+    if (!data.ContainsKey("sdt")) return;
+    march.ResTileModelComponent = Make<ResourceTileDetailModel>();
+    march.ResTileModelComponent->ParseFrom(data);
+}
+
+int32_t MineTileSpec::GetMarchCatchupMethods(March, Source) const {
+    return EnumTileCatchupMethod::DstHealthPoint | EnumTileCatchupMethod::DstTileRefresh;
+}
+
+// ---- a boss ----
+
+int32_t BossTileSpec::GetMarchCatchupMethods(March march, Source source) const {
+    return DefaultTileSpec::GetMarchCatchupMethods(march, source) | EnumTileCatchupMethod::DstHealthPoint |
+           EnumTileCatchupMethod::DstTileRefresh;
+}
+
+// With its main part, all are gone.
+void RemoveAllTiles(const SFSObject& data, March march) {
+    if (!data.ContainsKey("chp") || data.EnsureGetInt("chp") > 0) return;
+    TileModelManager& tiles = march.System.Tiles();
+    const int64_t place = march.MarchState == EnumMarchState::StateReturn ? march.SrcLocationId : march.DstLocationId;
+    const Ref<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(place));
+    const auto main = boss ? boss->Part() : nullptr;
+    if (!main || !boss->IsMain())
+        return CriticalEvent::Trace(CriticalEventType::Error, !boss   ? "RemoveAllTiles.allianceBossTileModel"
+                                                              : !main ? "RemoveAllTiles.bossConfigLine"
+                                                                      : "RemoveAllTiles.mainBossId");
+    for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList())
+        if (part.Bossid == main->Bossid)
+            tiles.RemoveTile(WorldMapSpec::LogicPositionToLocationId(
+                boss->Location() + RapidVector2Int{part.X - main->X, part.Y - main->Y}));
+}
+
+// A fight tells of the part that was hit, of others that changed with it, and of the boss that comes after a dead one.
+void BossTileSpec::RefillQueueEntry(Source, const SFSObject& data, MarchQueueEntry& march) const {
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) return;
+    TileModelManager& tiles = march.System.Tiles();
+    const bool isSucceeded = data.ContainsKey("new_boss");
+    const auto hit = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(data.EnsureGetLong("sp")));
+    if (hit && data.ContainsKey("chp")) {
+        hit->ParseFromMarch(*Make<SFSDataReaderProperty>(data));
+        if (hit->CurrentHp.Value() == 0 && !isSucceeded && hit->IsAlliance())
+            Systems().Alliance()->BossCtrl.RequestAllianceBossInfo(nullptr, hit->GetBossType());
+    }
+    for (const SFSObject& part : data.GetSFSArray("boss").Objects()) tiles.ParseAllianceBossFromMarch(part);
+    RemoveAllTiles(data, march);
+    for (const SFSObject& part : data.GetSFSArray("new_boss").Objects()) {
+        tiles.ParseAllianceBoss(part);
+        march.System.PlaceAllianceBossController().ProcessAllianceBossCreate(part);
+    }
+}
+
+}  // namespace Territory
+}  // namespace
+
+const DefaultTileSpec* FindTerritoryTileSpec(EnumTileType type) {
+    static const Territory::BuildingTileSpec area(EnumTileType::AllianceArea), weapon(EnumTileType::AllianceWeapon);
+    static const Territory::MineTileSpec mine;
+    static const Territory::BossTileSpec boss;
+    switch (type) {
+        case EnumTileType::AllianceArea: return &area;
+        case EnumTileType::AllianceWeapon: return &weapon;
+        case EnumTileType::SuperMine: return &mine;
+        case EnumTileType::AllianceBigBoss: return &boss;
+        default: return nullptr;
+    }
+}
+
+std::string AreaStateTexts::StateOf(const AllianceBuildingTileModel& building) {
+    const Territory::StateLook& look = Territory::LookOf(building);
+    if (building.TileType == EnumTileType::SuperMine) return Territory::TextOf(look.mine);
+    if (building.TileType == EnumTileType::AllianceWeapon) return Territory::TextOf(look.weapon);
+    return Territory::TextOf(building.AreaState() == EnumAreaState::Astate_Destroy && building.IsAlliance()
+                                 ? Territory::ownIsLost
+                                 : look.area);
+}
+
+std::string AreaStateTexts::MarchStateOf(const AllianceBuildingTileModel& building, bool isOwn) {
+    if (building.AreaState() == EnumAreaState::Astate_Destroy && isOwn) return Lang::GetString(Territory::ownIsLost);
+    const Territory::StateLook& look = Territory::LookOf(building);
+    return Territory::TextOf(building.TileType == EnumTileType::AllianceWeapon ? look.weaponGuests : look.areaGuests);
+}

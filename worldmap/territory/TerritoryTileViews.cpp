@@ -1,0 +1,257 @@
+#include "worldmap/territory/TerritoryTileViews.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/war/TerritoryViews.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/AllianceTables.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "login/SessionSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+#include "worldmap/territory/TerritoryDetailAdapters.h"
+
+using namespace TileDetailViewHelper;
+
+namespace {
+namespace Popups {
+
+using enum EnumAreaState;
+using Colour = EnumTextStyleColorOverride;
+
+bool StandsThere(const BaseTileModel& tile) {
+    return bool(tile.ParentSystem.MarchController().GetMyMarchQueneEntry(tile.LocationId, EnumMarchState::StateOccupy));
+}
+
+// Of a mine that stands, what it holds counts; of all else, how long it can be defended.
+bool ShowsQuantity(const AllianceBuildingTileModel& building) {
+    return building.TileType == EnumTileType::SuperMine && building.AreaState() != Astate_Building &&
+           building.AreaState() != Astate_BeforeBuild;
+}
+
+Colour ColourOf(const AllianceBuildingTileModel& building) {
+    const EnumAreaState state = building.AreaState();
+    if (ShowsQuantity(building)) return state == Astate_Destroy ? Colour::None : Colour::Green;
+    return state == Astate_UnGarrison || state == Astate_Damaged || state == Astate_Destroy ? Colour::Warning
+                                                                                            : Colour::Green;
+}
+
+}  // namespace Popups
+}  // namespace
+
+// ---- all three ----
+
+void AllianceBuildingTileView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node.Optional("Details/infoNode/infoLabel", mInfoLabel);
+    node.Optional("Details/infoNode/infoValue", mInfoValue);
+}
+
+void AllianceBuildingTileView::ShowView(const Ref<AllianceBuildingTileModel>& building) {
+    AttachTo(mBuilding = building, building->Title());
+    Template->ShareInfo = Format("{0} {1}{2}:{3}", building->UserNameWithAllianceAsn(), Template->GetServerString(),
+                                 building->Location().x, building->Location().y);
+    Update();
+    ResetButtons();
+    SetWaitingVisible(true);
+    RequestDetail<AllianceAreaDetailModel>(
+        {this, [this](const Ref<AllianceAreaDetailModel>&) { OnRecieveDetailModel(); }});
+}
+
+void AllianceBuildingTileView::OnRecieveDetailModel() {
+    if (const std::string abbr = mBuilding->Area().AllianceAbbr; !abbr.empty()) mBuilding->AllianceShortName = abbr;
+    AttachTo(mBuilding, mBuilding->Title());
+    ResetButtons();
+    Update();
+    Timer::Every(1, {this, &AllianceBuildingTileView::Update}).AddTo(Disposables());
+}
+
+void AllianceBuildingTileView::Update() {
+    if (!mInfoValue) return;
+    const AreaTileModelComponent& area = mBuilding->Area();
+    const bool isMine = Popups::ShowsQuantity(*mBuilding);
+    mInfoLabel->SetText(Format(Lang::GetString(isMine ? "115382" : "115345"), ""));
+    mInfoValue->SetText(area.AreaState == EnumAreaState::Astate_None
+                            ? ""
+                            : Format("{0:N0}", isMine ? area.LiveQuantity() : area.LiveDefence()));
+    mInfoValue->SetColorOverride(Popups::ColourOf(*mBuilding));
+}
+
+void AllianceBuildingTileView::ShowAllianceMark() { TileDetailButtonHelper::CheckAddAllianceMark(*this); }
+
+// ---- a fortress ----
+
+void AllianceAreaTileView::Open(const Ref<AllianceAreaTileModel>& model) {
+    const auto view = ShowBigMapView<AllianceAreaTileView>();
+    view->mModel = model;
+    view->ShowView(model);
+    PlaySound("outdoor_alliance_base");
+}
+
+void AllianceAreaTileView::ResetButtons() {
+    const AreaTileModelComponent& area = mModel->Area();
+    const CurrentPlayerModel& me = World().DataRef().PlayerModel();
+    const std::string alliance = me.AllianceId.Value();
+    Buttons->Clear();
+    AddAction("115331", [this] {
+        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaDetailAdapter>(mModel));
+        CloseAlert();
+    });
+    if (!IsLookAtCurrentBattleField()) return;
+    // An ally has taken it from others, and holds it.
+    if (area.AlreadySoldier >= 1 && !alliance.empty() && mModel->AllianceId != alliance &&
+        mModel->OwnerName != me.Name.Value() && mModel->OwnerAllianceId == alliance)
+        return;
+
+    const bool standsThere = Popups::StandsThere(*mModel);
+    if (standsThere) AddAction("108725", SendTroopsBack);
+    if (mModel->IsAlliance()) {
+        AddButtonsOfMember(standsThere);
+    } else if (!standsThere && !mModel->IsFriend()) {
+        AddAction("108605", ShowScoutView);
+        AddAction("108607", ShowMarchView);
+        AddAction("108726", ShowMassMarchView);
+    }
+    if (Systems().Session()->User().IsInSelfServer()) ShowAllianceMark();
+}
+
+void AllianceAreaTileView::AddButtonsOfMember(bool standsThere) {
+    using enum EnumAreaState;
+    const EnumAreaState state = mModel->AreaState();
+    if (state == Astate_None) return;
+    if (state == Astate_Building || state == Astate_BeforeBuild) {
+        AddAction("115332", ShowMarchView_NoAgeisCheck);
+    } else if (state == Astate_Destroy) {
+        AddAction("108607", ShowMarchView);
+        AddAction("108726", ShowMassMarchView);
+    } else {
+        AddAction("115333", [this] { Garrison(); });
+    }
+    if (state == Astate_Damaged || state == Astate_FixIng || state == Astate_Destroy)
+        AddAction("115334", [this] {
+            AllianceTerritoryRepairView::Open(mModel);
+            CloseAlert();
+        });
+    AddAction("115370", [this] {
+        const auto territory = Make<TerritoryModel>();
+        territory->InitWorldArea(mModel->TerritoryCount, mModel->AreaState(), mModel->Level);
+        AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
+    });
+}
+
+void AllianceAreaTileView::Garrison() {
+    const AreaTileModelComponent& area = mModel->Area();
+    if (area.MaxSoldier > 0 && area.AlreadySoldier >= area.MaxSoldier)
+        return UIManager::CreateToast(Lang::GetString("115403"));
+    ShowMarchView_NoAgeisCheck(*this);
+}
+
+// ---- a mine ----
+
+void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model) {
+    static constexpr const char* sounds[] = {"building_farm_paint",   "building_farm_metal", "building_farm_battery",
+                                             "building_farm_plastic", "building_farm_spray", "use_gold"};
+    const auto view = ShowBigMapView<AllianceAreaMineTileView>();
+    view->mModel = model;
+    view->ShowView(model);
+    if (const auto type = static_cast<size_t>(model->ResourceType); type < std::size(sounds)) PlaySound(sounds[type]);
+}
+
+void AllianceAreaMineTileView::ResetButtons() {
+    using enum EnumAreaState;
+    const auto function = [this] { AddAction("115370", [this] { CallbackFunction(); }); };
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField()) return function();
+    if (!mModel->IsAlliance()) {
+        function();
+        return ShowAllianceMark();
+    }
+    const EnumAreaState state = mModel->AreaState();
+    const bool isBuilt = state == Astate_UnGarrison || state == Astate_Damaged || state == Astate_Destroy;
+    const bool isBeingBuilt = state == Astate_Building || state == Astate_BeforeBuild;
+    AddAction("115331", [this] {
+        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaMineDetailAdapter>(mModel));
+        CloseAlert();
+    });
+    if (isBeingBuilt)
+        AddAction("115332", [this] {
+            if (IsCityLargeEnough()) ShowMarchView(*this);
+        });
+    if (isBeingBuilt || isBuilt) function();
+    if (Popups::StandsThere(*mModel))
+        AddAction("108725", SendTroopsBack);
+    else if (isBuilt)
+        AddAction("115386", [this] { CallbackGather(); });
+    ShowAllianceMark();
+}
+
+bool AllianceAreaMineTileView::IsCityLargeEnough() const {
+    const int32_t needed = ParseNumber<int32_t>(Systems().Player()->DataConfig.AllianceTerritory1.K9).value_or(0);
+    if (Systems().Building()->BaseLevel() >= needed) return true;
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed));
+    return false;
+}
+
+void AllianceAreaMineTileView::CallbackGather() {
+    if (IsCityLargeEnough() && WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
+        ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
+}
+
+void AllianceAreaMineTileView::CallbackFunction() {
+    if (!World().DataRef().IsSelfInAlliance()) return UIManager::CreateToast(Lang::GetString("E100057"));
+    const auto territory = Make<TerritoryModel>();
+    territory->InitWorldAreaRes(mModel->ResourceType, mModel->AreaState(), mModel->Level);
+    AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
+}
+
+// ---- a super weapon ----
+
+void AllianceWeaponTileView::Open(const Ref<AllianceWeaponTileModel>& model) {
+    const auto view = ShowBigMapView<AllianceWeaponTileView>();
+    view->mModel = model;
+    view->ShowView(model);
+    if (model->IsAlliance() && Alliances::System().ScienceDataProvider.GetAllianceScienceModelByID(model->ItemId))
+        AllianceWeaponInfoView::AddTo(*view, view->_InfoViewHolder, model);
+}
+
+void AllianceWeaponTileView::OnBind(Binder& node) {
+    AllianceBuildingTileView::OnBind(node);
+    node("InfoViewHolder", _InfoViewHolder);
+}
+
+void AllianceWeaponTileView::ResetButtons() {
+    Buttons->Clear();
+    if (!Alliance_ScienceConfig::GetDataById(mModel->ItemId)) return;
+    const bool standsThere = Popups::StandsThere(*mModel), isAlliance = mModel->IsAlliance();
+    const bool isAway = !IsLookAtCurrentBattleField() || !Systems().Session()->User().IsInSelfServer();
+    if (isAway || standsThere || isAlliance)
+        AddAction("115331", [this] {
+            AllianceWeaponAreaDetailView::Open(Make<AllianceWeaponDetailAdapter>(mModel));
+            CloseAlert();
+        });
+    if (isAway) return;
+
+    const bool isLost = isAlliance && mModel->AreaState() == EnumAreaState::Astate_Destroy;
+    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);
+    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);
+    if (!isAlliance && !standsThere && !mModel->IsFriend()) AddAction("108605", ShowScoutView);
+    if (isLost || (!isAlliance && !standsThere && !mModel->IsFriend())) {
+        AddAction("108607", ShowMarchView);
+        AddAction("108726", ShowMassMarchView);
+    }
+    if (isAlliance && Alliances::Mine().Rank >= static_cast<int32_t>(AllianceRankType::Rank_4))
+        AddAction("alliance_weapon_btn_charge", [this] { CallbackWeaponCharge(); });
+}
+
+void AllianceWeaponTileView::CallbackWeaponCharge() {
+    constexpr int64_t hour = 3600;
+    const int32_t limit = Alliances::System().ScienceDataProvider.AllianceWeaponChargeLimit;
+    if (limit * hour < mModel->EndTime - TimeHelper::GetWorldTimestampInSec())
+        return UIManager::CreateToast(Format(Lang::GetString("alliance_wepaon_charge_error"), limit));
+    AllianceWeaponChargeView::Open(mModel);
+    CloseAlert();
+}

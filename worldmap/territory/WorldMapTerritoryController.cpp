@@ -1,0 +1,39 @@
+#include "worldmap/territory/WorldMapTerritoryController.h"
+
+#include "net/Command.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+void WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(int64_t pointId, Callback<SFSObject> callback) {
+    const auto onReply = [pointId, callback](const SFSObject& reply) {
+        if (const auto building =
+                Cast<AllianceBuildingTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(pointId)))
+            building->DetailModel->ParseFrom(reply);
+        callback(reply);
+    };
+    Command("territory.detail").PutLong("point", pointId).Send({Systems().WorldMap().Raw(), onReply});
+}
+
+void WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(const Ref<AllianceAreaTileModel>& area,
+                                                                     Callback<> callback) {
+    const auto onReply = [area, callback](const SFSObject& reply) {
+        area->DetailModel->ParseFrom(reply);
+        callback();
+    };
+    Command("territory.def.repair")
+        .PutLong("point", area->LocationId)
+        .PutUtfString("uid", area->Uuid)
+        .Send({Systems().WorldMap().Raw(), onReply});
+}
+
+void WorldMapTerritoryController::SendCancelCommand(const AllianceBuildingTileModel& building) {
+    const auto* mine = dynamic_cast<const AllianceAreaMineTileModel*>(&building);
+    const bool isWeapon = building.TileType == EnumTileType::AllianceWeapon;
+    Command command(mine       ? "territory.resource.cancel"
+                    : isWeapon ? "territory.super.weapon.cancel"
+                               : "territory.cancel");
+    command.PutLong("point", building.LocationId).PutUtfString("uid", building.Uuid);
+    if (mine) command.PutInt("resType", static_cast<int32_t>(mine->ResourceType));
+    command.Send();
+}
