@@ -40,4 +40,5 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(World);
     FEATURE(March);
     FEATURE(Rally);
+    FEATURE(Territory);
 }

@@ -6,7 +6,7 @@
 
 #include "config/MonsterTables.h"
 #include "devserver/DevHandlers.h"
-#include "devserver/features/DevMarches.h"
+#include "devserver/features/TerritoryHandlers.h"
 #include "devserver/features/TroopHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
 
@@ -253,6 +253,43 @@ void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
     TurnBack(lord, march, won);
 }
 
+// ---- what alliances have there. Members guard it, build it or gather; others tear it down once its guards are beaten ----
+
+void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
+    const int64_t now = lord.Now();
+    march.Merge({{"st", now}, {"et", now}});
+    if (EnumTileType{building["type"].Int()} != EnumTileType::SuperMine || !building["built"].Bool()) return;
+    const int64_t weight = WeightOf(lord, static_cast<EnumWorldResourceType>(building["resType"].Int()));
+    march.Merge(DevTerritory::Gather(lord, march, Side(lord.Server, {&march}).Sum("load") / weight));
+    DueAt(lord, march, march["et"].Long());
+}
+
+void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
+    Team guards;
+    for (DevValue& march : lord.Kingdom()["marches"])
+        if (march["dp"] == building["point"] && StateOf(march) == EnumMarchState::StateOccupy && !march.Has("team"))
+            guards.push_back(&march);
+    if (!guards.empty()) {
+        DevPlayer& enemy = LordOf(lord.Server, *guards[0]);
+        if (&enemy != &lord && !AreAllies(lord, enemy)) {
+            if (!Fight(team, enemy, {lord.Server, guards}))
+                return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+            for (DevValue* guard : guards) Recall(LordOf(lord.Server, *guard), *guard);
+        }
+    }
+    for (DevValue* march : team) {
+        DevPlayer& member = LordOf(lord.Server, *march);
+        Work(member, *march, building);
+        Stay(member, *march, {});
+    }
+    DevTerritory::Refresh(lord, building);
+}
+
+void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
+    const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
+    AllTurnBack(lord.Server, team, won, DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}}));
+}
+
 }  // namespace Fights
 }  // namespace
 
@@ -297,6 +334,8 @@ DevValue DevMarches::Strike(DevPlayer& lord, DevValue monster, int64_t hit) {
 void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     const int64_t point = march["dp"].Long();
+    if (DevValue* building = DevTerritory::At(lord, point); building && StateOf(march) == EnumMarchState::StateOccupy)
+        return DevTerritory::Leave(lord, march, *building);
     if (Holder(world, point) != &march) return;
     if (!march.Has("sdt")) return world.Remove(point);
 
@@ -339,7 +378,10 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     const EnumTileType type{tile["t"].Int()}, wanted{march["tType"].Int()};
     const bool isTheSame = type == wanted;
     if (isTheSame && resident) return AttackCity(lord, team, *resident);
+    if (isTheSame && type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
     if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
+    if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
+        return EnterBuilding(lord, team, *building);
     if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
         return TakeTile(lord, team);
     AllTurnBack(lord.Server, team, failed);

@@ -156,6 +156,8 @@ DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
     for (DevPlayer* lord : lords) settled.push_back(PlaceOfPoint((*lord)["world"]["point"]));
     for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
         settled.push_back({stated["x"].Int(), stated["y"].Int()});
+    for (const DevValue& building : std::as_const(kingdom)["buildings"])
+        settled.push_back(PlaceOfPoint(building["point"]));
 }
 
 int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | place.y << 12 | place.x; }

@@ -77,7 +77,7 @@ public:
     virtual std::string UserNameWithAllianceAsn() const {
         return WorldMapSpec::GetFormattedPlayerNameFlat(AllianceShortName, OwnerName);
     }
-    bool IsFriend() const;  // of an alliance that is friends with the player's
+    bool IsFriend() const;          // of an alliance that is friends with the player's
     virtual void ResetOwnerType();  // after the owner was changed
     void Parse(const IDataReader& reader) override;
 };

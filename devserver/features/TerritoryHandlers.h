@@ -1,0 +1,17 @@
+#pragma once
+// What alliances have on a kingdom's map: "buildings", each with its "uid", "type" (that of its tile), "point", "alliance",
+// "level", "stat" (EnumAreaState), defence and times; and bosses, whose parts are ordinary tiles.
+
+#include "devserver/features/DevMarches.h"
+
+namespace DevTerritory {
+
+DevValue* At(DevPlayer& anyLord, int64_t point);  // null: there is none
+// After troops came, went or fought: what happens to it follows from who stands there.
+void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
+bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it
+DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // what a march tells of its work in a mine
+void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
+DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // what its march tells
+
+}  // namespace DevTerritory

@@ -1,0 +1,335 @@
+#include "alliance/core/AllianceCommon.h"
+#include "city/buildings/BuildingSystem.h"
+#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/TerritoryHandlers.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/AllianceBossTile.h"
+#include "worldmap/territory/AllianceWeaponEffectCheckHolder.h"
+#include "worldmap/territory/PlaceControllers.h"
+#include "worldmap/territory/TerritoryDetailAdapters.h"
+#include "worldmap/territory/TerritoryTileSpecs.h"
+#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tools/MoveTileHud.h"
+#include "worldmap/tools/MoveTileRenderProperty.h"
+
+namespace {
+
+using enum EnumAreaState;
+using Side = RangeRenderDiretion;
+
+class TerritoryTest : public MapTest {
+protected:
+    static constexpr RapidVector2Int ownFortress{628, 643}, otherFortress{634, 643}, mine{627, 646}, weapon{630, 640},
+        otherWeapon{636, 645}, boss{622, 642}, openGround{645, 643};
+
+    void BeMember(int32_t rank = 4) {
+        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"), rank);
+        Run(1);
+        Relogin();
+        CloseWindows();
+    }
+    static void Visit(RapidVector2Int place) {
+        World().EnterWorldWithCheck(place.x, place.y);
+        Arrive(SceneType::BigMap);
+        Run(2);
+    }
+    static AreaTileModelComponent& AreaAt(RapidVector2Int place) {
+        return At<AllianceBuildingTileModel>(place)->Area();
+    }
+    DevValue& Building(RapidVector2Int place) { return *DevTerritory::At(Player(), DevWorld::PointOf(place)); }
+    void SendTroopsTo(RapidVector2Int place) {
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+        Run(2);
+    }
+    static void DragGhost(RapidVector2Int to) {
+        const Vector2 from = Part(0.5f, 0.4f);
+        Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
+    }
+    static DevValue AreaTile(RapidVector2Int place, const char* alliance, int32_t range, int32_t founded) {
+        return Tile(place, 14, {{"taid", alliance}, {"tuid", "u"}, {"tlv", 1}, {"trange", range}, {"3dst", founded}});
+    }
+    static Ptr<AreaInfluence> HolderOf(RapidVector2Int tile) {
+        return World().AllianceAreaInfluence().GetInfluenceAllianceArea(tile);
+    }
+};
+
+// ---- numbers ----
+
+TEST_F(TerritoryTest, DefenceFollowsTheClockWithinItsBounds) {
+    const int64_t now = Server->Now();
+    const struct {
+        EnumAreaState state;
+        int64_t since;
+        int32_t defence, quantity;
+    } cases[] = {{Astate_BeforeBuild, 60'000, 100, 5'000}, {Astate_Building, 60'000, 160, 5'000},
+                 {Astate_FixIng, 9'000'000, 1'000, 5'000}, {Astate_Destroy, 60'000, 40, 4'940},
+                 {Astate_Destroy, 900'000, 0, 4'100},      {Astate_Building, -5'000, 100, 5'000}};
+    for (const auto& expected : cases) {
+        AreaTileModelComponent area;
+        area.Parse(DevValue{{"curDef", 100},
+                            {"maxDef", 1'000},
+                            {"tq", 5'000},
+                            {"buildingSpd", 0.001},
+                            {"startTime", now - expected.since},
+                            {"updateTime", now - 1'000}}
+                       .ToObject());
+        area.AreaState = expected.state;
+        EXPECT_EQ(area.LiveDefence(), expected.defence) << expected.since;
+        EXPECT_EQ(area.LiveQuantity(), expected.quantity) << expected.since;
+        EXPECT_EQ(area.SecondsLeft(), 0);
+    }
+    AreaTileModelComponent area;
+    area.ParseFromMarch(
+        DevValue{{"territoryStartTime", int64_t{0}}, {"territoryUpdateTime", int64_t{0}}, {"territoryStat", 0}}
+            .ToObject());
+    EXPECT_EQ(area.AreaState, Astate_Building);
+    area.ParseFromTerritoryUpdate(
+        DevValue{{"startTime", int64_t{0}}, {"updateTime", int64_t{9'000}}, {"stat", 6}}.ToObject());
+    EXPECT_EQ(area.AreaState, Astate_Destroy);
+    EXPECT_EQ(area.UpdateTime, 9'000);
+}
+
+// ---- whose ground it is ----
+
+TEST_F(TerritoryTest, TheOlderFortressHasTheTilesThatTwoClaim) {
+    BeMember();
+    Visit(openGround);
+    Tell({AreaTile({645, 643}, "a2", 5, 200), AreaTile({649, 643}, "a1", 5, 100), AreaTile({640, 650}, "a1", 4, 100)});
+    Run(1);
+    EXPECT_EQ(HolderOf({647, 643})->PointId, DevWorld::PointOf({649, 643}));
+    EXPECT_TRUE(World().AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(DevWorld::PointOf({647, 641})));
+    EXPECT_FALSE(HolderOf({642, 643}));
+    EXPECT_TRUE(HolderOf({638, 648}) && HolderOf({641, 651}));
+    EXPECT_FALSE(HolderOf({637, 650}) || HolderOf({642, 650}));
+
+    const auto border = [](RapidVector2Int tile) { return World().AllianceAreaInfluence().BorderOf(tile).Directions; };
+    EXPECT_EQ(border({647, 643}), Side::Left);
+    EXPECT_EQ(border({646, 643}), Side::Right);
+    EXPECT_EQ(border({643, 641}), Side::Left | Side::Top);
+    EXPECT_EQ(border({649, 643}), 0);
+    const size_t before = World().AllianceAreaInfluence().Borders().Count();
+
+    // Its neighbour takes the ground over, and the border between them goes.
+    World().AllianceAreaInfluence().OnTileModelDelete(Tiles().GetModelByLogicPosition({649, 643}));
+    Run(1);
+    EXPECT_EQ(HolderOf({647, 643})->PointId, DevWorld::PointOf({645, 643}));
+    EXPECT_EQ(border({646, 643}), 0);
+    EXPECT_LT(World().AllianceAreaInfluence().Borders().Count(), before);
+    EXPECT_EQ(World().AllianceAreaInfluence().Borders().WaitingCount(), 0u);
+}
+
+TEST_F(TerritoryTest, WeaponsActOnTheTilesAroundThem) {
+    BeMember();
+    Visit(openGround);
+    const auto weaponAt = [](RapidVector2Int place, const char* alliance, const char* effects) {
+        return Tile(place, 42,
+                    {{"taid", alliance},
+                     {"tuid", Format("{0}:{1}", place.x, place.y)},
+                     {"tsid", 774300},
+                     {"tlv", 1},
+                     {"trd", 2},
+                     {"tet", 2'000'000'000},
+                     {"tef", effects}});
+    };
+    Tell({weaponAt({645, 643}, "a1", "1826;10|bad|1852;5"), weaponAt({646, 643}, "a1", "1826;15"),
+          weaponAt({647, 643}, "a2", "1920;1|1826;40"), Tile({644, 644}, 1, {{"o", "Eve"}, {"ai", "a2"}, {"l", 5}}),
+          Tile({646, 645}, 1, {{"o", "Ada"}, {"ai", "a1"}, {"l", 5}})});
+    Run(0.5);
+    const auto& weapons = World().AllianceWeaponInfluence();
+    const int64_t shared = DevWorld::PointOf({645, 643});
+    EXPECT_EQ(weapons.GetTileEffectValueToPlayerSelf(GameEffect::ADD_MARCH_SPEED, shared), 25);
+    EXPECT_TRUE(weapons.IsTileInSpaceDisturbance(shared));
+    EXPECT_FALSE(weapons.IsTileInSpaceDisturbance(DevWorld::PointOf({644, 643})));
+
+    const auto looks = [](RapidVector2Int place) {
+        AllianceWeaponEffectCheckHolder holder(At<HaveOwnerTileModel>(place));
+        for (const GameEffect effect : {GameEffect::SUPER_WEAPON_ATK_BUFF, GameEffect::ADD_MARCH_SPEED})
+            holder.AddCheckEffect(effect);
+        holder.DoCheck();
+        return holder.EffectType;
+    };
+    EXPECT_EQ(looks({644, 644}), static_cast<int32_t>(EnumAllianceWeaponEffectType::Negative));
+    EXPECT_EQ(looks({646, 645}), static_cast<int32_t>(EnumAllianceWeaponEffectType::Positive));
+
+    Tiles().RemoveTile(shared);  // the others count on
+    EXPECT_EQ(weapons.GetTileEffectValueToPlayerSelf(GameEffect::ADD_MARCH_SPEED, shared), 15);
+}
+
+// ---- by finger ----
+
+TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
+    BeMember();
+    Visit(ownFortress);
+    Look("territory-map");
+    TapTile(ownFortress);
+    EXPECT_TRUE(Sees("No garrison") || Sees("Defence"));
+    Look("territory-fortress");
+    CloseWindows();
+
+    Building(ownFortress)["curDef"] = 12'000;
+    SendTroopsTo(ownFortress);
+    EXPECT_EQ(AreaAt(ownFortress).AreaState, Astate_FixIng);
+    const int32_t before = AreaAt(ownFortress).LiveDefence();
+    Skip(60);
+    Run(1);
+    EXPECT_GT(AreaAt(ownFortress).LiveDefence(), before);
+    TapTile(ownFortress);
+    EXPECT_TRUE(Sees("Recall"));
+    Look("territory-guarded");
+    CloseWindows();
+
+    TapTile(mine);
+    Look("territory-mine");
+    Press("Gather");
+    Run(1);
+    CloseWindows();
+    SendTroopsTo(mine);
+    EXPECT_EQ(AreaAt(mine).AreaState, Astate_Destroy);
+    Relogin();
+    Visit(mine);
+    EXPECT_EQ(AreaAt(mine).AreaState, Astate_Destroy);
+    EXPECT_EQ(AreaAt(ownFortress).AreaState, Astate_FixIng);
+}
+
+TEST_F(TerritoryTest, PlacesAFortressOnFreeGround) {
+    BeMember();
+    Visit(otherFortress);
+    World().PlaceAllianceAreaController().ShowPlaceHolder("", 1, 5);
+    Run(1);
+    EXPECT_FALSE(World().PlaceAllianceAreaController().Preview()->CanPutDown());
+    Look("territory-place-refused");
+    DragGhost({641, 643});
+    EXPECT_TRUE(World().PlaceAllianceAreaController().Preview()->CanPutDown());
+    Look("territory-place");
+    Tap("BtnMove");
+    Run(4);
+    EXPECT_EQ(Sent("territory.create").GetLong("point"), DevWorld::PointOf({641, 643}));
+    ASSERT_TRUE(At<AllianceAreaTileModel>({641, 643}));
+    EXPECT_EQ(AreaAt({641, 643}).AreaState, Astate_BeforeBuild);
+    EXPECT_TRUE(World().AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(DevWorld::PointOf({643, 645})));
+    Look("territory-placed");
+    Relogin();
+    Visit({641, 643});
+    EXPECT_TRUE(At<AllianceAreaTileModel>({641, 643}));
+}
+
+TEST_F(TerritoryTest, PlacesAWeaponWhoseReachFollowsIt) {
+    BeMember();
+    Visit(weapon);
+    auto& placer = World().PlaceAllianceWeaponController();
+    placer.ShowPlaceHolder({774100, WeaponEffectType::OwnTerritoryArea, 5, 3'000, 100});
+    Run(1);
+    DragGhost({640, 640});
+    EXPECT_FALSE(placer.Preview()->CanPutDown());
+    EXPECT_TRUE(Sees("This weapon can only stand on your alliance's ground."));
+    Look("territory-weapon-place");
+    placer.ShowPlaceHolder({774300, WeaponEffectType::AnyArea, 3, 200, 10});  // another kind, at the same place
+    EXPECT_TRUE(placer.Preview()->CanPutDown());
+    EXPECT_TRUE(Sees("200"));
+    Tap("BtnMove");
+    Run(3);
+    EXPECT_EQ(Sent("territory.super.weapon.create").GetInt("item_id"), 774300);
+    EXPECT_TRUE(At<AllianceWeaponTileModel>({640, 640}));
+}
+
+TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
+    BeMember();
+    Visit(boss);
+    const Ref<AllianceBossTileModel> leader = At<AllianceBossTileModel>(boss);
+    ASSERT_TRUE(leader && leader->IsPackMain());
+    EXPECT_EQ(leader->Buffs.at(0).BuffCount, 4);
+    TapTile(boss - RapidVector2Int{1, 1});
+    Look("territory-boss");
+    Tap("AttackButton");
+    EXPECT_TRUE(Sees("Defeat the monsters around it first."));
+    CloseWindows();
+
+    const auto strike = [this](RapidVector2Int place) {
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place),
+                                    .Method = EnumMarchMethodType::MethodAllianceBigBoss,
+                                    .Soldiers = {{107000, 200}},
+                                    .IsAtOnce = true});
+        Run(4);
+    };
+    DevWorld world(Player());
+    for (RapidVector2Int guard : {RapidVector2Int{621, 642}, {622, 641}, {620, 641}, {621, 640}})
+        world.Put(world.TileAt(DevWorld::PointOf(guard)).With({{"mchp", 1}}), false);
+    strike({621, 642});
+    EXPECT_EQ(leader->Buffs.at(0).BuffCount, 3);
+    EXPECT_EQ(At<AllianceBossTileModel>({621, 642})->CurrentHp.Value(), 0);
+    world.Put(world.TileAt(DevWorld::PointOf(boss)).With({{"mchp", 1}}), false);
+    strike(boss);
+    EXPECT_TRUE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
+    EXPECT_EQ(Alliances::Me().AllianceBossFightLeftCount.Value(), 3);
+    Look("territory-boss-gone");
+}
+
+TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
+    BeMember();
+    Visit(weapon);
+    TapTile(weapon);
+    Look("territory-weapon");
+    EXPECT_TRUE(Sees("Charge"));
+    Press("Charge");
+    EXPECT_TRUE(Sees("A Super Weapon can be charged in its last 0 hours."));
+    CloseWindows();
+    EXPECT_TRUE(World().AllianceWeaponInfluence().IsTileInSpaceDisturbance(DevWorld::PointOf({638, 647})));
+    TapTile(otherWeapon);
+    EXPECT_TRUE(Sees("Scout"));
+    Look("territory-weapon-other");
+}
+
+// ---- its row among his marches, and its page ----
+
+TEST_F(TerritoryTest, MarchesSayWhatHappensToTheirBuilding) {
+    BeMember();
+    Visit(openGround);
+    Tell({AreaTile(openGround, "a1", 5, 100)});
+    const DefaultTileSpec& spec = *FindTerritoryTileSpec(EnumTileType::AllianceArea);
+    MarchQueueEntry march(World());
+    march.DstLocationId = DevWorld::PointOf(openGround);
+    march.DstAllianceId = "a1";
+    march.MarchState = EnumMarchState::StateOccupy;
+    AreaTileModelComponent& area = At<AllianceAreaTileModel>(openGround)->Area();
+    area.StartTime = Server->Now();
+    area.UpdateTime = area.StartTime + 60'000;
+    const struct {
+        EnumAreaState state;
+        const char *icon, *text, *time;
+        int32_t hidden;
+    } cases[] = {{Astate_Garrison, "tile_pop_icon24", "In garrison", "645, 643", 6},
+                 {Astate_Destroy, "territory_destroy", "Siege", "00:01:00", 2},
+                 {Astate_FixIng, "tile_pop_icon25", "Under repair", "00:01:00", 2},
+                 {EnumAreaState{9}, "", "", "645, 643", 6}};
+    for (const auto& expected : cases) {
+        area.AreaState = expected.state;
+        EXPECT_EQ(spec.GetMarchIconName(march), expected.icon);
+        EXPECT_EQ(spec.GetMarchInfoText(march), expected.text);
+        EXPECT_EQ(spec.GetMarchTimeText(march, 0, 0, 0), expected.time);
+        EXPECT_EQ(spec.GetHideFlag(march), expected.hidden);
+    }
+}
+
+TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
+    BeMember(4);
+    Visit(ownFortress);
+    const Ref<AllianceAreaTileModel> fortress = At<AllianceAreaTileModel>(ownFortress);
+    const auto page = Make<AllianceAreaDetailAdapter>(fortress);
+    page->GetWithDrawBtnCallback()();
+    EXPECT_TRUE(Sees("Only the leader can withdraw the Headquarters."));
+    EXPECT_FALSE(Make<AllianceAreaDetailAdapter>(At<AllianceAreaTileModel>(otherFortress))->GetWithDrawBtnCallback());
+
+    Alliances::Mine().Rank = 5;
+    page->GetWithDrawBtnCallback()();
+    Press("Confirm");
+    Press("Confirm");
+    Run(2);
+    EXPECT_EQ(Sent("territory.cancel").GetUtfString("uid"), "b1");
+    EXPECT_FALSE(At<AllianceAreaTileModel>(ownFortress));
+    EXPECT_FALSE(HolderOf(ownFortress));
+}
+
+}  // namespace
