@@ -38,7 +38,9 @@
 #include "net/NetworkHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PayCenter.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
@@ -117,8 +119,9 @@ bool OpenLink(const std::string& url) {
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!shop || !leadsTo("kel://Gift_")) return false;
     const size_t id = url.find('_') + 1;
-    shop->ShowPackageListViewAt(url.substr(id, url.find('_', id) - id));
-    return true;
+    const auto pack = shop->DataProvider.GetGoldExchangeItem(url.substr(id, url.find('_', id) - id));
+    if (pack) shop->ShowPackageListView(pack);
+    return pack.WasSet();
 }
 
 Ptr<IStorePay> StorePayment() {

@@ -21,6 +21,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 
 enum class EnumUserPreference : int32_t {
     None = 0,
+    Gift = 5,
     CastleSkin = 8,
     UpgradeTrain = 9,
     BattleTroop = 10,

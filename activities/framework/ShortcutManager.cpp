@@ -10,6 +10,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IapPopupController.h"
 
 void ShortcutManager::OnLoaded() { Timer::Every(1, {this, &ShortcutManager::Tick}).AddTo(Disposables()); }
 

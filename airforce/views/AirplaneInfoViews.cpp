@@ -8,7 +8,8 @@
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "progression/purchases/PlaneOffers.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -290,7 +291,7 @@ void AirplaneUnlockCell::SetData(int32_t planeId) {
     for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
         if (pack->AirPlanetID != planeId) continue;
         mGoldExchangeItem = pack;
-        return ShowParts(PlaneOffers::ItemList(*pack));
+        return ShowParts(pack->ItemList());
     }
 }
 
@@ -310,6 +311,9 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
 }
 
 void AirplaneUnlockCell::OnClickBtn() {
-    if (!mCanActive) return PlaneOffers::ShowPackageListView(mGoldExchangeItem, true);
+    if (!mCanActive) {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(mGoldExchangeItem, true);
+        return;
+    }
     PlaneViews::Air().CommandControl.SendAirforceAssembleCommand(std::to_string(mPlaneId));
 }

@@ -5,6 +5,8 @@
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/text/Parse.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 
 namespace {
 

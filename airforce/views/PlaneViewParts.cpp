@@ -1,7 +1,8 @@
 #include "airforce/views/PlaneViewParts.h"
 
 #include "engine/time/Timer.h"
-#include "progression/purchases/PlaneOffers.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "progression/tutorial/core/ChapterSection.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -22,9 +23,9 @@ void PlaneViews::OfferReformPack(const AirplaneInfo& plane) {
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!shop || !ArePacksOffered()) return Tell(119561);
     Ref<GoldExchangeItem> last;
-    for (const auto& pack : shop->DataProvider.GetIapList(PlaneOffers::AirPlanetReform))
+    for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanetReform))
         if (pack->AirPlanetID == plane.Config.ID) last = pack;
-    PlaneOffers::ShowPackageListView(last);
+    shop->ShowPackageListView(last);
 }
 
 std::optional<PlaneViews::ChapterStep> PlaneViews::StepAbout(std::string_view section) {

@@ -9,6 +9,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/promotion/PromotionParts.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IPurchaseHandler.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/UIEventPointer.h"
 

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/MonthCardDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 #include "ui/core/UIManager.h"
 

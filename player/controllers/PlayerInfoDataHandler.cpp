@@ -33,13 +33,11 @@ int64_t ChangeSince(std::optional<int64_t>& lastTold, const PowerModel::Part& he
 }  // namespace
 
 void PlayerInfoDataHandler::OnLoaded() {
-    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this);
+    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+        shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 }
 
-void PlayerInfoDataHandler::OnUnloaded() {
-    goldWatch.Dispose();
-    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP()) shop->PurchaseHandler.UnRegisterPurchaseHandler(this);
-}
+void PlayerInfoDataHandler::OnUnloaded() { goldWatch.Dispose(); }
 
 bool PlayerInfoDataHandler::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     ParentSystem.PlayerInfo.ParseFrom(data);

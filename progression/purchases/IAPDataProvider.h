@@ -1,38 +1,122 @@
 #pragma once
-// The catalogue of what can be bought.
+// The catalogue of all that can be bought or claimed.
+//
+//   Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_1")
+//
+// Three kinds of update reach it: "exchange" replaces all packs, "exchange.info" some, and "all_exchange" fills them anew
+// in place, where they stand. OnDataChanagedListener tells of each.
 
-#include "engine/core/Unbuilt.h"
+#include <map>
+
+#include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IPurchaseHandler.h"
 
-struct ExchangePopup {
-    std::string IconName;
-};
+struct PurchasePriceInfo;
 
-class GoldExchangeItem : public Counted {
-public:
+using IapList = RefList<GoldExchangeItem>;
+
+// How often a free pack was claimed.
+struct FreeExchangeInfo {
     std::string Id;
-    int32_t AirPlanetID = -1;  // the plane that it sells
-    ExchangePopup PopupImg;
+    int32_t Rewarded = 0;  // 1: not again now
+    int32_t Level = 0;     // of the main city, that it takes
+    int32_t TotalNum = 0, CurNum = 0;
 
-    int64_t GetLeftTime() const { return Unbuilt(); }  // seconds; 0 when it isn't on sale
+    void ParseFrom(const SFSObject& data);
+    bool IsUsedUp() const { return CurNum >= TotalNum; }
 };
 
-enum class EnumIapType : int32_t { AirPlanet = 15 };
-
-class IAPDataProvider {
+class IAPDataProvider : public KelSystemController<IAPSystem>, public IPurchaseHandler {
 public:
-    RefList<GoldExchangeItem> GetIapList(EnumIapType type) const { return Unbuilt(); }
+    using KelSystemController::KelSystemController;
+
     Subject<bool> OnDataChanagedListener;
 
-    Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const { return Unbuilt(); }
-    bool HasFreeNewIapLimitGift() const { return Unbuilt(); }
-    bool HasFreeRecommendGift() const { return Unbuilt(); }
-    Ref<GoldExchangeItem> GetLimitIap() const { return Unbuilt(); }
-    RefList<GoldExchangeItem> GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const { return Unbuilt(); }
-};
+    // ---- one pack; none when it isn't there ----
+    Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& iapId) const { return mId2IapItemMap.Get(iapId); }
+    Ref<GoldExchangeItem> GetGoldExchangeItemByName(const std::string& name) const;
+    bool HasGoldExchangeItem(const std::string& iapId) const { return mId2IapItemMap.Has(iapId); }
 
-class IapPopupController {
-public:
-    bool HasBlackBoxGift(bool isLogin) const { return Unbuilt(); }
-    Ref<GoldExchangeItem> GetRecommandBlackBoxGift() const { return Unbuilt(); }
+    // ---- those that aren't over, the weightiest first ----
+    IapList GetIapList(EnumIapGroup iapGroup) const;
+    IapList GetIapList(EnumIAPResType iapResType) const;
+    IapList GetIapList(EnumIapType iapType) const;
+    IapList GetIapList(EnumPageType pageType) const;
+    IapList GetIapList(EnumIapType iapType,
+                       const Function<bool, Ref<GoldExchangeItem>>& filter) const;  // also over ones
+    IapList GetIapList(const std::vector<std::string>& iapNames) const;             // by the keys of their names
+    IapList GetIapList(const std::vector<int32_t>& itemIds) const {
+        return GetIapList(EnumIAPItemType::TriggerIapType10, itemIds);
+    }
+    IapList GetIapList(int32_t heroSpecId) const;  // on sale, with that hero or his pieces
+    IapList GetIapList(const std::string& robotId) const;
+    // Those that hold one of the items, or the packs with these ids.
+    IapList GetIapList(EnumIAPItemType type, const std::vector<int32_t>& itemIds) const;
+    IapList GetIapList(EnumIAPItemType type, const std::vector<std::string>& ids) const;
+
+    // ---- the shop's pages ----
+    std::vector<EnumIapGroup> GetUsableIapGroups() const;
+    bool IsUsableIapGroup(EnumIapGroup iapGroup) const;
+    std::vector<EnumPageType> GetUsableIapPages() const;
+    IapList GeneralRecommandGoldIapList() const;  // gold, where there is one as the first or the day's offer
+    IapList GeneralRecommandIapList() const;
+    IapList GeneralNewIapLimit() const;
+    Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const;
+    Ref<GoldExchangeItem> GetLimitIap() const;
+    bool HasFreeRecommendGift() const;
+    bool HasFreeNewIapLimitGift() const;
+    int32_t GetOriginalGoldNum(const std::string& productId) const;  // of the plain gold at that price
+    // The pack's contents, with its gold before them: the plain part, and what is extra.
+    ItemPresenterInfoList ContentsWithGold(GoldExchangeItem& item) const;
+
+    // ---- those that pop up ----
+    IapList GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const;
+    IapList GetPopupGiftList(bool sortWithTrigger) const;
+    std::vector<std::string> GenBlackBoxGiftIdSets() const;
+
+    // ---- what the store takes here ----
+    std::string CurrencyCode;
+    static std::string GetDisplayPrice(const std::string& productId);  // empty for one that nobody has named
+    void UpdateIapItemLocalPrice(const std::vector<PurchasePriceInfo>& priceList);
+    void UpdateDisplayPriceFromLocal();  // those of the last run, until the store answers
+
+    // ---- free ones ----
+    const FreeExchangeInfo* GetFreeExchangeInfo(const std::string& iapId) const { return mMapFreeExchange.Find(iapId); }
+    const OrderedMap<std::string, FreeExchangeInfo>& FreeExchanges() const { return mMapFreeExchange; }
+
+    // ---- from the server ----
+    bool Parse(const SFSObject& data);  // "free_exchange", and "exchange": whether that was there
+    void SendGetData();
+    void UpdateAllExchangeItem(const SFSArray& packs);
+    bool HanddleVouchersShop(const SFSObject& data);  // "exchangeArr" of an event's reply
+    bool HandleRandomGift(const SFSObject& data) { return HanddleVouchersShop(data); }
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+    void AddItem(const Ref<GoldExchangeItem>& item, bool forceSort = false);
+    void Remove(const std::string& iapId);
+
+private:
+    template <class KEY>
+    using Groups = std::map<KEY, IapList>;
+
+    void OnLoaded() override;
+    void OnUnloaded() override { OnDataChanagedListener.Dispose(); }
+    void InitGoldExchangeItems(const SFSArray& packs);
+    void UpdateGoldExchangeItems(const SFSArray& packs);
+    template <class Change>
+    void ForEachGroup(Change change);
+    void TakeOutOfGroups(const std::vector<const GoldExchangeItem*>& packs);
+    void Add2Group(const Ref<GoldExchangeItem>& item);
+    void SortIapWithGroup();
+    void NotifyDataChanaged() { OnDataChanagedListener.OnNext(true); }
+    IapList ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const;
+
+    OrderedMap<std::string, FreeExchangeInfo> mMapFreeExchange;
+    OrderedMap<std::string, Ref<GoldExchangeItem>> mId2IapItemMap;
+    Groups<EnumIapGroup> mIapSubGroup;
+    Groups<EnumIAPResType> mIapResGroup;
+    Groups<EnumIapType> mIapTypeGroup;
+    Groups<EnumPageType> mIapPageGroup;
+    bool mIsUpdatedPrice = false;
 };

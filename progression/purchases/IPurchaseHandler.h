@@ -1,23 +1,43 @@
 #pragma once
-// Who hears of each purchase that is delivered.
+// What becomes of a purchase, whoever it comes from: the player sees what he has got, and each feature hears of it.
+//
+//   if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 
-#include "engine/core/Ref.h"
+#include "app/KelBaseSystem.h"
 #include "engine/core/SafeAction.h"
-#include "engine/core/Unbuilt.h"
 
 class GoldExchangeItem;
+class IAPSystem;
 class SFSObject;
 
 class IPurchaseHandler {
 public:
     virtual ~IPurchaseHandler() = default;
-    virtual bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) = 0;
+    virtual bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) = 0;  // whether it was for him
 };
 
-class PurchaseHandler {
+class PurchaseHandler : public KelSystemController<IAPSystem> {
 public:
-    SafeAction<bool> OnPurchaseListener;  // whether it was delivered
+    using KelSystemController::KelSystemController;
 
-    void RegisterPurchaseHandler(IPurchaseHandler* handler) { Unbuilt(); }
-    void UnRegisterPurchaseHandler(IPurchaseHandler* handler) { Unbuilt(); }
+    SafeAction<bool> OnPurchaseListener;  // each result of the server, and whether it was delivered
+
+    Disposable RegisterPurchaseHandler(IPurchaseHandler* handler);  // until it is ended
+
+    // The server's answer to any way of paying, or its push. Gold rises by a handler, after the player has seen it come.
+    void HandlerPurchase(const SFSObject& data, bool logEvent = true);
+
+private:
+    struct Registration {
+        uint32_t number;
+        IPurchaseHandler* handler;
+    };
+
+    void HandlerPurchaseSucess(const SFSObject& data, bool logEvent);
+    void HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data);
+    void HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data);
+    static void HandlerPurchaseEvent(const SFSObject& data);
+
+    std::vector<Registration> mPurchaseHandlers;
+    uint32_t mRegistered = 0;
 };

@@ -1,21 +1,62 @@
 #pragma once
-// The ways to pay.
+// The ways to pay: the store or service of this build's channel, toy points and gold.
 
-#include <string>
+#include <span>
 
-#include "engine/core/Ref.h"
-#include "engine/core/Unbuilt.h"
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "progression/purchases/PurchaseRecords.h"
+
+class IAPSystem;
+
+class IPurchaseListener {
+public:
+    virtual void OnPurchaseFailed(int32_t errorCode, const std::string& message) = 0;
+    virtual void OnPurchaseSucess(const PurchaseResult& result) = 0;
+    virtual void OnQueryedIapList(const std::vector<PurchasePriceInfo>& products) = 0;
+
+protected:
+    ~IPurchaseListener() = default;
+};
 
 // The phone's store tells it how a purchase went.
 class IStorePay : public Counted {
 public:
-    virtual void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) = 0;
-    virtual void OnPurchaseSucessInStore(const std::string& json) = 0;
-    virtual void OnQueryedIapList(const std::string& json) = 0;
+    virtual void InitStorePay() {}
+    virtual void Purchase(const PurchaseOrder& order) = 0;
+    virtual void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) {}
+    virtual void OnPurchaseSucessInStore(const std::string& json) {}
+    virtual void QueryInventory(std::span<const char* const> productIds) {}
+    virtual void QueryLostOrder() {}  // those that were paid and never consumed
+    virtual void Consume2Store(const std::string& orderId, int32_t status) {}  // as the game server answered
+    virtual void OnQueryedIapList(const std::string& json) {}
+    void SetOnPurchaseListener(IPurchaseListener* listener) { mListener = listener; }
+
+protected:
+    IPurchaseListener* mListener = nullptr;  // lives as long as the way
 };
 
-class PayCenter {
+class PayCenter : public KelSystemController<IAPSystem>, public IPurchaseListener {
 public:
+    explicit PayCenter(IAPSystem& system);
+
     Ref<IStorePay> StorePayment;  // none where the channel has no store
-    void AddTimerToQueryLostOrder(double seconds) { Unbuilt(); }
+
+    void OnInitialize();
+    std::vector<EnumPayChannel> GetPaymentWays(bool canPayPoints) const;  // which a player may choose
+    void Purchase(const PaymentInfo& payment);
+    void QueryInventory();
+    void QueryLostOrder();
+    void AddTimerToQueryLostOrder(double seconds);
+    void Consume(const std::string& orderId, int32_t status);
+
+    void OnPurchaseFailed(int32_t errorCode, const std::string& message) override { InIapProcess = false; }
+    void OnPurchaseSucess(const PurchaseResult& result) override { InIapProcess = false; }
+    void OnQueryedIapList(const std::vector<PurchasePriceInfo>& products) override;
+
+private:
+    OrderedMap<EnumPayChannel, Ref<IStorePay>> mPaymentWays;
+    bool IsInitialized = false;
+    bool InIapProcess = false;  // a purchase that the phone's store has begun
+    int64_t IapProcessBeginTime = 0;
 };

@@ -10,6 +10,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IapTypes.h"
 #include "progression/quests/ActivityTaskTypes.h"
 #include "progression/quests/QuestGoSpec.h"
 #include "progression/quests/QuestSubjects.h"

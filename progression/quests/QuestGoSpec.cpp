@@ -19,6 +19,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/power/FightingPowerCellConfig.h"
+#include "progression/purchases/IapTypes.h"
 #include "progression/quests/QuestSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"

@@ -59,7 +59,7 @@ struct WorldMapFindTargetJumperData {
 };
 
 enum class StrikeBackTab { Target = 0, Request, Assist, Store };
-enum class IAPShopTabEnum { GoldRecharge = 0, RecommendGift, IAPGroup, Tab4, LimitIAP };
+enum class IAPShopTabEnum : int32_t;
 enum class ProfessionTab { Skill = 0, Special, Gem };
 
 struct QuestJumper {
@@ -123,7 +123,7 @@ QuestJumper DailyTaskViewJumper();
 QuestJumper ItemStoreBuyJumper();
 QuestJumper UseBagItemJumper(int32_t itemId);
 QuestJumper UseVipPointJumper(EnumResItemType itemType);
-QuestJumper IAPJumper(IAPShopTabEnum tab = IAPShopTabEnum::GoldRecharge);
+QuestJumper IAPJumper(IAPShopTabEnum tab = {});  // gold
 QuestJumper ChangeNameJumper();
 QuestJumper IndividuationJumper(int32_t category);
 QuestJumper ProfessionJumper(ProfessionTab tab);

@@ -95,8 +95,8 @@ QuestJumper IAPJumper(IAPShopTabEnum tab) {
     const auto show = [tab](IAPSystem& shop) {
         if (tab == IAPShopTabEnum::GoldRecharge) shop.ShowIAPShopViewOfGoldRecharge();
         if (tab == IAPShopTabEnum::RecommendGift) shop.ShowIAPShopViewOfRecommendGift();
-        if (tab == IAPShopTabEnum::IAPGroup) shop.ShowIAPShopViewOfGroup(-1);
-        if (tab == IAPShopTabEnum::Tab4) shop.ShowIAPShopViewOfTab4(0);
+        if (tab == IAPShopTabEnum::IAPGroup) shop.ShowIAPShopViewOfGroup(EnumIapGroup::All);
+        if (tab == IAPShopTabEnum::Tab4) shop.ShowIAPShopViewOfTab4(IAPShopTab4Enum::OptionalStore);
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::IAP, show)};
 }

@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
 #include "scene/core/SceneSystem.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
 #include "scene/home/HomeLayer.h"
 
 namespace {

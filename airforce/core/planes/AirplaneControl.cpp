@@ -16,13 +16,10 @@
 // ---- life ----
 
 void AirplaneControl::OnLoaded() {
-    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this);
+    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 }
 
-void AirplaneControl::OnUnloaded() {
-    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.UnRegisterPurchaseHandler(this);
-    mPushInited = false;
-}
+void AirplaneControl::OnUnloaded() { mPushInited = false; }
 
 bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     if (mPushInited) return true;

@@ -6,6 +6,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/SFSObject.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 
 // ---- trial planes ----

@@ -11,6 +11,7 @@
 #include "engine/time/Timer.h"
 #include "login/SessionSystem.h"
 #include "player/config/UnlockDataProvider.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 
 namespace {
@@ -27,7 +28,8 @@ void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
     if (!shop) return;
     if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
     if (item.Id == 210460 || item.Id == 210461) {
-        if (shop->HasGoldExchangeItem("packgifdes138")) return shop->ShowPackageListViewOfName("packgifdes138");
+        if (const auto pack = shop->DataProvider.GetGoldExchangeItemByName("packgifdes138"))
+            return shop->ShowPackageListView(pack);
     } else if (status == EnumItemStatusType::MilitaryBoost) {
         return shop->ShowPackageListView(EnumIAPResType::MilitaryBoost);
     }

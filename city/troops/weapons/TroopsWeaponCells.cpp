@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const char* weaponColors[] = {"58D35E", "5BB0FF", "F15DE5", "F6D51F"};  // from green on
-constexpr int32_t weaponDesignPacks = 10;
 
 const char* HexOf(EnumTroopsWeaponColor color) {
     const size_t index = static_cast<size_t>(color) - 1;
@@ -186,7 +185,7 @@ void TroopsWeaponCell::onBtnClick() {
 void TroopsWeaponCell::OfferWeaponPacks() {
     if (Panels::Tuning().IAPIntergrationModel.Switch) return UIManager::CreateToast(Lang::GetString("iap_limit_03"));
     auto GoToBuyIAP = [] {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(weaponDesignPacks);
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign);
     };
     UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(119046));
 }

@@ -13,6 +13,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/ranks/RankSystem.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"

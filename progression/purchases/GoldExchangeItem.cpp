@@ -1,0 +1,229 @@
+#include "progression/purchases/GoldExchangeItem.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "assets/content/HotImageDownloader.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/HotTextureConfig.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/core/Log.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace {
+
+IAPDataProvider& Catalogue() { return Systems().IAP()->DataProvider; }
+
+// "id;count|id;count;1": the last number marks what is extra.
+ItemPresenterInfoList RewardsOf(const std::string& packId, const std::string& text) {
+    ItemPresenterInfoList rewards;
+    for (std::string_view entry : Split(text, '|')) {
+        const std::vector<int32_t> numbers = ParseNumbers(entry, ';');
+        if (numbers.size() < 2) continue;
+        const Ref<ItemPresenterInfo> reward = RewardItemFactory::CreateRewardItem(numbers[0], numbers[1]);
+        if (reward) {
+            reward->IsExtra = numbers.size() > 2 && numbers[2] == 1;
+            rewards.push_back(reward);
+        } else {
+            Log::Error("IAP.GoldExchangeItem:{0} ItemPresenterInfo Is Null! itemId: {1}", packId, numbers[0]);
+        }
+    }
+    return rewards;
+}
+
+std::string Filled(const std::string& text, const std::vector<std::string>& with) {
+    switch (with.size()) {
+        case 1: return Format(text, with[0]);
+        case 2: return Format(text, with[0], with[1]);
+        case 3: return Format(text, with[0], with[1], with[2]);
+        case 4: return Format(text, with[0], with[1], with[2], with[3]);
+        default: return text;
+    }
+}
+
+double SumOf(GameEffect effect) {
+    Ptr<BuffComputationSystem> effects = Systems().BuffComputation();
+    return effects ? effects->SumAllGameEffect(effect).GetSumValue_Double() : 0;
+}
+
+}  // namespace
+
+// ---- its parts ----
+
+void ExchangePopup::Prase(const SFSObject& data) {
+    data.Take("popup_image", Id).Take("icon_guid", mIconGuid).Take("all_guid", mPosterAllGuid);
+    PosterName = "iap_poster_" + Id;
+    IconName = "iap_icon_" + Id;
+    HotTextureConfig& pictures = StaticHotImageConfig::Get();
+    for (const auto& [name, digest] : {std::pair(&IconName, &mIconGuid), std::pair(&PosterName, &mPosterAllGuid)})
+        if (const HotImageConfig* known = pictures.TryGetHotImageConfig(*name); !known || known->Digest != *digest)
+            pictures.AddHashMapping(*name, *digest, -1);
+}
+
+void ExchangeName::Prase(const SFSObject& data) {
+    if (const SFSValue key = data.GetData("name")) Name = Lang::GetString(NameKey = key.ToUtfString());
+    if (const SFSValue key = data.GetData("subname"))
+        Subname = Filled(Lang::GetString(key.ToUtfString()), data.EnsureGetUtfStringArray("subparam"));
+    data.Take("resource", Resource).Take("count", Count).Take("resource2", Resource2).Take("count2", Count2);
+}
+
+// ---- from the server ----
+
+void GoldExchangeItem::ParseFrom(const SFSObject& data) {
+    if (Id.empty()) data.Take("id", Id);
+    TriggerTime = TimeHelper::GetWorldTimestampInSec();
+    data.Read("popup", SortPopup);
+    PopupImg.Prase(data);
+    data.Read("type", Type);
+    if (Type == EnumIapType::GoldFirst && PopupImg.Id != ExchangePopup::ID_Close) Type = EnumIapType::Trigger;
+
+    data.Read("gold_doller", GoldDoller).Read("dollar", Dollar).Read("product_id", ProductID);
+    IsFreeGift = ProductID == FreeIapProductID && Dollar == "0";
+    mItemList.clear();
+    mAllianceItemList.clear();
+    data.Read("item", mItemsStr).Take("alliance_item", mAllianceItemsStr);
+    data.Take("times", LimitTimes).Take("price", Price).Read("stamp", Stamp).Read("time", Time);
+    IsActivityIap = data.EnsureGetInt("activity") == 1;
+    if (Type == EnumIapType::GoldFirst) Time = 0;
+    if (const SFSValue bought = data.GetData("bought")) SetBought(bought.ToBool());
+    if (const SFSValue start = data.GetData("start")) Start = start.ToLong() / 1000;
+    if (const SFSValue end = data.GetData("end")) End = end.ToLong() / 1000;
+
+    ReadResType(data);
+    data.Take("goldprice", GoldPrice).Take("page_type", PageType).Take("subgroup", IapSubgroup);
+    if (!data.ContainsKey("subgroup") && PageType == EnumPageType::ClassicPermanent && Type == EnumIapType::Trigger &&
+        ResType == EnumIAPResType::Others)
+        IapSubgroup = EnumIapGroup::Other;
+    IapName.Prase(data);
+
+    data.Take("robot_id", RobotID).Take("discount", Discount).Take("worth", Worth);
+    if (const SFSValue limit = data.GetData("limit")) IsFreeGiftLimit = limit.ToInt() == 1;
+    data.Take("limit_times", PucharseLimitTimes).Take("original_dollar", ShopDayOriginalDollar);
+    data.Take("global_cost_num", ShopDayBoughtCount).Take("global_all_num", ShopDayBoughtLimit);
+    data.Take("original_product_id", ShopDayOriginalProductId);
+    if (data.ContainsKey("original_product_id"))
+        ShopDayOriginalDollar = IAPDataProvider::GetDisplayPrice(ShopDayOriginalProductId);
+    data.Take("gold_need", GoldPrice).Take("plane_id", AirPlanetID).Take("no_prepaid", CantUsePoint);
+    if (const SFSValue coupon = data.GetData("discount_coupon")) CanUsingDiscountCard = coupon.ToUtfString() == "1";
+}
+
+void GoldExchangeItem::ReadResType(const SFSObject& data) {
+    const SFSValue value = data.GetData("res_type");
+    if (!value) return;
+    const EnumIAPResType type{value.Type() == SFSType::Bool ? -2 : value.ToInt()};
+    ResType = IAPConvertSpec::IsResType2AirplaneId(Type) ? EnumIAPResType::Others
+              : IsNamed(type)                            ? type
+                                                         : EnumIAPResType::ActivityItem;
+}
+
+// ---- its price ----
+
+void GoldExchangeItem::SetDiscountInfo(const std::string& productId, const std::string& dollar) {
+    DiscountProductID = productId;
+    DiscountDollar = dollar;
+}
+
+std::string GoldExchangeItem::DisplayDollar() const { return IAPDataProvider::GetDisplayPrice(ProductID); }
+
+std::string GoldExchangeItem::DisplayDollarDiscount() const {
+    return IAPDataProvider::GetDisplayPrice(DiscountProductID.empty() ? ProductID : DiscountProductID);
+}
+
+int32_t GoldExchangeItem::ToyPoints() const {
+    return IAPConvertSpec::GetConfigToyPointsByDollar(DiscountDollar.empty() ? Dollar : DiscountDollar);
+}
+
+bool GoldExchangeItem::CanUsingToyPoints2Purchase() const {
+    return !CantUsePoint && ConfigIAPList::CanUsingToyPoints2Purchase(Type);
+}
+
+// ---- what is in it ----
+
+bool GoldExchangeItem::HasBuyGoldBuff() const { return SumOf(GameEffect::BUY_GOLD_RATE) > 0; }
+
+int32_t GoldExchangeItem::GetExtraAddGold() const {
+    if (const double times = SumOf(GameEffect::BUY_GOLD_RATE); times > 0)
+        return Price - GoldDoller + GoldDoller * Truncate32(times);
+    const double percent = SumOf(GameEffect::SUPER_VIP_BUY_GOLD);
+    return percent > 0 ? Price + Truncate32(percent * GetBaseGold() / 100) : Price;
+}
+
+void GoldExchangeItem::ReadRewards() {
+    for (const auto& reward : RewardsOf(Id, std::exchange(mItemsStr, ""))) mItemList.push_back(reward);
+    for (const auto& reward : RewardsOf(Id, std::exchange(mAllianceItemsStr, ""))) {
+        mAllianceItemList.push_back(reward);
+        mItemList.push_back(reward);
+    }
+}
+
+const ItemPresenterInfoList& GoldExchangeItem::ItemList() {
+    ReadRewards();
+    return mItemList;
+}
+
+const ItemPresenterInfoList& GoldExchangeItem::AllianceItemList() {
+    ReadRewards();
+    return mAllianceItemList;
+}
+
+// ---- its sale ----
+
+bool GoldExchangeItem::IsEnd() const { return End > 0 && End < TimeHelper::GetWorldTimestampInSec(); }
+
+bool GoldExchangeItem::IsSaleing() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return Start < now && now < End;
+}
+
+int64_t GoldExchangeItem::GetLeftTime() const { return IsSaleing() ? End - TimeHelper::GetWorldTimestampInSec() : 0; }
+
+int64_t GoldExchangeItem::CountdownEnd() const {
+    if (End <= 0 || Time <= 0) return End;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return now + (End - now) % (Time * int64_t{TimeHelper::ONE_HOUR});
+}
+
+void GoldExchangeItem::SetBought(bool value) {
+    if (Type != EnumIapType::GoldPack) mBought = value;
+}
+
+bool GoldExchangeItem::IsSoldOutToday() const {
+    return !ShopDayOriginalDollar.empty() && ShopDayBoughtLimit > 0 && ShopDayBoughtLimit <= ShopDayBoughtCount;
+}
+
+// ---- free ones ----
+
+std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
+    const FreeExchangeInfo* shown = nullptr;
+    for (const auto& [id, info] : Catalogue().FreeExchanges()) {
+        if (info.IsUsedUp() || info.Rewarded == 1 || !Catalogue().HasGoldExchangeItem(id)) continue;
+        if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;
+    }
+    return shown ? shown->Id : "";
+}
+
+bool GoldExchangeItem::IsFreeGiftLimitShow() const {
+    return IsFreeGift && IsFreeGiftLimit && GetDisplayFreeExchangeID() == Id;
+}
+
+bool GoldExchangeItem::IsFreeGiftLimitLvUnlock() const {
+    const FreeExchangeInfo* info = Catalogue().GetFreeExchangeInfo(Id);
+    return info && Systems().Building()->BaseLevel() >= info->Level;
+}
+
+std::string GoldExchangeItem::ToString() const {
+    std::string text = Format("{0}.", SortPopup);
+    for (const std::string& part :
+         {Id, EnumText(Type), std::to_string(GoldDoller), Dollar, std::to_string(mItemList.size()), IapName.Name,
+          ProductID, std::to_string(Start), std::to_string(End), std::to_string(Time), std::string(mBought ? "1" : "0"),
+          PopupImg.Id, std::to_string(static_cast<int32_t>(Stamp)), std::to_string(GoldPrice), IapName.Subname,
+          IapName.Resource, IapName.Count})
+        text += part + ",";
+    return text;
+}

@@ -1,0 +1,103 @@
+#pragma once
+// A pack that can be bought or claimed: gold, items, a card, a plane. The catalogue owns most of them, and a push may fill
+// one anew in place: a view keeps a Ref to its pack, and asks again when the catalogue tells of a change.
+
+#include "net/SFSObject.h"
+#include "progression/purchases/IapTypes.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+// Its pictures, which are downloaded by the digests that the server names.
+struct ExchangePopup {
+    static constexpr const char *ID_New_recharge = "new_recharge", *ID_Close = "close",
+                                *ID_Default = "IAP_StandardGeneral";
+
+    std::string Id = ID_Default;
+    std::string PosterName, IconName;
+    void Prase(const SFSObject& data);
+    bool IsHeroGift() const { return Id == "hero_gift" || Id == "wuben1jp" || Id == "wuben2jp"; }
+
+private:
+    std::string mPosterAllGuid = "4e1b1ec69eefc7f94f49651ba020b292", mIconGuid = "e3797f46f3c62a474225193e6f111db6";
+};
+
+struct ExchangeName {
+    std::string NameKey, Name, Subname;              // Name is the text of the key
+    std::string Resource, Count, Resource2, Count2;  // what it is praised for: texts, and their numbers
+    void Prase(const SFSObject& data);
+};
+
+class GoldExchangeItem : public ISFSModel {
+public:
+    static constexpr const char* FreeIapProductID = "gold_0";
+
+    GoldExchangeItem() = default;
+    explicit GoldExchangeItem(const SFSObject& data) { ParseFrom(data); }
+    void ParseFrom(const SFSObject& data) override;  // keeps what isn't there, unless said otherwise
+
+    std::string Id;
+    EnumIapType Type{};
+    EnumIAPResType ResType = EnumIAPResType::Others;
+    EnumPageType PageType = EnumPageType::ClassicPermanent;
+    EnumIapGroup IapSubgroup = EnumIapGroup::None;
+    int32_t SortPopup = 0;    // higher ones stand first
+    int32_t TriggerTime = 0;  // when it was told of last, in world seconds
+    ExchangePopup PopupImg;
+    ExchangeName IapName;
+    EnumIconStamp Stamp = EnumIconStamp::None;
+    std::string Discount, Worth;  // what its badge says
+    bool IsActivityIap = false;   // an event's: not among those that are asked for by their items
+    int32_t AirPlanetID = 0;      // the plane that it sells
+    std::string RobotID;
+
+    // ---- its price ----
+    std::string ProductID, Dollar;
+    int32_t GoldPrice = 0;      // in gold; below 1 it is paid with money
+    bool CantUsePoint = false;  // toy points don't pay for it
+    bool CanUsingDiscountCard = false;
+    std::string DiscountProductID, DiscountDollar;  // the cheaper product that it is sold as now
+    void SetDiscountInfo(const std::string& productId, const std::string& dollar);
+    std::string ShopDayOriginalProductId, ShopDayOriginalDollar;  // its price before, crossed out
+    std::string DisplayDollar() const;                            // as the store writes it
+    std::string DisplayDollarDiscount() const;                    // that of the cheaper product, if there is one
+    int32_t ToyPoints() const;                                    // which pay for it
+    bool CanUsingToyPoints2Purchase() const;
+
+    // ---- what is in it ----
+    int32_t GoldDoller = 0;  // gold
+    int32_t Price = 0;       // the part of it that is a bonus
+    int32_t GetBaseGold() const { return GoldDoller - Price; }
+    bool HasBuyGoldBuff() const;
+    int32_t GetExtraAddGold() const;          // the bonus, with what effects add to it
+    const ItemPresenterInfoList& ItemList();  // with those for the alliance at its end
+    const ItemPresenterInfoList& AllianceItemList();
+
+    // ---- its sale ----
+    int64_t Start = 0, End = 0;  // world seconds; without an end it is never on sale, and never over
+    int32_t Time = 0;            // hours of the cycle that its countdown shows
+    bool IsEnd() const;
+    bool IsSaleing() const;
+    int64_t GetLeftTime() const;   // seconds; 0 when it isn't on sale
+    int64_t CountdownEnd() const;  // world seconds: of the cycle, else of the sale; 0 for none
+    bool Bought() const { return mBought; }
+    void SetBought(bool value);  // gold can be bought again
+    int32_t LimitTimes = 0;      // purchases that are left
+    int32_t PucharseLimitTimes = 0;
+    double ShopDayBoughtCount = 0, ShopDayBoughtLimit = 0;  // by all players together
+    bool IsSoldOutToday() const;
+
+    // ---- free ones. Of those with a limit, the one for the lowest level is shown at a time ----
+    bool IsFreeGift = false, IsFreeGiftLimit = false;
+    bool IsFreeGiftLimitShow() const;
+    bool IsFreeGiftLimitLvUnlock() const;
+    static std::string GetDisplayFreeExchangeID();
+
+    std::string ToString() const;
+
+private:
+    void ReadResType(const SFSObject& data);
+    void ReadRewards();
+
+    bool mBought = false;
+    std::string mItemsStr, mAllianceItemsStr;  // until somebody looks into it
+    ItemPresenterInfoList mItemList, mAllianceItemList;
+};

@@ -1,0 +1,448 @@
+#include "progression/purchases/IAPDataProvider.h"
+
+#include <unordered_set>
+
+#include "activities/awaited/ForTheShop.h"
+#include "app/KelSystemManager.h"
+#include "app/platform/PublishHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Slot.h"
+#include "engine/core/Sort.h"
+#include "engine/data/JsonValue.h"
+#include "engine/text/Parse.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroSpec.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IapPopupController.h"
+#include "progression/purchases/PurchaseRecords.h"
+
+namespace {
+
+using Pack = Ref<GoldExchangeItem>;
+
+constexpr EnumPageType sortedPages[] = {EnumPageType::NewUI, EnumPageType::DayRecommand, EnumPageType::TimeLimit,
+                                        EnumPageType::Daily, EnumPageType::Week,         EnumPageType::Month};
+constexpr EnumPageType limitedPages[] = {EnumPageType::TimeLimit, EnumPageType::Daily, EnumPageType::Week,
+                                         EnumPageType::Month};
+
+// From product to price. It outlasts a relogin: the store answers once.
+Slot<OrderedMap<std::string, std::string>> displayPrices;
+
+void SortByWeight(IapList& packs) {
+    SortBy(packs, [](const Pack& a, const Pack& b) { return a->SortPopup > b->SortPopup; });
+}
+void SortByNewest(IapList& packs) {
+    SortBy(packs, [](const Pack& a, const Pack& b) { return a->TriggerTime > b->TriggerTime; });
+}
+
+template <class Filter>
+IapList Where(const IapList& packs, Filter filter) {
+    IapList found;
+    for (const Pack& pack : packs)
+        if (filter(pack)) found.push_back(pack);
+    return found;
+}
+IapList OnSale(const IapList& packs) {
+    return Where(packs, [](const Pack& pack) { return pack->IsSaleing(); });
+}
+IapList FilterAndSort(const IapList& packs) {
+    IapList found = Where(packs, [](const Pack& pack) { return !pack->IsEnd(); });
+    SortByWeight(found);
+    return found;
+}
+
+template <class Groups, class KEY>
+const IapList& Raw(const Groups& groups, KEY key) {
+    static const IapList none;
+    const auto found = groups.find(key);
+    return found == groups.end() ? none : found->second;
+}
+
+void Append(IapList& to, const IapList& packs) { to.insert(to.end(), packs.begin(), packs.end()); }
+
+template <class Filter>
+bool HasReward(const Pack& pack, Filter filter) {
+    return std::ranges::any_of(pack->ItemList(), filter);
+}
+
+std::string PriceOfTable(const GoldExchangeItem& pack) {
+    return PublishHelper::IsChinaChannel() || PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN()
+               ? "¥" + ConfigIAPList::GetCNYByProductId(pack.ProductID)
+               : "$" + pack.Dollar;
+}
+
+// Whether it can be filed. One without an id is reported.
+bool HasId(const SFSObject& pack) {
+    if (!pack.EnsureGetUtfString("id").empty()) return true;
+    CriticalEvent::TraceException("Err! not found Id in:" + pack.ToJson(), std::runtime_error("IapDataError"));
+    return false;
+}
+
+IapList ReadPacks(const SFSArray& packs) {
+    IapList read;
+    for (const SFSValue& each : packs) {
+        if (each.Type() != SFSType::Object) continue;
+        const SFSObject data = each.As<SFSObject>();
+        if (HasId(data) && data.EnsureGetUtfString("id") != ConfigIAPList::Ignore_IAP_ID)
+            read.push_back(Make<GoldExchangeItem>(data));
+    }
+    return read;
+}
+
+}  // namespace
+
+void FreeExchangeInfo::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("rewarded", Rewarded).Take("level", Level);
+    data.Take("total_num", TotalNum).Take("cur_num", CurNum);
+}
+
+// ---- from the server ----
+
+void IAPDataProvider::OnLoaded() { ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables()); }
+
+bool IAPDataProvider::Parse(const SFSObject& data) {
+    if (const SFSValue records = data.GetData("free_exchange")) {
+        mMapFreeExchange.Clear();
+        for (const SFSObject& record : records.Elements().Objects())
+            mMapFreeExchange[record.EnsureGetUtfString("id")].ParseFrom(record);
+    }
+    const SFSValue packs = data.GetData("exchange");
+    if (!packs) return false;
+    InitGoldExchangeItems(packs.Elements());
+    ParentSystem.IapPopupController.OnIapDataInit();
+    return true;
+}
+
+void IAPDataProvider::SendGetData() {
+    Command("exchange.info").Send({this, [this](const SFSObject& reply) {
+                                       if (const SFSValue packs = reply.GetData("exchange"))
+                                           UpdateGoldExchangeItems(packs.Elements());
+                                   }});
+}
+
+void IAPDataProvider::InitGoldExchangeItems(const SFSArray& packs) {
+    mId2IapItemMap.Clear();
+    ForEachGroup([](IapList& group) { group.clear(); });
+    for (const Pack& pack : ReadPacks(packs)) AddItem(pack);
+    SortIapWithGroup();
+    NotifyDataChanaged();
+}
+
+void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
+    const IapList news = ReadPacks(packs);
+    std::vector<const GoldExchangeItem*> replaced;
+    for (const Pack& pack : news)
+        if (const Pack* old = mId2IapItemMap.Find(pack->Id)) {
+            replaced.push_back(old->Raw());
+            mId2IapItemMap.Remove(pack->Id);
+        }
+    TakeOutOfGroups(replaced);
+    for (const Pack& pack : news) AddItem(pack);
+    SortIapWithGroup();
+    NotifyDataChanaged();
+}
+
+// A pack that is here stays in its place, whatever it has become.
+void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
+    for (const SFSValue& each : packs) {
+        if (each.Type() != SFSType::Object) continue;
+        const SFSObject data = each.As<SFSObject>();
+        if (!HasId(data)) continue;
+        if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id")))
+            pack->ParseFrom(data);
+        else
+            AddItem(Make<GoldExchangeItem>(data));
+    }
+    SortIapWithGroup();
+    NotifyDataChanaged();
+}
+
+bool IAPDataProvider::HanddleVouchersShop(const SFSObject& data) {
+    const SFSValue packs = data.GetData("exchangeArr");
+    if (packs) UpdateAllExchangeItem(packs.Elements());
+    return bool(packs);
+}
+
+bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    const SFSValue packs = data.GetData("all_exchange");
+    if (!packs) return false;
+    if (item->Type == EnumIapType::Trigger) Remove(std::string(item->Id));
+    UpdateAllExchangeItem(packs.Elements());
+    return true;
+}
+
+// ---- the groups ----
+
+template <class Change>
+void IAPDataProvider::ForEachGroup(Change change) {
+    for (auto& [key, group] : mIapSubGroup) change(group);
+    for (auto& [key, group] : mIapResGroup) change(group);
+    for (auto& [key, group] : mIapTypeGroup) change(group);
+    for (auto& [key, group] : mIapPageGroup) change(group);
+}
+
+// Out of all of them: it may have become another kind since it was filed.
+void IAPDataProvider::TakeOutOfGroups(const std::vector<const GoldExchangeItem*>& packs) {
+    if (packs.empty()) return;
+    const std::unordered_set<const GoldExchangeItem*> gone(packs.begin(), packs.end());
+    ForEachGroup(
+        [&](IapList& group) { std::erase_if(group, [&](const Pack& pack) { return gone.contains(pack.Raw()); }); });
+}
+
+void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
+    Pack& place = mId2IapItemMap[item->Id];
+    if (place) TakeOutOfGroups({place.Raw()});
+    place = item;
+    Add2Group(item);
+    if (!displayPrices->Has(item->ProductID)) displayPrices->Set(item->ProductID, PriceOfTable(*item));
+    if (forceSort) SortIapWithGroup();
+}
+
+void IAPDataProvider::Add2Group(const Pack& item) {
+    using enum EnumIAPResType;
+    if (item->ResType != BlackBoxGift && item->ResType != PackageDiscount1) {
+        mIapPageGroup[item->PageType].push_back(item);
+        if (IsNamed(item->Type))
+            mIapTypeGroup[item->Type].push_back(item);
+        else
+            Log::Info("IAP not config:{0}", item->Type);
+    }
+    if (item->ResType == Others && item->PageType == EnumPageType::ClassicPermanent) {
+        if (item->Type == EnumIapType::Trigger) mIapSubGroup[EnumIapGroup::All].push_back(item);
+        mIapSubGroup[item->IapSubgroup].push_back(item);
+    }
+    mIapResGroup[item->ResType].push_back(item);
+}
+
+void IAPDataProvider::Remove(const std::string& iapId) {
+    const Pack pack = GetGoldExchangeItem(iapId);
+    if (!pack) return;
+    mId2IapItemMap.Remove(iapId);
+    TakeOutOfGroups({pack.Raw()});
+}
+
+void IAPDataProvider::SortIapWithGroup() {
+    for (EnumPageType page : sortedPages) SortByWeight(mIapPageGroup[page]);
+}
+
+// ---- questions ----
+
+Pack IAPDataProvider::GetGoldExchangeItemByName(const std::string& name) const {
+    for (const auto& [id, pack] : mId2IapItemMap)
+        if (pack->IapName.Name == name || pack->IapName.NameKey == name) return pack;
+    return nullptr;
+}
+
+IapList IAPDataProvider::GetIapList(EnumIapGroup iapGroup) const { return FilterAndSort(Raw(mIapSubGroup, iapGroup)); }
+IapList IAPDataProvider::GetIapList(EnumIAPResType type) const { return FilterAndSort(Raw(mIapResGroup, type)); }
+IapList IAPDataProvider::GetIapList(EnumIapType iapType) const { return FilterAndSort(Raw(mIapTypeGroup, iapType)); }
+IapList IAPDataProvider::GetIapList(EnumPageType pageType) const { return FilterAndSort(Raw(mIapPageGroup, pageType)); }
+
+IapList IAPDataProvider::GetIapList(EnumIapType iapType, const Function<bool, Pack>& filter) const {
+    IapList found = Where(Raw(mIapTypeGroup, iapType), filter);
+    SortByWeight(found);
+    return found;
+}
+
+IapList IAPDataProvider::GetIapList(const std::vector<std::string>& iapNames) const {
+    return FilterAndSort(Where(mId2IapItemMap.Values(), [&](const Pack& pack) {
+        return std::ranges::find(iapNames, pack->IapName.NameKey) != iapNames.end();
+    }));
+}
+
+IapList IAPDataProvider::GetIapList(int32_t heroSpecId) const {
+    const auto isHis = [=](const Ref<ItemPresenterInfo>& reward) {
+        using enum EnumItemPresenterCategory;
+        return (reward->Category == Hero && HeroSpec::GetSafeHeroSpecId(reward->Id) == heroSpecId) ||
+               (reward->Category == HeroPiece && HeroSpec::GetHeroSpecIdByPieceId(reward->Id) == heroSpecId);
+    };
+    return Where(GetIapList(EnumIAPResType::HeroShop),
+                 [&](const Pack& pack) { return pack->IsSaleing() && HasReward(pack, isHis); });
+}
+
+IapList IAPDataProvider::GetIapList(const std::string& robotId) const {
+    return Where(GetIapList(EnumIapType::Robot),
+                 [&](const Pack& pack) { return pack->IsSaleing() && pack->RobotID == robotId; });
+}
+
+IapList IAPDataProvider::ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const {
+    const std::unordered_set<int32_t> wanted(itemIds.begin(), itemIds.end());
+    return Where(Raw(mIapTypeGroup, EnumIapType::Trigger), [&](const Pack& pack) {
+        return pack->ResType == resType && !pack->IsEnd() && !pack->IsActivityIap &&
+               HasReward(pack, [&](const Ref<ItemPresenterInfo>& reward) { return wanted.contains(reward->Id); });
+    });
+}
+
+IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<int32_t>& itemIds) const {
+    switch (type) {
+        case EnumIAPItemType::TriggerIapType10: return FilterAndSort(ListOfMatching(EnumIAPResType::Others, itemIds));
+        case EnumIAPItemType::ActivityItem: return FilterAndSort(ListOfMatching(EnumIAPResType::ActivityItem, itemIds));
+        default: {
+            std::vector<std::string> ids;
+            for (int32_t id : itemIds) ids.push_back(std::to_string(id));
+            return GetIapList(type, ids);
+        }
+    }
+}
+
+IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<std::string>& ids) const {
+    IapList found;
+    if (type == EnumIAPItemType::GiftItem) {
+        for (const std::string& id : ids)
+            if (const Pack pack = GetGoldExchangeItem(id);
+                pack && pack->IsSaleing() && !pack->IsActivityIap && pack->Type == EnumIapType::Trigger)
+                found.push_back(pack);
+        return FilterAndSort(found);
+    }
+    std::vector<int32_t> itemIds;
+    for (const std::string& id : ids) itemIds.push_back(ParseNumber<int32_t>(id).value_or(0));
+    return GetIapList(type, itemIds);
+}
+
+// ---- the shop's pages ----
+
+std::vector<EnumIapGroup> IAPDataProvider::GetUsableIapGroups() const {
+    using enum EnumIapGroup;
+    std::vector<EnumIapGroup> usable;
+    for (EnumIapGroup group :
+         {All, Building, Hero, HeroCultivation, Battle, Solider, AirForce, Res, Tech, Privilege, WeaponDesign, Other})
+        if (!Raw(mIapSubGroup, group).empty()) usable.push_back(group);
+    return usable;
+}
+
+bool IAPDataProvider::IsUsableIapGroup(EnumIapGroup iapGroup) const {
+    const std::vector<EnumIapGroup> usable = GetUsableIapGroups();
+    return std::ranges::find(usable, iapGroup) != usable.end();
+}
+
+std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
+    std::vector<EnumPageType> usable;
+    for (EnumPageType page : limitedPages)
+        if (!Raw(mIapPageGroup, page).empty()) usable.push_back(page);
+    return usable;
+}
+
+// The weightiest offer at the same price that isn't bought yet takes the place of the plain pack.
+static Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
+    Pack best = plain;
+    for (const Pack& offer : offers)
+        if (!offer->Bought() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge &&
+            offer->SortPopup > best->SortPopup && offer->Dollar == best->Dollar)
+            best = offer;
+    return best;
+}
+
+IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
+    IapList offers = Raw(mIapTypeGroup, EnumIapType::GoldFirst), gold;
+    Append(offers, Raw(mIapTypeGroup, EnumIapType::GoldDailyLimit));
+    for (const Pack& plain : Raw(mIapTypeGroup, EnumIapType::GoldPack))
+        gold.push_back(TryGetPrecedenceGoldItem(plain, offers));
+    return gold;
+}
+
+IapList IAPDataProvider::GeneralRecommandIapList() const {
+    const bool isNew = Systems().Player()->DataConfig.Switch.ItemSwitch.ExchangePageTypeSwitch == 1;
+    return Where(Raw(mIapPageGroup, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
+        return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
+    });
+}
+
+IapList IAPDataProvider::GeneralNewIapLimit() const {
+    IapList packs;
+    for (EnumPageType page : limitedPages) Append(packs, Raw(mIapPageGroup, page));
+    return packs;
+}
+
+Pack IAPDataProvider::GetMinLeftTimeRecommandIap() const {
+    const IapList packs = GeneralRecommandIapList();
+    const auto soonest = std::ranges::min_element(packs, {}, [](const Pack& pack) { return pack->GetLeftTime(); });
+    return soonest == packs.end() ? nullptr : *soonest;
+}
+
+Pack IAPDataProvider::GetLimitIap() const {
+    const IapList packs = GeneralNewIapLimit();
+    return packs.empty() ? nullptr : packs.front();
+}
+
+bool IAPDataProvider::HasFreeRecommendGift() const {
+    return std::ranges::any_of(GeneralRecommandIapList(), [](const Pack& pack) {
+        return pack->IsFreeGift && (!pack->IsFreeGiftLimit || pack->IsFreeGiftLimitLvUnlock());
+    });
+}
+
+bool IAPDataProvider::HasFreeNewIapLimitGift() const {
+    return std::ranges::any_of(GeneralNewIapLimit(), [](const Pack& pack) { return pack->IsFreeGift; });
+}
+
+int32_t IAPDataProvider::GetOriginalGoldNum(const std::string& productId) const {
+    for (const Pack& pack : GetIapList(EnumIapType::GoldPack))
+        if (pack->ProductID == productId) return pack->GoldDoller;
+    return 0;
+}
+
+ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) const {
+    const int32_t plain = GetOriginalGoldNum(item.ProductID);
+    const int32_t extra = plain > 0 ? std::max(item.GoldDoller - plain, 0) : 0;
+    ItemPresenterInfoList contents;
+    for (int32_t gold : {item.GoldDoller - extra, extra}) {
+        if (gold < 1) continue;
+        contents.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, ""));
+        contents.back()->IsExtra = contents.size() == 2;
+    }
+    contents.insert(contents.end(), item.ItemList().begin(), item.ItemList().end());
+    return contents;
+}
+
+// ---- those that pop up ----
+
+IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const {
+    using enum EnumIAPResType;
+    IapList packs = Raw(mIapResGroup, BlackBoxGift);
+    if (isLogin)
+        for (EnumIAPResType forMembers : {MemeberExchangePopUp, MemeberExchangeDiamondPopUp})
+            Append(packs, Raw(mIapResGroup, forMembers));
+    packs = OnSale(packs);
+    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
+    return packs;
+}
+
+IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
+    using enum EnumIAPResType;
+    IapList packs = OnSale(Raw(mIapResGroup, BlackBoxGift));
+    if (MemberActivity::IsActivityVip()) Append(packs, OnSale(Raw(mIapResGroup, MemeberExchangePopUp)));
+    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
+    if (MemberActivity::IsDiamondVip()) {
+        const IapList diamond = OnSale(Raw(mIapResGroup, MemeberExchangeDiamondPopUp));
+        const auto member = std::ranges::find(packs, MemeberExchangePopUp, &GoldExchangeItem::ResType);
+        packs.insert(member == packs.end() ? packs.begin() : member, diamond.begin(), diamond.end());
+    }
+    return packs;
+}
+
+std::vector<std::string> IAPDataProvider::GenBlackBoxGiftIdSets() const {
+    std::vector<std::string> ids;
+    for (const Pack& pack : OnSale(Raw(mIapResGroup, EnumIAPResType::BlackBoxGift))) ids.push_back(pack->Id);
+    return ids;
+}
+
+// ---- prices ----
+
+std::string IAPDataProvider::GetDisplayPrice(const std::string& productId) { return displayPrices->Get(productId); }
+
+void IAPDataProvider::UpdateIapItemLocalPrice(const std::vector<PurchasePriceInfo>& priceList) {
+    if (priceList.empty()) return;
+    mIsUpdatedPrice = true;
+    CurrencyCode = priceList.front().CurrencyCode;
+    for (const PurchasePriceInfo& price : priceList) displayPrices->Set(price.ProductId, price.DisplayPrice);
+}
+
+void IAPDataProvider::UpdateDisplayPriceFromLocal() {
+    if (mIsUpdatedPrice) return;
+    const std::string stored = UserDefaultSecured::GetStringForKey("IAP_PRICE");
+    if (!stored.empty()) UpdateIapItemLocalPrice(PurchasePriceInfo::ListOf(JsonValue::Parse(stored)));
+}

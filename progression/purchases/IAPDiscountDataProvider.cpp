@@ -1,0 +1,223 @@
+#include "progression/purchases/IAPDiscountDataProvider.h"
+
+#include <algorithm>
+
+#include "activities/framework/ActivityDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+constexpr int32_t discountCards[] = {211640, 211547};
+
+using Event = EnumActivityEventType;
+constexpr Event eventsWithPricesOfTheirOwn[] = {Event{104}, Event{114}, Event::kEventPointDiscountSeason};
+
+BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
+
+Ptr<ItemInfo> HeldCard() {
+    for (int32_t id : discountCards)
+        if (Ptr<ItemInfo> card = OwnBag().EnsureGetItemById(id); card && card->Count.Value() > 0) return card;
+    return nullptr;
+}
+
+float DollarsOf(const std::string& productId) {
+    return ParseNumber<float>(ConfigIAPList::GetDollarByProductId(productId)).value_or(0);
+}
+
+}  // namespace
+
+void IAPDiscountItem::ParseFrom(const SFSObject& data) {
+    data.Read("eId", ExchangeID).Read("pt", DownLv);
+    Endtime = data.EnsureGetLong("et") / 1000;
+}
+
+bool IAPDiscountItem::IsValid() const { return Endtime > TimeHelper::GetWorldTimestampInSec(); }
+
+// ---- what the server grants ----
+
+void IAPDiscountDataProvider::OnLoaded() {
+    ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+}
+
+void IAPDiscountDataProvider::Parse(const SFSObject& data) {
+    const SFSObject discounts = data.GetSFSObject("limit_discount_goods");
+    if (!discounts) return;
+    std::vector<std::string> ladder;
+    for (std::string_view product : Split(discounts.EnsureGetUtfString("product"), '|')) ladder.emplace_back(product);
+    if (!ladder.empty() &&
+        std::ranges::all_of(ladder, [](const std::string& product) { return DollarsOf(product) > 0; })) {
+        SortBy(ladder, [](const std::string& a, const std::string& b) { return DollarsOf(a) > DollarsOf(b); });
+        mExchangeDiscountProductIds = std::move(ladder);
+    }
+    if (const SFSValue records = discounts.GetData("einfo")) InitExchangeDiscounts(records.Elements());
+}
+
+// A pack whose discount is gone has its own price again.
+void IAPDiscountDataProvider::InitExchangeDiscounts(const SFSArray& discounts) {
+    const OrderedMap<std::string, IAPDiscountItem> before = std::exchange(mExchangeDiscounts, {});
+    for (const SFSObject& record : discounts.Objects()) {
+        IAPDiscountItem discount;
+        discount.ParseFrom(record);
+        if (discount.IsValid()) mExchangeDiscounts.Set(discount.ExchangeID, discount);
+    }
+    for (const auto& [id, discount] : before)
+        if (const Ref<GoldExchangeItem> pack = ParentSystem.DataProvider.GetGoldExchangeItem(id);
+            pack && !mExchangeDiscounts.Has(id))
+            pack->SetDiscountInfo("", "");
+}
+
+bool IAPDiscountDataProvider::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& data) {
+    const SFSValue records = data.GetData("einfo");
+    if (records) InitExchangeDiscounts(records.Elements());
+    return bool(records);
+}
+
+// ---- what packs cost ----
+
+const IAPDiscountItem* IAPDiscountDataProvider::ValidOf(const GoldExchangeItem& item) const {
+    const IAPDiscountItem* discount = mExchangeDiscounts.Find(item.Id);
+    return discount && discount->IsValid() ? discount : nullptr;
+}
+
+int64_t IAPDiscountDataProvider::GetDiscountEndTime(const GoldExchangeItem& item) const {
+    const IAPDiscountItem* discount = mExchangeDiscounts.Find(item.Id);
+    return discount ? discount->Endtime : 0;
+}
+
+std::string IAPDiscountDataProvider::GetDiscountProductId(const std::string& productId, int32_t downLv) const {
+    const std::vector<std::string>& ladder = mExchangeDiscountProductIds;
+    const auto own = std::ranges::find(ladder, productId);
+    return own != ladder.end() && downLv >= 0 && downLv < ladder.end() - own ? own[downLv] : "";
+}
+
+std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem& item) const {
+    const IAPDiscountItem* discount = ValidOf(item);
+    return discount ? GetDiscountProductId(item.ProductID, discount->DownLv) : item.ProductID;
+}
+
+std::string IAPDiscountDataProvider::GetDiscountDollar(const GoldExchangeItem& item) const {
+    const IAPDiscountItem* discount = ValidOf(item);
+    if (!discount) return item.Dollar;
+    return ConfigIAPList::GetDollarByProductId(
+        GetDiscountProductId(ConfigIAPList::GetProductIdByDollar(item.Dollar), discount->DownLv));
+}
+
+void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
+    item.SetDiscountInfo(GetDiscountProductId(item), GetDiscountDollar(item));
+}
+
+// ---- discount cards ----
+
+bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>& item,
+                                                    const Callback<EnumPaymentCallbackType>& callBack) {
+    if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
+    if (mExchangeDiscounts.Has(item->Id)) item->SetDiscountInfo("", "");  // it is over
+    const Ptr<ItemInfo> card = HeldCard();
+    if (!card || !item->CanUsingDiscountCard || item->ProductID.empty() ||
+        card->Para2.find(item->ProductID) == std::string::npos)
+        return false;
+    const std::string cheaper = GetDiscountProductId(item->ProductID, ParseNumber<int32_t>(card->Para1).value_or(0));
+    const bool isOfEvent =
+        std::ranges::any_of(eventsWithPricesOfTheirOwn, [](Event type) { return IsActivityOpen(type); });
+    if (cheaper.empty() || isOfEvent ||
+        IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(item->ProductID))
+        return false;
+
+    UIManager::CreateConfirmAndCancelAlert(
+        Format(Lang::GetString("new_goods_str2"), card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)),
+        {this, [=, this, uuid = card->UUID, id = card->Id] { UseCard(uuid, id, item, callBack); }},
+        [=] { IAPShopHandler::HandlePaymentChoose(item, callBack); }, "", "", {ViewLayer::Notice});
+    return true;
+}
+
+void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
+                                      const Callback<EnumPaymentCallbackType>& callBack) {
+    const auto onUsed = [=, this](const SFSObject& reply) {
+        OwnBag().UpdateItemCount(reply);
+        if (const SFSValue records = reply.GetSFSObject("itemEffectObj").GetData("einfo"))
+            InitExchangeDiscounts(records.Elements());
+        UpdateExchangeItem(*item);
+        callBack(EnumPaymentCallbackType::UseDiscountItem);
+    };
+    Command("item.use")
+        .PutInt("itemid", goodsId)
+        .PutUtfString("uuid", uuid)
+        .PutInt("num", 1)
+        .PutUtfString("ref", "PayController")
+        .PutUtfString("eId", item->Id)
+        .Waiting()
+        .Send({this, onUsed});
+}
+
+// ---- events that change prices ----
+
+bool IAPActivityDataAffectHandler::DiscountSeasonActOpen() { return IsActivityOpen(Event::kEventPointDiscountSeason); }
+
+bool IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(const std::string& productId) {
+    const std::vector<std::string> products = ChristmasOverflowFeedBack::CanExchangeProductList();
+    return std::ranges::find(products, productId) != products.end();
+}
+
+void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(const Ref<GoldExchangeItem>& item,
+                                                                            Callback<> callback) {
+    if (!Systems().Activity()->DataProvider().IsActivityStateOpen(Event::kEventChristmasOverflowFeedBack)) {
+        UIManager::Instance().BackToUIMain();
+        return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+    }
+    if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
+        return;
+    }
+    const auto onReply = [](const SFSObject& reply) {
+        if (reply.ContainsKey("all_exchange")) Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, false);
+    };
+    UIManager::CreateConfirmAndCancelAlert(ChristmasOverflowFeedBack::GetLangString("166143"), [=] {
+        ChristmasOverflowFeedBack::GetChristmasOverflowFeedBackReward(item->Id, item->ProductID, callback, onReply);
+    });
+}
+
+void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, const std::string& itemId,
+                                                            const std::string& productId, Callback<> callback) {
+    using enum UIYesNoAlert::AlertButton;
+    const int32_t points = PointDiscountSeason::CurPoint();
+    const std::string held = points < needPoint ? Format("<color=#FF0000>{0}</color>", points) : std::to_string(points);
+    const Ref<UIYesNoAlert> question = UIManager::CreateConfirmAndCancelAlert(
+        Format(Lang::GetString(166124), needPoint, IAPDataProvider::GetDisplayPrice(productId)),
+        [=] { PointDiscountSeason::SendPointDiscountSeasonDiscountCmd(needPoint, itemId, callback); });
+    question->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen, ButtonStyleEnum::LargeButtonNormalRed);
+    question->SetButtonSupportRichText(Positive, true);
+    question->SetButtonText(Positive, Lang::GetString("btn_sale") + "\n" +
+                                          Format(Lang::GetString("newsolidermanual_page"), held, needPoint));
+}
+
+std::string IAPActivityDataAffectHandler::GetExchangeDiscountProductId(const GoldExchangeItem& item) {
+    return PointDiscountSeason::CurItemDiscount(item.Id).value_or(item.ProductID);
+}
+
+IAPActivityDataAffectHandler::NextReducedProduct IAPActivityDataAffectHandler::GetNextReducedProductInfo(
+    const GoldExchangeItem& item) {
+    const std::vector<DiscountSeasonConfigModel> steps = PointDiscountSeason::ProductDiscountConfig(item.ProductID);
+    if (steps.empty()) return {};
+    const std::string now = GetExchangeDiscountProductId(item);
+    if (now == item.ProductID) return {NextReducedProduct::CanBeBought, steps[0]};
+    const auto found = std::ranges::find(steps, now, &DiscountSeasonConfigModel::ProductId);
+    const size_t at = found == steps.end() ? 0 : found - steps.begin();
+    return at + 1 < steps.size() ? NextReducedProduct{NextReducedProduct::CanBeBought, steps[at + 1]}
+                                 : NextReducedProduct{NextReducedProduct::IsLast, steps[at]};
+}

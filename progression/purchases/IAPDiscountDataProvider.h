@@ -1,0 +1,64 @@
+#pragma once
+// Packs that are sold below their price: as a cheaper product, for a while. The server grants that, or the player does with
+// a discount card. Two events change prices, too.
+
+#include "activities/awaited/ForTheShop.h"
+#include "engine/core/OrderedMap.h"
+#include "progression/purchases/IPurchaseHandler.h"
+
+enum class EnumPaymentCallbackType : int32_t;
+
+struct IAPDiscountItem {
+    std::string ExchangeID;
+    int32_t DownLv = 0;   // steps down the ladder of products
+    int64_t Endtime = 0;  // world seconds
+
+    void ParseFrom(const SFSObject& data);
+    bool IsValid() const;
+};
+
+class IAPDiscountDataProvider : public KelSystemController<IAPSystem>, public IPurchaseHandler {
+public:
+    using KelSystemController::KelSystemController;
+
+    void Parse(const SFSObject& data);
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+
+    bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidOf(item); }
+    int64_t GetDiscountEndTime(const GoldExchangeItem& item) const;
+    std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
+    std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own without a discount
+    std::string GetDiscountDollar(const GoldExchangeItem& item) const;
+    void UpdateExchangeItem(GoldExchangeItem& item) const;  // sold at the price that holds now
+
+    // The first step of a purchase: whether he is asked to use a card, and the purchase waits for that.
+    bool HandleUseDiscountItem(const Ref<GoldExchangeItem>& item, const Callback<EnumPaymentCallbackType>& callBack);
+
+private:
+    void OnLoaded() override;
+    void InitExchangeDiscounts(const SFSArray& discounts);
+    const IAPDiscountItem* ValidOf(const GoldExchangeItem& item) const;
+    void UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
+                 const Callback<EnumPaymentCallbackType>& callBack);
+
+    std::vector<std::string> mExchangeDiscountProductIds;  // the ladder, the dearest first
+    OrderedMap<std::string, IAPDiscountItem> mExchangeDiscounts;
+};
+
+// What the events around prices say of a pack, and ask of the player.
+namespace IAPActivityDataAffectHandler {
+
+bool DiscountSeasonActOpen();
+bool IsShowChristmasOverflowActExchangeEnter(const std::string& productId);
+void SendChristmasOverflowFeedBackExchangeCmd(const Ref<GoldExchangeItem>& item, Callback<> callback);
+void SendPointDiscountCommand(int32_t needPoint, const std::string& itemId, const std::string& productId,
+                              Callback<> callback);
+std::string GetExchangeDiscountProductId(const GoldExchangeItem& item);  // the one that it is sold as now
+
+struct NextReducedProduct {
+    enum { None = 0, CanBeBought = 1, IsLast = 2 } Stage = None;
+    DiscountSeasonConfigModel Step;
+};
+NextReducedProduct GetNextReducedProductInfo(const GoldExchangeItem& item);
+
+}  // namespace IAPActivityDataAffectHandler

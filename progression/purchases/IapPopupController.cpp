@@ -1,0 +1,63 @@
+#include "progression/purchases/IapPopupController.h"
+
+#include "app/KelSystemManager.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "settings/UserPreferences.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+
+void IapPopupController::OnIapDataInit() {
+    if (HasBlackBoxGift(true) && !IsAlreadyPoped()) AddPop();
+}
+
+void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
+    constexpr double wait = 5;
+    mIsTriggerNewBlackBoxGift = value;
+    if (value) mDelay = Timer::After(wait, {this, &IapPopupController::AddPop});
+}
+
+void IapPopupController::AddPop() {
+    const auto show = [this] { ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(true)); };
+    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::IapBlackBox,
+                                                   OnEnterHome | OnEnterBigMap,
+                                                   {this, show},
+                                                   {this, &IapPopupController::IsAutoPopup}});
+}
+
+bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (CanPopUp() && !IsAlreadyPoped()); }
+
+bool IapPopupController::CanPopUp() const {
+    return GetPreferValue(EnumUserPreference::Gift) && !Systems().Session()->User().IsInAnyCrossServerState() &&
+           HasBlackBoxGift(true);
+}
+
+bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
+    return !ParentSystem.DataProvider.GetBlackBoxGiftList(false, isLogin).empty();
+}
+
+// Once a day for each pack that stands first.
+std::string IapPopupController::GetBlackBoxSaveKey() const {
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(false, true);
+    return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
+}
+
+bool IapPopupController::IsAlreadyPoped() const {
+    return TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKeyWithUserId(GetBlackBoxSaveKey()));
+}
+
+void IapPopupController::SavePopFlag2Local() {
+    UserDefaultSecured::SetIntForKeyWithUserId(GetBlackBoxSaveKey(), TimeHelper::GetWorldTimestampInSec());
+    UserDefaultSecured::Flush();
+}
+
+Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(false, false);
+    const auto cheapest = std::ranges::min_element(
+        packs, {}, [](const Ref<GoldExchangeItem>& pack) { return ParseNumber<float>(pack->Discount).value_or(0); });
+    return cheapest == packs.end() ? nullptr : *cheapest;
+}

@@ -1,0 +1,86 @@
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
+#include "progression/purchases/views/PaymentChooseView.h"
+#include "ui/core/UIManager.h"
+#include "ui/windows/RewardLists.h"
+
+Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
+    const uint32_t number = ++mRegistered;
+    mPurchaseHandlers.push_back({number, handler});
+    return Disposable({this, [this, number] {
+                           std::erase_if(mPurchaseHandlers,
+                                         [=](const Registration& each) { return each.number == number; });
+                       }});
+}
+
+void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
+    const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
+    Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
+    if (status == EnumPurchaseStatus::Failed) UIManager::CreateToast(Lang::GetString("E100042"));
+    const bool isDelivered = status == EnumPurchaseStatus::Sucess;
+    if (isDelivered) HandlerPurchaseSucess(data, logEvent);
+    OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);
+}
+
+// He has paid: a pack that nobody knows any more still brings what the server says.
+void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent) {
+    const std::string itemId = data.EnsureGetUtfString("itemId");
+    Ref<GoldExchangeItem> item = ParentSystem.DataProvider.GetGoldExchangeItem(itemId);
+    if (!item) item = ParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(itemId);
+    if (!item) {
+        item = Make<GoldExchangeItem>();
+        item->Id = itemId;
+    }
+    item->SetBought(true);
+    Guard("the rewards of a purchase", [&] { HandlerReward(item, data); });
+    HandlerPurchaseInOthersModule(item, data);
+    if (logEvent) HandlerPurchaseEvent(data);
+}
+
+static void ClosePaymentChoice() {
+    if (Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>()) choice->CloseAlert();
+}
+
+void PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    if (const SFSValue rewards = data.GetData("reward")) {
+        ClosePaymentChoice();
+        ItemPresenterInfoList list = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            rewards.Elements(), EnumRewardAlertType::None, true);
+        const ItemPresenterInfoList& forAlliance = item->AllianceItemList();
+        list.insert(list.end(), forAlliance.begin(), forAlliance.end());
+        if (item->GoldDoller > 0)
+            list.insert(list.begin(),
+                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
+        UIManager::CreateGetRewardListAlert(list);
+    } else if (data.EnsureGetLong("gold") != Systems().Player()->PlayerInfo.Gold.Value()) {
+        ClosePaymentChoice();
+        UIManager::Instance().CreateCustomAlert<UIGetGoldenAlert>();
+    }
+}
+
+// One that leaves meanwhile isn't called any more, and one that comes not yet. A failure of one keeps nothing from others.
+void PurchaseHandler::HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    for (const Registration& each : std::vector(mPurchaseHandlers))
+        if (std::ranges::find(mPurchaseHandlers, each.number, &Registration::number) != mPurchaseHandlers.end())
+            Guard("a handler of purchases", [&] { each.handler->HandlePurchase(item, data); });
+}
+
+void PurchaseHandler::HandlerPurchaseEvent(const SFSObject& data) {
+    const std::string cost = data.EnsureGetUtfString("cost");
+    if (data.EnsureGetBool("isTester") || ParseNumber<float>(cost).value_or(0) <= 0) return;
+    const std::string orderId = data.EnsureGetUtfString("orderId"), itemId = data.EnsureGetUtfString("itemId");
+    AnalyticsHelper::Instance().TriggerEventPurchased({orderId, itemId, cost});
+    if (Ptr<NetSystem> net = Systems().Net())
+        net->SendClientDebugCommand("Purchased", Format("Parma2:cost:{0}orderId:{1}itemId:{2}", cost, orderId, itemId));
+}

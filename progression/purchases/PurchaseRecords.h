@@ -1,0 +1,68 @@
+#pragma once
+// What travels along a purchase: a way to pay for a pack, the order, and the store's report.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+class GoldExchangeItem;
+class JsonValue;
+
+enum class EnumPayChannel : int32_t {
+    GooglePlay = 1,
+    AppStore = 2,
+    Amazon = 3,
+    Samsung = 4,
+    AliPay = 5,
+    WechatPay = 6,
+    Virturl_ToyPoints = 7,
+    Virturl_Gold = 8,
+    HuaWei = 9,
+    Oppo = 10,
+    Vivo = 11,
+    UC = 12,
+    YYB = 13,
+    BaiDu = 14,
+    XiaoMi = 15,
+    TT = 16,
+    BiLi = 17,
+    GlobalHuaWei = 100,
+    QH360 = 101
+};
+
+enum class EnumPurchaseStatus : int32_t { Unknow = -1, Sucess = 0, Failed = 1, RepeatOrder = 2, TryAgainLater = 3 };
+
+// One way to pay for a pack, as the player chooses it.
+struct PaymentInfo : Counted {
+    static Ref<PaymentInfo> CreatePaymentWay(EnumPayChannel payType, const Ref<GoldExchangeItem>& item);
+
+    EnumPayChannel PayWay{};
+    std::string Icon, Desc, PriceInfo;
+    Ref<GoldExchangeItem> ExchangeItem;
+    bool IsEnough = true;  // he has the toy points
+};
+
+struct PurchaseOrder {
+    PurchaseOrder(std::string productId, std::string exchangeItemId);
+    explicit PurchaseOrder(const GoldExchangeItem& item);
+
+    std::string ProductId, ExchangeItemId;
+    int64_t PurhcaseTime;  // world milliseconds
+};
+
+struct PurchaseResult {
+    void SetProperty(const JsonValue& successInfo);  // from the store's message
+    std::string ToString() const;                    // its ids: what is signed stays out of logs
+
+    EnumPayChannel PayChannel{};
+    std::string OrderId, PurchaseTime, ProductId, ExchangeItemId;
+    std::string SignData, Signature;  // the receipt
+    std::string DevelopPayload, ProductType, AmazonUserId, PurchaseId;
+};
+
+// What the store takes for a product here.
+struct PurchasePriceInfo {
+    std::string ProductId, DisplayPrice, CurrencyCode;
+    static std::vector<PurchasePriceInfo> ListOf(const JsonValue& products);  // as the phone tells it
+};

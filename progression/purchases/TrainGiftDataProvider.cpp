@@ -1,0 +1,176 @@
+#include "progression/purchases/TrainGiftDataProvider.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/shop/ApproachOfAchieving.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// Where an effect is of use.
+enum class Place { Goto, Barracks, Heroes, Recruiting };
+struct UseOfBuff {
+    std::vector<int32_t> effects;
+    Place place;
+    int32_t row = 0;  // of the places that lead to what is missing
+    enum { Stay, MainUiAfter, MainUiBefore } mainUi = MainUiAfter;
+};
+
+const std::vector<UseOfBuff>& UsesOfBuffs() {
+    static const std::vector<UseOfBuff> uses{
+        {{59, 65}, Place::Goto, 16, UseOfBuff::Stay},
+        {{66, 1715}, Place::Barracks},
+        {{67, 1716}, Place::Goto, 17},
+        {{68, 207}, Place::Goto, 15},
+        {{69, 1717, 1943, 1944}, Place::Goto, 14},
+        {{1994}, Place::Goto, 10, UseOfBuff::MainUiBefore},
+        {{2025, 2026, 2027, 2097, 2350}, Place::Heroes, 0, UseOfBuff::MainUiBefore},
+        {{1762, 1995, 1996, 2438}, Place::Recruiting, 0, UseOfBuff::MainUiBefore},
+    };
+    return uses;
+}
+
+void GoTo(const UseOfBuff& use) {
+    switch (use.place) {
+        case Place::Goto: return Systems().Item()->GetApproachOfAchievingController().GotoJump(use.row, -1);
+        case Place::Barracks: return BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
+        case Place::Heroes: return Systems().Hero()->ShowHeroView();
+        case Place::Recruiting: return Systems().Hero()->ShowHeroRecruitView();
+    }
+}
+
+}  // namespace
+
+void TrainGiftEffectInfo::ParseFrom(const SFSObject& data) {
+    constexpr int32_t whole = 99999;
+    data.Read("id", EffectID).Read("v", EffectValue).Read("lt", EffectLeftTimes);
+    if (EffectValue == whole) EffectValue = 100;
+}
+
+// ---- from the server ----
+
+void TrainGiftDataProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(SystemEffectType::TrainGiftEffect, {this});
+}
+
+void TrainGiftDataProvider::OnUnloaded() {
+    UpdateTrainGiftObserver.Dispose();
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::TrainGiftEffect);
+}
+
+void TrainGiftDataProvider::Parse(const SFSObject& data) {
+    const SFSObject gift = data.GetSFSObject("train_gift");
+    if (!gift) return;
+    GiftEndTime = gift.EnsureGetLong("et") / 1000;
+    ListItemRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("fr"));
+    ItemRewardStatus = gift.EnsureGetBool("rb") && !ListItemRewards.empty();
+    DictTrainGiftEffects.Clear();
+    for (const SFSObject& effect : gift.GetSFSArray("ef").Objects())
+        DictTrainGiftEffects[GameEffect{effect.EnsureGetInt("id")}].ParseFrom(effect);
+    BuffRewardStatus = gift.EnsureGetBool("bb") && !DictTrainGiftEffects.IsEmpty();
+    ReadPacks(gift.GetSFSArray("ex"));
+}
+
+void TrainGiftDataProvider::ReadPacks(const SFSArray& packs) {
+    for (const auto& [id, pack] : std::exchange(DictExchangeGift, {})) DictOldExchangeGift.Set(id, pack);
+    for (const SFSObject& data : packs.Objects()) {
+        const Ref<GoldExchangeItem> pack = Make<GoldExchangeItem>(data);
+        if (pack->Id.empty())
+            CriticalEvent::TraceException("Err! not found Id in:" + data.ToJson(), std::runtime_error("IapDataError"));
+        else
+            DictExchangeGift.Set(pack->Id, pack);
+    }
+}
+
+void TrainGiftDataProvider::OnReceivePushTrainGift(const SFSObject& data) {
+    Parse(data);
+    UpdateTrainGiftObserver.OnNext();
+}
+
+bool TrainGiftDataProvider::CanShowTrainGift() const { return TimeHelper::GetWorldTimestampInSec() < GiftEndTime; }
+
+Ref<GoldExchangeItem> TrainGiftDataProvider::GetGoldExchangeItem(const std::string& id) const {
+    return DictExchangeGift.Get(id, DictOldExchangeGift.Get(id));
+}
+
+// ---- its effects ----
+
+TrainGiftEffectInfo* TrainGiftDataProvider::ActiveEffect(GameEffect effect) const {
+    if (BuffRewardStatus || !CanShowTrainGift()) return nullptr;
+    return const_cast<TrainGiftEffectInfo*>(DictTrainGiftEffects.Find(effect));
+}
+
+EffectValue TrainGiftDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    const TrainGiftEffectInfo* info = ActiveEffect(effect);
+    const bool isUsable = info && info->EffectValue > 0 && (info->EffectLeftTimes > 0 || info->EffectLeftTimes == -1);
+    return isUsable ? EffectValue(static_cast<double>(info->EffectValue)) : EffectValue();
+}
+
+int32_t TrainGiftDataProvider::GetTrainGiftEffectLeftTime(GameEffect effect) const {
+    const TrainGiftEffectInfo* info = ActiveEffect(effect);
+    return info ? info->EffectLeftTimes : 0;
+}
+
+// Any number stays any number, and none stays none.
+void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
+    if (TrainGiftEffectInfo* info = ActiveEffect(effect); info && info->EffectLeftTimes > 0) --info->EffectLeftTimes;
+}
+
+std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const {
+    const TrainGiftEffectInfo* info = DictTrainGiftEffects.Find(effect);
+    if (!info) return "";
+    const std::string desc = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
+        effect, std::to_string(info->EffectValue));
+    if (!showLeftTimes || info->EffectLeftTimes < 0) return desc;
+    return desc + (wrap ? "\n" : "") + Format(Lang::GetString(160093), info->EffectLeftTimes);
+}
+
+// ---- what the player does ----
+
+void TrainGiftDataProvider::SendTrainGiftGetItemRewardCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        if (const SFSValue rewards = reply.GetData("rewards"))
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(),
+                                                                         EnumRewardAlertType::FlyAnimation, true);
+        ItemRewardStatus = false;
+        UpdateTrainGiftObserver.OnNext();
+    };
+    Command("train.gift.free.reward").Waiting().Send({this, onReply});
+}
+
+void TrainGiftDataProvider::SendTrainGiftGetBuffRewardCommand() {
+    Command("train.gift.active.buff").Waiting().Send({this, [this] {
+                                                          BuffRewardStatus = false;
+                                                          UpdateTrainGiftObserver.OnNext();
+                                                      }});
+}
+
+void TrainGiftDataProvider::JumpToUseBuff() {
+    if (DictTrainGiftEffects.IsEmpty()) return;
+    const auto first = static_cast<int32_t>(DictTrainGiftEffects.begin()->first);
+    for (const UseOfBuff& use : UsesOfBuffs()) {
+        if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
+        if (use.place == Place::Recruiting &&
+            !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, false))
+            return;
+        if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::Instance().BackToUIMain();
+        GoTo(use);
+        if (use.mainUi == UseOfBuff::MainUiAfter) UIManager::Instance().BackToUIMain();
+        return;
+    }
+}

@@ -1,0 +1,65 @@
+#include "progression/purchases/views/PaymentChooseView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class PaymentChooseCell : public UIItem {
+public:
+    PaymentChooseCell() { SetAsset("iapsystem"); }
+    Callback<> OnSelect;
+
+    void Show(const PaymentInfo& way, bool isSelected) {
+        if (!way.Icon.empty()) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(way.Icon));
+        mSprIcon->GetNode()->SetActive(!way.Icon.empty());
+        mLblSubTitle->SetText(way.PriceInfo);
+        mLblSubDesc->SetText(way.Desc);
+        mLblSubDesc2->SetText(way.IsEnough ? "" : Lang::GetString("not_enouth"));
+        mSprSelected->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mSprIcon)("Texts/mLblSubTitle", mLblSubTitle)("Texts/mLblSubDesc", mLblSubDesc);
+        node("Texts/mLblSubDesc2", mLblSubDesc2)("mSprSelected", mSprSelected);
+        node("", [this] { OnSelect(); });
+    }
+
+    Ref<AdvancedImage> mSprIcon;
+    Ref<StyledText> mLblSubTitle, mLblSubDesc, mLblSubDesc2;
+    Ref<Node> mSprSelected;
+};
+
+}  // namespace
+
+void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm) {
+    const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
+    body->OnPaymentConfirm = std::move(onPaymentConfirm);
+    body->SetDatalist(ways);
+}
+
+void PaymentChooseView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTxtTitle)("Content", mContent)("Bottom/mBtnOK", mBtnOK, &PaymentChooseView::OnOk);
+}
+
+void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
+    mTxtTitle->SetText(Lang::GetString("payment_choose_title"));
+    ShowRows<PaymentChooseCell>(mContent, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
+        row.Show(*way, way == mSelected);
+        row.OnSelect = {this, [this, way] { Select(way); }};
+    });
+    Select(ways.front());
+}
+
+void PaymentChooseView::Select(const Ref<PaymentInfo>& way) {
+    mSelected = way;
+    mContent->RefreshDisplay();
+    mBtnOK->SetButtonText(
+        Lang::GetString(way->PayWay == EnumPayChannel::Virturl_ToyPoints ? "pay_by_vouchercoin" : "TradingLine_Buy"));
+}
+
+void PaymentChooseView::OnOk() {
+    CloseAlert();
+    OnPaymentConfirm(mSelected);
+}

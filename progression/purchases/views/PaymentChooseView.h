@@ -1,0 +1,23 @@
+#pragma once
+// How to pay for a pack, where there is more than one way.
+
+#include "progression/purchases/PurchaseRecords.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class PaymentChooseView : public UIAlertBody {
+public:
+    PaymentChooseView() { SetAsset("iapsystem"); }
+    static void Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetDatalist(const RefList<PaymentInfo>& ways);
+    void Select(const Ref<PaymentInfo>& way);
+    void OnOk();
+
+    Callback<Ref<PaymentInfo>> OnPaymentConfirm;
+    Ref<PaymentInfo> mSelected;
+    Ref<StyledText> mTxtTitle;
+    Ref<TableView> mContent;
+    Ref<StyledButton> mBtnOK;
+};
