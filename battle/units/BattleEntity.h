@@ -2,10 +2,10 @@
 // What all who take part in a real-time battle share: units on the ground, and the commanders beside it.
 
 #include "battle/units/BattleEntityStateProperty.h"
-#include "battle/units/GroupMemberProperty.h"
 #include "scene/core/SceneEntity.h"
 #include "scene/properties/HangPointProperty.h"
 
+class GroupMemberProperty;
 class RTSBattleLayer;
 
 class BattleEntity : public SceneEntity {
@@ -16,12 +16,12 @@ public:
     ::BattleEntityType BattleEntityType = ::BattleEntityType::None;
     EnumRTSFaction Faction = EnumRTSFaction::Neutrality;
     Ref<RoutineObjectProperty> Routine;  // the scene's
-    GroupMemberProperty GroupMembers;
     const Ref<BattleEntityStateProperty> EntityState;
 
     Ptr<RTSBattleLayer> BattleLayer() const { return battleLayer; }
     Ptr<RenderNodesProperty> Render() const { return render; }  // none before its start action has made it
     const std::string& Name() const;
+    GroupMemberProperty& GroupMembers();  // few are drawn as a group
 
     void SetSceneContext(SceneObjectContext& context) override;
     virtual void SetBattleEntityType(::BattleEntityType type) { BattleEntityType = type; }
@@ -42,4 +42,5 @@ protected:
 
 private:
     RTSBattleLayer* battleLayer = nullptr;
+    Ref<GroupMemberProperty> groupMembers;
 };

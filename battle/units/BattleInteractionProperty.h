@@ -9,11 +9,11 @@
 #include "engine/core/Ref.h"
 #include "engine/math/Vector.h"
 
-class BattleEntity;
 class RTSActiveEntity;
 class RTSUnitClusterConfig;
 class RTSVirtualEnemyEntity;
 class RTSVirtualHeroEntity;
+class VirtualCommander;
 
 // Units that several look at, such as the foes of a whole group.
 struct UnitList : Counted {
@@ -33,7 +33,7 @@ public:
     void SetSuperset(Ptr<RTSVirtualEnemyEntity> virtualEnemy);
     void SetSuperset(const BattleInteractionProperty& other) { mVirtualHero = other.mVirtualHero; }  // that one's hero
     Ref<RTSVirtualHeroEntity> VirtualHero() const;
-    Ref<BattleEntity> VirtualEntity() const;
+    Ref<VirtualCommander> VirtualEntity() const;
     bool IsHeroEntity() const;
     Ref<RTSUnitClusterConfig> GetUnitClusterConfig() const;
     int32_t GetConsume() const;  // the morale that its hero's next skill costs
@@ -88,6 +88,7 @@ public:
     Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
     // So many that could be hit from a place, added to the list.
     void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
+    Vector3 FindAttackSpot(const Vector3& from) const;  // round its target, for someone who comes from there
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
@@ -97,12 +98,12 @@ public:
                                 bool bAll) const;
 
 private:
-    struct Candidate;
+    // Measured from a place: how far he is. Whether he is too far is for whoever asked to judge.
     bool IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from, float& distance) const;
     Ref<RTSActiveEntity> Nearest() const;
-    void FillAssaultableEnemies(const Vector3& from);
+    void FillAssaultableEnemies(const Vector3& from);  // in the order that its weapon prefers
     Ref<RTSActiveEntity> PopupAssaultable();
-    bool IsDistanceInRange(float distance, float radius) const;
+    bool IsInRange(float distance, const RTSActiveEntity& target) const;
 
     RTSActiveEntity& self;
     Weak<RTSVirtualHeroEntity> mVirtualHero;

@@ -54,7 +54,7 @@ public:
     bool IsRangeBlocked(const Vector3& min, const Vector3& max, const RTSActiveEntity& entity) const;
     bool IsOccupied(const Bounds& box, const RTSActiveEntity& entity) const;
     bool CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const;
-    // Whoever holds a cell of the square round a place, by id, cell after cell.
+    // Whoever is on a cell of the square round a place, by id, once.
     std::vector<int32_t> HoldersAround(const Vector3& position, float radius) const;
 
     // ---- where a unit can stand beside a box, as seen from where it comes ----
@@ -69,10 +69,14 @@ public:
 
 private:
     int32_t Row() const { return GRID_RATIO * (BattleMapSize + MAPSIZE_EXTENSION); }
+    void Claim(const Bounds& box, EnumGridState state, int32_t entity, std::vector<MapGridProperty*>& grids);
+    bool IsHeld(const Vector3& min, const Vector3& max, EnumGridState state, int32_t entity) const;
     struct Band {  // beside the box: along which axis, and on the far side of it or the near one
         bool isX, far;
     };
     bool FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale, Vector3& moveTo) const;
+    bool FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, int32_t offset, float scale,
+                    bool allSides, Vector3& moveTo) const;
 
     std::vector<MapGridProperty> mGrids;
 };

@@ -3,6 +3,7 @@
 
 #include "battle/combat/BattleAction.h"
 #include "battle/units/BattleTypes.h"
+#include "battle/units/SkillDescriptionProperty.h"
 
 class BattleEntity;
 
@@ -20,8 +21,15 @@ public:
     void RunImmediatelyAction(Ref<BattleEntity> entity) final;
 
 protected:
-    virtual ::Routine Run(Ref<RTSActiveEntity> unit) { co_return; }
-    virtual void RunImmediately(Ref<RTSActiveEntity> unit) {}
+    virtual ::Routine Run(Ref<RTSActiveEntity> held) { co_return; }  // it holds the unit while it runs
+    virtual void RunImmediately() {}
+
+    bool Is(BattleEntityStateType state) const;
+    void HandOver(BattleEntityStateType from, BattleEntityStateType to);  // to another behaviour
+    void ReleaseAttack(EnumSkillAttackTarget aim = EnumSkillAttackTarget::Entity);
+    void StopAttack();
+
+    RTSActiveEntity* unit = nullptr;
 };
 
 // What others call into a behaviour that runs.
@@ -38,13 +46,21 @@ public:
 // and with each (n + 2)th while n are ignored.
 class ActionStateProperty : public Counted {
 public:
-    SafeAction<> OnEnterState, OnTick, OnLeaveState;
+    // What it does as it begins, each so often, and as it ends: functions of the behaviour.
+    template <class T>
+    ActionStateProperty(T* behaviour, void (T::*enter)(), void (T::*tick)(), void (T::*leave)(), int32_t ignore = 0)
+        : OnEnterState(behaviour, enter),
+          OnTick(behaviour, tick),
+          OnLeaveState(behaviour, leave),
+          IgnoreTickFrame(ignore) {}
+
+    const Callback<> OnEnterState, OnTick, OnLeaveState;
     int32_t IgnoreTickFrame = 0;
 
     void AddIgonreTickFrame(int32_t value, int32_t max) { IgnoreTickFrame = std::min(IgnoreTickFrame + value, max); }
     void Tick() {
         if (HasIgonreTickFrame++ <= IgnoreTickFrame) return;
-        OnTick.Invoke();
+        OnTick();
         HasIgonreTickFrame = 0;
     }
 

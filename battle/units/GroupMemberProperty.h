@@ -1,11 +1,10 @@
 #pragma once
 // A unit that is drawn as many equal figures, and the box round them.
 
-#include "engine/core/Disposable.h"
 #include "scene/properties/ColliderProperty.h"
 #include "scene/properties/TransformRootProperty.h"
 
-class GroupMemberProperty {
+class GroupMemberProperty : public Counted {
 public:
     ListProperty<Ref<TransformRootProperty>> Members;
     MultipleRenderObjectProperty MultipleRender;
@@ -17,9 +16,8 @@ public:
     void ClearContainer();
 
 private:
-    void CheckBound(const Bounds& bound);
+    void CheckBound(bool dirty, const Bounds& bound);
     void ResetBound();
 
     bool bBoundDirty = false;
-    DisposableGroup listening;
 };

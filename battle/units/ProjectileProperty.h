@@ -5,8 +5,8 @@
 #include "battle/units/ActionHolder.h"
 #include "scene/properties/GameObjectProperty.h"
 
-class AssetBundleLocator;
 class ParticleContainer;
+class ParticleIndicator;
 class ProjectileContainer;
 class RTSEffect;
 class SkillDescriptionProperty;
@@ -55,13 +55,13 @@ private:
     };
     void TryAction(ProjectileActionType step);
     ParticleContainer& Particles() const;
-    void Show(Picture& picture, const AssetBundleLocator& bundle, const std::string& asset, const Vector3& position,
-              const Vector3& forward);
-    void ShowFly();
+    void Place(Picture& picture, const Vector3& position, const Vector3& forward);
+    void Hang(Picture& picture, Ptr<ParticleIndicator> particle);
+    void ShowFly(const RTSActiveEntity& from);
     void ShowHit(const Vector3& position);
     void Hide(Picture& picture, int32_t requestId = 0);
     void HideFlight();
-    void Doom(bool delayed, float delay);
+    void Doom(ProjectileActionType how, bool delayed, float delay);
     ::Routine DelayDoom();
     ::Routine DelayDoomAll(float delay);
     void Return();

@@ -9,6 +9,7 @@
 //   unit->SetStartState(StateActionType::OnInitializeByConfig);     its model, and its behaviours
 //   unit->SetPosition(altitude);
 
+#include "battle/combat/IParticleOwnerInterface.h"
 #include "battle/units/BattleEntity.h"
 #include "battle/units/BattleInteractionProperty.h"
 #include "battle/units/DragProperty.h"
@@ -37,7 +38,7 @@ private:
     bool mIsRooted = false;
 };
 
-class RTSActiveEntity : public BattleEntity {
+class RTSActiveEntity : public BattleEntity, public IParticleOwnerInterface {
 public:
     RTSActiveEntity();
     ~RTSActiveEntity() override;
@@ -79,6 +80,7 @@ public:
     // ---- states ----
     bool InEntityState(BattleEntityStateType state) const { return EntityState->HasState(state); }
     bool IsDead() const { return InEntityState(BattleEntityStateType::Shutdown) && IsKilled(); }
+    bool IsOwnerDead() const override { return IsDead(); }
     bool IsKilled() const { return InEntityState(BattleEntityStateType::Dead); }
     void AddDeadCall(const Callback<>& action);
     void RemoveDeadCall(const Callback<>& action);
@@ -104,7 +106,8 @@ public:
     // ---- going ----
     void SetMoveForward(const Vector3& forward);
     void SetMoveTarget(const Vector3& position) { GetUnitData().MoveTarget.SetValue(position); }
-    void AimAt(const Vector3& position, const Vector3& from);  // the next segment leads there, straight
+    void AimAt(const Vector3& position, const Vector3& from);          // the next segment leads there, straight
+    void PrepareMoveTo(const Vector3& position, const Vector3& from);  // and nobody else heads for that place
     void StartFindPath();
     void StartMove(bool findPath);
     bool Move();  // each frame; false once there is nothing left to walk, or it is held

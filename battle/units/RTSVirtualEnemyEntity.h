@@ -18,10 +18,10 @@ private:
     ::BattleEntityType SoldierType() const override { return ::BattleEntityType::BattleEnemy; }
     StateActionType TargetFinder() const override { return StateActionType::OnEnemyFindAttackTarget; }
     bool IsFoe(const RTSActiveEntity& unit) const override;
-    void Strengthen(RTSActiveEntity& unit, bool isHero) override;
+    bool KeepsInMap(bool isHero) const override { return isHero; }
+    void Strengthen(RTSActiveEntity& unit) override;
     void OnCreated(RTSActiveEntity& unit, bool isHero) override;
+    void OnDeployed() override;
 
     ::Routine FindTargetAction();
-
-    bool loaded = false;
 };

@@ -38,17 +38,17 @@ private:
     ::BattleEntityType SoldierType() const override { return ::BattleEntityType::BattleSoldier; }
     StateActionType TargetFinder() const override { return StateActionType::OnFindAttackTarget; }
     bool IsFoe(const RTSActiveEntity& unit) const override;
-    void Strengthen(RTSActiveEntity& unit, bool isHero) override;
-    void OnCreated(RTSActiveEntity& unit, bool isHero) override {}
+    bool KeepsInMap(bool isHero) const override { return true; }
+    void Strengthen(RTSActiveEntity& unit) override;
+    void OnCreated(RTSActiveEntity& unit, bool isHero) override;
     void OnSoliderDead() override;
-    void Trace(const char* step) const override;
+    void Trace(const std::string& step, bool isError) const override;
 
+    void AddAdditions(UnitData& data) const;
     void NotifyMove(EnumEntityStateOutsideCall call);
     void ShowClock(float duration) const;
     ::Routine HelicopterTransport(float x, float z, float altitude, Vector3 forward);
     ::Routine DeployFlyUnit(float x, float z, float altitude, Vector3 forward);
     void FlyIn(RTSActiveEntity& unit, const Vector3& offset);
-
-    bool loaded = false;
-    RefList<AssetBundleRenderProperty> mIndicators;  // where flying units will land
+    void MarkLanding(RTSActiveEntity& unit, const Vector3& position);
 };

@@ -15,7 +15,8 @@ enum class EnumEffectType;
 // Its life bar, and the numbers that rise when its life changes.
 class UnitHudProperty {
 public:
-    explicit UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
+    explicit UnitHudProperty(RTSActiveEntity& entity);
+    ~UnitHudProperty();
 
     void PreLoadDefenderLifeBar();
     void SetActive(bool active) { bActive = active; }

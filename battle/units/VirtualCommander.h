@@ -13,6 +13,7 @@ class RTSActiveEntity;
 class RTSSkill;
 class RTSUnitClusterConfig;
 class UnitData;
+struct RTSAttackTroopData;
 struct UnitList;
 
 class VirtualCommander : public BattleEntity {
@@ -39,6 +40,7 @@ public:
 
     // A skill changes a value of them all, or changes it back with 0.
     void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate);
+    float SkillValue() const;
     void AddStateForTroopsAndHero(BattleEntityStateType state) override;
     bool IsStateForTroopsAndHero(BattleEntityStateType state) const override;
 
@@ -58,27 +60,32 @@ protected:
     virtual ::BattleEntityType SoldierType() const = 0;
     virtual StateActionType TargetFinder() const = 0;
     virtual bool IsFoe(const RTSActiveEntity& unit) const = 0;
-    virtual void Strengthen(RTSActiveEntity& unit,
-                            bool isHero) = 0;  // by what the battle gives its side; then its life
+    virtual bool KeepsInMap(bool isHero) const = 0;
+    virtual void Strengthen(RTSActiveEntity& unit) = 0;  // by what the battle gives its side; then its life is set
     virtual void OnCreated(RTSActiveEntity& unit, bool isHero) = 0;
+    virtual void OnDeployed() {}
     virtual void OnSoliderDead() { --AliveUnitCount; }
-    virtual void Trace(const char* step) const {}
+    virtual void Trace(const std::string& step, bool isError) const {}
     void FindAssaultableEnemies();
-    std::vector<Ref<RTSActiveEntity>> Group() const;  // he, then his soldiers
+    RefList<RTSActiveEntity> Group() const;  // he, then his soldiers
 
     int32_t AliveUnitCount = 0;
-    Ref<RTSSkill> mSkill;
-    int32_t mSkillConsume = 0, mSkillConsumeStep = 0;
-    ArmyType mArmyType{};
-    const Ref<UnitList> mAllEnemies;   // all of them look at this one
-    RefList<RTSActiveEntity> mTroops;  // hidden, until the last one is there
-    Ref<RTSActiveEntity> mHero;
+    bool bLoaded = false, bDeployed = false;
+    const Ref<UnitList> mAllEnemies;                 // all of them look at this one
+    RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 
 private:
     bool HasCluster(int32_t step) const;
-    Ref<RTSActiveEntity> CreateSoldier(Ref<BattleUnitConfig> config, CfgRecord<RTSCfgUnit> unitCfg, float altitude,
-                                       bool isHero);
-    void DeployHero(float x, float z, float altitude);
+    Ref<BattleUnitConfig> MakeConfig(const RTSAttackTroopData& record, int32_t unitId, int32_t number) const;
+    Ref<RTSActiveEntity> CreateSoldier(const Ref<BattleUnitConfig>& config, const CfgRecord<RTSCfgUnit>& unitCfg,
+                                       float altitude, bool isHero);
+    bool DeployHero(float x, float z, float altitude);
     void SetSoldierState(const Ref<RTSActiveEntity>& unit);
     void SetSoldierWeaponSound(UnitData& data) const;
+
+    Ref<RTSSkill> mSkill;
+    int32_t mSkillConsume = 0, mSkillConsumeStep = 0;
+    ArmyType mArmyType{};
+    RefList<RTSActiveEntity> mTroops;  // hidden, until the last one is there
+    Ref<RTSActiveEntity> mHero;
 };

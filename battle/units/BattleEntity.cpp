@@ -1,0 +1,47 @@
+#include "battle/units/BattleEntity.h"
+
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/GroupMemberProperty.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneContext.h"
+
+BattleEntity::BattleEntity()
+    : SceneEntity(EntityType::RTSBattleUnit), EntityState(Make<BattleEntityStateProperty>(*this)) {}
+BattleEntity::~BattleEntity() = default;
+
+const std::string& BattleEntity::Name() const {
+    static const std::string none;
+    return render && render->Target() ? render->Target()->Name() : none;
+}
+
+GroupMemberProperty& BattleEntity::GroupMembers() {
+    if (!groupMembers.WasSet()) groupMembers = Make<GroupMemberProperty>();
+    return *groupMembers;
+}
+
+void BattleEntity::SetSceneContext(SceneObjectContext& context) {
+    SceneEntity::SetSceneContext(context);
+    battleLayer = context.Layer<RTSBattleLayer>().Raw();
+    Routine = context.Routine;
+    EntityState->SetRoutine(Routine);
+}
+
+void BattleEntity::CreateRenderRoot(const std::string& name) {
+    render = Make<RenderNodesProperty>(name, EnumRTSRenderNodeAttachment::Max, EnumRTSRenderNodeBody::Max);
+}
+
+void BattleEntity::LocateByCamera() {
+    constexpr float widest = 60;
+    if (Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>(); cameras && render && render->Target())
+        cameras->CurrentCamera()->FocusCameraImediatly(render->Target()->Position(), {0.5f, 0.5f}, widest);
+}
+
+void BattleEntity::Clear() {
+    EntityState->AddState(BattleEntityStateType::Shutdown);
+    SceneEntity::Clear();
+    UnRegisterCollierIds();
+    Routine = nullptr;
+    if (groupMembers) groupMembers->ClearContainer();
+    EntityState->ClearOnLeave();
+    if (render) render->DestroyTarget();
+}

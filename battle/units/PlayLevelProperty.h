@@ -1,0 +1,30 @@
+#pragma once
+// A chain of levels on a map of areas: who takes one opens the next.
+
+#include "engine/core/SafeAction.h"
+#include "scene/properties/collections/ListProperty.h"
+
+enum class RTSAreaState { Invisible = 0, Locked = 1, Open = 2, Occupied = 3 };
+
+class PlayLevelProperty : public Counted {
+public:
+    explicit PlayLevelProperty(std::string name) : Name(std::move(name)) {}
+
+    std::string Name;
+    int32_t Level = 0;
+    RTSAreaState AreaState = RTSAreaState::Invisible;
+    int32_t LinkedEntityID = 0;  // what shows it on the map
+    ListProperty<int32_t> Rewards;
+    Ref<PlayLevelProperty> NextLevel;
+    SafePredicate<int32_t> OpenCheck;              // by its number
+    SafeAction<int32_t, RTSAreaState> OpenEntity;  // whoever shows it
+
+    void OpenLevel() {
+        AreaState = OpenCheck.Invoke(Level) ? RTSAreaState::Open : RTSAreaState::Locked;
+        OpenEntity.Invoke(LinkedEntityID, AreaState);
+    }
+    void Occupy() {
+        if (std::exchange(AreaState, RTSAreaState::Occupied) != RTSAreaState::Occupied && NextLevel)
+            NextLevel->OpenLevel();
+    }
+};

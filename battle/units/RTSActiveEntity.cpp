@@ -1,0 +1,190 @@
+#include "battle/units/RTSActiveEntity.h"
+
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/BattleEffectContainer.h"
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/combat/UnitContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleMapProperty.h"
+#include "battle/units/BattleUnitConfig.h"
+
+// ---- whether it is held ----
+
+void MoveStateProperty::SetRootedState(bool rooted) {
+    if (std::exchange(mIsRooted, rooted) != rooted) (rooted ? EnterRooted : LeaveRooted).Invoke();
+}
+
+void MoveStateProperty::Clear() {
+    mIsRooted = false;
+    EnterRooted.Clear();
+    LeaveRooted.Clear();
+}
+
+// ---- life of the object ----
+
+RTSActiveEntity::RTSActiveEntity()
+    : AbilityContainer(Make<::AbilityContainer>(*this)), WeaponContainer(Make<::WeaponContainer>(*this)) {}
+RTSActiveEntity::~RTSActiveEntity() = default;
+
+void RTSActiveEntity::OnMade() {
+    selfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::PositionAvailable});
+    selfData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::PostSetPosition});
+    selfData->UnitHp.PostSetValue.AddListener({this, &RTSActiveEntity::OnHpChange});
+    auto animate = [this](RTSAnimationState state) {
+        return Callback<>(this, [this, state] { Animator->ReceiveCall(state, EnumAnimatorTriggerType::Move); });
+    };
+    mMoveState.EnterRooted.AddListener(animate(RTSAnimationState::Stand));
+    mMoveState.LeaveRooted.AddListener(animate(RTSAnimationState::Move));
+}
+
+void RTSActiveEntity::SetSceneContext(SceneObjectContext& context) {
+    BattleEntity::SetSceneContext(context);
+    if (Ptr<RTSBattleLayer> layer = BattleLayer()) BattleMap = layer->BattleMapArrangement->BattleMap;
+    mPathFinding.SetMap(BattleMap.Raw());
+}
+
+void RTSActiveEntity::SetBattleEntityType(::BattleEntityType type) {
+    BattleEntity::SetBattleEntityType(type);
+    AbilityContainer->OnInitialize();
+    WeaponContainer->OnInitialize();
+}
+
+void RTSActiveEntity::OnInitializeAnimator() {
+    Animator->OnInitialize(render->GetBodyNode(EnumRTSRenderNodeBody::Base));
+}
+void RTSActiveEntity::OnInitializeCollider(std::optional<Vector3> extents) {
+    if (render) render->SetColliderNode(EnumRTSRenderNodeBody::Collider, extents);
+}
+
+void RTSActiveEntity::ActiveClickCollider(const Callback<RTSActiveEntity*>& onClick) {
+    const Ref<Collider> collider = render ? render->Collider.GetCollider() : nullptr;
+    if (!collider || !onClick) return;
+    render->Collider.EnableCollider(true);
+    AddAndCommitColliders({collider});
+    OnEntityClicked.AddListener(onClick);
+}
+
+void RTSActiveEntity::OnClick() {
+    OnEntityClicked.Invoke(this);
+    Drag.SetSelected(this);
+}
+void RTSActiveEntity::OnLongClick() {
+    OnClick();
+    Drag.OnDragStart.Invoke();
+}
+
+void RTSActiveEntity::Clear() {
+    BattleEntity::Clear();
+    LeaveGrids();
+    PassbyGrids.clear();
+    AbilityContainer->ClearOnLeave();
+    WeaponContainer->ClearOnLeave();
+    usingData = nullptr;
+    selfData->Clear();
+    mMoveState.Clear();
+    OnEntityClicked.Clear();
+    Drag.Clear();
+    ExclusiveEffects.Clear();
+    mChangeColor.Clear();
+    mPathFinding.SetMap(nullptr);
+    BattleMap = nullptr;
+    mLastMoveTime = 0;
+    UnitHud.Clear();
+    UnitBuffEffect.Clear();
+}
+
+// ---- what it is ----
+
+void RTSActiveEntity::SetUsingData(Ref<UnitData> data) {
+    usingData = std::move(data);
+    if (usingData) usingData->UnitCfg = selfData->UnitCfg;
+}
+
+bool RTSActiveEntity::IsEnemy(const RTSActiveEntity& other) const {
+    const Ref<BattleUnitConfig>&mine = GetUnitData().UnitConfig, &others = other.GetUnitData().UnitConfig;
+    return mine && others && mine->UnitForce != others->UnitForce;
+}
+
+// ---- states ----
+
+void RTSActiveEntity::AddDeadCall(const Callback<>& action) {
+    EntityState->RegisterStateOnChange(BattleEntityStateType::Dead, action, nullptr);
+}
+void RTSActiveEntity::RemoveDeadCall(const Callback<>& action) {
+    EntityState->UnRegisterStateOnChange(BattleEntityStateType::Dead, action, nullptr);
+}
+
+// All of them share one place for an effect: the end of one ends whatever is shown.
+void RTSActiveEntity::ShowModifiers() {
+    using Attachment = EnumRTSRenderNodeAttachment;
+    constexpr int32_t shieldOverHead = 10064;
+    const Callback<> leave(this, [this] { UnitBuffEffect.Stop(); });
+    auto show = [&](BattleEntityStateType state, auto&& play) {
+        EntityState->RegisterStateOnChange(state, Callback<>(this, play), leave);
+    };
+    auto playAtHead = [this] { PlayModifier(Attachment::Head, 1); };
+    show(BattleEntityStateType::Life_Shield, [this] {
+        PlayModifier(InteractionData.GetHeroSkillId() == shieldOverHead ? Attachment::Head : Attachment::Foot, 1);
+    });
+    show(BattleEntityStateType::MoveSpeedChange, playAtHead);
+    show(BattleEntityStateType::AttackSpeedChange, playAtHead);
+    show(BattleEntityStateType::LifeSteal, [this] { PlayModifier(Attachment::Foot, std::max(1.0f, 2 * Radius())); });
+}
+
+// The effect is that of the hero's skill, and is called by its number.
+void RTSActiveEntity::PlayModifier(EnumRTSRenderNodeAttachment attachment, float scale) {
+    const int32_t skillId = InteractionData.GetHeroSkillId();
+    AssetBundleLocator bundle;
+    std::string asset;
+    if (skillId < 1 || !render || !UnitData::GetCommonEffectNames(skillId, bundle, asset)) return;
+    UnitBuffEffect.Play(render->GetAttachmentNode(attachment), bundle, asset, scale);
+}
+
+void RTSActiveEntity::SetChangeColor() {
+    if (render && BattleLayer()) mChangeColor.LoadChangeColor(render->Target(), BattleLayer()->Materials);
+}
+
+// ---- shooting ----
+
+AssetBundleLocator RTSActiveEntity::ProjectileBoundleName() const {
+    const RTSCfgUnit* projectile = GetUnitData().UnitProjectile.get();
+    return projectile && !projectile->bundleName.empty() ? AssetBundleLocator::CreateWithFix(projectile->bundleName)
+                                                         : AssetBundleLocator();
+}
+std::string RTSActiveEntity::ProjectileAssetName() const {
+    const RTSCfgUnit* projectile = GetUnitData().UnitProjectile.get();
+    return projectile ? projectile->assetName : "";
+}
+
+void RTSActiveEntity::VerifyProjectileName() {
+    GetUnitData().ProjectileName.Verify(ProjectileAssetName(), ProjectileBoundleName());
+}
+
+void RTSActiveEntity::DelayLoadProjectile(bool isUnit) {
+    const RTSCfgWeapon* weapon = GetUnitData().UnitWeapon.get();
+    const int32_t count = weapon ? static_cast<int32_t>(weapon->projectileCount) : 1;
+    const ProjectileNameProperty& names = ProjectileName();
+    ParticleContainer& particles = *BattleLayer()->Particles;
+    particles.DelayLoadAssets(ProjectileBoundleName(), ProjectileAssetName(), isUnit, count);
+    particles.DelayLoadAssets(names.FlareParticleBoundle, names.FlareParticle, isUnit, count);
+    particles.DelayLoadAssets(names.HitParticleBoundle, names.HitParticle, isUnit, count);
+}
+
+// ---- what its type does by itself ----
+
+void RTSActiveEntity::OnEnterBattle() {
+    const RTSCfgPassiveAbility* ability = GetUnitData().PassiveAbility.get();
+    if (!ability) return;
+    if (ability->event == RTS_UNIT_EVENT::DIE) AddDeadCall({this, &RTSActiveEntity::TakePassiveAbilityEffect});
+    if (ability->event == RTS_UNIT_EVENT::ENTER_BATTLE) TakePassiveAbilityEffect();
+}
+
+void RTSActiveEntity::TakePassiveAbilityEffect() {
+    const CfgRecord<RTSCfgPassiveAbility> ability = GetUnitData().PassiveAbility;
+    if (!ability) return;
+    GetUnitData().SkillTargetPosition.SetValue(GetColliderPosition());
+    for (const Ref<RTSEffect>& effect : ability->GetPassiveAbilityEffect(RTSCfgContainers::Get()))
+        BattleLayer()->Effects->TakePassiveAbilityEffect(this, effect, nullptr);
+}

@@ -1,0 +1,146 @@
+// How a unit of a battle is hit, dies and goes.
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "battle/combat/BattleEffectContainer.h"
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/RTSCfgFile.h"
+#include "battle/combat/UnitContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/modes/RTSPlugScene.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/ProjectileProperty.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RotationProperty.h"
+#include "engine/core/Random.h"
+
+namespace {
+constexpr const char* DealDisappear = "Disappear";
+constexpr float DeadEffectDuration = 3;
+constexpr int32_t Explosion = 1;  // the common effect
+}  // namespace
+
+// ---- being hit ----
+
+// On the side from which the shot comes.
+Vector3 RTSActiveEntity::HitedPoint(Ptr<ProjectileProperty> projectile) const {
+    if (!projectile || !render) return GetUnitData().Position.Value();
+    const Vector3 forward = projectile->FireForward, extents = ColliderBounds().extents;
+    return GetColliderPosition() - Vector3(forward.x * extents.x, 0, forward.z * extents.z) * 0.75f;
+}
+
+void RTSActiveEntity::OnHited(Ref<ProjectileProperty> projectile) {
+    BattleLayer()->Effects->TakeEffect(projectile->Launcher(), this, projectile, projectile->Description);
+}
+
+void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool bRatio) {
+    ValueProperty<float>& life = selfData->UnitHp;
+    if (value < 0) {
+        if (bRatio) value *= life.MaxValue();
+        value *= 1 - selfData->LifeShieldEffectRatio.Value();
+        if (InEntityState(BattleEntityStateType::LifeSteal))
+            BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * selfData->LifeStealRatio.Value(),
+                                                              nullptr);
+    }
+    UnitHud.SetEffectType(effectType);
+    life.SetValue(life.Value() + std::trunc(value));
+}
+
+void RTSActiveEntity::OnHpChange(bool changed, float value) {
+    if (!changed) return;
+    const Ref<RTSActiveEntity> held = this;
+    ValueProperty<float>& life = selfData->UnitHp;
+    life.Clean();
+    if (life.LastValue != 0 && selfData->UnitCfg)
+        UnitHud.SetLife(value, life.MaxValue(),
+                        static_cast<int32_t>(life.LastValue - life.ChangeValueWithoutRangeCheck()));
+    if (value <= 0) OnDead();
+}
+
+void RTSActiveEntity::RefreshHpHud() {
+    if (!selfData->UnitCfg) return;
+    UnitHud.PreLoadDefenderLifeBar();
+    const ValueProperty<float>& life = selfData->UnitHp;
+    if (life.Value() < life.MaxValue()) UnitHud.SetLife(life.Value(), life.MaxValue(), 0);
+}
+
+// ---- its end ----
+
+void RTSActiveEntity::OnDead() {
+    EntityState->AddState(BattleEntityStateType::Shutdown);
+    EntityState->AddState(BattleEntityStateType::Dead);
+    EntityState->ClearStateOnChange(BattleEntityStateType::Dead);
+    AbilityContainer->StopAbility();
+    WeaponContainer->StopFire();
+    Animator->ReceiveCall(RTSAnimationState::Dead, EnumAnimatorTriggerType::Dead);
+    LeaveGrids();
+    UnitHud.Clear();
+    UnitBuffEffect.Clear();
+}
+
+void RTSActiveEntity::OnBattleOver() {
+    if (!InEntityState(BattleEntityStateType::Shutdown))
+        Animator->ReceiveCall(RTSAnimationState::Shutdown, EnumAnimatorTriggerType::Shutdown);
+    EntityState->AddState(BattleEntityStateType::Shutdown);
+    AbilityContainer->StopAbility();
+    WeaponContainer->StopFire();
+    LeaveGrids();
+}
+
+void RTSActiveEntity::CallDisappear() {
+    const int32_t effectId = selfData->UnitCfg ? selfData->UnitCfg->deadEffectId : 0;
+    if (effectId < 1) {
+        if (!Process().HasProcess(DealDisappear)) Process().RegisterProcess(Make<FunctionProperty>(DealDisappear));
+        Process().SetProcess(DealDisappear, Disappear());
+        return Process().OnProcessCall(Routine, DealDisappear);
+    }
+    const Vector3 forward = RotationProperty::Forward(Random::Range(0, 360));
+    UnitData::PlayConfigEffect(effectId, *BattleLayer()->Particles, GetColliderPosition(), DeadEffectDuration, forward);
+    if (render) render->DestroyTarget();
+}
+
+::Routine RTSActiveEntity::Disappear() {
+    co_await RoutineWaitfor::HalfSecond;
+    if (render) render->SetBodyActive(false);
+    co_await RoutineWaitfor::HalfSecond;
+    if (render) render->DestroyTarget();
+    if (selfData->IsOnSide(EnumUnitForce::Defender) && !selfData->IsTrap()) NotifyDefenderDead();
+}
+
+void RTSActiveEntity::NotifyDefenderDead() {
+    BattleLayer()->BattleMapArrangement->OnDefenderDead.Invoke(selfData->UnitConfig->ConfigID, GetColliderPosition());
+}
+
+// For a model that doesn't show its own death.
+void RTSActiveEntity::OnPlayEntityDeadEffect() {
+    AssetBundleLocator bundle;
+    std::string asset;
+    if (Animator->HasState(RTSAnimationState::Dead) || !UnitData::GetCommonEffectNames(Explosion, bundle, asset))
+        return;
+    const Vector3 extents = ColliderBounds().extents;
+    const float scale = (extents.x + extents.z) * 0.25f;
+    BattleLayer()->Particles->PlayParticle(
+        bundle, asset,
+        {.position = GetColliderPosition(), .scale = {scale, scale, scale}, .duration = DeadEffectDuration});
+}
+
+void RTSActiveEntity::ShowBroken() {
+    if (!render) return;
+    render->SetBodyActive(false);
+    if (Ptr<Node> broken = render->GetAttachmentNode(EnumRTSRenderNodeAttachment::Broken)) broken->SetActive(true);
+}
+
+// ---- sounds ----
+
+void RTSActiveEntity::PlayBaseDeadSound() {
+    Systems().Audio()->PlayEffect3D("rts_building_blast_big", GetUnitData().Position.Value());
+}
+void RTSActiveEntity::PlayBuildingDeadSound() {
+    Systems().Audio()->PlayEffect3D("rts_building_blast_small", GetUnitData().Position.Value());
+}
+void RTSActiveEntity::PlaySound(const std::string& soundName) {
+    if (soundName.empty() || RTSPlug::CheckAnimationScene()) return;
+    Systems().Audio()->PlayEffect3D(soundName, GetUnitData().Position.Value());
+}

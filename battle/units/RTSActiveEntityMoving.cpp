@@ -1,0 +1,237 @@
+// Where a unit of a battle stands, how it goes, and how a player puts it in its place.
+
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleMapProperty.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "engine/time/Clock.h"
+#include "foundation/utils/extensions/VectorExtension.h"
+#include "scene/camera/CameraProperty.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+
+namespace {
+constexpr float tiny = 0.001f;  // a way that is none
+}
+
+// ---- where it is ----
+
+float RTSActiveEntity::Radius() const { return render ? render->Collider.Bound.Radius() : 0; }
+Bounds RTSActiveEntity::ColliderBounds() const { return render ? render->Collider.Bound.Bound() : Bounds(); }
+
+Vector3 RTSActiveEntity::GetColliderPosition() const {
+    Vector3 position;
+    return render && render->TryGetColliderPosition(position) ? position : GetUnitData().Position.Value();
+}
+
+void RTSActiveEntity::SetPosition(float altitude) {
+    const BattleUnitConfig& config = *GetUnitData().UnitConfig;
+    SetPosition({static_cast<float>(config.PosX), altitude, static_cast<float>(config.PosZ)});
+}
+void RTSActiveEntity::SetFloatPosition(float altitude) {
+    const BattleUnitConfig& config = *GetUnitData().UnitConfig;
+    SetPosition({config.FPosX, altitude, config.FPosZ});
+}
+void RTSActiveEntity::SetForward(const Vector3& forward) {
+    if (render) render->SetForward(forward);
+}
+
+bool RTSActiveEntity::IsNowPositionOccupied() const {
+    return BattleMap && BattleMap->IsOccupied(ColliderBounds(), *this);
+}
+
+bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
+    if (!BattleMap) return false;
+    const Bounds box = ColliderBounds();
+    Vector3 min = box.Min(), max = box.Max();
+    if (bMove) {
+        const Vector3 way = position - GetUnitData().Position.Value();
+        min += way;
+        max += way;
+    } else {
+        const float most = std::max(0.0f, static_cast<float>(BattleMap->BattleMapSize) - 2 * Radius());
+        for (int axis : {0, 2}) {
+            position[axis] = std::clamp(position[axis], 0.0f, most);
+            min[axis] = std::max(min[axis], 0.0f);
+            max[axis] = std::max(max[axis], 0.0f);
+        }
+    }
+    return !BattleMap->IsRangeBlocked(min, max, *this);
+}
+
+// A straight way is checked with each step, one round the buildings when it is found.
+bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
+    if (StandingGrids.empty() || !mPathFinding.bFinish() || !render) return true;
+    Vector3 wanted = position;
+    if (IsPositionAvailable(wanted, true)) return true;
+    EntityState->AddState(BattleEntityStateType::PrepareFindPath);
+    return false;
+}
+
+void RTSActiveEntity::PostSetPosition(bool changed, const Vector3& position) {
+    if (!changed) return;
+    UnitData& data = *selfData;
+    data.MoveLength.SetValue(data.MoveLength.Value() + data.MoveStep.Value());
+    data.Position.Clean();
+    if (!render) return;
+    render->SetPosition(position);
+    if (!BattleMap) return;
+    if (BattleEntityType == ::BattleEntityType::ConfigUnit)
+        BattleMap->SetStaticBlockGrid(ColliderBounds(), *this);
+    else if (BattleEntityType == ::BattleEntityType::BattleSoldier ||
+             BattleEntityType == ::BattleEntityType::BattleEnemy)
+        BattleMap->SetPassbyGrid(ColliderBounds(), *this);
+}
+
+void RTSActiveEntity::LeaveGrids() {
+    for (MapGridProperty* grid : StandingGrids) grid->Empty();
+    for (MapGridProperty* grid : MoveTargetGrids) grid->MoveTargetEmpty();
+    StandingGrids.clear();
+    MoveTargetGrids.clear();
+}
+
+// ---- going ----
+
+void RTSActiveEntity::SetMoveForward(const Vector3& forward) {
+    GetUnitData().MoveForward.SetValue(forward);
+    SetForward(forward);
+}
+
+void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
+    const Vector3 way = position - from;
+    GetUnitData().MoveDistance.SetValue(way.Length());
+    SetMoveForward(way.Normalized());
+    SetMoveTarget(position);
+}
+
+void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from) {
+    const Vector3 way = position - from;
+    Bounds box = ColliderBounds();
+    box.center += way;
+    if (way.Length() > tiny) {
+        if (BattleMap) BattleMap->SetEntityMoveTo(box, *this);
+        return AimAt(position, from);
+    }
+    GetUnitData().MoveDistance.SetValue(way.Length());
+    SetMoveTarget(position);
+}
+
+void RTSActiveEntity::StartFindPath() {
+    const UnitData& data = GetUnitData();
+    const Vector3 from = data.Position.Value(), to = data.MoveTarget.Value();
+    if (InEntityState(BattleEntityStateType::MoveToPoint) || VectorExtension::Equal(from, to)) return;
+    mPathFinding.FindPath(from, to);
+    CalculatePathNode();
+}
+
+bool RTSActiveEntity::CalculatePathNode() {
+    const std::optional<Vector3> node = mPathFinding.ReturnFirst();
+    if (!node) return false;
+    UnitData& data = GetUnitData();
+    const Vector3 way = *node - data.Position.Value();
+    data.MoveLength.SetValue(0);
+    data.MoveDistance.SetValue(way.Length());
+    if (data.MoveDistance.Value() < tiny) {
+        mPathFinding.ReturnAll();
+    } else {
+        SetMoveForward(way.Normalized());
+        SetMoveTarget(*node);
+    }
+    return true;
+}
+
+void RTSActiveEntity::StartMove(bool findPath) {
+    if (findPath) StartFindPath();
+    mLastMoveTime = Clock::RealTime();
+    GetUnitData().MoveLength.SetValue(0);
+    if (InEntityState(BattleEntityStateType::Rooted)) return mMoveState.SetRootedState(true);
+    // The list of cells stays: as long as there is one, each step is checked.
+    if (BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy)
+        for (MapGridProperty* grid : StandingGrids) grid->Empty();
+    Animator->ReceiveCall(RTSAnimationState::Move, EnumAnimatorTriggerType::Move);
+}
+
+bool RTSActiveEntity::Move() {
+    const bool rooted = InEntityState(BattleEntityStateType::Rooted);
+    mMoveState.SetRootedState(rooted);
+    if (rooted) return false;
+    UnitData& data = GetUnitData();
+    const float left = data.MoveDistance.Value() - data.MoveLength.Value();
+    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left == 0) return CalculatePathNode();
+
+    const double now = Clock::RealTime();
+    const float passed = static_cast<float>(now - mLastMoveTime);
+    if (Approximately(passed, 0)) return true;
+    mLastMoveTime = now;
+    const float speed =
+        data.Speed.Value() * (1 + data.MoveSpeedChangeRatio.Value() + data.MoveSpeedChangeRatioEx.Value());
+    const float step = std::min(passed * speed, left);  // the last one ends where the segment does
+    if (step <= tiny && !mPathFinding.HasNode()) {
+        mPathFinding.ReturnAll();
+        data.MoveLength.SetValue(data.MoveDistance.Value());
+        data.MoveStep.SetValue(0);
+        return false;
+    }
+    data.MoveStep.SetValue(step);
+    SetPosition(data.Position.Value() + data.MoveForward.Value() * step);
+    return true;
+}
+
+void RTSActiveEntity::StopMove() {
+    if (!render) return;
+    if (BattleMap) BattleMap->SetEntityStandingGrid(ColliderBounds(), *this);
+    mLastMoveTime = 0;
+    mPathFinding.ReturnAll();
+    Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Move);
+    mMoveState.Stop();
+}
+
+// ---- arranging a map ----
+
+namespace {
+SingleTouchInputHandlerProperty& PressOf(const RTSActiveEntity& unit) {
+    return *unit.SceneContext().Layer<UIViewLayer>()->Inputfilter().PressInputProperty;
+}
+Vector3 WholeCell(const Vector3& place, float y) { return {std::nearbyint(place.x), y, std::nearbyint(place.z)}; }
+}  // namespace
+
+void RTSActiveEntity::SetDrag(const Callback<RTSActiveEntity*>& legalMoving,
+                              const Callback<RTSActiveEntity*>& illegalMoving) {
+    Drag.OnDragStart.AddListener({this, &RTSActiveEntity::ONDragStart});
+    Drag.OnDraging.AddListener({this, &RTSActiveEntity::OnDraging});
+    Drag.OnDragEnd.AddListener({this, &RTSActiveEntity::OnDragEnd});
+    Drag.OnLegalMoving.AddListener(legalMoving);
+    Drag.OnMovingIllegalArea.AddListener(illegalMoving);
+}
+
+void RTSActiveEntity::ONDragStart() {
+    SingleTouchInputHandlerProperty& press = PressOf(*this);
+    press.RegisterRTSManageTouchable(this);
+    if (!Drag.IsDragable(*this)) return;
+    press.Capture(this);
+    if (Ptr<CameraProperty> camera = press.OperatingCamera()) camera->EnableMoving(false);
+    Drag.StartDrag = true;
+}
+
+void RTSActiveEntity::OnDraging(CameraProperty* camera) {
+    if (!Drag.IsDragable(*this) || !render) return;
+    Vector3 place = WholeCell(camera->GetScreenPosition(), GetUnitData().Position.Value().y);
+    const bool available = IsPositionAvailable(place, false);
+    BattleLayer()->PreparationData().ManagerAvailable = available;
+    (available ? Drag.OnLegalMoving : Drag.OnMovingIllegalArea).Invoke(this);
+    render->SetPosition(place);
+}
+
+void RTSActiveEntity::OnDragEnd() { PressOf(*this).ReleaseCapture(this); }
+
+// Also when a second finger or another scene ends the drag. Where it can't stand it returns from.
+void RTSActiveEntity::OnTouchCaptureReleased() {
+    if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
+    if (!std::exchange(Drag.StartDrag, false) || !render || !render->Target()) return;
+    BattleLayer()->PreparationData().ManagerAvailable = true;
+    Vector3 place = WholeCell(render->Target()->Position(), GetUnitData().Position.Value().y);
+    if (IsPositionAvailable(place, false)) SetPosition(place);
+    render->SetPosition(GetUnitData().Position.Value());
+    Drag.OnLegalMoving.Invoke(this);
+}

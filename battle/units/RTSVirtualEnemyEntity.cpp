@@ -1,0 +1,70 @@
+#include "battle/units/RTSVirtualEnemyEntity.h"
+
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "heroes/core/HeroCardInfo.h"
+
+// The unit types of his side are numbered apart.
+void RTSVirtualEnemyEntity::LoadClusterConfig(Ptr<HeroCardInfo> card) {
+    if (!card) return;
+    VirtualCommander::LoadClusterConfig(card);
+    TroopId += RTSUnitClusterConfig::EnemyId_Offset_Soldier;
+    HeroUnitId += RTSUnitClusterConfig::EnemyId_Offset_Hero;
+}
+
+void RTSVirtualEnemyEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
+    if (!bLoaded) return;  // nobody knows him
+    Process().StopProcess();
+    const std::pair<const char*, ::Routine> steps[] = {
+        {"defaultdeploy", Deployment(position.x, position.z, altitude, forward, true)},
+        {"findtarget", FindTargetAction()}};
+    for (const auto& [name, routine] : steps) {
+        if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));
+        Process().SetProcess(name, routine);
+        Process().OnProcessCall(Routine, name);
+    }
+}
+
+::Routine RTSVirtualEnemyEntity::FindTargetAction() {
+    while (!IsAllDead()) {
+        co_await RoutineWaitfor::FeelingTime;
+        FindAssaultableEnemies();
+    }
+}
+
+bool RTSVirtualEnemyEntity::IsAllDead() const { return !FindAliveHeroOrSoldier(); }
+
+void RTSVirtualEnemyEntity::RemoveStateForTroopsAndHero(BattleEntityStateType state) {
+    for (const Ref<RTSActiveEntity>& unit : Group())
+        if (!unit->IsDead()) unit->EntityState->RemoveState(state);
+}
+
+VirtualCommander::Formation RTSVirtualEnemyEntity::FormationOf(int32_t troopId) const {
+    constexpr int32_t crowd = 407200;
+    return troopId == crowd ? Formation{0.75f, 0.4f, 0, 16} : Formation{3, 3, 0.1f, 6};
+}
+
+bool RTSVirtualEnemyEntity::IsFoe(const RTSActiveEntity& unit) const {
+    return unit.BattleEntityType == ::BattleEntityType::BattleSoldier &&
+           unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker);
+}
+
+void RTSVirtualEnemyEntity::Strengthen(RTSActiveEntity& unit) {
+    const auto& buffs = BattleLayer()->Buffs->DefenderBuffs;
+    std::optional<float> life;
+    if (const float* value = buffs.Find(EnumBattleBuffType::RTSBUFFType_Defender_HP)) life = *value;
+    unit.SelfData().InitializeDynamicDataFinally({}, life);
+    if (const float* value = buffs.Find(EnumBattleBuffType::RTSBUFFType_Defender_Attack))
+        unit.SelfData().BuffDamageChangeRatio.SetValue(*value - 1);
+}
+
+void RTSVirtualEnemyEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
+    unit.InteractionData.SetSuperset(Ptr(this));
+    unit.RefreshHpHud();
+}
+void RTSVirtualEnemyEntity::OnDeployed() {
+    if (Hero) Hero->RefreshHpHud();  // it shows his card, now that he is known as the hero
+}

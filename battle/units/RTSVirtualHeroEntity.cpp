@@ -1,0 +1,221 @@
+#include "battle/units/RTSVirtualHeroEntity.h"
+
+#include "app/KelSystemManager.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/views/UnitViews.h"
+#include "config/BattleMapTables.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+
+namespace {
+
+constexpr const char *DefaultDeploy = "defaultdeploy", *FlyUnitDeploy = "flyunitdeploy";
+constexpr int32_t Helicopter_Landing_Dust = 2;  // the common effect
+
+bool RunsAlongX(const Vector3& forward) { return std::abs(forward.z) < std::abs(forward.x); }
+
+}  // namespace
+
+// ---- who he is ----
+
+void RTSVirtualHeroEntity::LoadClusterConfig() {
+    LoadClusterConfig(Systems().Hero()->HeroListManager.GetHeroByUUID(ClusterConfig->CfgHeroUid));
+}
+
+void RTSVirtualHeroEntity::ActiveSkillEntity() {
+    if (SkillId < 1) return;
+    SkillContainer& skills = *BattleLayer()->Skills;
+    skills.AddSkill(SkillContainer::RTS_MOVE_SKILL, 0, nullptr);
+    skills.AddSkill(SkillId, SkillValue(), this);
+}
+
+void RTSVirtualHeroEntity::CreateHorizontalRenderRoot(const std::string& name) {
+    HorizontalHelicopter =
+        Make<RenderNodesProperty>(name, EnumRTSRenderNodeAttachment::Max, EnumRTSRenderNodeBody::Max);
+}
+void RTSVirtualHeroEntity::OnInitializeAnimator() {
+    Animator->OnInitialize(render->GetBodyNode(EnumRTSRenderNodeBody::Base));
+}
+
+void RTSVirtualHeroEntity::Clear() {
+    VirtualCommander::Clear();
+    if (HorizontalHelicopter) HorizontalHelicopter->DestroyTarget();
+}
+
+void RTSVirtualHeroEntity::Trace(const std::string& step, bool isError) const {
+    CriticalEvent::Trace(isError ? CriticalEventType::Error : CriticalEventType::BattleState, step);
+}
+
+// ---- his group ----
+
+VirtualCommander::Formation RTSVirtualHeroEntity::FormationOf(int32_t troopId) const {
+    constexpr int32_t crowd = 207200;
+    return troopId == crowd ? Formation{0.75f, 0.4f, 0, 16} : Formation{1, 1, 0.1f, 6};
+}
+
+bool RTSVirtualHeroEntity::IsFoe(const RTSActiveEntity& unit) const {
+    return unit.GetUnitData().IsOnSide(EnumUnitForce::Defender);
+}
+
+void RTSVirtualHeroEntity::AddAdditions(UnitData& data) const {
+    const PassiveSkillAdditionContainer& passive = *BattleLayer()->PassiveSkillAddition;
+    const CrazyRobotSkillAdditionContainer& robot = *BattleLayer()->CrazyRobotSkillAddition;
+    const std::string& hero = data.UnitConfig->HeroUuid;
+    if (hero.empty()) return;
+    data.AttackAddition += passive.AttackAdd.TryGetValue(hero) + robot.AttackAdd;
+    data.HpAddition += passive.HpAdd.TryGetValue(hero) + robot.HpAdd;
+}
+
+void RTSVirtualHeroEntity::Strengthen(RTSActiveEntity& unit) {
+    AddAdditions(unit.SelfData());
+    unit.SelfData().InitializeDynamicDataFinally();
+}
+
+// The hero himself hits twice as much harder. His life is set by then.
+void RTSVirtualHeroEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
+    unit.InteractionData.SetSuperset(Ptr(this));
+    if (isHero) AddAdditions(unit.SelfData());
+}
+
+void RTSVirtualHeroEntity::OnSoliderDead() {
+    VirtualCommander::OnSoliderDead();
+    if (AliveUnitCount <= 0 && ClusterConfig)
+        BattleLayer()->BattleMapArrangement->OnHeroGroupWiped.Invoke(ClusterConfig->CfgHeroUid);
+}
+
+bool RTSVirtualHeroEntity::IsAllDead() const { return bDeployed && !FindAliveHeroOrSoldier(); }
+
+// ---- orders ----
+
+// Who follows a skill's order already isn't called away.
+void RTSVirtualHeroEntity::NotifyMove(EnumEntityStateOutsideCall call) {
+    for (const Ref<RTSActiveEntity>& unit : Group()) {
+        BattleEntityStateProperty& state = *unit->EntityState;
+        if (unit->IsDead() || state.HasState(BattleEntityStateType::SkillState_Flag)) continue;
+        state.AddState(BattleEntityStateType::SkillState_Flag);
+        if (state.HasState(BattleEntityStateType::SearchingTarget)) {
+            state.RemoveState(BattleEntityStateType::SearchingTarget);
+            state.AddState(BattleEntityStateType::MoveAndTryAttack);
+        }
+        state.CallAction(StateActionType::OnMovingAndTryAttack, call);
+    }
+}
+
+void RTSVirtualHeroEntity::RemoveSoldierSkillStateFlag() {
+    for (const Ref<RTSActiveEntity>& unit : Group())
+        unit->EntityState->RemoveState(BattleEntityStateType::SkillState_Flag);
+}
+
+void RTSVirtualHeroEntity::ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate,
+                                              float duration) {
+    VirtualCommander::ChangeSoldierState(state, dataType, rate);
+    if (rate > 0) ShowClock(duration);
+}
+
+// Over him, or over the man in the middle.
+void RTSVirtualHeroEntity::ShowClock(float duration) const {
+    RefList<RTSActiveEntity> living;
+    for (const Ref<RTSActiveEntity>& soldier : Troops)
+        if (soldier && !soldier->IsKilled()) living.push_back(soldier);
+    const bool heroLives = Hero && !Hero->IsKilled();
+    if (!heroLives && living.empty()) return;
+    const Ref<RTSActiveEntity>& unit = heroLives ? Hero : living[living.size() / 2];
+    if (!unit->Render()) return;
+    if (Ptr<Node> foot = unit->Render()->GetAttachmentNode(EnumRTSRenderNodeAttachment::Foot))
+        RTSBattleView::CreateSkillClock(foot, duration, Format("follow_clock_{0}", unit->EntityID()));
+}
+
+// ---- how they come ----
+
+void RTSVirtualHeroEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
+    if (!bLoaded) return;  // nobody knows him
+    const CfgRecord<RTSCfgUnit> soldier = RTSCfgContainers::Get().GetUnit(TroopId);
+    const bool flies = soldier && soldier->isFlyUnit;
+    const char* name = flies ? FlyUnitDeploy : DefaultDeploy;
+    Process().StopProcess();
+    if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));
+    Process().SetProcess(name, flies ? DeployFlyUnit(position.x, position.z, altitude, forward)
+                                     : HelicopterTransport(position.x, position.z, altitude, forward));
+    Process().OnProcessCall(Routine, name);
+}
+
+void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, float altitude, const Vector3& forward) {
+    Deployment(position.x, position.z, altitude, forward, true).Start();
+}
+
+// There is a helicopter for each way in which the arrow can point.
+::Routine RTSVirtualHeroEntity::HelicopterTransport(float x, float z, float altitude, Vector3 forward) {
+    using Direction = RTSTroopGridContainer::Direction;
+    if (RunsAlongX(forward)) {
+        std::swap(render, HorizontalHelicopter);
+        OnInitializeAnimator();
+    }
+    const Vector2 free = BattleLayer()->TroopGridContainer->ApplyTroopGrid(
+        {x, z}, RunsAlongX(forward) ? Direction::Left : Direction::Right);
+    const Vector3 landing{free.x, altitude, free.y};
+    render->SetPosition(landing);
+    co_await Wait::Frame{};
+    render->SetActive(true);
+    Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Move);
+    co_await RoutineWaitfor::OneAndHalfSecond;
+    UnitData::PlayConfigEffect(Helicopter_Landing_Dust, *BattleLayer()->Particles, landing, 3);
+    co_await RoutineWaitfor::HalfSecond;
+    const double start = Clock::RealTime();
+    co_await Deployment(landing.x, landing.z, altitude, forward, false);
+    while (Clock::RealTime() - start < 2) co_await RoutineWaitfor::TinyTime;
+    render->SetActive(false);
+}
+
+// They begin beyond the place and fly over it.
+::Routine RTSVirtualHeroEntity::DeployFlyUnit(float x, float z, float altitude, Vector3 forward) {
+    constexpr float distance = 8;
+    const Vector3 beyond = RunsAlongX(forward) ? Vector3(distance, 0, 0) : Vector3(0, 0, distance);
+    co_await Deployment(x + beyond.x, z + beyond.z, altitude, forward, false);
+    for (const Ref<RTSActiveEntity>& unit : Group()) FlyIn(*unit, beyond);
+}
+
+void RTSVirtualHeroEntity::FlyIn(RTSActiveEntity& unit, const Vector3& offset) {
+    UnitData& data = unit.GetUnitData();
+    const Vector3 place = data.Position.Value() - offset;
+    data.MovePointSet.SetValue(place);
+    MarkLanding(unit, place);
+    data.MoveSpeedChangeRatioEx.SetValue(1.5f);
+    unit.EntityState->CallAction(StateActionType::OnMovingAndTryAttack, EnumEntityStateOutsideCall::MovetoPoint);
+}
+
+// Until he is there, or dead.
+void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& position) {
+    const Common_Assets_Line* asset =
+        Common_Assets::FirstBy<&Common_Assets_Line::Common_Assets_Common_Asset_Index_Mask>(
+            Common_Asset_Index_Enum::Rts_Moveto_Point_Indicator)
+            .Raw();
+    if (!asset) return;
+    const Ref<AssetBundleRenderProperty> indicator = Make<AssetBundleRenderProperty>("indicator");
+    mIndicators.push_back(indicator);
+    const Callback<> enter(this, [asset, shown = indicator.Raw(), position] {
+        shown->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(asset->Bundle_Name),
+                                      std::string(asset->Asset_Name));
+        shown->SetParent(Agent::sceneEntities(), true);
+        shown->SetPosition(position + Vector3(0, 0.1f, 0));
+    });
+    const Callback<> leave(this, [this, shown = Weak(indicator)] {
+        const Ref<AssetBundleRenderProperty> gone = shown.Lock();
+        if (gone) gone->DestroyTarget();
+        std::erase(mIndicators, gone);
+    });
+    unit.EntityState->RegisterStateOnChange(BattleEntityStateType::MoveToPoint, enter, leave);
+    unit.AddDeadCall(leave);
+}

@@ -1,0 +1,108 @@
+#include "battle/units/UnitData.h"
+
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSConfigProvider.h"
+
+UnitData::UnitData() : DataProperty(UnitDataType::Length) {
+    const std::pair<UnitDataType, ValueProperty<float>*> numbers[] = {
+        {UnitDataType::HP, &UnitHp},
+        {UnitDataType::Sight, &UnitSight},
+        {UnitDataType::ShootingCoolDown, &ShootingCoolDownTime},
+        {UnitDataType::ShootingReleaseTime, &ShootingRelaseTime},
+        {UnitDataType::Speed, &Speed},
+        {UnitDataType::MoveDistance, &MoveDistance},
+        {UnitDataType::MoveLength, &MoveLength},
+        {UnitDataType::MoveStep, &MoveStep},
+        {UnitDataType::LifeShieldEffectRatio, &LifeShieldEffectRatio},
+        {UnitDataType::AttackChangeRatio, &AttackSpeedChangeRatio},
+        {UnitDataType::AttackRangeChangeRatio, &AttackRangeChangeRatio},
+        {UnitDataType::AttackDamageChangeRatio, &AttackDamageChangeRatio},
+        {UnitDataType::MoveSpeedChangeRatio, &MoveSpeedChangeRatio},
+        {UnitDataType::MoveSpeedChangeRatioEx, &MoveSpeedChangeRatioEx},
+        {UnitDataType::LifeStealRatio, &LifeStealRatio},
+        {UnitDataType::BuffDamageChangeRatio, &BuffDamageChangeRatio},
+        {UnitDataType::LifeTime, &LifeTime},
+    };
+    for (const auto& [type, value] : numbers) InitializeValue(type, *value);
+    InitializeValue(UnitDataType::Position, Position);
+    InitializeValue(UnitDataType::MoveForward, MoveForward);
+    InitializeValue(UnitDataType::MoveTarget, MoveTarget);
+    InitializeValue(UnitDataType::MovePointSet, MovePointSet);
+    InitializeValue(UnitDataType::SkillTargetPosition, SkillTargetPosition);
+}
+
+void UnitData::SetUnitCfg(Ref<BattleUnitConfig> unitConfig, CfgRecord<RTSCfgUnit> unitCfg, int32_t level) {
+    UnitConfig = std::move(unitConfig);
+    UnitCfg = std::move(unitCfg);
+    UnitLevel = level;
+    if (!UnitCfg) return;
+    RTSUnitProfile profile = UnitCfg->GetUnitProfile(RTSCfgContainers::Get());
+    UnitWeapon = std::move(profile.weapon);
+    UnitProjectile = std::move(profile.projectile);
+    UnitWeaponEffects = std::move(profile.effects);
+    UnitWeaponReadyEffects = std::move(profile.readyEffects);
+    UnitWeaponPrepareEffects = std::move(profile.prepareEffects);
+    PassiveAbility = std::move(profile.passive);
+}
+
+void UnitData::InitializeDynamicDataFinally(std::optional<float> hpRatio, std::optional<float> lifeMaxRatio) {
+    if (UnitCfg) {
+        const float most = UnitCfg->GetLifeValueByLevel(UnitLevel) * (1 + HpAddition) * lifeMaxRatio.value_or(1);
+        const float life = most * hpRatio.value_or(1);
+        UnitHp.SetRange(most, 0.0f);
+        if (most > life)
+            UnitHp.SetValue(life);
+        else
+            UnitHp.SetOriginalValue(life);
+        UnitSight.SetValue(static_cast<float>(UnitCfg->sight));
+        Speed.SetValue(UnitCfg->mover.speed * RTSCfgRatio::RANGERATIO);
+    }
+    if (UnitWeapon) ShootingCoolDownTime.SetValue(UnitWeapon->rate);
+}
+
+bool UnitData::IsTrap() const { return UnitCfg && HasAttribute(UnitCfg->attributes, RTS_UNIT_STATIC_ATTRIBUTES::TRAP); }
+bool UnitData::IsAliveSoldier() const {
+    return UnitCfg && HasAttribute(UnitCfg->attributes, RTS_UNIT_STATIC_ATTRIBUTES::BIOLOGICAL);
+}
+bool UnitData::IsRTSBoss() const { return UnitConfig && UnitConfig->ConfigID >= 1001 && UnitConfig->ConfigID < 1200; }
+bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitConfig->UnitForce == force; }
+
+float UnitData::GetUnitDPS() const {
+    if (!UnitConfig) return 0;
+    return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, 0) *
+           (1 + BuffDamageChangeRatio.Value());
+}
+
+bool UnitData::GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, std::string& asset) {
+    const AssetPathUtils::AssetName names = RTSCfgContainers::Get().GetCommonEffectNames(type);
+    bundle = names.Bundle;
+    asset = names.Name;
+    if (!bundle.IsEmpty()) return true;
+    Log::Info("没找到特效 {0} 的资源配置", type);
+    return false;
+}
+
+bool UnitData::PlayConfigEffect(int32_t effectId, ParticleContainer& particles, const Vector3& position, float duration,
+                                std::optional<Vector3> forward) {
+    AssetBundleLocator bundle;
+    std::string asset;
+    if (effectId <= 0 || !GetCommonEffectNames(effectId, bundle, asset)) return false;
+    particles.PlayParticle(bundle, asset, {.position = position, .forward = forward, .duration = duration});
+    return true;
+}
+
+// The numbers stay as they are: who still holds the unit reads what it had at its end.
+void UnitData::Clear() {
+    DataProperty::Clear();
+    UnitConfig = nullptr;
+    UnitCfg = UnitProjectile = nullptr;
+    UnitWeapon = nullptr;
+    SkillEffect = nullptr;
+    PassiveAbility = nullptr;
+    for (RefList<RTSEffect>* each : {&UnitWeaponEffects, &UnitWeaponPrepareEffects, &UnitWeaponReadyEffects})
+        each->clear();
+    WeaponSoundList.clear();
+    ProjectileName.ClearParticleNames();
+}

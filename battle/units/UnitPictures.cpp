@@ -1,0 +1,122 @@
+#include "battle/units/UnitPictures.h"
+
+#include "battle/combat/RTSConfigEnums.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/views/UnitViews.h"
+#include "engine/anim/ParticleSystem.h"
+#include "foundation/utils/behaviours/ChangeColor.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+
+// ---- life ----
+
+UnitHudProperty::UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
+UnitHudProperty::~UnitHudProperty() = default;
+
+bool UnitHudProperty::IsShown() const {
+    const Ptr<RTSBattleLayer> layer = mEntity.BattleLayer();
+    return bActive && layer && layer->PreparationData().GameType != EnumRTSGameType::RTS_PLUG_Animation &&
+           !mEntity.SceneContext().LayerManager.InSwitching();
+}
+
+bool UnitHudProperty::FindHpPoint() {
+    const Ptr<RenderNodesProperty> render = mEntity.Render();
+    if (!mHpPoint && render) mHpPoint = render->GetAttachmentNode(EnumRTSRenderNodeAttachment::Hp);
+    return bool(mHpPoint);
+}
+
+void UnitHudProperty::PreLoadDefenderLifeBar() {
+    if (!IsShown() || !mEntity.GetUnitData().IsOnSide(EnumUnitForce::Defender) || !FindHpPoint()) return;
+    if (!mDefenderLifeBar) mDefenderLifeBar = RTSUnitLifeBar::Follow(mHpPoint);
+    if (!mDefenderLifeBar) return;
+    const bool isHero =
+        mEntity.BattleEntityType == BattleEntityType::BattleEnemy && mEntity.InteractionData.IsHeroEntity();
+    if (!isHero) return mDefenderLifeBar->Hide();
+    const Ref<RTSUnitClusterConfig> cluster = mEntity.InteractionData.GetUnitClusterConfig();
+    mDefenderLifeBar->ShowHeroCard(cluster ? RTSEnemyBattleContainer::GetHeroCardInfo(cluster->CfgHeroUid) : nullptr);
+}
+
+void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValue) {
+    if (!IsShown() || !mEntity.Render()) return;
+    if (!FindHpPoint()) return Log::Error("entity={0}, render={1} 没配Hp挂点", mEntity.EntityID(), mEntity.Name());
+    ShowBar(curValue, maxValue);
+    if (changeValue != 0 && mEntity.BattleLayer()->PreparationData().IsJumpHpItem)
+        RTSBattleView::ShowJumpHp(mHpPoint, std::to_string(std::abs(int64_t(changeValue))), changeValue > 0,
+                                  mEffectType);
+}
+
+// The life of a boss that many fight stands at the top of the screen.
+void UnitHudProperty::ShowBar(float curValue, float maxValue) {
+    BattleMapPreparationData& battle = mEntity.BattleLayer()->PreparationData();
+    const UnitData& data = mEntity.SelfData();
+    const float share = maxValue > 0 ? curValue / maxValue : 0;
+    if (data.IsOnSide(EnumUnitForce::Attacker)) {
+        if (!mAttackerLifeBar) mAttackerLifeBar = RTSLifeBar::Follow(mHpPoint);
+        if (mAttackerLifeBar) mAttackerLifeBar->SetLife(share);
+    } else if (data.IsRTSBoss() && (battle.GameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK ||
+                                    battle.GameType == EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS)) {
+        battle.BossLifeCurValue.SetValue(curValue);
+    } else {
+        if (!mDefenderLifeBar) mDefenderLifeBar = RTSUnitLifeBar::Follow(mHpPoint);
+        if (!mDefenderLifeBar) return;
+        mDefenderLifeBar->Show();
+        mDefenderLifeBar->SetLife(share);
+    }
+}
+
+void UnitHudProperty::Clear() {
+    if (mAttackerLifeBar || mDefenderLifeBar)
+        if (Ptr<UIViewLayer> view = mEntity.SceneContext().Layer<UIViewLayer>(); view && view->HudView())
+            for (const Ref<UIItem>& bar : {Ref<UIItem>(mAttackerLifeBar), Ref<UIItem>(mDefenderLifeBar)})
+                if (bar) view->HudView()->DestroyHud(bar, false);
+    mAttackerLifeBar = nullptr;
+    mDefenderLifeBar = nullptr;
+    mHpPoint = nullptr;
+    bActive = true;
+    mEffectType = EnumEffectType::Normal;
+}
+
+// ---- an effect that lasts ----
+
+void UnitBuffEffectProperty::Play(Ptr<Node> at, const AssetBundleLocator& bundle, const std::string& asset,
+                                  float scale) {
+    if (!at) return;
+    if (!effect->Target()) {
+        if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) return;
+        effect->SetParent(at, false);
+        effect->SetLocationPosition(Vector3::Zero);
+        effect->SetLocalRotate(Vector3::Zero);
+        effect->SetLocalScale(1);
+        mParticleSys = effect->Target()->GetBelow<ParticleSystem>();
+        if (mParticleSys && scale != 1) mParticleSys->GetNode()->SetLocalScale({scale, scale, scale});
+    }
+    if (mParticleSys) mParticleSys->Play();
+}
+
+void UnitBuffEffectProperty::Stop() {
+    if (mParticleSys) mParticleSys->Stop();
+}
+
+void UnitBuffEffectProperty::Clear() {
+    mParticleSys = nullptr;
+    effect->DestroyTarget();
+}
+
+// ---- flashing ----
+
+void ChangeColorProperty::LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial) {
+    if (!root || !outsideMaterial) return;
+    mChangeColor = root->GetAllBelow<ChangeColor>();
+    for (const Ref<ChangeColor>& each : mChangeColor) each->SetOutsideMaterial(outsideMaterial);
+    StartChangeColor();
+}
+
+void ChangeColorProperty::StartChangeColor() {
+    for (const Ref<ChangeColor>& each : mChangeColor)
+        if (each) each->StartChangeColor();
+}

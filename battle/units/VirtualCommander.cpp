@@ -1,0 +1,221 @@
+#include "battle/units/VirtualCommander.h"
+
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleMapProperty.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/Skills.h"
+
+VirtualCommander::VirtualCommander() : mAllEnemies(Make<UnitList>()) {}
+VirtualCommander::~VirtualCommander() = default;
+
+void VirtualCommander::LoadClusterConfig(Ptr<HeroCardInfo> card) {
+    if (!card) return;
+    bLoaded = true;
+    mArmyType = card->RtsAttr().ArmType;
+    HeroUnitId = card->RtsAttr().RTSUnitId;
+    TroopId = card->Skill ? card->Skill->GetHeroRTSTroopId() : -1;
+    TroopCount = card->Skill ? card->Skill->GetHeroRTSTroopLeadership() : 0;
+    mSkill = card->Skill ? card->Skill->GetFirstRTSSkill() : nullptr;
+    SkillId = mSkill ? mSkill->Id : -1;
+    mSkillConsume = mSkill ? mSkill->GetMoraleCost() : 0;
+    if (mSkill) mSkillConsumeStep = mSkill->GetMoraleCostStep();
+}
+
+void VirtualCommander::UseSkillConsume() {
+    mSkillConsume += mSkillConsumeStep;
+    if (mSkill) mSkill->UseSkill();
+}
+float VirtualCommander::SkillValue() const { return mSkill ? mSkill->SkillValue().fValue : 0; }
+
+void VirtualCommander::Clear() {
+    BattleEntity::Clear();
+    mTroops.clear();
+    Troops.clear();
+    Hero = mHero = nullptr;
+    mAllEnemies->Units.clear();
+    AliveUnitCount = 0;
+    ClusterConfig = nullptr;
+    if (mSkill) mSkill->ClearSkillUseTime();
+    mSkill = nullptr;
+    for (const Ref<AssetBundleRenderProperty>& each : std::exchange(mIndicators, {})) each->DestroyTarget();
+}
+
+// ---- his group ----
+
+RefList<RTSActiveEntity> VirtualCommander::Group() const {
+    RefList<RTSActiveEntity> group = Troops;
+    if (Hero) group.insert(group.begin(), Hero);
+    return group;
+}
+
+Ref<RTSActiveEntity> VirtualCommander::FindAliveHeroOrSoldier() const {
+    for (const Ref<RTSActiveEntity>& unit : Group())
+        if (!unit->IsKilled()) return unit;
+    return nullptr;
+}
+
+void VirtualCommander::StopAllSoldiers() {
+    for (const Ref<RTSActiveEntity>& unit : Group()) unit->OnBattleOver();
+}
+
+void VirtualCommander::ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate) {
+    for (const Ref<RTSActiveEntity>& unit : Group())
+        if (Ptr<ValueProperty<float>> value = unit->SelfData().GetValueProperty<float>(dataType)) value->SetValue(rate);
+    for (const Ref<RTSActiveEntity>& unit : Group())
+        if (rate > 0)
+            unit->EntityState->AddState(state);
+        else
+            unit->EntityState->RemoveState(state);
+}
+
+void VirtualCommander::AddStateForTroopsAndHero(BattleEntityStateType state) {
+    for (const Ref<RTSActiveEntity>& unit : Group())
+        if (!unit->IsDead()) unit->EntityState->AddState(state);
+}
+
+bool VirtualCommander::IsStateForTroopsAndHero(BattleEntityStateType state) const {
+    auto has = [state](const Ref<RTSActiveEntity>& unit) {
+        return unit && !unit->IsDead() && unit->InEntityState(state);
+    };
+    return std::any_of(Troops.begin(), Troops.end(), has) || has(Hero);
+}
+
+void VirtualCommander::FindAssaultableEnemies() {
+    mAllEnemies->Units.clear();
+    BattleLayer()->EntityMgr().ForeachInSubset<RTSActiveEntity>([this](RTSActiveEntity& unit) {
+        if (unit.GetUnitData().UnitConfig && !unit.IsDead() && IsFoe(unit)) mAllEnemies->Units.push_back(&unit);
+    });
+}
+
+// ---- how it is drawn up ----
+
+bool VirtualCommander::HasCluster(int32_t step) const {
+    if (!ClusterConfig) Trace(std::to_string(step) + " HeroClusterConfig is null", true);
+    return bool(ClusterConfig);
+}
+
+// Its lines lie by turns on both sides of the place. Who has fallen in an earlier fight leaves a gap.
+::Routine VirtualCommander::Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce) {
+    FindAssaultableEnemies();
+    mTroops.clear();
+    if (!HasCluster(1)) co_return;
+    Trace("Deploy step1", false);
+    const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(TroopId);
+    const int32_t count = unitCfg ? std::max(TroopCount, 0) : 0;
+    const Formation formation = FormationOf(TroopId);
+    const float along = std::abs(forward.z), across = std::abs(forward.x);
+    float zigzag = formation.zigzag;
+    for (int32_t index = 0; index < count; ++index) {
+        if (!HasCluster(index % formation.perLine == 0 ? 2 : 3)) co_return;
+        const RTSAttackTroopData record = ClusterConfig->GetTroopDataById(index + 1);
+        if (record.Death) continue;
+        const int32_t line = index / formation.perLine;
+        const int32_t inLine = std::min(formation.perLine, count - line * formation.perLine);
+        const float place = static_cast<float>(index % formation.perLine - inLine / 2);
+        const float half = formation.line * (line % 2 ? -0.5f : 0.5f), depth = half * static_cast<float>(line);
+        const Ref<BattleUnitConfig> config = MakeConfig(record, TroopId, index);
+        if (Approximately(along, across)) {
+            config->FPosX = x + 0.75f * (depth - half * place) + zigzag;
+            config->FPosZ = z + 0.75f * (depth + half * place);
+        } else if (along > across) {
+            config->FPosX = x + formation.man * place;
+            config->FPosZ = z + depth + zigzag;
+        } else {
+            config->FPosX = x + depth + zigzag;
+            config->FPosZ = z + formation.man * place;
+        }
+        zigzag = -zigzag;
+        if (Ref<RTSActiveEntity> soldier = CreateSoldier(config, unitCfg, altitude, false)) mTroops.push_back(soldier);
+        if (!atOnce) co_await Wait::Frame{};
+    }
+    if (!HasCluster(4)) co_return;
+    Trace("Deploy step2", false);
+    const int32_t lines = (count + formation.perLine - 1) / formation.perLine;
+    if (DeployHero(x + static_cast<float>(lines) * 0.5f, z, altitude) && !atOnce) co_await Wait::Frame{};
+    if (!HasCluster(5)) co_return;
+    Trace("Deploy step3", false);
+
+    Hero = std::exchange(mHero, nullptr);
+    const RefList<RTSActiveEntity> soldiers = std::exchange(mTroops, {});
+    Troops.insert(Troops.end(), soldiers.begin(), soldiers.end());
+    bDeployed = true;
+    SetSoldierState(Hero);
+    for (const Ref<RTSActiveEntity>& soldier : soldiers) SetSoldierState(soldier);
+    OnDeployed();
+}
+
+Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& record, int32_t unitId,
+                                                   int32_t number) const {
+    Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
+    config->ServerId = record.id;
+    config->CurHp = record.curHp;
+    config->UnitForce = Force();
+    config->HeroUuid = ClusterConfig->CfgHeroUid;
+    config->ConfigID = unitId;
+    config->ID = EntityID() * 100 + number;
+    return config;
+}
+
+// False when there is none to wait for.
+bool VirtualCommander::DeployHero(float x, float z, float altitude) {
+    const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(HeroUnitId);
+    const RTSAttackTroopData& record = ClusterConfig->TroopsData.HeroData;
+    if (unitCfg && record.Death) return false;
+    if (unitCfg) {
+        const Ref<BattleUnitConfig> config = MakeConfig(record, HeroUnitId, TroopCount + 1);
+        config->FPosX = x;
+        config->FPosZ = z;
+        mHero = CreateSoldier(config, unitCfg, altitude, true);
+    }
+    return true;
+}
+
+Ref<RTSActiveEntity> VirtualCommander::CreateSoldier(const Ref<BattleUnitConfig>& config,
+                                                     const CfgRecord<RTSCfgUnit>& unitCfg, float altitude,
+                                                     bool isHero) {
+    const Ref<RTSActiveEntity> unit = BattleLayer()->EntityMgr().CreateEntity<RTSActiveEntity>();
+    if (KeepsInMap(isHero) && ClusterConfig->ArmType != ArmyType::ARM_ARCHER && unit->BattleMap)  // who can't fly
+        config->ValidatePosition(unit->BattleMap->BattleMapSize);
+    UnitData& data = unit->SelfData();
+    data.SetUnitCfg(config, unitCfg, ClusterConfig->CfgHeroLevel);
+    Strengthen(*unit);
+    unit->VerifyProjectileName();
+    unit->DelayLoadProjectile(Force() == EnumUnitForce::Defender);
+    SetSoldierWeaponSound(data);
+    unit->SetBattleEntityType(SoldierType());
+    unit->SetStartState(StateActionType::OnInitializeBattleSoldier);
+    unit->SetFloatPosition(altitude);
+    unit->AddDeadCall({unit, &RTSActiveEntity::CallDisappear});
+    unit->AddDeadCall({this, &VirtualCommander::OnSoliderDead});
+    unit->ShowModifiers();
+    unit->EntityFlag = isHero ? EnumEntityFlag::Hero : EnumEntityFlag::Soldier;
+    unit->Render()->SetActive(false);
+    unit->InteractionData.SetAllEnemies(mAllEnemies);
+    OnCreated(*unit, isHero);
+    ++AliveUnitCount;
+    return unit;
+}
+
+void VirtualCommander::SetSoldierState(const Ref<RTSActiveEntity>& unit) {
+    if (!unit) return;
+    if (unit->Render()) unit->Render()->SetActive(true);
+    unit->EntityState->AddState(BattleEntityStateType::SearchingTarget);
+    unit->EntityState->TryAction(TargetFinder());
+    unit->EntityState->TryAction(StateActionType::OnMovingAndTryAttack);
+}
+
+void VirtualCommander::SetSoldierWeaponSound(UnitData& data) const {
+    static const std::pair<ArmyType, const char*> sounds[] = {{ArmyType::ARM_INFANTRY, "tank"},
+                                                              {ArmyType::ARM_CAVALRY, "infantry"},
+                                                              {ArmyType::ARM_ARCHER, "chopper"},
+                                                              {ArmyType::ARM_BATTERING, "artillery"}};
+    for (const auto& [type, name] : sounds)
+        for (int32_t i = 1; type == mArmyType && i <= 3; ++i)
+            data.WeaponSoundList.push_back(Format("rts_{0}_attack{1}", name, i));
+}
