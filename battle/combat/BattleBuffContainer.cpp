@@ -1,5 +1,205 @@
 #include "battle/combat/BattleBuffContainer.h"
 
-#include "engine/core/Unbuilt.h"
+#include "activities/awaited/BattleBuffs.h"
+#include "app/KelSystemManager.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "config/BattleTables.h"
+#include "config/types/ArmyType.h"
+#include "config/types/GameEffect.h"
+#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
 
-std::map<SkillAddType, float> CurrentBattle::BuffValuesOf(const HeroCardInfo& hero) { return Unbuilt(); }
+namespace {
+
+using BuffSource = EnumRTSBuffSourceType;
+using Adds = SkillAddType;
+
+struct BuffCollector {
+    const BattleMapPreparationData& battle;
+    HeroCardInfo& hero;
+    std::vector<RTSBuffData>& buffs;
+    void Add(SkillAddType type, float value) { buffs.push_back({hero.UUID, static_cast<int32_t>(type), value}); }
+};
+
+void PassiveSkills(BuffCollector& to) {  // all but the first, which he releases
+    const int32_t stage = HeroRankSpec::RankLevel2RankStage(to.hero.RankLevel(), to.hero.RankExp());
+    const RefList<RTSSkill>& skills = to.hero.Skill->GetRTSSkill();
+    for (size_t i = 1; i < skills.size(); ++i)
+        if (!skills[i]->IsLocked())
+            to.Add(skills[i]->Type, RTSCfgContainers::Get().GetSkillValueByLevel(std::to_string(skills[i]->Id), stage));
+}
+
+void UpHero(BuffCollector& to) {
+    if (to.battle.GameType == EnumRTSGameType::RTS_JOINT_ATTACK && RTSStrikeBack::IsUpHero(to.hero.Id))
+        to.Add(Adds::Type_RTS_AttackHp_Add, 50);
+}
+
+void CityBuffs(BuffCollector& to) {
+    for (const auto& [type, value] : RTSBattleLayer::GetBuffByArmyType(to.hero.RtsAttr().ArmType)) to.Add(type, value);
+}
+
+void ArmbandBuffs(BuffCollector& to) {
+    if (to.hero.ArmbandData)
+        to.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::GetSkillAddValue(to.hero.ArmbandData, 0));
+}
+
+struct RobotWeapon {
+    ArmyType army;
+    GameEffect life, attack;
+};
+constexpr RobotWeapon ROBOT_WEAPON[] = {
+    {ArmyType::ARM_INFANTRY, GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_HP_ADD,
+     GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_DAMAGE_ADD},
+    {ArmyType::ARM_CAVALRY, GameEffect::None_Effect, GameEffect::CRAZY_ROBOT_WEAPON_RTS_CAVALRY_DAMAGE_ADD},
+    {ArmyType::ARM_ARCHER, GameEffect::CRAZY_ROBOT_WEAPON_RTS_ARCHER_HP_ADD, GameEffect::None_Effect},
+    {ArmyType::ARM_BATTERING, GameEffect::CRAZY_ROBOT_WEAPON_RTS_CAR_HP_ADD,
+     GameEffect::CRAZY_ROBOT_WEAPON_RTS_CAR_DAMAGE_ADD},
+};
+
+void RobotBuffs(BuffCollector& to) {
+    const Ref<CrazyRobotModel> robot =
+        to.battle.CrazyrobotID.empty() ? nullptr : CrazyRobotOperation::GetRobot(to.battle.CrazyrobotID);
+    if (!robot) return;
+    for (const std::string& skill : robot->Rs) {
+        const int32_t id = static_cast<int32_t>(std::strtol(skill.c_str(), nullptr, 10));
+        if (RtsskillstestConfig::GetDataById(id))
+            to.Add(HeroSkillSpec::SkillId2SkillAddType(id), RTSCfgContainers::Get().GetSkillValueByLevel(skill, 1));
+    }
+    if (!robot->IsMaxLv || !robot->CurrentWeaponInfo) return;
+    const auto value = [&](GameEffect effect) {
+        return effect == GameEffect::None_Effect ? 0
+                                                 : static_cast<float>(robot->CurrentWeaponInfo->GetEffectValue(effect));
+    };
+    float life = 0, attack = value(GameEffect::CRAZY_ROBOT_RTS_ALL_ADD_DAMAGE);
+    for (const RobotWeapon& row : ROBOT_WEAPON)
+        if (row.army == to.hero.RtsAttr().ArmType) {
+            life += value(row.life);
+            attack += value(row.attack);
+        }
+    if (life > 0) to.Add(Adds::Type_RTS_Hp_Add, life);
+    if (attack > 0) to.Add(Adds::Type_RTS_Attack_Add, attack);
+}
+
+void StrategyBuffs(BuffCollector& to) {
+    if (const float value = RTSEnemyBattleContainer::GetStrategyValueByHero(to.hero); value > 0)
+        to.Add(Adds::Type_RTS_Attack_Add, value);
+}
+
+void MazeBuffs(BuffCollector& to) {
+    if (to.battle.GameType != EnumRTSGameType::RTS_Maze_Battle) return;
+    if (const float attack = MazeMapRTSController::GetAttackBuffValue(to.hero); attack > 0)
+        to.Add(Adds::Type_RTS_Attack_Add, attack);
+    if (const float life = MazeMapRTSController::GetHpBuffValue(to.hero); life > 0) to.Add(Adds::Type_RTS_Hp_Add, life);
+}
+
+constexpr struct {
+    BuffSource source;
+    void (*collect)(BuffCollector& to);
+} SOURCES[] = {
+    {BuffSource::PASSIVE_SKILL_TYPE, PassiveSkills}, {BuffSource::UP_HERO_TYPE, UpHero},
+    {BuffSource::CITY_EXTEND_TYPE, CityBuffs},       {BuffSource::ARM_BAND_TYPE, ArmbandBuffs},
+    {BuffSource::CRAZY_ROBOT_TYPE, RobotBuffs},      {BuffSource::Enemy_Battle_Strategy, StrategyBuffs},
+    {BuffSource::Maze_Battle_Type, MazeBuffs},
+};
+
+// The robot's skills that it makes stronger.
+constexpr struct {
+    SkillAddType adds;
+    EnumBattleBuffType buff;
+} ROBOT_SKILLS[] = {
+    {Adds::Type_Robot_Buff_For_HuoShen, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_HuoShen},
+    {Adds::Type_Robot_Buff_For_LianFa, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa},
+    {Adds::Type_Robot_Buff_For_YiLiaoBao, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_YiLiaoBao},
+    {Adds::Type_Robot_Buff_For_KuaiSuSheJi, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_KuaiSuSheJi},
+};
+
+}  // namespace
+
+void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const {
+    for (const auto& row : SOURCES) buffs[row.source];
+    if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
+    for (const auto& row : SOURCES) {
+        BuffCollector to{BattleLayer->PreparationData(), *hero, buffs[row.source]};
+        row.collect(to);
+    }
+}
+
+BattleBuffContainer::Buffs BattleBuffContainer::CalculationAllBuffValues() {
+    Buffs buffs;
+    for (const Ref<RTSUnitClusterConfig>& group : BattleLayer->UnitConfigs->AttackerConfigs)
+        if (group) CalculationAllBuffValues(buffs, Systems().Hero()->HeroListManager.GetHeroByUUID(group->CfgHeroUid));
+    buffSums.clear();
+    for (const auto& [source, list] : buffs)
+        for (const RTSBuffData& buff : list) buffSums[buff.SkillType] += buff.BuffValue;
+    return buffs;
+}
+
+std::map<SkillAddType, float> BattleBuffContainer::GenerateBuffBuffValues(const Buffs& buffs) {
+    std::map<SkillAddType, float> values{{Adds::Type_RTS_Attack_Add, 0}, {Adds::Type_RTS_Hp_Add, 0}};
+    for (const auto& row : ROBOT_SKILLS) values[row.adds] = 0;
+    for (const auto& [source, list] : buffs)
+        for (const RTSBuffData& buff : list) {
+            const SkillAddType type = static_cast<SkillAddType>(buff.SkillType);
+            const float value = buff.BuffValue / 100;
+            if (type == Adds::Type_RTS_AttackHp_Add || type == Adds::Type_Robot_Attack)
+                values[Adds::Type_RTS_Attack_Add] += value;
+            if (type == Adds::Type_RTS_AttackHp_Add || type == Adds::Type_Robot_Hp)
+                values[Adds::Type_RTS_Hp_Add] += value;
+            if (auto own = values.find(type); own != values.end()) own->second += value;
+        }
+    return values;
+}
+
+void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
+    PassiveSkillAdditionContainer& passive = *BattleLayer->PassiveSkillAddition;
+    CrazyRobotSkillAdditionContainer& robot = *BattleLayer->CrazyRobotSkillAddition;
+    passive.ClearOnExiting();  // a battle's view may be made twice
+    robot.ClearOnExiting();
+    for (const auto& row : ROBOT_SKILLS) DefenderBuffs.Remove(row.buff);
+
+    for (const auto& [source, list] : buffs)
+        for (const RTSBuffData& buff : list) {
+            const SkillAddType type = static_cast<SkillAddType>(buff.SkillType);
+            const float value = buff.BuffValue / 100;
+            if (type == Adds::Type_RTS_Morale_GrowUp) passive.MoraleGrowUp.EnsureGetValue(type) += buff.BuffValue;
+            if (type == Adds::Type_RTS_Attack_Add || type == Adds::Type_RTS_AttackHp_Add)
+                passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value;
+            if (type == Adds::Type_RTS_Hp_Add || type == Adds::Type_RTS_AttackHp_Add)
+                passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
+            if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
+            if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
+            if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;
+            if (type == Adds::Type_Robot_MoraleCutConsume)
+                BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value);
+            for (const auto& row : ROBOT_SKILLS)
+                if (row.adds == type) DefenderBuffs.Add(row.buff, value);
+        }
+}
+
+float BattleBuffContainer::GetBuffValueBySkillType(SkillAddType type) const {
+    auto found = buffSums.find(static_cast<int32_t>(type));
+    return found == buffSums.end() ? 0 : found->second;
+}
+
+void BattleBuffContainer::ClearOnExiting() {
+    DefenderBuffs.Clear();
+    DefendersLifeRatio.Clear();
+}
+
+std::map<SkillAddType, float> CurrentBattle::BuffValuesOf(const HeroCardInfo& hero) {
+    Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
+    if (!layer) return {};
+    BattleBuffContainer::Buffs buffs;
+    layer->Buffs->CalculationAllBuffValues(buffs, const_cast<HeroCardInfo*>(&hero));
+    return BattleBuffContainer::GenerateBuffBuffValues(buffs);
+}

@@ -5,7 +5,7 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "battle/combat/BattleContainer.h"
-#include "engine/draw/Material.h"
+#include "foundation/utils/behaviours/ChangeColor.h"
 #include "scene/properties/collections/KeyValueProperty.h"
 
 class BattleUnitConfig;
@@ -45,10 +45,10 @@ private:
     const Ref<SkillDescriptionProperty> position, entity;
 };
 
-class MaterialContainer : public BattleContainer {
+class MaterialContainer : public BattleContainer, public IOutsideMaterialInterface {
 public:
     void LoadChangeColorMaterial();
-    Ref<Material> GetChangeColorMaterial() const { return changeColor; }  // in which units flash
+    Ptr<Material> GetChangeColorMaterial() override { return changeColor; }  // in which units flash
     void ClearOnExiting() override;
 
 private:

@@ -56,17 +56,15 @@ private:
     struct DelayPlay {
         AssetBundleLocator bundle;
         std::vector<Play> plays;
-        Ref<Counted> owner;  // of the first one, for all
     };
     struct Preload {
         AssetBundleLocator bundle;
         std::string asset;
     };
     Ref<Particle> Load(const AssetBundleLocator& bundle, const std::string& asset);
-    Routine PlayFor(int32_t id, float duration, Ref<Counted> owner);
+    Routine PlayFor(int32_t id, float duration, Ref<IParticleOwnerInterface> owner);
     Routine PlayDelayed(std::string asset);
     Routine LoadQueue(bool isUnit);
-    void Run(int32_t key, Routine routine);
 
     ILayerInterface* layer = nullptr;
     BattlePool<std::string, Particle> pool;  // by asset

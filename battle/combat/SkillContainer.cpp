@@ -1,5 +1,288 @@
 #include "battle/combat/SkillContainer.h"
 
-#include "engine/core/Unbuilt.h"
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/combat/RTSEffect.h"
+#include "battle/combat/UnitContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/units/AbilityProperty.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/SkillDescriptionProperty.h"
+#include "engine/core/Slot.h"
+#include "engine/math/Round.h"
+#include "heroes/core/HeroRankSpec.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneContext.h"
 
-Ptr<SkillContainer> SkillContainer::OfScene() { return Unbuilt(), nullptr; }
+namespace {
+
+using Unit = Ref<RTSActiveEntity>;
+
+Slot<int32_t> moveSkillUseTimes;  // in this battle
+
+// The robot's skills, and what makes them stronger.
+const std::map<int32_t, EnumBattleBuffType> BUFFCHECKLIST{
+    {10047, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_HuoShen},
+    {10040, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa},
+    {10032, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_YiLiaoBao},
+    {10016, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_KuaiSuSheJi},
+};
+constexpr int32_t WALL = 1401;  // a skill aims at the ground under it
+
+bool HasDamage(const UnitData& data) {
+    return std::ranges::any_of(data.UnitWeaponEffects,
+                               [](const Ref<RTSEffect>& effect) { return effect->HasDamageEffect; });
+}
+float RadiusOf(const UnitData& data) { return data.SkillEffect->GetAmountValue(0) * RTSCfgRatio::RANGERATIO; }
+
+}  // namespace
+
+Ptr<SkillContainer> SkillContainer::OfScene() {
+    Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
+    return layer ? layer->Skills : nullptr;
+}
+
+void SkillContainer::UseMoveSkill() { ++*moveSkillUseTimes; }
+int32_t SkillContainer::GetMoveCost() {
+    return RTS_MOVE_SKILL_MORALCOST + RTS_MOVE_SKILL_MORALCOST_STEP * *moveSkillUseTimes;
+}
+
+// ---- which there are ----
+
+void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualHeroEntity> hero) {
+    if (skills.Has(skillId) && (!hero || skillValue <= skillValues.Get(skillId))) return;
+    const std::string id = std::to_string(skillId);
+    const Unit entity =
+        CreateSkillEntity(RTSConfigurationUtil::GetSkillFireWeaponName(id), hero, skillId, WeaponType::SkillProjectile);
+    if (!entity) return;
+    UnitData& data = entity->SelfData();
+    if (auto buff = BUFFCHECKLIST.find(skillId); buff != BUFFCHECKLIST.end())
+        data.BuffDamageChangeRatio.SetValue(BattleLayer->Buffs->DefenderBuffs.TryGetValue(buff->second));
+    data.SkillEffect = RTSCfgContainers::Get().GetEffect(RTSConfigurationUtil::GetSkillFireWeaponEffectName(id));
+    skills.Set(skillId, entity);
+    if (hero) skillValues.Set(skillId, skillValue);
+    if (data.SkillEffect) AddFollowingSkill(*data.SkillEffect, hero);
+}
+
+void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
+    const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
+    if (!following || spawnedSkills.Has(effect.relativeEffect)) return;
+    const Unit entity = CreateSkillEntity(following->GetParamValue(0), hero, 1, WeaponType::SkillProjectile);
+    if (!entity) return;
+    entity->SelfData().SkillEffect = following;
+    spawnedSkills.Set(effect.relativeEffect, entity);
+}
+
+Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weaponId, Ptr<RTSVirtualHeroEntity> hero,
+                                                       int32_t skillId, WeaponType weaponType) {
+    const RTSCfgContainers& configs = RTSCfgContainers::Get();
+    const CfgRecord<RTSCfgWeapon> weapon = configs.GetUnitWeapon(weaponId);
+    if (!weapon) return nullptr;
+    const Unit entity = BattleLayer->EntityMgr().CreateEntity<RTSActiveEntity>();
+    UnitData& data = entity->SelfData();
+    data.UnitConfig = Make<BattleUnitConfig>();  // it attacks
+    data.UnitWeapon = weapon;
+    data.UnitProjectile = configs.GetUnit(weapon->projectileId);
+    data.UnitWeaponEffects = RTSEffect::ListOf(weapon->effects, configs);
+    data.UnitWeaponReadyEffects = RTSEffect::ListOf(weapon->readyEffects, configs);
+    data.UnitWeaponPrepareEffects = RTSEffect::ListOf(weapon->clipReadyEffects, configs);
+    if (hero && hero->ClusterConfig)
+        data.UnitLevel = HeroRankSpec::RankLevel2RankStage(hero->ClusterConfig->CfgHeroRankLevel,
+                                                           hero->ClusterConfig->CfgHeroRankExp);
+    else if (skillId == RTS_MOVE_SKILL)
+        data.UnitLevel = moveSkillLevel;
+    data.InitializeDynamicDataFinally();
+    entity->VerifyProjectileName();
+    entity->SetBattleEntityType(BattleEntityType::SkillEntity);
+    entity->InteractionData.SetSuperset(hero);
+    entity->WeaponContainer->SetDefaultWeaponType(weaponType);
+    return entity;
+}
+
+// ---- what follows one ----
+
+CfgRecord<RTSCfgEffect> SkillContainer::GetSpawnEffectCfg(const std::string& name) const {
+    const Unit entity = spawnedSkills.Get(name);
+    return entity ? entity->SelfData().SkillEffect : nullptr;
+}
+
+void SkillContainer::LaunchSpawnSkill(const std::string& name, const Vector3& position) {
+    if (const Unit entity = spawnedSkills.Get(name)) Launch(*entity, position);
+}
+
+void SkillContainer::AddSpawnedSkillAndLaunch(const std::string& weaponName, Ptr<RTSActiveEntity> parentSkill) {
+    if (!parentSkill) return;
+    Unit entity = spawnedSkills.Get(weaponName);
+    if (!entity) {
+        entity = CreateSkillEntity(weaponName, nullptr, 1, WeaponType::SkillAimTargetProjectiles);
+        if (!entity) return;
+        entity->InteractionData.SetSuperset(parentSkill->InteractionData);
+        spawnedSkills.Set(weaponName, entity);
+    }
+    Launch(*entity, parentSkill->GetUnitData().SkillTargetPosition.Value());
+}
+
+void SkillContainer::Launch(RTSActiveEntity& entity, const Vector3& position) {
+    entity.InteractionData.SetAllEnemies(BattleLayer->BattleMapArrangement->Referee->AllDefenders);
+    entity.SetPosition(position);
+    entity.InteractionData.SetTargetPosition(position);
+    if (Ref<AbilityProperty> skill = entity.AbilityContainer->TryGetAbility(AbilityType::Skill))
+        skill->TryRelease(BattleLayer->SkillDescriptions->GetFromCacheOrCreate(EnumSkillAttackTarget::Position));
+}
+
+// ---- choosing one, and tapping ----
+
+void SkillContainer::OnSelectedSkill(int32_t skillId) {
+    if (skillId < 0) return;
+    selectedSkillId = skillId;
+    const bool onlyGround = skillId == RTS_MOVE_SKILL;  // a tap on a unit goes to that unit
+    const Callback<Place> ground(this, &SkillContainer::GroundClicked);
+    OnEntityClick = {this,
+                     onlyGround ? &SkillContainer::EntityClicked : &SkillContainer::EntityClickedWithoutGroundClicked};
+    OnGroundClick = onlyGround ? ground : nullptr;
+    OnAnyClick = onlyGround ? nullptr : ground;
+}
+
+void SkillContainer::GroundClicked(Place position) {
+    if (!position) return;
+    clickEntity = nullptr;
+    groundClicked = true;
+}
+void SkillContainer::EntityClicked(Ptr<RTSActiveEntity> entity) {
+    if (entity) ReleaseSkill(entity, {});
+}
+void SkillContainer::EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target) {
+    clickEntity = target;
+    if (target && !groundClicked) ReleaseSkill(target, {});
+}
+void SkillContainer::OnPostClick(Place position) {
+    if (std::exchange(groundClicked, false)) ReleaseSkill(nullptr, position);
+}
+
+// ---- releasing it ----
+
+Ptr<RTSActiveEntity> SkillContainer::SelectedEntity() const {
+    const Unit entity = selectedSkillId < 0 ? nullptr : skills.Get(selectedSkillId);
+    return entity && entity->SelfData().SkillEffect && entity->SelfData().UnitWeapon ? entity : nullptr;
+}
+
+void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
+    const Unit entity = SelectedEntity();
+    if (!entity) return;
+    BattleMapArrangement& battle = *BattleLayer->BattleMapArrangement;
+    UnitData& data = entity->SelfData();
+    const int32_t cost = battle.Morale->GetMoraleByOrigin(entity->InteractionData.GetConsume());
+    if (!battle.Morale->CheckMorale(cost)) return;
+
+    const bool byHero = data.UnitWeapon->releaseType == EnumReleaseType::HeroOrSoldier;
+    Unit heroOrSoldier;
+    if (byHero || data.SkillEffect->GetTriggerTarget() == EnumEffectTriggerTarget::OwnSoldiers) {
+        heroOrSoldier = entity->InteractionData.GetAliveHeroOrSoldier();
+        if (!heroOrSoldier) return;
+    }
+    entity->InteractionData.SetTarget(nullptr);
+    const bool hurts = HasDamage(data);
+    if (hurts) position = SnapToClicked(position);
+    const bool hasFlag = std::ranges::any_of(data.UnitWeaponEffects,
+                                             [](const Ref<RTSEffect>& effect) { return effect->HasFlagEffect(); });
+    if (!byHero || hasFlag)
+        ReleaseSkillByItself(*entity, target, position);
+    else if (!ReleaseSkillByHero(*entity, target, position, *heroOrSoldier))
+        return;
+
+    if (hurts && position) Flash(*entity, *position, RadiusOf(data), nullptr);
+    if (!battle.Morale->UseMorale(cost)) return;
+    battle.Referee->AddSkillCount();
+    entity->InteractionData.UseConsume();
+    battle.AfterCastSkill.Invoke(selectedSkillId);
+}
+
+// A tap on a unit often meets the ground just behind it, as the camera sees it.
+SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
+    if (!clickEntity) return position;
+    const Vector3 unit = clickEntity->GetColliderPosition();
+    if (!position) return unit;
+    Ptr<CameraLayer> cameras = BattleLayer->SceneContext.Layer<CameraLayer>();
+    if (!cameras || !cameras->CurrentCamera() || !cameras->CurrentCamera()->GetCamera()) return position;
+    Vector3 sight = cameras->CurrentCamera()->GetCamera()->Forward();
+    sight.y = 0;
+    const Vector3 behind = *position - unit;
+    return Angle(behind, sight) < 6 && behind.Length() < 1.5f * clickEntity->Radius() ? unit : position;
+}
+
+void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {
+    if (target && target->GetUnitData().UnitConfig && target->GetUnitData().UnitConfig->ConfigID == WALL) {
+        position = target->GetColliderPosition();
+        target = nullptr;
+    }
+    const Ref<RTSReferee> referee = BattleLayer->BattleMapArrangement->Referee;
+    attackers = referee->FindAllAttackers();
+    entity.InteractionData.SetTarget(target);
+    entity.InteractionData.SetAllEnemies(referee->AllDefenders);
+    entity.InteractionData.SetAllFriendly(attackers);
+    entity.InteractionData.TargetPosition.reset();
+    entity.InteractionData.SetTargetPosition(position);
+    if (Ref<AbilityProperty> skill = entity.AbilityContainer->TryGetAbility(AbilityType::Skill))
+        skill->TryRelease(BattleLayer->SkillDescriptions->GetFromCacheOrCreate(
+            position ? EnumSkillAttackTarget::Position : EnumSkillAttackTarget::Entity));
+}
+
+// He fires it like his own weapon. Not while he still carries out another one.
+bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, const Place& position,
+                                        RTSActiveEntity& hero) {
+    if (hero.InEntityState(BattleEntityStateType::SkillState_Flag) || (!position && !target)) return false;
+    hero.SetUsingData(entity.ShareData());
+    hero.InteractionData.SetTargetPosition(position ? *position : target->GetColliderPosition());
+    hero.InteractionData.SetTarget(target);
+    hero.EntityState->RemoveState(BattleEntityStateType::SearchingTarget);
+    hero.EntityState->RemoveState(BattleEntityStateType::MoveAndTryAttack);
+    hero.EntityState->TryAction(StateActionType::OnTriggerAttackBySkill);
+    return true;
+}
+
+void SkillContainer::Flash(RTSActiveEntity& entity, const Vector3& position, float radius,
+                           Ptr<RTSActiveEntity> exception) {
+    entity.InteractionData.SetAllEnemies(BattleLayer->BattleMapArrangement->Referee->AllDefenders);
+    RefList<RTSActiveEntity> units;
+    entity.InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, radius, 360, exception, units, true, false);
+    for (const Unit& unit : units) unit->StartChangeColor();
+}
+
+// ---- while it is dragged ----
+
+AssetPathUtils::AssetName SkillContainer::GetDragIndicatorResourceNames(int32_t skillId) const {
+    const Unit entity = skills.Get(skillId);
+    if (!entity || !entity->SelfData().SkillEffect || !entity->SelfData().UnitWeapon) return {};
+    return RTSCfgContainers::Get().GetCommonEffectNames(entity->SelfData().UnitWeapon->indicatorIdOnDrag);
+}
+
+void SkillContainer::CheckDamageSkill(const Vector3& position) {
+    const Unit entity = SelectedEntity();
+    if (entity && HasDamage(entity->SelfData()) && RadiusOf(entity->SelfData()) > 0)
+        Flash(*entity, position, RadiusOf(entity->SelfData()), clickEntity);
+}
+
+// ---- its life ----
+
+void SkillContainer::ClearOnExiting() {
+    skills.Clear();
+    skillValues.Clear();
+    spawnedSkills.Clear();
+    attackers = nullptr;
+    clickEntity = nullptr;
+    *moveSkillUseTimes = 0;
+    groundClicked = false;
+    selectedSkillId = -1;
+}
+
+void SkillContainer::ClearOnLeave() {
+    BattleContainer::ClearOnLeave();
+    moveSkillLevel = 1;
+}

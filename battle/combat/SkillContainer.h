@@ -14,6 +14,7 @@
 class RTSActiveEntity;
 class RTSVirtualHeroEntity;
 enum class WeaponType;
+struct UnitList;
 
 class SkillContainer : public BattleContainer {
 public:
@@ -58,8 +59,8 @@ private:
     void Launch(RTSActiveEntity& entity, const Vector3& position);
     Ptr<RTSActiveEntity> SelectedEntity() const;  // none unless it can be released
     Place SnapToClicked(Place position) const;
-    bool ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place position,
-                            Ptr<RTSActiveEntity> heroOrSoldier, bool& released);
+    bool ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, const Place& position,
+                            RTSActiveEntity& hero);
     void ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position);
     void Flash(RTSActiveEntity& entity, const Vector3& position, float radius, Ptr<RTSActiveEntity> exception);
 
@@ -71,6 +72,7 @@ private:
     OrderedMap<int32_t, Ref<RTSActiveEntity>> skills;
     OrderedMap<int32_t, float> skillValues;
     OrderedMap<std::string, Ref<RTSActiveEntity>> spawnedSkills;
+    Ref<UnitList> attackers;  // as they were when the last skill was released
     Ref<RTSActiveEntity> clickEntity;
     bool groundClicked = false;
 };

@@ -23,8 +23,8 @@ void State32Property::AddStateWithEndTime(EnumValue value, double endTime) {
     stateWithEndTime.Set(value.number, endTime);
 }
 
-void State32Property::RemoveStateCheckEndTime(EnumValue value) {
-    if (Clock::RealTime() >= stateWithEndTime.TryGetValue(value.number)) RemoveState(value);
+void State32Property::RemoveStateCheckEndTime(EnumValue value, std::optional<double> until) {
+    if (until.value_or(Clock::RealTime()) >= stateWithEndTime.TryGetValue(value.number)) RemoveState(value);
 }
 
 void State32Property::RegisterStateOnChange(EnumValue value, const Callback<>& enter, const Callback<>& leave) {

@@ -1,6 +1,8 @@
 #pragma once
 // Sets of states, each a bit. A value may name several; its listeners are called when just that value comes or goes.
 
+#include <optional>
+
 #include "engine/core/SafeAction.h"
 #include "scene/properties/collections/KeyValueProperty.h"
 #include "scene/properties/values/EnumValue.h"
@@ -18,8 +20,10 @@ public:
     //   states.AddStateWithEndTime(State::Stunned, Clock::RealTime() + 3);
     //   co_await Wait::RealSeconds(3);
     //   states.RemoveStateCheckEndTime(State::Stunned);
+    //
+    // Who ends it earlier tells when it would have ended.
     void AddStateWithEndTime(EnumValue value, double endTime);
-    void RemoveStateCheckEndTime(EnumValue value);
+    void RemoveStateCheckEndTime(EnumValue value, std::optional<double> until = {});
 
     void RegisterStateOnChange(EnumValue value, const Callback<>& enter, const Callback<>& leave);
     void UnRegisterStateOnChange(EnumValue value, const Callback<>& enter, const Callback<>& leave);

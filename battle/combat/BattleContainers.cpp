@@ -1,0 +1,87 @@
+#include "battle/combat/BattleContainers.h"
+
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/SkillDescriptionProperty.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+void BattleContainer::SetSuperset(Ptr<ISupersetInterface> super) {
+    BattleLayer = dynamic_cast<RTSBattleLayer*>(super.Raw());
+}
+
+void PassiveSkillAdditionContainer::ClearOnExiting() {
+    MoraleGrowUp.Clear();
+    AttackAdd.Clear();
+    HpAdd.Clear();
+}
+
+SkillDescriptionContainer::SkillDescriptionContainer()
+    : position(Make<SkillDescriptionProperty>(1, EnumSkillAttackTarget::Position)),
+      entity(Make<SkillDescriptionProperty>(2, EnumSkillAttackTarget::Entity)) {}
+
+Ref<SkillDescriptionProperty> SkillDescriptionContainer::GetFromCacheOrCreate(EnumSkillAttackTarget attackType) const {
+    return attackType == EnumSkillAttackTarget::Position ? position : entity;
+}
+
+void MaterialContainer::LoadChangeColorMaterial() {
+    auto loaded = AssetBundleLoader::LoadAssetAsDisposable<Material>(
+        EnumLoaderType::Scene, AssetBundleLocator::Create("effect_rts/res.assetbundle"), "E_ChangeColor");
+    if (!loaded.LoomEngineAsset()) return;
+    changeColor = loaded.LoomEngineAsset();
+    assets.Add(loaded);
+}
+void MaterialContainer::ClearOnExiting() {
+    changeColor = nullptr;
+    assets.Clear();
+}
+
+// ---- where troops are dropped ----
+
+namespace {
+constexpr float STEP = 2;
+constexpr int64_t TAKEN = 1500;  // milliseconds
+
+int64_t GridIndex(const Vector2& point) { return int64_t{Truncate32(point.y)} + int64_t{Truncate32(point.x)} * 1000; }
+}  // namespace
+
+void RTSTroopGridContainer::StartUpdate() { update = Timer::EveryFrame({this, &RTSTroopGridContainer::Tick}); }
+
+void RTSTroopGridContainer::Tick() {  // at most one is free again in a frame
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    for (const auto& [index, until] : appliedGrids)
+        if (until < now) return appliedGrids.Remove(int64_t{index});
+}
+
+// Along the way in which the helicopter flies; how far it is to the side doesn't matter.
+bool RTSTroopGridContainer::ContainPoint(const Vector2& point, Direction direction) const {
+    return std::ranges::any_of(RangePoint, [&](const Rect& range) {
+        return direction == Direction::Right ? point.x >= range.x && point.x <= range.x + range.width
+                                             : point.y >= range.y && point.y <= range.y + range.height;
+    });
+}
+
+// The nearest free one on either side. When there is none, all are free again.
+Vector2 RTSTroopGridContainer::ApplyTroopGrid(const Vector2& grid, Direction direction) {
+    const Vector2 way = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
+    Vector2 tried = grid;
+    bool free = false, out[2] = {false, false};
+    for (float steps = 0; !free && !(out[0] && out[1]); ++steps)
+        for (int side = 0; side < 2 && !free; ++side) {
+            if (out[side]) continue;
+            tried = grid + way * (side == 0 ? steps : -steps);
+            out[side] = !ContainPoint(tried, direction);
+            free = !out[side] && !appliedGrids.ContainsKey(GridIndex(tried));
+        }
+    if (!free) appliedGrids.Clear();
+    appliedGrids.Set(GridIndex(tried), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN);
+    return tried;
+}
+
+void RTSTroopGridContainer::ClearOnExiting() {
+    appliedGrids.Clear();
+    update.Dispose();
+    RangePoint.clear();
+}

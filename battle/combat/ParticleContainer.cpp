@@ -1,0 +1,178 @@
+#include "battle/combat/ParticleContainer.h"
+
+#include "battle/flow/RoutineWaitfor.h"
+#include "engine/anim/ParticleSystem.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/Agent.h"
+#include "scene/core/SceneContext.h"
+#include "scene/properties/AssetBundleProperty.h"
+
+namespace {
+constexpr int32_t PARTICLEORDER_MAX = 32767;
+Slot<int32_t> particleOrder;  // the id of the last one
+}  // namespace
+
+struct ParticleContainer::Particle : ParticleIndicator {
+    std::string AssetName;
+    Ref<AssetBundleRenderProperty> Asset = Make<AssetBundleRenderProperty>("particleAsset");
+    Ref<ParticleSystem> System;
+
+    Particle() { ID = *particleOrder = *particleOrder >= PARTICLEORDER_MAX ? 1 : *particleOrder + 1; }
+    void Start(const std::optional<Vector3>& forward) {
+        if (!System) return;
+        if (forward && *forward != Vector3::Zero) System->GetNode()->SetForward(*forward);
+        System->Play();
+    }
+    void Park() {
+        if (System) System->Stop();
+        Obj->SetParent(Agent::rendercaches(), true);
+    }
+};
+
+// ---- playing ----
+
+void ParticleContainer::PlayParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play) {
+    if (play.duration <= 0 || bundle.IsEmpty() || asset.empty()) return;
+    const int32_t* playing = activeIds.Find(asset);
+    if (!playing) return PlaySingleParticle(bundle, asset, play);
+    const bool waits = delayed.Has(asset);
+    DelayPlay& queue = delayed[asset];
+    queue.bundle = bundle;
+    queue.plays.push_back(play);
+    if (!waits)
+        processes->SetProcessAndCall(layer->SceneContext.Routine, *playing + PARTICLEORDER_MAX, PlayDelayed(asset),
+                                     true);
+}
+
+Routine ParticleContainer::PlayDelayed(std::string asset) {
+    co_await RoutineWaitfor::TinyTime;
+    for (size_t next = 0;; ++next) {
+        const DelayPlay* queue = delayed.Find(asset);
+        if (!queue || next >= queue->plays.size()) break;
+        const Play play = queue->plays[next];
+        PlaySingleParticle(AssetBundleLocator(queue->bundle), asset, play);
+        co_await Wait::Frame{};
+    }
+    delayed.Remove(asset);
+}
+
+void ParticleContainer::PlayParticleAndRemoveLast(const AssetBundleLocator& bundle, const std::string& asset,
+                                                  const Play& play) {
+    if (play.duration <= 0 || bundle.IsEmpty() || asset.empty()) return;
+    if (const int32_t* playing = activeIds.Find(asset)) {
+        const int32_t id = *playing;
+        processes->StopProcess(id);
+        CacheParticle(id, 0);
+    }
+    PlayParticle(bundle, asset, play);
+}
+
+void ParticleContainer::PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset,
+                                           const Play& play) {
+    const Ref<ParticleIndicator> particle = GetFromCacheOrCreate(bundle, asset);
+    if (!particle) return;
+    particle->Obj->SetParent(Agent::sceneEntities(), true);
+    particle->Obj->SetPosition(play.position);
+    particle->Obj->SetLocalScale(play.scale);
+    if (play.forward && *play.forward != Vector3::Zero) particle->Obj->SetForward(*play.forward);
+    activeIds.Set(asset, particle->ID);
+    processes->SetProcessAndCall(layer->SceneContext.Routine, particle->ID,
+                                 PlayFor(particle->ID, play.duration, play.owner), true);
+}
+
+Routine ParticleContainer::PlayFor(int32_t id, float duration, Ref<IParticleOwnerInterface> owner) {
+    const double start = Clock::RealTime();
+    while (Clock::RealTime() - start < duration && (!owner || !owner->IsOwnerDead()))
+        co_await RoutineWaitfor::ShortTime;
+    CacheParticle(id, 0);
+}
+
+// ---- the cache ----
+
+Ref<ParticleContainer::Particle> ParticleContainer::Load(const AssetBundleLocator& bundle, const std::string& asset) {
+    Ref<Particle> particle = Make<Particle>();
+    particle->AssetName = asset;
+    if (!particle->Asset->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) return nullptr;
+    particle->Obj = particle->Asset->Target();
+    particle->System = particle->Obj->GetBelow<ParticleSystem>();
+    return particle;
+}
+
+Ref<ParticleIndicator> ParticleContainer::GetFromCacheOrCreate(const AssetBundleLocator& bundle,
+                                                               const std::string& asset,
+                                                               std::optional<Vector3> forward) {
+    if (bundle.IsEmpty() || asset.empty()) return nullptr;
+    Ref<Particle> particle = pool.TakeIdle(asset);
+    if (!particle) {
+        particle = Load(bundle, asset);
+        if (!particle) return nullptr;
+        pool.SetOut(particle);
+    }
+    active.Set(particle->ID, particle);
+    particle->Start(forward);
+    return particle;
+}
+
+void ParticleContainer::CacheParticle(int32_t id, int32_t requestId) {
+    const Ref<Particle> particle = active.Get(id);
+    if (!particle || (requestId >= 1 && requestId != particle->RequestId)) return;
+    if (particle->OwnerId > 0) OwnerExclusiveParticles.Remove(std::exchange(particle->OwnerId, 0));
+    if (particle->Obj) particle->Park();
+    active.Remove(id);
+    if (activeIds.Get(particle->AssetName) == id) activeIds.Remove(particle->AssetName);
+    pool.Return(particle->AssetName, particle);
+}
+
+// ---- loading what will be needed ----
+
+void ParticleContainer::DelayLoadAssets(const AssetBundleLocator& bundle, const std::string& asset, bool isUnit,
+                                        int32_t count) {
+    if (bundle.IsEmpty() || asset.empty()) return;
+    std::deque<Preload>& queue = isUnit ? unitQueue : soldierQueue;
+    const bool runs = !queue.empty();
+    for (int32_t& number = preloaded[asset]; count > 0 && number <= (isUnit ? UnitLimit : SoldierLimit); --count) {
+        ++number;
+        queue.push_back({bundle, asset});
+    }
+    if (!runs && !queue.empty()) LoadQueue(isUnit).Start(this);
+}
+
+Routine ParticleContainer::LoadQueue(bool isUnit) {
+    std::deque<Preload>& queue = isUnit ? unitQueue : soldierQueue;
+    co_await RoutineWaitfor::HalfSecond;
+    while (!queue.empty()) {
+        for (int32_t i = isUnit ? 5 : 1; i > 0 && !queue.empty(); --i) {
+            const Preload next = queue.front();
+            if (Ref<Particle> particle = Load(next.bundle, next.asset)) {
+                particle->Park();
+                pool.AddIdle(next.asset, particle);
+            }
+            queue.pop_front();
+        }
+        co_await RoutineWaitfor::ThirtyFPSTime;
+    }
+}
+
+// ---- its life ----
+
+void ParticleContainer::SetSuperset(Ptr<ISupersetInterface> super) {
+    layer = dynamic_cast<ILayerInterface*>(super.Raw());
+}
+
+void ParticleContainer::ClearOnExiting() {
+    processes->Clear();
+    for (const Ref<Particle>& particle : pool.Empty()) particle->Asset->DestroyTarget();
+    active.Clear();
+    activeIds.Clear();
+    delayed.Clear();
+    preloaded.Clear();
+    unitQueue.clear();
+    soldierQueue.clear();
+    OwnerExclusiveParticles.Clear();
+}
+
+void ParticleContainer::ClearOnLeave() {
+    layer = nullptr;
+    ClearOnExiting();
+}
