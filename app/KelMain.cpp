@@ -6,9 +6,12 @@
 #include "app/KelGame.h"
 #include "app/Options.h"
 #include "app/StartProgress.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
+#include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
@@ -28,14 +31,31 @@ bool GoToTheMap() {
     return true;
 }
 
+// The first level of the campaign, with his strongest heroes.
+bool GoToBattle() {
+    constexpr int32_t firstLevel = 101, mostHeroes = 2;
+    if (!StartProgress::HasReached("home") || Systems().Scene()->SceneContext().LayerManager.InSwitching())
+        return false;
+    const Ref<BattleMapArrangement> arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
+    arrangement->PreparationData->PveRoomIndex = 1;
+    arrangement->StartClimbAttack(
+        EnumRTSClimbAttack_Type::Attack, firstLevel, 1, EnumRTSGameType::RTS_CLIMBTOWER,
+        {arrangement, [arrangement = arrangement.Raw()] {
+             arrangement->SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(mostHeroes));
+             arrangement->PrepareMap();
+         }});
+    return true;
+}
+
 // Plays until the player quits or the wanted stage is reached.
 int Play(const Options& options) {
     auto end = WallClock::now() + patience;
-    bool toMap = options.map;
+    bool toMap = options.map, toBattle = options.battle;
     while (!Engine::IsQuitting()) {
         auto next = WallClock::now() + framePause;
         Engine::RunFrame();
         if (toMap) toMap = !GoToTheMap();
+        if (toBattle) toBattle = !GoToBattle();
         if (!options.until.empty()) {
             if (StartProgress::HasReached(options.until)) return 0;
             std::string problem = StartProgress::Problem();
@@ -79,7 +99,7 @@ int main(int count, char** arguments) {
     } else {
         NetConfig::Instance().PlayOn(options.server, options.port);
     }
-    TDSystem::SetGuardsTheCity(options.until != "home" && !options.map);
+    TDSystem::SetGuardsTheCity(options.until != "home" && !options.map && !options.battle);
     Ptr<KelGame> game = KelGame::Start();
     if (server) server->ServeContent();
     if (options.headless)

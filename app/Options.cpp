@@ -7,7 +7,7 @@
 #include "engine/text/Parse.h"
 
 const std::vector<std::string>& Options::Stages() {
-    static const std::vector<std::string> stages{"window", "login", "home", "map", "tower"};
+    static const std::vector<std::string> stages{"window", "login", "home", "map", "tower", "battle"};
     return stages;
 }
 
@@ -19,7 +19,7 @@ const char* Options::Help() {
            "  --fresh              begin as that player first was, and remember nothing\n"
            "  --headless           without a window\n"
            "  --map                go on from home to the world map\n"
-           "  --until STAGE        play the start-up up to window, login, home, map or tower, then end\n"
+           "  --until STAGE        play the start-up up to window, login, home, map, tower or battle, then end\n"
            "  --help               this text\n";
 }
 
@@ -56,9 +56,10 @@ Options Options::Parse(int count, char** arguments) {
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
-        throw std::invalid_argument("there is no stage " + options.until + ": it is window, login, home, map or tower");
+        throw std::invalid_argument("there is no stage " + options.until + ": it is window, login, home, map, tower or battle");
     if (!DevData::IsKind(options.player))
         throw std::invalid_argument("there is no player " + options.player + ": it is new, settled or veteran");
-    if (options.until == "map") options.map = true;
+    options.map |= options.until == "map";
+    options.battle = options.until == "battle";
     return options;
 }

@@ -7,6 +7,7 @@
 struct Options {
     bool headless = false;
     bool map = false;                // from home on to the world map
+    bool battle = false;             // or into a real-time battle
     std::string until;               // play the start-up up to this stage and end: one of Stages
     std::string server;              // a game server's host; none: the one that comes with the program
     int port = 0;                    // where it listens

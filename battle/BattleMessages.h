@@ -1,5 +1,16 @@
 #pragma once
 // What the scenes tell the battles and their campaign map, whichever view of theirs listens.
 
+#include <cstdint>
+
 struct RTSBattleKeyBackMessage {};  // the back key was pressed
 struct RTSBattleUiBackMessage {};   // the same, with nothing open over the battle's own view
+
+// ---- to the views of the modes that watch a battle ----
+enum class EnumEditorMessage { Map_Empty_Click = 0, Map_Unit_Click = 1, MainView_Click = 2 };
+struct EditorRTSMessage {
+    EnumEditorMessage Message{};
+    int32_t ID = 0, EntityId = 0;  // of the unit's place in the map, and of the unit
+};
+struct RTSPlugMessage_AttackBubbleOpen {};  // the ground was tapped while a battle plays by itself
+struct RTSPlugLoadAnimationOver {};         // such a battle goes over into a fight

@@ -16,6 +16,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Profile);
     FEATURE(BlockList);
     FEATURE(Queue);
+    FEATURE(Battle);
     FEATURE(Bounty);
     FEATURE(Hero);
     FEATURE(HeroGrowth);

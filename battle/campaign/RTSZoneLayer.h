@@ -1,14 +1,12 @@
 #pragma once
 // The campaign's map.
 
+#include "battle/flow/RTSZoneProvider.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
 
 class HeroCardInfo;
 enum class SkillAddType : int32_t;
-
-enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max };
 
 // How much of a room is taken, and what that earns.
 struct RTSStageData : Counted {
@@ -23,11 +21,6 @@ struct RTSStageData : Counted {
 };
 struct RTSStageRefreshMessage {};
 
-struct RTSZoneProvider : Counted {
-    ReactiveProperty<bool> StageViewFlag{false};  // the server has told of stages
-    ReactiveProperty<EnumClimbRoom> CurrentRoom{EnumClimbRoom::ClimbRoom_1};
-};
-
 struct RTSStageReward {
     static void Open(EnumClimbRoom room) { Unbuilt(); }  // it goes with the zone's view
 };
@@ -40,6 +33,13 @@ inline float EnemyAttackBuff() { return Unbuilt(); }  // of its EnemyBattleConta
 inline float EnemyHpBuff() { return Unbuilt(); }
 // Of all buffs that the battle layer gives him, those of the source CRAZY_ROBOT_TYPE: a fraction.
 inline float GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type) { return Unbuilt(); }
+inline EnumClimbRoom GetCurrentRoomByCamera() { return Unbuilt(); }  // None before its map stands
+inline int32_t BoxStage() { return Unbuilt(); }
+inline int32_t MaxLevelIdOfFirstRoom() { return Unbuilt(); }
+struct Levels {
+    int32_t CurLevels = 0, MaxLevels = 0;
+};
+inline Levels RefreshLevels() { return Unbuilt(); }  // of its refresh container
 inline void MoveZoneCamera() { Unbuilt(); }
 inline void SendClimbTowerGetInfo() { Unbuilt(); }
 }  // namespace RTSZone

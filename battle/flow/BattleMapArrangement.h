@@ -17,6 +17,7 @@ class CalculateBattleResult;
 class GroundEntity;
 class GroundInputEntity;
 class GroundInputEvent;
+class HeroCardInfo;
 class Node;
 class RTSActiveEntity;
 class RTSBattleLayer;
@@ -62,6 +63,7 @@ public:
     void SetSelectedSkillId(int32_t id);  // -1: none
     void ClearSkillId();
     void ClearHeroId();
+    void DropSelection();  // of what is being placed
 
     // ---- the way into a battle ----
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
@@ -73,6 +75,7 @@ public:
     bool HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
     bool OnResponseClimbAttack(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
     bool OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId);
+    void SetAttackers(const std::vector<Ref<HeroCardInfo>>& heroes);  // who fights for him, each with his troop
     bool PrepareMap();  // goes there; false while its assets are missing, which he is told
     bool EnsureRtsAsset(const std::string& backgroundAssetsName, bool showAlertView);
     void RemoveFirstTryHero();
@@ -124,9 +127,13 @@ public:
     void ClearOnLeave() override;
 
 private:
+    bool IsFight() const;
     void SendStartFight();
     void OnStartFightRefused(const std::string& code);
+    void ShowRefusal();
+    void EndWithoutResult();
     void StartFight();
+    void JoinMarkers();
     void CheckEmptyBattle();
     bool LendFirstTryHero();
     Ptr<GroundInputEntity> FindOrthoEntity(const RefList<GroundInputEntity>& markers) const;
@@ -135,6 +142,8 @@ private:
 
     RTSBattleLayer* mBattleLayer = nullptr;
     int32_t mSelectedSkillId = -1;
+    bool mIsEntered = false;
+    std::string mRefusal;  // why the server lets him not fight
     const Ref<RTSBattlePreLoad> mPreLoad;
     const Ref<RTSSkillAction> mSkillAction;
 };

@@ -9,7 +9,7 @@
 #include "scene/properties/processes/ProcessProperty.h"
 
 class AssetBundleRenderProperty;
-class GroundInputProperty;
+class GroundInputEntity;
 class IEventTriggerInterface;
 class RTSBattleLayer;
 class RTSVirtualHeroEntity;
@@ -30,7 +30,7 @@ public:
 
 private:
     struct DeployHeroDescription {
-        Weak<GroundInputProperty> groundInput;
+        Weak<GroundInputEntity> groundInput;
         Weak<RTSVirtualHeroEntity> entity;
         Vector3 position;
     };

@@ -11,7 +11,6 @@
 #include "scene/properties/values/DynamicValueProperty.h"
 #include "scene/properties/values/EnumCallProperty.h"
 
-class ActionAssemblyProperty;
 class BattleBuffContainer;
 class BattleEffectContainer;
 class BattleMapArrangement;
@@ -46,6 +45,7 @@ public:
     void OnMade() override;
 
     static Ptr<RTSBattleLayer> Find();  // none before the login
+    Ptr<RoutineObjectProperty> GetRoutine() const;  // that of its scene
 
     EnumRTSGameType GameType = EnumRTSGameType::None;     // of the battle that is in it
     EnumRTSGameType PreGameType = EnumRTSGameType::None;  // and of the one before
@@ -63,7 +63,6 @@ public:
     Ref<PassiveSkillAdditionContainer> PassiveSkillAddition;
     Ref<CrazyRobotSkillAdditionContainer> CrazyRobotSkillAddition;
     Ref<RTSTroopGridContainer> TroopGridContainer;
-    Ref<ActionAssemblyProperty> ActionAssembly;
     BattleMapPreparationData& PreparationData() const;  // the arrangement's
 
     // ---- who stands in it ----
@@ -102,6 +101,7 @@ private:
     void OnAnyClick(Ground place);
     void OnEmptyClick(Ground place);
     void OnPostClick(Ground place);
+    void ShowHudOnly();
     void ClearEntities();
     void CloseBubble();
 

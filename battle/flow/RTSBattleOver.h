@@ -15,7 +15,8 @@ public:
     SafeAction<> OnBattleOver;  // the result is ready, and is sent next
 
     void SetBattleLayer(RTSBattleLayer* layer);
-    void HandleBattleOver(bool clickBack);  // once a battle. `clickBack`: he gave up
+    void HandleBattleOver(bool clickBack);          // once a battle. `clickBack`: he gave up
+    void EndWithoutResult() { mIsSettled = true; }  // it didn't count
     void HandleRecieve(const SFSObject& reply, bool showResultView);
     void ShowRtsBattleResultView(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply);
     void HandleError(const std::string& errorCode);
@@ -27,5 +28,5 @@ private:
     void Send(const Ref<RTSFightResultCmd>& command);
 
     RTSBattleLayer* mBattleLayer = nullptr;
-    bool mIsHandled = false;
+    bool mIsSettled = false;
 };

@@ -4,17 +4,20 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/properties/processes/ProcessProperty.h"
 
-class BindingPropertyEntity;
 class RTSActiveEntity;
 class RTSBattleLayer;
 class RTSFightResultCmd;
+struct UnitList;
 
 class RTSReferee : public Counted {
 public:
     static constexpr int32_t BATTLE_LEFT_TIME = 300;
 
-    RefList<RTSActiveEntity> AllDefenders;             // who lived when the battle began
-    RefList<RTSActiveEntity>& FindAllAttackers();      // who lives now
+    RTSReferee();
+    ~RTSReferee() override;
+
+    const Ref<UnitList> AllDefenders;                  // who lived when the battle began
+    Ref<UnitList> FindAllAttackers() const;            // who lives now
     ReactiveProperty<int32_t> BattleRemainingTime{0};  // seconds
     int32_t SkillCount = 0, SkillFlag = 0;             // skills released
 
@@ -46,7 +49,6 @@ private:
 
     RTSBattleLayer* mBattleLayer = nullptr;
     Ref<ProcessWithKeyProperty> mProcess = Make<ProcessWithKeyProperty>();
-    RefList<RTSActiveEntity> AllAttackers;
     Weak<RTSActiveEntity> mDefenderBase;
     int32_t mDefenderCountWithoutTrap = 0;
     float mDecreaseHpOnBuildingDead = 0;

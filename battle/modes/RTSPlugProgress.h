@@ -6,4 +6,6 @@
 namespace RTSPlugProgress {
 inline int32_t CurrentChapter() { return Unbuilt(); }
 inline int32_t CurrentPosition() { return Unbuilt(); }
+inline int32_t MaxPosInChapter() { return Unbuilt(); }
+inline void SetJumpNextChapter(bool jumps) { Unbuilt(); }  // once its map is shown again
 }  // namespace RTSPlugProgress

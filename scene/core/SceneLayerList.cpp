@@ -1,3 +1,4 @@
+#include "battle/flow/RTSBattleLayer.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/LayerManager.h"
 #include "scene/effects/RenderEffectLayer.h"
@@ -18,5 +19,6 @@ std::vector<LayerRegistration> RegisteredLayers() {
         RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(),     RegisterLayer<SwitchInjectorLayer>(),
         RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(),     RegisterLayer<EmptyLayer>(),
         RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true), RegisterLayer<TDLayer>(),
+        RegisterLayer<RTSBattleLayer>(true),
     };
 }

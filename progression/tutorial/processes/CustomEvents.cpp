@@ -2,6 +2,7 @@
 #include "app/audio/AudioSystem.h"
 #include "app/platform/DisplayModeHelper.h"
 #include "battle/ForTheTutorial.h"
+#include "battle/units/BattleTypes.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
@@ -20,7 +21,6 @@ namespace CustomEvents {
 namespace {
 
 using Step = GuideStepProperty&;
-using CurrentBattle::EnumUnitForce;
 
 GuideExecutiveProperty& Executive() { return Systems().Guide()->GuideExecutive; }
 Ptr<CameraProperty> SceneCamera() { return GuidedCamera() ? GuidedCamera()->GetCamera() : nullptr; }
@@ -246,7 +246,7 @@ Disposable ListenToPlugAnimation() {
         if (!GuideProvider::IsInNewer() ||
             Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Newer_Plug_2))
             return;
-        CurrentBattle::SetLifeShieldEffectRatio(CurrentBattle::EnumUnitForce::Defender, 1);
-        CurrentBattle::SetLifeShieldEffectRatio(CurrentBattle::EnumUnitForce::Attacker, 0.5f);
+        CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Defender, 1);
+        CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Attacker, 0.5f);
     });
 }

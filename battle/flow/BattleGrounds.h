@@ -1,0 +1,24 @@
+#pragma once
+// The grounds on which battles are fought, and what of a battle is downloaded.
+
+#include "assets/bundles/AssetPathUtils.h"
+#include "battle/flow/BattleGameTypes.h"
+
+struct BattleGround {
+    EnumRtsBackgroundName name;
+    const char *bundle, *asset;
+    const char* assetGroup;  // empty: it ships with the client
+    float maxFov = 15;
+    bool hasReplacement = false;  // until it has been downloaded, the shipped one is shown
+};
+
+namespace BattleGrounds {
+
+constexpr const char* unitGroup = "RtsUnit";
+constexpr int32_t FirstRemotePveBackgroundIndex = 4;  // rooms before it need no downloads
+
+const BattleGround& Of(EnumRtsBackgroundName name);  // the shipped one for what isn't a ground
+EnumRtsBackgroundName OfRoom(int32_t roomIndex);     // of the campaign
+EnumRtsBackgroundName OfPlugChapter(int32_t chapter);
+
+}  // namespace BattleGrounds

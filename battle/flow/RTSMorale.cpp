@@ -1,0 +1,91 @@
+#include "battle/flow/RTSMorale.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/KelSystemManager.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+constexpr int32_t baseMorale = 60;
+constexpr int32_t recoverProcess = 0;
+
+}  // namespace
+
+int32_t RTSMorale::GetMoraleByOrigin(int32_t cost) const {
+    return static_cast<int32_t>(std::ceil(static_cast<float>(cost) / (1 + mCutMorale.Value())));
+}
+
+bool RTSMorale::UseMorale(int32_t cost) {
+    if (!CheckMorale(cost)) return false;
+    SetMorlaeSecNum(MorlaeSecNum() - static_cast<float>(cost));
+    return true;
+}
+
+void RTSMorale::AddMorale(int32_t amount) {
+    SetMorlaeSecNum(std::min(MorlaeSecNum() + static_cast<float>(amount), MAX_RTS_MP));
+}
+
+// ---- the start ----
+
+void RTSMorale::InitValues() {
+    Ptr<BuffComputationSystem> buffs = HasSystems() ? Systems().BuffComputation() : nullptr;
+    InitMoraleValue = buffs ? static_cast<float>(buffs->GetAttributeValue(AttributeType::RTS_Fight_Energy,
+                                                                          baseMorale + mAdditionalMorale))
+                            : 0;
+    SetMorlaeSecNum(mExternalMorale > 0 ? static_cast<float>(mExternalMorale) : InitMoraleValue);
+    mNormalPerSec = mRushPerSec = 0;
+}
+
+void RTSMorale::StartMoraleTick() {
+    InitValues();
+    if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), recoverProcess, Recover(), true);
+}
+
+// ---- over time ----
+
+Routine RTSMorale::Recover() {
+    while (mBattleLayer) {
+        mRecoverTime = Clock::RealTime();
+        if (!mBattleLayer->BattleMapArrangement->Referee->InBattle()) co_return;
+        co_await RoutineWaitfor::OneSecond;
+        Credit();
+    }
+}
+
+void RTSMorale::Credit() {
+    const float speed = mRecoverMode == EnumMoraleRecoverMode::Rush     ? mRushPerSec
+                        : mRecoverMode == EnumMoraleRecoverMode::Normal ? mNormalPerSec
+                                                                        : 0;
+    if (speed == 0) return;
+    const auto elapsed = static_cast<float>(Clock::RealTime() - mRecoverTime);
+    SetMorlaeSecNum(std::min(MorlaeSecNum() + elapsed * speed, MAX_RTS_MP));
+}
+
+void RTSMorale::ChangeRecoverMode(EnumMoraleRecoverMode mode) {
+    if (mode == mRecoverMode) return;
+    mRecoverMode = mode;
+    Credit();
+    mRecoverTime = Clock::RealTime();
+}
+
+// ---- its end ----
+
+void RTSMorale::ClearOnExiting() {
+    mProcess->Clear();
+    SetMorlaeSecNum(0);
+    SetCutMorale(0);
+    mNormalPerSec = mRushPerSec = 0;
+}
+
+void RTSMorale::ClearOnLeave() {
+    mAdditionalMorale = 0;
+    mBattleLayer = nullptr;
+    ClearOnExiting();
+}

@@ -1,0 +1,189 @@
+#include "battle/flow/RTSReferee.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "battle/flow/BattleGames.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/BattleStars.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSBattleOver.h"
+#include "battle/flow/RTSFightResultCmd.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualEnemyEntity.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "progression/tutorial/GuideProvider.h"
+
+using Game = EnumRTSGameType;
+
+RTSReferee::RTSReferee() : AllDefenders(Make<UnitList>()) {}
+RTSReferee::~RTSReferee() = default;
+
+// ---- who is there ----
+
+static void Collect(RTSBattleLayer& layer, EnumUnitForce force, RefList<RTSActiveEntity>& units) {
+    layer.ActiveSubsets->Foreach([&](RTSActiveEntity& unit) {
+        if (unit.SelfData().IsOnSide(force) && !unit.IsDead()) units.push_back(&unit);
+    });
+}
+
+void RTSReferee::PrepareAllDefenders() {
+    AllDefenders->Units.clear();
+    if (mBattleLayer) Collect(*mBattleLayer, EnumUnitForce::Defender, AllDefenders->Units);
+    mDefenderCountWithoutTrap = static_cast<int32_t>(
+        std::ranges::count_if(AllDefenders->Units, [](const auto& unit) { return !unit->SelfData().IsTrap(); }));
+    DecideDecreaseHpValue();
+}
+
+Ref<UnitList> RTSReferee::FindAllAttackers() const {
+    Ref<UnitList> attackers = Make<UnitList>();
+    if (mBattleLayer) Collect(*mBattleLayer, EnumUnitForce::Attacker, attackers->Units);
+    return attackers;
+}
+
+// ---- each building that falls weakens the base ----
+
+void RTSReferee::SetDefenderBase(Ptr<RTSActiveEntity> base) { mDefenderBase = base.Raw(); }
+
+void RTSReferee::DecideDecreaseHpValue() {
+    constexpr float byOne = 0.25f, byAll = 0.7f;
+    const Ref<RTSActiveEntity> base = mDefenderBase.Lock();
+    if (!base || mDefenderCountWithoutTrap <= 1) return;
+    const float part = std::min(byOne, byAll / static_cast<float>(mDefenderCountWithoutTrap - 1));
+    mDecreaseHpOnBuildingDead = part * base->SelfData().UnitHp.Value();
+}
+
+void RTSReferee::OnNormalBuidingDead() {
+    const Ref<RTSActiveEntity> base = mDefenderBase.Lock();
+    if (!base || base->IsDead()) return;
+    ValueProperty<float>& life = base->SelfData().UnitHp;
+    life.SetValue(life.Value() - mDecreaseHpOnBuildingDead);
+}
+
+// ---- the clock ----
+
+void RTSReferee::StartBattle() {
+    bStartBattle = true;
+    BattleRemainingTime.SetValue(BATTLE_LEFT_TIME);
+    if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), 0, Countdown(), true);
+}
+
+Routine RTSReferee::Countdown() {
+    while (BattleRemainingTime.Value() >= 1) {
+        co_await RoutineWaitfor::OneSecond;
+        if (!bStartBattle) co_return;
+        BattleRemainingTime.SetValue(BattleRemainingTime.Value() - 1);
+        if (AllHeroesDead()) break;
+        if (AllEnemiesDead()) {
+            OnBaseStationDead();
+            co_return;
+        }
+        BattleStarNum();  // tells who watches the stars
+    }
+    OnBattleFailed();
+}
+
+template <class Commander>
+static bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander>& commanders) {
+    return commanders.Container.Count() > 0 &&
+           !commanders.TryGetEntity([](Commander& each) { return !each.IsAllDead(); });
+}
+
+bool RTSReferee::AllHeroesDead() const { return HasLost(*mBattleLayer->VirtualHeroSubsets); }
+
+// Only where squads are all that he has to beat.
+bool RTSReferee::AllEnemiesDead() const {
+    const Game game = mBattleLayer->PreparationData().GameType;
+    const bool counts = game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle ||
+                        mBattleLayer->GameType == Game::RTS_PLUG_Animation;
+    return counts && HasLost(*mBattleLayer->VirtualEnemySubsets);
+}
+
+int32_t RTSReferee::BattleStarNum() const {
+    return mBattleLayer ? mBattleLayer->BattleMapArrangement->BattleStar->CheckStarEvent() : 0;
+}
+
+// ---- the end ----
+
+void RTSReferee::OnBattleFailed() {
+    if (!mBattleLayer) return;
+    const Game game = mBattleLayer->PreparationData().GameType;
+    if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
+        if (game == Game::RTS_PreBattle) return;
+        bStartBattle = false;
+        if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
+        return;
+    }
+    EndBattle(BattleGames::Of(game).endCounts);
+}
+
+void RTSReferee::OnBaseStationDead() {
+    if (!mBattleLayer) return;
+    if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
+        if (mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
+        bStartBattle = false;
+        return RTSPlugAnimationContainer::ReloadAnimation(1);
+    }
+    EndBattle(true);
+}
+
+void RTSReferee::EndBattle(bool won) {
+    if (!bStartBattle || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
+    SetAttackResult(won);
+    mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(false);
+}
+
+void RTSReferee::SetAttackResult(bool won) {
+    bBattleSuccessful = won;
+    if (std::exchange(bStartBattle, false)) StopUnits();
+}
+
+void RTSReferee::StopUnits() {
+    if (Ptr<AudioSystem> audio = HasSystems() ? Systems().Audio() : nullptr) audio->StopBgm();
+    if (mBattleLayer) mBattleLayer->ActiveSubsets->Foreach([](RTSActiveEntity& unit) { unit.OnBattleOver(); });
+}
+
+// ---- what the server hears of every battle ----
+
+void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
+    constexpr int32_t beginnersLevel = 1;  // the troops of which aren't counted
+    BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
+    const BattleMapPreparationData& data = *arrangement.PreparationData;
+    command.Win = bBattleSuccessful;
+    command.Skill = SkillCount;
+    command.SkillFlag = SkillFlag;
+    mBattleLayer->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) {
+        if (!hero.ClusterConfig) return;
+        const RTSUnitClusterConfig& config = *hero.ClusterConfig;
+        command.AddHero(config.CfgHeroUid, config.CfgHeroSpecId, config.CfgHeroLevel, config.CfgHeroStar,
+                        config.CfgHeroRankLevel);
+        if (data.Id == beginnersLevel) return;
+        const auto alive = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return !soldier->IsKilled(); });
+        command.AddSoldier(std::to_string(hero.TroopId),
+                           hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));
+    });
+    arrangement.ReloadConfigFromAssets();
+    command.InitStatuses(static_cast<int32_t>(arrangement.Morale->InitMoraleValue), data.CrazyrobotID);
+}
+
+// ---- its own end ----
+
+void RTSReferee::ClearOnExiting() {
+    bStartBattle = bBattleSuccessful = false;
+    SkillCount = SkillFlag = 0;
+    mDefenderBase = {};
+    mDecreaseHpOnBuildingDead = 0;
+    mProcess->Clear();
+    AllDefenders->Units.clear();
+}
+
+void RTSReferee::ClearOnLeave() {
+    mBattleLayer = nullptr;
+    ClearOnExiting();
+}

@@ -1,0 +1,45 @@
+#pragma once
+// What the campaign's map shows beside its levels, and what is kept of the level of the first try.
+
+#include "engine/core/Disposable.h"
+#include "engine/math/Vector.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+class SFSObject;
+
+enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max };
+
+class RTSZoneProvider : public Counted {
+public:
+    // Items that win levels without a fight: any, and those up to 20, 40, 60 and 80.
+    static constexpr int32_t RTS_LEVELS_SWEEP = 211576, RTS_LEVELS_SWEEP_1 = 210542, RTS_LEVELS_SWEEP_2 = 210574,
+                             RTS_LEVELS_SWEEP_3 = 210575, RTS_LEVELS_SWEEP_4 = 210576;
+    static constexpr int32_t RefreshItem = 210485;  // brings new levels
+
+    ReactiveProperty<bool> FirstWinFlag{false};   // there was a reward for a first win
+    ReactiveProperty<bool> StageViewFlag{false};  // the server has told of stages
+    ReactiveProperty<EnumClimbRoom> CurrentRoom{EnumClimbRoom::ClimbRoom_1};
+    ReactiveProperty<bool> BoxViewFlag{false}, AutoOpenBoxFlag{false};
+    ReactiveProperty<bool> IsRefreshLevel{false};   // new levels are on offer
+    ReactiveProperty<bool> BattleRecordRed{false};  // he was attacked
+    std::string FreeSweepInfo;
+    int32_t FreeSweepNum = 0;
+    Vector3 CameraLastPos;  // to which the map returns
+
+    void OnEnter();  // the room follows the camera
+    void OnExit() { mUpdate.Dispose(); }
+
+    bool IsAutoOpenBoxView(const SFSObject& box) const;  // against the one that is known
+    bool IsLevelsNumMax() const;
+    int32_t GetLevelsNumByGoods() const;  // so many would a refreshing item bring now
+    bool IsShowFirstRechargeActivity() const;
+
+    // ---- of this player, on this device ----
+    bool IsPassLvBuGameLevel() const;
+    void SavePassLvBuGameLevel();
+    bool IsFirstPassLvBu() const;
+    void SaveFirstPassLvBu(bool flag);
+
+private:
+    SerialDisposable mUpdate;
+};

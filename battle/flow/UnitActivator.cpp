@@ -1,0 +1,413 @@
+#include "battle/flow/UnitActivator.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "battle/BattleMessages.h"
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/FrequencyProperty.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualEnemyEntity.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "engine/data/JsonValue.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSystem.h"
+#include "scene/core/SceneContext.h"
+#include "scene/ground/GroundLayer.h"
+#include "ui/core/UIManager.h"
+
+using Game = EnumRTSGameType;
+
+namespace {
+
+constexpr float aboveGround = 0.15f;
+
+bool Is(const RTSCfgUnit& unit, EnumEntityType kind) { return unit.category & static_cast<int32_t>(kind); }
+bool IsDeploymentPoint(const RTSCfgUnit& unit) {
+    return unit.category == static_cast<int32_t>(EnumEntityType::GroundInputBtn);
+}
+// A building, a trap or a guard; squads of the enemy have records of their own.
+bool IsDefender(const RTSCfgUnit& unit) {
+    return Is(unit, EnumEntityType::ActiveEntity) && unit.category != static_cast<int32_t>(EnumEntityType::EnemyEntity);
+}
+
+Ref<RTSActiveEntity> CreateBattleEntity(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config,
+                                        const CfgRecord<RTSCfgUnit>& unit) {
+    Ref<RTSActiveEntity> entity = layer.EntityMgr().CreateEntity<RTSActiveEntity>();
+    entity->SelfData().SetUnitCfg(config, unit, config->Param1);
+    return entity;
+}
+
+// None for what an earlier fight has destroyed.
+Ref<RTSActiveEntity> CreateDefenderEntity(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config,
+                                          const CfgRecord<RTSCfgUnit>& unit, float altitude) {
+    const auto find = [](const auto& map, auto key) {
+        const float* found = map.Find(key);
+        return found ? std::optional(*found) : std::nullopt;
+    };
+    const std::optional<float> lifeLeft = find(layer.Buffs->DefendersLifeRatio, config->ID);
+    if (lifeLeft && *lifeLeft <= 0) return nullptr;
+    Ref<RTSActiveEntity> entity = CreateBattleEntity(layer, config, unit);
+    UnitData& data = entity->SelfData();
+    if (const auto factor = find(layer.Buffs->DefenderBuffs, EnumBattleBuffType::RTSBUFFType_Defender_Attack))
+        data.BuffDamageChangeRatio.SetValue(*factor - 1);
+    data.InitializeDynamicDataFinally(lifeLeft,
+                                      find(layer.Buffs->DefenderBuffs, EnumBattleBuffType::RTSBUFFType_Defender_HP));
+    entity->VerifyProjectileName();
+    entity->DelayLoadProjectile(true);
+    entity->SetBattleEntityType(BattleEntityType::ConfigUnit);
+    entity->InteractionData.SetSuperset();
+    entity->SetStartState(StateActionType::OnInitializeByConfig);
+    entity->RefreshHpHud();
+    entity->SetPosition(altitude + aboveGround);
+    return entity;
+}
+
+Ref<GroundInputEntity> CreateDeploymentPoint(RTSBattleLayer& layer, const BattleUnitConfig& config,
+                                             const RTSCfgUnit& unit, float altitude) {
+    constexpr float side = 10;
+    Ref<GroundInputEntity> marker = layer.EntityMgr().CreateEntity<GroundInputEntity>();
+    marker->Render()->SetEventRelative(layer.GroundInputEventRelative, config.ConfigID, config.ID);
+    marker->LoadObject(AssetBundleLocator::CreateWithFix(unit.bundleName), unit.assetName);
+    marker->SetID(config.ID);
+    marker->SetPosition(config.PosX, altitude, config.PosZ);
+    marker->SetArrowForward();
+    layer.TroopGridContainer->RangePoint.push_back(
+        {static_cast<float>(config.PosX), static_cast<float>(config.PosZ), side, side});
+    return marker;
+}
+
+// "rtsunit/base01" becomes "rtsunit_broken/base01_broken".
+std::string BrokenName(std::string bundle) {
+    std::ranges::replace(bundle, '\\', '/');
+    const size_t first = bundle.find('/');
+    if (first != std::string::npos) bundle.insert(first, "_broken");
+    return bundle + "_broken";
+}
+
+void MakeBaseStation(RTSActiveEntity& entity, const RTSCfgUnit& unit, RTSReferee& referee) {
+    const Ref<RTSActiveEntity> base(&entity);
+    entity.AddDeadCall({base, &RTSActiveEntity::ShowBroken});
+    entity.AddDeadCall({base, &RTSActiveEntity::PlayBaseDeadSound});
+    entity.AddDeadCall({&referee, &RTSReferee::OnBaseStationDead});
+    referee.SetDefenderBase(base);
+    constexpr EnumRTSRenderNodeAttachment place = EnumRTSRenderNodeAttachment::Broken;
+    Ptr<RenderNodesProperty> render = entity.Render();
+    if (!render || !render->GetAttachmentNode(place)) return;
+    render->LoadAssetAndAttachToNode(AssetBundleLocator::CreateWithFix(BrokenName(unit.bundleName)),
+                                     unit.assetName + "_broken", place, false);
+    render->GetAttachmentNode(place)->SetActive(false);
+}
+
+void MakeBuilding(RTSActiveEntity& entity, RTSReferee& referee) {
+    const Ref<RTSActiveEntity> building(&entity);
+    entity.AddDeadCall({building, &RTSActiveEntity::CallDisappear});
+    entity.AddDeadCall({building, &RTSActiveEntity::PlayBuildingDeadSound});
+    if (!entity.SelfData().IsTrap()) entity.AddDeadCall({&referee, &RTSReferee::OnNormalBuidingDead});
+}
+
+void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& cluster,
+                        const BattleUnitConfig& place) {
+    const bool isShow = layer.GameType == Game::RTS_PLUG_Animation;
+    const bool isEvent = layer.GameType == Game::RTS_Enemy_Battle || layer.GameType == Game::RTS_Maze_Battle;
+    const Ref<HeroCardInfo> card = isShow    ? RTSPlugAnimationContainer::GetHeroCardInfo(cluster->CfgHeroUid)
+                                   : isEvent ? RTSEnemyBattleContainer::GetHeroCardInfo(cluster->CfgHeroUid)
+                                             : nullptr;
+    Ref<RTSVirtualEnemyEntity> enemy = layer.EntityMgr().CreateEntity<RTSVirtualEnemyEntity>();
+    enemy->SetClusterConfig(cluster);
+    enemy->LoadClusterConfig(card);
+    enemy->SetBattleEntityType(BattleEntityType::VirtualHeroUnit);
+    enemy->OnDeployForce({static_cast<float>(place.PosX), 0, static_cast<float>(place.PosZ)}, 0, Vector3::Zero);
+}
+
+}  // namespace
+
+// ---- a battle ----
+
+void UnitActivator::CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude) {
+    FrequencyProperty::ClearMapUnitToken();
+    RTSReferee& referee = *layer.BattleMapArrangement->Referee;
+    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer.UnitConfigs->DefenderConfigs)) {
+        const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
+        if (!unit || !config->HeroUuid.empty()) continue;
+        if (IsDeploymentPoint(*unit)) CreateDeploymentPoint(layer, *config, *unit, altitude);
+        if (!IsDefender(*unit)) continue;
+        const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
+        if (!entity) continue;
+        entity->OnEnterBattle();
+        if (Is(*unit, EnumEntityType::BaseStation))
+            MakeBaseStation(*entity, *unit, referee);
+        else
+            MakeBuilding(*entity, referee);
+        entity->AddDeadCall({entity, &RTSActiveEntity::OnPlayEntityDeadEffect});
+    }
+}
+
+void UnitActivator::CreateBattleAttackerUnit(RTSBattleLayer& layer) {
+    Ptr<HeroSystem> heroes = Systems().Hero();
+    if (!heroes) return;
+    for (const Ref<RTSUnitClusterConfig>& cluster : layer.UnitConfigs->AttackerConfigs) {
+        if (!heroes->HeroListManager.GetHeroByUUID(cluster->CfgHeroUid)) continue;
+        Ref<RTSVirtualHeroEntity> hero = layer.EntityMgr().CreateEntity<RTSVirtualHeroEntity>();
+        hero->SetClusterConfig(cluster);
+        hero->LoadClusterConfig();
+        hero->ActiveSkillEntity();
+        hero->SetBattleEntityType(BattleEntityType::VirtualHeroUnit);
+        hero->SetStartState(StateActionType::OnInitializeVirtualHero);
+    }
+}
+
+void UnitActivator::CreateBattleEnemyerUnit(RTSBattleLayer& layer) {
+    for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs)
+        if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
+            if (const auto cluster = RTSEnemyBattleContainer::GetBattleEnemyConfig(config->HeroUuid))
+                CreateVirtualEnemy(layer, cluster, *config);
+}
+
+void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
+    constexpr int32_t field = 305, corner = 45;
+    if (layer.GroundInputSubsets->Container.Count() > 0) return;
+    const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(field);
+    if (!unit) return;
+    BattleUnitConfig place;
+    place.ConfigID = field;
+    place.PosX = place.PosZ = corner;
+    CreateDeploymentPoint(layer, place, *unit, 0);
+}
+
+void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& launcher, const std::string& unitId,
+                                      float duration, Vector3 position) {
+    const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(unitId);
+    if (!unit) return;
+    Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
+    config->ID = config->ConfigID = ParseNumber<int32_t>(unitId).value_or(0);
+    Ref<RTSActiveEntity> entity = CreateBattleEntity(layer, config, unit);
+    UnitData& data = entity->SelfData();
+    data.InitializeDynamicDataFinally();
+    data.LifeTime.SetValue(duration);
+    data.UnitLevel = launcher.SelfData().UnitLevel;
+    entity->VerifyProjectileName();
+    entity->SetBattleEntityType(BattleEntityType::SpawnEntity);
+    entity->InteractionData.SetSuperset(launcher.InteractionData);
+    entity->SetStartState(StateActionType::OnInitializeSpawnUnit);
+    entity->SetPosition(position);
+    entity->InteractionData.SetAllEnemies(launcher.InteractionData.AllEnemies());
+    entity->OnEnterBattle();
+    entity->AddDeadCall({entity, &RTSActiveEntity::CallDisappear});
+}
+
+// ---- one that plays by itself: no base, and no places for troops ----
+
+void UnitActivator::CreateEnemyUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs,
+                                               float altitude) {
+    FrequencyProperty::ClearMapUnitToken();
+    for (const Ref<BattleUnitConfig>& config : configs)
+        if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
+            if (const auto cluster = RTSPlugAnimationContainer::GetBattleEnemyConfig(config->HeroUuid))
+                CreateVirtualEnemy(layer, cluster, *config);
+    for (const Ref<BattleUnitConfig>& config : configs) {
+        const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
+        if (!unit || !config->HeroUuid.empty() || !IsDefender(*unit)) continue;
+        const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
+        if (!entity) continue;
+        entity->OnEnterBattle();
+        MakeBuilding(*entity, *layer.BattleMapArrangement->Referee);
+        entity->AddDeadCall({entity, &RTSActiveEntity::OnPlayEntityDeadEffect});
+    }
+}
+
+void UnitActivator::CreateAttackUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs) {
+    for (const Ref<BattleUnitConfig>& config : configs) {
+        if (config->UnitForce != EnumUnitForce::Attacker) continue;
+        const auto cluster = RTSPlugAnimationContainer::GetBattleEnemyConfig(config->HeroUuid);
+        if (!cluster) continue;
+        Ref<RTSVirtualHeroEntity> hero = layer.EntityMgr().CreateEntity<RTSVirtualHeroEntity>();
+        hero->SetClusterConfig(cluster);
+        hero->LoadClusterConfig(layer.GameType == Game::RTS_PLUG_Animation
+                                    ? RTSPlugAnimationContainer::GetHeroCardInfo(cluster->CfgHeroUid)
+                                    : nullptr);
+        hero->SetBattleEntityType(BattleEntityType::VirtualHeroUnit);
+        hero->OnDeployForceImmediately({static_cast<float>(config->PosX), 0, static_cast<float>(config->PosZ)}, 0,
+                                       Vector3::Zero);
+    }
+}
+
+// ---- a map without a battle ----
+
+namespace {
+
+Ptr<GroundEntity> GroundOf(RTSBattleLayer& layer) {
+    Ptr<GroundLayer> grounds = layer.SceneContext.Layer<GroundLayer>();
+    return grounds.WasSet() && grounds->CurrentGround() && grounds->CurrentGround()->IsReady()
+               ? grounds->CurrentGround()
+               : nullptr;
+}
+
+void ShowFootprint(RTSActiveEntity& entity) {
+    Ptr<GroundEntity> ground = GroundOf(*entity.BattleLayer());
+    if (!ground) return;
+    ground->GroundGrid()->SetActive(true);
+    ground->ShowBuildingIndicator(entity.Render()->Target(), 2 * entity.Radius());
+}
+
+void OnClickWhenScout(RTSActiveEntity* entity) {
+    Ptr<Node> collider = entity->Render() ? entity->Render()->Collider.ColliderObj() : nullptr;
+    if (!collider) return;
+    RTSBattleLayer& layer = *entity->BattleLayer();
+    Ptr<Node> head = entity->Render()->GetAttachmentNode(EnumRTSRenderNodeAttachment::Hp);
+    layer.BattleMapArrangement->OnEntityClickedWhenScout.Invoke(head ? head : collider, collider, &entity->SelfData());
+    if (layer.PreparationData().ClimbAttackType == EnumRTSClimbAttack_Type::Manage) ShowFootprint(*entity);
+}
+
+void OnClickWhenEditor(RTSActiveEntity* entity) {
+    ShowFootprint(*entity);
+    MessageBroker::Publish(
+        EditorRTSMessage{EnumEditorMessage::Map_Unit_Click, entity->SelfData().UnitConfig->ID, entity->EntityID()});
+}
+
+void OnPointClickWhenEditor(GroundInputEntity* marker) {
+    MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Unit_Click, marker->ID, marker->EntityID()});
+}
+
+void ShowWhetherItMayStand(RTSActiveEntity* entity, bool legal) {
+    if (Ptr<GroundEntity> ground = GroundOf(*entity->BattleLayer())) ground->SwitchBuildingIndicator(legal);
+}
+
+void MakeMovable(RTSActiveEntity& entity) {
+    entity.SetDrag([](RTSActiveEntity* unit) { ShowWhetherItMayStand(unit, true); },
+                   [](RTSActiveEntity* unit) { ShowWhetherItMayStand(unit, false); });
+}
+
+}  // namespace
+
+void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint) {
+    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer.UnitConfigs->DefenderConfigs)) {
+        const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
+        if (!unit) continue;
+        if (IsDeploymentPoint(*unit)) {
+            const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);
+            marker->SetDeploymentActive(bCreateDeploymentPoint);
+            config->EntityId = marker->EntityID();
+            continue;
+        }
+        if (!Is(*unit, EnumEntityType::ActiveEntity)) continue;
+        const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
+        if (!entity) continue;
+        entity->ActiveClickCollider(&OnClickWhenScout);
+        const EnumRTSClimbAttack_Type mode = layer.PreparationData().ClimbAttackType;
+        if (mode == EnumRTSClimbAttack_Type::Manage || mode == EnumRTSClimbAttack_Type::Editor)
+            MakeMovable(*entity);
+        else
+            entity->EntityState->AddState(BattleEntityStateType::Watched);
+        config->EntityId = entity->EntityID();
+    }
+}
+
+void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
+                                           Ref<BattleUnitConfig> config) {
+    constexpr int32_t middle = 30;
+    const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(configId);
+    if (!unit) return UIManager::CreateToast("ConfigID not exist!");
+    RefList<BattleUnitConfig>& configs = layer.UnitConfigs->EditorConfigs;
+    if (!config) {
+        config = Make<BattleUnitConfig>();
+        for (const Ref<BattleUnitConfig>& each : configs) config->ID = std::max(config->ID, each->ID);
+        ++config->ID;
+        config->ConfigID = ParseNumber<int32_t>(configId).value_or(0);
+        config->PosX = config->PosZ = middle;
+        config->Param1 = 1;
+        configs.push_back(config);
+    }
+    if (IsDeploymentPoint(*unit)) {
+        const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);
+        marker->SetDrag();
+        marker->ActiveClickCollider(&OnPointClickWhenEditor);
+        config->EntityId = marker->EntityID();
+        return;
+    }
+    if (!Is(*unit, EnumEntityType::ActiveEntity)) return UIManager::CreateToast("category error!");
+    const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
+    if (!entity) return;
+    entity->ActiveClickCollider(&OnClickWhenEditor);
+    MakeMovable(*entity);
+    config->EntityId = entity->EntityID();
+}
+
+void UnitActivator::RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id) {
+    const Ref<BindingPropertyEntity> entity = layer.EntityMgr().TryGetEntity(entityId);
+    if (!entity) return;
+    entity->Clear();
+    layer.EntityMgr().RemoveEntity(entity);
+    RefList<BattleUnitConfig>& configs = layer.UnitConfigs->EditorConfigs;
+    const auto found = std::ranges::find(configs, id, [](const auto& each) { return each->ID; });
+    if (found != configs.end()) configs.erase(found);
+}
+
+// ---- reading the server's reply ----
+
+// A list that can't be read counts as none, and then the battle says that it is empty.
+static bool ParseUnits(BattleMapArrangement& arrangement, const SFSObject& reply, RefList<BattleUnitConfig>& units) {
+    units.clear();
+    BattleMapPreparationData& data = *arrangement.PreparationData;
+    data.UseMapDataBackGroundName = false;
+    if (!reply.ContainsKey("data")) return false;
+    const std::string text = reply.EnsureGetUtfStringAnyway("data");
+    const JsonValue list = JsonValue::Parse(text);
+    if (list.GetKind() != JsonValue::Kind::List) {
+        Log::Error("the units of a battle can't be read: {0} characters", text.size());
+        return false;
+    }
+    for (const JsonValue& item : list.Items()) {
+        if (!item.Has("map_type")) {
+            units.push_back(Make<BattleUnitConfig>());
+            units.back()->ParseFrom(item);
+            continue;
+        }
+        const int32_t ground = item["map_type"].ToInt(-1);
+        if (ground < 0 || ground >= static_cast<int32_t>(EnumRtsBackgroundName::Length)) continue;
+        data.UseMapDataBackGroundName = true;
+        data.BackgroundName = static_cast<EnumRtsBackgroundName>(ground);
+    }
+    return true;
+}
+
+bool UnitParser::OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply) {
+    Ptr<RTSBattleLayer> layer = arrangement.BattleLayer();
+    if (!layer) return false;
+    layer->Buffs->DefendersLifeRatio.Clear();
+    layer->Buffs->DefenderBuffs.Clear();
+    return ParseUnits(arrangement, reply, layer->UnitConfigs->DefenderConfigs);
+}
+
+bool UnitParser::OnResponseClimbEditor(BattleMapArrangement& arrangement, const SFSObject& reply) {
+    Ptr<RTSBattleLayer> layer = arrangement.BattleLayer();
+    return layer && ParseUnits(arrangement, reply, layer->UnitConfigs->EditorConfigs);
+}
+
+void BattleBuffParser::OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply) {
+    constexpr float unknownRest = 0.01f, percent = 0.01f;
+    BattleBuffContainer& buffs = *arrangement.BattleLayer()->Buffs;
+    for (const SFSObject& building : reply.GetData("damaged").Elements().Objects()) {
+        const float left = building.EnsureGetFloat("cur");
+        const int32_t id = building.EnsureGetInt("id");
+        if (!buffs.DefendersLifeRatio.Find(id))
+            buffs.DefendersLifeRatio.Set(id, left >= 0 && left <= 1 ? left : unknownRest);
+    }
+    const SFSValue value = reply.GetData("buff");
+    if (!value || !value.Is<SFSObject>()) return;
+    const SFSObject buff = value.As<SFSObject>();
+    buffs.DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Defender_Attack,
+                            1 + buff.EnsureGetFloat("defender_attack_buff") * percent);
+    buffs.DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Defender_HP,
+                            1 + buff.EnsureGetFloat("defender_hp_buff") * percent);
+}
