@@ -82,8 +82,27 @@ void Populate(int32_t tiles, int32_t marches) {
     }
 }
 
+// Fortresses of two alliances around his city, whose ground overlaps, and super weapons among them.
+SFSObject Territory(int32_t areas, int32_t weapons) {
+    constexpr int32_t aRow = 20;
+    const RapidVector2Int home = Systems().WorldMap()->GetHomePosition();
+    std::vector<DevValue> told;
+    const auto add = [&](int32_t type, RapidVector2Int way, const DevValue& more) {
+        const int64_t point = WorldMapSpec::LogicPositionToLocationId(home + way);
+        told.push_back(DevValue{{"t", type}, {"i", point}, {"tuid", std::to_string(point)}, {"tlv", 1}}.Merge(more));
+    };
+    for (int32_t i = 0; i < areas; ++i)
+        add(14, {i % aRow * 3 - 30, i / aRow * 5 - 25},
+            {{"taid", i % 3 ? "a1" : "a2"}, {"trange", 9}, {"3dst", 1'000 + i * 7 % 199}});
+    for (int32_t i = 0; i < weapons; ++i)
+        add(42, {i % 10 * 6 - 29, i / 10 * 9 - 23},
+            {{"taid", i % 3 ? "a1" : "a2"}, {"tsid", 774300}, {"trd", 5}, {"tet", 2'000'000'000}, {"tef", "1826;10"}});
+    return DevValue{{"serverId", 1}, {"new_points", DevValue::List(told)}}.ToObject();
+}
+
 // Each frame moves the ground by a third of a tile, there and back over some screens around his city. The server, which
-// shares this thread, tells of no tiles, so that the map holds just those of the arguments. Bare ground is the peer.
+// shares this thread, tells of no tiles, so that the map holds just those of the arguments. Bare ground is the peer. What
+// alliances hold arrives in the first frame that counts.
 void DragTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;
     game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
@@ -115,7 +134,10 @@ void DragTheWorldMap(benchmark::State& state) {
     };
     while (frame < 2 * dragsOfAWay * framesOfADrag) drag();  // models are loaded, and the pools fill
 
-    double longest = 0;
+    const SFSObject territory = Territory(static_cast<int32_t>(state.range(2)), static_cast<int32_t>(state.range(3)));
+    const double start = OwnSeconds();
+    Systems().WorldMap()->DataController().OnWorldGetResponse(territory);
+    double longest = OwnSeconds() - start + drag();
     for (auto _ : state) longest = std::max(longest, drag());
     state.counters["longest_us"] = longest * 1e6;
     state.counters["stored_tiles"] = static_cast<double>(Systems().WorldMap()->Tiles().Count());
@@ -123,10 +145,11 @@ void DragTheWorldMap(benchmark::State& state) {
         static_cast<double>(Systems().WorldMap()->MarchController().MarchLineArrowPathManager.LineCount());
 }
 BENCHMARK(DragTheWorldMap)
-    ->ArgNames({"tiles", "marches"})
-    ->Args({0, 0})
-    ->Args({1'000, 200})
-    ->Args({100'000, 200})
+    ->ArgNames({"tiles", "marches", "areas", "weapons"})
+    ->Args({0, 0, 0, 0})
+    ->Args({0, 0, 200, 50})
+    ->Args({1'000, 200, 0, 0})
+    ->Args({100'000, 200, 0, 0})
     ->Iterations(6000)
     ->Unit(benchmark::kMicrosecond);
 
