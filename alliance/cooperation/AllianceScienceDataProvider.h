@@ -15,6 +15,7 @@ public:
     std::string Para2;  // its value, as its description shows it
 
     void ParseFrom(const SFSObject& data) override { Unbuilt(); }
+    void ParseFrom(const std::string& item) { Unbuilt(); }  // as mails have it: id;level;value
 };
 
 class AllianceScienceDataProvider : public KelSystemController<AllianceSystem>, public ISystemEffectProviderInterface {

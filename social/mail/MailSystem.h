@@ -1,58 +1,37 @@
-// The player's mail.
 #pragma once
+// The player's mail, and the windows that show it:
+//
+//   if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_FIGHT);
+//
+// The mailbox is its DataProvider; who asks the server for something includes MailDataController.h.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
+#include "social/mail/MailDataProvider.h"
 
 namespace Mail {
-enum class EnumMailChannelID { CHANNELID_NONE = 0, CHANNELID_FIGHT = 3 };
-enum class EnumMailType { MAIL_ATTACK_MONSTER = 18, MAIL_ALLIANCE_BOSS_ATTACK = 44 };
-enum class EnumMailBattleResult { WIN = 0, DRAW = 1, LOOSE = 2 };
-enum class EnumMailMonsterResult { None = 0, FirstKil, Failed, Victory, Invalid, End };
-
-struct MailInfoModel : Counted {
-    EnumMailChannelID ChannelId{};
-    EnumMailType Type{};
-    std::string CellTitle, CellDesc;
-};
-struct MailBattleReportInfoModel : MailInfoModel {
-    EnumMailBattleResult ReportState{};
-};
-struct MailMonsterReportModel {
-    EnumMailMonsterResult MonsterResult{};
-    std::string GetMonsterName() const { return Unbuilt(); }
-};
-struct MailMonsterReportInfoModel : MailInfoModel {
-    std::vector<MailMonsterReportModel> MonsterReports;
-};
+class MailBattleReportInfoModel;
+class MailDataController;
+class MailMonsterReportInfoModel;
+class MailResourceCollectionInfoModel;
 }  // namespace Mail
 
 class MailSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit MailSystem(KelSystemManager& manager);
+    bool OnInitialize(const SFSObject* data) override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    void OnPreReLogin() override { DataProvider.Clear(); }
 
-    struct {
-        Ref<Mail::MailInfoModel> GetMailByUid(const std::string& uid) const { return Unbuilt(); }
-        ReactiveProperty<std::string> ReceiveMailUid;  // of one that has just come
-        ReactiveProperty<Mail::EnumMailChannelID> ReceiveMailChannelID;
-        Ref<Mail::MailInfoModel> GetSpecMailByChannelID(Mail::EnumMailChannelID channelId) const { return Unbuilt(); }
-    } DataProvider;
+    Mail::MailDataController& DataController;
+    Mail::MailDataProvider DataProvider;
 
-    void ReadIfUnread(const std::string& uid) { Unbuilt(); }  // sends the read request for one that is in the mailbox
-    // One that isn't in it: MailDataController's ViewOtherPlayerMailReport, with his own uid and MAIL_BATTLE_REPORT.
-    void ViewOwnBattleReport(const std::string& mailUid) { Unbuilt(); }
-
-    struct {
-        void SendAllianceFightBulletinDetailCommand(const std::string& uuid) { Unbuilt(); }  // and shows its report
-    } DataController;
-
-    void ShowMailReadView(const Ref<Mail::MailInfoModel>& mail) { Unbuilt(); }
-    void ShowMailWriteView(int32_t goodsId, const std::string& name, const std::string& uid) { Unbuilt(); }
-    struct {
-        ReactiveProperty<int32_t> UnReadCountAll;
-    } CountModel;
-    void ShowMailView() { Unbuilt(); }
-    void ShowMailListView(Mail::EnumMailChannelID channelId) { Unbuilt(); }
-    void ShowMailMonsterReportView(const Ref<Mail::MailMonsterReportInfoModel>& report) { Unbuilt(); }
+    void ShowMailView();
+    void ShowMailListView(Mail::EnumMailChannelID channelId);
+    void ShowMailReadView(const Ref<Mail::MailInfoModel>& mail);  // or its report's own view
+    void ShowWorldArenaMailReadView(const std::map<int32_t, Ref<Mail::MailBattleReportInfoModel>>& reports,
+                                    int32_t curScore, int32_t addScore, int32_t isAtk, int32_t win);
+    void ShowMailResourceCollectionView(const Ref<Mail::MailResourceCollectionInfoModel>& report);
+    void ShowMailMonsterReportView(const Ref<Mail::MailMonsterReportInfoModel>& report);
+    // Sends a gift, for one of the item that pays for it. Name and uid of a recipient may be empty.
+    void ShowMailWriteView(int32_t itemId, const std::string& toName, const std::string& uid);
 };

@@ -81,7 +81,7 @@ void ui_common_bottom::CheckBottomStatus() {
                                          system.TDShopCtrl->CanFreeLottery()));
     OnRedPointNumberChanged(0);
     if (Ptr<MailSystem> mail = Systems().Mail())
-        mail->CountModel.UnReadCountAll.Subscribe({this, &ui_common_bottom::OnRedPointNumberChanged})
+        mail->DataProvider.MailCount.UnReadCountAll.Subscribe({this, &ui_common_bottom::OnRedPointNumberChanged})
             .AddTo(Disposables());
 }
 

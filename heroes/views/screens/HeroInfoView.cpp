@@ -21,6 +21,7 @@
 #include "heroes/views/screens/HeroChapterGuide.h"
 #include "login/SessionSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
@@ -197,8 +198,9 @@ void HeroInfoView::ShowCapture() {
             button->SetSpriteName(item->Icon());
         button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
     }
-    if (const Ptr<MailSystem> mail = Systems().Mail(); mail && !isDead && capture && !capture->CaptureMailUid.empty())
-        mail->ReadIfUnread(capture->CaptureMailUid);
+    const Ptr<MailSystem> mails = isDead || !capture ? nullptr : Systems().Mail();
+    if (const auto mail = mails ? mails->DataProvider.GetMailByUid(capture->CaptureMailUid) : nullptr)
+        if (!mail->IsReadContent) mails->DataController.SendMailReadCommand(mail->Uid, mail->Type);
 }
 
 // ---- buttons ----
@@ -256,7 +258,8 @@ void HeroInfoView::OnCaptureReport() {
     } else if (Systems().Session()->User().IsSinglePVP()) {
         UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
     } else {
-        mails->ViewOwnBattleReport(uid);
+        mails->DataController.ViewOtherPlayerMailReport(Systems().Player()->PlayerInfo.Uid, uid,
+                                                        Mail::EnumMailType::MAIL_BATTLE_REPORT);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
+#include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -47,7 +48,7 @@ void OpenChatTab(Chat::EnumChatTab tab) {
 
 std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     using enum Mail::EnumMailMonsterResult;
-    const Mail::MailMonsterReportModel& fight = report.MonsterReports.front();
+    const Mail::MailMonsterReportModel& fight = *report.MonsterReports.front();
     if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER)
         return Format(Lang::GetString(164778), fight.GetMonsterName());
     const auto result = report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK ? End : fight.MonsterResult;

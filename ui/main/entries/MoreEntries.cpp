@@ -57,7 +57,7 @@ public:
 
 private:
     void OnInitializeComponent() override {
-        if (Ptr<MailSystem> mail = Systems().Mail()) ShowCount("Num", mail->CountModel.UnReadCountAll);
+        if (Ptr<MailSystem> mail = Systems().Mail()) ShowCount("Num", mail->DataProvider.MailCount.UnReadCountAll);
     }
     void OnPress() override { OpenMoreMenu(); }
 };
@@ -81,7 +81,9 @@ public:
     bool VisibleCondition() const override { return bool(Systems().Mail()); }
 
 private:
-    void OnInitializeComponent() override { ShowCount("mNodeMailNum", Systems().Mail()->CountModel.UnReadCountAll); }
+    void OnInitializeComponent() override {
+        ShowCount("mNodeMailNum", Systems().Mail()->DataProvider.MailCount.UnReadCountAll);
+    }
     void OnPress() override { Systems().Mail()->ShowMailView(); }
 };
 

@@ -8,6 +8,7 @@
 #include "engine/time/Timer.h"
 #include "net/NetSystem.h"
 #include "player/models/PlayerModel.h"
+#include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataController.h"

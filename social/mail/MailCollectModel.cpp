@@ -1,0 +1,82 @@
+#include "social/mail/MailCollectModel.h"
+
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "app/KelSystemManager.h"
+#include "app/specs/RewardSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "login/SessionSystem.h"
+#include "net/SFSDataHelper.h"
+#include "social/mail/MailDataProvider.h"
+#include "social/mail/ReportEquipment.h"
+#include "social/reports/ReportModels.h"
+#include "worldmap/TileType.h"
+
+namespace Mail {
+
+MailCollectModel::MailCollectModel() = default;
+MailCollectModel::~MailCollectModel() = default;
+
+void MailCollectModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Take("level", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid).Take("pointId", PointId);
+    if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
+    if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    data.Take("lastUpdateTime", LastUpdateTime).Take("extra_reward", ExtraRes);
+
+    RefList<MailHeroModel> heroes;
+    data.Take("r_herolist", heroes);
+    HeroList.clear();
+    for (const Ref<MailHeroModel>& hero : heroes) HeroList.push_back(MailDataProvider::CreateHeroCardInfo(*hero));
+    if (data.ContainsKey("attAirforceEquipsAttach")) ParseEquipment(data.GetSFSArray("attAirforceEquipsAttach"));
+    ParseRewards(data);
+    HeroEffect = SkillsOf(data);
+}
+
+void MailCollectModel::ParseEquipment(const SFSArray& pieces) {
+    AttAirforceEquipsAttachs = ReadReportEquipment(pieces);
+    AfEffects sum;
+    for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs) AddEquipmentEffects(sum, *piece, true);
+    AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_Collect, sum);
+}
+
+void MailCollectModel::ParseRewards(const SFSObject& data) {
+    Rewards.clear();
+    const auto add = [this](const Ref<ItemPresenterInfo>& reward) {
+        if (reward) Rewards.push_back(reward);
+    };
+    for (const SFSObject& each : data.GetSFSArray("reward").Objects())
+        add(RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(each.EnsureGetInt("t")),
+                                                each.EnsureGetLong("v"), ""));
+    for (const Ref<ItemPresenterInfo>& drop : RewardItemFactory::CreateRewardItems(data.GetSFSArray("drop"))) add(drop);
+    for (const SFSObject& each : data.GetSFSArray("expcard").Objects())
+        add(RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, each.EnsureGetLong("v"),
+                                                std::to_string(each.EnsureGetInt("t"))));
+}
+
+// As the server tells them, or else as the heroes have them.
+SkillValues MailCollectModel::SkillsOf(const SFSObject& data) const {
+    if (!data.ContainsKey("skill")) {
+        MarchTargetInfo target;
+        target.TitleType = Level == -1 ? EnumTileType::SuperMine : EnumTileType::Resource;
+        target.WorldResourceType = Rewards.empty()
+                                       ? EnumWorldResourceType::NotResource
+                                       : RewardSpec::GetWorldResTypeByRewardType(Rewards.front()->RewardType);
+        return TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, HeroList, false, false);
+    }
+    SkillValues values;
+    const SFSObject skills = data.GetSFSObject("skill");
+    for (const std::string& id : skills.GetKeys()) {
+        double value = SFSDataTypeHelper::GetDataByKey<double>(skills, id);
+        if (value == 0) value = SFSDataTypeHelper::GetDataByKey<int32_t>(skills, id);
+        const SkillAddType type = HeroSkillSpec::SkillId2SkillAddType(TypeExtension::ToInt(id));
+        values.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(value)));
+    }
+    return values;
+}
+
+}  // namespace Mail

@@ -1,0 +1,39 @@
+#pragma once
+// One gathering, among those that the resources' mail collects.
+
+#include "airforce/core/AirforceTypes.h"
+#include "heroes/core/HeroDefines.h"
+#include "heroes/core/skills/SkillValues.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class AirplaneEquipInfo;
+
+namespace Mail {
+
+struct MailCollectModel : ISFSModel {
+    MailCollectModel();
+    ~MailCollectModel() override;
+
+    int32_t Level = 0;  // -1: a super mine
+    int32_t Type = 0;
+    int32_t ServerId = 0;  // 0: the player's own
+    std::string Uid, LastUpdateTime;
+    int32_t PointId = 0;
+    int64_t CreateTime = 0;  // seconds
+    int32_t ExtraRes = 0;    // besides each resource
+    ItemPresenterInfoList Rewards;
+    HeroCards HeroList;
+    RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
+    SkillValues HeroEffect;
+    AfEffects AirforceEquipEffect;  // those that work on gathering
+
+    void ParseFrom(const SFSObject& data) override;
+
+private:
+    void ParseRewards(const SFSObject& data);
+    void ParseEquipment(const SFSArray& pieces);
+    SkillValues SkillsOf(const SFSObject& data) const;
+};
+
+}  // namespace Mail

@@ -1,0 +1,326 @@
+#include "social/mail/MailContents.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "activities/awaited/ToySoldierHq.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/troops/ArmyController.h"
+#include "config/GoodsTables.h"
+#include "config/HeroSkillTables.h"
+#include "config/MonsterTables.h"
+#include "config/PlaneTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/JapanLanguage.h"
+#include "login/JpLawSystem.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+using Parts = std::vector<std::string>;  // the first is the key
+
+Parts PartsOf(std::string_view text, char separator = '|') {
+    const std::vector<std::string_view> pieces = Split(text, separator);
+    return {pieces.begin(), pieces.end()};
+}
+
+template <size_t... I>
+std::string Fill(const std::string& format, const Parts& arguments, std::index_sequence<I...>) {
+    return Format(format, arguments[I]...);
+}
+// As many of them as there are; no text has more places than the most.
+template <size_t MOST = 12>
+std::string FormatAll(const std::string& format, const Parts& arguments) {
+    if constexpr (MOST > 0)
+        if (arguments.size() < MOST) return FormatAll<MOST - 1>(format, arguments);
+    return Fill(format, arguments, std::make_index_sequence<MOST>());
+}
+
+// ---- what an argument can be. None: the mail has no text at all ----
+
+using Written = std::optional<std::string>;
+using Writer = Written (*)(const std::string& part);
+
+int32_t Number(const std::string& part) { return TypeExtension::ToInt(part); }
+int64_t Seconds(const std::string& part) { return TypeExtension::ToLong(part) / 1000; }
+
+Written AsIs(const std::string& part) { return part; }
+Written TextOf(const std::string& part) { return Lang::GetString(part); }
+Written Date(const std::string& part) {
+    return TimeHelper::GetGameSampleTimeString(static_cast<double>(Seconds(part)));
+}
+Written LocalDate(const std::string& part) {
+    const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(Seconds(part));
+    return TimeHelper::GetGameSampleTimeString(static_cast<double>(local));
+}
+Written DateWithSeconds(const std::string& part) {
+    if (!ParseNumber<int64_t>(part)) return {};
+    return TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(Seconds(part)));
+}
+Written Duration(const std::string& part) {
+    return TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(Seconds(part)));
+}
+std::string PlaceText(int32_t locationId) {
+    return WorldMapSpec::GetFormattedLocation(locationId, 0, WorldMapSpec::EnumLocationFormat::Bracket);
+}
+Written Place(const std::string& part) { return PlaceText(Number(part)); }
+Written PlaceWithoutBrackets(const std::string& part) {
+    std::string text = PlaceText(Number(part));
+    std::erase_if(text, [](char c) { return c == '[' || c == ']'; });
+    return text;
+}
+std::string Numeral(const std::string& part, int32_t highest) {
+    const int32_t level = Number(part);
+    return level >= 1 && level <= highest ? ArmyController::GetArmyLevelRomanString(level) : part;
+}
+Written TroopLevel(const std::string& part) { return Numeral(part, 29); }
+Written BuildClass(const std::string& part) {
+    const std::string numeral = Numeral(part, 6);
+    return numeral == part ? part : Format(Lang::GetString("activity_build_class"), numeral);
+}
+Written LargeMonsterLevel(const std::string& part) {
+    const auto row = Largemoster_MapmailConfig::GetDataById(Number(part));
+    if (!row) return part;
+    return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
+}
+Written ToySoldierName(const std::string& part) { return ActivityToySoldierHq::GetNames(Number(part) - 1); }
+Written ToySoldierLevel(const std::string& part) { return ActivityToySoldierHq::GetLevels(Number(part) - 1); }
+Written HeroName(const std::string& part) { return Lang::GetString("HeroName_" + part); }
+Written SmallThrone(const std::string& part) { return Lang::GetString("small_throne_name_" + part); }
+Written RankName(const std::string& part) { return Lang::GetString("newrank_rankName" + part); }
+Written OneOfFive(const std::string& part) {
+    const int32_t number = Number(part);
+    return number >= 1 && number <= 5 ? Lang::GetString(164245 + number) : "";
+}
+Written AllianceBoss(const std::string& part) {
+    const auto boss = Alliance_Big_BossConfig::GetDataById(Number(part));
+    if (!boss) return {};
+    const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(boss->Monsterid);
+    return monster ? "Lv." + std::to_string(monster->Level) + Lang::GetString(monster->Name) : "";
+}
+Written Goods(const std::string& part) {
+    const auto id = ParseNumber<int32_t>(part);
+    if (!id) return {};
+    const auto row = GoodsConfig::GetDataById(*id);
+    return Lang::GetString(row ? row->Name : "item_not_fond");
+}
+Written Resource(const std::string& part) {
+    return ResourceSpec::GetResourceNameByType(static_cast<EnumWorldResourceType>(Number(part)));
+}
+
+// ---- which mails have such arguments. The others' stand as they came ----
+
+struct Argument {
+    Writer Write;
+    size_t Part;
+};
+struct Rule {
+    size_t Count;  // of parts, with the key
+    std::vector<std::string_view> Keys;
+    std::vector<Argument> Arguments;
+    const char* Title = nullptr;  // it has this one, with the first part
+};
+
+const std::vector<Rule>& Rules() {
+    static const std::vector<Rule> rules{
+        {2, {"105719"}, {{&Date, 1}}},
+        {2, {"new_year_wish19"}, {{&Place, 1}}},
+        {2, {"163619", "account_bind_mail_des"}, {{&TextOf, 1}}},
+        {2, {"164468"}, {{&BuildClass, 1}}},
+        {2, {"137576"}, {{&LargeMonsterLevel, 1}}},
+        {2, {"133059"}, {{&TroopLevel, 1}}},
+        {2, {"toy_soldier_hq17"}, {{&ToySoldierName, 1}, {&ToySoldierLevel, 1}}},
+        {3, {"ranking05"}, {{&HeroName, 1}, {&AsIs, 2}}},
+        {3, {"new_goods_201815"}, {{&AsIs, 1}, {&Duration, 2}}},
+        {3, {"161880"}, {{&Place, 1}, {&SmallThrone, 2}}},
+        {3, {"newrank_mail_desc1", "newrank_mail_desc3"}, {{&AsIs, 1}, {&RankName, 2}}},
+        {3, {"season_pvp_56"}, {{&AsIs, 1}, {&Date, 2}}},
+        {3,
+         {"season_pvp_58", "season_pvp_60", "season_pvp_90", "season_pvp_91", "season_pvp_98", "season_pvp_99"},
+         {{&Date, 1}, {&AsIs, 2}}},
+        {3, {"strongest_country_28"}, {{&LocalDate, 1}, {&AsIs, 2}}},
+        {4, {"164254", "164254_duderuri"}, {{&AsIs, 1}, {&OneOfFive, 2}, {&AsIs, 3}}},
+        {4, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},
+        {4, {"165414"}, {{&TextOf, 1}, {&AsIs, 2}, {&DateWithSeconds, 3}}},
+        {4, {"mail_sticker_desc_christmas2020", "166298"}, {{&AsIs, 1}, {&AsIs, 2}, {&Goods, 3}}},
+        {5, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},
+        {5, {"119303"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 1}, {&AsIs, 4}}, "119302"},
+        {5, {"119305"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 4}}, "119304"},
+        {5, {"new_goods_201824"}, {{&AsIs, 1}, {&AsIs, 2}, {&Resource, 3}, {&AsIs, 4}}},
+        {5,
+         {"season_pvp_92", "season_pvp_93", "season_pvp_94", "season_pvp_95", "season_pvp_96", "season_pvp_97"},
+         {{&AsIs, 1}, {&AsIs, 2}, {&Date, 3}, {&AsIs, 4}}},
+        {6, {"165596"}, {{&Date, 1}, {&Goods, 2}, {&AsIs, 3}, {&AsIs, 4}, {&AsIs, 5}}},
+    };
+    return rules;
+}
+
+std::string ContentsByRule(MailInfoModel& mail, const Parts& parts) {
+    const std::string format = Lang::GetString(parts[0]);
+    const auto fits = [&](const Rule& rule) {
+        return rule.Count == parts.size() && std::ranges::find(rule.Keys, parts[0]) != rule.Keys.end();
+    };
+    const auto rule = std::ranges::find_if(Rules(), fits);
+    if (rule == Rules().end()) return FormatAll(format, {parts.begin() + 1, parts.end()});
+    Parts arguments;
+    for (const Argument& argument : rule->Arguments) {
+        const Written written = argument.Write(parts[argument.Part]);
+        if (!written) return "";
+        arguments.push_back(*written);
+    }
+    if (rule->Title) mail.Title = Format(Lang::GetString(rule->Title), parts[1]);
+    return FormatAll(format, arguments);
+}
+
+// ---- those that need more than their parts ----
+
+std::string ContentsOfKeyAlone(const MailInfoModel& mail) {
+    const std::string text = Lang::Find(mail.ContentsId);
+    if (text.empty() && mail.TitleId == "105783") return Lang::GetString("105783_unknown");
+    if (mail.TitleId != "165407") return text;
+    return Format(text, mail.ListReward.empty() ? "" : mail.ListReward.front()->Name());
+}
+
+// An alliance's building was attacked: its name is in the title, too. Parts follow the name when that comes first.
+std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
+    const bool named = parts.size() == 6;
+    const std::string& level = parts.back();
+    const std::string building = named && !parts[1].empty() ? parts[1] : Format(Lang::GetString(115312), level);
+    const size_t first = named ? 2 : 1;
+    mail.Title = Format(Lang::GetString(parts[first + 2]), building);
+    return Format(Lang::GetString(parts[0]), building, parts[first], *Place(parts[first + 1]), building);
+}
+
+// Something was bought or sold: the parts are its id, its kind, how many, and two more.
+std::string Traded(const Parts& parts) {
+    const int32_t id = Number(parts[1]);
+    const auto kind = static_cast<EnumRewardType>(Number(parts[2]));
+    std::string name;
+    if (kind == EnumRewardType::R_AirforceEquip) {
+        if (const auto row = Air_Force_Equip_2Config::GetDataById(id)) name = Lang::GetString(row->Name);
+    } else if (kind == EnumRewardType::R_GOODS) {
+        if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id)) name = item->Name();
+    }
+    return Format(Lang::GetString(parts[0]), Number(parts[3]), name, parts[4], parts[5]);
+}
+
+std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
+    const std::string& key = parts[0];
+    const std::string format = Lang::GetString(key);
+    switch (parts.size()) {
+        case 2:
+            if (key == "165053") return format;
+            break;
+        case 3:
+            if (parts[1] == "133019") return Format(format, Format(Lang::GetString(133019), *TroopLevel(parts[2])));
+            if (key == "valentine_flower3") return Format(format, PlaceText(mail.PointId), parts[2]);
+            break;
+        case 5:
+            if (key == "115336") return BuildingAttacked(mail, parts);
+            break;
+        case 6:
+            if (key == "115336") return BuildingAttacked(mail, parts);
+            if (key == "mail_get_desc" || key == "mail_sold_desc") return Traded(parts);
+            break;
+        default: break;
+    }
+    std::string text = ContentsByRule(mail, parts);
+    if (key == "161880")  // its text may have brackets of its own
+        for (const char* doubled : {"[[", "]]"})
+            for (size_t at; (at = text.find(doubled)) != text.npos;) text.erase(at, 1);
+    return text;
+}
+
+// ---- posts of the kingdom: text@post@effect,value;effect,value ----
+
+const char* OfficeEffectKey(std::string_view effect) {
+    static constexpr std::pair<std::string_view, const char*> keys[] = {
+        {"6", "110054"},  {"1010", "110054"}, {"7", "110055"},  {"1030", "110055"}, {"8", "110056"},  {"60", "110057"},
+        {"50", "110058"}, {"68", "110059"},   {"66", "110060"}, {"69", "110061"},   {"64", "110062"}, {"38", "110063"},
+    };
+    for (const auto& [id, key] : keys)
+        if (id == effect) return key;
+    return nullptr;
+}
+
+std::string Signed(const std::string& value, bool isInverted) {
+    const bool isNegative = value.find('-') != value.npos;
+    if (!isInverted) return isNegative ? value : "+" + value;
+    return isNegative ? "+" + value.substr(1) : "-" + value;
+}
+
+std::string OfficeEffects(const std::string& list) {
+    std::string text;
+    const Parts pairs = PartsOf(list, ';');
+    for (size_t i = 0; i < pairs.size(); ++i) {
+        const Parts pair = PartsOf(pairs[i], ',');
+        const char* key = pair.size() == 2 ? OfficeEffectKey(pair[0]) : nullptr;
+        if (!key) continue;
+        text += "\n" + Format(Lang::GetString(key), Signed(pair[1], pair[0] == "64"));
+        if (i + 1 == pairs.size()) text += "\n";
+    }
+    return text;
+}
+
+void GenOfficeContents(MailInfoModel& mail, const Parts& pieces) {
+    const auto id = ParseNumber<int32_t>(pieces[1]);
+    if (const auto office = id ? OfficeConfig::GetDataById(*id) : nullptr)
+        mail.Contents = Format(Lang::GetString(pieces[0]), Lang::GetString(office->Name), OfficeEffects(pieces[2]));
+}
+
+// ---- purchases: what was bought stands among the rewards, or is a card that the third part names ----
+
+std::string PurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
+    const bool hasItems = !mail.ListReward.empty(), hasName = parts.size() >= 3;
+    if (PublishHelper::IsJapanChannel() && LocalizationService::Instance().CurrentLanguageAbbr() == "ja") {
+        const int32_t yen = Systems().JpLaw()->GetJpYuanByProductId(parts[1]);
+        if (yen == 0) return mail.Contents;
+        if (hasItems) return Format(JapanLanguage::purchase_record_mail_des_JP, yen);
+        return Format(JapanLanguage::purchase_record_mail_des_mcard_JP, yen, hasName ? Lang::GetString(parts[2]) : "");
+    }
+    if (hasItems || !hasName) return Lang::GetString("purchase_record_mail_des");
+    return Format(Lang::GetString("purchase_record_mail_des_mcard"), Lang::GetString(parts[2]));
+}
+
+std::string Coloured(const Parts& parts) {
+    static constexpr const char* colours[] = {"ffA22200", "ff865200", "ff0D6B1A", "ff008082"};
+    Parts arguments;
+    for (size_t i = 0; i < std::size(colours); ++i)
+        arguments.push_back(i + 1 < parts.size() ? Format("[color={0}]{1}[/color]", colours[i], parts[i + 1]) : "");
+    return FormatAll(Lang::GetString(parts[0]), arguments);
+}
+
+}  // namespace
+
+void RefreshKeyedContents(MailInfoModel& mail) {
+    const Parts parts = PartsOf(mail.ContentsId);
+    if (parts.empty()) return;
+    if (const Parts pieces = PartsOf(mail.ContentsId, '@'); parts.size() == 1 && pieces.size() == 3)
+        return GenOfficeContents(mail, pieces);
+    if (parts[0] == "138086" || parts[0] == "138068") {
+        if (mail.CkfContents.empty()) mail.CkfContents = mail.Contents;
+        mail.Contents = Coloured(parts);
+        return;
+    }
+    if (mail.ChannelId == EnumMailChannelID::CHANNELID_PAY_HISTORY) {
+        if (parts.size() >= 2) mail.Contents = PurchaseRecord(mail, parts);
+    } else if (mail.Type == EnumMailType::MAIL_HEROCOME_REWARD && mail.ShowContent != mail.ContentsId) {
+        mail.Contents = mail.ShowContent;  // which names the boss
+    } else {
+        mail.Contents = parts.size() == 1 ? ContentsOfKeyAlone(mail) : ContentsWithParts(mail, parts);
+    }
+    mail.CellTitle = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Abbr, mail.FromName);
+    mail.CellDesc = mail.Contents;
+}
+
+}  // namespace Mail

@@ -1,0 +1,399 @@
+#include "social/mail/MailDataController.h"
+
+#include <algorithm>
+
+#include "activities/awaited/ArenaReports.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "app/platform/DeviceExtension.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceModel.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardInfo.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "social/mail/MailSystem.h"
+#include "social/reports/ReportModels.h"
+#include "ui/core/UIManager.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailType;
+using enum EnumMailChannelID;
+
+constexpr int32_t lastEarlyLevel = 5;  // up to which the service's gifts stay closed
+
+void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>(mail->Type); }
+
+// Says why, when the reward can't be collected yet.
+bool IsTooEarly(const MailInfoModel& mail) {
+    const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
+    if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastEarlyLevel) return false;
+    Toast("E18007");
+    return true;
+}
+
+// The main screen's bubble tells of their fights.
+bool IsAnnounced(EnumMailType type) {
+    static constexpr EnumMailType announced[] = {MAIL_ATTACK_MONSTER,       MAIL_HEROCOME_BOSS,
+                                                 MAIL_NEW_WORLD_BOSS,       MAIL_LARGE_MONSTER_ATTACK,
+                                                 MAIL_ALLIANCE_BOSS_ATTACK, MAIL_THIEF};
+    return std::ranges::find(announced, type) != std::end(announced);
+}
+
+std::string Joined(const std::vector<std::string>& uids) {
+    std::string text;
+    for (const std::string& uid : uids) text += (text.empty() ? "" : ",") + uid;
+    return text;
+}
+
+}  // namespace
+
+// ---- what the server pushes ----
+
+void MailDataController::OnLoaded() {
+    SFSClientAgent& agent = Systems().Net()->SFS();
+    agent.AddPushCommandHandler("push.mail.delete.uuids", {this, &MailDataController::OnRecieveMailDeleteUuids})
+        .AddTo(Disposables());
+    agent.AddPushCommandHandler("push.mail", {this, &MailDataController::OnReceieveMail}).AddTo(Disposables());
+}
+
+void MailDataController::OnReceieveMail(const SFSObject& pushed) {
+    if (!pushed) return;
+    SFSObject mail = pushed;
+    if (mail.ContainsKey("contentsLocal") && !mail.ContainsKey("contents"))
+        mail.PutUtfString("contents", mail.EnsureGetUtfString("contentsLocal"));
+
+    MailDataProvider& mails = ParentSystem.DataProvider;
+    const std::string uid = mail.EnsureGetUtfString("uid");
+    const auto type = static_cast<EnumMailType>(mail.EnsureGetInt("type"));
+    const EnumMailChannelID channel = MailTypeDefines::GetChannelIdByMailType(type);
+    if (!mails.GetMailByUid(uid)) {
+        mails.MailCount.SetTotalCount(channel, mails.MailCount.GetTotalCount(channel) + 1);
+        ChangeUnread(channel, +1);
+    }
+
+    const char* entriesKey = mail.ContainsKey("collect") ? "collect" : "monster";
+    if (const SFSArray entries = mail.GetSFSArray(entriesKey)) {
+        AddEntries(mail, entries, channel);
+    } else {
+        mails.AddMailToList(mail, false);
+        if (mail.ContainsKey("fightContents")) mails.ReceiveMailUid.SetValue(uid);
+    }
+    MailRefreshObserver.OnNext();
+}
+
+// They make a mail, or join the one in which their channel collects.
+void MailDataController::AddEntries(const SFSObject& mail, const SFSArray& entries, EnumMailChannelID channelId) {
+    MailDataProvider& mails = ParentSystem.DataProvider;
+    const Ref<MailInfoModel> target =
+        mails.IsSpecMailChannel(channelId) ? mails.GetSpecMailByChannelID(channelId) : nullptr;
+    if (!target) mails.AddMailToList(mail, false);
+    for (const SFSObject& entry : entries.Objects()) {
+        if (target) target->AddSpecMailToList(entry);
+        if (entry.ContainsKey("rateReward"))
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(entry.GetSFSArray("rateReward"),
+                                                                         EnumRewardAlertType::None);
+    }
+    if (!target) return;
+    target->SortSpecMail();
+    target->SetMailUnRead(target->UnRead + 1);
+    if (IsAnnounced(target->Type)) mails.ReceiveMailChannelID.SetValue(target->ChannelId);
+}
+
+// Those that were opened stay.
+void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
+    bool wasHeld = false;
+    for (const std::string& uid : pushed.EnsureGetUtfStringArray("uuids")) {
+        const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+        if (!mail || mail->IsReadContent) continue;
+        Forget(mail);
+        wasHeld = true;
+    }
+    if (wasHeld) MailRefreshObserver.OnNext();
+}
+
+void MailDataController::ChangeUnread(EnumMailChannelID channelId, int32_t by) {
+    MailCountModel& count = ParentSystem.DataProvider.MailCount;
+    count.SetUnReadCount(channelId, count.GetUnReadCount(channelId) + by);
+}
+
+void MailDataController::Forget(const Ref<MailInfoModel>& mail) {
+    MailCountModel& count = ParentSystem.DataProvider.MailCount;
+    count.SetTotalCount(mail->ChannelId, count.GetTotalCount(mail->ChannelId) - 1);
+    if (mail->IsUnread()) ChangeUnread(mail->ChannelId, -1);
+    ParentSystem.DataProvider.RemoveMail(mail);
+}
+
+// ---- reading ----
+
+bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack) {
+    std::string uids, types;
+    for (const Ref<MailInfoModel>& mail : ParentSystem.DataProvider.GetMailsByChannelID(channelId)) {
+        if (mail->IsReadContent) continue;
+        uids += mail->Uid + "|";
+        types += std::to_string(TypeNumber(mail)) + "|";
+    }
+    if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;
+    if (channelId == CHANNELID_PEAK_BATTLE) {
+        const Ptr<PeakBattleActivity> event = GetActivity<PeakBattleActivity>();
+        if (event) event->Reports.SendMailReadCommand(uids, callBack);
+        return bool(event);
+    }
+    if (channelId == CHANNELID_LADDER) {
+        const Ptr<LadderCompetitionActivity> event = GetActivity<LadderCompetitionActivity>();
+        if (event) event->SendLadderCompetitionMailReadCommand(uids, callBack);
+        return bool(event);
+    }
+    SendMailReadCommand(uids, types, callBack);
+    return true;
+}
+
+void MailDataController::SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack) {
+    const auto onReply = [this](const SFSObject& reply) {
+        if (reply.ContainsKey("result")) ParentSystem.DataProvider.RefreshMails(reply.GetSFSArray("result"));
+    };
+    Command command("mail.read");
+    command.PutUtfString("uid", uid).PutUtfString("type", type).Finally(callBack);
+    if (callBack) command.Waiting();  // somebody wants to see them
+    command.Send({this, onReply});
+}
+
+void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack) {
+    SendMailReadCommand(uid, EnumText(type), callBack);
+}
+
+void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
+                                          Callback<> onEnd) {
+    const auto onReply = [this, channelId, onMails](const SFSObject& reply) {
+        MailDataProvider& mails = ParentSystem.DataProvider;
+        mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply) : void(mails.ParseFrom(reply, false));
+        onMails();
+    };
+    const auto onError = [](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); };
+    Command("mail.get.batch")
+        .Put("type", static_cast<int32_t>(MailTypeDefines::ConvertChannelIdToServerType(channelId)))
+        .PutInt("begin", begin)
+        .PutInt("num", num)
+        .Waiting()
+        .OnError(onError)
+        .Finally(onEnd)
+        .Send({this, onReply});
+}
+
+void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mail) {
+    Command("mail.read.status").PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Send();
+}
+
+void MailDataController::SendMailDialogReadCommand(const Ref<MailInfoModel>& mail) {
+    if (mail->UnRead <= 0) return;
+    Command("chatMail.read").PutInt("type", TypeNumber(mail)).Send();
+    ParentSystem.DataProvider.MailCount.SetUnReadCount(mail->ChannelId, 0);
+    mail->SetMaildRead();
+}
+
+void MailDataController::SendMailTranslateCommand(const Ref<MailInfoModel>& mail) {
+    const auto onReply = [this, mail](const SFSObject& reply) {
+        const std::string contents = reply.EnsureGetUtfString("contents");
+        if (reply.EnsureGetUtfString("uid") != mail->Uid || contents == mail->Contents) return;
+        mail->SetContents(contents);
+        MailRefreshObserver.OnNext();
+    };
+    Command("mail.translate").PutUtfString("uid", mail->Uid).Waiting().Send({this, onReply});
+}
+
+void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid, const std::string& reportUid,
+                                                   EnumMailType mailType) {
+    const auto onReply = [=, this](const SFSObject& reply) { ShowReport(reply, playerUid, mailType); };
+    Command("mail.read")
+        .PutUtfString("uid", reportUid)
+        .PutUtfString("type", std::to_string(static_cast<int32_t>(mailType)))
+        .Send({this, onReply});
+}
+
+void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType) {
+    const std::vector<SFSObject> found = reply.GetSFSArray("result").Objects();
+    if (found.empty())
+        return Toast(mailType == MAIL_BATTLE_REPORT ? "115282" : mailType == MAIL_DETECT_REPORT ? "115299" : "AB00001");
+    SFSObject data = found.front();
+    data.PutInt("type", static_cast<int32_t>(mailType));
+    const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, true, playerUid);
+    if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && mailType == MAIL_BATTLE_REPORT)
+        report->CheckMail = true;
+    ParentSystem.ShowMailReadView(mail);
+}
+
+void MailDataController::SendAllianceFightBulletinDetailCommand(const std::string& uuid) {
+    const auto onReply = [this, uuid](const SFSObject& reply) {
+        SFSObject data = reply;
+        data.PutInt("type", static_cast<int32_t>(MAIL_BATTLE_REPORT));
+        data.PutUtfString("uid", uuid);
+        const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, true);
+        if (const auto report = Cast<MailBattleReportInfoModel>(mail)) {
+            report->CheckMail = true;
+            if (const Ref<MailUserModel>& user = report->IsAtk ? report->AtkUser : report->DefUser)
+                report->ShareUid = user->Uid;
+        }
+        ParentSystem.ShowMailReadView(mail);
+    };
+    Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).Send({this, onReply});
+}
+
+// ---- rewards ----
+
+void MailDataController::SendMailRewardCommand(const Ref<MailInfoModel>& mail) {
+    if (!mail || IsTooEarly(*mail)) return;
+    const auto onReply = [this, mail](const SFSObject& reply) {
+        HandleMyRewardsWithSFSObj(reply);
+        mail->SetMailReward();
+        MailRefreshObserver.OnNext();
+    };
+    Command command("mail.reward");
+    command.PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Waiting().Send({this, onReply});
+}
+
+void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
+    RewardController& rewards = Systems().Item()->GetRewardController();
+    if (reward.ContainsKey("ra"))
+        rewards.HandleMyRewardSFSAry(reward.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation);
+
+    // The other form tells what he has now; what flies is what he got.
+    using enum EnumWorldResourceType;
+    ResourceInfoModel& stock = Systems().Resource()->Model;
+    std::map<EnumWorldResourceType, int64_t> before;
+    for (const EnumWorldResourceType type : {Gold, Wood, Food, Stone, Iron})
+        before[type] = stock.GetCurResourceByType(type);
+    const ItemPresenterInfoList got = rewards.HandleMyRewardsWithSFSObj(reward, true);
+    for (const Ref<ItemPresenterInfo>& item : got)
+        if (const auto resource = Cast<RewardResInfo>(item))
+            if (const int64_t had = before[resource->WorldResourceType]; had < resource->Count.Value())
+                resource->Count.SetValue(resource->Count.Value() - had);
+    if (!got.empty()) Systems().Item()->FlyRewardItemWithAni(got);
+}
+
+void MailDataController::SendMailBatchRewardCommand(const std::vector<std::string>& listMailUids) {
+    RefList<MailInfoModel> asked;
+    std::string uids;
+    for (const std::string& uid : listMailUids) {
+        const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+        if (!mail) continue;
+        if (IsTooEarly(*mail)) return;
+        const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
+        if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return Toast("E100049");
+        if (!mail->IsUnread() && !isOpen) continue;
+        asked.push_back(mail);
+        uids += uid + ",";
+    }
+    if (asked.empty()) return;
+
+    const auto onReply = [this, asked](const SFSObject& reply) {
+        HandleMyRewardsWithSFSObj(reply);
+        for (const Ref<MailInfoModel>& mail : asked) {
+            if (mail->IsUnread()) ChangeUnread(mail->ChannelId, -1);
+            mail->SetMaildRead();
+            mail->SetMailReward();
+        }
+        MailRewardAllObserver.OnNext();
+    };
+    Command("mail.reward.batch").PutUtfString("uids", uids).Waiting().Send({this, onReply});
+}
+
+// ---- keeping and deleting ----
+
+void MailDataController::SendMailSaveCommand(const Ref<MailInfoModel>& mail) { SendSave(mail, true); }
+
+void MailDataController::SendMailCancelSaveCommand(const Ref<MailInfoModel>& mail) { SendSave(mail, false); }
+
+void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
+    const auto onReply = [this, mail, save](const SFSObject&) {
+        mail->Save = save;
+        MailRefreshObserver.OnNext();
+        Toast(save ? "105575" : "105576");
+    };
+    const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
+    Command command(isCollecting ? "chatMail.save" : save ? "mail.save" : "mail.cancel.save");
+    command.PutInt("type", TypeNumber(mail));
+    isCollecting ? command.PutInt("flag", save) : command.PutUtfString("uid", mail->Uid);
+    command.Waiting().Send({this, onReply});
+}
+
+void MailDataController::SendMailDeleteCommand(const std::string& uids) {
+    RefList<MailInfoModel> asked;
+    for (const std::string_view uid : Split(uids, ','))
+        if (const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(std::string(uid)))
+            asked.push_back(mail);
+    if (asked.empty()) return;
+    const auto onReply = [this, asked](const SFSObject&) {
+        for (const Ref<MailInfoModel>& mail : asked)
+            if (ParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(mail);
+        MailDeleteObserver.OnNext();
+    };
+    Command("mail.delete").PutUtfString("uids", uids).Waiting().Send({this, onReply});
+}
+
+void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids) {
+    std::vector<std::string> asked;
+    bool hasSaved = false;
+    for (const std::string& uid : listMailUids) {
+        const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+        if (mail && mail->Save == 0) asked.push_back(uid);
+        hasSaved |= mail && mail->Save != 0;
+    }
+    if (asked.empty()) {
+        if (hasSaved) Toast("4100013");
+        return;
+    }
+    // The server keeps those whose rewards wait.
+    const auto onReply = [this, asked](const SFSObject&) {
+        bool hasReward = false;
+        for (const std::string& uid : asked) {
+            const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+            if (!mail || mail->Save != 0) continue;
+            mail->HasReward() ? void(hasReward = true) : Forget(mail);
+        }
+        if (hasReward) Toast("105507");
+        MailDeleteObserver.OnNext();
+    };
+    Command("mail.delete.batch").PutUtfString("uids", Joined(asked)).Waiting().Send({this, onReply});
+}
+
+void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail) {
+    const auto onReply = [this, mail](const SFSObject&) {
+        MailDataProvider& mails = ParentSystem.DataProvider;
+        mails.MailCount.SetTotalCount(mail->ChannelId, 0);
+        mails.MailCount.SetUnReadCount(mail->ChannelId, 0);
+        mails.RemoveMail(mail);
+        MailDeleteObserver.OnNext();
+    };
+    Command("chatMail.delete").PutInt("type", TypeNumber(mail)).Waiting().Send({this, onReply});
+}
+
+// ---- gifts ----
+
+void MailDataController::SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
+                                                 const std::string& contents, const std::string& uids,
+                                                 int32_t giftCount, Callback<> callBack) {
+    Command command("mail.gift.send");
+    command.PutUtfString("name", toName).PutUtfString("contents", contents);
+    command.PutUtfString("consum_item", std::to_string(consumeItem));
+    command.PutUtfString("gift_item", std::to_string(giftItem));
+    if (!uids.empty()) command.PutUtfString("uids", uids);
+    if (giftCount > 0) command.PutInt("gift_count", giftCount);
+    command.Waiting().Send({this, [=](const SFSObject& reply) {
+                                BagItemMgr& bag = Systems().Item()->BagItemManager();
+                                if (reply.ContainsKey("remainCount"))
+                                    bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
+                                bag.ConsumeOneItem(consumeItem);
+                                callBack();
+                            }});
+}
+
+}  // namespace Mail

@@ -1,0 +1,64 @@
+#pragma once
+// Everything that mails ask of the server, and what it pushes. The subjects tell views that mails have changed.
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/Subject.h"
+#include "social/mail/MailInfoModel.h"
+
+class MailSystem;
+
+namespace Mail {
+
+class MailDataController : public KelSystemController<MailSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Subject<> MailRefreshObserver;    // some have come, or changed in place
+    Subject<> MailDeleteObserver;     // some were deleted
+    Subject<> MailRewardAllObserver;  // the rewards of several were collected
+    // A battle report shows this player, on each side.
+    Subject<std::string> MailBattleReportPlayerChooseAtkObserver, MailBattleReportPlayerChooseDefObserver;
+
+    // ---- reading ----
+    // Asks for the full contents of a channel's mails; false when nothing was sent, and the callback won't come.
+    bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack);
+    void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack = nullptr);
+    void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack = nullptr);
+    // The last callback comes after the first one, and also when the page doesn't come.
+    void SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
+                          Callback<> onEnd = nullptr);
+    void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);
+    void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);  // of a channel that collects
+    void SendMailTranslateCommand(const Ref<MailInfoModel>& mail);
+    // Reports that aren't in the mailbox: they open when they have come.
+    void ViewOtherPlayerMailReport(const std::string& playerUid, const std::string& reportUid, EnumMailType mailType);
+    void SendAllianceFightBulletinDetailCommand(const std::string& uuid);
+
+    // ---- rewards ----
+    void SendMailRewardCommand(const Ref<MailInfoModel>& mail);
+    void SendMailBatchRewardCommand(const std::vector<std::string>& listMailUids);
+
+    // ---- keeping and deleting ----
+    void SendMailSaveCommand(const Ref<MailInfoModel>& mail);
+    void SendMailCancelSaveCommand(const Ref<MailInfoModel>& mail);
+    void SendMailDeleteCommand(const std::string& uids);  // joined with ","
+    void SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids);
+    void SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail);
+
+    void SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
+                                 const std::string& contents, const std::string& uids, int32_t giftCount,
+                                 Callback<> callBack);
+
+private:
+    void OnLoaded() override;
+    void OnReceieveMail(const SFSObject& pushed);
+    void OnRecieveMailDeleteUuids(const SFSObject& pushed);
+    void AddEntries(const SFSObject& mail, const SFSArray& entries, EnumMailChannelID channelId);
+    void HandleMyRewardsWithSFSObj(const SFSObject& reward);
+    void SendSave(const Ref<MailInfoModel>& mail, bool save);
+    void ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType);
+    void ChangeUnread(EnumMailChannelID channelId, int32_t by);
+    void Forget(const Ref<MailInfoModel>& mail);
+};
+
+}  // namespace Mail

@@ -1,0 +1,50 @@
+#pragma once
+// The mailbox: every mail that the client has, by channel. Some channels collect: they show one mail, to which later
+// reports are added as entries.
+
+#include <map>
+
+#include "social/mail/MailCountModel.h"
+#include "social/mail/MailInfoModel.h"
+
+class HeroCardInfo;
+
+namespace Mail {
+
+struct MailDetectHeroModel;
+struct MailHeroModel;
+
+class MailDataProvider {
+public:
+    MailCountModel MailCount;
+    // What has just come, for the main screen's bubble: a battle report, or the mail that got a monster's.
+    ReactiveProperty<std::string> ReceiveMailUid;
+    ReactiveProperty<EnumMailChannelID> ReceiveMailChannelID;
+
+    bool ParseFrom(const SFSObject& data, bool isReadContent);  // false: it has no mails
+    void AddMailToList(const SFSObject& data, bool isReadContent);
+    // Of the class that its type asks for, and not in the mailbox. Who shared it may be empty.
+    static Ref<MailInfoModel> GenMailInfoModel(const SFSObject& data, bool isReadContent,
+                                               const std::string& sharePlayerUid = "");
+    void ParseSpecMailFrom(const SFSObject& data);  // more entries of a channel that collects
+    void RefreshMails(const SFSArray& mails);       // a read request's reply
+    void RemoveMail(const Ref<MailInfoModel>& mail);
+    void Clear();  // the counters stay
+
+    RefList<MailInfoModel> GetMailsByChannelID(
+        EnumMailChannelID channelId) const;                                        // unread ones first, then the newest
+    Ref<MailInfoModel> GetSpecMailByChannelID(EnumMailChannelID channelId) const;  // the first of them
+    bool HaveMailsByChannelID(EnumMailChannelID channelId) const;
+    static bool IsSpecMailChannel(EnumMailChannelID channelId);  // it collects
+    Ref<MailInfoModel> GetMailByUid(const std::string& uid) const;
+
+    // Of heroes in reports.
+    static Ref<HeroCardInfo> CreateHeroCardInfo(const MailHeroModel& hero);
+    static Ref<HeroCardInfo> CreateHeroCardInfo(const MailDetectHeroModel& hero);
+
+private:
+    std::map<EnumMailChannelID, RefList<MailInfoModel>> mGroupedMails;
+    std::map<std::string, Ref<MailInfoModel>> mId2MailMap;
+};
+
+}  // namespace Mail

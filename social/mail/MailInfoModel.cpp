@@ -1,0 +1,223 @@
+#include "social/mail/MailInfoModel.h"
+
+#include "alliance/cooperation/AllianceScienceDataProvider.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
+#include "assets/content/HotImageDownloader.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/ArmsTables.h"
+#include "config/HotTextureConfig.h"
+#include "config/MonsterTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "social/mail/MailContents.h"
+#include "social/mail/MailKinds.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailType;
+
+// What lists show under the sender is the title.
+bool IsListedByTitle(EnumMailType type) {
+    switch (type) {
+        case MAIL_SYSTEM:
+        case MAIL_FRESHER:
+        case MAIL_WOUNDED:
+        case ALL_SERVICE:
+        case MAIL_SYSNOTICE:
+        case MAIL_SYSUPDATE:
+        case MAIL_GIFT:
+        case MAIL_ALLIANCE:
+        case MAIL_PAY_HISTORY: return true;
+        default: return false;
+    }
+}
+
+// Their contents are a battle, which the report reads.
+bool HasBattleContents(EnumMailType type) {
+    return type == MAIL_BATTLE_REPORT || type == MAIL_LADDER || type == MAIL_PEAK_BATTLE ||
+           type == MAIL_WORLD_ARENA_BATTLE;
+}
+
+// A report that came as text, and not what somebody wrote.
+bool IsSerializedObject(std::string_view text) {
+    return text.starts_with('{') && text.ends_with('}') && text.find("contents") != text.npos;
+}
+
+std::string TextOrKey(const std::string& key) {
+    const std::string text = Lang::Find(key);
+    return text.empty() ? key : text;
+}
+
+}  // namespace
+
+MailInfoModel::MailInfoModel() = default;
+MailInfoModel::~MailInfoModel() = default;
+
+// ---- reading ----
+
+void MailInfoModel::RefreshMail(const SFSObject& data) {
+    IsReadContent = true;
+    ParseFrom(data);
+}
+
+void MailInfoModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Take("like", Like).Take("save", Save).Take("unread", UnRead);
+    if (data.ContainsKey("type")) {
+        data.Take("type", Type);
+        ChannelId = MailTypeDefines::GetChannelIdByMailType(Type);
+    }
+    data.Take("title", TitleId);
+    if (data.ContainsKey("title") && !TitleId.empty()) Title = TextOrKey(TitleId);
+    if (data.ContainsKey("serverId")) {
+        data.Take("serverId", ActualServerId);
+        ServerId = ActualServerId == Systems().Session()->User().SelfServerId ? 0 : ActualServerId;
+    }
+    data.Take("rewardStatus", RewardStatus).Take("itemIdFlag", ItemIdFlag).Take("uid", Uid).Take("u", Uid);
+    data.Take("fromUid", FromUid).Take("fromUser", FromUser);
+    if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    data.Take("fromName", FromName).Take("version", Version).Take("pointId", PointId).Take("oldName", OldName);
+    if (data.ContainsKey("oldName") && !OldName.empty()) FromName = OldName;
+    data.Take("share", Share).Take("donate", Donate).Take("reply", Reply).Take("status", Status).Take("abbr", Abbr);
+    data.Take("traderAlliance", TraderAlliance).Take("pointType", PointType).Take("alliance", Alliance);
+    data.Take("pic", Pic).Take("picVer", PicVer);
+    if (data.ContainsKey("hot_pic") && data.ContainsKey("hot_pic_md5")) {
+        data.Take("hot_pic", mailPicName).Take("hot_pic_md5", mailPicMd5);
+        if (!mailPicName.empty() && !mailPicMd5.empty())
+            StaticHotImageConfig::Get().AddHashMapping(mailPicName, mailPicMd5, -1);
+    }
+
+    if (const std::string rewards = data.EnsureGetUtfString("rewardId"); !rewards.empty()) ParseReward(rewards);
+    if (data.ContainsKey("ra")) ListReward = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+    if (data.ContainsKey("reward")) ParseReward(data.GetSFSArray("reward"));
+    if (data.ContainsKey("sw_item")) {
+        data.Take("sw_item", SW_Item);
+        AllianceSuperWeaponInfo = Make<AllianceScienceModel>();
+        AllianceSuperWeaponInfo->ParseFrom(SW_Item);
+    }
+    if (data.ContainsKey("contents") && !HasBattleContents(Type)) ParseContents(data.EnsureGetUtfString("contents"));
+    RefreshContent(data);
+}
+
+void MailInfoModel::ParseContents(const std::string& text) {
+    ContentsId = Contents = ShowContent = IsSerializedObject(text) ? "" : text;
+}
+
+// "goods,200001,3|wood,0,500"
+void MailInfoModel::ParseReward(const std::string& rewardId) {
+    ListReward.clear();
+    for (const std::string_view entry : Split(rewardId, '|')) {
+        const std::vector<std::string_view> fields = Split(entry, ',');
+        if (fields.size() < 3) continue;
+        EnumRewardType type = RewardSpec::GetRewardTypeByName(fields[0]);
+        if (type == EnumRewardType::R_GOODS) type = RewardSpec::GetRewardType(TypeExtension::ToInt(fields[1]));
+        const auto reward =
+            RewardItemFactory::CreateRewardItem(type, TypeExtension::ToLong(fields[2]), std::string(fields[1]));
+        if (reward) ListReward.push_back(reward);
+    }
+}
+
+// Without what the player can't have yet.
+void MailInfoModel::ParseReward(const SFSArray& rewards) {
+    Rewards.clear();
+    const int32_t baseLevel = Systems().Building()->BaseLevel();
+    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    for (const SFSObject& each : rewards.Objects()) {
+        const auto reward = Make<MailRewardModel>();
+        reward->ParseFrom(each);
+        const bool isTooEarly = (reward->Type == EnumRewardType::R_IRON && baseLevel < levels.K3) ||
+                                (reward->Type == EnumRewardType::R_STONE && baseLevel < levels.K4);
+        if (!isTooEarly && reward->Value != 0) Rewards.push_back(reward);
+    }
+}
+
+// ---- texts ----
+
+void MailInfoModel::RefreshContent(const SFSObject& data) {
+    RefreshSender(data);
+    if (ItemIdFlag == 1) {
+        if (TitleId == "137460") {
+            IsWorldBossKillRewardMail = true;
+            Type = MAIL_WORLD_BOSS;
+        }
+        if (!TitleId.empty()) Title = TextOrKey(TitleId);
+        const std::string sender = data.EnsureGetUtfString("fromName");
+        if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
+        if (!ShowContent.empty() && ShowContent == ContentsId) ShowContent = Lang::Find(ShowContent);
+        RefreshKeyedContents(*this);
+    }
+    if (IsListedByTitle(Type)) CellDesc = Title;
+}
+
+// The type says who sends it, and of some what it says.
+void MailInfoModel::RefreshSender(const SFSObject& data) {
+    const char* sender = KindOf(Type).Sender;
+    if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
+
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    switch (Type) {
+        case MAIL_WOUNDED:
+            Title = Lang::GetString(105550);
+            if (const std::vector<std::string_view> numbers = Split(ContentsId, ','); numbers.size() >= 2)
+                Contents = ShowContent = Format(Lang::GetString(105551), numbers[0], numbers[1]);
+            break;
+        case MAIL_DIGONG:
+        case WORLD_NEW_EXPLORE: Title = Lang::GetString(108675); break;
+        case MAIL_RESOURCE_HELP: CellTitle = Lang::GetString(114121); break;
+        case MAIL_DONATE:
+            if (parts.size() >= 5) {
+                const std::string name =
+                    WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1]));
+                Title = Format(Lang::GetString(101007), name);
+                Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);
+            }
+            ItemIdFlag = 0;
+            break;
+        case MAIL_HEROCOME_REWARD:
+            if (parts.size() == 2 || parts.size() == 3) {
+                const auto boss = BossConfig::GetDataById(TypeExtension::ToInt(parts[1]));
+                const std::string name = boss ? Lang::GetString(boss->Name) : "";
+                const std::string format = Lang::GetString(parts[0]);
+                Contents = ShowContent =
+                    parts.size() == 2 ? Format(format, name) : Format(format, parts[2], boss ? boss->Level : 0, name);
+            }
+            break;
+        default: break;
+    }
+}
+
+// ---- what the player does ----
+
+void MailInfoModel::SetMaildRead() {
+    UnRead = 0;
+    Status = EnumMailStatus::Read;
+}
+
+void MailInfoModel::SetMailUnRead(int32_t unRead) {
+    UnRead = unRead;
+    Status = EnumMailStatus::UnRead;
+}
+
+// ---- troops ----
+
+int32_t MailInfoModel::SortArmy(int32_t armyId1, int32_t armyId2) {
+    const auto a = ArmsConfig::GetDataById(armyId1), b = ArmsConfig::GetDataById(armyId2);
+    if (!a || !b) return b.WasSet() - a.WasSet();
+    if (a->IsSpec11Army() != b->IsSpec11Army()) return a->IsSpec11Army() ? -1 : 1;
+    if (a->IsChristmasArmy() != b->IsChristmasArmy()) return a->IsChristmasArmy() ? -1 : 1;
+    const int32_t skillA = a->Special_Train_Skill, skillB = b->Special_Train_Skill;
+    if ((skillA > 0) != (skillB > 0)) return skillA > 0 ? -1 : 1;
+    if (skillA > 0 && skillA != skillB) return skillA - skillB;
+    return a->Level != b->Level ? b->Level - a->Level : a->Arm - b->Arm;
+}
+
+}  // namespace Mail

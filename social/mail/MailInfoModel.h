@@ -1,0 +1,86 @@
+#pragma once
+// One mail: what lists show of it, and what it says. It comes in up to three forms, the brief of a list, the push and the
+// reply to a read request, and all of them fill the same model: what one lacks stays.
+//
+// Reports derive from it. Their ParseFrom reads their own keys and calls this one's, which ends with RefreshContent; there
+// they set titles and texts, after the base has set its own.
+
+#include "social/mail/MailRewardModel.h"
+#include "social/mail/MailTypes.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class AllianceScienceModel;
+
+namespace Mail {
+
+class MailInfoModel : public Counted {
+public:
+    MailInfoModel();
+    ~MailInfoModel() override;
+
+    EnumMailType Type{};
+    EnumMailChannelID ChannelId{};
+    int32_t Like = 0;
+    int32_t Save = 0;    // 1: it is kept
+    int32_t UnRead = 0;  // entries, of a mail that collects them
+    EnumMailStatus Status{};
+    EnumMailRewardStatus RewardStatus{};
+    int32_t ItemIdFlag = 0;                    // 1: its texts are keys with parameters
+    std::string TitleId, Title;                // as it came, and as it is shown
+    int32_t ActualServerId = 0, ServerId = 0;  // the second is 0 for the player's own
+    std::string Uid, FromUid, FromUser, FromName, OldName;
+    int64_t CreateTime = 0;  // seconds
+    std::string Version;
+    int32_t PointId = 0, PointType = 0;  // a place of the map, and what is there: an EnumTileType
+    int32_t Share = 0, Donate = 0;
+    EnumReplyType Reply{};
+    std::string Abbr, Alliance, TraderAlliance, Pic;
+    int32_t PicVer = 0;
+    std::string mailPicName, mailPicMd5;  // a picture that is downloaded
+    std::string ContentsId, Contents;     // as they came, and as they are shown
+    std::string ShowContent;              // the second text of reports
+    std::string CkfContents;              // not empty: it shows a poster instead of its sender
+    std::string CellTitle, CellDesc;      // in lists
+    RefList<MailRewardModel> Rewards;
+    ItemPresenterInfoList ListReward;  // to be collected
+    std::string SW_Item;
+    Ref<AllianceScienceModel> AllianceSuperWeaponInfo;
+    bool IsReadContent = false;  // all of it has come
+    bool IsWorldBossKillRewardMail = false;
+    std::string ShareUid;  // whose report this is, when another player shared it
+    int32_t SandCoin = 0, Ckf = 0;
+    Ref<Mail::MailUserInfo> MailUserInfo;
+
+    bool IsUnread() const { return Status == EnumMailStatus::UnRead; }
+    bool HasReward() const {  // that waits to be collected
+        return !ListReward.empty() && RewardStatus == EnumMailRewardStatus::NotGet;
+    }
+
+    virtual void ParseFrom(const SFSObject& data);
+    virtual void RefreshContent(const SFSObject& data);
+    virtual void AddSpecMailToList(const SFSObject& data) {}  // one more entry, of a mail that collects them
+    virtual void SortSpecMail() {}
+    virtual void SortArmsList() { mArmySorted = true; }  // each only once
+    virtual void SortFortList() { mFortSorted = true; }
+
+    void RefreshMail(const SFSObject& data);  // with its full contents
+    void SetContents(const std::string& contents) { Contents = contents; }
+    void SetMaildRead();
+    void SetMailUnRead(int32_t unRead);
+    void SetMailReward() { RewardStatus = EnumMailRewardStatus::AlreadyGet; }
+    void SetMailSave() { Save = Save == 0; }
+
+protected:
+    // Below zero puts the first kind of troops before the second.
+    static int32_t SortArmy(int32_t armyId1, int32_t armyId2);
+    bool mArmySorted = false, mFortSorted = false;
+
+private:
+    void ParseReward(const std::string& rewardId);
+    void ParseReward(const SFSArray& rewards);
+    void ParseContents(const std::string& text);
+    void RefreshSender(const SFSObject& data);
+    void RefreshContentsWhenItemIdFlagEqualsOne();
+};
+
+}  // namespace Mail

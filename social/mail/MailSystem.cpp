@@ -1,0 +1,60 @@
+#include "social/mail/MailSystem.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailKinds.h"
+#include "social/mail/views/MailListView.h"
+#include "social/mail/views/MailMainView.h"
+#include "social/mail/views/MailReadView.h"
+#include "social/mail/views/MailWriteView.h"
+#include "social/reports/ReportModels.h"
+#include "social/reports/ReportViews.h"
+
+using namespace Mail;
+
+MailSystem::MailSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager), DataController(*AddController<MailDataController>(this)) {}
+
+// Without mails it stays uninitialized, and the next data count.
+bool MailSystem::OnInitialize(const SFSObject* data) { return data && DataProvider.ParseFrom(*data, false); }
+
+void MailSystem::UpadteCriticalData(const SFSObject* data) { OnInitialize(data); }
+
+void MailSystem::ShowMailView() { MailMainView::Open(); }
+
+void MailSystem::ShowMailListView(EnumMailChannelID channelId) { MailListView::Open(channelId); }
+
+void MailSystem::ShowMailWriteView(int32_t itemId, const std::string& toName, const std::string& uid) {
+    MailWriteView::Open(itemId, toName, uid);
+}
+
+void MailSystem::ShowMailResourceCollectionView(const Ref<MailResourceCollectionInfoModel>& report) {
+    MailResourceCollectionView::Open(report);
+}
+
+void MailSystem::ShowMailMonsterReportView(const Ref<MailMonsterReportInfoModel>& report) {
+    MailMonsterReportView::Open(report);
+}
+
+void MailSystem::ShowWorldArenaMailReadView(const std::map<int32_t, Ref<MailBattleReportInfoModel>>& reports,
+                                            int32_t curScore, int32_t addScore, int32_t isAtk, int32_t win) {
+    if (reports.size() == 3) MailBattleReportView::OpenWorldArena(reports, curScore, addScore, isAtk, win);
+}
+
+void MailSystem::ShowMailReadView(const Ref<MailInfoModel>& mail) {
+    if (!mail) return;
+    Log::Write(LogKind::Log, Format("ShowMailReadView Type: {0}, Uid: {1}", EnumText(mail->Type), mail->Uid));
+    MailWindow window = KindOf(mail->Type).Window;
+    // Some battles are told in words.
+    static constexpr const char* toldTitles[] = {"119406", "119408", "119410", "119412"};
+    const bool maybeTold = mail->Type == EnumMailType::MAIL_BATTLE_REPORT || mail->Type == EnumMailType::MAIL_BIG_SMASH;
+    if (maybeTold && std::ranges::find(toldTitles, mail->TitleId) != std::end(toldTitles))
+        window = MailWindow::ReadView;
+
+    if (window == MailWindow::ReadView)
+        MailReadView::Open(mail);
+    else if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && window == MailWindow::BattleReport)
+        MailBattleReportView::Open(report);
+}
