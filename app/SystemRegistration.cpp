@@ -30,6 +30,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "settings/SettingSystem.h"
+#include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -57,6 +58,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<HeroSystem>(100),
         RegisterSystem<ItemSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
+        RegisterSystem<MailSystem>(100),
         RegisterSystem<NotificationSystem>(100),
         RegisterSystem<QuestSystem>(100),
         RegisterSystem<QueueSystem>(100),

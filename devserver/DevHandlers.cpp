@@ -17,6 +17,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Queue);
     FEATURE(Battle);
+    FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(Hero);
     FEATURE(HeroGrowth);

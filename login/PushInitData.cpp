@@ -27,6 +27,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
+#include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -47,6 +48,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Player);
     RegisterSystem(Category::InitTask, &KelSystemManager::Quest);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Buff);
+    RegisterSystem(Category::InitMails, &KelSystemManager::Mail);
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);
     RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
     RegisterSystem(Category::InitItems, &KelSystemManager::Item);

@@ -6,8 +6,10 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
+#include "net/SFSObject.h"
 
 class ChatShieldDataController;
+enum class EnumScoreType : int32_t;
 
 enum class EnumBindPlatform : int32_t { Glacier = 16 };
 enum class EnumGAOpenOperation : int32_t {
@@ -38,6 +40,12 @@ public:
 
     ChatShieldDataController& GetChatShieldDataController() const { return *mChatShield; }
 
+    struct {
+        // On some channels, once a day for each key.
+        void ShowRateAppView(const std::string& scoreKey, EnumScoreType scoreType, Callback<SFSObject> ratedBlock) {
+            Unbuilt();
+        }
+    } Controller;
     AccountBindDataProvider AccountBindProvider;
     bool HasBoundAccount() const {
         return std::ranges::any_of(AccountBindProvider,

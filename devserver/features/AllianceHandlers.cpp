@@ -5,6 +5,7 @@
 #include "alliance/core/AllianceSettingManager.h"
 #include "config/AllianceTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/MailHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
@@ -269,15 +270,29 @@ DevValue Invite(DevPlayer& player, const SFSObject& body) {
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
     if (!other || Of(*other)) throw DevError("alliance_error_player");
     other->Kept["allianceInvitation"] = alliance["uid"];
+    const DevValue record = PublicRecord(player.Server, alliance);
+    const DevValue& name = player["user"]["name"];
+    DevMails::Deliver(*other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE,
+                      record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
+                          .With({{"alliance", record["alliancename"]},
+                                 {"allianceId", record["uid"]},
+                                 {"allianceLang", record["language"]},
+                                 {"iconAlliance", record["icon"]},
+                                 {"inviterName", name},
+                                 {"fromName", name},
+                                 {"fromUid", player.GameUid}}));
     player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
     return {};
 }
 
-DevValue AcceptInvitation(DevPlayer& player, const SFSObject& = {}) {
-    DevValue* alliance = Find(player.Server, player.Kept["allianceInvitation"].Text());
+DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body = {}) {
+    DevValue* mail = DevMails::Find(player, body.EnsureGetUtfString("mailId"));
+    const DevValue invited = mail ? (*mail)["allianceId"] : player.Kept["allianceInvitation"];
+    DevValue* alliance = Find(player.Server, invited.Text());
     if (!alliance) throw DevError("alliance_error_gone");
     CheckRoomFor(player, *alliance);
     Join(player, *alliance);
+    if (mail) (*mail)["deal"] = 1;
     return {{"allianceInfo", {{"alliance", RecordOf(player)}}}};
 }
 

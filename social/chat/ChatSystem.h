@@ -9,6 +9,10 @@
 
 class PlayerModel;
 
+namespace Mail {
+class MailInfoModel;
+}
+
 namespace Chat {
 
 enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2, Server = 3, Language = 4 };
@@ -45,6 +49,7 @@ public:
     } UserManager;
 
     void ProcessWorldMapLocationShare(const std::string& text) { Unbuilt(); }
+    void ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report) { Unbuilt(); }
     void ShowPrivateChatRoom(const std::string& uid) { Unbuilt(); }
     void ShowChatPage(const Ref<Chat::ChatContext>& context) { Unbuilt(); }
     // NetRequestSendMsg of a new message of the world's channel, if there is one.

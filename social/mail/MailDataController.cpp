@@ -4,6 +4,7 @@
 
 #include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/platform/DeviceExtension.h"
 #include "city/buildings/BuildingSystem.h"
@@ -376,7 +377,16 @@ void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& m
     Command("chatMail.delete").PutInt("type", TypeNumber(mail)).Waiting().Send({this, onReply});
 }
 
-// ---- gifts ----
+// ---- invitations and gifts ----
+
+void MailDataController::AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice) {
+    const auto onAccepted = [notice] {
+        notice->SetDeal(1);
+        UIManager::Instance().BackToUIMain();
+        Systems().Alliance()->ShowAllianceListIfNoAlliance(false);
+    };
+    Systems().Alliance()->MemberCtrl.SendAcceptAllianceInviteCommand(notice->Uid, {this, onAccepted});
+}
 
 void MailDataController::SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
                                                  const std::string& contents, const std::string& uids,

@@ -9,6 +9,8 @@ class MailSystem;
 
 namespace Mail {
 
+class MailAllianceReportInfoModel;
+
 class MailDataController : public KelSystemController<MailSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -44,6 +46,8 @@ public:
     void SendMailDeleteCommand(const std::string& uids);  // joined with ","
     void SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids);
     void SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail);
+
+    void AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice);  // and shows his new alliance
 
     void SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
                                  const std::string& contents, const std::string& uids, int32_t giftCount,

@@ -18,9 +18,13 @@ MailSystem::MailSystem(KelSystemManager& manager)
     : KelBaseSystem(manager), DataController(*AddController<MailDataController>(this)) {}
 
 // Without mails it stays uninitialized, and the next data count.
-bool MailSystem::OnInitialize(const SFSObject* data) { return data && DataProvider.ParseFrom(*data, false); }
+bool MailSystem::OnInitialize(const SFSObject* data) {
+    return IsInitialized() || (data && DataProvider.ParseFrom(*data, false));
+}
 
-void MailSystem::UpadteCriticalData(const SFSObject* data) { OnInitialize(data); }
+void MailSystem::UpadteCriticalData(const SFSObject* data) {
+    if (data) DataProvider.ParseFrom(*data, false);
+}
 
 void MailSystem::ShowMailView() { MailMainView::Open(); }
 

@@ -1,12 +1,54 @@
 #pragma once
+// The mails of one channel. More are fetched as the player scrolls; while he edits, he collects or deletes several.
 
-#include "engine/core/Unbuilt.h"
+#include <map>
+
 #include "social/mail/MailInfoModel.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
 namespace Mail {
 
-struct MailListView {
-    static void Open(EnumMailChannelID channelId) { Unbuilt(); }
+class MailListView : public UIActionBarBaseView {
+public:
+    MailListView() { SetAsset("mailsystem"); }
+    static void Open(EnumMailChannelID channelId);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnClickedMore() override { SetEditMode(!mIsEditMode); }
+
+    void ShowView(EnumMailChannelID channelId);
+    void CheckRefreshView();  // once the mails' full contents are here
+    void RefreshView();
+    void ShowMails();
+
+    // ---- more of them ----
+    bool CheckCanRequest() const;
+    void RequestMoreMails();
+    void Request(int32_t begin, int32_t count);
+    void TableViewEndDrag();
+
+    // ---- several at once ----
+    void SetEditMode(bool isOn);
+    void BtnSelectAllClicked();
+    void RefreshBtnSelectAll(bool forceSetValue);
+    std::vector<std::string> SelectedMails() const;  // says so when there are none
+    void BtnRewardAllClicked();
+    void BtnDeleteAllClicked();
+    void OnMailRewardAllCallBack();
+    void OnMailDeleteAllCallBack();
+
+    EnumMailChannelID mChannelId{};
+    RefList<MailInfoModel> mInfoModels;
+    std::map<std::string, bool> mSelection;  // by uid; false: it was, and no longer is
+    bool mIsRequesting = false, mIsEditMode = false, mIsSelectAll = false;
+
+    Ref<TableView> mInfoList;
+    Ref<Node> mNodeEdit, mLblNoMail;
+    Ref<AdvancedImage> mSprSelectAll;
 };
 
 }  // namespace Mail

@@ -1,12 +1,22 @@
 #pragma once
+// The mailbox: its channels, with what is unread in each.
 
-#include "engine/core/Unbuilt.h"
-#include "social/mail/MailInfoModel.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
 namespace Mail {
 
-struct MailMainView {
-    static void Open() { Unbuilt(); }
+class MailMainView : public UIActionBarBaseView {
+public:
+    MailMainView() { SetAsset("mailsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnShow() override;
+    void RefreshView();
+
+    Ref<Node> mNodeSystemMail, mNodeReportMail;
 };
 
 }  // namespace Mail

@@ -1,12 +1,51 @@
 #pragma once
+// One mail that has no window of its own: who sends it, what it says, what it brings and what can be done with it.
 
-#include "engine/core/Unbuilt.h"
-#include "social/mail/MailInfoModel.h"
+#include "social/mail/views/MailContentItems.h"
+#include "social/mail/views/MailLinks.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
 namespace Mail {
 
-struct MailReadView {
-    static void Open(const Ref<MailInfoModel>& mail) { Unbuilt(); }
+class MailReadView : public UIActionBarBaseView {
+public:
+    MailReadView() { SetAsset("mailsystem"); }
+    static void Open(const Ref<MailInfoModel>& mail);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void ShowView(const Ref<MailInfoModel>& mail);
+    void RefreshView();  // what needs the full contents
+    void OnMailRefresh();
+
+    void RefreshTitle();
+    void RefreshSender();
+    void RefreshHead();
+    void RefreshPicture();
+    void RefreshMenu();
+    void RefreshSaveButton();
+    void RefreshRewards();
+    void RefreshContent();
+    void RefreshReport();
+    void RefreshButtons();
+    void ShowPoster(const std::string& name);
+    template <class ITEM, class MAIL>
+    void AddReport();  // in place of sender and text
+    void OnLinkClicked(const std::string& name);
+
+    Ref<MailInfoModel> mMailInfoModel;
+    LinkedContents mLinks;
+    Ref<MailMenuItem> mMenuItemSave;
+
+    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblMailName, mLblMailDesc;
+    Ref<UIHotImage> mSprPoster, mMailHotImage;
+    Ref<Node> mNodeTopHead, mNodeReport, mNodeReward, mNodeBtns, mBottomMenu;
+    Ref<AdvancedImage> mSprDefaultHead;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<UIRichText> mLblMailContent;
 };
 
 }  // namespace Mail

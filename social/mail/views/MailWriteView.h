@@ -1,12 +1,50 @@
 #pragma once
+// Sends a gift with a letter: one item pays for it, and another one of the bag is the gift.
 
-#include "engine/core/Unbuilt.h"
-#include "social/mail/MailInfoModel.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ItemCardWithNumber;
+
+namespace Chat {
+class PlayerChooseListView;
+struct PlayerChooseListViewCellModel;
+}  // namespace Chat
 
 namespace Mail {
 
-struct MailWriteView {
-    static void Open(int32_t itemId, const std::string& toName, const std::string& uid) { Unbuilt(); }
+class MailWriteView : public UIActionBarBaseView {
+public:
+    MailWriteView() { SetAsset("mailsystem"); }
+    static void Open(int32_t itemId, const std::string& toName, const std::string& uid);  // both may be empty
+
+    // The names of those whom he chose, cut when they are long.
+    static std::string NamesOf(const RefList<Chat::PlayerChooseListViewCellModel>& players);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void ShowView(int32_t itemId, const std::string& toName, const std::string& uid);
+    void RefreshBtnStatus();
+    bool IsForAlliance() const;
+    void BtnChoosePlayerClicked();
+    void OnChoosePlayersCallBack(Ptr<Chat::PlayerChooseListView> picker,
+                                 const RefList<Chat::PlayerChooseListViewCellModel>& players);
+    void OnGiftChosen(const Ref<ItemPresenterInfo>& gift);
+    void BtnSendClicked();
+    void OnConfirmSend();
+
+    int32_t mItemId = 0;  // the one that pays
+    std::vector<std::string> mListUids;
+    Ref<ItemPresenterInfo> mGift;  // its count is what he has
+
+    Ref<InputField> mInputName, mInputContent;
+    Ref<Node> mNodeItemDefault;
+    Ref<ItemCardWithNumber> mItemPresenter;
+    Ref<StyledText> mLblItemName, mLblDesc;
+    Ref<StyledButton> mBtnSend;
 };
 
 }  // namespace Mail

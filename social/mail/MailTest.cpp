@@ -1,0 +1,248 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/MailHandlers.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/PlayerChooseListView.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailLinks.h"
+#include "social/mail/views/MailWriteView.h"
+#include "social/reports/ReportModels.h"
+
+namespace {
+
+using namespace Mail;
+using enum EnumMailChannelID;
+using enum EnumMailType;
+
+class MailTest : public PlayTest {
+protected:
+    static MailSystem& Mails() { return *Systems().Mail(); }
+    static int32_t Unread() { return Mails().DataProvider.MailCount.UnReadCountAll.Value(); }
+    static int32_t Unread(EnumMailChannelID channel) { return Mails().DataProvider.MailCount.GetUnReadCount(channel); }
+    static int32_t Total(EnumMailChannelID channel) { return Mails().DataProvider.MailCount.GetTotalCount(channel); }
+    static size_t Held(EnumMailChannelID channel) { return Mails().DataProvider.GetMailsByChannelID(channel).size(); }
+    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
+
+    void Deliver(const std::string& title, const DevValue& more = {}) {
+        DevMails::Deliver(Player(), MAIL_SYSTEM, DevValue{{"title", title}, {"contents", title + "!"}}.With(more));
+    }
+    void DeliverMany(int32_t count) {  // before the login, or without telling him
+        for (int32_t i = 1; i <= count; ++i) Deliver("Notice " + std::to_string(i));
+    }
+};
+
+TEST_F(MailTest, RewardsAreCollectedOnce) {
+    const int32_t unread = Unread(), ofSystem = Unread(CHANNELID_SYSTEM);
+    const int64_t wood = Wood();
+    Press("More");
+    EXPECT_EQ(TextOf("mNodeMailNum"), std::to_string(unread));
+    Press("Mail");
+    Look("mailbox");
+    Press("System");
+    Look("mail-list");
+    Press("Welcome, Commander");
+    Run(1);
+    Look("mail-read");
+    EXPECT_EQ(Sent("mail.read.status").GetInt("type"), static_cast<int32_t>(MAIL_FRESHER));
+
+    Server->Answer("mail.reward", {.delay = 1});
+    Press("Collect");
+    Run(4);
+    EXPECT_EQ(Wood(), wood + 2000);
+    EXPECT_TRUE(Sees("Collected"));
+    EXPECT_EQ(Unread(), unread - 1);
+    PressBack();
+    PressBack();
+    EXPECT_EQ(Unread(CHANNELID_SYSTEM), ofSystem - 1);
+
+    Relogin();
+    EXPECT_EQ(Unread(), unread - 1);
+    EXPECT_EQ(Wood(), wood + 2000);
+}
+
+TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
+    Player().Kept["mails"] = DevValue::List();
+    DeliverMany(45);
+    Deliver("With a gift", {{"ra", AsRecords({{EnumRewardType::R_WOOD, 500}})}});
+    Relogin();
+    EXPECT_EQ(Held(CHANNELID_SYSTEM), 20u);
+    EXPECT_EQ(Total(CHANNELID_SYSTEM), 46);
+
+    Mails().ShowMailListView(CHANNELID_SYSTEM);
+    Server->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
+    ScrollTo("Pull for more");
+    Drag(Part(0.5f, 0.3f), {0, 300});
+    Press("OK");  // of the refusal
+    ScrollTo("Notice 3");
+    EXPECT_EQ(Held(CHANNELID_SYSTEM), 46u);
+    EXPECT_EQ(Sent("mail.get.batch").GetInt("begin"), 40);
+    Look("mail-list-end");
+
+    // One slides away, one is kept.
+    const Ptr<Node> row = NodeNamed("eventCatcher");
+    const Vector2 middle = OnScreen(row->Position());
+    Drag(middle, {-200, 0});
+    Run(0.6);
+    Look("mail-list-slid");
+    Tap("mNodeDelete");
+    Run(1);
+    EXPECT_EQ(Held(CHANNELID_SYSTEM), 45u);
+    EXPECT_EQ(Total(CHANNELID_SYSTEM), 45);
+    Press("Notice 3");
+    Press("Keep");
+    EXPECT_TRUE(Sees("This mail is kept."));
+    PressBack();
+
+    Tap("MORE");
+    Press("Select all");
+    Look("mail-list-edited");
+    Press("Collect");
+    Run(1);
+    EXPECT_EQ(Unread(CHANNELID_SYSTEM), 0);
+    Press("Delete");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Held(CHANNELID_SYSTEM), 1u);
+
+    Relogin();
+    EXPECT_EQ(Held(CHANNELID_SYSTEM), 1u);
+    EXPECT_EQ(Total(CHANNELID_SYSTEM), 1);
+}
+
+TEST_F(MailTest, ARefusalLosesNothing) {
+    Press("More");
+    Press("Mail");
+    Press("System");
+    const size_t held = Held(CHANNELID_SYSTEM);
+    Tap("MORE");
+    Press("Select all");
+    const int32_t unread = Unread();
+    for (const char* command : {"mail.reward.batch", "mail.delete.batch"})
+        Server->Answer(command, {.errorCode = "mail_error_collected"});
+    Press("Collect");
+    Press("Delete");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Unread(), unread);
+    EXPECT_EQ(Held(CHANNELID_SYSTEM), held);
+}
+
+TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
+    Mails().ShowMailListView(CHANNELID_STUDIO);
+    Press("News from the market");
+    Run(1);
+    Look("mail-notice");
+    Press("Translate");
+    EXPECT_TRUE(Sees("Dear Commanders"));
+    Look("mail-translated");
+}
+
+TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
+    Mails().ShowMailListView(CHANNELID_ALLIANCE);
+    Look("mail-alliance");
+    Press("Oak Wardens invites you");
+    Run(1);
+    Look("mail-invitation");
+    Press("Join");
+    Run(2);
+    EXPECT_TRUE(Systems().Player()->PlayerInfo.IsInAlliance());
+    EXPECT_FALSE(SeesNode("mBottomMenu"));
+    EXPECT_EQ(AllSent("al.acceptinvite").size(), 1u);
+}
+
+TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
+    constexpr int32_t letter = 200010, gift = 200201;
+    Player().Give({DevReward::Goods(letter, 2), DevReward::Goods(gift, 5)});
+    Relogin();
+    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    const int32_t letters = bag.GetItemCount(letter), gifts = bag.GetItemCount(gift);
+    Mails().ShowMailWriteView(letter, "Bruno", "200003");
+    Tap("mNodeItem");
+    Look("mail-choose-gift");
+    Tap("Viewport/Content/0");
+    Look("mail-write");
+    Press("Send");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("Your gift was sent."));
+    EXPECT_EQ(bag.GetItemCount(letter), letters - 1);
+    EXPECT_EQ(bag.GetItemCount(gift), gifts - 1);
+    EXPECT_EQ((*std::prev(Server->Player("200003").Kept["mails"].end()))["title"].Text(), "mail_gift_title");
+}
+
+TEST_F(MailTest, PushesFindTheirChannel) {
+    const int32_t total = Total(CHANNELID_SYSTEM);
+    Deliver("News");
+    Run(0.5);
+    EXPECT_EQ(Total(CHANNELID_SYSTEM), total + 1);
+    const std::string uid = Mails().DataProvider.GetSpecMailByChannelID(CHANNELID_SYSTEM)->Uid;
+    Player().Push("push.mail.delete.uuids", {{"uuids", DevValue::List({uid}, SFSType::UtfStringArray)}});
+    Run(0.5);
+    EXPECT_EQ(Total(CHANNELID_SYSTEM), total);
+    EXPECT_FALSE(Mails().DataProvider.GetMailByUid(uid));
+}
+
+TEST_F(MailTest, ContentsFollowTheirKeys) {
+    const auto contents = [](const DevValue& mail) {
+        return MailDataProvider::GenMailInfoModel(mail.With({{"itemIdFlag", 1}}).ToObject(), true)->Contents;
+    };
+    struct Case {
+        const char *contents, *shown;
+    };
+    for (const Case& each : std::initializer_list<Case>{
+             {"105719|86400000", "Your shield ends on 1970-01-02 00:00."},
+             {"164468|3", "Your fortress was raised to Tier III."},
+             {"164468|9", "Your fortress was raised to 9."},
+             {"161880|2457604|1", "Your alliance has taken"},
+             {"115336||Bob|2457604|115336|7", "Fortress 7 is under attack by Bob"},
+             {"165596|86400000|200201|2|Bob|Thanks", "On 1970-01-02 00:00 you received"},
+             {"165414|105719|Bob|x", ""},
+             {"105719|1|2|3|4|5|6|7", "Your shield ends on 1."},
+         })
+        EXPECT_TRUE(contents({{"type", MAIL_ACTIVITY}, {"contents", each.contents}}).starts_with(each.shown))
+            << each.contents << ": " << contents({{"type", MAIL_ACTIVITY}, {"contents", each.contents}});
+
+    const auto plain = [](const char* text) {
+        return MailDataProvider::GenMailInfoModel(DevValue{{"type", MAIL_SERVICE}, {"contents", text}}.ToObject(), true)
+            ->Contents;
+    };
+    EXPECT_EQ(plain("its contents are lost"), "its contents are lost");
+    EXPECT_EQ(plain(R"({"contents": 1})"), "");
+}
+
+TEST_F(MailTest, LinksLeadWhereTheyWereTapped) {
+    MailInfoModel mail;
+    const auto links = [&](EnumMailType type, const char* contents) {
+        mail.Type = type;
+        mail.Contents = contents;
+        return LinkContents(mail);
+    };
+    EXPECT_EQ(links(MAIL_SERVICE, R"(<a href="http://a">x</a> <a href="http://b">y</a>)").Urls,
+              (std::vector<std::string>{"http://a", "http://b"}));
+    EXPECT_EQ(links(MAIL_SERVICE, "[Note: hi] go to [12:34]").Place, (RapidVector2Int{12, 34}));
+    EXPECT_FALSE(links(MAIL_SERVICE, "[Note: hi]").Place);
+    EXPECT_TRUE(links(MAIL_Alliance_ALL, R"(<a href="http://a">x</a>)").Urls.empty()) << "a player wrote it";
+}
+
+TEST_F(MailTest, Gallery) {
+    const auto read = [](EnumMailType type) {
+        return [type] {
+            for (const auto channel : {CHANNELID_ALLIANCE, CHANNELID_SYSTEM, CHANNELID_STUDIO})
+                for (const Ref<MailInfoModel>& mail : Mails().DataProvider.GetMailsByChannelID(channel))
+                    if (mail->Type == type) return Mails().ShowMailReadView(mail);
+        };
+    };
+    Gallery({
+        {"mail-gathering", read(MAIL_Alliance_ALL), "to all members"},
+        {"mail-teleport", read(MAIL_ALLIANCE_INVITE_TELEPORT), "(OAK)Oak Wardens"},
+        {"mail-kicked", read(MAIL_ALLIANCE_KICKOUT), "Iron Legion"},
+        {"mail-update", read(MAIL_SYSUPDATE), "Version 9.0.0"},
+        {"mail-empty", [] { Mails().ShowMailListView(CHANNELID_BIG_SMASH); }, "There is no mail here."},
+    });
+}
+
+}  // namespace

@@ -1,0 +1,209 @@
+#include "social/mail/views/MailContentItems.h"
+
+#include "activities/awaited/FestivalEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "alliance/war/AllianceWorldMapCtrl.h"
+#include "app/platform/DeviceExtension.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/LanguageTables.h"
+#include "engine/device/Device.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "social/reports/ReportViews.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+MailDataController& Controller() { return Systems().Mail()->DataController; }
+bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
+
+void ShowFlag(const Ref<AdvancedImage>& image, const std::string& icon) {
+    image->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(icon)));
+}
+
+void OpenEvent(EnumActivityEventType type) {
+    if (IsActivityOpen(type)) Systems().Activity()->ShowActivityView(type);
+}
+
+}  // namespace
+
+// ---- headings ----
+
+void MailContentTitleItem::OnBind(Binder& node) {
+    node("mLblTitle", mLblTitle)("mLblTitle1", mLblTitle1)("mLblTitle2", mLblTitle2);
+}
+
+void MailContentTitleItem::SetTitle(const std::string& title, const std::string& title1, const std::string& title2) {
+    mLblTitle->SetText(title);
+    mLblTitle1->SetText(title1);
+    mLblTitle2->SetText(title2);
+}
+
+// ---- the menu ----
+
+void MailMenuItem::OnBind(Binder& node) {
+    node("mSprMenuIcon", mSprMenuIcon, &MailMenuItem::MenuClicked);
+    node("mLblMenuText", mLblMenuText);
+}
+
+void MailMenuItem::RefreshItem(EnumMailMenuItemType type, const Ref<MailInfoModel>& mail) {
+    mMailMenuItemType = type;
+    mMailInfoModel = mail;
+    mSprMenuIcon->SetSprite(SpriteCollectionManager::GetSprite(MailMenuItemTypeDefine::GetMenuItemIconByType(type)));
+    mLblMenuText->SetText(MailMenuItemTypeDefine::GetMenuItemTitleByType(type));
+}
+
+void MailMenuItem::MenuClicked() {
+    const Ref<MailInfoModel> mail = mMailInfoModel;
+    if (!mail) return;
+    switch (mMailMenuItemType) {
+        case EnumMailMenuItemType::Save: return Controller().SendMailSaveCommand(mail);
+        case EnumMailMenuItemType::UnSave: return Controller().SendMailCancelSaveCommand(mail);
+        case EnumMailMenuItemType::Delete: return AskToDelete();
+        case EnumMailMenuItemType::Translate: return Controller().SendMailTranslateCommand(mail);
+        case EnumMailMenuItemType::Share:
+            if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowShareBattleReportView(mail);
+            return;
+        case EnumMailMenuItemType::Copy:
+            UIManager::CreateToast(Lang::GetString("recall_invite_03"));
+            return Device::SetClipboard(mail->Contents);
+        case EnumMailMenuItemType::Detail:
+            if (const auto report = Cast<MailBattleReportInfoModel>(mail)) MailBattleReportDetailView::Open(report);
+            return;
+        case EnumMailMenuItemType::None: return;
+    }
+}
+
+void MailMenuItem::AskToDelete() {
+    const Ref<MailInfoModel> mail = mMailInfoModel;
+    if (mail->HasReward()) return UIManager::CreateToast(Lang::GetString(105512));
+    if (mail->Save != 0) return UIManager::CreateToast(Lang::GetString(105575));
+    UIManager::CreateConfirmAlert(Lang::GetString(105570), [mail] {
+        MailDataProvider::IsSpecMailChannel(mail->ChannelId) ? Controller().SendMailDialogDeleteCommand(mail)
+                                                             : Controller().SendMailDeleteCommand(mail->Uid);
+    });
+}
+
+// ---- what the mail asks for ----
+
+void MailContentBtn::OnBind(Binder& node) { node("mBtnOperate", mBtnOperate, &MailContentBtn::BtnOperateClicked); }
+
+void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnType type) {
+    mType = type;
+    mMailInfoModel = mail;
+    const bool isCollected = type == EnumMailContentBtnType::Reward && !mail->HasReward();
+    mBtnOperate->SetButtonText(isCollected ? Lang::GetString(163190)
+                                           : MailContentBtnTypeDefine::GetMailContentBtnTitle(type));
+    mBtnOperate->SetInteractable(!isCollected);
+}
+
+void MailContentBtn::BtnOperateClicked() {
+    switch (mType) {
+        case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMailInfoModel);
+        case EnumMailContentBtnType::Reply: return GameHelpSpec::ShowConversationWithTag("");
+        case EnumMailContentBtnType::WeekCard: return OpenEvent(EnumActivityEventType::kEventTypeWeekCard);
+        case EnumMailContentBtnType::MonthCard1:
+        case EnumMailContentBtnType::MonthCard2:
+        case EnumMailContentBtnType::MonthCard3: return OpenEvent(EnumActivityEventType::kEventTypeMonthCard);
+        case EnumMailContentBtnType::ActivityView:
+            return Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
+        case EnumMailContentBtnType::UpdateGame:
+            return PlatformHelper::OpenAppInMarket(Systems().Session()->LoginSessioner().DownloadUrl);
+        case EnumMailContentBtnType::GoVote: {
+            const Ptr<ActivityVote> vote =
+                IsActivityOpen(EnumActivityEventType::kEventTypeVote) ? GetActivity<ActivityVote>() : nullptr;
+            return vote ? vote->ShowView("") : UIManager::CreateToast(Lang::GetString("bbs6"));
+        }
+        default: return;
+    }
+}
+
+// ---- invitations ----
+
+void MailAllianceInviteOrKickItem::OnBind(Binder& node) {
+    node("mNodeInvite/mSprAllianceIcon", mSprAllianceIcon);
+    node("mNodeInvite/Node/mLblAllianceName", mLblAllianceName);
+    node("mNodeInvite/Node/mLblAllianceLeader", mLblAllianceLeader);
+    node("mNodeInvite/Node/mLblAllianceMemberNum", mLblAllianceMemberNum);
+    node("mNodeInvite/Node/mLblAlliancePower", mLblAlliancePower);
+    node("mNodeInvite/Node/mNodeLang", mNodeLang);
+    node("mNodeInvite/Node/mNodeLang/mLblLangTitle", mLblLangTitle);
+    node("mNodeInvite/Node/mNodeLang/mSprLang", mSprLang);
+    node("mNodeInvite/Node/mNodeLang/mLblLangText", mLblLangText);
+    node("mLblAllianceDesc", mLblAllianceDesc);
+    node("Buttons/mBtnJoin", mBtnJoin, &MailAllianceInviteOrKickItem::BtnJoinClicked);
+    node("Buttons/mBtnJoinCorps", mBtnJoinCorps, &MailAllianceInviteOrKickItem::BtnJoinClicked);
+}
+
+void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
+    mNotice = notice;
+    ShowFlag(mSprAllianceIcon, notice->IconAlliance);
+    mLblAllianceName->SetText(notice->AllianceName);
+    mLblAllianceLeader->SetText(Lang::GetString(105403) +
+                                (notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
+    mLblAllianceMemberNum->SetText(
+        Format("{0}{1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
+    mLblAlliancePower->GetNode()->SetActive(notice->FightPower > 0);
+    mLblAlliancePower->SetText(Lang::GetString(108553) + std::to_string(notice->FightPower));
+    ShowAllianceLanguage();
+    ShowContentAndBtn();
+}
+
+void MailAllianceInviteOrKickItem::ShowAllianceLanguage() {
+    const std::string& code = mNotice->AllianceLang;
+    const auto row = Language_InfoConfig::GetLanguageByCode(code);
+    mLblLangTitle->SetText(Lang::GetString(102910) + Lang::GetString("single_colon"));
+    mNodeLang->SetActive(code.empty() || row);
+    mSprLang->GetNode()->SetActive(!code.empty());
+    mLblLangText->SetText(Lang::GetString(code.empty() ? "115600" : code));
+    if (row) mSprLang->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
+}
+
+void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
+    const bool isOpen = mNotice->Deal == 0, isKick = mNotice->Type == EnumMailType::MAIL_ALLIANCE_KICKOUT;
+    const bool isRefusal = mNotice->Type == EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY;
+    mLblAllianceDesc->SetText(isRefusal ? ""
+                              : isKick  ? Format(Lang::GetString(103785), mNotice->LearderName)
+                                        : Format(Lang::GetString(114017), mNotice->AllianceName));
+    mBtnJoin->GetNode()->SetActive(isOpen && !isKick);
+    mBtnJoinCorps->GetNode()->SetActive(isOpen && isKick);
+    if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));
+}
+
+void MailAllianceInviteOrKickItem::BtnJoinClicked() {
+    if (mNotice->Type != EnumMailType::MAIL_ALLIANCE_INVITE)
+        return Systems().Alliance()->ShowAllianceSearchView(IsInAlliance() ? EnumAllianceSearchType::enViewOther
+                                                                           : EnumAllianceSearchType::enSearchJoin);
+    if (IsInAlliance()) return UIManager::CreateToast(Lang::GetString("E100081"));
+    Controller().AcceptInvitation(mNotice);
+}
+
+void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
+    node("Top/mSprAllianceIcon", mSprAllianceIcon);
+    node("Top/mLblAllianceName", mLblAllianceName);
+    node("mLblMailContent", mLblMailContent);
+    node("mNodeBtn/mBtnAccept", [] {
+        if (!IsInAlliance()) return UIManager::CreateToast(Lang::GetString(108105));
+        Systems().Alliance()->World.SendAlliancePointFindCommand(0);
+    });
+}
+
+void MailAllianceInviteTeleportItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
+    ShowFlag(mSprAllianceIcon, notice->IconAlliance);
+    mLblAllianceName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName));
+    mLblMailContent->SetText(Format(Lang::GetString(115296), notice->InviterName));
+}
+
+}  // namespace Mail

@@ -1,0 +1,169 @@
+#include "social/mail/views/MailListCell.h"
+
+#include "app/localization/TimeTexts.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemHelper.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "settings/rating/RateAppTipView.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailKinds.h"
+#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailRating.h"
+#include "social/reports/ReportModels.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/UIEventPointer.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailType;
+
+constexpr int32_t twoDays = 172'800, longestText = 40;
+constexpr float iconSize = 70;
+constexpr float openX = -142;                           // where the button that deletes is in sight
+constexpr float isScroll = 20, isSlide = 10;            // from so far on
+constexpr float staysOpenFrom = -105, opensFrom = -36;  // a finger that goes right, or left, leaves it there
+
+MailSystem& Mails() { return *Systems().Mail(); }
+
+// Those of the arenas belong to the events, which keep them.
+bool IsOfArena(EnumMailType type) {
+    return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
+}
+
+const char* BattleIcon(const MailBattleReportInfoModel& report) {
+    if (report.TitleId == "119406") return "mail_list_icon_battle_city_defent_victory";
+    if (report.TitleId == "119408") return "mail_list_icon_battle_city_defent_failure";
+    if (report.TitleId == "119410") return "mail_list_icon_system_other";
+    if (report.ReportState == EnumMailBattleResult::WIN)
+        return report.IsAtk ? "mail_list_icon_battle_city_victory" : "mail_list_icon_battle_city_defent_victory";
+    return report.IsAtk ? "mail_list_icon_battle_city_failure" : "mail_list_icon_battle_city_defent_failure";
+}
+
+}  // namespace
+
+void MailListCell::OnBind(Binder& node) {
+    node("mNodeMove", mNodeMove);
+    node("mNodeMove/Row/Texts/mLblMailName", mLblMailName);
+    node("mNodeMove/Row/Texts/mLblMailDesc", mLblMailDesc);
+    node("mNodeMove/Row/Marks/mLblTime", mLblTime);
+    node("mNodeMove/mSprUnread", mSprUnread);
+    node("mNodeMove/Row/Marks/mSprSaved", mSprSaved);
+    node("mNodeMove/Row/mNodeSelect", mNodeSelect, [this] { OnBtnSelectClicked(); });
+    node("mNodeMove/Row/mNodeSelect/mSprSelect", mSprSelect);
+    node("mNodeMove/Row/Icon/mSprMailIcon", mSprMailIcon);
+    node("mNodeMove/eventCatcher", &MailListCell::ListCellClicked);
+    node("mNodeMove/mNodeDelete", &MailListCell::BtnDeleteClicked);
+}
+
+void MailListCell::OnInitializeComponent() {
+    const Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(mNodeMove->Find("eventCatcher"), true);
+    drag->onPointerDown = {this, [this](PointerEvent*) { OnTouchBegan(); }};
+    drag->onDrag = {this, &MailListCell::OnTouchMoved};
+    drag->onPointerUp = {this, &MailListCell::OnTouchEnded};
+}
+
+void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
+    mMailInfoModel = mail;
+    if (mSettling) mSettling->Kill();
+    SlideTo(0);
+    const std::string sender = WorldMapSpec::GetFormattedPlayerNameFlat(mail->Abbr, mail->FromName);
+    mLblMailName->SetText(mail->CellTitle.empty() ? sender : mail->CellTitle);
+    mLblMailDesc->SetText(WorldMapSpec::FormattedStringByLength(mail->CellDesc, longestText));
+    mLblTime->SetText(GetTimeString(mail->CreateTime));
+    mSprUnread->SetActive(mail->IsUnread());
+    mSprSaved->SetActive(mail->Save == 1);
+    mSprMailIcon->SetSprite(SpriteCollectionManager::GetSprite(IconOf(*mail)));
+    ItemHelper::AutoScaleBySize(mSprMailIcon, iconSize);
+}
+
+std::string MailListCell::GetTimeString(int64_t createTime) {
+    const int64_t age = TimeHelper::GetWorldTimestampInSec() - createTime;
+    if (age < twoDays) return TimeHelper::GetTimePassDescriptionBySeconds(static_cast<int32_t>(age));
+    const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(createTime);
+    return TimeHelper::GetGameDayTimeString(static_cast<double>(local), "MM-dd HH:mm");
+}
+
+std::string MailListCell::IconOf(const MailInfoModel& mail) {
+    if (mail.HasReward()) return "mail_list_icon_reward_not_get";
+    const auto report =
+        mail.Type == MAIL_BATTLE_REPORT ? dynamic_cast<const MailBattleReportInfoModel*>(&mail) : nullptr;
+    const char* icon = report ? BattleIcon(*report) : KindOf(mail.Type).Icon;
+    const std::string name = icon ? icon : mail.Pic;
+    return name.empty() || name == "0" ? "mail_list_icon_system_other" : name;
+}
+
+void MailListCell::SetEditMode(bool isOn) {
+    mIsEditMode = isOn;
+    mNodeSelect->SetActive(isOn);
+}
+
+void MailListCell::SetSelected(bool isSelected) {
+    mSprSelect->SetSprite(
+        SpriteCollectionManager::GetSprite(isSelected ? "maillist_select_checked" : "maillist_select_unchecked"));
+}
+
+// ---- what is pressed ----
+
+void MailListCell::ListCellClicked() {
+    if (mIsDragging) return;
+    const Ref<MailInfoModel> mail = mMailInfoModel;
+    if (mail->IsUnread()) {
+        if (!IsOfArena(mail->Type)) Mails().DataController.SendMailReadStatusCommand(mail);
+        MailCountModel& count = Mails().DataProvider.MailCount;
+        count.SetUnReadCount(mail->ChannelId, count.GetUnReadCount(mail->ChannelId) - 1);
+    }
+    mail->SetMaildRead();
+    mSprUnread->SetActive(false);
+    Mails().ShowMailReadView(mail);
+    OnListCellClicked();
+    if (mail->Type == MAIL_BATTLE_REPORT) OfferToRate(EnumScoreType::PLAYER_MAIL);
+}
+
+void MailListCell::BtnDeleteClicked() {
+    if (!mMailInfoModel) return;
+    if (mMailInfoModel->HasReward()) return UIManager::CreateToast(Lang::GetString(105512));
+    if (mMailInfoModel->Save != 0) return UIManager::CreateToast(Lang::GetString(105575));
+    Mails().DataController.SendMailDeleteCommand(mMailInfoModel->Uid);
+}
+
+// ---- sliding. Its drags scroll the list, too ----
+
+bool MailListCell::CanSlide() const { return mMailInfoModel && !mIsEditMode && !IsOfArena(mMailInfoModel->Type); }
+
+void MailListCell::SlideTo(float x) { mNodeMove->SetAnchoredPosition({x, mNodeMove->AnchoredPosition().y}); }
+
+Vector2 MailListCell::WayOf(const PointerEvent& event) const {
+    Vector2 from, to;
+    Canvas::LocalPoint(Root(), event.PressPosition, from);
+    Canvas::LocalPoint(Root(), event.Position, to);
+    return to - from;
+}
+
+void MailListCell::OnTouchBegan() {
+    mIsDragging = false;
+    if (mSettling) mSettling->Kill();
+    mStartX = mNodeMove->AnchoredPosition().x;
+}
+
+void MailListCell::OnTouchMoved(PointerEvent* event) {
+    if (!event || !CanSlide()) return;
+    const Vector2 way = WayOf(*event);
+    if (std::abs(way.y) > isScroll) mIsDragging = true;
+    if (std::abs(way.y) > isScroll || std::abs(way.x) <= isSlide) return;
+    mIsDragging = true;
+    if (way.x < 0 && mStartX >= 0) SlideTo(std::max(way.x, openX));
+    if (way.x > 0 && mStartX < 0) SlideTo(std::min(way.x + openX, 0.0f));
+}
+
+void MailListCell::OnTouchEnded(PointerEvent* event) {
+    if (!event || !CanSlide()) return;
+    const float x = mNodeMove->AnchoredPosition().x;
+    const bool opens = x < (WayOf(*event).x > 0 ? staysOpenFrom : opensFrom);
+    mSettling = Tween::MoveAnchoredAxis(mNodeMove, 0, opens ? openX : 0, 0.4);
+}
+
+}  // namespace Mail

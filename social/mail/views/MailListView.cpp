@@ -1,0 +1,194 @@
+#include "social/mail/views/MailListView.h"
+
+#include "activities/awaited/ArenaReports.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailListCell.h"
+#include "ui/ViewParts.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailChannelID;
+
+constexpr int32_t pageSize = 20;
+
+MailSystem& Mails() { return *Systems().Mail(); }
+
+bool IsOfArena(EnumMailChannelID channel) {
+    return channel == CHANNELID_LADDER || channel == CHANNELID_PEAK_BATTLE || channel == CHANNELID_WORLD_ARENA;
+}
+
+// Says under the last mail that there are more.
+class MailListMoreCell : public UIItem {
+public:
+    MailListMoreCell() { SetAsset("mailsystem"); }
+};
+
+}  // namespace
+
+void MailListView::Open(EnumMailChannelID channelId) {
+    UIManager::Instance().CreateActionBarView<MailListView>()->ShowView(channelId);
+}
+
+void MailListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_MORE_NORMALBG_MUTEX); }
+
+void MailListView::OnBind(Binder& node) {
+    node("Center/mInfoList", mInfoList);
+    node("Center/mLblNoMail", mLblNoMail);
+    node("mNodeEdit", mNodeEdit);
+    node("mNodeEdit/mBtnSelectAll", &MailListView::BtnSelectAllClicked);
+    node("mNodeEdit/mBtnSelectAll/mSprSelectAll", mSprSelectAll);
+    node("mNodeEdit/mBtnReward", &MailListView::BtnRewardAllClicked);
+    node("mNodeEdit/mBtnDelete", &MailListView::BtnDeleteAllClicked);
+}
+
+void MailListView::OnInitializeComponent() {
+    MailDataController& controller = Mails().DataController;
+    controller.MailDeleteObserver.Subscribe({this, &MailListView::OnMailDeleteAllCallBack}).AddTo(Disposables());
+    controller.MailRewardAllObserver.Subscribe({this, &MailListView::OnMailRewardAllCallBack}).AddTo(Disposables());
+    mInfoList->onTableViewEndDrag.AddListener({this, &MailListView::TableViewEndDrag});
+}
+
+void MailListView::ShowView(EnumMailChannelID channelId) {
+    mChannelId = channelId;
+    SetEditMode(false);
+    CheckRefreshView();
+}
+
+// Anew each time when it comes back under a mail that was read.
+void MailListView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    if (mChannelId != CHANNELID_NONE) RefreshView();
+}
+
+void MailListView::CheckRefreshView() {
+    const Callback<> refresh(this, &MailListView::RefreshView);
+    if (!Mails().DataController.CheckSendReadCommand(mChannelId, refresh)) refresh();
+}
+
+void MailListView::RefreshView() {
+    mInfoModels = Mails().DataProvider.GetMailsByChannelID(mChannelId);
+    mLblNoMail->SetActive(mInfoModels.empty());
+    if (mInfoModels.size() < pageSize && CheckCanRequest()) RequestMoreMails();
+    RefreshBtnSelectAll(false);
+}
+
+void MailListView::ShowMails() {
+    RowList rows;
+    for (const Ref<MailInfoModel>& mail : mInfoModels)
+        rows.Add<MailListCell>([this, mail](MailListCell& row) {
+            row.Binding(mail);
+            row.SetEditMode(mIsEditMode);
+            row.SetSelected(mSelection[mail->Uid]);
+            row.OnListCellClicked = {this, [this] { SetEditMode(false); }};
+            row.OnBtnSelectClicked = {this, [this, mail, &row] {
+                                          bool& isSelected = mSelection[mail->Uid];
+                                          row.SetSelected(isSelected = !isSelected);
+                                      }};
+        });
+    if (CheckCanRequest()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
+    ShowRows(mInfoList, rows);
+}
+
+// ---- more of them ----
+
+bool MailListView::CheckCanRequest() const {
+    return static_cast<int32_t>(mInfoModels.size()) < Mails().DataProvider.MailCount.GetTotalCount(mChannelId);
+}
+
+void MailListView::RequestMoreMails() {
+    if (mChannelId != CHANNELID_PEAK_BATTLE) return Request(static_cast<int32_t>(mInfoModels.size()), pageSize);
+    const Ptr<PeakBattleActivity> event = GetActivity<PeakBattleActivity>();
+    if (mIsRequesting || !event) return;
+    mIsRequesting = true;
+    event->Reports.SendMailReadCommand(event->Reports.GetUnReadMails(pageSize), {this, [this] {
+                                                                                     CheckRefreshView();
+                                                                                     mIsRequesting = false;
+                                                                                 }});
+}
+
+// What comes is shown before another page may be asked for: an empty one would ask for ever.
+void MailListView::Request(int32_t begin, int32_t count) {
+    if (mIsRequesting || IsOfArena(mChannelId)) return;
+    mIsRequesting = true;
+    Mails().DataController.SendGetMoreMails(mChannelId, begin, count, {this, &MailListView::CheckRefreshView},
+                                            {this, [this] { mIsRequesting = false; }});
+}
+
+void MailListView::TableViewEndDrag() {
+    if (mInfoList->IsContentBottom(0) && CheckCanRequest()) RequestMoreMails();
+}
+
+// ---- several at once ----
+
+void MailListView::SetEditMode(bool isOn) {
+    using enum EProviderType;
+    mIsEditMode = isOn;
+    mIsSelectAll = false;
+    mNodeEdit->SetActive(isOn);
+    SetActionBar(IsOfArena(mChannelId) ? TITLE_BACK_NORMALBG_MUTEX
+                 : isOn                ? TITLE_BACK_RETURN_NORMALBG_MUTEX
+                                       : TITLE_BACK_MORE_NORMALBG_MUTEX,
+                 MailTypeDefines::GetChannelName(mChannelId));
+    ActionProvider->SetShowSafeBound(isOn ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+    RefreshBtnSelectAll(false);
+}
+
+void MailListView::BtnSelectAllClicked() {
+    mIsSelectAll = !mIsSelectAll;
+    RefreshBtnSelectAll(true);
+}
+
+// While all are selected, those that come are, too; else the selection ends.
+void MailListView::RefreshBtnSelectAll(bool forceSetValue) {
+    mSprSelectAll->SetSprite(
+        SpriteCollectionManager::GetSprite(mIsSelectAll ? "maillist_select_checked" : "maillist_select_unchecked"));
+    std::map<std::string, bool> selection;
+    if (mIsSelectAll)
+        for (const Ref<MailInfoModel>& mail : mInfoModels) {
+            const auto before = mSelection.find(mail->Uid);
+            selection[mail->Uid] = forceSetValue || before == mSelection.end() || before->second;
+        }
+    mSelection = std::move(selection);
+    ShowMails();
+}
+
+std::vector<std::string> MailListView::SelectedMails() const {
+    std::vector<std::string> uids;
+    for (const Ref<MailInfoModel>& mail : mInfoModels)
+        if (const auto found = mSelection.find(mail->Uid); found != mSelection.end() && found->second)
+            uids.push_back(mail->Uid);
+    if (uids.empty()) UIManager::CreateToast(Lang::GetString("need_select"));
+    return uids;
+}
+
+void MailListView::BtnRewardAllClicked() {
+    if (const std::vector<std::string> uids = SelectedMails(); !uids.empty())
+        Mails().DataController.SendMailBatchRewardCommand(uids);
+}
+
+void MailListView::BtnDeleteAllClicked() {
+    const std::vector<std::string> uids = SelectedMails();
+    if (uids.empty()) return;
+    UIManager::CreateConfirmAlert(Lang::GetString(105570),
+                                  [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); });
+}
+
+// Unread ones that aren't here yet come next.
+void MailListView::OnMailRewardAllCallBack() {
+    if (IsOfArena(mChannelId)) return;
+    RefreshBtnSelectAll(false);
+    const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(mChannelId);
+    if (unread > 0) Request(0, std::min(unread, pageSize));
+}
+
+void MailListView::OnMailDeleteAllCallBack() {
+    mIsSelectAll = false;
+    RefreshView();
+}
+
+}  // namespace Mail

@@ -1,0 +1,95 @@
+#include "social/mail/views/MailMainView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "settings/rating/RateAppTipView.h"
+#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailRating.h"
+#include "social/reports/ReportModels.h"
+#include "ui/ViewParts.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailChannelID;
+
+constexpr EnumMailChannelID generalChannels[] = {CHANNELID_ALLIANCE, CHANNELID_STUDIO, CHANNELID_SYSTEM,
+                                                 CHANNELID_PAY_HISTORY};
+// Shown while they have mail, but the first one always.
+constexpr EnumMailChannelID reportChannels[] = {
+    CHANNELID_FIGHT,           CHANNELID_MONSTER,      CHANNELID_RESOURCE,       CHANNELID_MONSTERCOME,
+    CHANNELID_WORLD_BOSS,      CHANNELID_LARGEMONSTER, CHANNELID_ALLIANCE_BOSS,  CHANNELID_CHRISTMAS_THIEF,
+    CHANNELID_BIG_SMASH,       CHANNELID_WEATHER,      CHANNELID_NEW_YEAR_WISH,  CHANNELID_NEW_YEAR_WISH_MONSTER,
+    CHANNELID_NEW_YEAR_ACTIVE, CHANNELID_NATION_WAR,   CHANNELID_NATION_WAR_BOX,
+};
+
+MailSystem& Mails() { return *Systems().Mail(); }
+
+class MailMainCell : public UIItem {
+public:
+    MailMainCell() { SetAsset("mailsystem"); }
+
+    void Binding(EnumMailChannelID channelId) {
+        mChannelId = channelId;
+        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(MailTypeDefines::GetChannelIcon(channelId)));
+        mLblMailText->SetText(MailTypeDefines::GetChannelName(channelId));
+        mNodeUnreadCnt->SetDigital(Mails().DataProvider.MailCount.GetUnReadCount(channelId));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClick(); });
+        node("Icon/mSprIcon", mSprIcon);
+        node("mLblMailText", mLblMailText);
+        node("Icon/mNodeUnreadCnt", mNodeUnreadCnt);
+    }
+
+    // A channel that collects has one mail, which opens at once.
+    void OnClick() {
+        const bool isMonsters = mChannelId == CHANNELID_MONSTER;
+        if (!MailDataProvider::IsSpecMailChannel(mChannelId)) return Mails().ShowMailListView(mChannelId);
+        const Ref<MailInfoModel> mail = Mails().DataProvider.GetSpecMailByChannelID(mChannelId);
+        if (const auto gathering = Cast<MailResourceCollectionInfoModel>(mail))
+            Mails().ShowMailResourceCollectionView(gathering);
+        else if (const auto monsters = Cast<MailMonsterReportInfoModel>(mail))
+            Mails().ShowMailMonsterReportView(monsters);
+        if (isMonsters) OfferToRate(EnumScoreType::MONSTER_MAIL);
+    }
+
+    EnumMailChannelID mChannelId{};
+    Ref<AdvancedImage> mSprIcon;
+    Ref<StyledText> mLblMailText;
+    Ref<UIRedPointDigital> mNodeUnreadCnt;
+};
+
+}  // namespace
+
+void MailMainView::Open() { UIManager::Instance().CreateActionBarView<MailMainView>(); }
+
+void MailMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101205));
+}
+
+void MailMainView::OnBind(Binder& node) {
+    node("mScrollView/Viewport/Content/mNodeSystemMail", mNodeSystemMail);
+    node("mScrollView/Viewport/Content/mNodeReportMail", mNodeReportMail);
+}
+
+void MailMainView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    RefreshView();
+}
+
+void MailMainView::RefreshView() {
+    MailDataProvider& mails = Mails().DataProvider;
+    mails.MailCount.SetUnReadCountAll();
+    std::vector<EnumMailChannelID> general, reports;
+    for (const EnumMailChannelID channel : generalChannels)
+        if (channel != CHANNELID_PAY_HISTORY || MailCountModel::IsPayHistoryOn()) general.push_back(channel);
+    for (const EnumMailChannelID channel : reportChannels)
+        if (channel == CHANNELID_FIGHT || mails.HaveMailsByChannelID(channel)) reports.push_back(channel);
+    ShowItems<MailMainCell>(mNodeSystemMail, general);
+    ShowItems<MailMainCell>(mNodeReportMail, reports);
+}
+
+}  // namespace Mail

@@ -1,0 +1,13 @@
+#include "social/mail/views/MailRating.h"
+
+#include "app/KelSystemManager.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "settings/SettingSystem.h"
+
+void Mail::OfferToRate(EnumScoreType moment) {
+    const Callback<SFSObject> onRated = [](const SFSObject&) {
+        Systems().Player()->DataConfig.MixedInfo.ScoreSwitch = false;
+    };
+    Systems().Setting()->Controller.ShowRateAppView("OtherTriggerToOpenRateView", moment, onRated);
+}

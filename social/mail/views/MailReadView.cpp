@@ -1,0 +1,289 @@
+#include "social/mail/views/MailReadView.h"
+
+#include <algorithm>
+
+#include "alliance/cooperation/AllianceTaskBoxInfoCell.h"
+#include "app/platform/DeviceExtension.h"
+#include "app/platform/PlatformHelper.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemHelper.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "social/reports/ReportViews.h"
+#include "ui/ViewParts.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailType;
+
+constexpr float headSize = 76;
+constexpr const char* noHead = "g044";
+
+MailDataController& Controller() { return Systems().Mail()->DataController; }
+
+template <size_t N>
+bool IsOneOf(EnumMailType type, const EnumMailType (&types)[N]) {
+    return std::ranges::find(types, type) != std::end(types);
+}
+
+constexpr EnumMailType allianceNotices[] = {MAIL_ALLIANCE_INVITE, MAIL_ALLIANCE_APPLY, MAIL_ALLIANCE_INVITE_TELEPORT,
+                                            MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY};
+constexpr EnumMailType personal[] = {MAIL_SELF_SEND, MAIL_USER, MAIL_ALLIANCE_INVITE, MAIL_MOD_PERSONAL, MAIL_MOD_SEND};
+// Their report or card stands in place of the text.
+constexpr EnumMailType untold[] = {MAIL_ALLIANCE_INVITE,  MAIL_ALLIANCE_INVITE_TELEPORT,
+                                   MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY,
+                                   MAIL_RESOURCE_HELP,    MAIL_OCCUPY_REPORT};
+
+bool IsTold(const MailInfoModel& mail) {
+    const bool isScouting = mail.Type == MAIL_DETECT_REPORT || mail.Type == MAIL_DETECTED;
+    return !IsOneOf(mail.Type, untold) && (!isScouting || mail.ItemIdFlag == 1) && !mail.Contents.empty();
+}
+
+// It names a version of the game that the player doesn't have yet, or had then.
+bool IsUpdate(const MailInfoModel& mail) { return mail.Type == MAIL_SYSUPDATE && !mail.Version.empty(); }
+
+bool CanShare(const MailInfoModel& mail) {
+    const auto place = static_cast<EnumTileType>(mail.PointType);
+    const bool isSmash = place == EnumTileType::BIG_SMASH_CENTER || place == EnumTileType::BIG_SMASH_BUNKER;
+    return mail.Share == 1 || (mail.Type == MAIL_DETECT_REPORT && mail.MailUserInfo && !isSmash);
+}
+
+std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
+    using enum EnumMailContentBtnType;
+    std::vector<EnumMailContentBtnType> buttons;
+    const auto add = [&](bool isAsked, EnumMailContentBtnType button) {
+        if (isAsked) buttons.push_back(button);
+    };
+    add(mail.Type == MAIL_USER || mail.Type == MAIL_Alliance_ALL ||
+            (mail.Type == ALL_SERVICE && mail.Reply == EnumReplyType::Reply),
+        Reply);
+    add(mail.Type == MAIL_SYSUPDATE && DeviceExtension::IsGreaterthanAppVersion(mail.Version), UpdateGame);
+
+    // Those two say that something was given, and there is nothing more to press.
+    const bool isHidden = !mail.HasReward() && (mail.TitleId == "164126" || mail.TitleId == "throneopt_9");
+    add(mail.Type != MAIL_PAY_HISTORY && !mail.ListReward.empty() && !isHidden, Reward);
+
+    add(mail.Reply == EnumReplyType::RestartGame, RestartGame);
+    add(mail.Reply == EnumReplyType::GoVote, GoVote);
+    add(mail.Reply == EnumReplyType::Donate, Donate);
+    add(mail.Reply == EnumReplyType::JumpActivityView, ActivityView);
+
+    const bool isMonthCard = mail.TitleId == "162898";
+    add(mail.TitleId == "162900", WeekCard);
+    add(isMonthCard && mail.ContentsId == "162899", MonthCard1);
+    add(isMonthCard && mail.ContentsId == "162904", MonthCard2);
+    add(isMonthCard && mail.ContentsId == "162905", MonthCard3);
+    add(mail.TitleId == "valentine_flower_mail1" || mail.TitleId == "valentine_flower41", ValentineBtn);
+    return buttons;
+}
+
+}  // namespace
+
+void MailReadView::Open(const Ref<MailInfoModel>& mail) {
+    UIManager::Instance().CreateActionBarView<MailReadView>()->ShowView(mail);
+}
+
+void MailReadView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK); }
+
+void MailReadView::OnBind(Binder& node) {
+    node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime);
+    node("mSprPoster", mSprPoster)("mNodeTopHead", mNodeTopHead);
+    node("mNodeTopHead/Head/mSprDefaultHead", mSprDefaultHead)("mNodeTopHead/Head/PlayerHead", mPlayerHead);
+    node("mNodeTopHead/Texts/mLblMailName", mLblMailName)("mNodeTopHead/Texts/mLblMailDesc", mLblMailDesc);
+    node("mScrollView/Viewport/Content/mLblMailContent", mLblMailContent);
+    node("mScrollView/Viewport/Content/mMailHotImage", mMailHotImage);
+    node("mScrollView/Viewport/Content/mNodeReport", mNodeReport);
+    node("mScrollView/Viewport/Content/mNodeReward", mNodeReward);
+    node("mScrollView/Viewport/Content/mNodeBtns", mNodeBtns);
+    node("mBottomMenu", mBottomMenu);
+}
+
+void MailReadView::OnInitializeComponent() {
+    Controller().MailRefreshObserver.Subscribe({this, &MailReadView::OnMailRefresh}).AddTo(Disposables());
+    Controller().MailDeleteObserver.Subscribe({this, [this] { Close(); }}).AddTo(Disposables());
+    mLblMailContent->OnLinkClick = {this, &MailReadView::OnLinkClicked};
+}
+
+void MailReadView::ShowView(const Ref<MailInfoModel>& mail) {
+    mMailInfoModel = mail;
+    RefreshTitle();
+    RefreshSender();
+    RefreshPicture();
+    RefreshMenu();
+    RefreshRewards();
+    if (mail->IsReadContent)
+        RefreshView();
+    else
+        Controller().SendMailReadCommand(mail->Uid, mail->Type, {this, &MailReadView::RefreshView});
+}
+
+void MailReadView::RefreshView() {
+    RefreshReport();
+    OnMailRefresh();
+}
+
+void MailReadView::OnMailRefresh() {
+    if (!mMailInfoModel) return;
+    RefreshContent();
+    RefreshButtons();
+    RefreshSaveButton();
+}
+
+// ---- who sends it ----
+
+void MailReadView::RefreshTitle() {
+    const MailInfoModel& mail = *mMailInfoModel;
+    mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)
+                           : IsOneOf(mail.Type, allianceNotices) ? mail.CellDesc
+                                                                 : mail.FromName);
+    const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
+    mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
+}
+
+void MailReadView::RefreshSender() {
+    const MailInfoModel& mail = *mMailInfoModel;
+    if (!mail.CkfContents.empty()) return ShowPoster("mail_poster");
+    RefreshHead();
+    std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
+    if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);
+    const bool isNora = mail.FromName == "easter_event_1" || mail.FromName == "HeroName_2088" || IsUpdate(mail);
+    mLblMailName->SetText(isNora ? Lang::GetString("HeroName_2088") : name);
+    mLblMailDesc->SetText(IsUpdate(mail) ? Format(Lang::GetString(114107), mail.Version) : mail.Title);
+}
+
+void MailReadView::RefreshHead() {
+    const MailInfoModel& mail = *mMailInfoModel;
+    const bool hasPic = !mail.Pic.empty() && mail.Pic != "0";
+    std::string picture = "guidePlayerIcon", uid;
+    int32_t version = 0;
+    if (IsOneOf(mail.Type, allianceNotices) || IsOneOf(mail.Type, personal)) {
+        const PlayerModel& player = Systems().Player()->PlayerInfo;
+        const bool isOwn = !hasPic && IsOneOf(mail.Type, personal);
+        picture = hasPic ? mail.Pic : isOwn && !player.Pic.empty() ? player.Pic : noHead;
+        uid = isOwn ? player.Uid : mail.FromUid;
+        version = isOwn ? player.PicVer.Value() : mail.PicVer;
+    }
+    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(picture));
+    ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
+    mSprDefaultHead->GetNode()->SetActive(version <= 0);
+    mPlayerHead->GetNode()->SetActive(version > 0);
+    if (version > 0) mPlayerHead->SetPlayerInfo(uid, version);
+}
+
+void MailReadView::ShowPoster(const std::string& name) {
+    mNodeTopHead->SetActive(false);
+    mSprPoster->GetNode()->SetActive(true);
+    mSprPoster->SetHotImageId(name);
+}
+
+// ---- what it says ----
+
+void MailReadView::RefreshPicture() {
+    const MailInfoModel& mail = *mMailInfoModel;
+    const bool hasPicture = (mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE) && !mail.mailPicName.empty() &&
+                            !mail.mailPicMd5.empty();
+    mMailHotImage->GetNode()->SetActive(hasPicture);
+    if (hasPicture) mMailHotImage->SetHotImageId(mail.mailPicName);
+}
+
+void MailReadView::RefreshContent() {
+    const bool isTold = IsTold(*mMailInfoModel);
+    mLblMailContent->GetNode()->SetActive(isTold);
+    if (!isTold) return;
+    mLinks = LinkContents(*mMailInfoModel);
+    mLblMailContent->SetText(mLinks.Markup);
+}
+
+void MailReadView::OnLinkClicked(const std::string& name) {
+    if (mLinks.Place) {
+        const RapidVector2Int place = *mLinks.Place;  // this window closes
+        UIManager::Instance().BackToUIMain();
+        return Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+    }
+    const auto index = ParseNumber<size_t>(name);
+    if (index && *index < mLinks.Urls.size()) PlatformHelper::OpenURL(mLinks.Urls[*index]);
+}
+
+template <class ITEM, class MAIL>
+void MailReadView::AddReport() {
+    const auto report = Cast<MAIL>(mMailInfoModel);
+    if (!report) return;
+    mNodeTopHead->SetActive(false);
+    AddSubitemToNode<ITEM>(mNodeReport)->SetData(report);
+}
+
+void MailReadView::RefreshReport() {
+    const MailInfoModel& mail = *mMailInfoModel;
+    const auto notice = Cast<MailAllianceReportInfoModel>(mMailInfoModel);
+    RemoveSubitemsFromNode(mNodeReport);
+    switch (mail.Type) {
+        case MAIL_ALLIANCE_INVITE:
+        case MAIL_ALLIANCE_KICKOUT:
+        case MAIL_ALLIANCE_REFUSE_APPLY:
+            if (notice) AddSubitemToNode<MailAllianceInviteOrKickItem>(mNodeReport)->SetData(notice);
+            return;
+        case MAIL_ALLIANCE_INVITE_TELEPORT:
+            if (notice) AddSubitemToNode<MailAllianceInviteTeleportItem>(mNodeReport)->SetData(notice);
+            return;
+        case MAIL_RESOURCE_HELP: ShowPoster("Mail_caiji"); return AddReport<MailResourceHelpItem, MailInfoModel>();
+        case MAIL_OCCUPY_REPORT: return AddReport<MailOccupationReportItem, MailOccupyReportInfoModel>();
+        case MAIL_DETECT_REPORT:
+            if (mail.PointType != static_cast<int32_t>(EnumTileType::MailDetectReportProtect))
+                AddReport<MailDetectPlayerItem, MailDetectReportInfoModel>();
+            return;
+        case MAIL_DETECTED:
+            if (mail.ItemIdFlag != 1) AddReport<MailDetectedByPlayerItem, MailDetectedReportInfoModel>();
+            return;
+        default: return;
+    }
+}
+
+// ---- what it brings, and what can be done ----
+
+void MailReadView::RefreshRewards() {
+    const MailInfoModel& mail = *mMailInfoModel;
+    RemoveSubitemsFromNode(mNodeReward);
+    mNodeReward->SetActive(!mail.ListReward.empty());
+    if (mail.ListReward.empty()) return;
+    AddSubitemToNode<MailContentTitleItem>(mNodeReward)
+        ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : 103702));
+    for (const Ref<ItemPresenterInfo>& reward : mail.ListReward)
+        AddSubitemToNode<AllianceTaskBoxInfoCell>(mNodeReward)->Binding(reward);
+}
+
+void MailReadView::RefreshButtons() {
+    const std::vector<EnumMailContentBtnType> buttons = ButtonsOf(*mMailInfoModel);
+    mNodeBtns->SetActive(!buttons.empty());
+    ShowItems<MailContentBtn>(mNodeBtns, buttons, [this](MailContentBtn& button, EnumMailContentBtnType type) {
+        button.Binding(mMailInfoModel, type);
+    });
+}
+
+void MailReadView::RefreshMenu() {
+    using enum EnumMailMenuItemType;
+    std::vector<EnumMailMenuItemType> entries{Save};
+    if (mMailInfoModel->Type == ALL_SERVICE) entries.insert(entries.end(), {Translate, Copy});
+    entries.push_back(Delete);
+    if (CanShare(*mMailInfoModel)) entries.push_back(Share);
+    mMenuItemSave =
+        ShowItems<MailMenuItem>(mBottomMenu, entries, [this](MailMenuItem& item, EnumMailMenuItemType type) {
+            item.RefreshItem(type, mMailInfoModel);
+        }).front();
+    RefreshSaveButton();
+}
+
+void MailReadView::RefreshSaveButton() {
+    mMenuItemSave->RefreshItem(mMailInfoModel->Save ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save,
+                               mMailInfoModel);
+}
+
+}  // namespace Mail

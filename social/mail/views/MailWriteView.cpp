@@ -1,0 +1,169 @@
+#include "social/mail/views/MailWriteView.h"
+
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/text/Utf.h"
+#include "social/chat/PlayerChooseListView.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+constexpr int32_t allianceLetter = 200014;  // goes to any number of its members
+constexpr int32_t longestNames = 20;
+
+BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+
+// What can be given away.
+class MailGiftChooseView : public UIAlertBody {
+public:
+    MailGiftChooseView() { SetAsset("mailsystem"); }
+    Callback<Ref<ItemPresenterInfo>> ItemClickCallBack;
+
+private:
+    void OnBind(Binder& node) override {
+        node("Frame/mInfoList", mInfoList);
+        node("Frame/mLblEmpty", mLblEmpty);
+    }
+    void OnInitializeComponent() override {
+        const auto gifts = Bag().GetBagItemsAsMailGift();
+        mLblEmpty->SetActive(gifts.IsEmpty());
+        mInfoList->GetNode()->SetActive(!gifts.IsEmpty());
+        ShowRows<ItemCardWithNumber>(mInfoList, gifts, [this](ItemCardWithNumber& card, const Ref<ItemInfo>& gift) {
+            card.SetContext(gift);
+            card.Presenter()->SetClickListener({this, [this, gift] {
+                                                    ItemClickCallBack(gift);
+                                                    CloseAlert();
+                                                }});
+        });
+    }
+
+    Ref<TableView> mInfoList;
+    Ref<Node> mLblEmpty;
+};
+
+}  // namespace
+
+void MailWriteView::Open(int32_t itemId, const std::string& toName, const std::string& uid) {
+    UIManager::Instance().CreateActionBarView<MailWriteView>()->ShowView(itemId, toName, uid);
+}
+
+void MailWriteView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101205));
+}
+
+void MailWriteView::OnBind(Binder& node) {
+    node("To/Row/mInputName", mInputName);
+    node("To/Row/mBtnChoosePlayer", &MailWriteView::BtnChoosePlayerClicked);
+    node("Letter/mInputContent", mInputContent);
+    node("Gift/mNodeItem",
+         [this] { OpenAlert<MailGiftChooseView>()->ItemClickCallBack = {this, &MailWriteView::OnGiftChosen}; });
+    node("Gift/mNodeItem/mNodeItemDefault", mNodeItemDefault);
+    node("Gift/mNodeItem/Card", mItemPresenter);
+    node("Gift/mLblItemName", mLblItemName);
+    node("mLblDesc", mLblDesc);
+    node("Bottom/mBtnSend", mBtnSend, &MailWriteView::BtnSendClicked);
+}
+
+void MailWriteView::OnInitializeComponent() {
+    mInputName->SetInteractable(false);
+    mInputContent->SetText(Lang::GetString(101383));
+    mItemPresenter->Presenter()->SetClickListener(nullptr);
+}
+
+bool MailWriteView::IsForAlliance() const { return mItemId == allianceLetter; }
+
+void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const std::string& uid) {
+    mItemId = itemId;
+    if (!toName.empty()) {
+        mInputName->SetText(toName);
+        mListUids.push_back(uid);
+    }
+    mLblItemName->SetText(Lang::GetString("item_not_fond"));
+    mLblDesc->SetText(Format(Lang::GetString(IsForAlliance() ? 101013 : 101382), Bag().GetItemCount(itemId)));
+    RefreshBtnStatus();
+}
+
+void MailWriteView::RefreshBtnStatus() {
+    mBtnSend->SetInteractable(!mListUids.empty() && mGift);
+    mNodeItemDefault->SetActive(!mGift);
+    mItemPresenter->Root()->SetActive(mGift.WasSet());
+    if (!mGift) return;
+    const auto recipients = static_cast<int64_t>(mListUids.size());
+    mItemPresenter->SetNumberVisible(recipients > 0);
+    mItemPresenter->SetCommonNumber(std::min(recipients, mGift->Count.Value()));
+}
+
+// ---- to whom ----
+
+void MailWriteView::BtnChoosePlayerClicked() {
+    using namespace Chat;
+    const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
+    if (!picker) return;
+    using Tab = PlayerChooseListView::EnumTabType;
+    picker->OnChooseConfirm = {this, &MailWriteView::OnChoosePlayersCallBack};
+    picker->SetBtnConfirmText(Lang::GetString("confirm"));
+    picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
+    picker->InitAllianceMemberChooseView(Lang::GetString(101205), IsForAlliance() ? Tab::FriendList : Tab::All,
+                                         IsForAlliance() ? mListUids : std::vector<std::string>());
+}
+
+void MailWriteView::OnChoosePlayersCallBack(Ptr<Chat::PlayerChooseListView> picker,
+                                            const RefList<Chat::PlayerChooseListViewCellModel>& players) {
+    if (picker) picker->Close();
+    mListUids.clear();
+    for (const auto& player : players) mListUids.push_back(player->Uid);
+    mInputName->SetText(NamesOf(players));
+    RefreshBtnStatus();
+}
+
+std::string MailWriteView::NamesOf(const RefList<Chat::PlayerChooseListViewCellModel>& players) {
+    if (players.size() <= 1) return players.empty() ? "" : players.front()->Name;
+    std::string names;
+    for (const auto& player : players) {
+        names += (names.empty() ? "" : ";") + player->Name;
+        const std::string cut = WorldMapSpec::FormattedStringByLength(names, longestNames);
+        if (cut == names) continue;
+        names = cut;
+        break;
+    }
+    return Format("({0}){1}", players.size(), names);
+}
+
+// ---- what ----
+
+void MailWriteView::OnGiftChosen(const Ref<ItemPresenterInfo>& gift) {
+    mGift = gift;
+    mItemPresenter->SetContext(gift);
+    mLblItemName->SetText(gift->Name());
+    RefreshBtnStatus();
+}
+
+void MailWriteView::BtnSendClicked() {
+    if (mListUids.empty() || !mGift) return;
+    if (mGift->Count.Value() < static_cast<int64_t>(mListUids.size()))
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(101385), mGift->Name(), mInputName->GetText()),
+                                  {this, &MailWriteView::OnConfirmSend});
+}
+
+void MailWriteView::OnConfirmSend() {
+    std::string uids;
+    if (IsForAlliance())
+        for (const std::string& uid : mListUids) uids += (uids.empty() ? "" : ",") + uid;
+    const auto onSent = [this] {
+        UIManager::CreateToast(Lang::GetString(101384));
+        Close();
+    };
+    Systems().Mail()->DataController.SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id,
+                                                             mInputContent->GetText(), uids, 0, {this, onSent});
+}
+
+}  // namespace Mail
