@@ -9,11 +9,11 @@
 
 namespace Mail {
 
-class MailCountModel : public ISFSModel {
+class MailCountModel {
 public:
     ReactiveProperty<int32_t> UnReadCountAll;  // what the badges show
 
-    void ParseFrom(const SFSObject& data) override;  // what it lacks stays
+    void ParseFrom(const SFSObject& data);  // what it lacks stays
     int32_t GetTotalCount(EnumMailChannelID channelId) const;
     int32_t GetUnReadCount(EnumMailChannelID channelId) const;
     void SetTotalCount(EnumMailChannelID channelId, int32_t count);   // below 0 is 0, in both

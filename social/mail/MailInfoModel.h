@@ -51,6 +51,7 @@ public:
     int32_t SandCoin = 0, Ckf = 0;
     Ref<Mail::MailUserInfo> MailUserInfo;
 
+    const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }
     bool IsUnread() const { return Status == EnumMailStatus::UnRead; }
     bool HasReward() const {  // that waits to be collected
         return !ListReward.empty() && RewardStatus == EnumMailRewardStatus::NotGet;

@@ -22,10 +22,10 @@ struct MailUserModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 };
 
-struct MailAllianceModel : ISFSModel {
+struct MailAllianceModel {
     std::string AllianceName, AllianceIcon;
 
-    void ParseFrom(const SFSObject& data) override;
+    void ParseFrom(const SFSObject& data);
 };
 
 // One side of a battle.

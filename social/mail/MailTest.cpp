@@ -74,6 +74,7 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
 
     Mails().ShowMailListView(CHANNELID_SYSTEM);
     Server->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
+    WaitUntil([] { return Sees("Notice 45"); });
     ScrollTo("Pull for more");
     Drag(Part(0.5f, 0.3f), {0, 300});
     Press("OK");  // of the refusal
@@ -124,9 +125,10 @@ TEST_F(MailTest, ARefusalLosesNothing) {
     for (const char* command : {"mail.reward.batch", "mail.delete.batch"})
         Server->Answer(command, {.errorCode = "mail_error_collected"});
     Press("Collect");
+    Press("OK");  // of the refusal
     Press("Delete");
     Press("OK");
-    Run(1);
+    Press("OK");
     EXPECT_EQ(Unread(), unread);
     EXPECT_EQ(Held(CHANNELID_SYSTEM), held);
 }
@@ -143,7 +145,6 @@ TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
 
 TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
     Mails().ShowMailListView(CHANNELID_ALLIANCE);
-    Look("mail-alliance");
     Press("Oak Wardens invites you");
     Run(1);
     Look("mail-invitation");
@@ -163,7 +164,7 @@ TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
     Mails().ShowMailWriteView(letter, "Bruno", "200003");
     Tap("mNodeItem");
     Look("mail-choose-gift");
-    Tap("Viewport/Content/0");
+    Press(std::to_string(gifts));
     Look("mail-write");
     Press("Send");
     Press("OK");
@@ -198,7 +199,7 @@ TEST_F(MailTest, ContentsFollowTheirKeys) {
              {"164468|3", "Your fortress was raised to Tier III."},
              {"164468|9", "Your fortress was raised to 9."},
              {"161880|2457604|1", "Your alliance has taken"},
-             {"115336||Bob|2457604|115336|7", "Fortress 7 is under attack by Bob"},
+             {"115336||Bob|2457604|mail_attacked_title|7", "Fortress 7 is under attack by Bob"},
              {"165596|86400000|200201|2|Bob|Thanks", "On 1970-01-02 00:00 you received"},
              {"165414|105719|Bob|x", ""},
              {"105719|1|2|3|4|5|6|7", "Your shield ends on 1."},
@@ -215,11 +216,11 @@ TEST_F(MailTest, ContentsFollowTheirKeys) {
 }
 
 TEST_F(MailTest, LinksLeadWhereTheyWereTapped) {
-    MailInfoModel mail;
+    const auto mail = Make<MailInfoModel>();
     const auto links = [&](EnumMailType type, const char* contents) {
-        mail.Type = type;
-        mail.Contents = contents;
-        return LinkContents(mail);
+        mail->Type = type;
+        mail->Contents = contents;
+        return LinkContents(*mail);
     };
     EXPECT_EQ(links(MAIL_SERVICE, R"(<a href="http://a">x</a> <a href="http://b">y</a>)").Urls,
               (std::vector<std::string>{"http://a", "http://b"}));

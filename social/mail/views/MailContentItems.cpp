@@ -16,8 +16,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
-#include "social/mail/MailDataController.h"
-#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -26,7 +25,6 @@ namespace Mail {
 
 namespace {
 
-MailDataController& Controller() { return Systems().Mail()->DataController; }
 bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 
 void ShowFlag(const Ref<AdvancedImage>& image, const std::string& icon) {

@@ -5,11 +5,8 @@
 #include "city/items/ItemHelper.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "settings/rating/RateAppTipView.h"
-#include "social/mail/MailDataController.h"
 #include "social/mail/MailKinds.h"
-#include "social/mail/MailSystem.h"
-#include "social/mail/views/MailRating.h"
+#include "social/mail/views/MailViews.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/UIEventPointer.h"
@@ -26,8 +23,6 @@ constexpr float iconSize = 70;
 constexpr float openX = -142;                           // where the button that deletes is in sight
 constexpr float isScroll = 20, isSlide = 10;            // from so far on
 constexpr float staysOpenFrom = -105, opensFrom = -36;  // a finger that goes right, or left, leaves it there
-
-MailSystem& Mails() { return *Systems().Mail(); }
 
 // Those of the arenas belong to the events, which keep them.
 bool IsOfArena(EnumMailType type) {
@@ -47,11 +42,11 @@ const char* BattleIcon(const MailBattleReportInfoModel& report) {
 
 void MailListCell::OnBind(Binder& node) {
     node("mNodeMove", mNodeMove);
-    node("mNodeMove/Row/Texts/mLblMailName", mLblMailName);
+    node("mNodeMove/Row/Texts/Top/mLblMailName", mLblMailName);
     node("mNodeMove/Row/Texts/mLblMailDesc", mLblMailDesc);
-    node("mNodeMove/Row/Marks/mLblTime", mLblTime);
+    node("mNodeMove/Row/Texts/Top/mLblTime", mLblTime);
     node("mNodeMove/mSprUnread", mSprUnread);
-    node("mNodeMove/Row/Marks/mSprSaved", mSprSaved);
+    node("mNodeMove/Row/Texts/Top/mSprSaved", mSprSaved);
     node("mNodeMove/Row/mNodeSelect", mNodeSelect, [this] { OnBtnSelectClicked(); });
     node("mNodeMove/Row/mNodeSelect/mSprSelect", mSprSelect);
     node("mNodeMove/Row/Icon/mSprMailIcon", mSprMailIcon);
@@ -72,7 +67,7 @@ void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
     SlideTo(0);
     const std::string sender = WorldMapSpec::GetFormattedPlayerNameFlat(mail->Abbr, mail->FromName);
     mLblMailName->SetText(mail->CellTitle.empty() ? sender : mail->CellTitle);
-    mLblMailDesc->SetText(WorldMapSpec::FormattedStringByLength(mail->CellDesc, longestText));
+    mLblMailDesc->SetText(WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText));
     mLblTime->SetText(GetTimeString(mail->CreateTime));
     mSprUnread->SetActive(mail->IsUnread());
     mSprSaved->SetActive(mail->Save == 1);

@@ -3,9 +3,8 @@
 #include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "social/mail/MailDataController.h"
-#include "social/mail/MailSystem.h"
 #include "social/mail/views/MailListCell.h"
+#include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
 
 namespace Mail {
@@ -15,8 +14,6 @@ namespace {
 using enum EnumMailChannelID;
 
 constexpr int32_t pageSize = 20;
-
-MailSystem& Mails() { return *Systems().Mail(); }
 
 bool IsOfArena(EnumMailChannelID channel) {
     return channel == CHANNELID_LADDER || channel == CHANNELID_PEAK_BATTLE || channel == CHANNELID_WORLD_ARENA;

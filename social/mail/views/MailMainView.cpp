@@ -1,9 +1,7 @@
 #include "social/mail/views/MailMainView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "settings/rating/RateAppTipView.h"
-#include "social/mail/MailSystem.h"
-#include "social/mail/views/MailRating.h"
+#include "social/mail/views/MailViews.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 
@@ -22,8 +20,6 @@ constexpr EnumMailChannelID reportChannels[] = {
     CHANNELID_BIG_SMASH,       CHANNELID_WEATHER,      CHANNELID_NEW_YEAR_WISH,  CHANNELID_NEW_YEAR_WISH_MONSTER,
     CHANNELID_NEW_YEAR_ACTIVE, CHANNELID_NATION_WAR,   CHANNELID_NATION_WAR_BOX,
 };
-
-MailSystem& Mails() { return *Systems().Mail(); }
 
 class MailMainCell : public UIItem {
 public:

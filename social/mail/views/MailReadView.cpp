@@ -11,8 +11,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "social/mail/MailDataController.h"
-#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
 #include "ui/ViewParts.h"
 #include "worldmap/TileType.h"
@@ -27,8 +26,6 @@ using enum EnumMailType;
 
 constexpr float headSize = 76;
 constexpr const char* noHead = "g044";
-
-MailDataController& Controller() { return Systems().Mail()->DataController; }
 
 template <size_t N>
 bool IsOneOf(EnumMailType type, const EnumMailType (&types)[N]) {
@@ -143,7 +140,7 @@ void MailReadView::OnMailRefresh() {
 void MailReadView::RefreshTitle() {
     const MailInfoModel& mail = *mMailInfoModel;
     mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)
-                           : IsOneOf(mail.Type, allianceNotices) ? mail.CellDesc
+                           : IsOneOf(mail.Type, allianceNotices) ? mail.ListText()
                                                                  : mail.FromName);
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
     mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));

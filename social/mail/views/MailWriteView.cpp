@@ -5,8 +5,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Utf.h"
 #include "social/chat/PlayerChooseListView.h"
-#include "social/mail/MailDataController.h"
-#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
@@ -162,8 +161,8 @@ void MailWriteView::OnConfirmSend() {
         UIManager::CreateToast(Lang::GetString(101384));
         Close();
     };
-    Systems().Mail()->DataController.SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id,
-                                                             mInputContent->GetText(), uids, 0, {this, onSent});
+    Controller().SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id, mInputContent->GetText(), uids, 0,
+                                         {this, onSent});
 }
 
 }  // namespace Mail

@@ -1,6 +1,5 @@
-#include "social/mail/views/MailRating.h"
+#include "social/mail/views/MailViews.h"
 
-#include "app/KelSystemManager.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingSystem.h"
