@@ -1,9 +1,6 @@
-#include "alliance/cooperation/MailGiftSendCommand.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/YuanJunTipView.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
@@ -14,6 +11,8 @@
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapThroneController.h"
@@ -140,13 +139,10 @@ void AllianceManager::ReplaceAllianceLeader() {
 void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem,
                                        int32_t itemCount) {
     constexpr int32_t wrapping = 200013;
-    MailGiftSendCommand::Send(player.Name.Value(), content, wrapping, giftItem, itemCount,
-                              {this, [giftItem](const SFSObject& reply) {
-                                   BagItemMgr& bag = Systems().Item()->BagItemManager();
-                                   bag.ConsumeOneItem(wrapping);
-                                   if (reply.ContainsKey("remainCount")) bag.ConsumeOneItem(giftItem);
-                                   UIManager::CreateToast(Lang::GetString(101384));
-                               }});
+    const Ptr<MailSystem> mail = Systems().Mail();
+    if (!mail) return;
+    mail->DataController.SendMailGiftSendCommand(player.Name.Value(), wrapping, giftItem, content, "", itemCount,
+                                                 [] { UIManager::CreateToast(Lang::GetString(101384)); });
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {

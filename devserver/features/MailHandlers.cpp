@@ -183,15 +183,15 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
         if (isNamed && other != &lord) recipients.push_back(other);
     }
     if (recipients.empty()) throw DevError("block_list_no_such_player");
-    const int32_t gift = idOf("gift_item");
-    lord.Take({DevReward::Goods(idOf("consum_item"), 1), DevReward::Goods(gift, std::ssize(recipients))});
+    const int32_t gift = idOf("gift_item"), each = std::max(body.EnsureGetInt("gift_count"), 1);
+    lord.Take({DevReward::Goods(idOf("consum_item"), 1), DevReward::Goods(gift, each * std::ssize(recipients))});
     for (DevPlayer* other : recipients)
         Deliver(*other, EnumMailType::MAIL_GIFT,
                 {{"title", "mail_gift_title"},
                  {"fromName", lord["user"]["name"]},
                  {"fromUid", lord.GameUid},
                  {"contents", body.EnsureGetUtfString("contents")},
-                 {"ra", AsRecords({DevReward::Goods(gift, 1)})}});
+                 {"ra", AsRecords({DevReward::Goods(gift, each)})}});
     return {{"remainCount", static_cast<int32_t>(lord.Count(EnumRewardType::R_GOODS, gift))}};
 }
 
