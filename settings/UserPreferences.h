@@ -6,6 +6,7 @@
 enum class EnumUserPreference : int32_t {
     None = 0,
     Gift = 5,
+    AutoTranslate = 7,  // of what others write
     CastleSkin = 8,
     UpgradeTrain = 9,
     BattleTroop = 10,

@@ -159,7 +159,7 @@ void AllianceManager::CreateAlliance(const std::string& name, const std::string&
     command.Send({this, [this, name](const SFSObject& reply) {
                       OnFounded(reply, name);
                       if (Ptr<ChatSystem> chat = Systems().Chat())
-                          reply.Take("al_check_in", chat->UserManager.AllianceSignInToday);
+                          reply.Take("al_check_in", chat->UserManager.CurrentUser->AllianceSignInToday);
                   }});
 }
 

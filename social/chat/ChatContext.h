@@ -1,27 +1,87 @@
 #pragma once
-// The messages of a channel, for whoever shows them.
+// A channel in the hands of views and features: they send by it, turn its pages back, and hear when its messages change.
+//
+//   context->SendMessage(text);                                     false: refused, and the player was told why
+//   mListening = context->RegisterMsgHandler({this, &ChatPageView::OnMessageDataUpdate});     reads MsgList()
 
-#include "engine/core/Disposable.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
+#include "social/chat/ChannelModel.h"
+#include "social/chat/IMMsgItem.h"
 
 namespace Chat {
 
-constexpr int32_t POST_TYPE_ALLIANCE = 2, POST_TYPE_INVITE = 3;
-
-struct IMMsgItem : Counted {
-    std::string SenderUid, Name, Asn, RealUsePureMsg;
-    int32_t Vip = 0;
-};
+class IMessageSendRestriction;
+struct ShareReportMessage;
 
 class ChatContext : public Counted {
 public:
-    RefList<IMMsgItem> MsgList() const { return Unbuilt(); }  // the oldest first
-    // A line of the game's own. Readers see the text of `dialog` with the parameters.
-    void SendSystemMessage(const std::string& msg, const std::string& dialog, int32_t postType,
-                           const std::vector<std::string>& params = {}) {
-        Unbuilt();
+    ChatContext(ChatSystem& system, const Ref<ChannelModel>& channel);
+    ~ChatContext() override;
+
+    const Ref<ChannelModel> Channel;
+    const MsgItems& MsgList() const { return Channel->MsgList; }  // the oldest first
+    Disposable RegisterMsgHandler(const Callback<>& onMessageDataUpdate) {
+        return mHandlers.Subscribe(onMessageDataUpdate);
     }
-    Disposable RegisterMsgHandler(Callback<> onMessageDataUpdate) { return Unbuilt(), Disposable(); }
+    void NotifyHandler();         // what somebody watches is read
+    virtual void EnterContext();  // the player opens it
+
+    // ---- sending; a message stands in the list at once ----
+    bool SendMessage(const std::string& msg, SendType sendType = SendType::Text);
+    bool SendRadio(const std::string& msg, bool useItem);  // an announcement to all, for an item or gold
+    // A line of the game's own, which asks no restriction. `dialog` is the key of its text; the extras may be just the
+    // text's parameters.
+    bool SendSystemMessage(const std::string& msg, const std::string& dialog, EnumPostType postType,
+                           const MsgExtras& extras = {});
+    bool SendShare(ShareReportMessage& share);  // a report, a vote; each once
+    bool Resend(const Ref<IMMsgItem>& msg);     // one that has failed, with all that it carried
+
+    // ---- what was before ----
+    // Older messages come at once or with a reply; the handlers hear of the end in either case. False: there are none.
+    bool PullHistoryMsg();
+    virtual bool HaveMoreDataOnServer() const { return Channel->HaveMoreDataOnServer(); }
+    virtual bool RequestMsgFromNet() { return Channel->RequestMsgFromNet(); }
+
+    // ---- rooms and players ----
+    Subject<std::string> OnChannelNameChanged;
+    void ChangeRoomName(const std::string& roomName);
+    void QuitChatRoom(Callback<bool> callback);
+    void BlockUser(const std::string& uid);
+    void UnBlockUser(const std::string& uid);
+    void BanUser(const std::string& uid);
+    void UnBanUser(const std::string& uid);
+
+protected:
+    ChatSystem& mSystem;
+
+private:
+    Ref<IMMsgItem> AddLocalCopy(const std::string& msg, EnumPostType postType);
+    bool Send(const Ref<IMMsgItem>& message);
+
+    Ref<IMessageSendRestriction> mSendRestriction;
+    Subject<> mHandlers;
+};
+
+// The board on which players write to an alliance. Each visit and each pull brings its next page.
+class AllianceCommentsContext : public ChatContext {
+public:
+    using ChatContext::ChatContext;
+    void EnterContext() override;
+    bool HaveMoreDataOnServer() const override { return _haveMoreData; }
+    bool RequestMsgFromNet() override;
+
+private:
+    int32_t _currentPage = 1;
+    bool _haveMoreData = true;
+};
+
+// A channel beyond the server: each visit brings its newest messages, and there are no others.
+class CrossServerChatContext : public ChatContext {
+public:
+    using ChatContext::ChatContext;
+    void EnterContext() override;
+    bool HaveMoreDataOnServer() const override { return false; }
+    bool RequestMsgFromNet() override;
 };
 
 }  // namespace Chat

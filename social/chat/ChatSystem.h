@@ -1,66 +1,89 @@
 #pragma once
-// What players write to each other.
+// What players write to each other:
+//
+//   if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(uid);
+//   if (Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext()) alliance->SendSystemMessage(...);
+//
+// Its members are named here alone: include the header of each one that is used. Channels and users are here already.
 
-#include "app/KelBaseSystem.h"
+#include "app/KelSystemManager.h"
 #include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
-#include "engine/reactive/Subject.h"
-#include "social/chat/ChatContext.h"
-
-class PlayerModel;
+#include "social/chat/ChannelManager.h"
+#include "social/chat/ChatUserManager.h"
 
 namespace Mail {
 class MailInfoModel;
 }
 
 namespace Chat {
+class ChatDbProxy;
+class ChatNetManager;
+class ChatShareCacheController;
+class ChatStickyController;
+class PlayerChooseListView;
+class RestrictionFactory;
 
-enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2, Server = 3, Language = 4 };
-struct ChannelModel : Counted {
-    ReactiveProperty<int32_t> ListenedUnreadCount;
+struct IMGlobalSwitch {
+    int32_t AllianceNotifyColdDownTime = 180;  // seconds
+    bool AutoTranslateWithGoogle = true;       // translations of what others wrote are offered
+    int32_t ChatColdTime() const;
 };
-class IMUserInfo : public Counted {
-public:
-    static Ref<IMUserInfo> FromSearchResult(const SFSObject& player) {
-        Unbuilt();
-        return nullptr;
-    }
+struct IMUserSwitch {  // kept between runs
+    bool IsAutoTranslate() const;
+    void SetIsAutoTranslate(bool value);
 };
 }  // namespace Chat
 
 class ChatSystem : public KelBaseSystem {
 public:
-    using KelBaseSystem::KelBaseSystem;
+    explicit ChatSystem(KelSystemManager& manager);
 
-    struct {
-        void NotifyAllChannelContext() { Unbuilt(); }
-        ReactiveProperty<int32_t> TotalUnreadCount;
-        Ref<Chat::ChatContext> GetWorldChannelContext() const { return Unbuilt(); }
-        Ref<Chat::ChatContext> GetAllianceChannelContext() const { return Unbuilt(); }
-        Ref<Chat::ChannelModel> AllianceNotifyChannel;
-        Ref<Chat::ChatContext> GetAllianceNotifyChannelContext() const { return Unbuilt(); }
-        // The comment board of any alliance; its channel is made when there is none.
-        Ref<Chat::ChatContext> GetAllianceCommentContext(const std::string& allianceId) { return Unbuilt(); }
-    } Channel;
-    struct {
-        void TryUpdatePlayer(const PlayerModel& player) { Unbuilt(); }
-        void refreshCurrentPlayerAllianceInfo() { Unbuilt(); }
-        ReactiveProperty<bool> AllianceSignInToday;  // of the CurrentUser
-    } UserManager;
+    Chat::ChatDbProxy& DbProxy;
+    Chat::RestrictionFactory& Restriction;
+    Chat::ChannelManager& Channel;
+    Chat::ChatUserManager& UserManager;
+    Chat::ChatNetManager& NetManager;
+    Chat::ChatStickyController& Sticky;
+    Chat::ChatShareCacheController& ShareCache;
+    Chat::IMGlobalSwitch GlobalSwitch;
+    Chat::IMUserSwitch UserSwitch;
 
-    void ProcessWorldMapLocationShare(const std::string& text) { Unbuilt(); }
-    void ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report) { Unbuilt(); }
-    void ShowPrivateChatRoom(const std::string& uid) { Unbuilt(); }
-    void ShowChatPage(const Ref<Chat::ChatContext>& context) { Unbuilt(); }
-    // NetRequestSendMsg of a new message of the world's channel, if there is one.
-    void SendWorldMessage(const std::string& text, const std::string& dialog, int32_t postType,
-                          const std::vector<std::string>& params) {
-        Unbuilt();
-    }
-    void ShowChatView(Chat::EnumChatTab tab) { Unbuilt(); }
-    // SendSystemMessage of the alliance's channel, if there is one; the object joins its message array.
-    void SendAllianceSystemMessage(const std::string& text, int32_t postType, const SFSObject& more) { Unbuilt(); }
     Subject<float> OnKeyboardOpened;  // the room it takes, in points of the window
     Subject<bool> OnKeyboardClosed;
-    Chat::EnumChatTab LastSelectedTab{};
+    Chat::EnumChatTab LastSelectedTab{};  // on which the window opens
+    void SetLastOpenChatTab(Chat::EnumChatTab tab);
+
+    // ---- windows ----
+    void ShowChatView(Chat::EnumChatTab tab);  // who has still his first name chooses one before
+    void ShowChatPage(const Ref<Chat::ChatContext>& context);
+    void ShowPrivateChatRoom(const std::string& uid);
+    void ShowChatPageSettingView(const Ref<Chat::ChatContext>& context) { Unbuilt(); }
+    void ShowChatFrameSelectView() { Unbuilt(); }
+    Ref<Chat::PlayerChooseListView> ShowCreateChannelView(const std::string& title) { return Unbuilt(); }
+
+    // ---- questions where to share something ----
+    void ProcessWorldMapLocationShare(const std::string& text) { ShowShareCoordinateView(text); }
+    void ShowShareCoordinateView(const std::string& text) { Unbuilt(); }
+    void ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report) { Unbuilt(); }
+    void ShowShareVoteView(const std::string& text, const std::string& voteId) { Unbuilt(); }
+    void ShowShareAnniversaryReportView() { Unbuilt(); }
+
+    // ---- messages of features, if the player has such a channel ----
+    void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,
+                          const std::vector<std::string>& params);
+    // The object joins its parameters.
+    void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more);
+
+    // ---- the history is deleted, and comes back from the server after a login ----
+    void TryRefreshChat();
+    void DoRefreshChatAndReLoginGame();
+
+    bool OnInitialize(const SFSObject* data) override;
+    void ParsePushInitExt(const SFSObject& data);
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemsInitialized() override;
+
+private:
+    void HandlerAllianceIdChanged(const std::string& allianceId);
+    bool mFollowsPlayer = false;
 };

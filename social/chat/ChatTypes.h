@@ -1,5 +1,5 @@
 #pragma once
-// The kinds of channels.
+// The kinds of channels and messages. Their numbers are stored in the history and sent to the server.
 
 #include "engine/core/Enum.h"
 
@@ -7,5 +7,43 @@ namespace Chat {
 
 NAMED_ENUM(EnumChannelType, _None = -1, Country = 0, Alliance, User, ChatRoom, SystemMail, BBS, Blog, AllianceNotify,
            Cross_Servers, Cross_Language, AllianceComments = 50)
+
+// The tabs of the chat's window.
+enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2, Server = 3, Language = 4 };
+
+enum EnumPostType : int32_t {
+    POST_TYPE_COUNTRY = 0,  // what a player typed
+    POST_TYPE_SELF = 1,
+    POST_TYPE_ALLIANCE = 2,
+    POST_TYPE_INVITE = 3,
+    POST_TYPE_BATTLE_SHARE = 4,
+    POST_TYPE_DETECT_SHARE = 5,
+    POST_TYPE_NOTICE = 6,
+    POST_TYPE_BATTLE_FB = 7,
+    POST_TYPE_MONTH_CARD = 8,
+    POST_TYPE_ASSEMBLE = 9,
+    POST_TYPE_GO_TO_GVE = 10,
+    POST_TYPE_NPC_COMING = 11,
+    POST_TYPE_NEWYEAR_RTS = 12,
+    POST_TYPE_BOATRACE = 13,
+    POST_TYPE_BIGSMASH = 14,
+    POST_TYPE_RED_PACKAGE = 15,
+    POST_TYPE_VOTE = 16,
+    POST_TYPE_BUILD_BOAT = 17,
+    POST_TYPE_ALLIANCE_INTERACT = 18,
+    POST_TYPE_TOY_ADVENTURE = 19,
+    POST_TYPE_NEW_YEAR_ACTIVE = 20,
+    POST_TYPE_VALENTINE2021 = 21,
+    POST_TYPE_ANNIVERSARY_REPORT = 22,
+    POST_TYPE_TIP = 100,
+    POST_TYPE_MOD = 200
+};
+
+enum IMMsgSendState : int32_t { IM_SEND_NONE = -1, IM_SENDING = 0, IM_SEND_FAILED = 1, IM_SEND_SUCCESS = 2 };
+
+// What a line of a room says: that it was made, whom somebody invited or removed, who left, a text, its new name.
+enum class RoomChatType : int32_t { MK = 0, INVITE = 1, KICK = 2, QUIT = 3, CHAT = 4, NAME = 5 };
+
+enum class SendType : int32_t { Text = 0, SignIn = 1 };
 
 }  // namespace Chat

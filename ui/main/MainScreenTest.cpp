@@ -173,7 +173,7 @@ TEST_F(MainScreenTest, TheFireIsShownWhileItLasts) {
 TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
     const auto line = [](const char* name, const char* tag, int32_t vip, std::string text) {
         auto msg = Make<Chat::IMMsgItem>();
-        std::tie(msg->Name, msg->Asn, msg->Vip, msg->RealUsePureMsg) = std::tuple(name, tag, vip, text);
+        std::tie(msg->Name, msg->Asn, msg->Vip, msg->Msg) = std::tuple(name, tag, vip, text);
         return msg;
     };
     ChatNodeMini& chat = *Main().GetItemByType<ChatNodeMini>(EnumUIMainFragment::ChatMini);

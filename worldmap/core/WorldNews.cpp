@@ -85,7 +85,6 @@ void TellOfPromotedHero(const SFSObject& data, bool inStars) {
 }  // namespace
 
 void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObject& push) {
-    constexpr int32_t postTypeAssemble = 9;
     const auto type = static_cast<EnumTileType>(push.EnsureGetInt("t"));
     const int64_t target = push.EnsureGetLong("pid");
     const bool isHisOwn = push.EnsureGetUtfString("uid") == world.DataRef().MyUid();
@@ -117,7 +116,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     const Ptr<ChatSystem> chat = Systems().Chat();
     if (!isHisOwn || !chat) return;
     if (const Ref<Chat::ChatContext> channel = chat->Channel.GetAllianceChannelContext())
-        channel->SendSystemMessage(forChat, forChat, postTypeAssemble,
+        channel->SendSystemMessage(forChat, forChat, Chat::POST_TYPE_ASSEMBLE,
                                    namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});
 }
 

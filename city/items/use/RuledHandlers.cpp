@@ -236,7 +236,6 @@ public:
     void OnConfrimUsing(const ItemUse& use) override { SendIfUsable(use); }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
-        constexpr int32_t POST_TYPE_RED_PACKAGE = 15;
         ItemUseBaseHandler::HandleResponseUseItem(reply);
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         const std::string uuid = effects ? effects.EnsureGetUtfString("uuid") : "";
@@ -244,7 +243,7 @@ public:
         if (!chat || uuid.empty() || !IsActivityOpen(event)) return;
         SFSObject packet;
         packet.PutUtfString("red_envelope_uuid", uuid);
-        chat->SendAllianceSystemMessage(Lang::GetString("welfare_event_17"), POST_TYPE_RED_PACKAGE, packet);
+        chat->SendAllianceSystemMessage(Lang::GetString("welfare_event_17"), Chat::POST_TYPE_RED_PACKAGE, packet);
         chat->ShowChatView(Chat::EnumChatTab::Alliance);
     }
 };

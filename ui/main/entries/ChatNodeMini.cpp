@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/ChatText.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
@@ -23,23 +24,13 @@ std::string CutAfter(const std::string& text, size_t units) {
     return Utf16Length(text) > units ? Utf16Sub(text, 0, units) + "..." : text;
 }
 
-// What a player typed is no markup: an unseen sign follows whatever could open a tag.
-std::string WithoutTags(std::string_view typed) {
-    std::string text;
-    for (char sign : typed) {
-        text += sign;
-        if (sign == '[' || sign == '<') text += "\u2060";
-    }
-    return text;
-}
-
 // His own lines bear the alliance that he has now.
 std::string GetPlayerName(const Chat::IMMsgItem& msg) {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     std::string tag = msg.Asn;
-    if (!tag.empty() && msg.SenderUid == player.Uid)
+    if (!tag.empty() && msg.Uid == player.Uid)
         tag = player.IsInAlliance() && player.Alliance ? player.Alliance->Abbr : "";
-    return tag.empty() ? msg.Name : "(" + tag + ")" + msg.Name;
+    return Chat::WithTag(tag, msg.Name);
 }
 
 void OpenChatTab(Chat::EnumChatTab tab) {
@@ -129,7 +120,8 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         mLblNames[line]->GetNode()->SetActive(isVip);
         mLblNames[line]->SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
         mLblMessages[line]->SetText(
-            msg ? WithoutTags(CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg, sMessageDisplayLength)) : "");
+            msg ? Chat::AsTyped(CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg(), sMessageDisplayLength))
+                : "");
     }
 }
 
@@ -179,7 +171,7 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
     }
     _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum{303} : TextStyleEnum{238});
     _m_battleBubbleTitle->SetText(title);
-    _m_battleBubbleTip->SetText(WithoutTags(CutAfter(desc, reportDisplayLength)));
+    _m_battleBubbleTip->SetText(Chat::AsTyped(CutAfter(desc, reportDisplayLength)));
     ImageExtension::SetGrayForUI(_m_battleBubbleCup, !win);
 
     const Ptr<Node> body = Root()->Find("Body");

@@ -1,0 +1,254 @@
+#include "social/chat/ChannelManager.h"
+
+#include "app/localization/LocalizationService.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/core/Sort.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatText.h"
+#include "ui/core/UIManager.h"
+
+namespace Chat {
+namespace {
+
+// A channel that everybody has, or every member of an alliance.
+struct StandardChannel {
+    EnumChannelType Type;
+    Ref<ChannelModel> ChannelManager::* Place;
+    std::string (*IdFor)(const std::string& allianceId);
+    bool OfAlliance = false, LoadsAtLogin = false;
+    int32_t Name = 0;  // its key
+};
+
+std::string Beyond(EnumChannelType type) { return EnumText(type); }
+
+const StandardChannel standardChannels[] = {
+    {EnumChannelType::Country, &ChannelManager::WorldChannel,
+     [](const std::string&) { return std::to_string(Systems().Session()->User().SelfServerId); }, false, true},
+    {EnumChannelType::Alliance, &ChannelManager::AllianceChannel, [](const std::string& id) { return id; }, true, true},
+    {EnumChannelType::AllianceNotify, &ChannelManager::AllianceNotifyChannel, &IMUtils::GetAllianceNotifyChannelId,
+     true, false, 164320},
+    {EnumChannelType::AllianceComments, &ChannelManager::AllianceCommentChannel, &IMUtils::GetAllianceCommentChannelId,
+     true, false, 115929},
+    {EnumChannelType::Cross_Servers, &ChannelManager::CrossServerChannel,
+     [](const std::string&) { return Beyond(EnumChannelType::Cross_Servers); }, false, true},
+    {EnumChannelType::Cross_Language, &ChannelManager::CrossServerLanguageChannel,
+     [](const std::string&) { return Beyond(EnumChannelType::Cross_Language); }, false, true},
+};
+
+const StandardChannel* StandardOf(EnumChannelType type) {
+    for (const StandardChannel& each : standardChannels)
+        if (each.Type == type) return &each;
+    return nullptr;
+}
+
+Ref<ChatContext> MakeContext(ChatSystem& system, const Ref<ChannelModel>& channel) {
+    switch (channel->ChannelType) {
+        case EnumChannelType::AllianceComments: return Make<AllianceCommentsContext>(system, channel);
+        case EnumChannelType::Cross_Servers:
+        case EnumChannelType::Cross_Language: return Make<CrossServerChatContext>(system, channel);
+        default: return Make<ChatContext>(system, channel);
+    }
+}
+
+}  // namespace
+
+// ---- at the login ----
+
+void ChannelManager::InitChannelMap() {
+    const bool isFirst = mContextMap.IsEmpty();
+    if (isFirst) ReadStoredChannels();
+    for (const Ref<ChatContext>& context : mContextMap.Items().Values())
+        if (!context->Channel->IsValidChannel()) DeleteChatChannelWithCleanup(context->Channel->ChannelID);
+    EnsureStandardChannels();
+    if (!isFirst) return;
+    TrimOldData();
+    const auto changed = [] { OnAnyChannelDataChanged(); };
+    mContextMap.ObserveAdd().Subscribe({this, changed}).AddTo(Disposables());
+    mContextMap.ObserveRemove().Subscribe({this, changed}).AddTo(Disposables());
+}
+
+void ChannelManager::ReadStoredChannels() {
+    for (const Ref<ChannelModel>& channel : ParentSystem.DbProxy.QueryAllChannels()) {
+        if (channel->ChannelID.empty() || mContextMap.Has(channel->ChannelID)) continue;
+        channel->UpdateMemberList();
+        mContextMap.Set(channel->ChannelID, MakeContext(ParentSystem, channel));
+        if (channel->CountsInTotal()) UpdateTotalUnReadCount(channel->UnreadCount());
+        if (channel->ChannelType == EnumChannelType::ChatRoom) channel->EnsureLoadLatestMessages();
+    }
+}
+
+void ChannelManager::EnsureStandardChannels() {
+    for (const StandardChannel& each : standardChannels)
+        if (const Ref<ChannelModel> channel = EnsureStandardChannel(each.Type); channel && each.LoadsAtLogin)
+            channel->EnsureLoadLatestMessages();
+}
+
+Ref<ChannelModel> ChannelManager::EnsureStandardChannel(EnumChannelType type) {
+    const StandardChannel* standard = StandardOf(type);
+    const std::string& alliance = Me().AllianceId.Value();
+    if (!standard || (standard->OfAlliance && alliance.empty())) return nullptr;
+    return this->*standard->Place = EnsureGetChannel(type, standard->IdFor(alliance));
+}
+
+void ChannelManager::TrimOldData() {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    const bool areTooMany = mContextMap.Count() > CHAT_MAX_CHAT_ROOM_COUNT;
+    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) {
+        const ChannelModel& channel = *context->Channel;
+        const bool isOld = (now - channel.LatestTime) / TimeHelper::ONE_DAY >= CHAT_OLD_CHAT_ROOM_DAYS;
+        if (areTooMany && isOld && channel.ChannelType == EnumChannelType::ChatRoom)
+            DeleteChatChannelWithCleanup(channel.ChannelID);
+        else
+            ParentSystem.DbProxy.DeleteOldMessages(channel.ChannelID, CHAT_MAX_MSG_COUNT);
+    }
+}
+
+void ChannelManager::OnUnloaded() {
+    mContextMap.Clear();
+    for (const StandardChannel& each : standardChannels) this->*each.Place = nullptr;
+    mContextCreateCallback = nullptr;
+    TotalUnreadCount.SetValue(0);
+}
+
+// ---- channels ----
+
+Ref<ChatContext> ChannelManager::ContextOf(const Ref<ChannelModel>& channel) const {
+    return channel ? GetChannelContext(channel->ChannelID) : nullptr;
+}
+
+Ref<ChatContext> ChannelManager::GetAllianceCommentContext(const std::string& allianceId) {
+    if (allianceId.empty()) return nullptr;
+    const std::string id = IMUtils::GetAllianceCommentChannelId(allianceId);
+    return GetChannelContext(EnsureGetChannel(EnumChannelType::AllianceComments, id)->ChannelID);
+}
+
+Ptr<ChannelModel> ChannelManager::GetChannelInfo(const std::string& channelId) const {
+    const Ref<ChatContext> context = GetChannelContext(channelId);
+    return context ? Ptr<ChannelModel>(context->Channel) : nullptr;
+}
+
+Ref<ChannelModel> ChannelManager::EnsureGetChannel(EnumChannelType type, const std::string& channelId) {
+    if (Ptr<ChannelModel> known = GetChannelInfo(channelId)) return known;
+    const Ref<ChannelModel> channel = Make<ChannelModel>(ParentSystem);
+    channel->ChannelType = type;
+    channel->ChannelID = channelId;
+    if (const StandardChannel* standard = StandardOf(type); standard && standard->Name)
+        channel->ChannelName = Lang::GetString(standard->Name);
+    mContextMap.Set(channelId, MakeContext(ParentSystem, channel));
+    channel->SaveToDb();
+    return channel;
+}
+
+RefList<ChannelModel> ChannelManager::GetChannelList(const std::set<EnumChannelType>& types) const {
+    RefList<ChannelModel> channels;
+    for (const auto& [id, context] : mContextMap.Items()) {
+        const Ref<ChannelModel>& channel = context->Channel;
+        const bool isUnusedModerator = channel->IsMod && channel->MsgList.empty();
+        if (types.contains(channel->ChannelType) && channel->IsValidChannel() && !isUnusedModerator)
+            channels.push_back(channel);
+    }
+    SortByKey(channels, [](const Ref<ChannelModel>& channel) { return -int64_t{channel->LatestTime}; });
+    return channels;
+}
+
+void ChannelManager::DeleteChatChannelWithCleanup(const std::string& channelId) {
+    const Ref<ChatContext> context = GetChannelContext(channelId);
+    if (context && context->Channel->ChannelType != EnumChannelType::Country) Forget(context->Channel);
+}
+
+void ChannelManager::DeleteChatChannelWithChannelType(EnumChannelType type) {
+    for (const Ref<ChatContext>& context : mContextMap.Items().Values())
+        if (context->Channel->ChannelType == type) Forget(context->Channel);
+}
+
+void ChannelManager::Forget(const Ref<ChannelModel>& channel) {
+    channel->SetUnreadCount(0);
+    channel->MsgList.clear();
+    ParentSystem.DbProxy.DeleteChannel(*channel);
+    mContextMap.Remove(channel->ChannelID);
+    const StandardChannel* standard = StandardOf(channel->ChannelType);
+    if (standard && this->*standard->Place == channel) this->*standard->Place = nullptr;
+}
+
+// ---- rooms and private chats ----
+
+Ptr<ChannelModel> ChannelManager::GetPrivateChatRoomChannel(const std::string& uid) const {
+    for (const auto& [id, context] : mContextMap.Items())
+        if (context->Channel->IsChatPrivateWith(uid)) return context->Channel;
+    return nullptr;
+}
+
+void ChannelManager::EnsureGetPrivateChatContext(const std::string& playerUid, OnContext callback) {
+    if (playerUid.empty()) return callback(nullptr);
+    CreateChatChannelRoom({playerUid}, callback);
+}
+
+void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback) {
+    if (uids.empty()) return callback(nullptr);
+    const std::string& ownUid = Me().Uid;
+    std::set<std::string> members(uids.begin(), uids.end());
+    members.insert(ownUid);
+    const bool isPrivate = IMUtils::isPrivateChatRoom(members, ownUid);
+    members.erase(ownUid);
+    const std::string partner = members.empty() ? "" : *members.begin();
+    if (isPrivate && partner.empty()) return callback(nullptr);  // with himself
+    if (Ptr<ChannelModel> known = isPrivate ? GetPrivateChatRoomChannel(partner) : nullptr)
+        return callback(GetChannelContext(known->ChannelID));
+
+    const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChatOpenLevelFor37Channel;
+    if (level >= Systems().Building()->BaseLevel())
+        return UIManager::CreateToast(Format(Lang::GetString(104917), level + 1, Lang::GetString(105316)));
+    if (mContextCreateCallback) return;
+    mContextCreateCallback = callback;
+    const std::string name =
+        isPrivate ? ParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);
+    ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, "");
+}
+
+void ChannelManager::OnRoomCreateSuccess(const std::string& roomId) {
+    const Ref<ChannelModel> channel = EnsureGetChannel(EnumChannelType::ChatRoom, roomId);
+    std::exchange(mContextCreateCallback, nullptr)(GetChannelContext(channel->ChannelID));
+}
+
+void ChannelManager::StartChatWithGM(OnContext callback) {
+    if (!mModLanguageList.empty()) return DoStartChatWithGM(callback);
+    const auto onLanguages = [this, callback](const std::vector<std::string>& languages) {
+        mModLanguageList = languages;
+        DoStartChatWithGM(callback);
+    };
+    ParentSystem.NetManager.NetRequestMODLanguageList({this, onLanguages});
+}
+
+void ChannelManager::DoStartChatWithGM(OnContext callback) {
+    std::string language = LocalizationService::Instance().CurrentLanguageAbbr();
+    if (language == "zh_CN") language = "zh-Hans";
+    if (language == "zh_TW") language = "zh-Hant";
+    if (!std::ranges::count(mModLanguageList, language)) language = "en";
+    const auto onModerator = [this, callback](const std::string& uid) { EnsureGetPrivateChatContext(uid, callback); };
+    ParentSystem.NetManager.NetRequestGmInfo(language, {this, onModerator});
+}
+
+// ---- what is new ----
+
+void ChannelManager::UpdateTotalUnReadCount(int32_t delta) {
+    TotalUnreadCount.SetValue(std::max(0, TotalUnreadCount.Value() + delta));
+}
+
+void ChannelManager::OnUserInfoUpdate(const std::set<std::string>& uids) {
+    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) context->Channel->UpdateWithUserInfo(uids);
+}
+
+void ChannelManager::NotifyAllChannelContext() {
+    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) context->NotifyHandler();
+}
+
+void ChannelManager::OnAnyChannelDataChanged() { MessageBroker::Publish(ChannelDataChangedMessage()); }
+
+}  // namespace Chat

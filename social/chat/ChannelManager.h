@@ -1,0 +1,77 @@
+#pragma once
+// All channels that the player knows: the standard ones, rooms and private chats.
+
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/ReactiveMap.h"
+#include "social/chat/ChatContext.h"
+
+namespace Chat {
+
+// Published when any channel came, went or changed what a list shows of it.
+struct ChannelDataChangedMessage {};
+
+class ChannelManager : public KelSystemController<ChatSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using OnContext = Callback<Ref<ChatContext>>;  // none: there is no such chat
+
+    static constexpr int32_t CHAT_MAX_MSG_COUNT = 1000, CHAT_MAX_CHAT_ROOM_COUNT = 500, CHAT_OLD_CHAT_ROOM_DAYS = 100;
+
+    // At every login, and whenever the line has come back by itself: what is there stays.
+    void InitChannelMap();
+
+    // ---- the standard channels; none while the player has none ----
+    Ref<ChannelModel> WorldChannel, AllianceChannel, AllianceNotifyChannel, AllianceCommentChannel, CrossServerChannel,
+        CrossServerLanguageChannel;
+    Ref<ChatContext> GetWorldChannelContext() const { return ContextOf(WorldChannel); }
+    Ref<ChatContext> GetAllianceChannelContext() const { return ContextOf(AllianceChannel); }
+    Ref<ChatContext> GetAllianceNotifyChannelContext() const { return ContextOf(AllianceNotifyChannel); }
+    Ref<ChatContext> GetAllianceCommentContext() const { return ContextOf(AllianceCommentChannel); }
+    Ref<ChatContext> GetAllianceCommentContext(const std::string& allianceId);  // of any alliance
+    Ref<ChatContext> GetCrossServerCommentContext() const { return ContextOf(CrossServerChannel); }
+    Ref<ChatContext> GetCrossLanguageCommentContext() const { return ContextOf(CrossServerLanguageChannel); }
+
+    void EnsureStandardChannels();
+    Ref<ChannelModel> EnsureStandardChannel(EnumChannelType type);  // none of an alliance for who has none
+
+    // ---- any channel ----
+    Ptr<ChannelModel> GetChannelInfo(const std::string& channelId) const;
+    Ref<ChatContext> GetChannelContext(const std::string& channelId) const { return mContextMap.Get(channelId); }
+    Ref<ChannelModel> EnsureGetChannel(EnumChannelType type, const std::string& channelId);
+    RefList<ChannelModel> GetChannelList(const std::set<EnumChannelType>& types) const;  // the latest first
+    const ReactiveMap<std::string, Ref<ChatContext>>& Contexts() const { return mContextMap; }
+    void DeleteChatChannelWithCleanup(const std::string& channelId);  // also on the disk; the world's stays
+    void DeleteChatChannelWithChannelType(EnumChannelType type);
+
+    // ---- rooms and private chats ----
+    Ptr<ChannelModel> GetPrivateChatRoomChannel(const std::string& uid) const;
+    void EnsureGetPrivateChatContext(const std::string& playerUid, OnContext callback);
+    // One at a time; the others go unanswered.
+    void CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback);
+    void OnRoomCreateSuccess(const std::string& roomId);
+    void OnRoomCreateFail() { mContextCreateCallback = nullptr; }
+    void StartChatWithGM(OnContext callback);  // in the player's language, if a moderator speaks it
+
+    // ---- what is new ----
+    ReactiveProperty<int32_t> TotalUnreadCount;  // of rooms and private chats
+    void UpdateTotalUnReadCount(int32_t delta);
+    void OnUserInfoUpdate(const std::set<std::string>& uids);  // these records have changed
+    void NotifyAllChannelContext();
+    static void OnAnyChannelDataChanged();
+
+private:
+    void OnUnloaded() override;
+    Ref<ChatContext> ContextOf(const Ref<ChannelModel>& channel) const;
+    void ReadStoredChannels();
+    void TrimOldData();
+    void Forget(const Ref<ChannelModel>& channel);  // with what is stored of it
+    void DoStartChatWithGM(OnContext callback);
+
+    ReactiveMap<std::string, Ref<ChatContext>> mContextMap;
+    OnContext mContextCreateCallback;
+    std::vector<std::string> mModLanguageList;
+};
+
+}  // namespace Chat

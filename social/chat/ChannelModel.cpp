@@ -1,0 +1,331 @@
+#include "social/chat/ChannelModel.h"
+
+#include <algorithm>
+
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatText.h"
+
+namespace Chat {
+namespace {
+
+constexpr int32_t pageSize = ChatDbProxy::DB_MAX_PULL_SIZE;
+
+bool StandsBefore(const Ref<IMMsgItem>& a, const Ref<IMMsgItem>& b) {
+    return std::pair(a->SequenceId, a->SendLocalTime) < std::pair(b->SequenceId, b->SendLocalTime);
+}
+
+// The server knows a message by its sender and his time; a board has only its own time.
+bool IsSame(const IMMsgItem& copy, const IMMsgItem& received) {
+    if (copy.Uid != received.Uid) return false;
+    if (copy.ChannelType != EnumChannelType::AllianceComments) return copy.SendLocalTime == received.SendLocalTime;
+    return copy.Msg == received.Msg && std::abs(copy.SendLocalTime - received.SendLocalTime) < TimeHelper::ONE_MINUTE;
+}
+
+bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
+    const auto found = std::ranges::find(list, message);
+    if (found == list.end()) return false;
+    list.erase(found);
+    return true;
+}
+
+}  // namespace
+
+// ---- what comes ----
+
+int32_t ChannelModel::GetMinSequenceId() const { return MsgList.empty() ? -1 : MsgList.front()->SequenceId; }
+int32_t ChannelModel::GetMaxSequenceId() const { return MsgList.empty() ? 0 : MsgList.back()->SequenceId; }
+
+bool ChannelModel::IsCounted() const {
+    using enum EnumChannelType;
+    return ChannelType == Country || ChannelType == Alliance || ChannelType == AllianceNotify ||
+           ChannelType == ChatRoom;
+}
+
+void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
+    if (!IsCounted() || lowestSeqId <= 0) return;
+    if (mKnownTo == 0 || lowestSeqId > mKnownTo + 1) {
+        mBeganAnew = !MsgList.empty();
+        ClearMessages();
+        mKnownFrom = lowestSeqId;
+        mKnownTo = highestSeqId;
+    } else if (highestSeqId >= mKnownFrom - 1) {
+        mKnownFrom = std::min(mKnownFrom, lowestSeqId);
+        mKnownTo = std::max(mKnownTo, highestSeqId);
+    }
+}
+
+void ChannelModel::ClearMessages() {
+    std::erase_if(MsgList, [](const Ref<IMMsgItem>& message) { return !message->IsLocalCopy; });
+    mKnownFrom = mKnownTo = 0;
+}
+
+void ChannelModel::HandleMessage(MsgItems batch) {
+    const ChatDbProxy::Batch writing(mSystem.DbProxy);
+    for (const Ref<IMMsgItem>& message : batch) {
+        message->ChannelId = ChannelID;
+        message->ChannelType = ChannelType;
+    }
+    SortBy(batch, StandsBefore);
+    const auto isSame = [](const Ref<IMMsgItem>& a, const Ref<IMMsgItem>& b) { return !StandsBefore(a, b); };
+    batch.erase(std::unique(batch.begin(), batch.end(), isSame), batch.end());
+    RemoveDuplicateMsg(batch);  // one that comes twice confirms nothing else
+    if (!batch.empty()) UpdateChannelProperty(*batch.back());
+    SyncSendingWithReceive(batch);
+    mSystem.DbProxy.BatchInsertMessage(batch);
+    MergeMsgArray(std::move(batch));
+    UpdateUnReadCount();
+    SaveToDb();
+    // Only the end of what was missed has come: what stands before it makes a page.
+    if (std::exchange(mBeganAnew, false) && MsgList.size() < pageSize) RequestMsgFromNet();
+    NotifyOthersWhenDataChanged();
+}
+
+void ChannelModel::RemoveDuplicateMsg(MsgItems& batch) const {
+    std::erase_if(batch, [this](const Ref<IMMsgItem>& message) {
+        const auto [first, last] = std::equal_range(MsgList.begin(), MsgList.end(), message, StandsBefore);
+        return std::any_of(first, last, [](const Ref<IMMsgItem>& held) { return !held->IsLocalCopy; });
+    });
+}
+
+void ChannelModel::MergeMsgArray(MsgItems batch) {
+    RemoveDuplicateMsg(batch);
+    for (const Ref<IMMsgItem>& message : batch) Insert(message);
+}
+
+// Nearly all come last.
+void ChannelModel::Insert(const Ref<IMMsgItem>& message) {
+    MsgList.insert(std::upper_bound(MsgList.begin(), MsgList.end(), message, StandsBefore), message);
+}
+
+// Each message of the server takes the place of one local copy: of several from one second, the one that says the same.
+void ChannelModel::SyncSendingWithReceive(const MsgItems& batch) {
+    for (const Ref<IMMsgItem>& received : batch) {
+        Ref<IMMsgItem> sent;
+        for (const Ref<IMMsgItem>& copy : SendingMsgList) {
+            if (!IsSame(*copy, *received)) continue;
+            if (!sent || (sent->Msg != received->Msg && copy->Msg == received->Msg)) sent = copy;
+        }
+        if (!sent) continue;
+        EraseFrom(MsgList, sent);
+        EraseFrom(SendingMsgList, sent);
+        received->SendState = IM_SEND_SUCCESS;
+    }
+}
+
+void ChannelModel::UpdateChannelProperty(const IMMsgItem& newest) {
+    if (ChannelType != EnumChannelType::ChatRoom || newest.SequenceId < GetMaxSequenceId()) return;
+    TimeString = TimeHelper::GetGameSampleTimeHHMMSSString(double(TimeHelper::Utc2LocalTime(newest.CreateTime)));
+    LatestTime = static_cast<int32_t>(newest.CreateTime);
+    ContentsString.SetValue(newest.IsUserSendMessage() ? newest.Name + ":" + newest.Msg : newest.Msg);
+    ChannelManager::OnAnyChannelDataChanged();
+}
+
+void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& text) {
+    const auto found = std::ranges::find(MsgList, sequenceId, &IMMsgItem::SequenceId);
+    if (found == MsgList.end()) return;
+    IMMsgItem& message = **found;
+    message.TranslateMsg = text;
+    message.TranslatedLang = message.UserInfo()->Language;
+    message.ShowTransLate = true;
+    message.IsTransLating = false;
+    mSystem.DbProxy.UpdateMsgToDb(message);
+    NotifyOthersWhenDataChanged();
+}
+
+// ---- what was before ----
+
+// The history's newest messages, as far as they follow each other. A list with local copies alone counts as empty.
+void ChannelModel::EnsureLoadLatestMessages() {
+    if (mKnownTo > 0) return;
+    MsgItems latest = mSystem.DbProxy.QueryLatestMessage(ChannelID, pageSize);
+    if (latest.empty()) return;
+    if (IsCounted()) {
+        mKnownFrom = latest.front()->SequenceId + 1;
+        mKnownTo = latest.front()->SequenceId;
+        TakeRunBelow(latest);
+    }
+    for (const Ref<IMMsgItem>& message : latest) message->MergeWithUserInfo(false);
+    UpdateChannelProperty(*latest.front());
+    MergeMsgArray(std::move(latest));
+}
+
+// Keeps what goes on below the list without a gap.
+void ChannelModel::TakeRunBelow(MsgItems& newestFirst) {
+    size_t count = 0;
+    while (count < newestFirst.size() && newestFirst[count]->SequenceId == mKnownFrom - 1) {
+        --mKnownFrom;
+        ++count;
+    }
+    newestFirst.resize(count);
+}
+
+bool ChannelModel::MergePageFromDb() {
+    if (mKnownTo == 0) {
+        const size_t held = MsgList.size();
+        EnsureLoadLatestMessages();
+        return MsgList.size() > held;
+    }
+    MsgItems page = mSystem.DbProxy.QueryChatWithRange(ChannelID, std::max(0, mKnownFrom - 1 - pageSize), mKnownFrom);
+    TakeRunBelow(page);
+    if (page.empty()) return false;
+    for (const Ref<IMMsgItem>& message : page) message->MergeWithUserInfo(false);
+    MergeMsgArray(std::move(page));
+    return true;
+}
+
+bool ChannelModel::RequestMsgFromNet() {
+    const int32_t to = std::max(0, mKnownFrom - 1);
+    if (to == 0) return false;
+    const int32_t from =
+        std::max(std::max(0, to - pageSize), mSystem.DbProxy.GetMaxSequenceIdLessThan(ChannelID, mKnownFrom));
+    mSystem.NetManager.NetRequestGetHistoryChatMsg(this, from, to);
+    return true;
+}
+
+// The server has nothing right below the list: the history may go on further down.
+void ChannelModel::OnNoHistory() { mKnownFrom = mSystem.DbProxy.GetMaxSequenceIdLessThan(ChannelID, mKnownFrom) + 1; }
+
+// ---- what he sends ----
+
+Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, EnumPostType postType) const {
+    Ref<IMMsgItem> message = Make<IMMsgItem>(ChannelID);
+    message->Uid = Me().Uid;
+    message->MergeWithUserInfo(true);
+    message->IsNewMsg = true;
+    message->IsLocalCopy = true;
+    message->ChannelType = ChannelType;
+    message->Post = postType;
+    message->Msg = message->TranslateMsg = text;
+    message->SendLocalTime = message->CreateTime = TimeHelper::GetWorldTimestampInSec();
+    message->TitleId = Me().TitleId;
+    if (ChannelType == EnumChannelType::ChatRoom) message->ChatBubbleBg = PersonalDecoProvider::DEFAULT_ChatBubble_ID;
+    message->SendState = IM_SENDING;
+    message->SequenceId = GetMaxSequenceId();
+    return message;
+}
+
+void ChannelModel::AddLocalCopy(const Ref<IMMsgItem>& message) {
+    SendingMsgList.push_back(message);
+    Insert(message);
+}
+
+void ChannelModel::RemoveMessage(const Ref<IMMsgItem>& message) {
+    EraseFrom(SendingMsgList, message);
+    EraseFrom(MsgList, message);
+    NotifyOthersWhenDataChanged();
+}
+
+// ---- what he has read ----
+
+bool ChannelModel::CountsInTotal() const {
+    return ChannelType == EnumChannelType::User || ChannelType == EnumChannelType::ChatRoom;
+}
+
+void ChannelModel::SetUnreadCount(int32_t count) {
+    const int32_t delta = count - UnreadCount();
+    ListenedUnreadCount.SetValue(count);
+    if (CountsInTotal()) mSystem.Channel.UpdateTotalUnReadCount(delta);
+}
+
+void ChannelModel::MarkAsRead() {
+    SetUnreadCount(0);
+    LastReadTime = TimeHelper::GetWorldTimestampInSec();
+    if (!MsgList.empty()) LastReadSeqId = GetMaxSequenceId();
+    SaveToDb();
+}
+
+void ChannelModel::UpdateUnReadCount() {
+    if (ChannelType == EnumChannelType::Country || ChannelType == EnumChannelType::Alliance || MsgList.empty()) return;
+    if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();
+    SetUnreadCount(GetMaxSequenceId() - LastReadSeqId);
+}
+
+// ---- rooms ----
+
+void ChannelModel::UpdateMemberList() {
+    MemberUidSet.clear();
+    for (std::string_view uid : Split(MemberUidString, '|')) MemberUidSet.emplace(uid);
+}
+
+bool ChannelModel::IsChatPrivate() const {
+    return ChannelType == EnumChannelType::ChatRoom && MemberUidSet.size() == 2 && MemberUidSet.contains(Me().Uid);
+}
+
+bool ChannelModel::IsChatPrivateWith(const std::string& uid) const {
+    if (ChannelType != EnumChannelType::ChatRoom || !MemberUidSet.contains(uid)) return false;
+    return MemberUidSet.size() == 1 || (IsChatPrivate() && uid != Me().Uid);
+}
+
+std::string ChannelModel::GetPrivateChatUid() const {
+    if (!IsChatPrivate()) return "";
+    return *MemberUidSet.begin() == Me().Uid ? *MemberUidSet.rbegin() : *MemberUidSet.begin();
+}
+
+void ChannelModel::SetChannelNameByMemberCount(const std::string& roomName) {
+    if (IsChatPrivate())
+        ChannelName = mSystem.UserManager.EnsureGetUser(GetPrivateChatUid())->Name();
+    else
+        ChannelName = roomName.empty() ? Lang::GetString(164277) : roomName;
+}
+
+void ChannelModel::CheckChannelCreateTime(int32_t createTime) {
+    if (createTime == CreateTime || createTime <= 0) return;
+    if (CreateTime != 0 && CreateTime < createTime) {
+        MsgList.clear();
+        SendingMsgList.clear();
+        ClearMessages();
+        mSystem.DbProxy.DeleteChannel(*this);
+        LastReadSeqId = 0;
+        SetUnreadCount(0);
+        NotifyOthersWhenDataChanged();
+    }
+    CreateTime = createTime;
+    SaveToDb();
+}
+
+// ---- others ----
+
+bool ChannelModel::IsValidChannel() const {
+    const std::string& alliance = Me().AllianceId.Value();
+    switch (ChannelType) {
+        case EnumChannelType::Country: return ChannelID == std::to_string(Me().ServerId);
+        case EnumChannelType::Alliance: return ChannelID == alliance;
+        case EnumChannelType::AllianceNotify: return ChannelID == IMUtils::GetAllianceNotifyChannelId(alliance);
+        default: return true;
+    }
+}
+
+void ChannelModel::SaveToDb() {
+    MemberUidString.clear();
+    for (const std::string& uid : MemberUidSet) MemberUidString += (MemberUidString.empty() ? "" : "|") + uid;
+    mSystem.DbProxy.SaveChannel(this);
+}
+
+void ChannelModel::UpdateWithUserInfo(const std::set<std::string>& uids) {
+    bool changed = false;
+    for (const Ref<IMMsgItem>& message : MsgList) {
+        if (!uids.contains(message->Uid)) continue;
+        message->MergeWithUserInfo(true);
+        changed = true;
+    }
+    if (const std::string other = GetPrivateChatUid(); uids.contains(other)) {
+        ChannelName = mSystem.UserManager.EnsureGetUser(other)->Name();
+        changed = true;
+    }
+    if (changed) NotifyOthersWhenDataChanged();
+}
+
+void ChannelModel::PersonalDecoChanged() { UpdateWithUserInfo({Me().Uid}); }
+
+void ChannelModel::NotifyOthersWhenDataChanged() {
+    if (const Ref<ChatContext> context = mSystem.Channel.GetChannelContext(ChannelID)) context->NotifyHandler();
+}
+
+}  // namespace Chat

@@ -1,0 +1,90 @@
+#pragma once
+// A channel: its messages, who is in it, and how much of it the player has read. Views follow it by its ChatContext.
+//
+// The server counts a channel's messages. MsgList holds an unbroken run of them, the newest ones; what is older comes from
+// the history while that goes on without a gap, and from the server beyond. What the player sends stands there at once, as
+// a local copy behind the newest message, until the server's own comes.
+
+#include <set>
+
+#include "social/chat/ChatTables.h"
+
+class ChatSystem;
+
+namespace Chat {
+
+struct IMMsgItem;
+struct MsgExtras;
+using MsgItems = RefList<IMMsgItem>;
+
+class ChannelModel : public ChannelTable {
+public:
+    explicit ChannelModel(ChatSystem& system) : mSystem(system) {}
+
+    MsgItems MsgList;         // the oldest first
+    MsgItems SendingMsgList;  // the local copies among them
+    std::set<std::string> MemberUidSet;
+    ReactiveProperty<std::string> ContentsString;  // a room's newest message, for lists
+    std::string TimeString;                        // and when it came
+    bool IsShouldBeClean = false;                  // the player is no member any more
+
+    // ---- what comes ----
+    void HandleMessage(MsgItems batch);  // as the server sent them
+    // The numbers that a batch takes up, with those that aren't shown. One that doesn't follow on what is held begins the
+    // list anew.
+    void NoteArrival(int32_t lowestSeqId, int32_t highestSeqId);
+    void MergeMsgArray(MsgItems batch);
+    void HandleTranslateMsg(int32_t sequenceId, const std::string& text);
+    int32_t GetMinSequenceId() const;  // -1: none is held
+    int32_t GetMaxSequenceId() const;  // 0: none
+
+    // ---- what was before ----
+    void EnsureLoadLatestMessages();
+    bool MergePageFromDb();    // false: the history doesn't go on
+    bool RequestMsgFromNet();  // false: there is nothing older
+    void OnNoHistory();        // there was none, after all
+    bool HaveMoreDataOnServer() const { return mKnownFrom > 1; }
+
+    // ---- what he sends ----
+    Ref<IMMsgItem> CreateMsgItemWithSendMsg(const std::string& text, EnumPostType postType) const;
+    void AddLocalCopy(const Ref<IMMsgItem>& message);
+    void RemoveMessage(const Ref<IMMsgItem>& message);
+
+    // ---- what he has read ----
+    int32_t UnreadCount() const { return ListenedUnreadCount.Value(); }
+    void SetUnreadCount(int32_t count);
+    void MarkAsRead();
+    void UpdateUnReadCount();
+    bool CountsInTotal() const;
+
+    // ---- rooms; one with a single other player is a private chat ----
+    void AddMemberUid(const std::string& uid) { MemberUidSet.insert(uid); }
+    void RemoveMemberUid(const std::string& uid) { MemberUidSet.erase(uid); }
+    void UpdateMemberList();  // from the stored text
+    bool IsChatPrivate() const;
+    bool IsChatPrivateWith(const std::string& uid) const;
+    std::string GetPrivateChatUid() const;  // empty: it is none
+    void SetChannelNameByMemberCount(const std::string& roomName);
+    void CheckChannelCreateTime(int32_t createTime);
+
+    bool IsValidChannel() const;  // it still belongs to the player
+    void SaveToDb();
+    void UpdateWithUserInfo(const std::set<std::string>& uids);  // of these senders
+    void PersonalDecoChanged();                                  // he wears another bubble or frame
+    void ClearMessages();                                        // but the local copies
+    void NotifyOthersWhenDataChanged();
+
+private:
+    bool IsCounted() const;  // without gaps
+    void Insert(const Ref<IMMsgItem>& message);
+    void TakeRunBelow(MsgItems& newestFirst);
+    void SyncSendingWithReceive(const MsgItems& batch);
+    void RemoveDuplicateMsg(MsgItems& batch) const;
+    void UpdateChannelProperty(const IMMsgItem& newest);
+
+    ChatSystem& mSystem;
+    int32_t mKnownFrom = 0, mKnownTo = 0;  // the numbers that were told, shown or not; 0: none
+    bool mBeganAnew = false;
+};
+
+}  // namespace Chat

@@ -1,0 +1,13 @@
+#pragma once
+// What the sources of the chat ask all day. No header includes it.
+
+#include "app/localization/Lang.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+
+namespace Chat {
+
+inline const CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
+
+}  // namespace Chat

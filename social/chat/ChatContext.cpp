@@ -1,0 +1,131 @@
+#include "social/chat/ChatContext.h"
+
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatRestriction.h"
+#include "social/chat/ChatShareCacheController.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatText.h"
+
+namespace Chat {
+
+ChatContext::ChatContext(ChatSystem& system, const Ref<ChannelModel>& channel)
+    : Channel(channel),
+      mSystem(system),
+      mSendRestriction(system.Restriction.EnsureGetRestrictionByChannelType(channel->ChannelType)) {}
+ChatContext::~ChatContext() = default;
+
+void ChatContext::NotifyHandler() {
+    mHandlers.OnNext();
+    if (mHandlers.HasObservers()) Channel->MarkAsRead();
+}
+
+void ChatContext::EnterContext() { Channel->MarkAsRead(); }
+
+// ---- sending ----
+
+Ref<IMMsgItem> ChatContext::AddLocalCopy(const std::string& msg, EnumPostType postType) {
+    Ref<IMMsgItem> message = Channel->CreateMsgItemWithSendMsg(msg, postType);
+    Channel->AddLocalCopy(message);
+    return message;
+}
+
+bool ChatContext::Send(const Ref<IMMsgItem>& message) {
+    if (message->HornUsesItem)
+        mSystem.NetManager.NetRequestSendNotice(Channel, message, *message->HornUsesItem);
+    else
+        mSystem.NetManager.NetRequestSendMsg(Channel, message);
+    NotifyHandler();
+    return true;
+}
+
+bool ChatContext::SendMessage(const std::string& msg, SendType sendType) {
+    if (msg.empty() || !mSendRestriction->CanSend(msg)) return false;
+    const Ref<IMMsgItem> message = AddLocalCopy(msg, POST_TYPE_COUNTRY);
+    message->SendType = sendType;
+    return Send(message);
+}
+
+bool ChatContext::SendRadio(const std::string& msg, bool useItem) {
+    if (msg.empty() || !RestrictionFactory::CanSendRadio()) return false;
+    const Ref<IMMsgItem> message = AddLocalCopy(msg, POST_TYPE_COUNTRY);
+    message->HornUsesItem = useItem;
+    return Send(message);
+}
+
+bool ChatContext::SendSystemMessage(const std::string& msg, const std::string& dialog, EnumPostType postType,
+                                    const MsgExtras& extras) {
+    if (msg.empty()) return false;
+    const Ref<IMMsgItem> message = AddLocalCopy(msg, postType);
+    message->Dialog = dialog;
+    message->Extras = extras;
+    return Send(message);
+}
+
+bool ChatContext::SendShare(ShareReportMessage& share) {
+    if (!mSendRestriction->CanSend(share.Message) || share.IsSend) return false;
+    const Ref<IMMsgItem> message = AddLocalCopy(share.Message, share.Post);
+    message->AttachmentId = share.AttachmentId();
+    message->Dialog = share.DialogString;
+    message->Extras = share.Extras();
+    share.IsSend = true;
+    return Send(message);
+}
+
+bool ChatContext::Resend(const Ref<IMMsgItem>& msg) {
+    if (!msg || msg->SendState != IM_SEND_FAILED) return false;
+    msg->SendState = IM_SENDING;
+    return Send(msg);
+}
+
+// ---- what was before ----
+
+bool ChatContext::PullHistoryMsg() {
+    if (Channel->MergePageFromDb()) return NotifyHandler(), true;
+    return HaveMoreDataOnServer() && RequestMsgFromNet();
+}
+
+void AllianceCommentsContext::EnterContext() {
+    ChatContext::EnterContext();
+    RequestMsgFromNet();
+}
+
+bool AllianceCommentsContext::RequestMsgFromNet() {
+    const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(Channel->ChannelID);
+    if (allianceId.empty()) return false;
+    const auto onPage = [this](bool hasMore) {
+        _haveMoreData = hasMore;
+        ++_currentPage;
+        NotifyHandler();
+    };
+    mSystem.NetManager.NetRequestGetAllianceComments(allianceId, _currentPage, {this, onPage});
+    return true;
+}
+
+void CrossServerChatContext::EnterContext() {
+    ChatContext::EnterContext();
+    RequestMsgFromNet();
+}
+
+bool CrossServerChatContext::RequestMsgFromNet() {
+    mSystem.NetManager.GetCrossChatMsg(Channel);
+    return true;
+}
+
+// ---- rooms and players ----
+
+void ChatContext::ChangeRoomName(const std::string& roomName) {
+    if (roomName.empty() || roomName == Channel->ChannelName) return;
+    mSystem.NetManager.NetRequestModifyRoomName(Channel->ChannelID, roomName,
+                                                {this, [this] { OnChannelNameChanged.OnNext(Channel->ChannelName); }});
+}
+
+void ChatContext::QuitChatRoom(Callback<bool> callback) {
+    mSystem.NetManager.NetRequestRoomQuit(Channel->ChannelID, callback);
+}
+
+void ChatContext::BlockUser(const std::string& uid) { mSystem.NetManager.NetRequestBlockUser(uid); }
+void ChatContext::UnBlockUser(const std::string& uid) { mSystem.NetManager.NetRequestUnBlockUser(uid); }
+void ChatContext::BanUser(const std::string& uid) { mSystem.NetManager.NetRequestBanUser(uid); }
+void ChatContext::UnBanUser(const std::string& uid) { mSystem.NetManager.NetRequestUnBanUser(uid); }
+
+}  // namespace Chat

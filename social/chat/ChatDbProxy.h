@@ -1,0 +1,79 @@
+#pragma once
+// The history on the disk: a file for each player and server. It only spares requests, so nothing here fails: a full disk or
+// a damaged file costs history, and without a file every question answers none.
+
+#include <memory>
+
+#include "app/KelBaseSystem.h"
+#include "social/chat/ChatTables.h"
+
+class ChatSystem;
+class SqlFile;
+class SqlValue;
+
+namespace Chat {
+
+class ChannelModel;
+class IMUserInfo;
+struct IMMsgItem;
+using MsgItems = RefList<IMMsgItem>;
+
+class ChatDbProxy : public KelSystemController<ChatSystem> {
+public:
+    static constexpr const char* DB_NAME = "ChatDatabase.db";
+    static constexpr int32_t DB_MAX_PULL_SIZE = 20;  // messages of a page
+
+    explicit ChatDbProxy(ChatSystem& system);
+    ~ChatDbProxy() override;
+
+    void InitializeDatabase();  // of who has logged in
+    bool HasFile() const { return mFile != nullptr; }
+    void RemoveDatabase();
+
+    // What is written until the last of these ends is one transaction, in which each channel is written once.
+    class Batch {
+    public:
+        explicit Batch(ChatDbProxy& proxy);
+        ~Batch();
+        Batch(const Batch&) = delete;
+
+    private:
+        const Ref<ChatDbProxy> mProxy;
+    };
+
+    RefList<ChannelModel> QueryAllChannels();
+    void SaveChannel(const Ref<ChannelModel>& channel);
+    void DeleteChannel(const ChannelTable& channel);  // with its messages
+
+    // ---- messages of a channel, the newest first ----
+    MsgItems QueryLatestMessage(const std::string& channelId, int32_t count);
+    MsgItems QueryChatWithRange(const std::string& channelId, int32_t startSeqId, int32_t endSeqId);  // both excluded
+    int32_t GetMaxSequenceIdLessThan(const std::string& channelId, int32_t sequenceId);               // 0: none
+    void BatchInsertMessage(const MsgItems& messages);  // those that aren't there
+    void UpdateMsgToDb(const ChatTable& message);
+    void DeleteOldMessages(const std::string& channelId, int32_t keepCount);
+
+    RefList<IMUserInfo> QueryAllUsers();
+    Ref<IMUserInfo> QueryUserById(const std::string& uid);
+    void SaveUser(const UserTable& user);
+
+    int32_t QueryLastRoomUpdateTime();
+    void UpdateLastRoomUpdateTime();
+
+private:
+    void OnUnloaded() override;
+    std::string GetDbPath() const;  // its folder
+    void OpenFile();
+    void WriteChannel(const ChannelTable& channel);
+    template <class Step>
+    void Try(const char* during, Step&& step);
+    template <class Row, class... Args>
+    RefList<Row> QueryRows(const std::string& condition, std::initializer_list<SqlValue> values, Args&... args);
+
+    std::string mFullPath;
+    std::unique_ptr<SqlFile> mFile;  // none: nothing is kept
+    int32_t mBatches = 0;
+    RefList<ChannelModel> mChangedChannels;  // of the running batch
+};
+
+}  // namespace Chat

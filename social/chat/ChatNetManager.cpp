@@ -1,0 +1,400 @@
+#include "social/chat/ChatNetManager.h"
+
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatParsers.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatText.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace Chat {
+namespace {
+
+constexpr const char *CE0001 = "CE0001", *RNE0001 = "RNE0001";  // he was removed from the room; it is no more
+
+// The channels that take a text alike.
+constexpr struct {
+    EnumChannelType Type;
+    const char *Send, *GetAll = nullptr;
+} channelCommands[] = {
+    {EnumChannelType::Country, "chat.country"},
+    {EnumChannelType::Alliance, "al.msg"},
+    {EnumChannelType::AllianceNotify, "alliance.leave.msg"},
+    {EnumChannelType::Cross_Servers, "chat.global.send", "chat.global.panel.get"},
+    {EnumChannelType::Cross_Language, "chat.language.send", "chat.language.panel.get"},
+};
+
+std::string Language() { return LocalizationService::Instance().CurrentLanguageAbbr(); }
+
+std::string ErrorText(const std::string& code) {
+    const std::string text = Lang::Find(code);
+    return text.empty() ? code : text;
+}
+
+// Who is banned is told for how long.
+void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd) {
+    const std::string code = reply.EnsureGetUtfString("errorCode");
+    if (code != banCode) return UIManager::CreateToast(ErrorText(code));
+    const int64_t left = reply.EnsureGetLong(banEnd) / 1000 - TimeHelper::GetWorldTimestampInSec();
+    if (left > 0)
+        UIManager::CreateToast(
+            Format(Lang::GetString(105201), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+}
+
+// The place to which the player calls his alliance goes with one message.
+void PutRallyPoint(Command& command) {
+    const Ptr<WorldMapSystem> map = Systems().WorldMap();
+    if (!map || map->DataController().RallyTargetLocationId <= 0) return;
+    command.PutLong("point_id", std::exchange(map->DataController().RallyTargetLocationId, -1));
+}
+
+void PutWhatFeaturesAdd(Command& command, const IMMsgItem& msg) {
+    if (!msg.Dialog.empty()) command.PutUtfString("dialog", msg.Dialog);
+    command.PutAll(msg.Extras.Body);
+    if (msg.Extras.MsgArr) command.PutSFSArray("msgarr", *msg.Extras.MsgArr);
+}
+
+bool IsShare(EnumPostType post) {
+    return post == POST_TYPE_BATTLE_SHARE || post == POST_TYPE_DETECT_SHARE || post == POST_TYPE_VOTE ||
+           post == POST_TYPE_ANNIVERSARY_REPORT;
+}
+
+}  // namespace
+
+// ---- sending ----
+
+// The server's own copy confirms a message, and comes before the reply. Whatever else ends the request fails it.
+void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
+    const auto onReply = [msg] { msg->SendState = IM_SEND_SUCCESS; };
+    const auto onEnd = [this, channel, msg] {
+        if (msg->SendState != IM_SENDING) return;
+        msg->SendState = IM_SEND_FAILED;
+        if (msg->SendType == SendType::SignIn)
+            ParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(false);
+        channel->NotifyOthersWhenDataChanged();
+    };
+    command.Finally({this, onEnd}).Send({this, onReply});
+}
+
+void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
+    const std::string& id = channel->ChannelID;
+    if (channel->ChannelType == EnumChannelType::AllianceComments) return SendComment(channel, msg);
+    if (channel->ChannelType == EnumChannelType::ChatRoom) {
+        Command command("chat.room.send");
+        command.PutUtfString("id", id).PutUtfString("msg", msg->Msg);
+        command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
+        if (IsShare(msg->Post)) command.PutInt("post", msg->Post);
+        PutWhatFeaturesAdd(command, *msg);
+        command.OnError({this, [this, id](const std::string& code) { DropRoomAfterAlert(code, id); }});
+        return SendThenWatch(command, channel, msg);
+    }
+    for (const auto& [type, name, all] : channelCommands) {
+        if (type != channel->ChannelType) continue;
+        constexpr float seconds = 60;
+        Command command(name);
+        if (msg->SendType == SendType::SignIn) {
+            ParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
+            command.PutBool("isCheckIn", true);
+        }
+        command.PutUtfString("msg", msg->Msg).PutUtfString("lang", Language()).PutInt("post", msg->Post);
+        command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
+        PutWhatFeaturesAdd(command, *msg);
+        PutRallyPoint(command);
+        command.TimeoutIn(seconds).OnErrorDetail(
+            {this, [](const SFSObject& reply) { TellRefusal(reply, "105201", "banTime"); }});
+        return SendThenWatch(command, channel, msg);
+    }
+}
+
+void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
+    const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(channel->ChannelID);
+    const auto onError = [channel, msg](const std::string& code) {
+        if (code != "E100080") return;
+        channel->RemoveMessage(msg);
+        UIManager::CreateConfirmAlert(ErrorText(code));
+    };
+    Command command("al.comment");
+    command.PutUtfString("comment", msg->Msg).PutUtfString("allianceId", allianceId).PutUtfString("lang", Language());
+    command.OnError({this, onError});
+    SendThenWatch(command, channel, msg);
+}
+
+void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg, bool useItem) {
+    constexpr const char* horn = "200011";
+    Command command("chat.notice");
+    command.PutUtfString("msg", msg->Msg).PutInt("usePoint", !useItem).PutUtfString("itemId", horn);
+    command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
+    command.OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, "105334", "noticeBanTime"); }});
+    SendThenWatch(command, channel, msg);
+}
+
+// ---- what is new, and what was before ----
+
+void ChatNetManager::NetRequestLatestChannelMessages() {
+    const ChannelManager& channels = ParentSystem.Channel;
+    const auto entry = [this](const Ref<ChannelModel>& channel, const std::string& id, EnumChannelType type) {
+        const int32_t newest =
+            channel ? ParentSystem.DbProxy.GetMaxSequenceIdLessThan(channel->ChannelID, INT32_MAX) : 0;
+        return Format("{0}|{1}|{2}", id, newest, static_cast<int32_t>(type));
+    };
+    std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
+    if (const std::string& alliance = Systems().Player()->PlayerInfo.AllianceId.Value(); !alliance.empty())
+        params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
+                  entry(channels.AllianceNotifyChannel, alliance, EnumChannelType::AllianceNotify);
+    Command("chat.get.new.mails", EnumTimeoutBehavior::ReSend)
+        .PutUtfString("params", params + ",0|0|2")
+        .Send({this, &ChatNetManager::NetResponseGetLatestChannelMessage});
+}
+
+void ChatNetManager::NetRequestGetNewChatRoomMsg() {
+    Command("get.chat.news")
+        .PutInt("t", ParentSystem.DbProxy.QueryLastRoomUpdateTime())
+        .Send({this, &ChatNetManager::NetResponseGetNewChatRoomMsg});
+}
+
+void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom,
+                                                 int32_t sequenceIdTo) {
+    const auto onReply = [this, channel](const SFSObject& reply) {
+        const std::vector<SFSObject> messages = ObjectsIn(reply, "msg");
+        if (messages.empty()) channel->OnNoHistory();
+        HandleMessages(channel, messages);
+    };
+    Command("chat.get.by.seq")
+        .PutUtfString("start", std::to_string(sequenceIdFrom))
+        .PutUtfString("end", std::to_string(sequenceIdTo))
+        .PutInt("type", static_cast<int32_t>(channel->ChannelType))
+        .PutUtfString("id", channel->ChannelID)
+        .Finally({this, [channel] { channel->NotifyOthersWhenDataChanged(); }})
+        .Send({this, onReply});
+}
+
+void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, OnDone hasMore) {
+    const auto onReply = [this, allianceId, hasMore](const SFSObject& reply) {
+        const std::vector<SFSObject> comments = ObjectsIn(reply, "list");
+        const std::string id = IMUtils::GetAllianceCommentChannelId(allianceId);
+        HandleMessages(ParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);
+        hasMore(!comments.empty());
+    };
+    Command("al.commentview")
+        .PutUtfString("allianceId", allianceId)
+        .PutInt("page", page)
+        .PutUtfString("lang", Language())
+        .Send({this, onReply});
+}
+
+void ChatNetManager::GetCrossChatMsg(const Ref<ChannelModel>& channel) {
+    const auto onReply = [this, channel](const SFSObject& reply) {
+        if (!reply.ContainsKey("msg_array")) return;
+        channel->ClearMessages();
+        HandleMessages(channel, ObjectsIn(reply, "msg_array"));
+    };
+    for (const auto& [type, send, getAll] : channelCommands)
+        if (getAll && channel && type == channel->ChannelType) Command(getAll).Send({this, onReply});
+}
+
+// ---- players ----
+
+void ChatNetManager::NetRequestGetMultiUserInfo(const Uids& uids) {
+    if (uids.empty()) return;
+    Command("get.user.info.multi").Put("uids", uids).Send({this, &ChatNetManager::NetResponseMultiUserInto});
+}
+
+bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe) {
+    const std::string& allianceId = Systems().Player()->PlayerInfo.AllianceId.Value();
+    if (allianceId.empty()) return false;
+    const auto onReply = [allianceId, skipMe, onResponse](const SFSObject& reply) {
+        const Ref<AllianceMemberListData> members = Make<AllianceMemberListData>(allianceId);
+        members->SkipMe = skipMe;
+        members->ParseFrom(reply);
+        onResponse(members);
+    };
+    Command("al.rank").PutUtfString("allianceId", allianceId).Waiting().Send({this, onReply});
+    return true;
+}
+
+void ChatNetManager::NetRequestBlockUser(const std::string& uid) {
+    if (!uid.empty()) Systems().Setting()->GetChatShieldDataController().SendChatShieldLock(uid);
+}
+
+void ChatNetManager::NetRequestUnBlockUser(const std::string& uid) {
+    ChatShieldDataController& blocked = Systems().Setting()->GetChatShieldDataController();
+    if (blocked.IsShield(uid)) blocked.SendChatShieldUnlock(blocked.GetUuid(uid));
+}
+
+void ChatNetManager::NetRequestBlockUserAllianceComment(const std::string& playerUid) {
+    Command("al.comment.shield.add").PutUtfString("playerUid", playerUid).Send();
+}
+
+void ChatNetManager::NetRequestBanUser(const std::string& uid) {
+    if (BanTime < 0) BanTime = TimeHelper::ONE_HOUR;
+    if (!uid.empty()) Command("chat.ban").PutUtfString("uid", uid).PutInt("time", BanTime).Send();
+}
+
+void ChatNetManager::NetRequestUnBanUser(const std::string& uid) {
+    if (!uid.empty()) Command("chat.unban").PutUtfString("uid", uid).Send();
+}
+
+static void ThankForReport() { UIManager::CreateToast(Lang::GetString("BLOG_I40007")); }
+
+void ChatNetManager::NetRequestPlayerHead(const std::string& uid) {
+    Command("report.picVer").PutUtfString("uid", uid).Send({this, [] {
+                                                                UIManager::CreateToast(Lang::GetString(105781));
+                                                            }});
+}
+
+void ChatNetManager::NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg,
+                                      int32_t type, const std::string& uid) {
+    Command command("report.chat.news");
+    command.PutInt("seq", sequenceId).PutInt("t", type).PutUtfString("r_id", channelId);
+    command.PutUtfString("be_uid", uid).PutUtfString("msg", msg).Send({this, &ThankForReport});
+}
+
+void ChatNetManager::NetReportNickName(const std::string& uid, const std::string& nickname) {
+    Command command("report.user.nickname");
+    command.PutUtfString("uid", uid).PutUtfString("name", nickname).Send({this, &ThankForReport});
+}
+
+void ChatNetManager::NetRequestMODLanguageList(Callback<Uids> callback) {
+    const auto onReply = [callback](const SFSObject& reply) {
+        Uids languages;
+        for (const SFSObject& each : ObjectsIn(reply, "langlist")) languages.push_back(each.EnsureGetUtfString("lang"));
+        callback(languages);
+    };
+    Command("modlang.list.get").Send({this, onReply});
+}
+
+void ChatNetManager::NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback) {
+    const auto onReply = [gmUidCallback](const SFSObject& reply) { gmUidCallback(reply.EnsureGetUtfString("uid")); };
+    Command("mod.choose").PutUtfString("lang", language).Send({this, onReply});
+}
+
+// ---- rooms ----
+
+void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::string& roomId) {
+    if (code != CE0001 && code != RNE0001) return;
+    const auto onConfirm = [this, roomId] {
+        UIManager::Instance().BackToUIMain(true);
+        ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
+    };
+    UIManager::CreateConfirmAlert(ErrorText(code), {this, onConfirm});
+}
+
+void ChatNetManager::DeleteRooms(const Uids& roomIds) {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    for (const std::string& id : roomIds) ParentSystem.Channel.DeleteChatChannelWithCleanup(id);
+}
+
+void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName,
+                                              const std::string& content) {
+    if (uidList.empty()) return;
+    Uids members = uidList;
+    const std::string& ownUid = Systems().Player()->PlayerInfo.Uid;
+    if (!std::ranges::count(members, ownUid)) members.push_back(ownUid);
+    const auto onReply = [this](const SFSObject& reply) {
+        ParentSystem.Channel.OnRoomCreateSuccess(reply.EnsureGetUtfString("id"));
+    };
+    Command("chat.room.mk")
+        .PutUtfString("name", roomName)
+        .PutUtfString("msg", content)
+        .Put("members", members)
+        .Waiting()
+        .OnError({this, [](const std::string& code) { UIManager::CreateConfirmAlert(ErrorText(code)); }})
+        // Else a lost request would block every later one.
+        .Finally({this, [this] { ParentSystem.Channel.OnRoomCreateFail(); }})
+        .Send({this, onReply});
+}
+
+bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users,
+                                               Callback<> callback) {
+    if (users.empty()) return false;
+    const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
+    if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));
+        return false;
+    }
+    const std::string id = channel->ChannelID;
+    const auto onError = [this, id](const std::string& code) {
+        if (code == CE0001) return DropRoomAfterAlert(code, id);
+        UIManager::CreateConfirmAlert(ErrorText(code));
+    };
+    Command command("chat.room.member.invite");
+    command.PutUtfString("id", id).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
+    return true;
+}
+
+void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback) {
+    if (users.empty()) return;
+    const auto onError = [this, roomId](const std::string& code) {
+        if (code == CE0001) DropRoomAfterAlert(code, roomId);
+    };
+    Command command("chat.room.member.kick");
+    command.PutUtfString("id", roomId).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
+}
+
+void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName,
+                                              Callback<> response) {
+    Command command("chat.room.name");
+    command.PutUtfString("id", roomId).PutUtfString("name", roomName).Waiting().Send({this, response});
+}
+
+void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {
+    const auto end = [this, roomId, callback](bool accepted) {
+        ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
+        callback(accepted);
+    };
+    Command("chat.room.member.quit")
+        .PutUtfString("id", roomId)
+        .Waiting()
+        .OnError({this, [end] { end(false); }})
+        .Send({this, [end] { end(true); }});
+}
+
+void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback) {
+    Uids rooms;
+    for (const std::string& id : channelIds)
+        if (const auto room = ParentSystem.Channel.GetChannelInfo(id);
+            room && room->ChannelType == EnumChannelType::ChatRoom)
+            rooms.push_back(id);
+    if (rooms.empty()) return;
+    const auto onReply = [this, rooms, callback] {
+        DeleteRooms(rooms);
+        callback(true);
+    };
+    Command("chat.room.member.quitmult")
+        .Put("roomids", rooms)
+        .Waiting()
+        .OnError({this, [callback] { callback(false); }})
+        .Send({this, onReply});
+}
+
+// ---- translations ----
+
+void ChatNetManager::NetRequestTranslateMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg) {
+    const auto onReply = [this](const SFSObject& reply) {
+        if (const auto channel = ParentSystem.Channel.GetChannelInfo(reply.EnsureGetUtfString("id")))
+            channel->HandleTranslateMsg(reply.EnsureGetUtfStringAsInt("seq", 0), reply.EnsureGetUtfString("msg"));
+    };
+    Command command("chat.translate");
+    command.PutUtfString("id", channelId).PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
+    command.Send({this, onReply});
+}
+
+void ChatNetManager::NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg,
+                                                Callback<SFSObject> callback) {
+    Command command("chat.translate");
+    command.PutUtfString("id", "-1").PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
+    command.Send({this, callback});
+}
+
+}  // namespace Chat

@@ -1,0 +1,84 @@
+#pragma once
+// All that the chat asks the game server, and where what it tells goes.
+
+#include "app/KelBaseSystem.h"
+#include "social/chat/IMMsgItem.h"
+
+class AllianceMemberListData;
+class ChatSystem;
+class Command;
+
+namespace Chat {
+
+class ChannelModel;
+class ChatNetManager : public KelSystemController<ChatSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Uids = std::vector<std::string>;
+    using OnDone = Callback<bool>;
+
+    // ---- sending ----
+    void NetRequestSendMsg(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
+    void NetRequestSendNotice(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg, bool useItem);
+
+    // ---- what is new, and what was before ----
+    void NetRequestLatestChannelMessages();
+    void NetRequestGetNewChatRoomMsg();  // since the last time
+    void NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom, int32_t sequenceIdTo);
+    void NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, OnDone hasMore);
+    void GetCrossChatMsg(const Ref<ChannelModel>& channel);  // all that a channel beyond the server shows
+
+    // ---- players ----
+    void NetRequestGetMultiUserInfo(const Uids& uids);
+    bool NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe);
+    void NetRequestBlockUser(const std::string& uid);
+    void NetRequestUnBlockUser(const std::string& uid);
+    void NetRequestBlockUserAllianceComment(const std::string& playerUid);
+    int32_t BanTime = 0;  // seconds
+    void NetRequestBanUser(const std::string& uid);
+    void NetRequestUnBanUser(const std::string& uid);
+    void NetRequestPlayerHead(const std::string& uid);  // reports his picture
+    void NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg, int32_t type,
+                          const std::string& uid);
+    void NetReportNickName(const std::string& uid, const std::string& nickname);
+    void NetRequestMODLanguageList(Callback<Uids> callback);
+    void NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback);  // empty: there is none
+
+    // ---- rooms ----
+    void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName, const std::string& content);
+    bool NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users, Callback<> callback);
+    void NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback);
+    void NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName, Callback<> response);
+    void NetRequestRoomQuit(const std::string& roomId, OnDone callback);
+    void NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback);  // those that are rooms
+
+    // ---- translations ----
+    void NetRequestTranslateMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg);
+    void NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg, Callback<SFSObject> callback);
+
+    // ---- what comes (ChatReceiver.cpp) ----
+    void ReceiveChatPush(const SFSObject& data);
+    void ReceiveChatRoomMessage(const SFSObject& data);
+    void SynchronizeRooms(const SFSObject& data);  // the rooms that have something new, with that
+
+private:
+    using Objects = std::vector<SFSObject>;
+
+    void SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
+    void SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
+    void DropRoomAfterAlert(const std::string& code, const std::string& roomId);
+    void DeleteRooms(const Uids& roomIds);
+
+    Ref<ChannelModel> ChannelFor(EnumChannelType type, const std::string& id);
+    Ref<IMMsgItem> ReadMessage(const ChannelModel& channel, const SFSObject& data);
+    void SyncSender(IMMsgItem& item);
+    void HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages);
+    void HandleRoomMessages(const std::string& roomId, const Objects& messages);
+    void HandleRoomEvent(ChannelModel& room, const SFSObject& message);
+    void SynchronizeRoomChannel(const SFSObject& room);
+    void NetResponseGetLatestChannelMessage(const SFSObject& reply);
+    void NetResponseGetNewChatRoomMsg(const SFSObject& reply);
+    void NetResponseMultiUserInto(const SFSObject& reply);
+};
+
+}  // namespace Chat

@@ -1,0 +1,223 @@
+// Where messages go that the game server sends: each into its channel, and what happened in a room to its members.
+
+#include "config/HeroSkillTables.h"
+#include "config/MonsterTables.h"
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
+#include "settings/UserPreferences.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatParsers.h"
+#include "social/chat/ChatText.h"
+#include "ui/core/UIManager.h"
+
+namespace Chat {
+namespace {
+
+// What a visitor or an officer is called stands in the tables.
+void NameSender(IMMsgItem& item) {
+    const auto number = ParseNumber<int32_t>(item.Uid);
+    if (item.Post == POST_TYPE_NPC_COMING && number)
+        if (const auto visitor = Npc_ComingConfig::EnsureGetMonsterConfigById(*number)) {
+            item.Name = Lang::GetString(visitor->Name);
+            item.HeadPic = visitor->Head;
+        }
+    const auto office = OfficeConfig::GetDataById(item.OfficerType);
+    item.OfficerName = office ? Lang::GetString(office->Name) : "";
+    if (!office) item.OfficerType = 0;
+}
+
+// A profile as the server writes it, in the words of a chat user.
+SFSObject DictRePut(const SFSObject& profile) {
+    static constexpr std::pair<const char*, const char*> renamed[] = {
+        {"name", "userName"}, {"pic", "headPic"}, {"picVer", "headPicVer"}, {"gmFlag", "mGmod"}, {"abbr", "asn"}};
+    SFSObject user = profile;
+    for (const auto& [from, to] : renamed)
+        if (const SFSValue value = profile.GetData(from)) user.PutData(to, value);
+    return user;
+}
+
+void Announce(const IMMsgItem& item) {
+    UIManager::CreateAnnounceToast(AsTyped(WithTag(item.Asn, item.Name) + ":" + item.Msg));
+}
+
+}  // namespace
+
+// ---- messages ----
+
+// None where the player has no such channel.
+Ref<ChannelModel> ChatNetManager::ChannelFor(EnumChannelType type, const std::string& id) {
+    if (type != EnumChannelType::ChatRoom) return ParentSystem.Channel.EnsureStandardChannel(type);
+    return id.empty() ? nullptr : ParentSystem.Channel.EnsureGetChannel(type, id);
+}
+
+Ref<IMMsgItem> ChatNetManager::ReadMessage(const ChannelModel& channel, const SFSObject& data) {
+    const Ref<IMMsgItem> item = Make<IMMsgItem>(channel.ChannelID);
+    if (channel.ChannelType == EnumChannelType::ChatRoom) {
+        ReadRoomMessage(*item, data, Me().Uid);
+    } else if (channel.ChannelType == EnumChannelType::AllianceComments) {
+        ReadAllianceComment(*item, data);
+    } else {
+        ReadChannelMessage(*item, data);
+        NameSender(*item);
+    }
+    item->ShowTransLate = GetPreferValue(EnumUserPreference::AutoTranslate);
+    return item;
+}
+
+void ChatNetManager::SyncSender(IMMsgItem& item) {
+    const Ref<IMUserInfo> sender = item.UserInfo();
+    if (sender->LastUpdateTime != 0 && sender->LastUpdateTime < item.LastUpdateTime)
+        ParentSystem.UserManager.PendingUserInfoRequest(*sender);
+    sender->TrySyncPropertyWithMsg(item);
+    item.MergeWithUserInfo(false);
+}
+
+void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages) {
+    if (!channel || messages.empty()) return;
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    RefList<IMMsgItem> shown;
+    int32_t lowest = INT32_MAX, highest = 0;
+    for (const SFSObject& data : messages) {
+        const Ref<IMMsgItem> item = ReadMessage(*channel, data);
+        lowest = std::min(lowest, item->SequenceId);
+        highest = std::max(highest, item->SequenceId);
+        // Of somebody whom the player has blocked he hears only that he came or went.
+        if (item->IsUserSendMessage() && ParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
+        SyncSender(*item);
+        shown.push_back(item);
+    }
+    channel->NoteArrival(lowest, highest);
+    channel->HandleMessage(std::move(shown));
+}
+
+void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
+    const int32_t post = data.EnsureGetInt("post");
+    const std::string sender = data.EnsureGetUtfString("senderUid");
+    if (post == POST_TYPE_INVITE) {
+        const std::string alliance = data.EnsureGetUtfString("inviteAlliance");
+        UIManager::CreateToast(alliance.empty() ? AsTyped(data.EnsureGetUtfString("msg"))
+                                                : Format(Lang::GetString(115261), AsTyped(alliance)));
+    }
+    if (!data.ContainsKey("type")) return;
+    const int32_t type = data.EnsureGetInt("type");
+    if (type == 1) return Log::Error("a chat message of type 1 came");
+    const EnumChannelType channelType = ChannelTypeOf(type);
+    const Ref<ChannelModel> channel = ChannelFor(channelType, "");
+    HandleMessages(channel, {data});
+    if (post != POST_TYPE_NOTICE || channelType != EnumChannelType::Country) return;
+    if (channel && !ParentSystem.UserManager.IsInRestrictList(sender)) Announce(*ReadMessage(*channel, data));
+}
+
+void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply) {
+    using enum EnumChannelType;
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    std::set<EnumChannelType> listed;
+    for (const SFSObject& entry : ObjectsIn(reply, "rooms")) {
+        const auto type = static_cast<EnumChannelType>(entry.EnsureGetInt("type"));
+        const std::string id = entry.EnsureGetUtfString("id");
+        listed.insert(type);
+        if (type == ChatRoom) {
+            HandleRoomMessages(id, ObjectsIn(entry, "msg"));
+        } else if (const Ref<ChannelModel> channel = ChannelFor(type, id)) {
+            channel->CheckChannelCreateTime(entry.EnsureGetInt("createtime"));
+            HandleMessages(channel, ObjectsIn(entry, "msg"));
+        }
+    }
+    // What the server doesn't know any more goes.
+    if (!reply.ContainsKey("rooms")) return;
+    for (EnumChannelType type : {Alliance, AllianceNotify})
+        if (const Ref<ChannelModel> channel = ChannelFor(type, ""); channel && !listed.contains(type))
+            ParentSystem.Channel.DeleteChatChannelWithCleanup(channel->ChannelID);
+}
+
+// ---- rooms ----
+
+void ChatNetManager::HandleRoomMessages(const std::string& roomId, const Objects& messages) {
+    const Ref<ChannelModel> room = ChannelFor(EnumChannelType::ChatRoom, roomId);
+    if (!room || messages.empty()) return;
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    for (const SFSObject& message : messages) HandleRoomEvent(*room, message);
+    HandleMessages(room, messages);
+    if (room->IsShouldBeClean) ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
+}
+
+void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& message) {
+    const SFSObject body = BodyOf(message);
+    message.Take("founder", room.RoomOwner);
+    if (!body.ContainsKey("type")) return;
+    const auto event = static_cast<RoomChatType>(body.EnsureGetInt("type"));
+    if (event == RoomChatType::NAME) body.Read("msg", room.ChannelName);
+    if (event >= RoomChatType::CHAT) return;
+
+    const bool theyCame = event == RoomChatType::MK || event == RoomChatType::INVITE;
+    for (const RoomMember& member : MembersOf(message)) {
+        if (const auto user = ParentSystem.UserManager.EnsureGetUser(member.Uid);
+            !member.Name.empty() && !user->IsSelf())
+            user->UserName = member.Name;
+        theyCame ? room.AddMemberUid(member.Uid) : room.RemoveMemberUid(member.Uid);
+        if (member.Uid == Me().Uid) room.IsShouldBeClean = !theyCame;
+    }
+    if (theyCame && !room.RoomOwner.empty()) room.AddMemberUid(room.RoomOwner);
+    room.SetChannelNameByMemberCount(message.EnsureGetUtfString("name"));
+}
+
+void ChatNetManager::ReceiveChatRoomMessage(const SFSObject& data) {
+    HandleRoomMessages(data.EnsureGetUtfString("roomId"), {data});
+}
+
+void ChatNetManager::SynchronizeRooms(const SFSObject& data) {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    for (const SFSObject& entry : ObjectsIn(data, "rooms")) {
+        if (entry.EnsureGetInt("type") != static_cast<int32_t>(EnumChannelType::ChatRoom)) continue;
+        const Objects messages = ObjectsIn(entry, "msg");
+        if (entry.ContainsKey("msg") && messages.empty()) continue;  // nothing is new there
+        SynchronizeRoomChannel(entry);
+        HandleRoomMessages(entry.EnsureGetUtfString("id"), messages);
+    }
+}
+
+void ChatNetManager::SynchronizeRoomChannel(const SFSObject& entry) {
+    const Ref<ChannelModel> room = ChannelFor(EnumChannelType::ChatRoom, entry.EnsureGetUtfString("id"));
+    if (!room) return;
+    room->CheckChannelCreateTime(entry.EnsureGetInt("createtime"));
+    for (const SFSObject& member : ObjectsIn(entry, "members")) {
+        const std::string uid = member.EnsureGetUtfString("uid"), name = member.EnsureGetUtfString("name");
+        room->AddMemberUid(uid);
+        if (uid == Me().Uid) continue;
+        const Ref<IMUserInfo> user = ParentSystem.UserManager.EnsureGetUser(uid);
+        const int32_t picVer = member.EnsureGetInt("picVer");
+        if (user->UserName == name && user->HeadPicVer >= picVer) continue;
+        user->UserName = name;
+        user->HeadPicVer = std::max(user->HeadPicVer, picVer);
+        user->SaveToDb();
+    }
+    room->SetChannelNameByMemberCount(entry.EnsureGetUtfString("roomName"));
+    room->SaveToDb();
+}
+
+void ChatNetManager::NetResponseGetNewChatRoomMsg(const SFSObject& reply) {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    SynchronizeRooms(reply);
+    ParentSystem.DbProxy.UpdateLastRoomUpdateTime();
+}
+
+// ---- players ----
+
+void ChatNetManager::NetResponseMultiUserInto(const SFSObject& reply) {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    std::set<std::string> changed;
+    for (const SFSObject& profile : ObjectsIn(reply, "uids")) {
+        const std::string uid = profile.EnsureGetUtfString("uid");
+        const Ref<IMUserInfo> user = ParentSystem.UserManager.EnsureGetUser(uid);
+        ParentSystem.UserManager.RemoveAfterResponse(uid);
+        if (user->IsSelf() || user->LastUpdateTime >= profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
+        user->UpdatePropertyWithNetDic(DictRePut(profile));
+        user->SaveToDb();
+        changed.insert(uid);
+    }
+    if (!changed.empty()) ParentSystem.Channel.OnUserInfoUpdate(changed);
+}
+
+}  // namespace Chat

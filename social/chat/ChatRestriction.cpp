@@ -1,0 +1,92 @@
+#include "social/chat/ChatRestriction.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/text/Utf.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace Chat {
+namespace {
+
+using Rule = IMessageSendRestriction::Rule;
+
+Rule OnlyIf(bool (*isSo)(), const char* refusal) {
+    return [=](const std::string&) { return isSo() ? nullptr : refusal; };
+}
+
+const char* AtMost500Letters(const std::string& message) {
+    constexpr size_t CHAT_MESSAGE_MAX_SIZE = 500;
+    return Utf16Length(message) > CHAT_MESSAGE_MAX_SIZE ? "107536" : nullptr;
+}
+
+// After the last text that it let through, whatever became of that.
+Rule Pause(int32_t (*seconds)()) {
+    return [=, last = int64_t{0}](const std::string&) mutable -> const char* {
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        if (now < last + seconds()) return "105307";
+        last = now;
+        return nullptr;
+    };
+}
+
+Rule NotTheSameForAMinute() {
+    return [last = std::string(), next = int64_t{0}](const std::string& message) mutable -> const char* {
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        if (message == last && now < next) return "107535";
+        last = message;
+        next = now + TimeHelper::ONE_MINUTE;
+        return nullptr;
+    };
+}
+
+const ChatCrossModel& CrossChat() { return Systems().Player()->DataConfig.ChatCrossModel; }
+
+bool MayAddressTheAlliance() {
+    return Systems().Alliance()->Authority.HaveAuthority(EnumAllianceAuthority::SendImportantMsg);
+}
+
+}  // namespace
+
+bool IMessageSendRestriction::CanSend(const std::string& message) const {
+    for (const Rule& rule : mRules) {
+        const char* refusal = rule(message);
+        if (!refusal) continue;
+        UIManager::CreateToast(Lang::GetString(refusal));
+        return false;
+    }
+    return true;
+}
+
+void RestrictionFactory::OnLoaded() {
+    using enum EnumChannelType;
+    const auto set = [this](EnumChannelType type, std::vector<Rule> rules) {
+        rules.push_back(&AtMost500Letters);
+        mRestrictions[type] = Make<IMessageSendRestriction>(std::move(rules));
+    };
+    for (EnumChannelType spoken : {Country, Alliance}) set(spoken, {Pause([] { return 2; })});
+    set(AllianceNotify, {OnlyIf(&MayAddressTheAlliance, "164404"), Pause([] { return 180; }), NotTheSameForAMinute()});
+    set(AllianceComments,
+        {OnlyIf([] { return Systems().Building()->BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
+    set(Cross_Servers, {Pause([] { return CrossChat().CrossServersChatCdTime; }), NotTheSameForAMinute()});
+    set(Cross_Language, {Pause([] { return CrossChat().CrossLanguageChatCdTime; }), NotTheSameForAMinute()});
+    mDefaultRestriction = Make<IMessageSendRestriction>(std::vector<Rule>{&AtMost500Letters});
+}
+
+Ref<IMessageSendRestriction> RestrictionFactory::EnsureGetRestrictionByChannelType(EnumChannelType channelType) const {
+    const auto found = mRestrictions.find(channelType);
+    return found == mRestrictions.end() ? mDefaultRestriction : found->second;
+}
+
+bool RestrictionFactory::CanSendRadio() {
+    if (Systems().Player()->PlayerInfo.Exp.Value() > 0) return true;
+    UIManager::CreateToast(Lang::GetString(105339));
+    return false;
+}
+
+}  // namespace Chat

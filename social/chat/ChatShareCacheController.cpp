@@ -1,0 +1,132 @@
+#include "social/chat/ChatShareCacheController.h"
+
+#include "app/localization/Lang.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatText.h"
+#include "social/reports/ReportModels.h"
+#include "worldmap/TileType.h"
+
+namespace Chat {
+namespace {
+
+// The sentence's key, and whom it names: the other side.
+struct ReportSentence {
+    const char* Key;
+    std::string Name;
+};
+
+std::optional<ReportSentence> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
+    const auto report = Cast<Mail::MailBattleReportInfoModel>(mail);
+    if (!report || !report->AtkUser || !report->DefUser) return std::nullopt;
+    const bool isWon = report->ReportState == Mail::EnumMailBattleResult::WIN;
+    const bool isDraw = report->ReportState == Mail::EnumMailBattleResult::DRAW;
+    if (report->IsAtk)
+        return ReportSentence{isWon ? "115277" : isDraw ? "115283" : "115278",
+                              WithTag(report->DefUser->Alliance, report->DefUser->Name)};
+    std::string attacker = WithTag(report->AtkUser->Alliance, report->AtkUser->Name);
+    if (attacker == "164308") attacker = Lang::GetString("164308_duderuri");
+    return ReportSentence{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
+}
+
+ReportSentence OfScout(const Mail::MailInfoModel& mail) {
+    const bool isWeapon = mail.PointType == static_cast<int32_t>(EnumTileType::AllianceWeapon);
+    return {"115297", WithTag(mail.Abbr, isWeapon ? Lang::GetString(161063) : mail.MailUserInfo->Name)};
+}
+
+}  // namespace
+
+// ---- what goes to the server ----
+
+std::string ShareReportMessage::AttachmentId() const {
+    if (!ReportMailUid.empty()) return ReportMailUid;
+    return MsgArray.empty() ? "" : MsgArray.front();
+}
+
+MsgExtras ShareReportMessage::Extras() const {
+    MsgExtras extras;
+    extras.MsgArr.emplace();
+    for (const std::string& param : MsgArray) {
+        if (Post == POST_TYPE_VOTE) {
+            SFSObject vote;
+            vote.PutUtfString("vote_id", param);
+            extras.MsgArr->AddSFSObject(vote);
+        } else if (Post != POST_TYPE_ANNIVERSARY_REPORT && !param.empty()) {
+            extras.MsgArr->AddUtfString(param);
+        }
+    }
+    if (!ReportMailUid.empty()) extras.Body.PutUtfString("reportUid", ReportMailUid);
+    if (!ReportLanguage.empty()) extras.Body.PutUtfString("reportLang", ReportLanguage);
+    if (!SwitchItems.empty()) extras.Body.PutUtfString("sw_item", SwitchItems);
+    return extras;
+}
+
+// ---- where it goes ----
+
+void ChatShareCacheController::SendShareReport(EnumChannelType channelType, const Ref<Mail::MailInfoModel>& mail) {
+    using enum Mail::EnumMailType;
+    if (!mail) return;
+    const bool isBattle =
+        mail->Type == MAIL_BATTLE_REPORT || mail->Type == MAIL_PEAK_BATTLE || mail->Type == MAIL_WORLD_ARENA_BATTLE;
+    std::optional<ReportSentence> sentence;
+    if (isBattle)
+        sentence = OfBattle(mail);
+    else if (mail->Type == MAIL_DETECT_REPORT && mail->MailUserInfo)
+        sentence = OfScout(*mail);
+    if (!sentence) return;
+    const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
+    share->Post = isBattle ? POST_TYPE_BATTLE_SHARE : POST_TYPE_DETECT_SHARE;
+    share->Message = Format(Lang::GetString(sentence->Key), sentence->Name);
+    share->DialogString = share->ReportLanguage = sentence->Key;
+    share->MsgArray = {sentence->Name};
+    share->ReportMailUid = mail->Uid;
+    share->SwitchItems = mail->SW_Item;
+    Route(channelType, share);
+}
+
+void ChatShareCacheController::SendShareVote(EnumChannelType channelType, const std::string& text,
+                                             const std::string& voteId) {
+    const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
+    share->Post = POST_TYPE_VOTE;
+    share->Message = share->DialogString = text;
+    share->MsgArray = {voteId};
+    Route(channelType, share);
+}
+
+void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channelType) {
+    const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
+    share->Post = POST_TYPE_ANNIVERSARY_REPORT;
+    share->Message = share->DialogString = Lang::GetString("anniversary_report_20");
+    share->MsgArray = {Systems().Player()->PlayerInfo.Uid};
+    Route(channelType, share);
+}
+
+void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share) {
+    mShareReportMessage = share;
+    if (channelType == EnumChannelType::Country) {
+        TrySendCachedShare(ParentSystem.Channel.GetWorldChannelContext());
+    } else if (channelType == EnumChannelType::Alliance) {
+        if (Systems().Player()->PlayerInfo.IsInAlliance())
+            TrySendCachedShare(ParentSystem.Channel.GetAllianceChannelContext());
+        else
+            mShareReportMessage = nullptr;
+    }
+}
+
+bool ChatShareCacheController::TrySendCachedShare(const Ref<ChatContext>& context) {
+    const Ref<ShareReportMessage> share = mShareReportMessage;
+    if (!context || !share || !context->SendShare(*share)) return false;
+    mShareReportMessage = nullptr;
+    if (share->Post == POST_TYPE_ANNIVERSARY_REPORT)
+        Command("user.scribe.log").PutUtfString("t", "share.anniversary.report").OnError([] {}).Send();
+    return true;
+}
+
+void ChatShareCacheController::ClearAll() {
+    mNextChatDefaultText.clear();
+    mShareReportMessage = nullptr;
+}
+
+}  // namespace Chat

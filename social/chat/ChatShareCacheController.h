@@ -1,0 +1,54 @@
+#pragma once
+// What the player shares: it goes out at once, or waits for the room that he opens next. So does a text for the next page's
+// input.
+
+#include "app/KelBaseSystem.h"
+#include "social/chat/IMMsgItem.h"
+
+class ChatSystem;
+
+namespace Mail {
+class MailInfoModel;
+}
+
+namespace Chat {
+
+class ChatContext;
+
+struct ShareReportMessage : Counted {
+    std::string Message;  // its text, in the player's language
+    EnumPostType Post{};
+    std::vector<std::string> MsgArray;                       // what the text names, or the vote's id
+    std::string DialogString;                                // the text's key, if it has one
+    std::string ReportMailUid, ReportLanguage, SwitchItems;  // of reports
+    bool IsSend = false;
+
+    std::string AttachmentId() const;
+    MsgExtras Extras() const;
+};
+
+class ChatShareCacheController : public KelSystemController<ChatSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // ---- a share replaces the one that waits ----
+    void SendShareReport(EnumChannelType channelType,
+                         const Ref<Mail::MailInfoModel>& mail);  // of a battle, or a scout's
+    void SendShareVote(EnumChannelType channelType, const std::string& text, const std::string& voteId);
+    void SendShareAnniversaryReport(EnumChannelType channelType);
+    // A page that opens a channel calls it; false: nothing waits, or the channel refuses it for now.
+    bool TrySendCachedShare(const Ref<ChatContext>& context);
+
+    // ---- the next page's input ----
+    void SetNextChatDefaultText(std::string text) { mNextChatDefaultText = std::move(text); }
+    std::string GetChatDefaultText() { return std::exchange(mNextChatDefaultText, {}); }
+    void ClearAll();
+
+private:
+    void Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share);
+
+    std::string mNextChatDefaultText;
+    Ref<ShareReportMessage> mShareReportMessage;
+};
+
+}  // namespace Chat

@@ -1,0 +1,38 @@
+#include "social/chat/ChatSpec.h"
+
+#include "engine/text/Utf.h"
+#include "social/chat/IMMsgItem.h"
+#include "social/chat/IMUserInfo.h"
+
+namespace Chat::ChatSpec {
+
+static bool IsEmojiSign(char32_t sign) { return sign > 0xFFFF || (sign >= 0x2702 && sign <= 0x27B0); }
+
+std::string GetChatServer(const IMMsgItem& message) {
+    using enum EnumChannelType;
+    const bool isBeyond = message.ChannelType == Cross_Servers || message.ChannelType == Cross_Language;
+    return isBeyond ? "[" + std::to_string(message.ServerId) + "]" : "";
+}
+
+std::string GetChatAlliance(const IMMsgItem& message) {
+    if (message.ChannelType != EnumChannelType::AllianceNotify) return "(" + message.Asn + ")";
+    constexpr int32_t leader = 5;
+    const int32_t rank = message.UserInfo()->GetAllianceRank();
+    if (rank == leader) return "(L)";
+    return rank >= 1 && rank < leader ? "(R" + std::to_string(rank) + ")" : "()";
+}
+
+bool IsEmoji(std::string_view text) {
+    while (!text.empty())
+        if (IsEmojiSign(TakeCodePoint(text))) return true;
+    return false;
+}
+
+std::string ClearEmoji(std::string_view text) {
+    std::string rest;
+    while (!text.empty())
+        if (const char32_t sign = TakeCodePoint(text); !IsEmojiSign(sign)) AppendCodePoint(rest, sign);
+    return rest;
+}
+
+}  // namespace Chat::ChatSpec

@@ -1,0 +1,140 @@
+#include "social/chat/ChatSystem.h"
+
+#include "engine/core/Log.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatRestriction.h"
+#include "social/chat/ChatShareCacheController.h"
+#include "social/chat/ChatStickyController.h"
+#include "ui/core/UIManager.h"
+
+using namespace Chat;
+
+int32_t IMGlobalSwitch::ChatColdTime() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.ChatColdTime; }
+
+static constexpr const char* autoTranslateKey = "Chat_Automatic_Translation";
+bool IMUserSwitch::IsAutoTranslate() const { return UserDefaultSecured::GetBoolForKey(autoTranslateKey); }
+void IMUserSwitch::SetIsAutoTranslate(bool value) {
+    UserDefaultSecured::SetBoolForKey(autoTranslateKey, value);
+    UserDefaultSecured::Flush();
+}
+
+// Loaded in this order, as each uses those before it; unloaded the other way round.
+ChatSystem::ChatSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager),
+      DbProxy(*AddController<ChatDbProxy>(this)),
+      Restriction(*AddController<RestrictionFactory>(this)),
+      Channel(*AddController<ChannelManager>(this)),
+      UserManager(*AddController<ChatUserManager>(this)),
+      NetManager(*AddController<ChatNetManager>(this)),
+      Sticky(*AddController<ChatStickyController>(this)),
+      ShareCache(*AddController<ChatShareCacheController>(this)) {}
+
+// ---- each session; also when the line has come back by itself ----
+
+bool ChatSystem::OnInitialize(const SFSObject* data) {
+    UserManager.SetPlayerInfo();
+    DbProxy.InitializeDatabase();
+    Channel.InitChannelMap();
+    if (data && data->ContainsKey("noticeBanTime"))
+        UserManager.CurrentUser->NoticeBanTime = data->EnsureGetLong("noticeBanTime") / 1000;
+    LastSelectedTab = Me().IsInAlliance() ? EnumChatTab::Alliance : EnumChatTab::World;
+    return true;
+}
+
+void ChatSystem::ParsePushInitExt(const SFSObject& data) {
+    data.Take("al_check_in", UserManager.CurrentUser->AllianceSignInToday);
+}
+
+void ChatSystem::OnAddPushCommandHandler() {
+    SFSClientAgent& sfs = Systems().Net()->SFS();
+    for (const char* push : {"push.chat", "push.chat.global", "push.chat.language"})
+        sfs.AddPushCommandHandler(push, {&NetManager, &ChatNetManager::ReceiveChatPush}).AddTo(Disposables());
+    sfs.AddPushCommandHandler("push.chat.room.msg", {&NetManager, &ChatNetManager::ReceiveChatRoomMessage})
+        .AddTo(Disposables());
+    sfs.AddPushCommandHandler("push.chat.rooms", {&NetManager, &ChatNetManager::SynchronizeRooms}).AddTo(Disposables());
+    // The player hears of a ban when he writes.
+    for (const char* push : {"push.chat.ban", "push.chat.ban.gm"})
+        sfs.AddPushCommandHandler(push, [](const SFSObject&) {}).AddTo(Disposables());
+}
+
+void ChatSystem::OnAllSystemsInitialized() {
+    NetManager.NetRequestLatestChannelMessages();
+    NetManager.NetRequestGetNewChatRoomMsg();
+    for (const Ref<ChannelModel>& beyond : {Channel.CrossServerChannel, Channel.CrossServerLanguageChannel})
+        if (beyond && Systems().Player()->DataConfig.ChatCrossModel.ChannelIsUnlock(beyond->ChannelType))
+            NetManager.GetCrossChatMsg(beyond);
+    if (std::exchange(mFollowsPlayer, true)) return;
+    Me().AllianceId.Subscribe({this, &ChatSystem::HandlerAllianceIdChanged}).AddTo(Disposables());
+    Me().BattleOfficerId.Subscribe({this, [this] { Channel.NotifyAllChannelContext(); }}).AddTo(Disposables());
+}
+
+void ChatSystem::HandlerAllianceIdChanged(const std::string& allianceId) {
+    const ChatDbProxy::Batch writing(DbProxy);
+    if (!allianceId.empty()) {
+        Channel.EnsureStandardChannels();
+        return UserManager.refreshCurrentPlayerAllianceInfo();
+    }
+    using enum EnumChannelType;
+    for (EnumChannelType type : {Alliance, AllianceNotify, AllianceComments})
+        Channel.DeleteChatChannelWithChannelType(type);
+    UserManager.DeleteAllianceData();
+}
+
+// ---- windows ----
+
+void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
+    if (tab >= EnumChatTab::World && tab <= EnumChatTab::Language && tab != EnumChatTab::GroupChat)
+        LastSelectedTab = tab;
+}
+
+void ChatSystem::ShowChatView(EnumChatTab tab) {
+    if (!Me().IsModifyNickName && Systems().Session()->User().CheckRegVersion("2.17.0")) {
+        ChangeNameJumper().Goto();
+        return;
+    }
+    Unbuilt();
+}
+
+void ChatSystem::ShowChatPage(const Ref<ChatContext>& context) { Unbuilt(); }
+
+void ChatSystem::ShowPrivateChatRoom(const std::string& uid) {
+    if (uid.empty()) return Log::Error("a private chat with nobody was asked for");
+    Channel.EnsureGetPrivateChatContext(uid, {this, [this](const Ref<ChatContext>& context) {
+                                                  if (context) ShowChatPage(context);
+                                              }});
+}
+
+// ---- messages of features ----
+
+void ChatSystem::SendWorldMessage(const std::string& text, const std::string& dialog, EnumPostType postType,
+                                  const std::vector<std::string>& params) {
+    if (const Ref<ChatContext> world = Channel.GetWorldChannelContext())
+        world->SendSystemMessage(text, dialog, postType, params);
+}
+
+void ChatSystem::SendAllianceSystemMessage(const std::string& text, EnumPostType postType, const SFSObject& more) {
+    MsgExtras extras;
+    extras.MsgArr.emplace().AddSFSObject(more);
+    if (const Ref<ChatContext> alliance = Channel.GetAllianceChannelContext())
+        alliance->SendSystemMessage(text, "", postType, extras);
+}
+
+// ---- refreshing ----
+
+void ChatSystem::TryRefreshChat() {
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("retrieve_chat_confirm"),
+                                           {this, &ChatSystem::DoRefreshChatAndReLoginGame});
+}
+
+void ChatSystem::DoRefreshChatAndReLoginGame() {
+    DbProxy.RemoveDatabase();
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "RefreshChat");
+}

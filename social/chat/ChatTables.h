@@ -1,0 +1,64 @@
+#pragma once
+// What the history keeps on the disk: a row of each of its tables (ChatDbProxy.cpp lists the columns).
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "social/chat/ChatTypes.h"
+
+namespace Chat {
+
+struct ChannelTable : Counted {
+    EnumChannelType ChannelType = EnumChannelType::_None;
+    std::string ChannelID;
+    std::string MemberUidString;  // of a room: a|b|c
+    std::string RoomOwner;
+    std::string ChannelName;                        // of a private chat: the other's name
+    ReactiveProperty<int32_t> ListenedUnreadCount;  // SetUnreadCount changes it
+    int32_t LatestTime = 0, LastReadTime = 0;       // world seconds
+    int32_t LastReadSeqId = 0;
+    int32_t CreateTime = 0;  // as the server tells it; a newer one means a new room of the same id
+    bool IsMod = false;      // with a moderator: listed only once somebody has written
+    // Kept as they are; nothing gives them a meaning.
+    int32_t TableVer = 0, IsMember = 0, LatestId = 0, LatestModifyTime = 0;
+    std::string Settings;
+};
+
+struct ChatTable : Counted {
+    int32_t SequenceId = 0;  // its number in the channel; the server counts
+    std::string Uid;         // the sender
+    EnumChannelType ChannelType = EnumChannelType::_None;
+    std::string ChannelId;
+    int64_t CreateTime = 0;     // seconds, by the server's clock
+    int64_t SendLocalTime = 0;  // the sender's own, which the server gives back: so he knows his message again
+    EnumPostType Post = POST_TYPE_COUNTRY;
+    RoomChatType ChatType = RoomChatType::CHAT;
+    std::string Msg, TranslateMsg;
+    std::string OriginalLang, TranslatedLang;
+    IMMsgSendState SendState = IM_SEND_NONE;
+    std::string AttachmentId;  // what it leads to: an alliance, a report, a vote ...
+    std::string Media;
+    int32_t TitleId = 0;  // from the hundreds on it is a chat bubble
+    int32_t ServerId = 0;
+    std::string SuperWeaponItem;  // of a scout report
+    int32_t HeadFrame = 0, ChatBubbleBg = 0;
+    int32_t TableVer = 0;
+};
+
+struct UserTable : Counted {
+    std::string Uid, UserName;
+    std::string AllianceId, Asn;  // his alliance, and its short name
+    int32_t AllianceRank = 0;     // 0: not known
+    int32_t ServerId = 0, CrossFightSrcServerId = 0;
+    std::string HeadPic;
+    int32_t HeadPicVer = 0;  // 1 to 999999: his own picture
+    std::string OfficerName;
+    int32_t OfficerType = 0;
+    int32_t HeadFrame = 0, ChatBubbleBg = 0;
+    int32_t VipLevel = 0;
+    int64_t VipEndTime = 0;
+    int64_t LastUpdateTime = 0;  // how old this knowledge is
+    int64_t LastChatTime = 0;
+    int32_t Gmod = 0;  // 2 to 5: a moderator, 11: a VIP
+    int32_t TableVer = 0;
+};
+
+}  // namespace Chat

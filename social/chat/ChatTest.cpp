@@ -1,0 +1,225 @@
+// Messages between players, as the game server has them and the main screen shows them.
+
+#include <numeric>
+
+#include "devserver/PlayTest.h"
+#include "devserver/features/AllianceHandlers.h"
+#include "engine/io/Files.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatSystem.h"
+
+namespace {
+
+using namespace Chat;
+
+class ChatTest : public PlayTest {
+protected:
+    static ChatSystem& System() { return *Systems().Chat(); }
+    static Ref<ChatContext> World() { return System().Channel.GetWorldChannelContext(); }
+    static std::string Shown(const ChatContext& context, size_t count) {  // the newest ones, with their states
+        static constexpr const char* marks[] = {"?", "...", "!", ""};
+        std::string all;
+        const MsgItems& list = context.MsgList();
+        for (size_t i = list.size() - std::min(count, list.size()); i < list.size(); ++i)
+            all += (all.empty() ? "" : " | ") + list[i]->Msg + marks[list[i]->SendState + 1];
+        return all;
+    }
+    static std::vector<int32_t> Numbers(const ChatContext& context) {
+        std::vector<int32_t> numbers;
+        for (const Ref<IMMsgItem>& message : context.MsgList()) numbers.push_back(message->SequenceId);
+        return numbers;
+    }
+    // A message of another player in the kingdom's channel.
+    DevValue Line(const std::string& text, int32_t number, const std::string& sender = "200004") {
+        return {{"type", 0},
+                {"senderUid", sender},
+                {"senderName", "Carla"},
+                {"msg", text},
+                {"seqId", number},
+                {"post", 0},
+                {"sendLocalTime", std::to_string(Server->Now() / 1000)},
+                {"time", Server->Now()}};
+    }
+    int32_t Newest() { return Server->Kingdom(1)["chats"]["k1"]["last"].Int(); }
+};
+
+std::vector<int32_t> From(int32_t first, int32_t last) {
+    std::vector<int32_t> numbers(last - first + 1);
+    std::iota(numbers.begin(), numbers.end(), first);
+    return numbers;
+}
+
+TEST_F(ChatTest, TheMainScreenShowsTheNewestMessagesAndOthersAnswer) {
+    EXPECT_TRUE(Sees("Me too."));
+    Look("chat-strip");
+    ASSERT_TRUE(World()->SendMessage("Hello, kingdom [b]"));
+    EXPECT_EQ(Shown(*World(), 2), "Me too. | Hello, kingdom [b]...") << "it stands there at once";
+    Run(0.5);
+    EXPECT_EQ(Shown(*World(), 2), "Me too. | Hello, kingdom [b]");
+    EXPECT_TRUE(Sees("Commander:Hello, kingdom"));
+    Run(4);
+    EXPECT_EQ(Shown(*World(), 1), "Hello! 👋");
+    EXPECT_FALSE(World()->SendMessage("")) << "nothing is no message";
+    EXPECT_TRUE(World()->SendMessage("one"));
+    EXPECT_FALSE(World()->SendMessage("two")) << "too fast";
+    EXPECT_TRUE(Sees("You are writing too fast"));
+}
+
+TEST_F(ChatTest, TheServersCopyTakesThePlaceOfOneLocalCopy) {
+    Server->Answer("chat.country", {.delay = 1});
+    World()->SendSystemMessage("a", "", POST_TYPE_COUNTRY);
+    World()->SendSystemMessage("b", "", POST_TYPE_COUNTRY);  // in the same second
+    const int32_t number = Newest() + 1;
+    const std::string time = std::to_string(World()->MsgList().back()->SendLocalTime);
+    const auto push = [&](const DevValue& line) {
+        Server->Push("push.chat", line);
+        Run(0.05);
+    };
+    const DevValue mine = DevValue{{"senderUid", "100001"}, {"sendLocalTime", time}};
+    push(Line("other", number));
+    EXPECT_EQ(Shown(*World(), 3), "a... | b... | other");
+    push(Line("b", number + 1).With(mine));
+    push(Line("b", number + 1).With(mine));  // it comes twice
+    EXPECT_EQ(Shown(*World(), 3), "a... | other | b") << "and confirms only what it says";
+    push(Line("a", number + 2).With(mine));
+    EXPECT_EQ(Shown(*World(), 3), "other | b | a");
+}
+
+TEST_F(ChatTest, ARefusedMessageCanBeSentAgainWithAllThatItCarries) {
+    Player().Kept["banTime"] = Server->Now() + 90000;
+    World()->SendSystemMessage("My vote", "115261", POST_TYPE_VOTE, std::vector<std::string>{"v7"});
+    Run(0.5);
+    EXPECT_EQ(Shown(*World(), 1), "My vote!");
+    EXPECT_TRUE(Sees("You can't write for another 01:"));
+    const Ref<IMMsgItem> refused = World()->MsgList().back();
+    Player().Kept["banTime"] = 0;
+    EXPECT_TRUE(World()->Resend(refused));
+    EXPECT_FALSE(World()->Resend(refused)) << "it is under way";
+    Run(0.5);
+    EXPECT_EQ(Shown(*World(), 1), "My vote");
+    EXPECT_EQ(World()->MsgList().back()->AttachmentId, "v7");
+}
+
+TEST_F(ChatTest, PullingShowsEachMessageOnceAndInOrder) {
+    const int32_t before = Newest();
+    ASSERT_GE(before, 30);
+    EXPECT_EQ(Numbers(*World()), From(1, before)) << "nothing was stored: the server tells all";
+    for (int32_t i = 0; i < 70; ++i)  // while he is away
+        Server->Kingdom(1)["chats"]["k1"].Merge({{"last", before + i + 1}})["msg"].Add(Line("later", before + i + 1));
+    Server->Answer("chat.get.new.mails", {.delay = 5});
+    Relogin();
+    EXPECT_EQ(Numbers(*World()), From(before - 19, before)) << "the last twenty stand before any reply";
+    Run(5);
+    const int32_t newest = before + 70;
+    EXPECT_EQ(Numbers(*World()), From(newest - 49, newest)) << "what doesn't go on without a gap begins anew";
+    for (int32_t pulls = 0; World()->MsgList().front()->SequenceId > 1 && pulls < 10; ++pulls) {
+        EXPECT_TRUE(World()->PullHistoryMsg());
+        Run(0.5);
+    }
+    EXPECT_EQ(Numbers(*World()), From(1, newest));
+    EXPECT_FALSE(World()->PullHistoryMsg()) << "there is nothing older";
+}
+
+TEST_F(ChatTest, ALineThatComesBackKeepsChannelsAndCountsOnce) {
+    const Ref<ChatContext> strip = World();
+    const Ref<CurrentChatUser> user = System().UserManager.CurrentUser;
+    System().OnInitialize(nullptr);
+    System().OnAllSystemsInitialized();
+    Run(1);
+    EXPECT_EQ(strip, World());
+    EXPECT_EQ(user, System().UserManager.CurrentUser);
+    Server->Push("push.chat", Line("once", Newest() + 1));
+    Run(0.1);
+    EXPECT_EQ(Shown(*strip, 2), "Me too. | once");
+}
+
+TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
+    Ref<ChatContext> chat;
+    System().Channel.EnsureGetPrivateChatContext("200002", [&](const Ref<ChatContext>& context) { chat = context; });
+    Run(0.5);
+    ASSERT_TRUE(chat);
+    EXPECT_EQ(chat->Channel->ChannelName, "Ada");
+    EXPECT_EQ(Shown(*chat, 1), "System:You invited Ada.");
+    const Ref<ChatContext> first = std::exchange(chat, nullptr);
+    System().Channel.CreateChatChannelRoom({"200002"}, [&](const Ref<ChatContext>& context) { chat = context; });
+    EXPECT_EQ(chat, first) << "there is no second one";
+
+    chat->EnterContext();
+    chat->SendMessage("Are you there?");
+    Run(5);
+    EXPECT_EQ(Shown(*chat, 2), "Are you there? | Hello! 👋");
+    EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 2);
+    Relogin();
+    EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 2);
+    chat = System().Channel.GetChannelContext(first->Channel->ChannelID);
+    EXPECT_EQ(Shown(*chat, 3), "System:You invited Ada. | Are you there? | Hello! 👋");
+    EXPECT_FALSE(chat->MsgList().front()->IsUserSendMessage()) << "the history knows what it is";
+    chat->QuitChatRoom(nullptr);
+    Run(0.5);
+    EXPECT_FALSE(System().Channel.GetChannelContext(first->Channel->ChannelID));
+    EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 0);
+}
+
+TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
+    const std::string bruno = "200003";
+    const size_t held = World()->MsgList().size();
+    Server->Push("push.chat", Line("I am blocked", Newest() + 1, bruno));
+    Server->Push("push.chat", Line("I am not", Newest() + 2));
+    Run(0.1);
+    EXPECT_EQ(Shown(*World(), 2), "Me too. | I am not");
+    EXPECT_EQ(World()->MsgList().size(), held + 1) << "his message leaves no gap behind";
+}
+
+TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
+    EXPECT_FALSE(System().Channel.GetAllianceChannelContext());
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
+    const Ref<ChatContext> alliance = System().Channel.GetAllianceChannelContext();
+    ASSERT_TRUE(alliance);
+    alliance->SendMessage("Hello, friends", SendType::SignIn);
+    EXPECT_TRUE(System().UserManager.CurrentUser->AllianceSignInToday.Value());
+    Run(0.5);
+    EXPECT_EQ(Shown(*alliance, 1), "Hello, friends");
+    Run(3);
+    alliance->SendMessage("Hello again", SendType::SignIn);
+    Run(0.5);
+    EXPECT_EQ(Shown(*alliance, 1), "Hello again!") << "once a day";
+    EXPECT_FALSE(System().UserManager.CurrentUser->AllianceSignInToday.Value());
+    const Ref<ChatContext> board = System().Channel.GetAllianceCommentContext("a1");
+    board->EnterContext();
+    Run(0.5);
+    EXPECT_EQ(Shown(*board, 2), "A helpful alliance. Thank you! | You fought well last week.");
+    board->SendMessage("Join us!");
+    Run(0.5);
+    EXPECT_EQ(Shown(*board, 1), "Join us!");
+}
+
+TEST_F(ChatTest, AnnouncementsCostAnItemOrGold) {
+    const int64_t gold = Player().Gold();
+    World()->SendRadio("To all!", false);
+    Run(1);
+    EXPECT_EQ(Player().Gold(), gold - 100);
+    EXPECT_EQ(World()->MsgList().back()->Post, POST_TYPE_NOTICE);
+    EXPECT_TRUE(Sees("Commander:To all!"));
+    World()->SendRadio("With a horn", true);
+    Run(1);
+    EXPECT_EQ(Shown(*World(), 1), "With a horn!") << "he has none";
+}
+
+TEST_F(ChatTest, AFileThatIsNoneCostsOnlyTheHistory) {
+    const std::string path = Files::DataFolder() + "/database/chat/s1_100001/ChatDatabase.db";
+    ASSERT_TRUE(Files::Exists(path));
+    System().DbProxy.RemoveDatabase();
+    EXPECT_FALSE(Files::Exists(path));
+    EXPECT_TRUE(World()->SendMessage("without a file"));
+    Run(0.5);
+    EXPECT_EQ(Shown(*World(), 1), "without a file");
+    ASSERT_TRUE(Files::Write(path, std::string(4096, 'x')));
+    Relogin();
+    Run(1);
+    EXPECT_TRUE(System().DbProxy.HasFile()) << "it begins anew";
+    EXPECT_FALSE(World()->MsgList().empty());
+}
+
+}  // namespace

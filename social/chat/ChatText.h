@@ -1,0 +1,22 @@
+#pragma once
+// Small rules for ids and texts of the chat.
+
+#include <set>
+#include <string>
+#include <string_view>
+
+namespace Chat {
+
+// What a player typed is no markup: an unseen sign follows whatever could open a tag.
+std::string AsTyped(std::string_view text);
+std::string WithTag(const std::string& alliance, const std::string& name);  // (abc)Name
+
+namespace IMUtils {
+
+std::string GetAllianceNotifyChannelId(const std::string& allianceId);
+std::string GetAllianceCommentChannelId(const std::string& allianceId);
+std::string GetOriginalAllianceIdByCommentChannelId(const std::string& channelId);     // empty: it is no such id
+bool isPrivateChatRoom(const std::set<std::string>& uids, const std::string& ownUid);  // he and at most one other
+
+}  // namespace IMUtils
+}  // namespace Chat

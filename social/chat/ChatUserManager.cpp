@@ -1,0 +1,84 @@
+#include "social/chat/ChatUserManager.h"
+
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatSystem.h"
+
+namespace Chat {
+
+void ChatUserManager::OnLoaded() {
+    constexpr double secondsBetweenRequests = 15;
+    Timer::Every(secondsBetweenRequests, {this, &ChatUserManager::OnTick}).AddTo(Disposables());
+}
+
+void ChatUserManager::SetPlayerInfo() {
+    CurrentUser->Uid = Systems().Player()->PlayerInfo.Uid;
+    CurrentUser->Refresh();
+    AddUserToCache(CurrentUser);
+}
+
+// ---- records ----
+
+Ptr<IMUserInfo> ChatUserManager::TryGetUserFromCache(const std::string& uid) const {
+    const auto found = mUserInfoMap.find(uid);
+    if (found == mUserInfoMap.end()) return nullptr;
+    if (found->second == CurrentUser) CurrentUser->Refresh();
+    return found->second;
+}
+
+void ChatUserManager::AddUserToCache(const Ref<IMUserInfo>& info) {
+    if (info && !info->IsNpc()) mUserInfoMap.emplace(info->Uid, info);
+}
+
+Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid, bool excludeSearchDb) {
+    if (Ptr<IMUserInfo> known = TryGetUserFromCache(uid)) return known;
+    Ref<IMUserInfo> user;
+    if (!excludeSearchDb && !IMUserInfo::IsNpcUid(uid)) user = ParentSystem.DbProxy.QueryUserById(uid);
+    if (!user) user = Make<IMUserInfo>(uid);
+    AddUserToCache(user);
+    PendingUserInfoRequest(*user);
+    return user;
+}
+
+bool ChatUserManager::IsInRestrictList(const std::string& uid) const {
+    const Ptr<SettingSystem> settings = Systems().Setting();
+    return settings && settings->GetChatShieldDataController().IsShield(uid);
+}
+
+// ---- what isn't known ----
+
+void ChatUserManager::PendingUserInfoRequest(IMUserInfo& user) {
+    if (user.IsNpc() || user.IsSelf()) return;
+    user.IsPendingNewDataInThisSession = true;
+    mPendingRequestUids.insert(user.Uid);
+}
+
+// The one past the limit is asked for now and stays for the next time.
+void ChatUserManager::OnTick() {
+    constexpr size_t mMaxRequestUserCountPerTime = 50;
+    std::vector<std::string> uids;
+    for (const std::string& uid : mPendingRequestUids) {
+        uids.push_back(uid);
+        if (uids.size() > mMaxRequestUserCountPerTime) break;
+        mPendingResponseUids.insert(uid);
+    }
+    std::erase_if(mPendingRequestUids, [this](const std::string& uid) { return mPendingResponseUids.contains(uid); });
+    ParentSystem.NetManager.NetRequestGetMultiUserInfo(uids);
+}
+
+void ChatUserManager::TryUpdatePlayer(const PlayerModel& player) {
+    if (!player.Uid.empty() && EnsureGetUser(player.Uid)->SyncWithPlayerModel(player))
+        ParentSystem.Channel.OnUserInfoUpdate({player.Uid});
+}
+
+void ChatUserManager::DeleteAllianceData() {
+    CurrentUser->Refresh();
+    mAllianceMemberList.clear();
+}
+
+}  // namespace Chat

@@ -1,0 +1,45 @@
+#pragma once
+// Everybody whom the chat shows. What isn't known of them is asked for in batches.
+
+#include <map>
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "social/chat/IMUserInfo.h"
+
+namespace Chat {
+
+class ChatUserManager : public KelSystemController<ChatSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    const Ref<CurrentChatUser> CurrentUser = Make<CurrentChatUser>();
+    void SetPlayerInfo();  // the uid of who has logged in
+
+    // From memory, else from the history, else a new record. Visitors of the game's own, whose uids are short, have a new
+    // one each time.
+    Ref<IMUserInfo> EnsureGetUser(const std::string& uid, bool excludeSearchDb = false);
+    Ptr<IMUserInfo> TryGetUserFromCache(const std::string& uid) const;
+    void AddUserToCache(const Ref<IMUserInfo>& info);  // a record that is there stays
+    void RemoveUserFromCache(const std::string& uid) { mUserInfoMap.erase(uid); }
+    bool IsInRestrictList(const std::string& uid) const;  // the player has blocked him
+
+    void PendingUserInfoRequest(IMUserInfo& user);
+    void RemoveAfterResponse(const std::string& uid) { mPendingResponseUids.erase(uid); }
+    void OnTick();
+    void TryUpdatePlayer(const PlayerModel& player);  // his profile has just come
+
+    void DeleteAllianceData();
+    void refreshCurrentPlayerAllianceInfo() { CurrentUser->Refresh(); }
+    const RefList<IMUserInfo>& GetAllianceUserList() const { return mAllianceMemberList; }
+    void SetAllianceMemberList(RefList<IMUserInfo> list) { mAllianceMemberList = std::move(list); }
+
+private:
+    void OnLoaded() override;
+
+    std::map<std::string, Ref<IMUserInfo>> mUserInfoMap;
+    RefList<IMUserInfo> mAllianceMemberList;
+    std::set<std::string> mPendingRequestUids, mPendingResponseUids;
+};
+
+}  // namespace Chat

@@ -1,0 +1,137 @@
+#include "social/chat/IMUserInfo.h"
+
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "config/HeroSkillTables.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatDbProxy.h"
+#include "social/chat/IMMsgItem.h"
+
+namespace Chat {
+namespace {
+
+// Takes values into a record, and remembers whether any of them was new.
+struct Taking {
+    bool Changed = false;
+    template <class T>
+    Taking& Take(T& own, const T& other) {
+        Changed = Changed || own != other;
+        own = other;
+        return *this;
+    }
+    template <class T>
+    Taking& TakeTold(T& own, const T& told) {  // 0 and empty texts tell nothing
+        return told == T() ? *this : Take(own, told);
+    }
+};
+
+}  // namespace
+
+// ---- from what the server tells ----
+
+Ref<IMUserInfo> IMUserInfo::FromSearchResult(const SFSObject& player) {
+    const Ref<IMUserInfo> user = Make<IMUserInfo>();
+    user->UpdatePropertyWithNetDic(player);
+    user->SaveToDb();
+    return user;
+}
+
+Ref<IMUserInfo> IMUserInfo::FromAllianceMemberDict(const SFSObject& member) {
+    const Ref<IMUserInfo> user = Make<IMUserInfo>();
+    user->UpdatePropertyWithAllianceMemberDict(member);
+    return user;
+}
+
+void IMUserInfo::UpdatePropertyWithNetDic(const SFSObject& user) {
+    if (const int32_t border = user.EnsureGetInt("headBorderId"); border > 0)
+        HeadFrame = border;
+    else if (const int32_t frame = user.EnsureGetInt("headFrame"); frame >= 2)
+        HeadFrame = frame;
+    user.Read("uid", Uid).Take("userName", UserName).Take("name", UserName).Take("headPic", HeadPic);
+    user.Read("officer", OfficerType);
+    if (OfficerType == 0)
+        OfficerName.clear();
+    else if (const auto office = OfficeConfig::GetDataById(OfficerType))
+        OfficerName = Lang::GetString(office->Name);
+    user.Take("allianceRank", AllianceRank).Take("allianceId", AllianceId).Take("asn", Asn);
+    user.Read("headPicVer", HeadPicVer).Read("mGmod", Gmod).Read("lastUpdateTime", LastUpdateTime);
+    user.Read("vipLevel", VipLevel).Take("power", Power).Take("vipEndTime", VipEndTime);
+    user.Read("serverId", ServerId).Take("crossFightSrcServerId", CrossFightSrcServerId);
+}
+
+void IMUserInfo::UpdatePropertyWithAllianceMemberDict(const SFSObject& member) {
+    member.Read("uid", Uid).Read("name", UserName).Read("power", Power).Read("pic", HeadPic);
+    member.Read("picVer", HeadPicVer).Read("rank", AllianceRank);
+    AllianceId = Me().AllianceId.Value();
+}
+
+bool IMUserInfo::TrySyncPropertyWithMsg(const IMMsgItem& message) {
+    if (IsSelf() || message.SendLocalTime < LastUpdateTime) return false;
+    Taking taking;
+    taking.TakeTold(UserName, message.Name).TakeTold(Asn, message.Asn).TakeTold(VipLevel, message.Vip);
+    taking.TakeTold(HeadPic, message.HeadPic).TakeTold(HeadPicVer, message.HeadPicVer);
+    taking.TakeTold(OfficerName, message.OfficerName).TakeTold(OfficerType, message.OfficerType);
+    taking.TakeTold(HeadFrame, message.HeadFrame).TakeTold(ChatBubbleBg, message.ChatBubbleBg);
+    if (!taking.Changed) return false;
+    LastUpdateTime = message.SendLocalTime;
+    SaveToDb();
+    return true;
+}
+
+bool IMUserInfo::SyncWithPlayerModel(const PlayerModel& player) {
+    const std::string asn = player.IsInAlliance() && player.Alliance ? player.Alliance->Abbr : "";
+    Taking taking;
+    taking.Take(UserName, player.Name.Value()).Take(VipLevel, player.Vip);
+    return taking.Take(Asn, asn).Take(HeadPicVer, player.PicVer.Value()).Changed;
+}
+
+void IMUserInfo::SaveToDb() const {
+    if (const Ptr<ChatSystem> chat = Systems().Chat(); chat && !IsNpc()) chat->DbProxy.SaveUser(*this);
+}
+
+// ---- what follows from it ----
+
+bool IMUserInfo::IsMyAlliance() const {
+    return IsSelf() || (!AllianceId.empty() && AllianceId == Me().AllianceId.Value());
+}
+
+int32_t IMUserInfo::GetAllianceRank() {
+    if (AllianceRank == 0 && IsMyAlliance())
+        if (const auto member = Systems().Alliance()->MemberCtrl.GetAllianceMemberInfoByUid(Uid))
+            AllianceRank = static_cast<int32_t>(member->Rank);
+    return AllianceRank;
+}
+
+const char* IMUserInfo::MakeGmodStr() const {
+    return Gmod >= 2 && Gmod <= 5 ? "chat_bm_mod" : Gmod == 11 ? "vip_icon" : "";
+}
+
+// ---- the player himself ----
+
+bool CurrentChatUser::IsNoticeBan() const { return TimeHelper::GetWorldTimestampInSec() < NoticeBanTime; }
+
+void CurrentChatUser::Refresh() {
+    const CurrentPlayerModel& me = Me();
+    const UserSession& session = Systems().Session()->User();
+    const PersonalDecoProvider& decorations = Systems().Player()->OwnPersonalDecoProvider;
+    UserName = me.Name.Value();
+    AllianceId = me.AllianceId.Value();
+    Asn = me.IsInAlliance() && me.Alliance ? me.Alliance->Abbr : "";
+    AllianceRank = static_cast<int32_t>(me.AllianceRank);
+    ServerId = session.SelfServerId;
+    CrossFightSrcServerId = session.CrossServerSrcServerId;
+    HeadPic = me.HeadPic.Value();
+    HeadPicVer = me.PicVer.Value();
+    VipLevel = me.Vip;
+    VipEndTime = me.VipEndTime;
+    HeadFrame = decorations.CurrentHeadFrameId.Value();
+    ChatBubbleBg = decorations.CurrentChatBubbleId.Value();
+    if (const auto office = OfficeConfig::GetDataById(me.BattleOfficerId.Value()))
+        OfficerName = Lang::GetString(office->Name);
+}
+
+}  // namespace Chat

@@ -1,0 +1,54 @@
+#pragma once
+// What the chat knows of a player. ChatUserManager keeps one record of each.
+
+#include "social/chat/ChatTables.h"
+
+class ChatSystem;
+class PlayerModel;
+class SFSObject;
+
+namespace Chat {
+
+struct IMMsgItem;
+
+class IMUserInfo : public UserTable {
+public:
+    IMUserInfo() = default;
+    explicit IMUserInfo(std::string uid) { Uid = std::move(uid); }
+    static Ref<IMUserInfo> FromSearchResult(const SFSObject& player);
+    static Ref<IMUserInfo> FromAllianceMemberDict(const SFSObject& member);  // of the player's alliance
+
+    double Power = 0;
+    std::string Language;
+    bool IsPendingNewDataInThisSession = false;  // the server was, or will be, asked for him
+
+    static constexpr int32_t INVALID_HEAD_PIC_VER = 1000000;
+    static constexpr bool IsNpcUid(std::string_view uid) { return uid.size() < 7; }
+    bool IsNpc() const { return IsNpcUid(Uid); }
+    const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
+    bool IsUserDataNotReady() const { return Name() == Uid; }
+    bool IsMyAlliance() const;
+    int32_t GetAllianceRank();        // looked up among the members when it isn't known
+    const char* MakeGmodStr() const;  // the sprite of his badge; empty: none
+    bool IsCustomHeadImage() const { return HeadPicVer >= 1 && HeadPicVer < INVALID_HEAD_PIC_VER; }
+    virtual bool IsSelf() const { return false; }
+
+    void UpdatePropertyWithNetDic(const SFSObject& user);
+    void UpdatePropertyWithAllianceMemberDict(const SFSObject& member);
+    bool TrySyncPropertyWithMsg(const IMMsgItem& message);  // whether his message told anything new
+    bool SyncWithPlayerModel(const PlayerModel& player);    // likewise
+    void SaveToDb() const;
+};
+
+// The player himself. His record follows what the game knows of him.
+class CurrentChatUser : public IMUserInfo {
+public:
+    int64_t NoticeBanTime = 0;  // world seconds
+    bool IsNoticeBan() const;
+    ReactiveProperty<bool> AllianceSignInToday;
+
+    bool IsSelf() const override { return true; }
+    void Refresh();
+};
+
+}  // namespace Chat
