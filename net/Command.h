@@ -27,10 +27,6 @@ public:
     Command& PutUtfString(std::string_view key, const std::string& value) { return Put(key, value); }
     Command& PutSFSArray(std::string_view key, const SFSArray& value) { return Put(key, value); }
     Command& PutSFSObject(std::string_view key, const SFSObject& value) { return Put(key, value); }
-    Command& PutAll(const SFSObject& more) {  // the keys of an object
-        for (const SFSValue& each : more) body.PutData(each.Key(), each);
-        return *this;
-    }
     template <class T>  // as SFSObject::Put: Put("ids", std::vector<int32_t>{1, 2})
     Command& Put(std::string_view key, const T& value) {
         body.Put(key, value);

@@ -61,7 +61,7 @@ void PutRallyPoint(Command& command) {
 
 void PutWhatFeaturesAdd(Command& command, const IMMsgItem& msg) {
     if (!msg.Dialog.empty()) command.PutUtfString("dialog", msg.Dialog);
-    command.PutAll(msg.Extras.Body);
+    if (msg.Extras.PutMore) msg.Extras.PutMore(command);
     if (msg.Extras.MsgArr) command.PutSFSArray("msgarr", *msg.Extras.MsgArr);
 }
 

@@ -13,25 +13,27 @@ namespace Chat {
 namespace {
 
 // The sentence's key, and whom it names: the other side.
-struct ReportSentence {
+struct SharedReport {
     const char* Key;
     std::string Name;
 };
 
-std::optional<ReportSentence> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
+std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
     const auto report = Cast<Mail::MailBattleReportInfoModel>(mail);
     if (!report || !report->AtkUser || !report->DefUser) return std::nullopt;
     const bool isWon = report->ReportState == Mail::EnumMailBattleResult::WIN;
     const bool isDraw = report->ReportState == Mail::EnumMailBattleResult::DRAW;
     if (report->IsAtk)
-        return ReportSentence{isWon ? "115277" : isDraw ? "115283" : "115278",
-                              WithTag(report->DefUser->Alliance, report->DefUser->Name)};
+        return SharedReport{isWon    ? "115277"
+                            : isDraw ? "115283"
+                                     : "115278",
+                            WithTag(report->DefUser->Alliance, report->DefUser->Name)};
     std::string attacker = WithTag(report->AtkUser->Alliance, report->AtkUser->Name);
     if (attacker == "164308") attacker = Lang::GetString("164308_duderuri");
-    return ReportSentence{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
+    return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
 }
 
-ReportSentence OfScout(const Mail::MailInfoModel& mail) {
+SharedReport OfScout(const Mail::MailInfoModel& mail) {
     const bool isWeapon = mail.PointType == static_cast<int32_t>(EnumTileType::AllianceWeapon);
     return {"115297", WithTag(mail.Abbr, isWeapon ? Lang::GetString(161063) : mail.MailUserInfo->Name)};
 }
@@ -57,9 +59,11 @@ MsgExtras ShareReportMessage::Extras() const {
             extras.MsgArr->AddUtfString(param);
         }
     }
-    if (!ReportMailUid.empty()) extras.Body.PutUtfString("reportUid", ReportMailUid);
-    if (!ReportLanguage.empty()) extras.Body.PutUtfString("reportLang", ReportLanguage);
-    if (!SwitchItems.empty()) extras.Body.PutUtfString("sw_item", SwitchItems);
+    extras.PutMore = [uid = ReportMailUid, sentence = ReportLanguage, items = SwitchItems](Command& command) {
+        if (!uid.empty()) command.PutUtfString("reportUid", uid);
+        if (!sentence.empty()) command.PutUtfString("reportLang", sentence);
+        if (!items.empty()) command.PutUtfString("sw_item", items);
+    };
     return extras;
 }
 
@@ -70,7 +74,7 @@ void ChatShareCacheController::SendShareReport(EnumChannelType channelType, cons
     if (!mail) return;
     const bool isBattle =
         mail->Type == MAIL_BATTLE_REPORT || mail->Type == MAIL_PEAK_BATTLE || mail->Type == MAIL_WORLD_ARENA_BATTLE;
-    std::optional<ReportSentence> sentence;
+    std::optional<SharedReport> sentence;
     if (isBattle)
         sentence = OfBattle(mail);
     else if (mail->Type == MAIL_DETECT_REPORT && mail->MailUserInfo)

@@ -1,11 +1,14 @@
 #pragma once
 // A message, with what is known of its sender and how it is shown.
 
+#include <functional>
 #include <optional>
 
 #include "engine/math/Vector.h"
 #include "net/SFSObject.h"
 #include "social/chat/ChatTables.h"
+
+class Command;
 
 namespace Chat {
 
@@ -14,7 +17,7 @@ class IMUserInfo;
 // What a feature adds to a message that it sends: the parameters of its text, and keys beside them.
 struct MsgExtras {
     std::optional<SFSArray> MsgArr;
-    SFSObject Body;
+    std::function<void(Command& command)> PutMore;
 
     MsgExtras() = default;
     MsgExtras(const std::vector<std::string>& params);
