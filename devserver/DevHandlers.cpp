@@ -43,4 +43,5 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(March);
     FEATURE(Rally);
     FEATURE(Territory);
+    FEATURE(MapTool);
 }

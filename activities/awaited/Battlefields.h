@@ -5,6 +5,8 @@
 #include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
+#include "ui/core/UIObject.h"
 
 class PlayerSystem;
 
@@ -35,6 +37,9 @@ public:
     bool IsBattleLeagueReadyTime() const { return Unbuilt(); }
     bool IsSelfAllianceRange(RapidVector2Int logic) const { return Unbuilt(); }
     bool IsSelfAllianceOccupiedRange(RapidVector2Int logic) const { return Unbuilt(); }
+    bool IsOnLeftSide() const { return Unbuilt(); }                           // of the map, his city
+    std::pair<int32_t, int32_t> GetItemCount() const { return Unbuilt(); }  // places that his alliance holds, and the other
+    Subject<> LocationStatusChanged;
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 
@@ -56,6 +61,7 @@ public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 8; }
     bool IsEnemyBlackArea(RapidVector2Int logic) const { return Unbuilt(); }
+    std::vector<int32_t> Servers() const { return Unbuilt(); }
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 
@@ -64,4 +70,12 @@ public:
     using KelSystemController::KelSystemController;
 
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
+};
+
+// Their marks on the mini-map.
+struct MiniMapBattleLeagueItem {
+    static Ref<UIItem> Create(int64_t locationId) { return Unbuilt(); }
+};
+struct MiniMapNationWarMainFlagItem {
+    static Ref<UIItem> Create() { return Unbuilt(); }
 };

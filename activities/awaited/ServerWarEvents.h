@@ -44,4 +44,6 @@ public:
     struct {
         int32_t WorldBossLimitedLevel = 0;
     } CommonModel;
+    int32_t BossLevel() const { return Unbuilt(); }  // 0 until the detail is here
+    void SendGetActivityDetailCommand(Callback<> onDetail) { Unbuilt(); }
 };

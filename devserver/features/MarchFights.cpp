@@ -190,7 +190,9 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
         DevPlayer& hunter = LordOf(lord.Server, *march);
         if (isBeaten && march != team[0]) RewardHunter(hunter, monster);
         RaiseFought(hunter, *march, isBeaten, hit / healthOfARecruit / std::ssize(team), nullptr);
-        TurnBack(hunter, *march, isBeaten ? won : failed, result.With(hunter["lord"].Only({"pveLargeLevel"})));
+        TurnBack(hunter, *march, isBeaten ? won : failed,
+                 result.With(hunter["lord"].Only({"pveLargeLevel"}))
+                     .With({{"curMonTimes", hunter["monster_box_info"]["curt"]}}));
     }
 }
 

@@ -25,7 +25,8 @@
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/SmallThrones.h"
-#include "worldmap/tools/WorldMapFindTarget.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/tools/search/WorldMapFindTargetController.h"
 
 namespace {
 
@@ -191,7 +192,11 @@ QuestJumper WorldMapJumper(int64_t locationId, int32_t battleFieldId) {
 }
 
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target) {
-    return {SceneType::BigMap, [target] { FindTargetOnMap(target); }, PlayerEvent::ClickWorldMap};
+    const auto find = [target] {
+        Systems().WorldMap()->MarchController().MarchLineManager.CancelFocusMarch();
+        Systems().WorldMap()->FindTargetController().FindTarget(target);
+    };
+    return {SceneType::BigMap, find, PlayerEvent::ClickWorldMap};
 }
 
 QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType) {

@@ -31,7 +31,7 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/MarchQueueList.h"
-#include "worldmap/tools/MapItems.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 #include "worldmap/tools/WorldmapNavigator.h"
 
 namespace {
@@ -103,6 +103,8 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<ChatNodeMini>(Fragment::ChatMini);
     creater.RegisterItemType<BuildQueueBtnNew>(Fragment::BuildQueue);
     creater.RegisterItemType<MarchQueueList>(Fragment::MarchQueue);
+    creater.RegisterItemType<WorldmapNavigator>(Fragment::WorldNavigator);
+    creater.RegisterItemType<WorldmapHomeIndicator>(Fragment::WorldHomeIndicator);
     creater.RegisterItemType<OnlineRewardEnter>(Fragment::TimeRwd);
     creater.RegisterItemType<ThroneTreasureEnter>(Fragment::ThroneTreasure);
     creater.RegisterItemType<ResPedLarEnter>(Fragment::ResPedLarEnter);
@@ -239,7 +241,7 @@ void UIMainTD::UpdateState() {
     else if (user.CrossServerState == UserSession::EnumCrossServerState::CrossFight)
         segments |= EnumNavigatorSegment::CrossServerCountDown;
     if (auto arrow = GetItemByType(Fragment::WorldHomeIndicator))
-        arrow->SetActive(looksHome && !MapItems::IsMovingCity());
+        arrow->SetActive(looksHome && !world->MoveCityController().IsMoving());
     if (auto navigator = GetItemByType<WorldmapNavigator>(Fragment::WorldNavigator)) navigator->SetSegments(segments);
     if (auto marches = GetItemByType(Fragment::MarchQueue)) marches->SetActive(looksHome && !user.IsToySoldierHq());
     if (auto search = GetItemByType(Fragment::MonsterFind)) search->Refresh(mSceneType);

@@ -35,10 +35,12 @@
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
-#include "worldmap/tools/CityMoves.h"
-#include "worldmap/tools/WorldMapFavoriteController.h"
-#include "worldmap/tools/WorldMapSearchMonsterController.h"
+#include "worldmap/tools/WorldMapCrashController.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 #include "worldmap/tools/WorldMapSummonsMonsterController.h"
+#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
+#include "worldmap/tools/search/WorldMapFindTargetController.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 #include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {

@@ -41,6 +41,7 @@
     CONTROLLER(WorldMapAllianceWarViewController, AllianceWarViewController)            \
     CONTROLLER(WorldMapNavigateController, NavigateController)                          \
     CONTROLLER(WorldMapSearchMonsterController, SearchMonsterController)                \
+    CONTROLLER(WorldMapFindTargetController, FindTargetController)                      \
     CONTROLLER(WorldMapCrossServerController, CrossServerController)                    \
     CONTROLLER(WorldMapAirAttackController, AirAttackController)                        \
     CONTROLLER(WorldMapCrashController, CrashController)                                \

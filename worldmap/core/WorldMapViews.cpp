@@ -10,7 +10,9 @@
 #include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/march_views/MarchArmyInfoNewView.h"
 #include "worldmap/march_views/wars/AllianceWarView.h"
-#include "worldmap/tools/MapToolViews.h"
+#include "worldmap/tools/MoveToAlertContent.h"
+#include "worldmap/tools/minimap/MiniMapView.h"
+#include "worldmap/tools/search/BigMapSearchView.h"
 
 void WorldMapSystem::ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod) {
     HeroMarchViewV2::Open(MarchParamFactory::CreateNormalParam(dstTileModel, marchMethod));

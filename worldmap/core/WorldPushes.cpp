@@ -25,8 +25,9 @@
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
-#include "worldmap/tools/CityMoves.h"
-#include "worldmap/tools/WorldMapSearchMonsterController.h"
+#include "worldmap/tools/WorldMapCrashController.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
 namespace {
 

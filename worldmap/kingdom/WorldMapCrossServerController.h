@@ -37,6 +37,7 @@ public:
     bool IsCrossServerActivityOpen(EnumActivityEventType type) const;
 
     bool IsInCrossServerState() const { return Unbuilt(); }
+    int32_t CrossServerEndDurationInSec() const { return Unbuilt(); }  // until his fight ends
     CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const { return Unbuilt(); }
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition) { Unbuilt(); }
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }

@@ -7,6 +7,12 @@
 #include "worldmap/kingdom/KingBuffModels.h"
 
 class WorldMapSystem;
+enum class EnumBigThroneState;
+
+struct ThroneInfoModel : Counted {
+    int32_t LeftTime() const { return Unbuilt(); }  // seconds of the present phase
+    EnumBigThroneState BigThroneState() const { return Unbuilt(); }
+};
 
 class WorldMapThroneController : public KelSystemController<WorldMapSystem> {
 public:
@@ -15,7 +21,13 @@ public:
     void SetOfficer(const std::string& officer) { Systems().Session()->User().Officer = officer; }  // empty: none
     bool IsOfficerKingAndInLookSelfServer() const { return Unbuilt(); }
     void SendKingdomOfficersCommand() { Unbuilt(); }
-    int64_t SmallThroneIndex = 0;  // where the small throne of the player's alliance stands
+    // All of these cells lie near a small throne, and he hasn't moved for free today.
+    bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place,
+                                              const std::vector<RapidVector2Int>& offsets) const {
+        return Unbuilt();
+    }
+    void RefreshLastMoveCityTime() { Unbuilt(); }  // he did now
+    int64_t SmallThroneIndex = 0;                  // where the small throne of the player's alliance stands
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) { Unbuilt(); }
 
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }
@@ -32,6 +44,7 @@ public:
     void ReceivePushSmallThroneFightComing(const SFSObject& push) { Unbuilt(); }
 
     struct {
+        Ref<ThroneInfoModel> ThroneInfo;  // none until the server has told of it
         ReactiveProperty<int64_t> KingScore;
         RefList<KingBuffModel> KingBuffs;
         ::KingTotemModel KingTotemModel;

@@ -13,7 +13,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
-#include "worldmap/tools/WorldMapFavoriteController.h"
+#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
 
 // ---- the frame ----
 

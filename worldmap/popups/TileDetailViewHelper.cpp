@@ -20,7 +20,7 @@
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/marches/WorldMapUseItemController.h"
 #include "worldmap/popups/TileDetailView.h"
-#include "worldmap/tools/CityMoves.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 
 namespace {
 

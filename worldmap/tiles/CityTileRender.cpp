@@ -11,7 +11,7 @@
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/territory/AllianceWeaponEffectCheckHolder.h"
 #include "worldmap/tiles/huds/BigMapPlayerHud.h"
-#include "worldmap/tools/CityMoves.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 
 CityTileRender::CityTileRender(WorldMapSystem& system) : BaseTileRender(system) {
     using enum EnumWorldMapTileEffectType;

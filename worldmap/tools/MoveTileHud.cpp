@@ -22,3 +22,8 @@ Ptr<TwoIconNumberButton> MoveTileHud::Move() const { return Cast<TwoIconNumberBu
 void MoveTileHud::SetConfirmEnabled(bool enabled) {
     if (mBtnMoveIconBtn) mBtnMoveIconBtn->SetInteractable(enabled);
 }
+
+void MoveTileHud::OnDestroy() {
+    CancelClicked();
+    UIAlertBody::OnDestroy();
+}

@@ -19,7 +19,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnDestroy() override { CancelClicked(); }
+    void OnDestroy() override;
 
 private:
     Ref<IconNumberButton> mBtnMoveIconBtn;

@@ -1,13 +1,23 @@
 #pragma once
 // Placing a monster that an item calls.
 
-#include "engine/core/Unbuilt.h"
 #include "worldmap/tools/WorldMapPlacingController.h"
+
+class ItemInfo;
 
 class WorldMapSummonsMonsterController : public WorldMapPlacingController {
 public:
-    using WorldMapPlacingController::WorldMapPlacingController;
+    explicit WorldMapSummonsMonsterController(WorldMapSystem& system);
+    ~WorldMapSummonsMonsterController() override;
 
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
+    void ShowPlaceHolder(int32_t monsterId, Ref<ItemInfo> item);
+    bool IsPlacing() const override { return mMonsterId > 0; }
+
+private:
+    Ref<MoveTileRenderProperty> CreatePreview() override;
+    void ConfirmToMoveCity(RapidVector2Int place) override;
+    void ForgetRequest() override;
+
+    int32_t mMonsterId = 0;
+    Ref<ItemInfo> mItemInfo;
 };

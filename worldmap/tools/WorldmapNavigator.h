@@ -1,21 +1,57 @@
 #pragma once
-// The map's pieces of the main screen. Each gets its line in RegisterMainScreen (ui/main/UIMainTD.cpp).
+// The map's pieces of the main screen.
 
-#include "engine/core/Unbuilt.h"
+#include "engine/math/RapidVector2Int.h"
 #include "ui/main/IMainUIProperty.h"
+
+class CountdownLabel;
+class UIRedPointDigital;
 
 struct EnumNavigatorSegment {
     enum : int32_t { Coords = 1, GoBackToSelfServer = 2, CrossServerCountDown = 4 };
 };
 
+// Where he looks, his noted places, and the way back from another battle field.
 class WorldmapNavigator : public IMainUIProperty {
 public:
-    WorldmapNavigator() : IMainUIProperty({SceneType::BigMap}) {}
-    void SetSegments(int32_t segments) { Unbuilt(); }
+    WorldmapNavigator() : IMainUIProperty({SceneType::BigMap}) {
+        SetAsset("worldmap/prefab/items/worldmapnavigator.assetbundle");
+    }
+    void SetSegments(int32_t segments);
+
+private:
+    struct Location {
+        int32_t x, y, battleField;
+        bool isElsewhere;
+        bool operator==(const Location&) const = default;
+    };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetCoord(RapidVector2Int place);
+    void ClickCoord();
+
+    Ref<Node> mBtnFavorite, mGobackToSelfBattleField, mCrossLeftTimeNode, mBusy;
+    Ref<UIRedPointDigital> mNewFavorites;
+    Ref<StyledText> mTextCoord, mTimeLabel;
+    SerialDisposable mCountdown;
+    std::optional<Location> mLocation;
 };
 
+// Points home from the edge of the screen while the player's city is out of sight.
 class WorldmapHomeIndicator : public IMainUIProperty {
 public:
-    WorldmapHomeIndicator() : IMainUIProperty({SceneType::BigMap}) {}
-    void SetOffScreen() { Unbuilt(); }
+    WorldmapHomeIndicator() : IMainUIProperty({SceneType::BigMap}) {
+        SetAsset("worldmap/prefab/items/worldmaphomeindicator.assetbundle");
+    }
+    void SetOffScreen();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdatePresent();
+
+    Ref<Node> mBgRoot;
+    Ref<StyledText> mTxtDistance;
+    int32_t mDistance = -1;
 };

@@ -20,7 +20,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/tools/MapItems.h"
+#include "worldmap/tools/search/WorldFindMonsterCommand.h"
 
 namespace {
 
@@ -147,9 +147,14 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
 
 void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {
     const bool isResource = targetType == 3;
-    MapItems::FindOnMap(targetType, isResource ? type : 0, isResource ? 1 : 0, [](int64_t locationId) {
-        const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-        Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
-        UIManager::Instance().BackToUIMain(true);
-    });
+    const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, isResource ? 1 : 0);
+    find->ResType = isResource ? type : 0;
+    find->Al = true;
+    find->Send({this, [](const SFSObject& reply) {
+                    const int64_t locationId = FindResultModel::FirstFound(reply);
+                    if (!locationId) return;
+                    const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+                    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+                    UIManager::Instance().BackToUIMain(true);
+                }});
 }

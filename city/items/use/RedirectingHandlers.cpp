@@ -19,7 +19,9 @@
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
-#include "worldmap/tools/MapItems.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
+#include "worldmap/tools/WorldMapSummonsMonsterController.h"
 
 namespace {
 
@@ -98,8 +100,9 @@ void GoToFreeCard(UsedItem item) {
 }
 
 void MoveCity(UsedItem item) {
-    if (item->Id == 200001) MapItems::MoveCitybyUseRandomMoveCityItem();
-    if (item->Id == 200008) MapItems::MoveCityByUseAllianceInviteItem();
+    WorldMapMoveCityController& moves = Systems().WorldMap()->MoveCityController();
+    if (item->Id == 200001) moves.MoveCitybyUseRandomMoveCityItem();
+    if (item->Id == 200008) moves.MoveCityByUseAllianceInviteItem();
     UIManager::ShowWaitInterface(1);
 }
 
@@ -117,7 +120,8 @@ void SpendCoupon(UsedItem item) {
 
 void SummonMonster(UsedItem item) {
     BackToMain();
-    MapItems::ShowSummonsPlaceHolder(ParseNumber<int32_t>(item->Para1).value_or(0), *item);
+    Systems().WorldMap()->SummonsMonsterController().ShowPlaceHolder(ParseNumber<int32_t>(item->Para1).value_or(0),
+                                                                     item);
 }
 
 void SummonWishMonster(UsedItem) {

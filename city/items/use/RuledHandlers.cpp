@@ -25,7 +25,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
-#include "worldmap/tools/MapItems.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -350,7 +350,8 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
     const int32_t overlap = status->Overlap;
     const auto rival = overlap == Ranked || overlap == Stacks || overlap == Excludes ? RunningRival(*status) : nullptr;
     if (rival && overlap == Stacks) return false;
-    if (item.Config->IsProtectItem() && MapItems::IsCityInBlackArea(OwnCity().SelfLocationId)) {
+    if (item.Config->IsProtectItem() &&
+        WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(OwnCity().SelfLocationId))) {
         UIManager::CreateToast(Lang::GetString("E40018"));
         return true;
     }

@@ -23,7 +23,8 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
-#include "worldmap/tools/WorldMapSearchMonsterController.h"
+#include "worldmap/tools/search/FindMonsterRewardView.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
 namespace {
 

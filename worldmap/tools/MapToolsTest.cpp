@@ -1,0 +1,187 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/tools/MoveCityRender.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
+#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
+
+namespace {
+
+class MapToolsTest : public MapTest {
+protected:
+    static bool LooksAt(RapidVector2Int place) {
+        return (World().TargetLayer->CurrentViewportCenterLogicPos - place).sqrMagnitude() <= 4;
+    }
+    static RapidVector2Int City() { return World().GetHomePosition(); }
+    static int32_t InBag(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static void DragCityTo(RapidVector2Int to) {
+        const Vector2 from = Part(0.5f, 0.4f);
+        Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 2, 0)) - from);
+    }
+};
+
+TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
+    Enter();
+    Tap("MonsterRewardCloseButton");
+    Look("search");
+    Press("Elite");
+    Press("Search", "/5");
+    const SFSObject find = Sent("monster.find");
+    EXPECT_EQ(find.GetInt("t"), 9);
+    EXPECT_EQ(find.GetInt("ft"), 2);
+    EXPECT_EQ(find.GetInt("l"), 2);
+    Run(1);
+    const RapidVector2Int found = World().TileOperationController().CurrentMonsterSearchResult;
+    EXPECT_TRUE(At(found)) << "the map has flown to it";
+    EXPECT_TRUE(LooksAt(found));
+
+    for (int32_t i = 0; i < 5; ++i) Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
+    Push("push.world.march.win", {{"curMonTimes", 5}});
+    Push("push.world.march.win", {{"curMonTimes", 4}});  // late
+    Tap("MonsterRewardOpenButton");
+    Look("search_box");
+    Tap("HorizontalKLayout/itemcardwithnumber");
+    Tap("RewardButton");
+    EXPECT_TRUE(World().SearchMonsterController().MonsterRewardStatus.Value());
+    Relogin();
+    EXPECT_TRUE(World().SearchMonsterController().MonsterRewardStatus.Value());
+}
+
+TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
+    Enter();
+    Tap("m_coordBG");
+    Look("go_to");
+    Type("7777", "EditboxKingdom");
+    Press("Go");
+    EXPECT_TRUE(Sees("There is no such kingdom."));
+    Type("1", "EditboxKingdom");
+    Type("600", "EditboxX");
+    Type("9999", "EditboxY");
+    Type("620", "EditboxY");
+    Press("Go");
+    Run(1);
+    EXPECT_TRUE(LooksAt({600, 620}));
+    Look("home_arrow");
+
+    World().FavoriteController().AddFavoriteTile(600, 620, "Ruins");
+    Frames(5);
+    Look("favorite_add");
+    Tap("m_icon3");
+    Press("OK");
+    Tap("worldmaphomeindicator/BgRoot");
+    EXPECT_TRUE(LooksAt(City()));
+    Relogin();
+    Enter();
+    Tap("mBtnFavorite");
+    EXPECT_TRUE(Sees("Ruins"));
+    Look("favorites");
+    Tap("MoveRect");
+    Run(1.5);
+    EXPECT_TRUE(LooksAt({600, 620}));
+    CloseWindows();
+    Tap("mBtnFavorite");
+    Tap("EditButtonImage");
+    Look("favorite_open");
+    Tap("DeleteImage");
+    Press("OK");
+    EXPECT_TRUE(Sees("You have noted no places yet."));
+}
+
+TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
+    Enter();
+    const RapidVector2Int start = City(), first{561, 659};
+    const int32_t items = InBag(200002);
+    ASSERT_GT(items, 0);
+    World().MoveCityController().MoveCityInCurrentBattleField(start, EnumGoToWorldType::None);
+    Frames(5);
+    Look("move_city");
+    DragCityTo(first);
+    Look("move_city_free");
+    Tap("BtnMove");
+    Run(4);
+    EXPECT_EQ(City(), first);
+    EXPECT_EQ(InBag(200002), items - 1);
+    EXPECT_FALSE(At(start));
+    EXPECT_TRUE(At<CityTileModel>(first));
+    Look("moved_city");
+
+    const int64_t gold = Player().Gold();
+    World().MoveCityController().MoveCityInCurrentBattleField(start, EnumGoToWorldType::None);
+    Frames(5);
+    DragCityTo(start);
+    Look("move_city_gold");
+    Tap("BtnMove");
+    Press("Buy");
+    Run(4);
+    EXPECT_EQ(City(), start);
+    EXPECT_LT(Player().Gold(), gold);
+    EXPECT_EQ(InBag(200002), 0);
+    Relogin();
+    EXPECT_EQ(City(), start);
+}
+
+TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
+    Enter();
+    const RapidVector2Int start = City();
+    Server->Handle("world.mv", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    Server->Handle("world.user.rcr", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    World().MoveCityController().MoveCityInCurrentBattleField({561, 659}, EnumGoToWorldType::None);
+    Frames(5);
+    Tap("BtnMove");
+    Push("push.world.user.crash", DevValue::Object());
+    Look("city_destroyed");
+    PressBack();
+    Press("OK");
+    EXPECT_EQ(City(), start);
+}
+
+TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
+    Player()["world"]["point"] = int64_t{0};
+    Relogin();
+    Press("OK");
+    Arrive(SceneType::BigMap);
+    EXPECT_NE(City(), RapidVector2Int());
+    EXPECT_EQ(World().DataRef().CurrentPlayerWorldInfo()->WorldMapCityState,
+              CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
+}
+
+TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
+    Enter();
+    World().ShowMiniMapView();
+    Run(1);
+    Look("minimap");
+    const int64_t ally = Player().Server.FindPlayer("200002") ? 1 : 0;
+    EXPECT_EQ(ally, 1);
+    Tap("AllianceContentRect/minimapitem/PointerImage");
+    Run(1.5);
+    EXPECT_FALSE(LooksAt(City()));
+}
+
+TEST_F(MapToolsTest, AreasWhereACityMayNotStand) {
+    using Moves = WorldMapMoveCityController;
+    int32_t& ring = Systems().Player()->DataConfig.ResKey;
+    const int32_t before = std::exchange(ring, 10);
+    const struct {
+        RapidVector2Int place;
+        bool isBlack, isForbidden;
+    } places[] = {
+        {{574, 574}, true, true}, {{626, 626}, true, true}, {{573, 600}, false, false}, {{600, 628}, false, false}};
+    for (const auto& each : places) {
+        EXPECT_EQ(Moves::IsCityInBlackArea(each.place), each.isBlack) << each.place.x;
+        EXPECT_EQ(Moves::IsCityInFresherForbiddenArea(each.place, false), each.isForbidden) << each.place.x;
+        EXPECT_FALSE(Moves::IsCityInFresherForbiddenArea(each.place, true));
+    }
+    ring = 0;
+    EXPECT_FALSE(Moves::IsCityInFresherForbiddenArea({500, 500}, false));
+    ring = before;
+}
+
+}  // namespace

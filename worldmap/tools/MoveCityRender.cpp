@@ -1,0 +1,97 @@
+#include "worldmap/tools/MoveCityRender.h"
+
+#include "activities/awaited/Battlefields.h"
+#include "activities/awaited/MapTiles.h"
+#include "app/platform/PlatformHelper.h"
+#include "city/buildings/BuildingUtils.h"
+#include "config/GoodsTables.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/IconType.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+
+// ---- its buttons ----
+
+WorldmapMoveCityHud::WorldmapMoveCityHud() { SetAsset("worldmap/prefab/items/worldmapmovecityhud.assetbundle"); }
+
+void WorldmapMoveCityHud::OnBind(Binder& node) {
+    MoveTileHud::OnBind(node);
+    node("BtnMove", mBtnMoveIconBtn);
+    node("FreeButton", _FreeButton, [this] { ConfirmFreeClicked(); });
+    node("FreeButton/FreeText", mFreeTextStyledText);
+}
+
+void WorldmapMoveCityHud::SetContent(const std::string& icon, const std::string& buttonText, int32_t count,
+                                     const std::string& original) {
+    mBtnMoveIconBtn->SetSpriteName(icon);
+    mBtnMoveIconBtn->SetButtonLabelString(buttonText);
+    mBtnMoveIconBtn->SetNumberText(std::to_string(count));
+    mBtnMoveIconBtn->SetOriginalText(original);
+}
+
+void WorldmapMoveCityHud::SetConfirmContentAsItem(int32_t goodsId, const std::string& buttonText, int32_t count) {
+    const auto goods = GoodsConfig::GetDataById(goodsId);
+    SetContent(goods ? std::string(goods->mIcon) : "", buttonText, count, "");
+}
+
+void WorldmapMoveCityHud::SetConfirmContentAsGold(const std::string& buttonText, int32_t originalPrice, int32_t price) {
+    SetContent(IconSpriteName(IconType::Gold), buttonText, price,
+               price < originalPrice ? std::to_string(originalPrice) : "");
+}
+
+void WorldmapMoveCityHud::SetFree(bool isFree) {
+    _FreeButton->SetActive(isFree);
+    mBtnMoveIconBtn->GetNode()->SetActive(!isFree);
+    if (isFree) mFreeTextStyledText->SetText(Lang::GetString(115062) + " 1/1");
+}
+
+// ---- the preview ----
+
+void MoveCityRender::Initialize(int32_t mainCityLevel, int32_t skinID) {
+    MoveTileRenderProperty::Initialize(
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(mainCityLevel, skinID, true),
+        WorldMapSpec::GetTileLength(EnumTileType::City));
+    constexpr float onTablets = 0.7f;
+    if (Hud() && PlatformHelper::IsTablet()) Hud()->Root()->SetLocalScale({onTablets, onTablets, 1});
+}
+
+Ref<MoveTileHud> MoveCityRender::CreateHud() {
+    const auto hud = Make<WorldmapMoveCityHud>();
+    hud->ConfirmFreeClicked = {this, [this] { Confirm(OnConfirmToMoveCityFree); }};
+    return hud;
+}
+
+void MoveCityRender::OnCantMoveToast() { UIManager::CreateToast(Lang::GetString(115443)); }
+
+bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
+    const UserSession& session = Systems().Session()->User();
+    if (session.IsSinglePVP() && (System.SinglePVPCloudController().HasCloud(cell) || !WorldMapSpec::IsTileInMap(cell)))
+        return false;
+    const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);
+    if (!terrain || terrain->Type == EnumTileMapTerrainType::Stop) return false;
+    if (const Ptr<BaseTileModel> tile = System.Tiles().GetModelByLogicPositionWithRangeCheck(cell)) {
+        const Ptr<CityTileModel> city = Cast<CityTileModel>(tile);
+        if (!city || city->PlayerName != System.DataRef().MyName()) return false;  // it may overlap where it stands
+    }
+    if (session.IsBattleLeague()) {
+        const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+        if (!league.IsSelfAllianceRange(cell) && !league.IsSelfAllianceOccupiedRange(cell)) return false;
+    }
+    return !System.AllianceWeaponInfluence().IsTileInSpaceDisturbance(WorldMapSpec::LogicPositionToLocationId(cell));
+}
+
+// A small throne takes in cities of its own kingdom.
+void MoveCityRender::OnLogicPositionChanged() {
+    MoveTileRenderProperty::OnLogicPositionChanged();
+    if (const Ptr<WorldmapMoveCityHud> hud = CityHud())
+        hud->SetFree(mIsFree || (System.NavigateController().IsLookAtCurrentBattleField() &&
+                                 System.ThroneController().CheckCanMoveToSmallThroneRangeByFree(CurrentLogicLocation,
+                                                                                                GetTileOffsets())));
+}

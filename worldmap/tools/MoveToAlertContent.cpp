@@ -1,0 +1,97 @@
+#include "worldmap/tools/MoveToAlertContent.h"
+
+#include "engine/core/Slot.h"
+#include "engine/text/Parse.h"
+#include "login/SessionSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+
+namespace {
+
+constexpr int32_t highestKingdom = 9999;
+
+struct AskedPlace {
+    int32_t x, y, kingdom;
+};
+Slot<std::optional<AskedPlace>> lastAsked;
+
+int32_t NumberIn(const InputField& field) { return ParseNumber<int32_t>(field.GetText()).value_or(0); }
+
+// As he types: nothing but a number between 0 and that.
+void Limit(InputField& field, int32_t highest) {
+    field.onValueChanged.AddListener({&field, [&field, highest] {
+                                          const auto number = ParseNumber<int32_t>(field.GetText());
+                                          const std::string valid =
+                                              number ? std::to_string(std::clamp(*number, 0, highest)) : "";
+                                          if (field.GetText() != valid) field.SetText(valid);
+                                      }});
+}
+
+}  // namespace
+
+void MoveToAlertContent::Open(EnumMoveToAlertType type, Chosen onConfirmNavigate) {
+    const auto body = OpenAlert<MoveToAlertContent>();
+    body->OnConfirmNavigate = std::move(onConfirmNavigate);
+    body->mPosRoot->SetActive(type == EnumMoveToAlertType::WorldMap);
+}
+
+void MoveToAlertContent::OnBind(Binder& node) {
+    node("BattleFieldRoot", mBattleFieldRoot);
+    node("BattleFieldRoot/EditboxKingdom", mInputKingdom);
+    node("BattleFieldRoot/FailedSpr", mFailedSpr);
+    node("PosRoot", mPosRoot);
+    node("PosRoot/EditboxX", mInputX);
+    node("PosRoot/EditboxY", mInputY);
+    node("m_GotoBtn", &MoveToAlertContent::OnGotoClicked);
+}
+
+void MoveToAlertContent::OnInitializeComponent() {
+    WorldMapSystem& world = *Systems().WorldMap();
+    if (!*lastAsked) {
+        const RapidVector2Int home = world.GetHomePosition();
+        *lastAsked = AskedPlace{home.x, home.y, world.GetHomeServerId()};
+    }
+    const RapidVector2Int size = TileMapBridge::sWorldMax();
+    const struct {
+        InputField& field;
+        int32_t shown, highest;
+    } fields[] = {{*mInputKingdom, (*lastAsked)->kingdom, highestKingdom},
+                  {*mInputX, (*lastAsked)->x, size.x},
+                  {*mInputY, (*lastAsked)->y, size.y}};
+    for (const auto& each : fields) {
+        each.field.SetText(std::to_string(each.shown));
+        Limit(each.field, each.highest);
+    }
+    mInputKingdom->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
+    OnKingdomChanged();
+    mBattleFieldRoot->SetActive(!Systems().Session()->User().IsInRoom());
+}
+
+void MoveToAlertContent::OnKingdomChanged() {
+    mFailedSpr->SetActive(!Systems().WorldMap()->NavigateController().CheckPosValid(NumberIn(*mInputKingdom)));
+}
+
+void MoveToAlertContent::OnGotoClicked() {
+    const UserSession& user = Systems().Session()->User();
+    const AskedPlace asked{NumberIn(*mInputX), NumberIn(*mInputY), NumberIn(*mInputKingdom)};
+    *lastAsked = asked;
+    if (!Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))
+        return UIManager::CreateToast(Lang::GetString(165328));
+    CloseAlert();
+    OnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
+}
+
+// ---- a tap that nothing else gets ----
+
+void BlockView::Open(Callback<> action) {
+    UIManager::Instance().CreateView<BlockView>(ViewLayer::Max, true)->mClickAction = std::move(action);
+}
+
+void BlockView::OnBind(Binder& node) {
+    node("Image", [this] {
+        const Ref<BlockView> held = this;
+        mClickAction();
+        Close();
+    });
+}

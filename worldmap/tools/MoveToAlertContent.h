@@ -1,0 +1,37 @@
+#pragma once
+// Asks for a place: a kingdom and, on the map, a position. Whoever opened it goes there. What was asked for last stands in
+// it the next time.
+
+#include "ui/alerts/UIAlertBody.h"
+
+enum class EnumMoveToAlertType { WorldMap = 0, ServerList = 1 };  // the latter asks for the kingdom only
+
+class MoveToAlertContent : public UIAlertBody {
+public:
+    using Chosen = Callback<int32_t, int32_t, int32_t>;  // the battle field, x, y
+
+    MoveToAlertContent() { SetAsset("worldmap/prefab/alert/movetoalertcontent.assetbundle"); }
+    static void Open(EnumMoveToAlertType type, Chosen onConfirmNavigate);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnKingdomChanged();
+    void OnGotoClicked();
+
+    Ref<Node> mBattleFieldRoot, mFailedSpr, mPosRoot;
+    Ref<InputField> mInputKingdom, mInputX, mInputY;
+    Chosen OnConfirmNavigate;
+};
+
+// Takes one tap, wherever it goes.
+class BlockView : public UIView {
+public:
+    BlockView() { SetAsset("bigmapview"); }
+    static void Open(Callback<> action);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Callback<> mClickAction;
+};

@@ -1,0 +1,44 @@
+#include "worldmap/tools/WorldMapCrashController.h"
+
+#include "net/Command.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/tutorial/GuideSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
+
+void WorldMapCrashController::CheckAndShowCrashView() {
+    const Ptr<CurPlayerWorldInfo> city = ParentSystem.DataRef().CurrentPlayerWorldInfo();
+    if (city && city->WorldMapCityState == CityState::Destoried) ShowCrashView();
+}
+
+void WorldMapCrashController::ShowCrashView() {
+    if (const Ptr<GuideSystem> guide = Systems().Guide()) guide->GuideExecutive.StopCurrentSection(true);
+    const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString(108679),
+                                                           {this, &WorldMapCrashController::SendRebuildCommand});
+    alert->SetClickBGClose(false);
+    alert->SetSpecialCloseType(CloseTypeNone);
+}
+
+void WorldMapCrashController::SendRebuildCommand() {
+    Command("world.user.rcr").Send({this, &WorldMapCrashController::OnResponse});
+}
+
+// A reply without the new place leaves everything as it was: he is asked again at the next login.
+void WorldMapCrashController::OnResponse(const SFSObject& reply) {
+    constexpr int64_t msInSecond = 1000;
+    const int64_t point = reply.EnsureGetLong("point");
+    const Ptr<CurPlayerWorldInfo> city = ParentSystem.DataRef().CurrentPlayerWorldInfo();
+    if (point <= 0 || !city) return;
+    reply.Take("cityDefValue", city->CityDefValue);
+    if (reply.ContainsKey("lastCityDefTime"))
+        city->LastCityDefTime = static_cast<int32_t>(reply.EnsureGetLong("lastCityDefTime") / msInSecond);
+    city->WorldMapCityState = CityState::Normal;
+    city->SelfLocationId = point;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    ParentSystem.EnterWorldWithCheck(place.x, place.y);
+    UIManager::CreateToast(Format(Lang::GetString(108877), Format("{0},{1}", place.x, place.y)));
+}

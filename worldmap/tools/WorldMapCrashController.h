@@ -1,0 +1,19 @@
+#pragma once
+// The player's city was destroyed: he has to have it rebuilt, elsewhere, before he goes on.
+
+#include "worldmap/core/WorldMapSystem.h"
+
+class SFSObject;
+
+class WorldMapCrashController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void CheckAndShowCrashView();
+    void ReceivePushWorldUserCrash(const SFSObject&) { ShowCrashView(); }
+
+private:
+    void ShowCrashView();
+    void SendRebuildCommand();
+    void OnResponse(const SFSObject& reply);
+};

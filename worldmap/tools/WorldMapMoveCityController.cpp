@@ -1,0 +1,296 @@
+#include "worldmap/tools/WorldMapMoveCityController.h"
+
+#include <algorithm>
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/audio/AudioSystem.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/ConfirmDialog.h"
+#include "ui/controls/IconType.h"
+#include "ui/windows/RewardAlerts.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+#include "worldmap/tools/MoveCityRender.h"
+
+namespace {
+
+// The goods that move a city.
+enum MoveItem : int32_t {
+    RandomMove = 200001,
+    MoveToPlace = 200002,
+    NewPlayerMove = 200005,
+    AllianceInvite = 200008,
+    ArenaMove = 213316,
+    LeagueMove = 213663
+};
+
+constexpr int32_t arrivalLasts = 2;  // seconds in which its tile may come to be drawn
+
+BagItemMgr& BagOfMoves() { return Systems().Item()->BagItemManager(); }
+std::string MoveLabel() { return Lang::GetString(108719); }
+
+}  // namespace
+
+PushWorldMoveModel::PushWorldMoveModel(const SFSObject& push) : ReceiveTimeStamp(TimeHelper::GetWorldTimestampInSec()) {
+    push.Take("t", MoveType).Take("i", LocationId).Take("o", OwnerName);
+}
+
+WorldMapMoveCityController::WorldMapMoveCityController(WorldMapSystem& system) : KelSystemController(system) {}
+WorldMapMoveCityController::~WorldMapMoveCityController() = default;
+
+// ---- areas ----
+
+bool WorldMapMoveCityController::IsCityInBlackArea(RapidVector2Int logicPosition) {
+    return WorldMapSpec::IsTileInRelic(logicPosition);
+}
+
+// The three inner rings, as wide as the server says.
+bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight) {
+    constexpr int32_t middle = 599;
+    if (isInServerFight) return false;
+    const int64_t reach = 2 * static_cast<int64_t>(Systems().Player()->DataConfig.ResKey);
+    return std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
+        const RapidVector2Int cell = logicPosition + offset;
+        const int32_t ring = std::max(std::abs(cell.x - middle), std::abs(cell.y - middle));
+        return IsCityInBlackArea(cell) || (reach > 0 && ring <= reach);
+    });
+}
+
+bool WorldMapMoveCityController::WouldLoseShield(RapidVector2Int place) const {
+    return ParentSystem.DataRef().IsSelfInProtected() && IsCityInBlackArea(place);
+}
+
+// ---- the preview ----
+
+bool WorldMapMoveCityController::IsMoving() const {
+    return mMoveCityPlaceHolderRender && !mMoveCityPlaceHolderRender->IsDisposed();
+}
+
+Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2Int logicPosition,
+                                                                   Callback<RapidVector2Int> onConfirm, bool isFree) {
+    const Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    if (mMoveCityPlaceHolderRender || !map) return mMoveCityPlaceHolderRender;
+    const Ptr<PersonalDecoInfo> skin =
+        Systems().Player()->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin);
+    const auto render = Make<MoveCityRender>(ParentSystem, isFree);
+    mMoveCityPlaceHolderRender = render;
+    render->OnClosed.AddListener({this, [this] {
+                                      mMoveCityPlaceHolderRender = nullptr;
+                                      if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->UpdateState();
+                                  }});
+    render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->Id : 0);
+    (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
+    render->SetWorldPosition(map->LogicToWorld(logicPosition + RapidVector2Int{0, 1}) + Vector2{0.5f, 0.5f});
+    map->UpdateState();
+    return render;
+}
+
+void WorldMapMoveCityController::OnSendToBack() {
+    if (const Ref<MoveCityRender> render = mMoveCityPlaceHolderRender) render->Dispose();
+}
+
+// ---- which item pays for it ----
+
+void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int logicPosition,
+                                                              EnumGoToWorldType alMoveType) {
+    const UserSession& session = Systems().Session()->User();
+    if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
+        ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, false, nullptr);
+        const auto confirm = [=, this](RapidVector2Int place) { ConfirmByItem(place, AllianceInvite, alMoveType); };
+        if (const Ptr<MoveCityRender> render = MoveCityByItem(logicPosition, AllianceInvite, {this, confirm}))
+            render->CanNotMove = true;
+    } else if (alMoveType != EnumGoToWorldType::None) {
+        MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ArenaMove : MoveToPlace);
+    } else if (session.IsSinglePVP()) {
+        MoveCityByItem(logicPosition, MoveToPlace, {}, [] { UIManager::CreateToast(Lang::GetString(102198)); });
+    } else if (session.IsBattleLeague()) {
+        MoveCityByItem(logicPosition, LeagueMove);
+    } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
+        MoveCityByItem(logicPosition, MoveToPlace);
+    } else {
+        const auto confirm = [this](RapidVector2Int place) {
+            SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), NewPlayerMove);
+        };
+        MoveCityByItem(logicPosition, NewPlayerMove, {this, confirm},
+                       {this, [=, this] { MoveCityByItem(logicPosition, MoveToPlace); }});
+    }
+    if (mMoveCityPlaceHolderRender)
+        mMoveCityPlaceHolderRender->OnConfirmToMoveCityFree = {this,
+                                                               &WorldMapMoveCityController::ConfirmToMoveCityFree};
+}
+
+Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int place, int32_t goodsId,
+                                                               Callback<RapidVector2Int> onConfirm,
+                                                               Callback<> itemNotEngouth) {
+    const Ptr<ItemInfo> item = BagOfMoves().EnsureGetItemById(goodsId);
+    if (!item || item->IsUnknow()) return nullptr;
+    if (BagOfMoves().GetItemCount(goodsId) <= 0) {
+        itemNotEngouth ? itemNotEngouth() : OfferForGold(place, goodsId);
+        return nullptr;
+    }
+    if (!onConfirm)
+        onConfirm = {this,
+                     [=, this](RapidVector2Int chosen) { ConfirmByItem(chosen, goodsId, EnumGoToWorldType::None); }};
+    const Ptr<MoveCityRender> render = ShowMoveCityRender(place, onConfirm, false);
+    if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(goodsId, MoveLabel(), 1);
+    return render;
+}
+
+void WorldMapMoveCityController::OfferForGold(RapidVector2Int place, int32_t goodsId) {
+    const auto confirm = [=, this](RapidVector2Int chosen) { ConfirmToMoveCityByGold(chosen, goodsId); };
+    const Ptr<MoveCityRender> render = ShowMoveCityRender(place, {this, confirm}, false);
+    const auto price = BagOfMoves().EnsureGetItemById(goodsId)->SaleConfig();
+    if (render && render->CityHud())
+        render->CityHud()->SetConfirmContentAsGold(MoveLabel(), price->OriginPrice, price->DiscountPrice());
+}
+
+// ---- confirming ----
+
+void WorldMapMoveCityController::ConfirmByItem(RapidVector2Int place, int32_t goodsId, EnumGoToWorldType alMoveType) {
+    const auto send = [=, this] { SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId, alMoveType); };
+    WouldLoseShield(place) ? void(UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, send})) : send();
+}
+
+void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId) {
+    const Ref<ItemInfo> item = BagOfMoves().EnsureGetItemById(goodsId);
+    const int32_t price = item->SaleConfig()->DiscountPrice();
+    if (WouldLoseShield(place)) {
+        const auto askToBuy = [=, this] {
+            UIManager::CreateRewardListAlert(Lang::GetString(104919), Lang::GetString(104906), {item},
+                                             {this, [=, this] { BuyAndMove(place, goodsId); }}, price,
+                                             IconSpriteName(IconType::Gold))
+                ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
+        };
+        UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});
+    } else if (ConfirmDialog::CanPay(price)) {
+        BuyAndMove(place, goodsId);
+    } else if (const Ptr<IAPSystem> shop = Systems().IAP()) {
+        shop->ShowGoToPayTips();
+    }
+}
+
+void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goodsId) {
+    const auto onBought = [=, this](bool isBought) {
+        isBought ? SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId)
+                 : UIManager::ShowGoldRechargeShopView();
+    };
+    Systems().Item()->ShowBuyItemAndUse(BagOfMoves().EnsureGetItemById(goodsId), 1, false, {this, onBought});
+}
+
+bool WorldMapMoveCityController::CheckNoMarches() const {
+    const bool isOut = ParentSystem.MarchController().GetMyRunningMarchCount() > 0;
+    const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;
+    if (isOut || isAttacked) UIManager::CreateToast(Lang::GetString(isOut ? 108744 : 108745));
+    return !isOut && !isAttacked;
+}
+
+void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
+    if (!CheckNoMarches()) return;
+    Command("world.mv.strongholdRange")
+        .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+        .Send({this, [this](const SFSObject& reply) {
+                   if (ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint")))
+                       ParentSystem.ThroneController().RefreshLastMoveCityTime();
+               }});
+}
+
+void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
+    const auto move = [this] {
+        if (CheckNoMarches()) SendWorldMove(0, RandomMove);
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), BagOfMoves().EnsureGetItemById(RandomMove)->Name()),
+                                  {this, move});
+}
+
+void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
+    if (Systems().Player()->PlayerInfo.IsInAlliance())
+        Systems().Alliance()->World.SendAlliancePointFindCommand(0);
+    else
+        UIManager::CreateConfirmAlert(Lang::GetString(115428));
+}
+
+// ---- the request. Place 0: the server picks one ----
+
+void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goodsId, EnumGoToWorldType alMoveType) {
+    Command request("world.mv");
+    request.PutLong("point", locationId).PutUtfString("itemUUid", BagOfMoves().GetItemUUID(goodsId));
+    if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
+        request.PutInt("alMove", 1);
+    request.Send({this, [=, this](const SFSObject& reply) {
+                      if (!ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint"))) return;
+                      UIManager::Instance().BackToUIMain(true);
+                      if (BagOfMoves().GetItemCount(goodsId) > 0) BagOfMoves().ConsumeOneItem(goodsId);
+                  }});
+}
+
+// Without a new place the city is where it was.
+bool WorldMapMoveCityController::ProcessMoveCityLogic(int64_t dstPoint) {
+    if (dstPoint <= 0) return false;
+    ParentSystem.DataRef().SetSelfLocationId(dstPoint);
+    ParentSystem.EnterWorldWithCheck();
+    if (WouldLoseShield(WorldMapSpec::LocationIdToLogicPosition(dstPoint)))
+        ParentSystem.DataRef().CancelProtectedShieldBuff();
+    return true;
+}
+
+// ---- what others see of it ----
+
+void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
+    const Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    if (!map || !map->IsEnterBigMap) return;
+    const auto move = Make<PushWorldMoveModel>(push);
+    const bool isArriving = move->MoveType == PushWorldMoveModel::EnumMoveType::In;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(move->LocationId);
+    if (move->OwnerName == ParentSystem.DataRef().MyName())
+        ParentSystem.DataRef().CurrentPlayerWorldInfo()->CityDefValue.SetValue(
+            Systems().BuildOperation()->CityDefenseHandler.GetTotalDefenseValue());
+
+    const Vector2 corner = map->LogicToWorld(place);
+    WorldMapRenderCacheManager& effects = ParentSystem.RenderCacheManager();
+    if (isArriving)
+        effects.CreateCityMoveInEffect({corner.x, 0.1f, corner.y});
+    else
+        effects.CreateCityMoveOutEffect({corner.x, 0.1f, corner.y});
+    const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, 0.15f);
+    if (const Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayEffect3D("outdoor_move_city", middle);
+
+    if (!isArriving) return ParentSystem.Tiles().RemoveTile(move->LocationId);
+    const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    if (cameras && cameras->CurrentCamera()->GetCamera()->IsPointInCameraGround({middle.x, middle.z}))
+        MoveInModels.push_back(move);
+    ParentSystem.Tiles().ParseCityTileInfo(push);
+}
+
+Ref<PushWorldMoveModel> WorldMapMoveCityController::IsCityTileInMoveInModels(int64_t locationId) {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    std::erase_if(MoveInModels, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalLasts < now; });
+    const auto found = std::ranges::find(MoveInModels, locationId, &PushWorldMoveModel::LocationId);
+    return found == MoveInModels.end() ? nullptr : *found;
+}
+
+void WorldMapMoveCityController::RemovePushWorldMoveModel(const Ref<PushWorldMoveModel>& model) {
+    std::erase(MoveInModels, model);
+}

@@ -1,0 +1,75 @@
+#pragma once
+// Moves the player's city over the battle field on which it stands, and shows how cities come and go. To other servers the
+// WorldMapCrossServerController leads, with the same preview.
+
+#include "engine/core/Callback.h"
+#include "engine/math/RapidVector2Int.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+class MoveCityRender;
+class SFSObject;
+
+// A city leaves its place, or arrives there. Its other keys are those of a city's tile.
+struct PushWorldMoveModel : Counted {
+    enum class EnumMoveType { Out = 0, In = 1 };
+    explicit PushWorldMoveModel(const SFSObject& push);
+
+    EnumMoveType MoveType{};
+    int64_t LocationId = 0;
+    std::string OwnerName;
+    int32_t ReceiveTimeStamp = 0;  // world seconds
+};
+
+enum class EnumGoToWorldType {
+    None = 0,
+    MoveCityWithGold,
+    AllianceMoveCity1,
+    AllianceMoveCity2,
+    AllianceBoss,
+    AllianceWeqpon,
+    JoinArena,
+    LeaveArena,
+    ArenaMoveCity
+};
+
+class WorldMapMoveCityController : public KelSystemController<WorldMapSystem> {
+public:
+    explicit WorldMapMoveCityController(WorldMapSystem& system);
+    ~WorldMapMoveCityController() override;
+
+    // ---- areas ----
+    static bool IsCityInBlackArea(RapidVector2Int logicPosition);  // where no shield holds
+    // A new player's city can't be put near the middle, unless the servers are at war.
+    static bool IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight);
+
+    // ---- choosing a place ----
+    bool IsMoving() const;
+    // The one that is open already, or none while the map isn't shown.
+    Ptr<MoveCityRender> ShowMoveCityRender(RapidVector2Int logicPosition, Callback<RapidVector2Int> onConfirm,
+                                           bool isFree);
+    void MoveCityInCurrentBattleField(RapidVector2Int logicPosition, EnumGoToWorldType alMoveType);
+    void MoveCitybyUseRandomMoveCityItem();
+    void MoveCityByUseAllianceInviteItem();  // to the alliance's gathering point
+
+    // ---- what others see of it ----
+    void ProcessPushWorldMove(const SFSObject& push);
+    Ref<PushWorldMoveModel> IsCityTileInMoveInModels(int64_t locationId);  // it arrived just now, and hasn't been shown
+    void RemovePushWorldMoveModel(const Ref<PushWorldMoveModel>& model);
+
+private:
+    Ptr<MoveCityRender> MoveCityByItem(RapidVector2Int place, int32_t goodsId, Callback<RapidVector2Int> onConfirm = {},
+                                       Callback<> itemNotEngouth = {});
+    void OfferForGold(RapidVector2Int place, int32_t goodsId);
+    void ConfirmByItem(RapidVector2Int place, int32_t goodsId, EnumGoToWorldType alMoveType);
+    void ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId);
+    void BuyAndMove(RapidVector2Int place, int32_t goodsId);
+    void ConfirmToMoveCityFree(RapidVector2Int place);
+    void SendWorldMove(int64_t locationId, int32_t goodsId, EnumGoToWorldType alMoveType = {});
+    bool ProcessMoveCityLogic(int64_t dstPoint);
+    bool WouldLoseShield(RapidVector2Int place) const;
+    bool CheckNoMarches() const;
+    void OnSendToBack() override;
+
+    Ref<MoveCityRender> mMoveCityPlaceHolderRender;
+    RefList<PushWorldMoveModel> MoveInModels;
+};

@@ -1,0 +1,68 @@
+#include "worldmap/tools/WorldMapSummonsMonsterController.h"
+
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/MonsterTables.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/tools/MoveTileRenderProperty.h"
+
+namespace {
+
+constexpr int32_t monsterSide = 2;
+constexpr std::pair<int32_t, const char*> monsterIcons[] = {{901509, "halloween_defense_plan_goblin_item1"},
+                                                            {901510, "halloween_defense_plan_goblin_item2"},
+                                                            {901511, "halloween_defense_plan_goblin_item3"}};
+
+class PlaceSummonMonsterRender : public MoveTileRenderProperty {
+public:
+    using MoveTileRenderProperty::MoveTileRenderProperty;
+
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
+        return MoveTileRenderProperty::IsLogicPositionFitMoveRequirement(cell) &&
+               !System.AllianceWeaponInfluence().IsTileInSpaceDisturbance(
+                   WorldMapSpec::LogicPositionToLocationId(cell));
+    }
+};
+
+}  // namespace
+
+WorldMapSummonsMonsterController::WorldMapSummonsMonsterController(WorldMapSystem& system)
+    : WorldMapPlacingController(system) {}
+WorldMapSummonsMonsterController::~WorldMapSummonsMonsterController() = default;
+
+void WorldMapSummonsMonsterController::ShowPlaceHolder(int32_t monsterId, Ref<ItemInfo> item) {
+    mMonsterId = monsterId;
+    mItemInfo = std::move(item);
+    StartPlacing();
+}
+
+void WorldMapSummonsMonsterController::ForgetRequest() { mMonsterId = 0; }
+
+Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
+    if (!Largemoster_MapmailConfig::GetDataById(mMonsterId)) return nullptr;
+    const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
+    preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterSide);
+    if (!preview->Hud()) return preview;
+    for (const auto& [id, icon] : monsterIcons)
+        if (id == mMonsterId) preview->Hud()->Move()->SetSpriteName(icon);
+    preview->Hud()->Move()->SetNumberText("1");
+    return preview;
+}
+
+void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) {
+    if (!mItemInfo) return;
+    if (!ParentSystem.NavigateController().IsLookAtCurrentBattleField())
+        return UIManager::CreateToast(Lang::GetString(165520));
+    Command("summon.large.monster")
+        .PutUtfString("uuid", mItemInfo->UUID)
+        .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+        .Send({this, [id = mItemInfo->Config->Id](const SFSObject&) {
+                   BagItemMgr& bag = Systems().Item()->BagItemManager();
+                   if (bag.GetItemCount(id) > 0) bag.ConsumeOneItem(id);
+               }});
+}

@@ -1,0 +1,143 @@
+#include "worldmap/tools/WorldmapNavigator.h"
+
+#include "activities/throne/KingdomKillView.h"
+#include "app/localization/LocalizationService.h"
+#include "app/specs/SmallSpecs.h"
+#include "engine/device/Screen.h"
+#include "engine/time/Timer.h"
+#include "engine/world/Camera.h"
+#include "login/SessionSystem.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tools/MoveToAlertContent.h"
+#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
+
+namespace {
+
+constexpr float distanceOfTile = 1.81f;
+constexpr Vector2 outOfSight{10000, 10000};
+
+WorldMapSystem& NavigatedMap() { return *Systems().WorldMap(); }
+
+// Also for places beside and behind the camera: on which side they lie.
+Vector2 ScreenPointProjected(const Camera& camera, const Vector3& place) {
+    constexpr float justBefore = 1.01f;
+    const Vector3 eye = camera.GetNode()->Position(), forward = camera.GetNode()->Forward(), way = place - eye;
+    const float depth = Dot(forward, way);
+    return camera.WorldToScreen(depth > 0 ? place : eye + way - forward * (depth * justBefore)).XY();
+}
+
+}  // namespace
+
+// ---- the bar ----
+
+void WorldmapNavigator::OnBind(Binder& node) {
+    node("Coords/m_coordBG", &WorldmapNavigator::ClickCoord);
+    node("Coords/m_coordBG/mLblCoord", mTextCoord);
+    node("Coords/mBtnFavorite", mBtnFavorite, [] { NavigatedMap().FavoriteController().ShowFavoriteListView(); });
+    node("Coords/mBtnFavorite/RedPointDigital", mNewFavorites);
+    node("GobackToSelfBattleField", mGobackToSelfBattleField, [] { NavigatedMap().EnterWorldWithCheck(); });
+    node("CrossLeftTimeNode", mCrossLeftTimeNode, [] { OpenAlert<Throne::KingdomKillView>(); });
+    node("CrossLeftTimeNode/m_timeLabel", mTimeLabel);
+    node("CommandTimeoutInidcator", mBusy);
+}
+
+void WorldmapNavigator::OnInitializeComponent() {
+    SetSegments(EnumNavigatorSegment::Coords);
+    if (!Systems().WorldMap()) return;
+    mBtnFavorite->SetActive(!Systems().Session()->User().IsAllianceArena());
+    NavigatedMap()
+        .FavoriteController()
+        .IsHaveNew.Subscribe({this, [this](bool isNew) { mNewFavorites->SetDigital(isNew ? 1 : 0); }})
+        .AddTo(Disposables());
+    NavigatedMap()
+        .NavigateController()
+        .WorldMapNavigatorBusyIndicatorVisible.Subscribe({this, [this](bool isBusy) { mBusy->SetActive(isBusy); }})
+        .AddTo(Disposables());
+    if (const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer())
+        views->DataManager.WorldMapNavigatorCoord.Subscribe({this, &WorldmapNavigator::SetCoord}).AddTo(Disposables());
+}
+
+void WorldmapNavigator::SetSegments(int32_t segments) {
+    const bool isFighting = (segments & EnumNavigatorSegment::CrossServerCountDown) != 0;
+    mGobackToSelfBattleField->SetActive((segments & EnumNavigatorSegment::GoBackToSelfServer) != 0);
+    mCrossLeftTimeNode->SetActive(isFighting);
+    mCountdown.Dispose();
+    if (!isFighting) return;
+    const auto showTime = [this] {
+        mTimeLabel->SetText(
+            TimeSpec::SecondsToTimeString(NavigatedMap().CrossServerController().CrossServerEndDurationInSec()));
+    };
+    showTime();
+    mCountdown = Timer::Every(1, {this, showTime});
+}
+
+void WorldmapNavigator::SetCoord(RapidVector2Int place) {
+    const RapidVector2Int size = TileMapBridge::sWorldMax();
+    const WorldMapNavigateController& look = NavigatedMap().NavigateController();
+    const Location now{std::clamp(place.x, 0, size.x), std::clamp(place.y, 0, size.y), look.CurrentLookAtBattleFieldId,
+                       !look.IsLookAtCurrentBattleField()};
+    if (mLocation == now) return;
+    mLocation = now;
+    mTextCoord->SetText((now.isElsewhere ? Format("G:{0} ", now.battleField) : "") +
+                        Format("X:{0} Y:{1}", now.x, now.y));
+}
+
+void WorldmapNavigator::ClickCoord() {
+    MoveToAlertContent::Open(EnumMoveToAlertType::WorldMap, [](int32_t battleField, int32_t x, int32_t y) {
+        if (Systems().WorldMap())
+            NavigatedMap().NavigateController().NavigateToLogicPosition(battleField, x, y, false, nullptr);
+    });
+}
+
+// ---- the arrow ----
+
+void WorldmapHomeIndicator::OnBind(Binder& node) {
+    node("BgRoot", mBgRoot, [] {
+        const RapidVector2Int home = NavigatedMap().GetHomePosition();
+        if (NavigatedMap().TargetLayer) NavigatedMap().TargetLayer->NavigateToLogicPosition(home.x, home.y);
+    });
+    node("TxtDistance", mTxtDistance);
+}
+
+void WorldmapHomeIndicator::OnInitializeComponent() {
+    SetOffScreen();
+    Timer::EveryFrame({this, &WorldmapHomeIndicator::UpdatePresent}).AddTo(Disposables());
+}
+
+void WorldmapHomeIndicator::SetOffScreen() { SetPosition(outOfSight); }
+
+void WorldmapHomeIndicator::UpdatePresent() {
+    const Ptr<WorldMapSystem> world = Systems().WorldMap();
+    const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    const Ptr<CameraEntity> eye = cameras ? cameras->CurrentCamera() : nullptr;
+    const Ptr<Camera> camera = eye ? eye->GetCamera()->Target() : nullptr;
+    if (!camera || !world || !world->TargetLayer || !world->TargetLayer->IsLoaded() ||
+        Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap ||
+        !world->NavigateController().IsLookAtCurrentBattleField())
+        return SetOffScreen();
+
+    const BigMapLayer& map = *world->TargetLayer;
+    const RapidVector2Int home = world->GetHomePosition(), middle = map.CurrentViewportCenterLogicPos;
+    const auto seenAt = [&](RapidVector2Int cell) {
+        const Vector2 ground = map.LogicToWorld(cell);
+        return ScreenPointProjected(*camera, {ground.x, 0, ground.y});
+    };
+    const Vector2 way = seenAt(home) - seenAt(middle), screen = Screen::Size();
+    if (std::abs(way.x) < screen.x / 2 && std::abs(way.y) < screen.y / 2) return SetOffScreen();
+
+    const Vector2 direction = way.Normalized(), size = Root()->Parent()->Size();
+    SetPosition({size.x * direction.x / 2, size.y * direction.y / 2});
+    mBgRoot->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>));
+    const auto distance = static_cast<int32_t>(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
+    if (std::exchange(mDistance, distance) == distance) return;
+    const bool isJapanese = LocalizationService::Instance().IsJapanese();
+    mTxtDistance->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));
+}

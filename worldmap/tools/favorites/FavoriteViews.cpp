@@ -1,0 +1,213 @@
+#include "worldmap/tools/favorites/FavoriteViews.h"
+
+#include <algorithm>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
+
+namespace {
+
+constexpr Vector2 opened{-310, 0};  // uncovers the buttons below the row
+constexpr double slideTime = 0.4;
+
+WorldMapFavoriteController& Favorites() { return Systems().WorldMap()->FavoriteController(); }
+
+Ref<Sprite> CheckBox(bool isChecked) {
+    return SpriteCollectionManager::GetSprite(isChecked ? "maillist_select_checked" : "maillist_select_unchecked");
+}
+
+}  // namespace
+
+// ---- a row ----
+
+class FavoriteListItem : public UIItem {
+public:
+    FavoriteListItem() { SetAsset("bigmapview"); }
+
+    Callback<> OnOpen, OnSelect, OnDelete, OnGo;
+
+    void Binding(const Ref<FavoModel>& favorite) {
+        static constexpr const char* icons[] = {"world_favo_3", "world_friend_icon", "world_enemy_icon"};
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
+        mFavoModel = favorite;
+        mNameText->SetText(favorite->Name);
+        mDesText->SetText(Format(Lang::GetString(108763), favorite->Server, place.x, place.y));
+        if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
+            mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
+        mNewImage->SetActive(favorite->IsNew);
+        Tween::KillAll(mMoveRect);
+        mMoveRect->SetAnchoredPosition(favorite->IsOpen ? opened : Vector2());
+    }
+    void SetSelection(bool isEditing, bool isSelected) {
+        mNodeSelect->SetActive(isEditing);
+        mSprSelect->SetSprite(CheckBox(isSelected));
+    }
+    void Slide() { Tween::MoveAnchored(mMoveRect, mFavoModel->IsOpen ? opened : Vector2(), slideTime); }
+    Ptr<FavoModel> Favorite() const { return mFavoModel; }
+
+private:
+    void OnBind(Binder& node) override {
+        node("EditImage", [this] { AddFavoriteView::Open(*mFavoModel); });
+        node("DeleteImage", [this] { OnDelete(); });
+        node("MoveRect", mMoveRect, [this] { OnGo(); });
+        node("MoveRect/IconImage", mIconImage);
+        node("MoveRect/Texts/NameText", mNameText);
+        node("MoveRect/Texts/DesText", mDesText);
+        node("MoveRect/EditButtonImage", [this] { OnOpen(); });
+        node("MoveRect/mNodeSelect", mNodeSelect, [this] { OnSelect(); });
+        node("MoveRect/mNodeSelect/mSprSelect", mSprSelect);
+        node("MoveRect/NewImage", mNewImage);
+    }
+
+    Ref<FavoModel> mFavoModel;
+    Ref<Node> mMoveRect, mNodeSelect, mNewImage;
+    Ref<AdvancedImage> mIconImage, mSprSelect;
+    Ref<StyledText> mNameText, mDesText;
+};
+
+// ---- the list ----
+
+void FavoriteListView::Open() {
+    UIManager::Instance().CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, true, Systems().WorldMap());
+}
+
+void FavoriteListView::OnCreateProvider() {
+    SetActionBar(
+        mIsEditing ? EProviderType::TITLE_BACK_RETURN_NORMALBG_MUTEX : EProviderType::TITLE_BACK_MORE_NORMALBG_MUTEX,
+        Lang::GetString(108521));
+}
+
+void FavoriteListView::OnBind(Binder& node) {
+    node("TypeTab", mTabView);
+    node("TableView", mTable);
+    node("m_des", m_des);
+    node("mNodeEdit", mNodeEdit);
+    node("mNodeEdit/mBtnSelectAll", mBtnSelectAll, &FavoriteListView::SelectAll);
+    node("mNodeEdit/mBtnDelete", [this] { AskToDelete(mSelected); });
+}
+
+void FavoriteListView::OnInitializeComponent() {
+    mTabView->InitTabs({Lang::GetString("favorites_all"), Lang::GetString("favorites_places"),
+                        Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
+    mTabView->onTabChanged.AddListener({this, &FavoriteListView::RefreshList});
+    Favorites().Changed.Subscribe({this, &FavoriteListView::RefreshList}).AddTo(Disposables());
+    Favorites().WhenListed({this, &FavoriteListView::RefreshList});
+    m_des->SetActive(false);
+    mNodeEdit->SetActive(false);
+}
+
+void FavoriteListView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    if (Systems().WorldMap()) Favorites().SetAllIsNewFalse();
+}
+
+void FavoriteListView::RefreshList() {
+    mFavoDatas = Favorites().GetFavoritesByType(mTabView->SelectedIndex());
+    m_des->SetActive(mFavoDatas.empty());
+    ShowRows<FavoriteListItem>(
+        mTable, mFavoDatas, [this](FavoriteListItem& row, const Ref<FavoModel>& favorite) { BindRow(row, favorite); });
+}
+
+void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite) {
+    row.Binding(favorite);
+    row.SetSelection(mIsEditing, std::ranges::count(mSelected, favorite) > 0);
+    row.OnOpen = {this, [this, favorite] { ToggleOpen(favorite); }};
+    row.OnSelect = {this, [this, favorite] { ToggleSelected(favorite); }};
+    row.OnDelete = {this, [this, favorite] { AskToDelete({favorite}); }};
+    row.OnGo = {this, [this, favorite] {
+                    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
+                    Systems().WorldMap()->EnterWorldWithCheck(favorite->Server, place.x, place.y, true);
+                    Close();
+                }};
+}
+
+// One row at a time shows its buttons, and none while several are chosen.
+void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
+    if (mIsEditing) SetEditMode(false);
+    for (int i = 0; i < std::ssize(mFavoDatas); ++i) {
+        const bool isOpen = mFavoDatas[i] == favorite && !favorite->IsOpen;
+        if (std::exchange(mFavoDatas[i]->IsOpen, isOpen) == isOpen) continue;
+        if (const Ptr<FavoriteListItem> row = RowAt<FavoriteListItem>(mTable, i)) row->Slide();
+    }
+}
+
+// ---- choosing several ----
+
+void FavoriteListView::SetEditMode(bool isEditing) {
+    mIsEditing = isEditing;
+    mFlagSelectAll = false;
+    mSelected.clear();
+    if (isEditing)
+        for (const Ref<FavoModel>& each : mFavoDatas) each->IsOpen = false;
+    mNodeEdit->SetActive(isEditing);
+    mBtnSelectAll->SetSprite(CheckBox(false));
+    OnCreateProvider();
+    mTable->RefreshDisplay();
+}
+
+void FavoriteListView::ToggleSelected(const Ref<FavoModel>& favorite) {
+    if (!std::erase(mSelected, favorite)) mSelected.push_back(favorite);
+    mTable->RefreshDisplay();
+}
+
+void FavoriteListView::SelectAll() {
+    mFlagSelectAll = !mFlagSelectAll;
+    mSelected = mFlagSelectAll ? mFavoDatas : RefList<FavoModel>();
+    mBtnSelectAll->SetSprite(CheckBox(mFlagSelectAll));
+    mTable->RefreshDisplay();
+}
+
+void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
+    if (favorites.empty()) return;
+    UIManager::CreateConfirmAlert(Lang::GetString(108526), {this, [this, favorites] {
+                                                                Favorites().SendWorldDelFavoriteCommond(favorites);
+                                                                mSelected.clear();
+                                                            }});
+}
+
+// ---- naming one ----
+
+void AddFavoriteView::Open(RapidVector2Int place, const std::string& title) {
+    OpenAlert<AddFavoriteView>()->ShowPlace(WorldMapSpec::LogicPositionToLocationId(place),
+                                            Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId,
+                                            title, 0);
+}
+
+void AddFavoriteView::Open(const FavoModel& favorite) {
+    OpenAlert<AddFavoriteView>()->ShowPlace(favorite.Point, favorite.Server, favorite.Name, favorite.Type);
+}
+
+void AddFavoriteView::OnBind(Binder& node) {
+    node("m_location", m_location);
+    node("InputField", mInputField);
+    node("Icons/m_icon{0}", mIcons, FavoModel::Kinds, &AddFavoriteView::Choose);
+    node("m_selectSprite", m_selectSprite);
+    node("m_btnOk", &AddFavoriteView::ClickOk);
+}
+
+void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string& title, int32_t type) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    mIndex = point;
+    mServerId = server;
+    m_location->SetText(Format(Lang::GetString(108502), place.x, place.y));
+    mInputField->SetText(title);
+    Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
+    Favorites().WhenListed({this, [this] {
+                                if (Favorites().ContainFavorite(mServerId, mIndex))
+                                    UIManager::CreateToast(Lang::GetString("alliance_favo_tips"));
+                            }});
+}
+
+void AddFavoriteView::Choose(int32_t type) {
+    mSelected = type;
+    m_selectSprite->SetParent(mIcons[type], false);
+}
+
+void AddFavoriteView::ClickOk() {
+    Favorites().SendWorldAddFavoriteCommand(mInputField->GetText(), mIndex, mSelected, mServerId);
+    CloseAlert();
+}

@@ -1,0 +1,57 @@
+#pragma once
+// The list of the player's noted places, and the window that names one.
+
+#include "engine/math/RapidVector2Int.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class FavoriteListItem;
+struct FavoModel;
+
+class FavoriteListView : public UIActionBarBaseView {
+public:
+    FavoriteListView() { SetAsset("bigmapview"); }
+    static void Open();
+
+    void OnClickedMore() override { SetEditMode(!mIsEditing); }
+    void OnUnloaded() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshList();
+    void SetEditMode(bool isEditing);
+    void BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite);
+    void ToggleSelected(const Ref<FavoModel>& favorite);
+    void ToggleOpen(const Ref<FavoModel>& favorite);
+    void SelectAll();
+    void AskToDelete(const RefList<FavoModel>& favorites);
+
+    Ref<StyledTabView> mTabView;
+    Ref<TableView> mTable;
+    Ref<Node> mNodeEdit, m_des;
+    Ref<AdvancedImage> mBtnSelectAll;
+    RefList<FavoModel> mFavoDatas, mSelected;
+    bool mIsEditing = false, mFlagSelectAll = false;
+};
+
+class AddFavoriteView : public UIAlertBody {
+public:
+    AddFavoriteView() { SetAsset("bigmapview"); }
+    static void Open(RapidVector2Int place, const std::string& title);  // on the battle field that is looked at
+    static void Open(const FavoModel& favorite);                        // to change it
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPlace(int64_t point, int32_t server, const std::string& title, int32_t type);
+    void Choose(int32_t type);
+    void ClickOk();
+
+    Ref<StyledText> m_location;
+    Ref<InputField> mInputField;
+    RefList<Node> mIcons;
+    Ref<Node> m_selectSprite;
+    int64_t mIndex = 0;
+    int32_t mServerId = 0, mSelected = 0;
+};

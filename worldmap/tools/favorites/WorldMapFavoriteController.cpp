@@ -1,0 +1,88 @@
+#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
+
+#include "app/localization/Lang.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Format.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/tools/favorites/FavoriteViews.h"
+
+void FavoModel::ParseFrom(const SFSObject& data) {
+    data.Take("server", Server).Take("createTime", CreateTime).Take("name", Name).Take("type", Type);
+    data.Take("point", Point);
+}
+
+void WorldMapFavoriteController::AddFavoriteTile(int32_t x, int32_t y, const std::string& title) {
+    AddFavoriteView::Open({x, y}, title);
+}
+
+void WorldMapFavoriteController::ShowFavoriteListView() { FavoriteListView::Open(); }
+
+void WorldMapFavoriteController::WhenListed(Callback<> action) {
+    if (mIsDataInitialize) return action();
+    Command("world.favo.get").Send({this, [this, action](const SFSObject& reply) {
+                                        mIsDataInitialize = true;
+                                        RefList<FavoModel> listed;
+                                        reply.Take("favo", listed);
+                                        for (const Ref<FavoModel>& each : listed) mFavoModels.Set(each->Key(), each);
+                                        Changed.OnNext();
+                                        action();
+                                    }});
+}
+
+RefList<FavoModel> WorldMapFavoriteController::GetFavoritesByType(int32_t tab) const {
+    RefList<FavoModel> found;
+    for (const auto& [key, each] : mFavoModels)
+        if (tab == 0 || each->Type == tab - 1) found.push_back(each);
+    SortByKey(found, [](const Ref<FavoModel>& each) { return -each->CreateTime; });
+    return found;
+}
+
+void WorldMapFavoriteController::SetAllIsNewFalse() {
+    for (const auto& [key, each] : mFavoModels) each->IsNew = false;
+    IsHaveNew.SetValue(false);
+}
+
+// One that is there already gets the new name and kind.
+void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& name, int64_t point, int32_t type,
+                                                             int32_t server) {
+    const auto onAdded = [=, this](const SFSObject& reply) {
+        if (reply.EnsureGetLong("point") != point) return;
+        UIManager::CreateToast(Lang::GetString(108871));
+        const auto added = Make<FavoModel>();
+        added->Server = server;
+        added->Point = point;
+        added->Name = name;
+        added->Type = type;
+        added->CreateTime = reply.EnsureGetLong("createTime");
+        added->IsNew = true;
+        mFavoModels.Set(added->Key(), added);
+        IsHaveNew.SetValue(true);
+        Changed.OnNext();
+    };
+    Command("world.favo.add")
+        .PutUtfString("name", name)
+        .PutLong("point", point)
+        .PutInt("type", type)
+        .PutInt("server", server)
+        .Send({this, onAdded});
+}
+
+void WorldMapFavoriteController::SendWorldDelFavoriteCommond(const RefList<FavoModel>& favorites) {
+    enum DeleteType { One = 1, Several = 2 };
+    if (favorites.empty()) return;
+    Command request("world.favo.del");
+    request.PutInt("type", favorites.size() == 1 ? One : Several);
+    if (favorites.size() == 1) {
+        request.PutInt("server", favorites[0]->Server).PutLong("point", favorites[0]->Point);
+    } else {
+        std::vector<std::string> points;
+        for (const Ref<FavoModel>& each : favorites) points.push_back(Format("{0}#{1}", each->Server, each->Point));
+        request.Put("points", points);
+    }
+    request.OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {
+                                                         for (const Ref<FavoModel>& each : favorites)
+                                                             mFavoModels.Remove(each->Key());
+                                                         Changed.OnNext();
+                                                     }});
+}

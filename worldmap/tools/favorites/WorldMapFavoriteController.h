@@ -1,0 +1,48 @@
+#pragma once
+// The places that the player has noted. The server keeps them, and tells them when a window first needs them.
+
+#include "engine/core/OrderedMap.h"
+#include "engine/math/RapidVector2Int.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+struct FavoModel : ISFSModel {
+    static constexpr int32_t Kinds = 3;  // places, friends, enemies
+
+    void ParseFrom(const SFSObject& data) override;
+    int64_t Key() const { return KeyOf(Server, Point); }
+    static int64_t KeyOf(int32_t server, int64_t point) { return server * int64_t{10'000'000} + point; }
+
+    int32_t Server = 0, Type = 0;
+    int64_t CreateTime = 0, Point = 0;
+    std::string Name;
+    bool IsNew = false;   // noted since he last closed the list
+    bool IsOpen = false;  // its row shows its buttons
+};
+
+class WorldMapFavoriteController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<bool> IsHaveNew;
+    Subject<> Changed;
+
+    void AddFavoriteTile(int32_t x, int32_t y, const std::string& title);  // asks for its name
+    void ShowFavoriteListView();
+
+    void WhenListed(Callback<> action);  // once the server has told them: at once, after the first time
+    bool ContainFavorite(int32_t server, int64_t point) const {
+        return mFavoModels.Has(FavoModel::KeyOf(server, point));
+    }
+    RefList<FavoModel> GetFavoritesByType(int32_t tab) const;  // 0: all; the newest first
+    void SetAllIsNewFalse();
+
+    void SendWorldAddFavoriteCommand(const std::string& name, int64_t point, int32_t type, int32_t server);
+    void SendWorldDelFavoriteCommond(const RefList<FavoModel>& favorites);
+
+private:
+    OrderedMap<int64_t, Ref<FavoModel>> mFavoModels;  // by server and point
+    bool mIsDataInitialize = false;
+};

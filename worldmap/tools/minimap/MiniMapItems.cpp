@@ -1,0 +1,51 @@
+#include "worldmap/tools/minimap/MiniMapItems.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+#include "ui/display/ModelImage.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+
+void MiniMapItem::OnBind(Binder& node) {
+    node("PointerImage", mPointerImage, [this] { mOnTap(); });
+}
+
+void MiniMapItem::InitMiniMapItem(EnumMiniMapType type, Callback<> onTap) {
+    static constexpr struct {
+        EnumMiniMapType type;
+        const char* sprite;
+        float scale = 1;
+    } icons[] = {
+        {EnumMiniMapType::Self, "position_city"},           {EnumMiniMapType::Chief, "position_lord"},
+        {EnumMiniMapType::Member, "position_alli"},         {EnumMiniMapType::Enemy, "position_enemy"},
+        {EnumMiniMapType::Shishi, "position_enemy"},        {EnumMiniMapType::Territory, "position_territory"},
+        {EnumMiniMapType::AllianceMark, "mark_flag", 0.8f}, {EnumMiniMapType::AllianceFriend, "position_friend", 1.5f}};
+    mOnTap = std::move(onTap);
+    for (const auto& icon : icons) {
+        if (icon.type != type) continue;
+        mPointerImage->SetSprite(SpriteCollectionManager::GetSprite(icon.sprite));
+        mPointerImage->GetNode()->SetLocalScale({icon.scale, icon.scale, 1});
+    }
+}
+
+void MiniMap3DRawItem::OnBind(Binder& node) {
+    node("RawImage", m3DRawImage);
+    node("Button", [this] { mOnTap(); });
+}
+
+void MiniMap3DRawItem::InitMiniMapItem(const TileAsset& model, Callback<> onTap) {
+    constexpr float scale = 0.3f;
+    mOnTap = std::move(onTap);
+    m3DRawImage->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
+    if (model) m3DRawImage->ShowModel({model->Locator, model->AssetName}, {scale});
+}
+
+void MiniMapServerItem::OnBind(Binder& node) {
+    node("NameText", mNameText);
+    node("Button", [this] { mOnTap(this); });
+}
+
+void MiniMapServerItem::InitMiniMapServerItem(Ref<::ServerListInfo> info, Callback<MiniMapServerItem*> onTap) {
+    ServerListInfo = std::move(info);
+    mOnTap = std::move(onTap);
+    mNameText->SetText(ServerListInfo->KingdomName());
+}

@@ -1,0 +1,45 @@
+#include "worldmap/tools/minimap/MiniMapModel.h"
+
+#include <algorithm>
+
+namespace {
+
+// Each element says where, or is the place itself.
+MiniMapModel::Points PlacesIn(const SFSObject& data, std::string_view key) {
+    MiniMapModel::Points points;
+    for (const SFSValue& each : data.GetSFSArray(key))
+        points.push_back(each.Type() == SFSType::Object ? each.As<SFSObject>().EnsureGetLong("pointId")
+                                                        : each.ToLong());
+    return points;
+}
+
+}  // namespace
+
+MiniMapModel::MiniMapModel(const SFSObject& reply) {
+    const struct {
+        const char* key;
+        Points& points;
+    } lists[] = {{"memberPointId", MemberPointIds},
+                 {"friend_memberPointId", AllianceFriends},
+                 {"e_p_id", EnemyIds},
+                 {"territoryPointId", TerritoryPointIds},
+                 {"cksPointId", CksPointIds},
+                 {"sids", Sids},
+                 {"cd_ids", CrossDefends},
+                 {"ad_ids", AllianceCrossDefends},
+                 {"alliance_arena_base", AllianceArenaBase},
+                 {"alliance_arena_center", AllianceArenaCenter},
+                 {"battle_league_bunker", BattleLeagues},
+                 {"main_points", NationWarMainFlags},
+                 {"xxx", NationWarWinners}};
+    for (const auto& list : lists) list.points = PlacesIn(reply, list.key);
+    std::ranges::sort(BattleLeagues);
+    reply.Take("pointId", PointId);
+    for (const SFSValue& each : reply.GetSFSArray("toy_soldier_hq_building")) {
+        if (each.Type() != SFSType::Object) continue;
+        const SFSObject building = each.As<SFSObject>();
+        const int32_t type = building.EnsureGetInt("type");
+        if (std::ranges::find(ToySoldierHq, type, &std::pair<int32_t, Points>::first) == ToySoldierHq.end())
+            ToySoldierHq.emplace_back(type, PlacesIn(building, "point"));
+    }
+}

@@ -1,0 +1,46 @@
+#pragma once
+// What the server marks on the mini-map, by the kinds of markers.
+
+#include <vector>
+
+#include "net/SFSObject.h"
+
+// The value is also what decides whether a kingdom other than his own shows it: from AllianceMark on, it doesn't.
+enum class EnumMiniMapType {
+    Self = 0,
+    Chief,
+    Member,
+    Enemy,
+    Relic,
+    Throne,
+    Territory,
+    StrongHold,
+    TopPlayers,
+    HighLand,
+    Shishi,
+    Arean,
+    SuperWeapon,
+    MilitaryBase,
+    CrossDefend,
+    AllianceCrossDefend,
+    AllianceMark = 100,
+    AllianceArena,
+    BattleLeague,
+    ToySoldierHq,
+    AllianceFriend,
+    NationWarMianFlag,
+    NationWarWinner
+};
+
+struct MiniMapModel {
+    using Points = std::vector<int64_t>;  // location ids
+
+    explicit MiniMapModel(const SFSObject& reply);
+
+    int64_t PointId = 0;  // the alliance's leader
+    Points MemberPointIds, AllianceFriends, EnemyIds, TerritoryPointIds, CksPointIds;
+    Points Sids;  // small thrones, in the order of their kinds
+    Points CrossDefends, AllianceCrossDefends, AllianceArenaBase, AllianceArenaCenter, BattleLeagues;
+    Points NationWarMainFlags, NationWarWinners;
+    std::vector<std::pair<int32_t, Points>> ToySoldierHq;  // by the kind of building
+};

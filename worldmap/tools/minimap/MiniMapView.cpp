@@ -1,0 +1,408 @@
+#include "worldmap/tools/minimap/MiniMapView.h"
+
+#include <algorithm>
+
+#include "activities/awaited/Battlefields.h"
+#include "alliance/core/AllianceFriendController.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/LocalizationService.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/status/views/BuffEntranceView.h"
+#include "engine/anim/Tween.h"
+#include "engine/device/Input.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollArea.h"
+#include "foundation/utils/ui/UITweenHelper.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tools/minimap/MiniMapItems.h"
+
+namespace {
+
+using Type = EnumMiniMapType;
+
+constexpr double zoomTime = 0.6, foldTime = 0.2;
+constexpr float zoomedIn = 3.5f;
+
+WorldMapSystem& Mapped() { return *Systems().WorldMap(); }
+WorldMapNavigateController& Look() { return Mapped().NavigateController(); }
+bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
+RapidVector2Int SizeOfWorld() { return TileMapBridge::sWorldMax(); }
+RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y / 2}; }
+
+// Another kingdom shows only what everybody sees there.
+bool IsShownHere(Type type) {
+    const UserSession& user = Systems().Session()->User();
+    return type < Type::AllianceMark || Look().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
+           user.IsBattleLeague() || user.IsToySoldierHq() || user.IsNationWar() || Systems().Alliance()->Friend.Switch;
+}
+
+TileAsset ThroneModel(size_t kind) {
+    return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(static_cast<EnumSmallThroneInfoType>(kind));
+}
+
+}  // namespace
+
+void MiniMapView::Open() {
+    UIManager::Instance().CreateActionBarView<MiniMapView>(ViewLayer::ActionBarView, false, Systems().WorldMap());
+}
+
+void MiniMapView::OnBind(Binder& node) {
+    node("Scroll", mScroll);
+    node("Scroll/Viewport/Content", mContent);
+    node("Scroll/Viewport/Content/BattleLeagueArea", mBattleLeagueArea);
+    node("Scroll/Viewport/Content/BattleLeagueArea/AllianceArea", mAllianceArea);
+    node("Scroll/Viewport/Content/BattleLeagueArea/EnemyArea", mEnemyArea);
+    for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
+        node(Format("Scroll/Viewport/Content/{0}", server), mServerRects.emplace_back());
+    node("Scroll/Viewport/Content/RotateRect/EventPointer", &MiniMapView::ClickMap);
+    node("Scroll/Viewport/Content/RotateRect/ResourceBgRect", mResourceBgRect);
+    node("Scroll/Viewport/Content/RotateRect/ItemContentRect", mFrame);
+    node("Scroll/Viewport/Content/NormalContentRect", mNormalContentRect);
+    node("Scroll/Viewport/Content/AllianceContentRect", mAllianceContentRect);
+    node("Scroll/Viewport/Content/HighContentRect", mHighContentRect);
+    node("Scroll/Viewport/Content/CurrentPosArrow", mArrow);
+
+    node("AllianceInfoRect", mAllianceInfoRect);
+    for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
+    node("InfoRect", mInfoRect);
+    node("ButtonRect", mButtonRect);
+    node("ButtonRect/ResourceButton", mResourceButton, &MiniMapView::ClickResourceButton);
+    node("ButtonRect/ResourceButton/ResourceOff", mResourceOff);
+    node("ButtonRect/AllianceButton", &MiniMapView::ClickAllianceButton);
+    node("ButtonRect/AllianceButton/AllianceOff", mAllianceOff);
+    node("ToggleButton", mToggleButton, &MiniMapView::ClickToggleButton);
+    node("ToggleButton", mToggleImage);
+    node("SuperWeaponButton", mSuperWeaponButton,
+         [] { BuffEntranceView::Open(false)->ShowView(BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF); });
+
+    node("TitleBgImage", mTitleBgImage);
+    node("TitleBgImage/ServerNameText", mServerNameText);
+    node("TitleBgImage/KingNameText", mKingNameText);
+    node("TitleBgImage/State", mStateRow);
+    node("TitleBgImage/State/StateText", mStateText);
+    node("TitleBgImage/State/TimeText", mTimeText);
+    node("BattleLeagueInfo", mBattleLeagueInfo);
+    node("BattleLeagueInfo/AllianceText", mAllianceText);
+    node("BattleLeagueInfo/EnemyText", mEnemyText);
+}
+
+void MiniMapView::OnInitializeComponent() {
+    mButtonRect->SetLocalScale({1, 0, 1});
+    mResourceBgRect->SetActive(false);
+    mAllianceOff->SetActive(false);
+    mCurrentServerId = Look().CurrentLookAtBattleFieldId;
+
+    WorldMapThroneController& throne = Mapped().ThroneController();
+    const Callback<> showThrone(this, [this] {
+        UpdateBigThroneStatusAndTime();
+        ShowTitle();
+    });
+    throne.KindomOfficerModelSubject.Subscribe(showThrone).AddTo(Disposables());
+    throne.SendKingdomOfficersCommand();
+    Timer::Every(1, {this, &MiniMapView::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
+
+    if (Look().IsLookAtCurrentBattleField())
+        Command("world.al.leader.pt").Send({this, &MiniMapView::OnReciveMiniMapModel});
+    ShowAllianceLegend();
+    ShowBattleField();
+    UpdateBigThroneStatusAndTime();
+
+    const Vector2 here =
+        PosOfCell(Mapped().TargetLayer ? Mapped().TargetLayer->CurrentViewportCenterLogicPos : RapidVector2Int());
+    mArrow->SetActive(here != Vector2());
+    EnterMap(here);
+}
+
+// ---- what is shown, by the kind of battle field ----
+
+void MiniMapView::ShowBattleField() {
+    const UserSession& user = Systems().Session()->User();
+    const bool isKingdom =
+        !user.IsAllianceArena() && !user.IsBattleLeague() && !user.IsToySoldierHq() && !user.IsNationWar();
+    mSuperWeaponButton->SetActive((isKingdom && IsInAlliance()) || user.IsBattleLeague());
+    mButtonRect->SetActive(!user.IsAllianceArena());
+    mResourceButton->SetActive(!user.IsBattleLeague());
+    mToggleButton->SetActive(isKingdom || user.IsBattleLeague());
+    mTitleBgImage->SetActive(isKingdom || user.IsNationWar());
+    for (size_t i = 0; i < 3; ++i) mLegend[i]->SetActive(!user.IsAllianceArena());
+    mLegend.back()->SetActive(!Systems().Alliance()->Friend.FriendUuid.Value().empty());
+    mBattleLeagueArea->SetActive(user.IsBattleLeague());
+    mBattleLeagueInfo->SetActive(user.IsBattleLeague());
+    if (user.IsAllianceArena()) mAllianceInfoRect->SetActive(true);
+
+    ShowTitle();
+    if (isKingdom) {
+        MarkModel(Type::Relic, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(),
+                  WorldMapSpec::LogicPositionToLocationId(MiddleOfWorld()));
+        ShowServer();
+    } else if (user.IsBattleLeague()) {
+        BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+        mAllianceArea->SetColor(league.IsOnLeftSide() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+        mEnemyArea->SetColor(league.IsOnLeftSide() ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1});
+        league.LocationStatusChanged.Subscribe({this, &MiniMapView::StatusChange}).AddTo(Disposables());
+        StatusChange();
+    } else if (user.IsNationWar()) {
+        const std::vector<int32_t> servers = Systems().Player()->NationWarDataProvider.Servers();
+        mServerNameText->SetText(Lang::GetString("strongest_country_01"));
+        mKingNameText->SetText(servers.size() < 2 ? "" : Format("{0} VS {1}", servers[0], servers[1]));
+    }
+}
+
+// As the map's edges lead to them: high y, low x, high x, low y.
+void MiniMapView::ShowServer() {
+    constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
+    WorldMapServerListController& servers = Mapped().ServerListController();
+    const RapidVector2Int here = WorldMapServerListController::GetServerPosById(mCurrentServerId);
+    for (size_t i = 0; i < std::size(steps); ++i)
+        if (const Ptr<ServerListInfo> info =
+                servers.GetServerInfoById(WorldMapServerListController::GetServerIdByPos(here + steps[i])))
+            AddSubitemToNode<MiniMapServerItem>(mServerRects[i])
+                ->InitMiniMapServerItem(info, {this, &MiniMapView::OnClickServerItem});
+}
+
+void MiniMapView::ShowTitle() {
+    const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mCurrentServerId);
+    if (!server) return;
+    const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
+    const bool hasKing = !server->ServerListModelInfo.KingName.empty() &&
+                         !(throne && throne->BigThroneState() <= EnumBigThroneState::OpenNoKing);
+    const bool isArena = Mapped().DataRef().IsCrossArenaServer(mCurrentServerId);
+    mServerNameText->SetText(server->KingdomName());
+    mKingNameText->GetNode()->SetActive(hasKing);
+    if (hasKing)
+        mKingNameText->SetText(Format(isArena ? Lang::GetString("crossArena_kingName") : Lang::GetString(110025),
+                                      server->ServerListModelInfo.KingName));
+}
+
+void MiniMapView::UpdateBigThroneStatusAndTime() {
+    static constexpr struct {
+        EnumBigThroneState state;
+        const char* text;
+        int32_t style;
+    } states[] = {{EnumBigThroneState::NotOpen, "", 0},
+                  {EnumBigThroneState::OpenNoKing, "110087", 179},
+                  {EnumBigThroneState::PeaceTime, "territory_protect_label", 169},
+                  {EnumBigThroneState::WarTime, "110085", 164}};
+    const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
+    const int32_t left = throne ? throne->LeftTime() : 0;
+    const auto shown = std::ranges::find_if(
+        states, [&](const auto& each) { return left > 0 && each.state == throne->BigThroneState(); });
+    mStateRow->SetActive(shown != std::end(states));
+    if (shown == std::end(states)) return;
+    mTimeText->SetText(TimeSpec::SecondsToTimeString(left));
+    mStateText->GetNode()->SetActive(*shown->text != 0);
+    if (!*shown->text) return;
+    mStateText->SetText(Lang::GetString(shown->text));
+    mStateText->SetStyle(static_cast<TextStyleEnum>(shown->style));
+}
+
+void MiniMapView::StatusChange() {
+    const auto [own, enemy] = Systems().Player()->BattleLeagueDataProvider.GetItemCount();
+    mAllianceText->SetText(Format(Lang::GetString("season_pvp_61"), own));
+    mEnemyText->SetText(Format(Lang::GetString("season_pvp_62"), enemy));
+}
+
+// The later ones lie above the earlier ones.
+void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
+    const MiniMapModel model(reply);
+    const int64_t self = Mapped().DataRef().SelfLocationId();
+    const auto thrones = [this](Type type, size_t kind, const MiniMapModel::Points& places) {
+        for (int64_t place : places) MarkModel(type, ThroneModel(kind), place);
+    };
+
+    Mark(Type::Self, self);
+    Mark(Type::Enemy, model.EnemyIds);
+    if (model.PointId != self) Mark(Type::Chief, model.PointId);
+    Mark(Type::Member, model.MemberPointIds);
+    thrones(Type::AllianceArena, 0, model.AllianceArenaBase);
+    for (int64_t centre : model.AllianceArenaCenter)
+        MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
+    if (IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
+    Mark(Type::Shishi, model.CksPointIds);
+    for (int64_t flag : model.NationWarMainFlags)
+        if (IsShownHere(Type::NationWarMianFlag))
+            Place(MiniMapNationWarMainFlagItem::Create(), mNormalContentRect,
+                  PosOfCell(WorldMapSpec::LocationIdToLogicPosition(flag)));
+    Mark(Type::NationWarWinner, model.NationWarWinners);
+    Mark(Type::Territory, model.TerritoryPointIds);
+    for (size_t kind = 0; kind < model.Sids.size(); ++kind) thrones(Type::StrongHold, kind, {model.Sids[kind]});
+    for (int64_t bunker : model.BattleLeagues)
+        if (IsShownHere(Type::BattleLeague))
+            Place(MiniMapBattleLeagueItem::Create(bunker), mNormalContentRect,
+                  PosOfCell(WorldMapSpec::LocationIdToLogicPosition(bunker)));
+    for (const auto& [type, places] : model.ToySoldierHq)
+        if (type >= 1 && type <= 3)
+            thrones(Type::ToySoldierHq, type - 1, places);
+        else if (IsShownHere(Type::ToySoldierHq))
+            Mark(Type::Territory, places);
+    thrones(Type::CrossDefend, 3, model.CrossDefends);
+    thrones(Type::AllianceCrossDefend, 4, model.AllianceCrossDefends);
+    Mark(Type::AllianceFriend, model.AllianceFriends);
+}
+
+// ---- markers ----
+
+Ptr<Node> MiniMapView::LayerOf(Type type) const {
+    switch (type) {
+        case Type::Self:
+        case Type::Chief:
+        case Type::Enemy:
+        case Type::Shishi:
+        case Type::SuperWeapon: return mHighContentRect;
+        case Type::Member:
+        case Type::Territory:
+        case Type::AllianceFriend: return mAllianceContentRect;
+        default: return mNormalContentRect;
+    }
+}
+
+void MiniMapView::Mark(Type type, const MiniMapModel::Points& places) {
+    for (int64_t place : places) Mark(type, place);
+}
+
+void MiniMapView::Mark(Type type, int64_t locationId) {
+    if (locationId <= 0 || !IsShownHere(type)) return;
+    const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
+    const auto item = AddSubitemToNode<MiniMapItem>(LayerOf(type));
+    item->InitMiniMapItem(type, GoingTo(mapPos));
+    Place(item, LayerOf(type), mapPos);
+}
+
+void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationId) {
+    if (locationId <= 0 || !IsShownHere(type)) return;
+    const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
+    const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalContentRect);
+    item->InitMiniMapItem(model, GoingTo(mapPos));
+    Place(item, mNormalContentRect, mapPos);
+}
+
+// The layers aren't turned, so that the markers stand upright.
+void MiniMapView::Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos) {
+    if (!item) return;
+    const Rect frame = mFrame->LocalRect();
+    const Vector3 place = mFrame->WorldPoint({frame.x + mapPos.x, frame.y + mapPos.y, 0});
+    item->SetPosition(layer->LocalPoint(place).XY());
+}
+
+Callback<> MiniMapView::GoingTo(Vector2 mapPos) {
+    return {this, [this, mapPos] { EnterWorld(mapPos); }};
+}
+
+// ---- places ----
+
+Vector2 MiniMapView::PosOfCell(RapidVector2Int cell) const {
+    const Vector2 size = mFrame->Size();
+    const RapidVector2Int world = SizeOfWorld();
+    return {std::trunc(static_cast<float>(cell.x) / static_cast<float>(world.x) * size.x),
+            std::trunc(static_cast<float>(cell.y) / static_cast<float>(world.y) * size.y)};
+}
+
+RapidVector2Int MiniMapView::CellOfPos(Vector2 mapPos) const {
+    const Vector2 size = mFrame->Size();
+    const RapidVector2Int world = SizeOfWorld();
+    return {static_cast<int32_t>(mapPos.x / size.x * static_cast<float>(world.x)),
+            static_cast<int32_t>(mapPos.y / size.y * static_cast<float>(world.y))};
+}
+
+// ---- going somewhere ----
+
+void MiniMapView::ClickMap() {
+    Vector2 point;
+    const Rect frame = mFrame->LocalRect();
+    if (!Canvas::LocalPoint(mFrame, Input::PointerPosition(), point)) return;
+    mArrow->SetActive(true);
+    EnterWorld({point.x - frame.x, point.y - frame.y});
+}
+
+// The picture grows and shrinks around that place, without moving now.
+void MiniMapView::SetPivot(Vector2 mapPos) {
+    const Rect frame = mFrame->LocalRect();
+    const Vector3 place = mFrame->WorldPoint({frame.x + mapPos.x, frame.y + mapPos.y, 0});
+    mArrow->SetAnchoredPosition(mNormalContentRect->LocalPoint(place).XY());
+    const Rect content = mContent->LocalRect();
+    const Vector2 point = mContent->LocalPoint(place).XY();
+    const Vector2 pivot{(point.x - content.x) / content.width, (point.y - content.y) / content.height};
+    const Vector2 moved{point.x * mContent->LocalScale().x, point.y * mContent->LocalScale().y};
+    mContent->SetPivot(pivot);
+    mContent->SetAnchoredPosition(mContent->AnchoredPosition() + moved);
+}
+
+void MiniMapView::EnterMap(Vector2 mapPos) {
+    SetPivot(mapPos);
+    mContent->SetAnchoredPosition({});
+    mContent->SetLocalScale(Vector3::One * zoomedIn);
+    Tween::Scale(mContent, Vector3::One, zoomTime)->SetEase(Ease::InCubic);
+}
+
+void MiniMapView::EnterWorld(Vector2 mapPos) {
+    Tween::KillAll(mContent);
+    SetPivot(mapPos);
+    mScroll->SetEnabled(false);
+    const RapidVector2Int cell = CellOfPos(mapPos);
+    Tween::MoveAnchored(mContent, {}, zoomTime)->SetEase(Ease::InCubic);
+    Tween::Scale(mContent, Vector3::One * zoomedIn, zoomTime)
+        ->SetEase(Ease::InCubic)
+        ->OnComplete({this, [this, cell] {
+                          Mapped().EnterWorldWithCheck(mCurrentServerId, cell.x, cell.y);
+                          Close();
+                      }});
+}
+
+void MiniMapView::OnClickServerItem(MiniMapServerItem* item) {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(108899), item->ServerListInfo->KingdomName()),
+                                  {this, [this, item = Ref(item)] { MoveToClickServerItem(item); }});
+}
+
+void MiniMapView::MoveToClickServerItem(Ref<MiniMapServerItem> item) {
+    const Ptr<Node> viewport = mScroll->Viewport();
+    mScroll->SetEnabled(false);
+    const Vector2 way = viewport->LocalRect().Center() - viewport->LocalPoint(item->Root()->Position()).XY();
+    Tween::MoveAnchored(mContent, mContent->AnchoredPosition() + way, zoomTime)
+        ->OnComplete({this, [item] {
+                          const RapidVector2Int middle = MiddleOfWorld();
+                          Mapped().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
+                                                       middle.y);
+                          UIManager::Instance().BackToUIMain(true);
+                      }});
+}
+
+// ---- buttons ----
+
+void MiniMapView::ClickToggleButton() {
+    mIsToggleOn = !mIsToggleOn;
+    mToggleImage->SetSprite(SpriteCollectionManager::GetSprite(mIsToggleOn ? "d-zhengyan" : "city_visual"));
+    Tween::KillAll(mButtonRect);
+    Tween::Scale(mButtonRect, {1, mIsToggleOn ? 1.0f : 0.0f, 1}, foldTime);
+}
+
+void MiniMapView::ShowAllianceLegend() {
+    mAllianceInfoRect->SetActive(mIsAllianceOn && IsInAlliance() && Look().IsLookAtHomeBattleField());
+    mInfoRect->SetActive(mIsAllianceOn && !IsInAlliance());
+}
+
+void MiniMapView::ClickAllianceButton() {
+    mIsAllianceOn = !mIsAllianceOn;
+    mAllianceOff->SetActive(!mIsAllianceOn);
+    mAllianceContentRect->SetActive(mIsAllianceOn);
+    ShowAllianceLegend();
+}
+
+void MiniMapView::ClickResourceButton() {
+    mIsResourceOn = !mIsResourceOn;
+    mResourceBgRect->SetActive(mIsResourceOn);
+    mResourceOff->SetActive(!mIsResourceOn);
+}

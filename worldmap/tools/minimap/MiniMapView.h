@@ -1,0 +1,69 @@
+#pragma once
+// The whole battle field that the map shows, with what concerns the player. A tap leads there.
+//
+// The picture lies as the map does on the screen: its frame is turned by an eighth and mirrored, because the map's y runs
+// down the screen. A place in the frame runs from its lower left corner, as a cell does from (0, 0).
+
+#include "ui/bars/UIActionBarBaseView.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+#include "worldmap/tools/minimap/MiniMapModel.h"
+
+class MiniMapServerItem;
+class ScrollArea;
+
+class MiniMapView : public UIActionBarBaseView {
+public:
+    MiniMapView() { SetAsset("bigmapview"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    // ---- what is shown, by the kind of battle field ----
+    void ShowBattleField();
+    void ShowServer();
+    void ShowTitle();
+    void UpdateBigThroneStatusAndTime();
+    void StatusChange();
+    void OnReciveMiniMapModel(const SFSObject& reply);
+
+    // ---- markers ----
+    void Mark(EnumMiniMapType type, int64_t locationId);
+    void Mark(EnumMiniMapType type, const MiniMapModel::Points& places);
+    void MarkModel(EnumMiniMapType type, const TileAsset& model, int64_t locationId);
+    Ptr<Node> LayerOf(EnumMiniMapType type) const;
+    void Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos);
+    Callback<> GoingTo(Vector2 mapPos);
+
+    // ---- places ----
+    Vector2 PosOfCell(RapidVector2Int cell) const;
+    RapidVector2Int CellOfPos(Vector2 mapPos) const;
+
+    // ---- going somewhere ----
+    void ClickMap();
+    void SetPivot(Vector2 mapPos);
+    void EnterMap(Vector2 mapPos);
+    void EnterWorld(Vector2 mapPos);
+    void OnClickServerItem(MiniMapServerItem* item);
+    void MoveToClickServerItem(Ref<MiniMapServerItem> item);
+
+    void ClickToggleButton();
+    void ClickAllianceButton();
+    void ClickResourceButton();
+    void ShowAllianceLegend();
+
+    int32_t mCurrentServerId = 0;
+    bool mIsToggleOn = false, mIsResourceOn = false, mIsAllianceOn = true;
+
+    Ref<ScrollArea> mScroll;
+    Ref<Node> mContent, mFrame, mArrow, mNormalContentRect, mAllianceContentRect, mHighContentRect;
+    Ref<Node> mResourceBgRect, mBattleLeagueArea, mBattleLeagueInfo;
+    RefList<Node> mServerRects;
+    Ref<AdvancedImage> mAllianceArea, mEnemyArea, mToggleImage;
+    Ref<Node> mAllianceInfoRect, mInfoRect, mButtonRect, mResourceButton, mResourceOff, mAllianceOff;
+    RefList<Node> mLegend;
+    Ref<Node> mToggleButton, mSuperWeaponButton, mTitleBgImage, mStateRow;
+    Ref<StyledText> mServerNameText, mKingNameText, mStateText, mTimeText, mAllianceText, mEnemyText;
+};

@@ -1,0 +1,302 @@
+#include "worldmap/tools/search/BigMapSearchView.h"
+
+#include "activities/awaited/BattleEvents.h"
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/weather/WeatherDataProvider.h"
+#include "progression/tutorial/GuideSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/tools/search/FindMonsterRewardView.h"
+#include "worldmap/tools/search/WorldFindMonsterCommand.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
+
+namespace {
+
+using Target = BigMapSearchItemInfo;
+using Section = Section_Index_Enum;
+
+const std::vector<Target> monsterTargets = {
+    {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},
+    {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},
+    {EnumTileType::FieldMonster, 0, 3, "newMonsterTypeIcon_2", "monster_type_3", 2, 5},
+    {EnumTileType::FieldMonster, 0, 2, "newMonsterTypeIcon_3", "monster_type_2", 2, 5},
+    {EnumTileType::FieldMonster, 0, 1, "newMonsterTypeIcon_4", "monster_type_1", 2, 5},
+    {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};
+constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};
+const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},
+                                             {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},
+                                             {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},
+                                             {EnumTileType::Resource, 5, 0, "0021", "108644", 1, 8}};
+constexpr const char *stones = "weather01", *raindrops = "weather02";
+const std::vector<Target> weatherTargets = {
+    {EnumTileType::WEATHER_STONE, 94, 0, "weather_stone", stones, 0, 0},
+    {EnumTileType::WEATHER_RAINDROP, 95, 0, "weather_raindrop", raindrops, 0, 0}};
+
+// What is kept for each player, by the tab.
+constexpr const char *lastTabKey = "LastTabIndexKey_", *lastTargetKey = "LastTargetIdKey_{0}_",
+                     *levelsKey = "TabRecordKey_{0}_";
+
+constexpr const char *lampOff = "icon_FindMonsterDark", *lampOn = "icon_FindMonsterLight";
+
+WorldMapSystem& SearchedMap() { return *Systems().WorldMap(); }
+WorldMapSearchMonsterController& HuntsToday() { return SearchedMap().SearchMonsterController(); }
+const WeatherDataProvider& WeatherNow() {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetWeatherDataProvider();
+}
+bool HasWeatherTab() { return Systems().Player()->DataConfig.Switch.ClientSwitches.WeatherTabSwitch; }
+
+bool IsTaught(std::initializer_list<Section> sections) {
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    return guide && std::ranges::any_of(sections, [&](Section section) { return guide->IsInGuideProcess(section); });
+}
+
+class BigMapSearchItem : public UIItem {
+public:
+    BigMapSearchItem() { SetAsset("bigmapview"); }
+
+    void Binding(const Target& info, bool isSelected, Callback<> onClick) {
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(info.IconName));
+        mLabelName->SetText(Lang::GetString(info.NameKey));
+        mSelectSpr->SetActive(isSelected);
+        mOnClick = std::move(onClick);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mIcon", mIcon);
+        node("mLabelName", mLabelName);
+        node("mSelectSpr", mSelectSpr);
+        node("ButtonRect", [this] { mOnClick(); });
+    }
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mLabelName;
+    Ref<Node> mSelectSpr;
+    Callback<> mOnClick;
+};
+
+}  // namespace
+
+void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
+    const auto alert = UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over, ViewLayer::Popup, false,
+                                                                                    Systems().WorldMap());
+    if (!alert->Content) return;
+    alert->SetBgIsBlack(false);
+}
+
+void BigMapSearchView::OnBind(Binder& node) {
+    node("Tabs", mTabs);
+    node("TableView", SearchTableView);
+    node("MonsterRootRect", mMonsterRootRect, &BigMapSearchView::ClickMonsterReward);
+    node("MonsterRootRect/mStackPanelMonster", mStackPanelMonster);
+    node("MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
+    node("MonsterRootRect/RewardTimeText", mRewardTimeText);
+    node("WeatherTime", mWeatherTime);
+    node("Level", mLevelRow);
+    node("Level/NumberText", mNumberText);
+    node("Level/SliderBar", mSlider);
+    node("SearchButton", mSearchButton, &BigMapSearchView::ClickSearch);
+}
+
+void BigMapSearchView::OnInitGuideObjIdentify() { Guide.AddIdentify(mSearchButton, {72, 82, 82, 113}); }
+
+void BigMapSearchView::OnInitializeComponent() {
+    mLists = {monsterTargets, resourceTargets, {}, weatherTargets};
+    mTabs->InitTabs({Lang::GetString("search_monsters"), Lang::GetString("search_resources"),
+                     Lang::GetString("search_events"), Lang::GetString("search_weather")});
+    mTabs->SetTabActive(Activities, false);
+    mTabs->SetTabActive(Weather, HasWeatherTab());
+    LoadTab(UserDefaultSecured::GetIntForKeyWithUserId(lastTabKey));
+    mTabs->SetSelectTab(mLastTabIndex, false);
+    mTabs->onTabChanged.AddListener({this, &BigMapSearchView::ClickToggle});
+    LoadEvents();
+    ShowTab();
+
+    Timer::Every(1, {this, &BigMapSearchView::RefreshWeatherTime}).AddTo(Disposables());
+    const auto showHunts = [this] { RefreshMonsterReward(); };
+    HuntsToday().CurrentAttackMonsterNumber.Subscribe({this, showHunts}).AddTo(Disposables());
+    HuntsToday().MonsterRewardStatus.Subscribe({this, showHunts}).AddTo(Disposables());
+    FollowGuide();
+}
+
+void BigMapSearchView::FollowGuide() {
+    const auto choose = [this](Tab tab, int32_t level) {
+        mTabs->Select(tab);
+        if (level) mSlider->SetValue(level);
+    };
+    if (IsTaught({Section::Section_Worldmap_Monster_1, Section::Section_Worldmap_Monster_2})) choose(Monsters, 2);
+    if (IsTaught({Section::Section_Worldmap_Weather})) choose(Weather, 0);
+    if (IsTaught({Section::Section_Worldmap_Resource_Gather})) choose(Resources, 3);
+}
+
+// ---- what there is to search ----
+
+void BigMapSearchView::LoadEvents() {
+    const Ptr<WorldBossActivity> boss = GetActivity<WorldBossActivity>();
+    if (boss && boss->State() == EnumActivityState::Open && boss->BossLevel() < 1)
+        boss->SendGetActivityDetailCommand({this, [this] {
+                                                AddEvents();
+                                                ShowTab();
+                                            }});
+    else
+        AddEvents();
+}
+
+void BigMapSearchView::AddEvents() {
+    std::vector<Target>& list = mLists[Monsters];
+    const Ptr<WorldBossActivity> boss = GetActivity<WorldBossActivity>();
+    if (boss && boss->State() == EnumActivityState::Open &&
+        TimeHelper::GetWorldTimestampInSec() < boss->GetInfo().EndTime)
+        list.push_back(
+            {EnumTileType::WorldBoss, 0, 0, "world_boss_bust", "137444", boss->BossLevel(), boss->BossLevel()});
+    const Ptr<ChristmasPveActivity> goblins = GetActivity<ChristmasPveActivity>();
+    if (goblins && goblins->State() == EnumActivityState::Open) list.push_back(goblinTarget);
+}
+
+void BigMapSearchView::LoadTab(int32_t tab) {
+    using enum EnumWeatherType;
+    mLastTabIndex = tab;
+    if (!IsTaught({Section::Section_Worldmap_Resource_Gather, Section::Section_Worldmap_Monster_1,
+                   Section::Section_Worldmap_Monster_2, Section::Section_Worldmap_Weather}))
+        mLastTargetId = UserDefaultSecured::GetStringForKeyWithUserId(Format(lastTargetKey, tab));
+    mCurrentTabRecord = {};
+    const std::string levels = UserDefaultSecured::GetStringForKeyWithUserId(Format(levelsKey, tab));
+    for (std::string_view each : Split(levels, '|'))
+        if (const auto pair = Split(each, ','); pair.size() == 2)
+            mCurrentTabRecord.Set(std::string(pair[0]), ParseNumber<int32_t>(pair[1]).value_or(0));
+
+    if (tab < 0 || tab >= TabCount || (tab == Weather && !HasWeatherTab())) mLastTabIndex = Monsters;
+    if (mLastTabIndex != Weather) return;
+    const Ptr<WeatherBuffModel> weather = WeatherNow().GetWeatherBuffModel();
+    const EnumWeatherType type = weather ? weather->Type : Weather_None;
+    if (type == Weather_Rain) mLastTargetId = raindrops;
+    if (type == Weather_Wind || mLastTargetId.empty()) mLastTargetId = stones;
+}
+
+void BigMapSearchView::ClickToggle(int32_t tab) {
+    if (tab < 0) return;
+    UserDefaultSecured::SetIntForKeyWithUserId(lastTabKey, tab);
+    UserDefaultSecured::Flush();
+    LoadTab(tab);
+    ShowTab();
+}
+
+// The kind that he picked last, or the first one.
+void BigMapSearchView::ShowTab() {
+    const std::vector<Target>& list = mLists[mLastTabIndex];
+    auto current = std::ranges::find(list, mLastTargetId, &Target::NameKey);
+    if (current == list.end()) current = list.begin();
+    mCurrentInfo = current == list.end() ? std::nullopt : std::optional(*current);
+    if (mCurrentInfo) mLastTargetId = mCurrentInfo->NameKey;
+    ShowRows<BigMapSearchItem>(SearchTableView, list, [this](BigMapSearchItem& item, const Target& info) {
+        item.Binding(info, mLastTargetId == info.NameKey, {this, [this, info] { ClickBigMapSearchItem(info); }});
+    });
+    SearchTableView->ScrollToCellIndex(static_cast<int>(current - list.begin()));
+    RefreshControls();
+}
+
+void BigMapSearchView::ClickBigMapSearchItem(const Target& info) {
+    mCurrentInfo = info;
+    mLastTargetId = info.NameKey;
+    UserDefaultSecured::SetStringForKeyWithUserId(Format(lastTargetKey, mLastTabIndex), mLastTargetId);
+    UserDefaultSecured::Flush();
+    SearchTableView->RefreshDisplay();
+    RefreshControls();
+}
+
+void BigMapSearchView::RefreshControls() {
+    mMonsterRootRect->SetActive(mLastTabIndex == Monsters);
+    RefreshWeatherTime();
+    const bool hasLevels =
+        mCurrentInfo && mCurrentInfo->MaxLevel >= 2 && mCurrentInfo->SearchItemType != EnumTileType::WorldBoss;
+    mLevelRow->SetActive(hasLevels);
+    const int32_t lowest = hasLevels ? mCurrentInfo->MinLevel : 1, highest = hasLevels ? mCurrentInfo->MaxLevel : 1;
+    const int32_t* kept = mCurrentTabRecord.Find(mLastTargetId);
+    mNumberText->SetText(Format("/{0}", highest));
+    const int32_t level = hasLevels && kept ? std::clamp(*kept, lowest, highest) : lowest;
+    mSlider->SetValueChangeListener(nullptr);
+    mSlider->SetSliderRange(lowest, highest);
+    mSlider->SetValue(level);
+    mSlider->SetText(std::to_string(level));
+    mSlider->SetValueChangeListener({this, &BigMapSearchView::OnLevelChanged});
+}
+
+void BigMapSearchView::OnLevelChanged(int32_t level) {
+    mCurrentTabRecord.Set(mLastTargetId, level);
+    std::string levels;
+    for (const auto& [target, kept] : mCurrentTabRecord) levels += Format("{0},{1}|", target, kept);
+    UserDefaultSecured::SetStringForKeyWithUserId(Format(levelsKey, mLastTabIndex), levels);
+    UserDefaultSecured::Flush();
+}
+
+// ---- searching. The map's controller hears of it: the window may have been closed ----
+
+void BigMapSearchView::ClickSearch() {
+    if (!mCurrentInfo) return;
+    const Target& info = *mCurrentInfo;
+    if (info.SearchItemType == EnumTileType::WorldBoss)
+        return Command("get.boss.pos").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                           ShowFound(reply.EnsureGetLong("pos"));
+                                                       }});
+    const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
+    const auto find = Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : info.SearchItemType);
+    find->Cb = isGoblin;
+    find->ResType = info.ResType;
+    find->MonsterType = info.MonsterType;
+    find->Level = mLastTabIndex == Weather ? 0 : mSlider->Value();
+    find->Al = IsTaught({Section::Section_Worldmap_Resource_Gather});
+    find->ShowWaitingInterface = true;
+    find->OnErrorResponse = [](const std::string& error) { UIManager::CreateToast(Lang::GetString(error)); };
+    find->Send({this, [this](const SFSObject& reply) { ShowFound(FindResultModel::FirstFound(reply)); }});
+}
+
+void BigMapSearchView::ShowFound(int64_t locationId) {
+    if (locationId <= 0) return Log::Warning("没找到怪");
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+    SearchedMap().NavigateController().NavigateToLogicPosition(place.x, place.y, false, nullptr);
+    CloseAlert();
+    SearchedMap().TileOperationController().CurrentMonsterSearchResult = place;
+    SearchedMap().GuideController().ShowGuidHand(locationId);
+}
+
+// ---- the box for the day's hunts ----
+
+void BigMapSearchView::RefreshMonsterReward() {
+    const bool isTaken = HuntsToday().MonsterRewardStatus.Value();
+    mStackPanelMonster->SetActive(!isTaken);
+    mRewardTimeText->SetActive(isTaken);
+    if (isTaken) return mRewardTimeText->Until(TimeHelper::GetTomorrowTimeInSec());
+    for (int32_t i = 0; i < std::ssize(mLamps); ++i)
+        mLamps[i]->SetSprite(
+            SpriteCollectionManager::GetSprite(i < HuntsToday().CurrentAttackMonsterNumber.Value() ? lampOn : lampOff));
+}
+
+void BigMapSearchView::ClickMonsterReward() {
+    if (HuntsToday().MonsterRewardStatus.Value())
+        UIManager::CreateToast(Lang::GetString("rts_box_ontheway"));
+    else
+        FindMonsterRewardView::Open();
+}
+
+void BigMapSearchView::RefreshWeatherTime() {
+    const int64_t left = WeatherNow().GetNextWeatherBuffTime() - TimeHelper::GetWorldTimestampInSec();
+    const bool isShown = mLastTabIndex == Weather && left > 0;
+    mWeatherTime->GetNode()->SetActive(isShown);
+    if (isShown)
+        mWeatherTime->SetText(Lang::GetString("weather16") +
+                              TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+}

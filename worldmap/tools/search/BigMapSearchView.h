@@ -1,0 +1,61 @@
+#pragma once
+// The player picks a kind of target and its level, and the map flies to the nearest one. What he picked last is kept.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "worldmap/TileType.h"
+
+class CountdownLabel;
+class SlideBarWithButton;
+class UIActionBarBaseView;
+
+struct BigMapSearchItemInfo {
+    EnumTileType SearchItemType;
+    int32_t ResType, MonsterType;
+    const char *IconName, *NameKey;  // the key is also what is kept
+    int32_t MinLevel, MaxLevel;
+};
+
+class BigMapSearchView : public UIAlertBody {
+public:
+    BigMapSearchView() { SetAsset("bigmapview"); }
+    static void Open(Ptr<UIActionBarBaseView> over);
+
+private:
+    enum Tab { Monsters = 0, Resources, Activities, Weather, TabCount };
+    using Levels = OrderedMap<std::string, int32_t>;
+
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void FollowGuide();
+
+    void LoadEvents();
+    void AddEvents();
+    void LoadTab(int32_t tab);
+    void ClickToggle(int32_t tab);
+    void ShowTab();
+    void RefreshControls();
+    void ClickBigMapSearchItem(const BigMapSearchItemInfo& info);
+    void OnLevelChanged(int32_t level);
+
+    void ClickSearch();
+    void ShowFound(int64_t locationId);
+
+    void RefreshMonsterReward();
+    void ClickMonsterReward();
+    void RefreshWeatherTime();
+
+    std::array<std::vector<BigMapSearchItemInfo>, TabCount> mLists;
+    std::optional<BigMapSearchItemInfo> mCurrentInfo;
+    int32_t mLastTabIndex = Monsters;
+    std::string mLastTargetId;
+    Levels mCurrentTabRecord;
+
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> SearchTableView;
+    Ref<Node> mMonsterRootRect, mStackPanelMonster, mLevelRow, mSearchButton;
+    RefList<AdvancedImage> mLamps;
+    Ref<CountdownLabel> mRewardTimeText;
+    Ref<StyledText> mWeatherTime, mNumberText;
+    Ref<SlideBarWithButton> mSlider;
+};

@@ -1,0 +1,56 @@
+#include "worldmap/tools/search/FindMonsterRewardView.h"
+
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
+
+namespace {
+WorldMapSearchMonsterController& Hunts() { return Systems().WorldMap()->SearchMonsterController(); }
+}  // namespace
+
+void FindMonsterRewardView::Open() { OpenAlert<FindMonsterRewardView>(); }
+
+void FindMonsterRewardView::OnBind(Binder& node) {
+    node("mTitleSubText", mTitleSubText);
+    node("HorizontalKLayout", mRewards);
+    node("RewardButton", mRewardButton, &FindMonsterRewardView::Take);
+    node("BottomText", mBottomText);
+}
+
+void FindMonsterRewardView::OnInitializeComponent() {
+    Hunts().CurrentAttackMonsterNumber.Subscribe({this, [this] { Refresh(); }}).AddTo(Disposables());
+}
+
+void FindMonsterRewardView::Refresh() {
+    const int32_t count = Hunts().CurrentAttackMonsterNumber.Value(), needed = Hunts().MaxAttackMonsterNumber;
+    const bool isReady = count >= needed;
+    mRewardButton->SetActive(isReady);
+    mBottomText->GetNode()->SetActive(!isReady);
+    mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Format(Lang::GetString(164133), count, needed));
+
+    const RefList<SearchMonsterReward> rewards = Hunts().SearchMonsterRewards;
+    mCards =
+        ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
+            const int32_t id = ParseNumber<int32_t>(reward->RewardID).value_or(-1);
+            const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(id, reward->RewardCount);
+            card.SetActive(item.WasSet());
+            if (!item) return;
+            card.SetContext(item);
+            card.Presenter()->SetSelectAble(isReady && index == mSelected);
+            card.Presenter()->SetClickListener(isReady ? Callback<Ptr<ItemPresenter>>{this,
+                                                                                      [this, index] {
+                                                                                          mSelected = index;
+                                                                                          Refresh();
+                                                                                      }}
+                                                       : nullptr);
+        });
+}
+
+void FindMonsterRewardView::Take() {
+    const RefList<SearchMonsterReward>& rewards = Hunts().SearchMonsterRewards;
+    if (mSelected < 0 || mSelected >= std::ssize(rewards)) return;
+    Hunts().SendMonsterBoxRewardCommand(rewards[mSelected]->RewardID);
+    CloseAlert();
+}

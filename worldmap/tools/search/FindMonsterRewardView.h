@@ -1,0 +1,23 @@
+#pragma once
+// The box for the day's hunts: how many are missing, and which reward he wants.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ItemCardWithNumber;
+
+class FindMonsterRewardView : public UIAlertBody {
+public:
+    FindMonsterRewardView() { SetAsset("bigmapview"); }
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+    void Take();
+
+    Ref<StyledText> mTitleSubText, mBottomText;
+    Ref<Node> mRewards, mRewardButton;
+    RefList<ItemCardWithNumber> mCards;
+    int32_t mSelected = -1;
+};

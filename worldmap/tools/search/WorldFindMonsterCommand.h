@@ -1,0 +1,49 @@
+#pragma once
+// Asks the server for the nearest tile of a kind:
+//
+//   const auto find = Make<WorldFindMonsterCommand>(EnumTileType::FieldMonster, level);
+//   find->MonsterType = 4;
+//   find->Send({this, [](const SFSObject& reply) { GoTo(FindResultModel::FirstFound(reply)); }});
+
+#include "net/SFSCommand.h"
+#include "worldmap/TileType.h"
+
+struct WorldFindMonsterCommand : SFSCommand {
+    explicit WorldFindMonsterCommand(EnumTileType dataType, int32_t level = 0)
+        : SFSCommand("monster.find"), DataType(dataType), Level(level) {}
+    void OnConstructBody(SFSObject& body) override {
+        body.PutInt("t", static_cast<int32_t>(DataType));
+        body.PutInt("rt", ResType);
+        if (MonsterType > 0) body.PutInt("ft", MonsterType);
+        body.PutInt("l", Level);
+        if (Al) body.PutBool("al", true);
+        if (Cb) body.PutBool("cb", true);
+    }
+
+    EnumTileType DataType;
+    int32_t ResType = 0, MonsterType = 0, Level;
+    bool Al = false;  // the tutorial asks, or an item's window
+    bool Cb = false;  // a goblin
+};
+
+struct FindMonsterModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override {
+        data.Take("resLevel", ResLevel).Take("level", Level).Take("pointItem", PointItem);
+        data.Take("id", Id).Take("type", Type);
+    }
+
+    int64_t Id = 0;  // its location id
+    int32_t ResLevel = 0, Level = 0, Type = 0;
+    std::string PointItem;
+};
+
+struct FindResultModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override { data.Take("find_monster", FindMonsters); }
+    static int64_t FirstFound(const SFSObject& reply) {  // 0: there is none
+        FindResultModel found;
+        found.ParseFrom(reply);
+        return found.FindMonsters.empty() ? 0 : found.FindMonsters.front()->Id;
+    }
+
+    RefList<FindMonsterModel> FindMonsters;  // the first counts
+};

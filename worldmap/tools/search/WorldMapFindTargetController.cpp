@@ -1,0 +1,44 @@
+#include "worldmap/tools/search/WorldMapFindTargetController.h"
+
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/tools/search/WorldFindMonsterCommand.h"
+
+void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData& target) {
+    const int32_t mainLevel = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    if (mainLevel < Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT))
+        return UIManager::CreateToast(Lang::GetString(3260100));
+
+    const auto find = Make<WorldFindMonsterCommand>(target.TileType);
+    switch (target.TileType) {
+        case EnumTileType::Resource: find->ResType = static_cast<int32_t>(target.ResType); break;
+        case EnumTileType::FieldMonster: find->MonsterType = target.MonsterType; break;
+        case EnumTileType::LargeMonster:
+        case EnumTileType::AlienDefendWall: break;
+        default: return;
+    }
+    const bool isWall = target.TileType == EnumTileType::AlienDefendWall;
+    if (!isWall) find->Level = target.Level();
+    find->OnErrorResponse = [](const std::string& error) { UIManager::CreateToast(Lang::GetString(error)); };
+    find->Send({this, [this, isWall](const SFSObject& reply) { GoTo(FindResultModel::FirstFound(reply), isWall); }});
+}
+
+void WorldMapFindTargetController::GoTo(int64_t locationId, bool autoClick) {
+    if (!locationId) return Log::Warning("{0}", Lang::GetString(161394));
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    if (scene == SceneType::BigMap)
+        ParentSystem.NavigateController().NavigateToLogicPosition(place.x, place.y, autoClick, nullptr);
+    else if (scene == SceneType::Home)
+        ParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);
+    if (!autoClick) ParentSystem.GuideController().ShowGuidHand(locationId);
+}

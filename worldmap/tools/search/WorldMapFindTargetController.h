@@ -1,0 +1,17 @@
+#pragma once
+// Leads the player to the nearest tile of a kind, as quests ask.
+
+#include "worldmap/core/WorldMapSystem.h"
+
+class SFSObject;
+struct WorldMapFindTargetJumperData;
+
+class WorldMapFindTargetController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void FindTarget(const WorldMapFindTargetJumperData& target);
+
+private:
+    void GoTo(int64_t locationId, bool autoClick);
+};

@@ -1,0 +1,32 @@
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapCommands.h"
+
+void WorldMapSearchMonsterController::ParseSomeOtherInfo2(const SFSObject& data) {
+    const SFSObject box = data.GetSFSObject("monster_box_info");
+    box.Take("curt", CurrentAttackMonsterNumber).Take("ntt", MaxAttackMonsterNumber).Take("rs", MonsterRewardStatus);
+    box.Take("mr", SearchMonsterRewards);
+}
+
+// A push that comes late counts less than what is known. 0 is a new day.
+void WorldMapSearchMonsterController::ProcessWorldMarchPushWin(const SFSObject& push) {
+    const int32_t count = push.EnsureGetInt("curMonTimes");
+    if (push.ContainsKey("curMonTimes") && (count <= 0 || count >= CurrentAttackMonsterNumber.Value()))
+        CurrentAttackMonsterNumber.SetValue(count);
+}
+
+void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::string& itemId) {
+    const auto take = Make<MonsterBoxRewardCommand>();
+    take->ItemID = itemId;
+    take->Send({this, [this](const SFSObject& reply) {
+                    if (!reply.ContainsKey("ra")) return;
+                    MonsterRewardStatus.SetValue(true);
+                    UIManager::CreateToast(Lang::GetString(160096));
+                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                                 EnumRewardAlertType::FlyAnimation);
+                }});
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Hunting monsters, and the box that enough hunts a day bring.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+struct SearchMonsterReward : ISFSModel {  // one that he may choose
+    void ParseFrom(const SFSObject& data) override { data.Take("item_id", RewardID).Take("count", RewardCount); }
+
+    std::string RewardID;
+    int32_t RewardCount = 0;
+};
+
+class WorldMapSearchMonsterController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void ParseSomeOtherInfo2(const SFSObject& data);
+    void ProcessWorldMarchPushWin(const SFSObject& push);
+    void SendMonsterBoxRewardCommand(const std::string& itemId);
+
+    ReactiveProperty<int32_t> CurrentAttackMonsterNumber;
+    int32_t MaxAttackMonsterNumber = 5;
+    ReactiveProperty<bool> MonsterRewardStatus;  // the box is taken
+    RefList<SearchMonsterReward> SearchMonsterRewards;
+};
