@@ -140,6 +140,23 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     return MoveTo(player, point);
 }
 
+// Once a day, when all of it stands in a small throne's range.
+DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
+    DevValue& thrones = player["small_throne"];
+    const int64_t point = body.EnsureGetLong("point");
+    const int32_t half = thrones["range"].Int() / 2;
+    const bool isNear = std::ranges::any_of(thrones["sids"], [&](const DevValue& throne) {
+        const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(point) -
+                                    WorldMapSpec::LocationIdToLogicPosition(throne.Long());
+        return way.x > -half && way.y > -half && way.x < half && way.y < half;
+    });
+    if (!isNear || !CanStandAt(player, point)) throw DevError("server_no_place");
+    if (player.Kept["freeMoveUntil"].Long() > player.Now()) throw DevError("server_moved_today");
+    player.Kept["freeMoveUntil"] = player.NextMidnight();
+    thrones["lastMoveCityTime"] = player.Now();
+    return MoveTo(player, point);
+}
+
 DevValue Rebuild(DevPlayer& player, const SFSObject&) {
     if (player["world"]["point"].Long() != 0) throw DevError("server_city_stands");
     const DevValue moved = MoveTo(player, AnyFreePlace(player));
@@ -187,6 +204,7 @@ void AddMapToolHandlers(DevServer& server) {
     server.Handle("monster.find", Find);
     server.Handle("monster.box.reward", TakeBox);
     server.Handle("world.mv", MoveCity);
+    server.Handle("world.mv.strongholdRange", MoveFree);
     server.Handle("world.user.rcr", Rebuild);
     server.Handle("summon.large.monster", Summon);
     server.Handle("world.al.leader.pt", TellMarks);

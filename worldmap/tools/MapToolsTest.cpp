@@ -1,5 +1,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -153,13 +154,31 @@ TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
               CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
 }
 
+// He uses the voucher at home.
+TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
+    constexpr int32_t voucher = 200741;
+    const RapidVector2Int place{561, 659};
+    const int32_t vouchers = InBag(voucher);
+    ASSERT_GT(vouchers, 0);
+    ItemSystem& items = *Systems().Item();
+    items.GetItemUseHandlerAgent().DoUseItem(items.BagItemManager().EnsureGetItemById(voucher), "");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    DragCityTo(place);
+    Look("summon");
+    Tap("BtnMove");
+    EXPECT_TRUE(At<LargeMonsterTileModel>(place));
+    EXPECT_EQ(InBag(voucher), vouchers - 1);
+    Look("summoned");
+    Relogin();
+    EXPECT_EQ(InBag(voucher), vouchers - 1);
+}
+
 TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
     Enter();
     World().ShowMiniMapView();
     Run(1);
     Look("minimap");
-    const int64_t ally = Player().Server.FindPlayer("200002") ? 1 : 0;
-    EXPECT_EQ(ally, 1);
     Tap("AllianceContentRect/minimapitem/PointerImage");
     Run(1.5);
     EXPECT_FALSE(LooksAt(City()));

@@ -1,5 +1,6 @@
 #include "worldmap/tools/MoveToAlertContent.h"
 
+#include "app/localization/LocalizationService.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Parse.h"
 #include "login/SessionSystem.h"
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr int32_t highestKingdom = 9999;
+constexpr int sizeInFrench = 17;  // "Royaume" and its number stand side by side
 
 struct AskedPlace {
     int32_t x, y, kingdom;
@@ -38,6 +40,7 @@ void MoveToAlertContent::Open(EnumMoveToAlertType type, Chosen onConfirmNavigate
 
 void MoveToAlertContent::OnBind(Binder& node) {
     node("BattleFieldRoot", mBattleFieldRoot);
+    node("BattleFieldRoot/BattleFieldText", mBattleFieldText);
     node("BattleFieldRoot/EditboxKingdom", mInputKingdom);
     node("BattleFieldRoot/FailedSpr", mFailedSpr);
     node("PosRoot", mPosRoot);
@@ -65,6 +68,7 @@ void MoveToAlertContent::OnInitializeComponent() {
     }
     mInputKingdom->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
     OnKingdomChanged();
+    if (LocalizationService::Instance().IsFrench()) mBattleFieldText->SetFontSize(sizeInFrench);
     mBattleFieldRoot->SetActive(!Systems().Session()->User().IsInRoom());
 }
 

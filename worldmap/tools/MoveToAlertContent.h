@@ -20,6 +20,7 @@ private:
     void OnGotoClicked();
 
     Ref<Node> mBattleFieldRoot, mFailedSpr, mPosRoot;
+    Ref<StyledText> mBattleFieldText;
     Ref<InputField> mInputKingdom, mInputX, mInputY;
     Chosen OnConfirmNavigate;
 };

@@ -2,7 +2,6 @@
 
 #include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
-#include "engine/text/Format.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/tools/favorites/FavoriteViews.h"
@@ -77,7 +76,7 @@ void WorldMapFavoriteController::SendWorldDelFavoriteCommond(const RefList<FavoM
         request.PutInt("server", favorites[0]->Server).PutLong("point", favorites[0]->Point);
     } else {
         std::vector<std::string> points;
-        for (const Ref<FavoModel>& each : favorites) points.push_back(Format("{0}#{1}", each->Server, each->Point));
+        for (const Ref<FavoModel>& each : favorites) points.push_back(each->Key());
         request.Put("points", points);
     }
     request.OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {

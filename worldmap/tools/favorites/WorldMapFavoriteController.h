@@ -5,6 +5,7 @@
 #include "engine/math/RapidVector2Int.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/reactive/Subject.h"
+#include "engine/text/Format.h"
 #include "net/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -12,8 +13,8 @@ struct FavoModel : ISFSModel {
     static constexpr int32_t Kinds = 3;  // places, friends, enemies
 
     void ParseFrom(const SFSObject& data) override;
-    int64_t Key() const { return KeyOf(Server, Point); }
-    static int64_t KeyOf(int32_t server, int64_t point) { return server * int64_t{10'000'000} + point; }
+    std::string Key() const { return KeyOf(Server, Point); }
+    static std::string KeyOf(int32_t server, int64_t point) { return Format("{0}#{1}", server, point); }
 
     int32_t Server = 0, Type = 0;
     int64_t CreateTime = 0, Point = 0;
@@ -43,6 +44,6 @@ public:
     void SendWorldDelFavoriteCommond(const RefList<FavoModel>& favorites);
 
 private:
-    OrderedMap<int64_t, Ref<FavoModel>> mFavoModels;  // by server and point
+    OrderedMap<std::string, Ref<FavoModel>> mFavoModels;  // by their keys
     bool mIsDataInitialize = false;
 };
