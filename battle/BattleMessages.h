@@ -2,6 +2,7 @@
 // What the scenes tell the battles and their campaign map, whichever view of theirs listens.
 
 #include <cstdint>
+#include <string>
 
 struct RTSBattleKeyBackMessage {};  // the back key was pressed
 struct RTSBattleUiBackMessage {};   // the same, with nothing open over the battle's own view
@@ -10,7 +11,8 @@ struct RTSBattleUiBackMessage {};   // the same, with nothing open over the batt
 enum class EnumEditorMessage { Map_Empty_Click = 0, Map_Unit_Click = 1, MainView_Click = 2 };
 struct EditorRTSMessage {
     EnumEditorMessage Message{};
-    int32_t ID = 0, EntityId = 0;  // of the unit's place in the map, and of the unit
+    int32_t ID = -1, EntityId = -1;  // of the unit's place in the map, and of the unit
+    std::string Value, Value2;       // what is to be opened: an EnumEditorViewType and an RTS_UNIT_TYPE
 };
 struct RTSPlugMessage_AttackBubbleOpen {};  // the ground was tapped while a battle plays by itself
 struct RTSPlugLoadAnimationOver {};         // such a battle goes over into a fight

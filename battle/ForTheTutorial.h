@@ -12,7 +12,6 @@ struct RTSFirstRechargeAni {};
 
 namespace RTSZone {
 inline bool Exists() { return Unbuilt(); }  // its layer
-inline bool IsPassLvBuGameLevel() { return Unbuilt(); }
 inline int64_t RefreshBossCDTime() { return Unbuilt(); }
 inline RTSNamedEntity FindNodeEntity(std::string_view name) { return Unbuilt(), RTSNamedEntity(); }
 }  // namespace RTSZone

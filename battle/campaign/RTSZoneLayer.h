@@ -40,6 +40,7 @@ struct Levels {
     int32_t CurLevels = 0, MaxLevels = 0;
 };
 inline Levels RefreshLevels() { return Unbuilt(); }  // of its refresh container
+inline bool HasDynamicLevel(int32_t index) { return Unbuilt(); }  // GetDynamicGameLevelDataByIndex
 inline void MoveZoneCamera() { Unbuilt(); }
 inline void SendClimbTowerGetInfo() { Unbuilt(); }
 }  // namespace RTSZone

@@ -128,6 +128,7 @@ public:
 
 private:
     bool IsFight() const;
+    bool IsEdited() const;
     void SendStartFight();
     void OnStartFightRefused(const std::string& code);
     void ShowRefusal();

@@ -56,6 +56,11 @@ void AlertAndLeave(const std::string& text, SceneType wayBack) {
 
 }  // namespace
 
+// The editor's battles, and those with which it is tried out: no server knows of them, and they go by the edited config.
+bool BattleMapArrangement::IsEdited() const {
+    return PreparationData->GameType == Game::RTS_Editor || PreparationData->GameType == Game::RTS_PreBattle;
+}
+
 bool BattleMapArrangement::IsFight() const {
     return PreparationData->ClimbAttackType == Mode::Attack || PreparationData->ClimbAttackType == Mode::GuideToMove;
 }
@@ -64,7 +69,7 @@ bool BattleMapArrangement::IsFight() const {
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
-    if (IsFight() && PreparationData->GameType != Game::RTS_Editor) SendStartFight();
+    if (IsFight() && !IsEdited()) SendStartFight();
     co_await mPreLoad->PreLoadOnPreEnterBattleMap();
 }
 
@@ -125,6 +130,7 @@ EnumRtsBackgroundName BattleMapArrangement::GetRtsBackgroundName(Game gameType) 
                                                 (PreparationData->RTSPLugLastWin ? 1 : 0));
         case Game::RTS_PLUG_BATTLE: return BattleGrounds::OfPlugChapter(RTSPlugProgress::CurrentChapter());
         case Game::RTS_Enemy_Battle: return EnumRtsBackgroundName::YuanDan2019_JP;
+        case Game::RTS_Editor: return PreparationData->BackgroundName;  // also after a fight that tried the map out
         default: return EnumRtsBackgroundName::ShaFa;
     }
 }
@@ -208,7 +214,7 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
 }
 
 void BattleMapArrangement::StartFight() {
-    if (PreparationData->GameType != Game::RTS_Editor) ReloadConfigFromAssets();  // the editor's are tried out
+    if (!IsEdited()) ReloadConfigFromAssets();
     Referee->StartBattle();
     Morale->StartMoraleTick();
     UnitActivator->CreateBattleDefenderUnit(*mBattleLayer, GroundAltitude());

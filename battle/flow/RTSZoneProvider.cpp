@@ -36,6 +36,8 @@ bool RTSZoneProvider::IsAutoOpenBoxView(const SFSObject& box) const {
     return box && RTSZone::BoxStage() == 1 && box.EnsureGetInt("stage") == 2;
 }
 
+bool RTSZoneProvider::IsExistRefreshId(int32_t index) const { return RTSZone::HasDynamicLevel(index); }
+
 bool RTSZoneProvider::IsLevelsNumMax() const {
     const int32_t current = RTSZone::RefreshLevels().CurLevels;
     return current >= RTSZone::MaxLevelIdOfFirstRoom() || current >= RTSZone::RefreshLevels().MaxLevels;
@@ -52,11 +54,7 @@ bool RTSZoneProvider::IsShowFirstRechargeActivity() const {
     return IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge);
 }
 
-bool RTSZoneProvider::IsPassLvBuGameLevel() const {
-    return UserDefaultSecured::GetBoolForKey(OfPlayer(PASS_LVBU_FLAG));
-}
+bool RTSZoneProvider::IsPassLvBuGameLevel() { return UserDefaultSecured::GetBoolForKey(OfPlayer(PASS_LVBU_FLAG)); }
 void RTSZoneProvider::SavePassLvBuGameLevel() { Save(PASS_LVBU_FLAG, true); }
-bool RTSZoneProvider::IsFirstPassLvBu() const {
-    return UserDefaultSecured::GetBoolForKey(OfPlayer(PASS_LVBU_FIRST_FLAG));
-}
+bool RTSZoneProvider::IsFirstPassLvBu() { return UserDefaultSecured::GetBoolForKey(OfPlayer(PASS_LVBU_FIRST_FLAG)); }
 void RTSZoneProvider::SaveFirstPassLvBu(bool flag) { Save(PASS_LVBU_FIRST_FLAG, flag); }

@@ -30,15 +30,16 @@ public:
     void OnExit() { mUpdate.Dispose(); }
 
     bool IsAutoOpenBoxView(const SFSObject& box) const;  // against the one that is known
+    bool IsExistRefreshId(int32_t index) const;           // one of the new levels
     bool IsLevelsNumMax() const;
     int32_t GetLevelsNumByGoods() const;  // so many would a refreshing item bring now
     bool IsShowFirstRechargeActivity() const;
 
     // ---- of this player, on this device ----
-    bool IsPassLvBuGameLevel() const;
-    void SavePassLvBuGameLevel();
-    bool IsFirstPassLvBu() const;
-    void SaveFirstPassLvBu(bool flag);
+    static bool IsPassLvBuGameLevel();
+    static void SavePassLvBuGameLevel();
+    static bool IsFirstPassLvBu();
+    static void SaveFirstPassLvBu(bool flag);
 
 private:
     SerialDisposable mUpdate;

@@ -2,6 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "battle/ForTheTutorial.h"
+#include "battle/flow/RTSZoneProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -115,7 +116,7 @@ bool InAnyBattle(Section) {
 
 bool MayBeOfferedTheTrial(Section) {
     return IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge) && RTSZone::Exists() &&
-           !RTSZone::IsPassLvBuGameLevel() && Scene() == SceneType::RTSBattle;
+           !RTSZoneProvider::IsPassLvBuGameLevel() && Scene() == SceneType::RTSBattle;
 }
 
 bool InTheTrial(Section section) {

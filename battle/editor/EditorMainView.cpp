@@ -1,0 +1,117 @@
+#include "battle/editor/EditorMainView.h"
+
+#include "battle/BattleMessages.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/editor/EditorPropertyCells.h"
+#include "battle/editor/EditorRecordView.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "engine/reactive/MessageBroker.h"
+#include "ui/ViewParts.h"
+
+using Type = EnumEditorViewType;
+
+EditorMainView::EditorMainView() { SetAsset("rts/prefab/editor/editormainview.assetbundle"); }
+EditorMainView::~EditorMainView() = default;
+
+void EditorMainView::OnBind(Binder& node) {
+    constexpr struct {
+        const char* path;
+        Type type;
+    } buttons[] = {
+        {"TopNode/mBtnUnit", Type::Unit},           {"TopNode/mBtnWeapon", Type::Weapon},
+        {"TopNode/mBtnEffect", Type::Effect},       {"TopNode/mBtnUpgrade", Type::Upgrade},
+        {"TopNode/mBtnClose", Type::CloseAll},      {"TopNode/mBtnEditorMap", Type::EditorMap},
+        {"TopNode/mBtnPreBattle", Type::PreBattle}, {"TopNode/mBtnExport", Type::Export},
+    };
+    for (const auto& button : buttons) node(button.path, [this, type = button.type] { HandleClickEvent(type); });
+    node("CenterNode", mCenterNode);
+    node("BottomNode", mBottomNode);
+    node("BottomNode/mBtnEditorUnit", &EditorMainView::OnClickEditorUnit);
+    node("BottomNode/mBtnRemoveUnit", &EditorMainView::OnClickRemoveUnit);
+}
+
+void EditorMainView::OnInitializeComponent() {
+    mBottomNode->SetActive(false);
+    MessageBroker::Receive<EditorRTSMessage>({this, &EditorMainView::HandleMessage}).AddTo(Disposables());
+    const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
+    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer->UnitConfigs->EditorConfigs))
+        layer->BattleMapArrangement->CreateEditorUnit(std::to_string(config->ConfigID), config);
+}
+
+// ---- the menu ----
+
+void EditorMainView::HandleClickEvent(Type type) {
+    switch (type) {
+        case Type::Unit:
+        case Type::Weapon:
+        case Type::Effect:
+        case Type::Upgrade: return ShowRecords(type);
+        case Type::CloseAll:
+            for (const auto& [each, view] : mEditorViews) view->Hide();
+            return RefreshBottomView();
+        case Type::Export:
+            return EditorPropertyDetailFactory::CreatePropertyDetailView(
+                EditorPropertyModelFactory::CreatePropertyModel_Export());
+        case Type::EditorMap:
+            return EditorPropertyDetailFactory::CreatePropertyDetailView(
+                EditorPropertyModelFactory::CreatePropertyModel_EditorMap());
+        case Type::PreBattle:
+            UIManager::CreateCustomConfirmAlert("以当前配置进入战斗？", &RTSEditorProvider::StartPreBattle);
+            return;
+        default: return;
+    }
+}
+
+void EditorMainView::ShowRecords(Type type) {
+    for (const auto& [each, view] : mEditorViews) view->Hide();
+    Ref<EditorRecordView>& shown = mEditorViews[type];
+    if (shown)
+        shown->Show();
+    else
+        AddSubItemInstanceToNode(shown = Make<EditorRecordView>(type), mCenterNode);
+    mBottomNode->SetActive(false);
+}
+
+void EditorMainView::HandleMessage(const EditorRTSMessage& message) {
+    if (message.Message == EnumEditorMessage::MainView_Click) {
+        Type type{};
+        RTS_UNIT_TYPE unitType{};
+        if (ParseEnum(message.Value, type)) HandleClickEvent(type);
+        if (ParseEnum(message.Value2, unitType) && mEditorViews.contains(Type::Unit))
+            mEditorViews[Type::Unit]->ShowTab(unitType);
+        return;
+    }
+    const bool isUnit = message.Message == EnumEditorMessage::Map_Unit_Click;
+    mSelectUnitId = isUnit ? message.ID : -1;
+    mSelectUnitEntityId = isUnit ? message.EntityId : -1;
+    RefreshBottomView();
+}
+
+// ---- the unit that is selected on the map ----
+
+void EditorMainView::RefreshBottomView() { mBottomNode->SetActive(mSelectUnitId != -1 || mSelectUnitEntityId != -1); }
+
+Ref<BattleUnitConfig> EditorMainView::SelectedUnit() const {
+    for (const Ref<BattleUnitConfig>& config : RTSBattleLayer::Find()->UnitConfigs->EditorConfigs)
+        if (config->ID == mSelectUnitId) return config;
+    return nullptr;
+}
+
+void EditorMainView::OnClickEditorUnit() {
+    const Ref<BattleUnitConfig> unit = SelectedUnit();
+    if (!unit) return UIManager::CreateToast("未选中单元");
+    EditorPropertyDetailFactory::CreatePropertyDetailView(
+        EditorPropertyModelFactory::CreatePropertyModel_EditorUnit(unit));
+}
+
+void EditorMainView::OnClickRemoveUnit() {
+    if (!SelectedUnit()) return;
+    UIManager::CreateConfirmAlert("确认删除选中单元？",
+                                  {this, [this] {
+                                       RTSBattleLayer::Find()->BattleMapArrangement->RemoveCfgUnit(mSelectUnitEntityId,
+                                                                                                   mSelectUnitId);
+                                       MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Empty_Click});
+                                   }});
+}

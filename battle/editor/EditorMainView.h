@@ -1,0 +1,34 @@
+#pragma once
+// What lies over the map of the battle editor (RTSEditorProvider.h). The battle's view holds it in place of its own controls:
+//
+//   if (gameType == EnumRTSGameType::RTS_Editor) AddSubitemToNode<EditorMainView>(mBattleUiNode);
+
+#include <map>
+
+#include "battle/editor/RTSEditorProvider.h"
+#include "ui/core/UIObject.h"
+
+class BattleUnitConfig;
+class EditorRecordView;
+struct EditorRTSMessage;
+
+class EditorMainView : public UIItem {
+public:
+    EditorMainView();
+    ~EditorMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void HandleMessage(const EditorRTSMessage& message);
+    void HandleClickEvent(EnumEditorViewType type);
+    void ShowRecords(EnumEditorViewType type);
+    void RefreshBottomView();
+    void OnClickEditorUnit();
+    void OnClickRemoveUnit();
+    Ref<BattleUnitConfig> SelectedUnit() const;
+
+    std::map<EnumEditorViewType, Ref<EditorRecordView>> mEditorViews;  // each made when it is first asked for
+    int32_t mSelectUnitId = -1, mSelectUnitEntityId = -1;
+    Ref<Node> mCenterNode, mBottomNode;
+};

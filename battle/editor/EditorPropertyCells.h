@@ -1,0 +1,18 @@
+#pragma once
+// The rows in which the battle editor shows its models, and the windows that change those that aren't typed.
+
+#include "battle/editor/EditorPropertyModels.h"
+#include "ui/core/UIObject.h"
+
+namespace EditorPropertyCellFactory {
+void CreatePropertyCells(UIContainer& owner, Ptr<TableView> table, const RefList<IPropertyModel>& models);
+}
+
+namespace EditorPropertyDetailFactory {
+// For a list, a choice or a class.
+void CreatePropertyDetailView(const Ref<IPropertyModel>& model, const Callback<>& completeAction = nullptr);
+}  // namespace EditorPropertyDetailFactory
+
+namespace EditorRTSModifyProperty {
+void Open(const std::string& description, Callback<std::string> confirmAction);  // asks for a record's id
+}

@@ -1,0 +1,358 @@
+#include "battle/editor/EditorRecordView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/BattleMessages.h"
+#include "battle/editor/EditorPropertyCells.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Image.h"
+#include "ui/ViewParts.h"
+#include "ui/display/RenderTextureImageHandle.h"
+
+// ---- what each kind shows ----
+
+struct EditorRow {
+    const char *label, *field;
+};
+
+struct EditorRecordKind {
+    EnumEditorViewType type;
+    const char *asset, *records;  // of RTSCfgFile
+    const char *copying, *deleting, *newId;
+    std::span<const EditorRow> rows;
+    bool hasModel;
+};
+
+namespace {
+
+constexpr EditorRow unitRows[] = {
+    {"id", "id"},
+    {"displayId", "display.displayId"},
+    {"bundleName", "bundleName"},
+    {"assetName", "assetName"},
+    {"unitDisplayType", "unitDisplayType"},
+    {"deadEffectId", "deadEffectId"},
+    {"attributes", "attributes"},
+    {"sight", "sight"},
+    {"radius", "radius"},
+    {"mover", "mover"},
+    {"lifeMax", "life.lifeMax"},
+    {"weapons", "weapons"},
+    {"abilities", "abilities"},
+};
+constexpr EditorRow weaponRows[] = {
+    {"id", "id"},
+    {"minRange", "minRange"},
+    {"maxRange", "maxRange"},
+    {"装弹速度", "rate"},
+    {"子弹数量", "projectileCount"},
+    {"发射速度", "projectileRate"},
+    {"子弹ID", "projectileId"},
+    {"projectileType", "projectileType"},
+    {"effects", "effects"},
+    {"disableAI", "disableAI"},
+    {"aimType", "aimType"},
+    {"targetSortOption", "targetSortOption"},
+    {"hitType", "hitType"},
+    {"readyEffects", "readyEffects"},
+    {"clipReadyEffects", "clipReadyEffects"},
+    {"忽略子弹数量", "ignorProjectileCount"},
+    {"prepareAnimationId", "prepareAnimationId"},
+    {"技能通用特效", "indicatorId"},
+    {"拖出技能特效", "indicatorIdOnDrag"},
+    {"releaseType", "releaseType"},
+};
+constexpr EditorRow effectRows[] = {
+    {"id", "id"},
+    {"amounts", "amounts"},
+    {"@params", "params"},
+    {"bundleName", "bundleName"},
+    {"assetName", "assetName"},
+    {"relativeEffect", "relativeEffect"},
+    {"upgradeId", "upgradeId"},
+    {"upgradePos", "upgradePos"},
+    {"replaceIndex", "replaceIndex"},
+    {"exclusive", "exclusive"},
+};
+constexpr EditorRow upgradeRows[] = {{"id", "id"}, {"UpgradeId", "UpgradeId"}, {"UpgradeType", "UpgradeType"}};
+
+constexpr EditorRecordKind kinds[] = {
+    {EnumEditorViewType::Unit, "editorrtsunitview", "units", "从已存在的unit复制创建", "删除unit", "新创建的unit",
+     unitRows, true},
+    {EnumEditorViewType::Weapon, "editorrtsweaponview", "weapons", "从已存在的weapon复制创建", "删除weapon",
+     "新创建的weapon", weaponRows, false},
+    {EnumEditorViewType::Effect, "editorrtseffectview", "effects", "从已存在的effect复制创建", "删除effect",
+     "新创建的effect", effectRows, true},
+    {EnumEditorViewType::Upgrade, "editorrtsupgradeview", "upgrades", "从已存在的upgrade复制创建", "删除upgrade",
+     "新创建的upgrade", upgradeRows, false},
+};
+
+constexpr RTS_UNIT_TYPE tabs[] = {RTS_UNIT_TYPE::RTS_UNIT_ALL,        RTS_UNIT_TYPE::RTS_UNIT_SOLDIER,
+                                  RTS_UNIT_TYPE::RTS_UNIT_BOSS,       RTS_UNIT_TYPE::RTS_UNIT_BUILD,
+                                  RTS_UNIT_TYPE::RTS_UNIT_PROJECTILE, RTS_UNIT_TYPE::RTS_UNIT_OTHER};
+
+Field RecordsOf(const EditorRecordKind& kind) {
+    return *FieldList(RTSEditorProvider::InitCfgFile()).Find(kind.records);
+}
+
+// "life.lifeMax" of a record.
+Field FieldAt(void* record, const FieldType& type, std::string_view path) {
+    FieldList members;
+    type.list(record, members);
+    const size_t dot = path.find('.');
+    const Field field = *members.Find(path.substr(0, dot));
+    return dot == path.npos ? field : FieldAt(field.member, *field.type, path.substr(dot + 1));
+}
+
+class EditorRTSCell : public UIItem {
+public:
+    EditorRTSCell() { SetAsset("rts/prefab/editor/editorrtscell.assetbundle"); }
+    Callback<> OnSelect;
+
+    void Present(const std::string& id, bool selected) {
+        mValue->SetText(id);
+        mGround->SetSprite(SpriteCollectionManager::GetSprite(selected ? "S_list_common_bg5" : "S_list_common_bg2"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mValue", mValue);
+        node("", mGround, [this] { OnSelect(); });
+    }
+    Ref<StyledText> mValue;
+    Ref<AdvancedImage> mGround;
+};
+
+}  // namespace
+
+// Moves the camera before which the model stands.
+class EditorRTSOperateCamera : public UIItem {
+public:
+    EditorRTSOperateCamera() { SetAsset("rts/prefab/editor/editorrtsoperatecamera.assetbundle"); }
+
+    void ShowOperateCamera(Ref<RenderTextureImageHandle> handle) {
+        mHandle = std::move(handle);
+        Place({0, 5, 8});
+        Show();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        const auto step = [this](Vector3 by) { return [this, by] { Place(mHandle->GetRtCameraPos() + by); }; };
+        node("mNear", [this] { Place({0, 2, 4}); });
+        node("mNormal", [this] { Place({0, 5, 8}); });
+        node("mFar", [this] { Place({0, 18, 20}); });
+        node("mArrowLeft", step({1, 0, 0}));
+        node("mArrowRight", step({-1, 0, 0}));
+        node("mArrowUp", step({0, 1, 0}));
+        node("mArrowDown", step({0, -1, 0}));
+        node("mArrowForward", step({0, 0, -1}));
+        node("mArrowBack", step({0, 0, 1}));
+    }
+
+    void Place(Vector3 position) {
+        if (mHandle) mHandle->MoveRtCamera(position);
+    }
+
+    Ref<RenderTextureImageHandle> mHandle;
+};
+
+// ---- records ----
+
+EditorRecordView::EditorRecordView(EnumEditorViewType type)
+    : mKind(*std::ranges::find(kinds, type, &EditorRecordKind::type)) {
+    SetAsset(Format("rts/prefab/editor/{0}.assetbundle", mKind.asset));
+}
+EditorRecordView::~EditorRecordView() = default;
+
+int32_t EditorRecordView::Count() const {
+    const Field records = RecordsOf(mKind);
+    return static_cast<int32_t>(records.type->count(records.member));
+}
+
+void* EditorRecordView::Record(int32_t index) const {
+    const Field records = RecordsOf(mKind);
+    return records.type->at(records.member, static_cast<size_t>(index));
+}
+
+std::string& EditorRecordView::IdOf(int32_t index) const {
+    return *static_cast<std::string*>(FieldAt(Record(index), *RecordsOf(mKind).type->element, "id").member);
+}
+
+int32_t EditorRecordView::IndexOf(const std::string& id) const {
+    for (int32_t i = 0; i < Count(); ++i)
+        if (IdOf(i) == id) return i;
+    return -1;
+}
+
+// ---- the view ----
+
+void EditorRecordView::OnBind(Binder& node) {
+    node("CCNode/TopNode/m_layerContent", mIds);
+    node("CCNode/TopNode/IconNode", mIconNode);
+    node("CCNode/TopNode/IconNode/Icon", mIconRawImage);
+    node("CCNode/TopNode/IconNode/mRefresh3DView", mBtnRefresh, &EditorRecordView::Refresh3DView);
+    node("CCNode/TopNode/operateBtn/mBtnAdd", &EditorRecordView::OnClickAdd);
+    node("CCNode/TopNode/operateBtn/mBtnDel", &EditorRecordView::OnClickDel);
+    node("CCNode/TopNode/operateBtn/mBtnCreateUnit", mBtnCreateUnit, &EditorRecordView::OnClickCreateUnit);
+    node("CCNode/CenterNode/m_layerProperty", mProperties);
+    node("CCSprite/TopTab", mTopTab);
+}
+
+void EditorRecordView::OnInitializeComponent() {
+    const bool hasTabs = mKind.type == EnumEditorViewType::Unit;
+    mTopTab->GetNode()->SetActive(hasTabs);
+    mBtnRefresh->SetActive(mKind.hasModel);
+    if (mKind.hasModel) {
+        mOperateCamera = AddSubitemToNode<EditorRTSOperateCamera>(mIconNode);
+        mOperateCamera->Hide();
+    }
+    if (hasTabs) {
+        mTopTab->InitTabs({"All", "Soldiers", "Bosses", "Buildings", "Shots", "Others"});
+        mTopTab->onTabChanged.AddListener({this, &EditorRecordView::OnTopTabChange});
+    }
+    RefreshSelectAssembleView();
+}
+
+// Another view may have changed records that these rows write to.
+void EditorRecordView::OnShow() {
+    UIItem::OnShow();
+    if (mShown >= 0) ShowPropertyView(mShown);
+}
+
+void EditorRecordView::OnDestroy() {
+    if (mPreview) mPreview->Dispose();
+    UIItem::OnDestroy();
+}
+
+void EditorRecordView::ShowTab(RTS_UNIT_TYPE type) {
+    const auto* found = std::ranges::find(tabs, type);
+    mTopTab->Select(found == std::end(tabs) ? 0 : static_cast<int32_t>(found - tabs));
+}
+
+void EditorRecordView::OnTopTabChange(int32_t index) {
+    mUnitType = index >= 0 && index < static_cast<int32_t>(std::size(tabs)) ? tabs[index] : tabs[0];
+    RefreshSelectAssembleView();
+}
+
+void EditorRecordView::RefreshSelectAssembleView() {
+    std::vector<int32_t> shown;
+    for (int32_t i = 0; i < Count(); ++i)
+        if (mUnitType == RTS_UNIT_TYPE::RTS_UNIT_ALL || static_cast<RTSCfgUnit*>(Record(i))->UnitType == mUnitType)
+            shown.push_back(i);
+    ShowRows<EditorRTSCell>(mIds, shown, [this](EditorRTSCell& cell, int32_t index) {
+        if (index >= Count()) return;
+        cell.Present(IdOf(index), index == mShown);
+        cell.OnSelect = {this, [this, index] {
+                             ShowPropertyView(index);
+                             mIds->RefreshDisplay();
+                         }};
+    });
+    mBtnCreateUnit->SetActive(mUnitType == RTS_UNIT_TYPE::RTS_UNIT_SOLDIER ||
+                              mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BOSS || mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BUILD);
+}
+
+void EditorRecordView::ShowPropertyView(int32_t index) {
+    mShown = index;
+    RefList<IPropertyModel> rows;
+    if (index >= 0) {
+        const FieldType& type = *RecordsOf(mKind).type->element;
+        for (const EditorRow& row : mKind.rows) {
+            const bool isId = std::string_view(row.field) == "id";
+            rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field(
+                row.label, FieldAt(Record(index), type, row.field),
+                isId ? Callback<>(this, &EditorRecordView::RefreshSelectAssembleView) : nullptr));
+        }
+        AddLevelValues(rows);
+    }
+    EditorPropertyCellFactory::CreatePropertyCells(*this, mProperties, rows);
+    Refresh3DView();
+}
+
+// A unit has its own; those of an upgrade are its effect's.
+void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
+    RTSCfgLevelValues* values = nullptr;
+    if (mKind.type == EnumEditorViewType::Unit) values = &static_cast<RTSCfgUnit*>(Record(mShown))->upgrades;
+    if (mKind.type == EnumEditorViewType::Upgrade) {
+        std::vector<RTSCfgEffect>& effects = RTSEditorProvider::InitCfgFile().effects;
+        const auto found =
+            std::ranges::find(effects, static_cast<RTSCfgUpgrade*>(Record(mShown))->UpgradeId, &RTSCfgEffect::id);
+        if (found != effects.end()) values = &found->upgrades;
+    }
+    if (!values) return;
+    int32_t number = 0;
+    for (RTSCfgUpgradeValueContainer& container : values->valueList) {
+        const FieldList fields(container);
+        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Desc(Format("升级项【{0}】", ++number)));
+        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field("类型", *fields.Find("type")));
+        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field("数值", *fields.Find("upgrades")));
+    }
+}
+
+void EditorRecordView::Refresh3DView() {
+    if (mPreview) mPreview->Dispose();
+    mPreview = nullptr;
+    mIconRawImage->SetColor({1, 1, 1, 0});
+    if (!mKind.hasModel || mShown < 0) return;
+    const FieldType& type = *RecordsOf(mKind).type->element;
+    const auto text = [&](const char* field) {
+        return *static_cast<std::string*>(FieldAt(Record(mShown), type, field).member);
+    };
+    const std::string bundle = text("bundleName");
+    if (bundle.empty()) return mOperateCamera->Hide();
+    mPreview = Make<RenderTextureImageHandle>();
+    mPreview->LoadRender(mIconRawImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), text("assetName"),
+                         {this, [this](const Ref<Node>& model) {
+                              if (!mPreview || !model) return;
+                              const Vector2 size = mIconRawImage->GetNode()->Size();
+                              mPreview->SetRenderData(mIconRawImage, model, EnumRTViewType::RTS_EDITOR,
+                                                      static_cast<int32_t>(size.x), static_cast<int32_t>(size.y));
+                              mPreview->SetRenderTexture();
+                          }});
+    mOperateCamera->ShowOperateCamera(mPreview);
+}
+
+// ---- copying and deleting ----
+
+void EditorRecordView::OnClickAdd() {
+    EditorRTSModifyProperty::Open(mKind.copying, {this, &EditorRecordView::CopyRecord});
+}
+void EditorRecordView::OnClickDel() {
+    EditorRTSModifyProperty::Open(mKind.deleting, {this, &EditorRecordView::DeleteRecord});
+}
+
+// The copy stands before its source.
+void EditorRecordView::CopyRecord(const std::string& id) {
+    const int32_t index = IndexOf(id);
+    if (index < 0) return UIManager::CreateToast("创建失败！");
+    const Field records = RecordsOf(mKind);
+    records.type->resize(records.member, static_cast<size_t>(Count()) + 1);
+    for (int32_t i = Count() - 1; i > index; --i) records.type->element->copy(Record(i), Record(i - 1));
+    IdOf(index) = mKind.newId;
+    ShowPropertyView(index);
+    RefreshSelectAssembleView();
+    UIManager::CreateToast("创建成功！");
+}
+
+void EditorRecordView::DeleteRecord(const std::string& id) {
+    const int32_t index = IndexOf(id);
+    if (index < 0) return UIManager::CreateToast("删除失败！");
+    const Field records = RecordsOf(mKind);
+    for (int32_t i = index; i + 1 < Count(); ++i) records.type->element->copy(Record(i), Record(i + 1));
+    records.type->resize(records.member, static_cast<size_t>(Count()) - 1);
+    ShowPropertyView(index == mShown ? -1 : index < mShown ? mShown - 1 : mShown);
+    RefreshSelectAssembleView();
+    UIManager::CreateToast("删除成功！");
+}
+
+void EditorRecordView::OnClickCreateUnit() {
+    if (mShown < 0) return UIManager::CreateToast("创建失败，未选中单元");
+    RTSEditorProvider::ApplyCfgFile();
+    UIManager::CreateToast("创建单元到场景中");
+    RTSBattleLayer::Find()->BattleMapArrangement->CreateEditorUnit(IdOf(mShown));
+    EditorRTSMessage message{EnumEditorMessage::MainView_Click};
+    message.Value = EnumText(EnumEditorViewType::CloseAll);
+    MessageBroker::Publish(message);
+}
