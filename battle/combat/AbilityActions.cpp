@@ -21,7 +21,9 @@ class RTSTryShootAction : public AbsAbilityAction {
         UnitData& data = unit->GetUnitData();
         const float now = static_cast<float>(Clock::RealTime());
         const float coolDown = data.ShootingCoolDownTime.Value() / (data.AttackSpeedChangeRatio.Value() + 1);
-        if (now - data.ShootingRelaseTime.Value() < coolDown || unit->InEntityState(BattleEntityStateType::DisArmed))
+        constexpr float ROUNDING = 0.001f;  // of times that are a whole number of steps apart
+        if (now - data.ShootingRelaseTime.Value() < coolDown - ROUNDING ||
+            unit->InEntityState(BattleEntityStateType::DisArmed))
             return ability->Stop();
         data.ShootingRelaseTime.SetValue(now);
         ability->Release();

@@ -8,8 +8,10 @@ bool RTSCfgLevelValues::GetValue(RTS_PROPERTY_TYPE type, int32_t level, float& v
     value = 0;
     for (const RTSCfgUpgradeValueContainer& each : valueList) {
         if (each.type != type) continue;
-        if (level < 1 || static_cast<size_t>(level) > each.upgrades.size()) return false;
-        value = each.upgrades[static_cast<size_t>(level) - 1];
+        const int32_t beyond = level - static_cast<int32_t>(each.upgrades.size());
+        if (level < 1 || each.upgrades.empty() || (beyond > 0 && each.each == 0)) return false;
+        value = beyond > 0 ? each.upgrades.back() + each.each * static_cast<float>(beyond)
+                           : each.upgrades[static_cast<size_t>(level) - 1];
         return true;
     }
     return false;

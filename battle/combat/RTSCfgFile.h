@@ -16,7 +16,8 @@ inline constexpr float RANGERATIO = 1.0f / 68;
 struct RTSCfgUpgradeValueContainer {
     RTS_PROPERTY_TYPE type{};
     std::vector<float> upgrades;  // the first one is that of level 1
-    void ListFields(Fields& f) { f("type", type)("upgrades", upgrades); }
+    float each = 0;               // what each level after the last one adds; 0: there are no more
+    void ListFields(Fields& f) { f("type", type)("upgrades", upgrades)("each", each); }
 };
 struct RTSCfgLevelValues {
     std::vector<RTSCfgUpgradeValueContainer> valueList;
