@@ -6,6 +6,7 @@
 #include "engine/core/Unbuilt.h"
 
 class HeroCardInfo;
+class ItemPresenterInfo;
 enum class SkillAddType : int32_t;
 
 // How much of a room is taken, and what that earns.
@@ -39,6 +40,14 @@ inline int32_t MaxLevelIdOfFirstRoom() { return Unbuilt(); }
 struct Levels {
     int32_t CurLevels = 0, MaxLevels = 0;
 };
+// What a level promises, by its id or its place; empty for one that it doesn't have.
+inline RefList<ItemPresenterInfo> GameLevelRewards(int32_t id) { return Unbuilt(); }  // a boss's, or the level's own
+inline RefList<ItemPresenterInfo> ResLevelRewards(int32_t pos) { return Unbuilt(); }
+struct ResLevel {
+    std::string Name;  // empty: there is none
+    EnumClimbRoom Room = EnumClimbRoom::None;
+};
+inline ResLevel GetResLevelData(int32_t pos) { return Unbuilt(); }
 inline Levels RefreshLevels() { return Unbuilt(); }  // of its refresh container
 inline bool HasDynamicLevel(int32_t index) { return Unbuilt(); }  // GetDynamicGameLevelDataByIndex
 inline void MoveZoneCamera() { Unbuilt(); }

@@ -8,7 +8,7 @@
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
 #include "battle/units/SkillDescriptionProperty.h"
-#include "battle/views/UnitViews.h"
+#include "battle/views/RTSBattleView.h"
 #include "engine/math/Round.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"

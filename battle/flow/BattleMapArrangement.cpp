@@ -25,7 +25,7 @@
 #include "battle/units/RTSUnitClusterConfig.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
-#include "battle/views/BattleViews.h"
+#include "battle/views/RTSTroopsView.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/skills/HeroSkill.h"

@@ -7,7 +7,7 @@
 #include "battle/flow/RTSFightResultCmd.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/views/BattleViews.h"
+#include "battle/views/BattleResultViews.h"
 #include "heroes/core/HeroCardInfo.h"
 
 static Ptr<BattleMapArrangement> Arrangement() {

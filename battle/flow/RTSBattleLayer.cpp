@@ -3,6 +3,7 @@
 #include "app/audio/AudioSystem.h"
 #include "battle/BattleMessages.h"
 #include "battle/ForTheTutorial.h"
+#include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/combat/BattleEffectContainer.h"
@@ -15,6 +16,7 @@
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/views/RTSBattleView.h"
 #include "config/types/ArmyType.h"
 #include "config/types/SkillClassType.h"
 #include "effects/BuffComputationSystem.h"
@@ -100,11 +102,7 @@ void RTSBattleLayer::ClearContainer() {
     CloseBubble();
 }
 
-void RTSBattleLayer::CloseBubble() {
-    const Ref<UIItem> bubble = std::exchange(SingleBubble, nullptr);
-    Ptr<UIViewLayer> views = SceneContext.Layer<UIViewLayer>();
-    if (bubble && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(bubble, false);
-}
+void RTSBattleLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
 
 void RTSBattleLayer::OnLeave() {
     ClearContainer();
@@ -147,7 +145,10 @@ bool RTSBattleLayer::IsEnteredAgain() const {
            (GameType == Game::RTS_PLUG_Animation || PreparationData().GameType == Game::RTS_PLUG_Animation);
 }
 
-void RTSBattleLayer::AfterLogin(SceneType) { BattleMapArrangement->OnInitialize(); }
+void RTSBattleLayer::AfterLogin(SceneType) {
+    SceneContext.Layer<UIViewLayer>()->RegisterMainUIActionBar<RTSBattleView>(MainUIActionBarType::RTSBattleView);
+    BattleMapArrangement->OnInitialize();
+}
 
 static Wait::Seconds CloseCurtain(EnumCloudView kind) {
     return {UIManager::ShowEnterTransactionCloudAnim(nullptr, kind)};

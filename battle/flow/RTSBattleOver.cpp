@@ -10,7 +10,7 @@
 #include "battle/flow/RTSReferee.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/RTSPlugProgress.h"
-#include "battle/views/BattleViews.h"
+#include "battle/views/BattleResultViews.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"

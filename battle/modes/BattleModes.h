@@ -24,6 +24,8 @@ inline void ReloadAnimation(float delay) { Unbuilt(); }  // seconds
 // His troops carry their wounds and their morale from fight to fight.
 namespace RTSHardStrikeBackContainer {
 inline Ptr<RTSSaveBloodInterface> OfZone() { return Unbuilt(); }
+inline std::string EventDescKey() { return Unbuilt(); }
+inline int32_t CurMoraleValue() { return Unbuilt(); }
 inline void SetCurMoraleValue(int32_t morale) { Unbuilt(); }
 inline void ResetAttackerConfigs() { Unbuilt(); }
 inline void SetAllTroopsDeath() { Unbuilt(); }

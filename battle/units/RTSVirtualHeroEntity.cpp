@@ -11,7 +11,7 @@
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"
-#include "battle/views/UnitViews.h"
+#include "battle/views/RTSBattleView.h"
 #include "config/BattleMapTables.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"

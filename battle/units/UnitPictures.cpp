@@ -6,6 +6,7 @@
 #include "battle/modes/BattleModes.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/views/RTSBattleView.h"
 #include "battle/views/UnitViews.h"
 #include "engine/anim/ParticleSystem.h"
 #include "foundation/utils/behaviours/ChangeColor.h"

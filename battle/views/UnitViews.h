@@ -1,32 +1,89 @@
 #pragma once
-// What the battle's view shows over units: life bars, numbers and clocks. Each follows a node of the unit's model.
+// What follows the units of a battle on the screen: how much life they have left. Each hangs at a node of the unit's model.
 
-#include "engine/core/Unbuilt.h"
 #include "ui/core/UIObject.h"
 
+class BattleMapArrangement;
 class HeroCardInfo;
-enum class EnumEffectType;
+class UnitData;
 
 // Of an attacker: green, yellow or red.
 class RTSLifeBar : public UIItem {
 public:
-    static Ref<RTSLifeBar> Follow(Ptr<Node> point) { return Unbuilt(), nullptr; }  // HudView::CreateHud
-    void SetLife(float share) { Unbuilt(); }
+    RTSLifeBar() { SetAsset("rts"); }
+    static Ref<RTSLifeBar> Follow(Ptr<Node> point);  // none outside of battles
+    void SetLife(float share);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<AdvancedImage> mFg;
 };
 
 // Of a defender. An enemy's hero shows his card until he is hit.
 class RTSUnitLifeBar : public UIItem {
 public:
-    static Ref<RTSUnitLifeBar> Follow(Ptr<Node> point) { return Unbuilt(), nullptr; }
-    void SetLife(float share) { Unbuilt(); }  // in red
-    void ShowHeroCard(Ptr<HeroCardInfo> hero) { Unbuilt(); }
+    enum class ProgressColorType { White = 0, Red = 1 };
+
+    RTSUnitLifeBar() { SetAsset("rts"); }
+    static Ref<RTSUnitLifeBar> Follow(Ptr<Node> point);
+    void SetLife(float share, ProgressColorType type = ProgressColorType::Red);
+    void ShowHeroCard(Ptr<HeroCardInfo> hero);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<Node> mNodeHero;
+    Ref<AdvancedImage> mProgressBg, mWhiteProgress, mRedProgress;
 };
 
-namespace RTSBattleView {
-// A number that rises and goes (JumpHpItem), out of its pool.
-inline void ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type) { Unbuilt(); }
-// One for each key: a later call starts it anew.
-inline void CreateSkillClock(Ptr<Node> follow, float duration, const std::string& key) { Unbuilt(); }
-// At a place. With `exclusive` there is one for each key.
-inline void CreateSkillClock(const Vector3& place, float duration, bool exclusive, const std::string& key) { Unbuilt(); }
-}  // namespace RTSBattleView
+// Of a boss whom many fight, at the top of the screen.
+class RTSUnitBossLifeBar : public UIItem {
+public:
+    RTSUnitBossLifeBar() { SetAsset("rts"); }
+    void SetLife(float share);
+    void SetLifeByValue(float value, float share);
+    void SetTips(const std::string& tips);
+    void HideTips();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshProgress();
+    void ShowShare(float share);
+
+    Ref<Node> mTipsBg;
+    Ref<AdvancedImage> mRedProgress;
+    Ref<StyledText> mLblTips, mLblHpRate;
+};
+
+// Of a monster on the campaign's map.
+class RTSMonsterLifeBar : public UIItem {
+public:
+    RTSMonsterLifeBar() { SetAsset("rts"); }
+    float Percentage() const;
+    void SetPercentage(float share);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<Slider> mSlider;
+};
+
+// Over a unit that was tapped while scouting: its strength, and on the ground how far it shoots.
+class RTSUnitInfoPanel : public UIItem {
+public:
+    RTSUnitInfoPanel();
+    ~RTSUnitInfoPanel() override;
+    // In place of the one that is open.
+    static void Open(Ptr<Node> follow, Ptr<Node> entity, Ptr<UnitData> data);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void Launch(Ptr<UnitData> data, Ptr<Node> entity);
+    void LoadRange(const UnitData& data);
+    void OnSyncAttackRange();
+
+    struct Range;
+    const std::unique_ptr<Range> mRange;
+    Ref<Node> mEntity;
+    Ref<StyledText> mLblName, mLblBlood, mLblAttack;
+};

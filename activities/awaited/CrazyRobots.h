@@ -1,0 +1,27 @@
+#pragma once
+// The player's robots, of whom one may join a battle: CrazyRobotDataProvider of their event.
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Unbuilt.h"
+
+struct CrazyRobotModel : Counted {
+    std::string I;                // its id: a number
+    std::string NameKey;          // a text
+    bool HasBattleSkill = false;  // one of its Rs is unlocked
+    bool IsMaxLv = false;
+};
+
+namespace CrazyRobotDataProvider {
+inline RefList<CrazyRobotModel> GetAllRobot() { return Unbuilt(); }  // by ascending numbers
+inline Ptr<CrazyRobotModel> GetRobot(const std::string& id) { return Unbuilt(); }
+inline void SetChooseHeroList(const std::vector<std::string>& uuids) { Unbuilt(); }  // who fights beside it
+}  // namespace CrazyRobotDataProvider
+
+struct CrazyRobotChangeView {
+    static void Open(Ptr<CrazyRobotModel> current, Callback<Ref<CrazyRobotModel>> onConfirm, Callback<> onDemount) {
+        Unbuilt();
+    }
+};

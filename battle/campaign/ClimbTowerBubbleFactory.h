@@ -1,0 +1,32 @@
+#pragma once
+// The bubbles of the campaign's map and of its battles: each of these layers has one open at the most, over what was
+// tapped (SingleBubble).
+
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+
+namespace ClimbTowerBubbleFactory {
+
+template <class LAYER>
+void CloseBubble(LAYER& layer) {
+    const Ref<UIItem> bubble = std::exchange(layer.SingleBubble, nullptr);
+    Ptr<UIViewLayer> views = layer.SceneContext.template Layer<UIViewLayer>();
+    if (bubble && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(bubble, false);
+}
+
+// The open one if it hangs there already; else a new one in its place.
+template <class BUBBLE, class LAYER>
+Ref<BUBBLE> AcquireBubble(LAYER& layer, Ptr<Node> followTarget, const Vector3& offset = {},
+                          int32_t behavior = EnumHudHolderBehavior::None) {
+    Ptr<UIViewLayer> views = layer.SceneContext.template Layer<UIViewLayer>();
+    Ptr<HudView> hud = views.WasSet() ? views->HudView() : nullptr;
+    if (!hud) return nullptr;
+    if (Ptr<BUBBLE> open = Cast<BUBBLE>(layer.SingleBubble); open.WasSet())
+        if (Ptr<HudHolder> holder = hud->TryGetHud(open); holder && holder->FollowTarget == followTarget) return open;
+    CloseBubble(layer);
+    const Ref<BUBBLE> bubble = hud->CreateHud<BUBBLE>(followTarget, offset, EnumHudLayerOrder::Normal, behavior);
+    layer.SingleBubble = bubble;
+    return bubble;
+}
+
+}  // namespace ClimbTowerBubbleFactory

@@ -1,0 +1,269 @@
+#include "battle/views/BattleResultViews.h"
+
+#include "activities/awaited/ForBattles.h"
+#include "app/audio/AudioSystem.h"
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/BattleMessages.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/modes/RTSActivityBoss.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/GuideExecutiveProperty.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemCards.h"
+
+using Game = EnumRTSGameType;
+
+namespace {
+
+BattleMapArrangement& LastBattle() { return *RTSBattleLayer::Find()->BattleMapArrangement; }
+
+bool IsInBattle() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle; }
+
+void LeaveTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
+
+// The alert is closed by its own answer alone. The scene goes on with the key when the step of its message is over, and
+// must still find the alert then.
+void AnswerBackKey(UIAlertBody& body, const Callback<>& answer) {
+    body.Alert()->SetClickBGClose(false);
+    body.Alert()->SetKeyBackEnable(false);
+    MessageBroker::Receive<RTSBattleKeyBackMessage>(
+        {&body, [answer](RTSBattleKeyBackMessage) { Timer::Post(answer); }})
+        .AddTo(body.Disposables());
+}
+
+// What is worth the most comes first.
+int32_t PriorityOf(const BattleResultRewardModel& reward) {
+    if (!reward.Info) return 10;
+    switch (reward.Info->Category) {
+        case EnumItemPresenterCategory::Hero: return -1;
+        case EnumItemPresenterCategory::HeroPiece: return 0;
+        case EnumItemPresenterCategory::HeroExpCard:
+        case EnumItemPresenterCategory::HeroRankCard: return 1;
+        case EnumItemPresenterCategory::Item: return 2;
+        case EnumItemPresenterCategory::HeroMaterialCard: return 3;
+        default: return 10;
+    }
+}
+
+class RTSBattleResultRewardCell : public UIItem {
+public:
+    RTSBattleResultRewardCell() { SetAsset("rts"); }
+
+    void Launch(const BattleResultRewardModel& model, const Vector3& from, const Vector3& to, double duration) {
+        if (!model.Info) return;
+        mCard->SetContext(model.Info, EnumPresenterStyle::RewardIconOnlyStyle);
+        if (model.Info->Category == EnumItemPresenterCategory::Hero ||
+            model.Info->Category == EnumItemPresenterCategory::HeroPiece)
+            mCard->Presenter()->PlayFlashEffect();
+        Root()->SetPosition(from);
+        Root()->SetLocalScale(Vector3::Zero);
+        Tween::Move(Root(), to, duration)->SetEase(Ease::OutExpo);
+        Tween::Scale(Root(), Vector3::One, duration);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("RewardNode", mRewardNode); }
+    void OnInitializeComponent() override {
+        mCard = AddSubitemToNode<ItemCardWithNumber>(mRewardNode);
+        mCard->SetContextScaleSize(mRewardNode->Size());
+    }
+
+    Ref<Node> mRewardNode;
+    Ref<ItemCardWithNumber> mCard;
+};
+
+}  // namespace
+
+// ---- won ----
+
+void RTSBattleResultVictoryView::Open(int32_t levelId, const std::vector<BattleResultRewardModel>& rewards,
+                                      const SFSObject& reply, bool isSweep) {
+    const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
+    OpenAlert(body);
+    AnswerBackKey(*body, {body, [view = body.Raw()] {
+                              view->mIsGuarded = false;
+                              view->OnClickContinue();
+                          }});
+    body->Launch(levelId, rewards, reply);
+}
+
+void RTSBattleResultVictoryView::OnBind(Binder& node) {
+    node("Continue", &RTSBattleResultVictoryView::OnClickContinue);
+    node("root", mAnimation)("root/middle/mScale9Bg", mScale9Bg);
+    node("root/middle/mScale9Bg/mSprFirstWinFlag", mSprFirstWinFlag);
+    const auto middle = [&node](const char* part, auto& field) {
+        node(Format("root/middle/mScale9Bg/Content/{0}", part), field);
+    };
+    middle("mNodeStar", mNodeStar);
+    node("root/middle/mScale9Bg/Content/mNodeStar/mSprStar{0}", arr_mSprStar, 3);
+    middle("mLabelTitle", mLabelTitle);
+    middle("mLabelNoRewarad", mLabelNoRewarad);
+    middle("RewardNodes/CellLayoutItem", mCellLayoutItem);
+    middle("RewardNodes/CellCenter", mCellCenter);
+    middle("RewardNodes/CellLayout", mCellLayout);
+    middle("RewardNodes/CellItem", mCellItem);
+    node("root/bottom/mLabelContinue", mLabelContinueNode, &RTSBattleResultVictoryView::OnClickContinue);
+    node("root/bottom/mLabelContinue", mLabelContinue)("root/bottom/mlblBossDeathDesc", mlblBossDeathDesc);
+    node("root/top/mSprVictory", mSprVictory);
+}
+
+void RTSBattleResultVictoryView::OnInitGuideObjIdentify() { Guide.AddIdentify(mLabelContinueNode, {11}); }
+
+void RTSBattleResultVictoryView::OnInitializeComponent() {
+    constexpr double timeToLook = 2;
+    const BattleMapPreparationData& data = *LastBattle().PreparationData;
+    mLabelTitle->SetText(Lang::GetString("R_RTSJointCoin_Name"));
+    mLabelContinue->SetText(Lang::GetString("rts_battle_result_desc"));
+    mSprVictory->SetHotImageId("Rts_Victory_" + LocalizationService::Instance().CurrentLanguageAbbr());
+    mIsGuarded = !mIsSweep;
+    if (mIsGuarded)
+        mGuard = Timer::After(timeToLook, {this, [this, level = data.Id] {
+                                               mIsGuarded = false;
+                                               Systems().Guide()->GuideExecutive.StartSectionOnRTSBattleOver(level);
+                                           }});
+    Systems().Audio()->PlayUIAudio(data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS ? "rts_win_personal_boss"
+                                                                                     : "rts_win");
+}
+
+void RTSBattleResultVictoryView::Launch(int32_t, std::vector<BattleResultRewardModel> rewards,
+                                        const SFSObject& reply) {
+    const BattleMapPreparationData& data = *LastBattle().PreparationData;
+    mRewardList = std::move(rewards);
+    mAnimation->Play();
+    InitReward();
+
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    const bool canBeFirst =
+        mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
+    mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
+                                canBeFirst);
+    if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
+        mlblBossDeathDesc->SetText(Lang::GetString("rab0001"));
+    if (data.GameType == Game::RTS_Enemy_Battle) {
+        mLabelTitle->GetNode()->SetActive(!mRewardList.empty());
+        mLabelNoRewarad->SetText(Lang::GetString("brick_tower_23"));
+        mNodeStar->SetActive(true);
+        const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
+        for (size_t i = 0; i < std::min(stars, arr_mSprStar.size()); ++i)
+            arr_mSprStar[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
+    }
+    if (data.GameType == Game::RTS_Maze_Battle) MazeMapRTSController::SendBattleOverInfo(data.Pos);
+}
+
+void RTSBattleResultVictoryView::InitReward() {
+    constexpr double SHOW_REWARD_DELAY = 0.5;
+    constexpr float lowGround = 220, highGround = 320;
+    constexpr size_t perRow = 4;
+    mScale9Bg->SetSize({mScale9Bg->Size().x, mRewardList.size() > perRow ? highGround : lowGround});
+    mLabelNoRewarad->GetNode()->SetActive(mRewardList.empty());
+    if (mRewardList.empty()) return mLabelNoRewarad->SetText(Lang::GetString("rts_no_rewawrd"));
+    std::ranges::stable_sort(mRewardList, {}, PriorityOf);
+    for (size_t i = 0; i < mRewardList.size(); ++i) {
+        const Ref<Node> slot = mCellLayoutItem->Clone(mCellLayout);
+        slot->SetName(Format("tempCell_{0}", i));
+        slot->SetActive(true);
+        mLayoutSlots.push_back(slot);
+    }
+    Timer::After(SHOW_REWARD_DELAY, {this, &RTSBattleResultVictoryView::CreateRewardCell}).AddTo(Disposables());
+}
+
+void RTSBattleResultVictoryView::CreateRewardCell() {
+    constexpr double flight = 0.3;
+    for (size_t i = 0; i < mRewardList.size(); ++i)
+        AddSubitemToNode<RTSBattleResultRewardCell>(mCellItem)->Launch(mRewardList[i], mCellCenter->Position(),
+                                                                       mLayoutSlots[i]->Position(), flight);
+}
+
+void RTSBattleResultVictoryView::OnClickContinue() {
+    if (mIsGuarded) return;
+    const Ref<RTSBattleResultVictoryView> held = this;
+    CloseAlert();
+    Leave();
+}
+
+void RTSBattleResultVictoryView::Leave() {
+    if (GuideProvider::IsInNewer()) return LeaveTo(SceneType::Home);
+    if (GuideProvider::IsInTutorial()) {
+        if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) zone->CameraLastPos = {};
+        constexpr int32_t endAtHome[] = {10, 11, 12, 23, 24, 25};
+        if (std::ranges::find(endAtHome, static_cast<int32_t>(Systems().Guide()->GetCurrentGuideType())) !=
+            std::end(endAtHome))
+            return LeaveTo(SceneType::Home);
+    }
+    if (mIsSweep || !IsInBattle()) return;
+    const BattleMapPreparationData& data = *LastBattle().PreparationData;
+    switch (data.GameType) {
+        case Game::RTS_RES_LEVEL:  // it is his now
+            return LastBattle().StartClimbAttack(EnumRTSClimbAttack_Type::Manage, data.Id, data.Pos, data.GameType);
+        case Game::RTS_JOINT_ATTACK: RTSStrikeBack::SetWon(); break;
+        case Game::RTS_ACTIVITY_NEWYEAR: return LeaveTo(SceneType::Home);
+        case Game::RTS_WORLD_BOSS_ATTACK:
+            if (!data.LastWin)
+                return RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Scout);
+            break;
+        default: break;
+    }
+    LeaveTo(SceneType::RTSZone);
+}
+
+// ---- lost ----
+
+void RTSBattleResultLoseView::Open(int32_t levelId) {
+    const Ref<RTSBattleResultLoseView> body = OpenAlert<RTSBattleResultLoseView>();
+    AnswerBackKey(*body, {body, &RTSBattleResultLoseView::OnClickReturn});
+    body->Launch(levelId);
+}
+
+void RTSBattleResultLoseView::OnBind(Binder& node) {
+    node("root/top/mSprLose", mSprLose)("root/middle/mLabelDes", mLabelDes);
+    for (int32_t i = 1; i <= 4; ++i)
+        node(Format("root/middle/CCStackPanel/m_layerLose{0}/m_lblLose{0}", i), mLblLose.emplace_back());
+    for (int32_t i = 1; i <= 3; ++i)
+        node(Format("root/middle/CCStackPanel/m_layerLose{0}/mBtnLose{0}", i),
+             [] { HeroViewJumper(SceneType::Home).Goto(); });
+    node("root/bottom/mBtnReturn", mBtnReturn, &RTSBattleResultLoseView::OnClickReturn);
+    node("root/bottom/mBtnAgain", mBtnAgain, &RTSBattleResultLoseView::OnClickAgain);
+}
+
+void RTSBattleResultLoseView::OnInitializeComponent() {
+    mLabelDes->SetText(Lang::GetString("rtsbattle_failed_title"));
+    mSprLose->SetHotImageId("Rts_Failure_" + LocalizationService::Instance().CurrentLanguageAbbr());
+    Systems().Audio()->PlayUIAudio("rts_lose");
+}
+
+void RTSBattleResultLoseView::Launch(int32_t levelId) {
+    const bool isLesson = levelId == RTS_GUIDE_MOVE_ID;
+    const char* hints[] = {"161400", "161402", "fightinginfonew_tip_hero3", "rts_war_game_tab_2"};
+    for (size_t i = 0; i < mLblLose.size(); ++i) mLblLose[i]->SetText(Lang::GetString(hints[i]));
+    mBtnAgain->SetActive(isLesson);
+    if (isLesson) mBtnAgain->Get<StyledButton>()->SetButtonText(Lang::GetString("rts_guidemove_playagain"));
+    mBtnReturn->Get<StyledButton>()->SetButtonText(Lang::GetString(isLesson ? "w10152" : "108725"));
+}
+
+void RTSBattleResultLoseView::OnClickReturn() {
+    const Ref<RTSBattleResultLoseView> held = this;
+    CloseAlert();
+    if (IsInBattle())
+        LeaveTo(LastBattle().PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home
+                                                                                     : SceneType::RTSZone);
+}
+
+void RTSBattleResultLoseView::OnClickAgain() {
+    const Ref<RTSBattleResultLoseView> held = this;
+    BattleMapArrangement& battle = LastBattle();
+    battle.StartClimbAttack(EnumRTSClimbAttack_Type::GuideToMove, RTS_GUIDE_MOVE_ID, RTS_GUIDE_MOVE_POS,
+                            Game::RTS_CLIMBTOWER, nullptr, {{&battle, &BattleMapArrangement::OnResponseClimbAttack}});
+    CloseAlert();
+}

@@ -1,0 +1,59 @@
+#pragma once
+// How a battle has ended.
+
+#include "battle/flow/BattleReward.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ClipPlayer;
+
+// With his rewards, which fly to their places. A sweep shows the same, without a battle.
+class RTSBattleResultVictoryView : public UIAlertBody {
+public:
+    explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) { SetAsset("rts"); }
+    // `reply` is the server's, or none.
+    static void Open(int32_t levelId, const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply,
+                     bool isSweep = false);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void Launch(int32_t levelId, std::vector<BattleResultRewardModel> rewards, const SFSObject& reply);
+    void InitReward();
+    void CreateRewardCell();
+    void OnClickContinue();
+    void Leave();
+
+    const bool mIsSweep;
+    SerialDisposable mGuard;  // while it runs he only looks
+    bool mIsGuarded = false;
+    std::vector<BattleResultRewardModel> mRewardList;
+
+    Ref<ClipPlayer> mAnimation;
+    Ref<Node> mScale9Bg, mSprFirstWinFlag, mNodeStar, mCellLayoutItem, mCellCenter, mCellLayout, mCellItem,
+        mLabelContinueNode;
+    RefList<Node> mLayoutSlots;
+    RefList<AdvancedImage> arr_mSprStar;
+    Ref<StyledText> mLabelTitle, mLabelNoRewarad, mLabelContinue, mlblBossDeathDesc;
+    Ref<UIHotImage> mSprVictory;
+};
+
+class RTSBattleResultLoseView : public UIAlertBody {
+public:
+    static constexpr int32_t RTS_GUIDE_MOVE_ID = 9999, RTS_GUIDE_MOVE_POS = 5;  // where the tutorial teaches moving
+
+    RTSBattleResultLoseView() { SetAsset("rts"); }
+    static void Open(int32_t levelId);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Launch(int32_t levelId);
+    void OnClickReturn();
+    void OnClickAgain();
+
+    Ref<Node> mBtnReturn, mBtnAgain;
+    Ref<UIHotImage> mSprLose;
+    Ref<StyledText> mLabelDes;
+    RefList<StyledText> mLblLose;
+};

@@ -1,0 +1,276 @@
+#include "battle/views/BattleUIParts.h"
+
+#include "app/audio/AudioSystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/views/RTSBattleUI.h"
+#include "battle/views/RTSBattleView.h"
+#include "city/items/ItemHelper.h"
+#include "engine/anim/Animator.h"
+#include "foundation/basic/Agent.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/behaviours/DragAreas.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
+
+static void PlaySelection(Ptr<Animator> animator, bool isSelected) {
+    if (animator) animator->Play(isSelected ? "breathe" : "empty");
+}
+
+// ---- a troop ----
+
+void RTSBattleUI_NodeTroop::OnBind(Binder& node) { node("root/m_nodeTroop", mNodeTroop); }
+
+void RTSBattleUI_NodeTroop::OnInitializeComponent() {
+    mAnimator = Root()->GetBelow<Animator>();
+    mPresenter = AddSubitemToNode<ItemPresenter>(mNodeTroop);
+    mPresenter->SetContextScaleSize(mNodeTroop->Size());
+    mPresenter->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnClick(); }});
+}
+
+void RTSBattleUI_NodeTroop::Launch(const std::string& heroUid) {
+    Show();
+    if (heroUid.empty()) return;
+    Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUid);
+    mUuid = hero ? hero->UUID : "";
+    mPresenter->SetContext(hero);
+    if (Ptr<HeroCardSmall> card = mPresenter->GetItemView<HeroCardSmall>()) {
+        card->SetCardStyle(EnumHeroSmallCardStyle::HeroAddArmyStyle);
+        card->HideHelpHeroTime();
+    }
+}
+
+void RTSBattleUI_NodeTroop::OnClick() {
+    if (!mPresenter->GetContext()) return;
+    Systems().Audio()->PlayUIAudio("unit_select");
+    mOwner->SelectedNode(mUuid, RTSBattleUI::NoSkill);
+}
+
+void RTSBattleUI_NodeTroop::SetAsSelected(const std::string& troopUuid) {
+    const bool isSelected = !mUuid.empty() && mUuid == troopUuid;
+    mPresenter->SetSelectAble(isSelected);
+    PlaySelection(mAnimator, isSelected);
+}
+
+// ---- a skill ----
+
+void RTSBattleUI_NodeSkill::OnBind(Binder& node) {
+    node("root/m_nodeSkill/ItemPresenter", mItemPresenterNode)("root/m_nodeSkill/Default", mDefault);
+    node("root/m_nodeSkill/Default/DefaultIcon", mDefaultIcon)("root/m_nodeSkill/Default/DefaultBg", mDefaultBg);
+    node("root/m_nodeSkill/Default/DefaultSelect", mDefaultSelect);
+    node("root/m_nodeSkill/ItemEventButton", mItemEventButton);
+    node("root/m_nodeSkill/DefaultEventButton", mDefaultEventButton);
+    node("root/m_lblPowerConsume", mLblPowerConsume);
+}
+
+void RTSBattleUI_NodeSkill::OnInitializeComponent() {
+    mAnimator = Root()->GetBelow<Animator>();
+    mNodeSkill = AddSubitemToNode<ItemPresenter>(mItemPresenterNode);
+    mNodeSkill->SetContextScaleSize(mItemPresenterNode->Size());
+    mNodeSkill->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
+    mDefaultSelect->GetNode()->SetActive(false);
+    ListenTo(mItemEventButton);
+    ListenTo(mDefaultEventButton);
+}
+
+void RTSBattleUI_NodeSkill::ListenTo(Ptr<ClickAndDragAreMutuallyButton> button) {
+    button->OnClickEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnSelect});
+    button->OnPointerDownEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnSelect});
+    button->OnLongPressEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnLongPress});
+    button->OnDragEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnDrag});
+    button->OnEndDragEvent.AddListener({this, [this](PointerEvent*) { OnDragEnd(); }});
+}
+
+void RTSBattleUI_NodeSkill::SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index) {
+    mOwner = owner;
+    mTop = top;
+    mIndex = index;
+    RTSMorale& morale = *owner->Battle().Morale;
+    morale.MoraleShowValue.Subscribe({this, &RTSBattleUI_NodeSkill::OnMoraleChange}).AddTo(Disposables());
+    morale.mCutMorale.Subscribe({this, [this](float) { ShowCost(); }}).AddTo(Disposables());
+}
+
+void RTSBattleUI_NodeSkill::ShowFace(bool isDefault) {
+    Show();
+    mDefault->SetActive(isDefault);
+    mDefaultEventButton->GetNode()->SetActive(isDefault);
+    mItemPresenterNode->SetActive(!isDefault);
+    mItemEventButton->GetNode()->SetActive(!isDefault);
+}
+
+void RTSBattleUI_NodeSkill::ShowCost() {
+    mMoraleCost = mOwner->Battle().Morale->GetMoraleByOrigin(mMoraleOriginal);
+    mLblPowerConsume->SetText(std::to_string(mMoraleCost));
+}
+
+void RTSBattleUI_NodeSkill::LaunchDefault() {
+    ShowFace(true);
+    SkillId = SkillContainer::RTS_MOVE_SKILL;
+    mMoraleOriginal = SkillContainer::RTS_MOVE_SKILL_MORALCOST;
+    ShowCost();
+}
+
+void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
+    if (heroUid.empty()) return;
+    ShowFace(false);
+    Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUid);
+    mSkillData = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
+    if (!mSkillData) return;
+    SkillId = mSkillData->Id;
+    mMoraleOriginal = mSkillData->GetMoraleCostTotal();
+    ShowCost();
+    mNodeSkill->SetContext(mSkillData, EnumPresenterStyle::BorderIconOnlyStyle);
+    OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
+}
+
+void RTSBattleUI_NodeSkill::UpdateMoraleCost() {
+    if (mSkillData) {
+        mMoraleOriginal = mSkillData->GetMoraleCostTotal();
+        ShowCost();
+    } else if (SkillId == SkillContainer::RTS_MOVE_SKILL) {
+        SkillContainer::UseMoveSkill();
+        mMoraleOriginal = SkillContainer::GetMoveCost();
+        ShowCost();
+    }
+    OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
+}
+
+void RTSBattleUI_NodeSkill::OnMoraleChange(float morale) {
+    const bool isGray = morale < static_cast<float>(mMoraleCost);
+    if (mItemPresenterNode->IsActive()) return mNodeSkill->SetGray(isGray);
+    if (!mDefault->IsActive()) return;
+    ImageExtension::SetGrayForUI(mDefaultIcon, isGray);
+    ImageExtension::SetGrayForUI(mDefaultBg, isGray);
+}
+
+void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
+    const bool isSelected = skillId == SkillId;
+    mNodeSkill->SetSelectAble(isSelected);
+    mDefaultSelect->GetNode()->SetActive(isSelected);
+    PlaySelection(mAnimator, isSelected);
+}
+
+// ---- fingers on a skill ----
+
+void RTSBattleUI_NodeSkill::OnSelect() {
+    if (CanBeCast()) mOwner->SelectedNode("", SkillId);
+}
+
+void RTSBattleUI_NodeSkill::OnLongPress(bool begins) {
+    Ptr<RTSBattleView> view = RTSBattleView::Find();
+    if (!view || !CanBeCast()) return;
+    if (!begins) return view->RemoveSkillDesc();
+    view->CreateSkillDesc(mTop->Position(), mSkillData ? mSkillData->Desc() : Lang::GetString("skilldesc_RTS_Flag"),
+                          mIndex);
+}
+
+void RTSBattleUI_NodeSkill::OnDrag(PointerEvent* event) {
+    if (CanBeCast()) mOwner->Battle().OnDragSkillEvent.Invoke(SkillId, event->Position);
+}
+
+void RTSBattleUI_NodeSkill::OnDragEnd() {
+    if (!CanBeCast()) return;
+    mOwner->Battle().OnEndDragSkillEvent.Invoke(SkillId);
+    if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->SimulateClickGround();
+}
+
+// ---- what flies ----
+
+Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& beginPos) {
+    constexpr float height = 100;
+    constexpr double riseTime = 0.3;
+    item->SetParent(Root(), false);
+    item->SetActive(true);
+    item->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    Vector2 point;
+    Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    if (cameras.WasSet() && cameras->CurrentCamera() &&
+        Agent::WorldToRectTransformLocalPosition(Root(), cameras->CurrentCamera()->GetCamera()->Target(), beginPos,
+                                                 point))
+        item->SetAnchoredPosition(point);
+    mItemRuntime.push_back(item);
+    item->SetLocalScale({0.5f, 0.5f, 0.5f});
+    Tween::Scale(item, Vector3::One, riseTime);
+    Ref<TweenSequence> steps = Tween::Sequence();
+    steps->Append(Tween::MoveAnchoredAxis(item, 1, point.y + height, riseTime)->SetEase(Ease::InSine));
+    steps->EndWith(item);
+    return steps;
+}
+
+void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
+                                 bool cloneItem) {
+    constexpr double rest = 0.5, flight = 0.5;
+    if (!item) return;
+    const Ref<Node> flying = cloneItem ? item->Clone(Root()) : Ref<Node>(item);
+    const Ref<TweenSequence> steps = Rise(flying, beginPos);
+    steps->AppendInterval(rest);
+    steps->Append(Tween::Move(flying, endPos, flight)->SetEase(Ease::InSine));
+    steps->OnComplete({this, [this, flying, onFlyEnd] {
+                           RemoveItem(flying);
+                           onFlyEnd();
+                       }});
+}
+
+void FlyMoraleEffect::PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon) {
+    constexpr float iconSize = 40;
+    constexpr double rest = 0.2;
+    if (!item) return;
+    const Ref<Node> flying = item->Clone(Root());
+    if (Ptr<UIHotImage> image = flying->Get<UIHotImage>()) {
+        image->OnLoadOKCallback = [weak = Weak<UIHotImage>(image)] {
+            if (const Ref<UIHotImage> loaded = weak.Lock()) ItemHelper::AutoScaleBySize(loaded, iconSize);
+        };
+        image->SetHotImageId(icon);
+    }
+    const Ref<TweenSequence> steps = Rise(flying, beginPos);
+    steps->AppendInterval(rest);
+    steps->OnComplete({this, [this, flying] { RemoveItem(flying); }});
+}
+
+void FlyMoraleEffect::RemoveItem(const Ref<Node>& item) {
+    std::erase(mItemRuntime, item);
+    ::Destroy(item);
+}
+
+void FlyMoraleEffect::StopEffect() {
+    for (const Ref<Node>& item : std::exchange(mItemRuntime, {})) ::Destroy(item);
+}
+
+void FlyMoraleEffect::OnDestroy() {
+    UIItem::OnDestroy();
+    StopEffect();
+}
+
+// ---- a reward ----
+
+void ToastReward::OnBind(Binder& node) { node("RewardNode", mRewardNode)("Icon", mIcon)("Num", mNum); }
+
+void ToastReward::OnInitializeComponent() {
+    HeroCard = AddSubitemToNode<ItemPresenter>(mRewardNode);
+    HeroCard->SetContextScaleSize(mRewardNode->Size());
+}
+
+void ToastReward::ShowNumber(int64_t count) { mNum->SetText(Format("+{0}", count)); }
+
+void ToastReward::Launch(const Ref<ItemPresenterInfo>& item) {
+    mRewardNode->SetActive(true);
+    mIcon->GetNode()->SetActive(false);
+    HeroCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+    ShowNumber(item->Count.Value());
+}
+
+void ToastReward::Launch(const std::string& iconName, int64_t count) {
+    mRewardNode->SetActive(false);
+    mIcon->GetNode()->SetActive(true);
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
+    ShowNumber(count);
+}

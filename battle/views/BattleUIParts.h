@@ -1,0 +1,106 @@
+#pragma once
+// The small parts of a battle's controls: a card for each troop and each skill, what flies over them, and a reward's line.
+
+#include "engine/anim/Tween.h"
+#include "ui/items/ItemPresenter.h"
+
+class Animator;
+class ClickAndDragAreMutuallyButton;
+class RTSBattleLayer;
+class RTSBattleUI;
+class RTSSkill;
+
+// A hero whose troop can be sent.
+class RTSBattleUI_NodeTroop : public UIItem {
+public:
+    RTSBattleUI_NodeTroop() { SetAsset("rts"); }
+    void SetOwner(RTSBattleUI* owner) { mOwner = owner; }
+    void Launch(const std::string& heroUid);
+    void SetAsSelected(const std::string& troopUuid);
+    void SetGray(bool isGray) { mPresenter->SetGray(isGray); }  // his troop has fallen
+    const std::string& UUID() const { return mUuid; }           // empty without a hero
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnClick();
+
+    RTSBattleUI* mOwner = nullptr;
+    std::string mUuid;
+    Ref<Node> mNodeTroop;
+    Ref<Animator> mAnimator;
+    Ref<ItemPresenter> mPresenter;
+};
+
+// A hero's skill, or the one of moving, which needs no hero. It is cast by a tap on the ground, or dragged there.
+class RTSBattleUI_NodeSkill : public UIItem {
+public:
+    RTSBattleUI_NodeSkill() { SetAsset("rts"); }
+    // Its description stands over `top`.
+    void SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index);
+    void LaunchDefault();
+    void Launch(const std::string& heroUid);
+    void UpdateMoraleCost();  // after it was cast
+    void SetAsSelected(int32_t skillId);
+    int32_t SkillId = 0;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ListenTo(Ptr<ClickAndDragAreMutuallyButton> button);
+    void ShowFace(bool isDefault);
+    void ShowCost();
+    void OnMoraleChange(float morale);
+    void OnSelect();
+    void OnLongPress(bool begins);
+    void OnDrag(PointerEvent* event);
+    void OnDragEnd();
+    bool CanBeCast() const { return mSkillData || mDefault->IsActive(); }
+
+    RTSBattleUI* mOwner = nullptr;
+    Ref<Node> mTop, mItemPresenterNode, mDefault;
+    int32_t mIndex = 0;
+    Ref<RTSSkill> mSkillData;  // none on the skill of moving
+    int32_t mMoraleOriginal = 0, mMoraleCost = 0;
+    Ref<Animator> mAnimator;
+    Ref<ItemPresenter> mNodeSkill;
+    Ref<AdvancedImage> mDefaultIcon, mDefaultBg, mDefaultSelect;
+    Ref<ClickAndDragAreMutuallyButton> mItemEventButton, mDefaultEventButton;
+    Ref<StyledText> mLblPowerConsume;
+};
+
+// A layer in which icons fly from a place of the battle.
+class FlyMoraleEffect : public UIItem {
+public:
+    FlyMoraleEffect() { SetAsset("rts"); }
+    // To where something stands on the screen. Without a copy the item itself flies, and is gone then.
+    void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
+                    bool cloneItem);
+    // Only rises: a copy that shows another picture.
+    void PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon);
+    void StopEffect();
+
+private:
+    void OnDestroy() override;
+    Ref<TweenSequence> Rise(const Ref<Node>& item, const Vector3& beginPos);
+    void RemoveItem(const Ref<Node>& item);
+
+    RefList<Node> mItemRuntime;
+};
+
+class ToastReward : public UIItem {
+public:
+    ToastReward() { SetAsset("rts"); }
+    void Launch(const Ref<ItemPresenterInfo>& item);
+    void Launch(const std::string& iconName, int64_t count);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowNumber(int64_t count);
+
+    Ref<Node> mRewardNode;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mNum;
+    Ref<ItemPresenter> HeroCard;
+};

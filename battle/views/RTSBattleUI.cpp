@@ -1,0 +1,302 @@
+#include "battle/views/RTSBattleUI.h"
+
+#include "activities/awaited/ForBattles.h"
+#include "app/platform/PlatformHelper.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/BattleMessages.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleCommands.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/BattleStars.h"
+#include "battle/flow/CalculateBattleResult.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSBattleOver.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/modes/RTSActivityBoss.h"
+#include "battle/views/BattleUIParts.h"
+#include "battle/views/RTSTroopsView.h"
+#include "battle/views/UnitViews.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/GuideController.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/windows/CurrencyConfirmAlert.h"
+
+using Game = EnumRTSGameType;
+using Mode = EnumRTSClimbAttack_Type;
+
+static void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
+
+RTSBattleUI::RTSBattleUI() : BattleUIController(Make<RTSBattleUIController>(*RTSBattleLayer::Find())) {
+    SetAsset("rts");
+}
+RTSBattleUI::~RTSBattleUI() = default;
+
+BattleMapArrangement& RTSBattleUI::Battle() const { return *RTSBattleLayer::Find()->BattleMapArrangement; }
+BattleMapPreparationData& RTSBattleUI::Data() const { return *Battle().PreparationData; }
+
+void RTSBattleUI::OnBind(Binder& node) {
+    node("m_nodeUp", mNodeUp)("m_nodeUp/m_lblTitle", mLblTitle)("m_nodeUp/m_lblTimeLeft", mLblTimeLeft);
+    node("m_btnBack", mBtnBack, &RTSBattleUI::OnClickBack);
+    node("m_nodeRewards", mNodeRewards)("m_nodeRewards/mRewardName", mRewardName);
+    node("m_layerCards", mLayerCards)("m_layerCards/LayerTroop", mLayerTroop)("m_layerCards/mLayerSkill", mLayerSkill);
+    node("m_layerCards/LayerTroop/mNodeRobot", mNodeRobot)("m_layerCards/LayerTroop/mNodeRobot/mSprRobot", mSprRobot);
+    node("m_layerCards/LayerTroop/m_layerTroop{0}", mTroopPlaces, RTSBattleUIController::MAX_TROOPNUM);
+    node("m_layerCards/mLayerSkill/m_layerHero{0}", mSkillPlaces, RTSBattleUIController::MAX_SLOTNUM);
+    for (const char* place : {"num0", "num3", "num6", "num9"})
+        node(Format("m_layerCards/mLayerSkill/m_nodeMorale/{0}", place), mMoralePlaces.emplace_back());
+    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale", mMorale);
+    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_sprPowerIcon2", mPowerIcon);
+    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_lblPowerLeft", mLblPowerLeft);
+    node("m_nodeDown/m_btnAttack", mBtnAttack, &RTSBattleUI::OnClickAttack);
+    node("m_nodeDown/m_lblGuideDesc", mLblGuideDesc);
+    node("mActivityBossRecord", mActivityBossRecord, [this] { RTSActivityBoss::ShowBattleRecord(Data().GameType); });
+    node("m_nodeStar", mNodeStar)("m_nodeStar/mlblStarRules", mLblStarRules);
+    node("m_nodeStar/mSprStar{0}", mSprStar, 3)("m_nodeStar/mlblStar{0}", mLblStar, 3);
+}
+
+void RTSBattleUI::OnInitializeComponent() {
+    constexpr float onTablets = 0.78f;
+    Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::ShowBattleOverView});
+    mBtnBack->SetButtonText(Lang::GetString(108725));
+    mBtnAttack->SetButtonText(Lang::GetString(108607));
+    mBtnBack->GetNode()->SetActive(!GuideProvider::IsInNewer());
+    MakeCards();
+    ProcessClimbAttackType();
+    SetCrazyRobotUI();
+    if (GuideProvider::IsInTutorial())
+        Timer::EveryFrame({this, &RTSBattleUI::ShowGuideDesc}).AddTo(Disposables());
+    MessageBroker::Receive<RTSBattleUiBackMessage>({this, [this](RTSBattleUiBackMessage) { OnClickBack(); }})
+        .AddTo(Disposables());
+    mActivityBossRecord->SetActive(Data().GameType == Game::RTS_WORLD_BOSS_ATTACK);
+    CreateRTSBossLifeBar();
+    if (PlatformHelper::IsTablet())
+        for (const Ref<Node>& layer : {mLayerTroop, mLayerSkill}) layer->SetLocalScale({onTablets, onTablets, 1});
+    if (Data().GameType == Game::RTS_Enemy_Battle) ShowStars();
+}
+
+void RTSBattleUI::MakeCards() {
+    for (const Ref<Node>& place : mTroopPlaces) {
+        mNodeTroops.push_back(AddSubitemToNode<RTSBattleUI_NodeTroop>(place));
+        mNodeTroops.back()->SetOwner(this);
+        mNodeTroops.back()->Hide();
+    }
+    for (size_t i = 0; i < mSkillPlaces.size(); ++i) {
+        mNodeSkills.push_back(AddSubitemToNode<RTSBattleUI_NodeSkill>(mSkillPlaces[i]));
+        mNodeSkills[i]->SetOwner(this, mSkillPlaces[i]->Find(Format("top{0}", i + 1)), static_cast<int32_t>(i));
+        mNodeSkills[i]->Hide();
+    }
+}
+
+void RTSBattleUI::OnDestroy() {
+    if (mMoraleChangeTween) mMoraleChangeTween->Kill();
+    BattleUIController->Clear();
+    UIItem::OnDestroy();
+}
+
+// ---- what there is in which battle ----
+
+void RTSBattleUI::ProcessClimbAttackType() {
+    const Mode mode = Data().ClimbAttackType;
+    const bool isPreview = mode == Mode::Scout || mode == Mode::Manage;
+    const bool isFight = mode == Mode::Attack || mode == Mode::GuideToMove;
+    if (isPreview) ShowPreview();
+    if (mode == Mode::Manage) ShowManagedLevel();
+    if (mode == Mode::Attack) {
+        if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowToastReward();
+        if (const std::string story = RTSHardStrikeBackContainer::EventDescKey();
+            Data().GameType == Game::RTS_HARD_STRIKE_BACK && !story.empty())
+            UIManager::CreateConfirmAlert(Lang::GetString(story));
+    }
+    if (isPreview || isFight) {
+        mBtnAttack->GetNode()->SetActive(mode == Mode::Scout);
+        mLayerCards->SetActive(isFight);
+    }
+    if (isFight) ShowFight();
+}
+
+void RTSBattleUI::ShowPreview() {
+    Battle().OnEntityClickedWhenScout.AddListener(
+        {this,
+         [](Ptr<Node> follow, Ptr<Node> unit, Ptr<UnitData> data) { RTSUnitInfoPanel::Open(follow, unit, data); }});
+    mLblTitle->GetNode()->SetActive(false);
+    mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
+    mLblTimeLeft->SetText(Lang::GetString(108605));
+    ShowToastReward();
+}
+
+void RTSBattleUI::ShowManagedLevel() {
+    const RTSZone::ResLevel level = RTSZone::GetResLevelData(Data().Pos);
+    if (level.Name.empty()) return;
+    mLblTimeLeft->SetText(level.Name);
+    if (!std::exchange(Data().ResWin, false)) return;
+    mLblTimeLeft->SetText(Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2"
+                                                                                   : "reslevel_owner_mine"));
+    const std::string key = "first_building_place_" + Systems().Player()->PlayerInfo.Uid;
+    if (UserDefaultSecured::GetBoolForKey(key)) return;
+    mLblGuideDesc->SetText(Lang::GetString("reslevel_try_place"));
+    UserDefaultSecured::SetBoolForKey(key, true);
+    UserDefaultSecured::Flush();
+}
+
+void RTSBattleUI::ShowFight() {
+    mLblTitle->GetNode()->SetActive(true);
+    mLblTitle->SetText(Lang::GetString("rts_battle_leftTime"));
+    mLblTimeLeft->GetNode()->SetAnchoredPosition({0, -15});
+    Battle()
+        .Referee->BattleRemainingTime
+        .Subscribe({this, [this](int32_t seconds) { mLblTimeLeft->SetText(GetTimeToFormatText(seconds)); }})
+        .AddTo(Disposables());
+    InitTroop();
+    InitSkill();
+    BattleUIController->HandleBuffs();
+    InitGetGoods();
+}
+
+std::string RTSBattleUI::GetTimeToFormatText(int32_t totalSeconds) {
+    return Format("{0:D2}:{1:D2}", totalSeconds / 60, totalSeconds % 60);
+}
+
+void RTSBattleUI::SetCrazyRobotUI() {
+    const std::string& robot = Data().CrazyrobotID;
+    mNodeRobot->SetActive(!robot.empty());
+    if (!robot.empty()) mSprRobot->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot));
+}
+
+void RTSBattleUI::CreateRTSBossLifeBar() {
+    const bool isWorldBoss = Data().GameType == Game::RTS_WORLD_BOSS_ATTACK;
+    if (!isWorldBoss && Data().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
+    const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
+    const int32_t reward = isWorldBoss ? RTSActivityBoss::CurStageReward() : 0;
+    reward > 0 ? bar->SetTips(Format(Lang::GetString(163205), reward)) : bar->HideTips();
+}
+
+void RTSBattleUI::ShowStars() {
+    using enum BattleStarEventType;
+    mNodeStar->SetActive(true);
+    mLblStarRules->SetText(Lang::GetString("rts_name_99524"));
+    const BattleStarEventType types[] = {ConsumeTime, SelfTroopsAlive, BattleResult};
+    for (size_t i = 0; i < std::size(types); ++i) {
+        const IBattleStarEvent* star = Battle().BattleStar->GetBattleStarEvent(types[i]);
+        mLblStar[i]->SetText(star ? star->GetDesc() : "");
+    }
+    MessageBroker::Receive<BattleStarNotify>({this, &RTSBattleUI::RefreshStarView}).AddTo(Disposables());
+}
+
+void RTSBattleUI::RefreshStarView(const BattleStarNotify& message) {
+    const size_t index = static_cast<size_t>(message.EventType) - 1;
+    if (index < mSprStar.size())
+        mSprStar[index]->SetSprite(
+            SpriteCollectionManager::GetSprite(message.StarCondition ? "hv_star_new" : "hv_star_gray_new"));
+}
+
+void RTSBattleUI::ShowGuideDesc() {
+    static constexpr struct {
+        int32_t step;
+        const char* text;
+    } hints[] = {
+        {4130000, "4120601"},  {8020200, "4120601"},  {4130010, "4120602"},  {8020300, "4120602"},
+        {25020000, "4120602"}, {25170600, "4120602"}, {4130050, "4120603"},  {25020500, "4120603"},
+        {25171000, "4120603"}, {4130060, "4120604"},  {25020600, "4120604"}, {25171100, "4120604"},
+        {4130030, "4120605"},
+    };
+    const int32_t step = Systems().Guide()->GetCurrentStepId();
+    const auto hint = std::ranges::find_if(hints, [step](const auto& each) { return each.step == step; });
+    mLblGuideDesc->SetText(hint == std::end(hints) ? "" : Lang::GetString(hint->text));
+}
+
+void RTSBattleUI::ShowBattleOverView() {
+    mLayerCards->SetActive(false);
+    mLblTitle->SetText(Lang::GetString(140095));
+    if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Data().Id);
+}
+
+void RTSBattleUI::ShowToastReward() {
+    constexpr float rowHeight = 60;
+    float y = 0;
+    for (const Ref<ItemPresenterInfo>& reward : BattleUIController->GetPreviewRewards()) {
+        const Ref<ToastReward> toast = AddSubitemToNode<ToastReward>(mNodeRewards);
+        toast->Root()->SetAnchoredPosition({0, y});
+        toast->Launch(reward);
+        y -= rowHeight;
+    }
+    mRewardName->GetNode()->SetActive(y < 0);
+    if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
+        mRewardName->SetText(Lang::GetString("rtspersonalboss_rewards_desc"));
+    if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK) mRewardName->SetText(Lang::GetString(163209));
+    if (Data().GameType == Game::RTS_RES_LEVEL && Data().ClimbAttackType == Mode::Manage)
+        mRewardName->SetText(Lang::GetString(102122));
+}
+
+// ---- back ----
+
+void RTSBattleUI::OnClickBack() {
+    BattleMapPreparationData& data = Data();
+    const Mode mode = data.ClimbAttackType;
+    if (data.GameType == Game::RTS_PreBattle) {
+        data.ClimbAttackType = Mode::Editor;
+        data.GameType = Game::RTS_Editor;
+        return GoTo(SceneType::RTSBattle);
+    }
+    if (mode == Mode::Manage) {
+        const Ref<RTSResBuildingPlaceCmd> places = Make<RTSResBuildingPlaceCmd>(data.Pos);
+        Battle().CalBattleResult->CalculateResBuildings(*RTSBattleLayer::Find(), *places);
+        places->Send();
+        return GoTo(SceneType::RTSZone);
+    }
+    if (mode != Mode::Attack && mode != Mode::GuideToMove)
+        return GoTo(data.GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home : SceneType::RTSZone);
+    if (Battle().BattleOver->IsSendBattleResult) return GoTo(SceneType::RTSZone);
+    switch (data.GameType) {
+        case Game::RTS_ALLIANCEGVE:
+        case Game::RTS_ACTIVITY_NEWYEAR:  // what he has done counts
+            Battle().Referee->SetAttackResult(true);
+            return Battle().BattleOver->HandleBattleOver(false);
+        case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(false);
+        default:
+            UIManager::CreateConfirmAndCancelAlert(
+                Lang::GetString(data.GameType == Game::RTS_HARD_STRIKE_BACK ? "rts_strikeback2_toast1"
+                                                                            : "rts_battleout_toast"),
+                {this, &RTSBattleUI::OnConfirmBack});
+    }
+}
+
+void RTSBattleUI::OnConfirmBack() {
+    Battle().Referee->SetAttackResult(false);
+    Battle().BattleOver->HandleBattleOver(true);
+}
+
+// ---- attack ----
+
+void RTSBattleUI::OnClickAttack() {
+    if (Data().GameType == Game::RTS_ACTIVITY_NEWYEAR && !CanAttackInNewYear()) return;
+    if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK && OffersBossWithoutWaiting()) return;
+    RTSTroopsView::Open();
+}
+
+bool RTSBattleUI::CanAttackInNewYear() const {
+    Ptr<NewYearRTSActivityInfo::Cell> cell = NewYearRTSActivityInfo::CurrentCell();
+    if (!cell) return false;
+    if (cell->At < 1)
+        UIManager::CreateToast(Lang::GetString("new_year_rts_attack_num"));
+    else if (!cell->Open)
+        UIManager::CreateToast(Lang::GetString("new_year_not_open"));
+    return cell->At > 0 && cell->Open;
+}
+
+bool RTSBattleUI::OffersBossWithoutWaiting() const {
+    const int32_t left = RTSActivityBoss::AttackTime() - TimeHelper::GetWorldTimestampInSec();
+    if (left < 1) return false;
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607),
+                                          RTSActivityBoss::CostGoldCg(), &RTSActivityBoss::SendBossClearAttackCd)
+        ->ShowLeftTime(left);
+    return true;
+}

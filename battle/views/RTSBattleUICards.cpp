@@ -1,0 +1,143 @@
+// The cards of troops and skills, which share one selection, and the morale that pays for skills.
+
+#include "activities/awaited/ForBattles.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/GroundInputEvent.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/views/BattleUIParts.h"
+#include "battle/views/RTSBattleUI.h"
+#include "config/BattleTables.h"
+#include "engine/core/Random.h"
+#include "engine/math/Round.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSources.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/GuideController.h"
+#include "ui/ViewParts.h"
+
+// ---- the cards ----
+
+void RTSBattleUI::InitTroop() {
+    Battle().PostEnterBattleMap.AddListener({this, &RTSBattleUI::OnPostEnterBattleMap});
+    Battle().GroundInputEvent->AfterSendTroop.AddListener({this, &RTSBattleUI::OnAfterSendTroop});
+    Battle().OnHeroGroupWiped.AddListener({this, &RTSBattleUI::OnTroopWiped});
+    BattleUIController->InitTroop();
+    const RefList<RTSUnitClusterConfig>& groups = RTSBattleLayer::Find()->UnitConfigs->AttackerConfigs;
+    for (size_t i = 0; i < std::min(mNodeTroops.size(), groups.size()); ++i)
+        if (HeroSources::Heroes().HeroListManager.GetHeroByUUID(groups[i]->CfgHeroUid))
+            mNodeTroops[i]->Launch(groups[i]->CfgHeroUid);
+}
+
+void RTSBattleUI::InitSkill() {
+    BattleUIController->InitRtsSkill();
+    const bool isNewcomers =
+        Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_Newer_Maincity_Rtsbattle;
+    size_t filled = 0;
+    if (!isNewcomers && BattleUIController->MovePower >= 1 &&
+        Battle().PreparationData->Id != BattleMapArrangement::FIRSTTRY_ID)
+        mNodeSkills[filled++]->LaunchDefault();
+    for (const std::string& uuid : BattleUIController->ActiveSkillHeroUidList)
+        if (filled < mNodeSkills.size()) mNodeSkills[filled++]->Launch(uuid);
+    Battle().AfterCastSkill.AddListener({this, &RTSBattleUI::AfterReleaseSkill});
+    InitMorale(static_cast<int32_t>(filled));
+}
+
+void RTSBattleUI::OnPostEnterBattleMap() {
+    SelectedNode(mNodeTroops.front()->UUID(), NoSkill);
+    Systems().Guide()->Controller.StartRTSStoryGuidePre(Battle().PreparationData->Id);
+    MessageBroker::Publish(RTSBattleOnEnter());
+}
+
+void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
+    const std::vector<std::string>& sent = Battle().GroundInputEvent->AlreadySentTroopIds;
+    const bool canBeSent = !uuid.empty() && std::ranges::find(sent, uuid) == sent.end();
+    RTSBattleLayer::Find()->GroundInputSubsets->Foreach(
+        [canBeSent](GroundInputEntity& place) { place.SetFullLineVisible(canBeSent); });
+    for (const Ref<RTSBattleUI_NodeTroop>& troop : mNodeTroops) troop->SetAsSelected(canBeSent ? uuid : "");
+    Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);
+    Battle().SetSceneFrameVisible(skillId >= 0);
+    Battle().SetSelectedSkillId(skillId);
+    for (const Ref<RTSBattleUI_NodeSkill>& skill : mNodeSkills) skill->SetAsSelected(skillId);
+}
+
+void RTSBattleUI::OnAfterSendTroop(std::string uuid) {
+    if (uuid.empty()) return;
+    const std::vector<std::string>& sent = Battle().GroundInputEvent->AlreadySentTroopIds;
+    const auto next = std::ranges::find_if(mNodeTroops, [&sent](const Ref<RTSBattleUI_NodeTroop>& troop) {
+        return std::ranges::find(sent, troop->UUID()) == sent.end();
+    });
+    SelectedNode(next == mNodeTroops.end() ? "" : (*next)->UUID(), NoSkill);
+}
+
+void RTSBattleUI::OnTroopWiped(std::string uuid) {
+    const auto wiped = std::ranges::find(mNodeTroops, uuid, [](const auto& troop) { return troop->UUID(); });
+    if (wiped != mNodeTroops.end()) (*wiped)->SetGray(true);
+}
+
+void RTSBattleUI::AfterReleaseSkill(int32_t skillId) {
+    const auto cast = std::ranges::find(mNodeSkills, skillId, [](const auto& skill) { return skill->SkillId; });
+    if (cast != mNodeSkills.end()) (*cast)->UpdateMoraleCost();
+}
+
+// ---- morale ----
+
+// It stands over the last row of skills.
+void RTSBattleUI::InitMorale(int32_t skillCount) {
+    constexpr int32_t perRow = 3;
+    const size_t rows = static_cast<size_t>((skillCount + perRow - 1) / perRow);
+    mMorale->SetParent(mMoralePlaces[std::min(rows, mMoralePlaces.size() - 1)], false);
+    mMorale->SetAnchoredPosition({});
+    mFlyMoraleEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
+    mFlyGoodsEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
+    Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::PlayFlyMoraleEffect});
+    Battle().Morale->MoraleShowValue.Subscribe({this, &RTSBattleUI::OnMoraleChange}).AddTo(Disposables());
+}
+
+void RTSBattleUI::OnMoraleChange(float moraleValue) {
+    mCurrentMoraleValue = Truncate32(moraleValue);
+    JumpMoraleEffect();
+}
+
+// It counts from where it stood last.
+void RTSBattleUI::JumpMoraleEffect() {
+    constexpr double MORALE_CHANGE_DURATION = 0.5;
+    if (mMoraleChangeTween) mMoraleChangeTween->Kill();
+    mMoraleChangeTween =
+        Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION, {this, [this](float part) {
+                                const auto way = static_cast<float>(mCurrentMoraleValue - mPreMoraleValue);
+                                mLblPowerLeft->SetText(std::to_string(mPreMoraleValue + Truncate32(way * part)));
+                            }});
+    mMoraleChangeTween->OnComplete({this, [this] { mPreMoraleValue = mCurrentMoraleValue; }});
+}
+
+void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
+    if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
+        Battle().Morale->AddMorale(row->Morale);
+    mFlyMoraleEffect->PlayEffect(
+        mPowerIcon, worldPos, mPowerIcon->Position(),
+        {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }}, true);
+}
+
+// ---- what buildings drop at new year ----
+
+void RTSBattleUI::InitGetGoods() {
+    const int32_t level = Battle().PreparationData->Id;
+    if (level == NewYearRTSActivityInfo::RTS_ID_1 || level == NewYearRTSActivityInfo::RTS_ID_2)
+        Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::PlayFlyGoodsEffect});
+}
+
+void RTSBattleUI::PlayFlyGoodsEffect(int32_t cfgId, Vector3 worldPos) {
+    Ptr<NewYearRTSActivityInfo::Cell> cell = NewYearRTSActivityInfo::CurrentCell();
+    const int32_t dropped = NewYearRTSActivityInfo::AttackFlyBoxNum();
+    if (!cell || dropped >= cell->MaxItemNum) return;
+    const auto drops = [cfgId](std::string_view id) { return ParseNumber<int32_t>(id) == cfgId; };
+    if (!std::ranges::any_of(Split(cell->Building_id, ';'), drops) || Random::Range(1, 100) > cell->Prob) return;
+    NewYearRTSActivityInfo::SetAttackFlyBoxNum(dropped + 1);
+    if (Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(cell->ItemId))
+        mFlyGoodsEffect->PlayGoodsEffect(mPowerIcon, worldPos, item->Icon());
+}

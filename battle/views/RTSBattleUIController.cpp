@@ -1,0 +1,145 @@
+#include "battle/views/RTSBattleUIController.h"
+
+#include <algorithm>
+#include <map>
+
+#include "activities/awaited/ForBattles.h"
+#include "battle/campaign/ClimbTowerBubbleFactory.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/modes/RTSActivityBoss.h"
+#include "battle/modes/RTSPlugProgress.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/types/SkillClassType.h"
+#include "engine/math/Round.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+namespace {
+
+using Adds = SkillAddType;
+using Game = EnumRTSGameType;
+using Group = Ref<RTSUnitClusterConfig>;
+
+int32_t WeightOfArm(const Group& group) {
+    switch (group->ArmType) {
+        case ArmyType::ARM_INFANTRY: return 4;
+        case ArmyType::ARM_CAVALRY: return 3;
+        case ArmyType::ARM_ARCHER: return 2;
+        default: return 1;
+    }
+}
+
+Ptr<RTSSkill> SkillOf(const Group& group) {
+    Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(group->CfgHeroUid);
+    return hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
+}
+
+int32_t WeightOfSkill(const Group& group) {
+    Ptr<RTSSkill> skill = SkillOf(group);
+    if (!skill) return 0;
+    switch (skill->Type) {
+        case Adds::Type_RTS_AddHpInterval: return 4;
+        case Adds::Type_RTS_GlueBomb: return 3;
+        case Adds::Type_RTS_VulcanMissile: return 2;
+        case Adds::Type_RTS_RunningFire: return 1;
+        default: return 5;
+    }
+}
+
+}  // namespace
+
+void RTSBattleUIController::InitTroop() {
+    std::ranges::stable_sort(mBattle.UnitConfigs->AttackerConfigs, std::greater(), WeightOfArm);
+}
+
+void RTSBattleUIController::InitRtsSkill() {
+    const BuildingDataProvider::MovePower power = Systems().Building()->DataProvider().GetMovePower();
+    MovePower = power.Power;
+    RefList<RTSUnitClusterConfig>& groups = mBattle.UnitConfigs->AttackerConfigs;
+    std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);
+
+    const size_t count = std::min<size_t>(MAX_SLOTNUM, groups.size());
+    std::map<Adds, std::pair<float, size_t>> best;  // what it is worth, and whose it is
+    for (size_t i = 0; i < count; ++i) {
+        Ptr<RTSSkill> skill = SkillOf(groups[i]);
+        if (!skill) continue;
+        const float value = skill->SkillValue().fValue;
+        const auto [known, isFirst] = best.try_emplace(skill->Type, value, i);
+        if (!isFirst && value > known->second.first) known->second = {value, i};
+    }
+    ActiveSkillHeroUidList.clear();
+    for (size_t i = 0; i < count; ++i)
+        if (std::ranges::any_of(best, [i](const auto& each) { return each.second.second == i; }))
+            ActiveSkillHeroUidList.push_back(groups[i]->CfgHeroUid);
+}
+
+// ---- morale ----
+
+void RTSBattleUIController::HandleBuffs() {
+    const BattleMapPreparationData& data = mBattle.PreparationData();
+    const Ref<RTSMorale> morale = mBattle.BattleMapArrangement->Morale;
+    morale->ClearAdditionalMorale();
+    mPassive_Skill_Morale_GrowUp_Value_Current = 0;
+    mBattle.Buffs->SetBuffValuesToBattle(mBattle.Buffs->CalculationAllBuffValues());
+    if (data.GameType == Game::RTS_HARD_STRIKE_BACK)
+        morale->SetExternalMorale(RTSHardStrikeBackContainer::CurMoraleValue());
+    else
+        morale->SetAdditionalMorale(Truncate32(mBattle.Buffs->GetBuffValueBySkillType(Adds::Type_RTS_Morale)));
+
+    const auto grow = [this](auto tick) {
+        Timer::Every(Passive_Skill_Morale_GrowUp_Interval, {this, tick}).AddTo(mDisposables);
+    };
+    grow([this] { ScheduleMoraleGrowUp(); });
+    grow([this, morale] { morale->AddMorale(Truncate32(mBattle.CrazyRobotSkillAddition->MoraleGrowUp)); });
+    if (data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
+        grow([this, morale] { morale->AddMorale(mBattle.PreparationData().MoraleAddByPersonalBoss); });
+}
+
+void RTSBattleUIController::ScheduleMoraleGrowUp() {
+    int32_t total = 0;
+    for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
+        int32_t value = Truncate32(growth);
+        if (type == Adds::Type_RTS_Morale_GrowUp) {
+            value = std::min(value,
+                             Passive_Skill_Morale_GrowUp_Value_Max - mPassive_Skill_Morale_GrowUp_Value_Current);
+            mPassive_Skill_Morale_GrowUp_Value_Current += value;
+        }
+        total += value;
+    }
+    mBattle.BattleMapArrangement->Morale->AddMorale(total);
+}
+
+// ---- rewards ----
+
+ItemPresenterInfoList RTSBattleUIController::GetPreviewRewards() const {
+    const BattleMapPreparationData& data = mBattle.PreparationData();
+    switch (data.GameType) {
+        case Game::RTS_CLIMBTOWER: return RTSZone::GameLevelRewards(data.Id);
+        case Game::RTS_ALLIANCEGVE: return RTSAllianceGVE::AttackRewards(data.Pos);
+        case Game::RTS_RES_LEVEL: return RTSZone::ResLevelRewards(data.Pos);
+        case Game::RTS_JOINT_ATTACK: return RTSStrikeBack::GameLevelRewards(data.Pos);
+        case Game::RTS_WORLD_BOSS_ATTACK: return RTSActivityBoss::LuckRewards();
+        case Game::RTS_ACTIVITY_NEWYEAR: {
+            Ptr<NewYearRTSActivityInfo::Cell> cell = NewYearRTSActivityInfo::CurrentCell();
+            return cell ? cell->Pra : ItemPresenterInfoList();
+        }
+        case Game::RTS_ACTIVITY_PERSONAL_BOSS: return RTSActivityBoss::PersonalBossPraRewards();
+        case Game::RTS_PLUG_BATTLE: return RTSPlugProgress::LevelRewards(data.Id);
+        default: return {};
+    }
+}
+
+void RTSBattleUIController::Clear() {
+    mDisposables.Clear();
+    ClimbTowerBubbleFactory::CloseBubble(mBattle);
+    ActiveSkillHeroUidList.clear();
+}

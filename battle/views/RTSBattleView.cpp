@@ -1,0 +1,222 @@
+#include "battle/views/RTSBattleView.h"
+
+#include "battle/combat/RTSConfigEnums.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/RTSPlugScene.h"
+#include "battle/views/RTSBattleUI.h"
+#include "engine/anim/Animator.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/Agent.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneContext.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+
+// ---- a number ----
+
+void JumpHpItem::OnBind(Binder& node) {
+    node("Root", mRoot)("Root/ReduceTxt", mReduceTxt)("Root/AddTxt", mAddTxt)("Root/SkillTxt", mSkillTxt);
+}
+
+void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType type,
+                      Callback<Ref<JumpHpItem>> onComplete) {
+    const Ref<StyledText>& shown = !isLoss                        ? mAddTxt
+                                   : type == EnumEffectType::Skill ? mSkillTxt
+                                                                   : mReduceTxt;
+    for (const Ref<StyledText>& text : {mReduceTxt, mAddTxt, mSkillTxt}) text->GetNode()->SetActive(text == shown);
+    shown->SetText(number);
+    float duration = 1;
+    if (Ptr<Animator> animator = mRoot->Get<Animator>()) {
+        animator->Play("Jump");
+        duration = animator->StateLength();
+    }
+    mEnd = Timer::After(duration, {this, [this, onComplete] { onComplete(this); }});
+}
+
+// ---- a clock ----
+
+void RTSSkillClock::OnBind(Binder& node) { node("ClockSurface", mClockSurface); }
+
+void RTSSkillClock::Launch(const Vector3& place, float duration, const std::string& skillKey) {
+    mIsFollowTarget = false;
+    mFollowTarget = nullptr;
+    mWorldPosition = place;
+    Start(duration, skillKey);
+}
+
+void RTSSkillClock::Launch(Ptr<Node> followTarget, float duration, const std::string& skillKey) {
+    mIsFollowTarget = true;
+    mFollowTarget = followTarget;
+    if (mFollowTarget) mWorldPosition = mFollowTarget->Position();
+    Start(duration, skillKey);
+}
+
+void RTSSkillClock::Start(float duration, const std::string& skillKey) {
+    SyncPosition();
+    mSkillKey = skillKey;
+    mDuration = duration;
+    mTimer = 0;
+    ClearDisposable();
+    Timer::EveryFrame({this, &RTSSkillClock::Tick}).AddTo(Disposables());
+    Timer::After(duration, {this, &RTSSkillClock::Complete}).AddTo(Disposables());
+}
+
+void RTSSkillClock::Tick() {
+    if (mIsFollowTarget) {
+        if (!mFollowTarget) return Complete();
+        mWorldPosition = mFollowTarget->Position();
+    }
+    SyncPosition();
+    mClockSurface->SetFillAmount(mTimer < mDuration ? mTimer / mDuration : 1);
+    mTimer += static_cast<float>(Clock::FrameTime());
+}
+
+void RTSSkillClock::SyncPosition() {
+    Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
+    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    Vector2 point;
+    if (Agent::WorldToRectTransformLocalPosition(Root()->Parent(), cameras->CurrentCamera()->GetCamera()->Target(),
+                                                 mWorldPosition, point))
+        Root()->SetAnchoredPosition(point);
+}
+
+void RTSSkillClock::Complete() {
+    const Ref<RTSSkillClock> held = this;
+    ClearDisposable();
+    mFollowTarget = nullptr;
+    if (Ptr<RTSBattleView> view = RTSBattleView::Find()) view->RemoveSkillClock(this);
+}
+
+// ---- a description ----
+
+void RTSSkillDesc::OnBind(Binder& node) { node("bg", mBg)("lbl", mLbl); }
+
+void RTSSkillDesc::Launch(const std::string& desc, int32_t index) {
+    constexpr float inwards = -90;
+    constexpr int32_t perRow = 3;
+    if (desc.empty()) return;
+    mLbl->SetText(desc);
+    if (index % perRow != 0) return;
+    for (Ptr<Node> part : {Ptr<Node>(mBg), Ptr<Node>(mLbl->GetNode())})
+        part->SetAnchoredPosition({inwards, part->AnchoredPosition().y});
+}
+
+// ---- the view ----
+
+Ptr<RTSBattleView> RTSBattleView::Find() {
+    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    return views.WasSet() ? Cast<RTSBattleView>(views->BattleView()) : nullptr;
+}
+
+void RTSBattleView::OnBind(Binder& node) {
+    node("BattleUIParent", mBattleUIParent);
+    node("SkillDescParent", mSkillDescParent)("SkillClockParent", mSkillClockParent);
+}
+
+void RTSBattleView::OnInitializeComponent() {
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (!battle) return;
+    switch (battle->PreparationData().GameType) {
+        case EnumRTSGameType::RTS_Editor: break;
+        case EnumRTSGameType::RTS_PLUG_Animation: RTSPlug::AddMainView(*this, mBattleUIParent); break;
+        default: AddSubitemToNode<RTSBattleUI>(mBattleUIParent);
+    }
+}
+
+void RTSBattleView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    DestroyAllItem();
+    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    for (const Ref<JumpHpItem>& item : std::exchange(mJumpHpItems, {}))
+        if (item && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(item, true);
+    mEmptyJumpHps.clear();
+    mExclusiveSkillClocks = {};
+    mSkillDesc = nullptr;
+}
+
+// ---- numbers ----
+
+void RTSBattleView::ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type) {
+    Ptr<RTSBattleView> view = Find();
+    if (!view) return;
+    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, {}, false))
+        item->Jump(number, isLoss, type, {view, &RTSBattleView::RemoveJumpHpItem});
+}
+
+void RTSBattleView::PreLoadJumpHp(Ptr<Node> point) {
+    if (Ptr<RTSBattleView> view = Find()) view->RemoveJumpHpItem(view->CreateJumpHpItem(point, {}, true));
+}
+
+Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate) {
+    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    Ptr<HudView> hud = views.WasSet() ? views->HudView() : nullptr;
+    if (!hud) return nullptr;
+    while (!forceCreate && !mEmptyJumpHps.empty()) {
+        const Ref<JumpHpItem> item = mEmptyJumpHps.front();
+        mEmptyJumpHps.pop_front();
+        Ptr<HudHolder> holder = item ? hud->TryGetHud(item) : nullptr;
+        if (!holder) continue;
+        holder->FollowTarget = target;
+        holder->Offset = offset;
+        item->mIsFree = false;
+        item->Show();
+        return item;
+    }
+    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target, offset);
+    if (!item) return nullptr;
+    item->mIsFree = false;
+    mJumpHpItems.push_back(item);
+    return item;
+}
+
+void RTSBattleView::RemoveJumpHpItem(Ref<JumpHpItem> item) {
+    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    Ptr<HudHolder> holder = item && views.WasSet() && views->HudView() ? views->HudView()->TryGetHud(item) : nullptr;
+    if (!holder || std::exchange(item->mIsFree, true)) return;
+    holder->FollowTarget = nullptr;
+    item->Hide();
+    mEmptyJumpHps.push_back(item);
+}
+
+// ---- clocks ----
+
+Ref<RTSSkillClock> RTSBattleView::ExclusiveClock(const std::string& skillKey) {
+    Ref<RTSSkillClock>& clock = mExclusiveSkillClocks[skillKey];
+    if (!clock) clock = AddSubitemToNode<RTSSkillClock>(mSkillClockParent);
+    return clock;
+}
+
+void RTSBattleView::CreateSkillClock(const Vector3& place, float duration, bool exclusive,
+                                     const std::string& skillKey) {
+    if (Ptr<RTSBattleView> view = Find())
+        (exclusive ? view->ExclusiveClock(skillKey) : view->AddSubitemToNode<RTSSkillClock>(view->mSkillClockParent))
+            ->Launch(place, duration, skillKey);
+}
+
+void RTSBattleView::CreateSkillClock(Ptr<Node> followTarget, float duration, const std::string& skillKey) {
+    if (Ptr<RTSBattleView> view = Find()) view->ExclusiveClock(skillKey)->Launch(followTarget, duration, skillKey);
+}
+
+void RTSBattleView::RemoveSkillClock(Ref<RTSSkillClock> clock) {
+    if (!clock) return;
+    if (const Ref<RTSSkillClock>* known = mExclusiveSkillClocks.Find(clock->SkillKey()); known && *known == clock)
+        mExclusiveSkillClocks.Remove(clock->SkillKey());
+    DestoryItem(clock);
+}
+
+// ---- the description ----
+
+void RTSBattleView::CreateSkillDesc(const Vector3& worldPosition, const std::string& desc, int32_t index) {
+    RemoveSkillDesc();
+    mSkillDesc = AddSubitemToNode<RTSSkillDesc>(mSkillDescParent);
+    mSkillDesc->Root()->SetPosition(worldPosition);
+    mSkillDesc->Launch(desc, index);
+}
+
+void RTSBattleView::RemoveSkillDesc() {
+    if (const Ref<RTSSkillDesc> desc = std::exchange(mSkillDesc, nullptr)) DestoryItem(desc);
+}

@@ -1,0 +1,95 @@
+#pragma once
+// The root view of a battle. It holds the controls, and what its units and skills show on the screen: numbers that rise over
+// units, clocks of what lasts, and the description of a skill whose button is held. Without a battle's view nothing shows.
+
+#include <deque>
+
+#include "engine/core/OrderedMap.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class Animator;
+enum class EnumEffectType;
+
+// A number over a unit whose life has changed.
+class JumpHpItem : public UIItem {
+public:
+    JumpHpItem() { SetAsset("rts"); }
+    void Jump(const std::string& number, bool isLoss, EnumEffectType type, Callback<Ref<JumpHpItem>> onComplete);
+
+private:
+    friend class RTSBattleView;
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mRoot;
+    Ref<StyledText> mReduceTxt, mAddTxt, mSkillTxt;
+    SerialDisposable mEnd;
+    bool mIsFree = false;  // in the pool
+};
+
+// Over a place, or over what moves. It fills while the time runs.
+class RTSSkillClock : public UIItem {
+public:
+    RTSSkillClock() { SetAsset("rts"); }
+    void Launch(const Vector3& place, float duration, const std::string& skillKey);
+    void Launch(Ptr<Node> followTarget, float duration, const std::string& skillKey);
+    const std::string& SkillKey() const { return mSkillKey; }
+
+private:
+    void OnBind(Binder& node) override;
+    void Start(float duration, const std::string& skillKey);
+    void Tick();
+    void SyncPosition();
+    void Complete();
+
+    Ref<AdvancedImage> mClockSurface;
+    Ref<Node> mFollowTarget;
+    bool mIsFollowTarget = false;
+    Vector3 mWorldPosition;
+    float mTimer = 0, mDuration = 0;
+    std::string mSkillKey;
+};
+
+class RTSSkillDesc : public UIItem {
+public:
+    RTSSkillDesc() { SetAsset("rts"); }
+    void Launch(const std::string& desc, int32_t index);  // of the button: at the screen's edge it stands further inwards
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<Node> mBg;
+    Ref<StyledText> mLbl;
+};
+
+class RTSBattleView : public UIActionBarBaseView {
+public:
+    RTSBattleView() { SetAsset("rts"); }
+    static Ptr<RTSBattleView> Find();  // none outside of battles
+
+    // ---- numbers, out of a pool: first in, first out ----
+    static void ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type);
+    static void PreLoadJumpHp(Ptr<Node> point);  // one more for the pool
+    Ref<JumpHpItem> CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate);
+    void RemoveJumpHpItem(Ref<JumpHpItem> item);
+
+    // ---- clocks. One that is exclusive, or follows somebody, is the only one of its key: a later call starts it anew ----
+    static void CreateSkillClock(const Vector3& place, float duration, bool exclusive, const std::string& skillKey);
+    static void CreateSkillClock(Ptr<Node> followTarget, float duration, const std::string& skillKey);
+    void RemoveSkillClock(Ref<RTSSkillClock> clock);
+
+    // ---- the description, of which there is one ----
+    void CreateSkillDesc(const Vector3& worldPosition, const std::string& desc, int32_t index);
+    void RemoveSkillDesc();
+
+    void OnUnloaded() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    Ref<RTSSkillClock> ExclusiveClock(const std::string& skillKey);
+
+    Ref<Node> mBattleUIParent, mSkillDescParent, mSkillClockParent;
+    RefList<JumpHpItem> mJumpHpItems;
+    std::deque<Ref<JumpHpItem>> mEmptyJumpHps;
+    OrderedMap<std::string, Ref<RTSSkillClock>> mExclusiveSkillClocks;
+    Ref<RTSSkillDesc> mSkillDesc;
+};

@@ -1,0 +1,165 @@
+#include "battle/views/RTSTroopsLineup.h"
+
+#include <algorithm>
+
+#include "activities/awaited/CrazyRobots.h"
+#include "activities/awaited/ForHeroes.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+static const HeroListMgr& HeroList() { return HeroSources::Heroes().HeroListManager; }
+
+int32_t RTSTroopsLineup::UnlockedSlots() { return Systems().Building()->DataProvider().GetRTSUnlockSlot(); }
+
+size_t RTSTroopsLineup::OwnSlots() const {
+    return static_cast<size_t>(std::max(IsJoint() ? UnlockedSlots() - JOINTHELP_NUM : UnlockedSlots(), 0));
+}
+
+// ---- what is kept ----
+
+std::string RTSTroopsLineup::KeyOf(const char* record) const {
+    return HeroSources::Player().Uid + record + (IsJoint() ? "RTS_JOINT_ATTACK" : "rts_climb_tower");
+}
+
+void RTSTroopsLineup::Load() {
+    const auto load = [](const std::string& key, std::vector<std::string>& uuids, auto isGood) {
+        const std::string record = UserDefaultSecured::GetStringForKey(key);
+        if (record.empty()) return;
+        uuids.clear();
+        for (std::string_view uuid : Split(record, ':'))
+            if (isGood(std::string(uuid))) uuids.emplace_back(uuid);
+    };
+    load(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
+    if (IsJoint())
+        load(HeroSources::Player().Uid + "HelpHeroFormation", Help,
+             [](const std::string& uuid) { return RTSStrikeBack::GetHeroCardInfoHelp(uuid, true).WasSet(); });
+    CrazyRobotID = UserDefaultSecured::GetStringForKey(KeyOf("RobotFormation"));
+}
+
+bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
+    Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid);
+    if (!hero) return false;
+    if (Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero); trial.WasSet()) return trial->CanUse();
+    return mMode != EnumRTSGameType::RTS_Maze_Battle || !MazeMapRTSController::IsHeroDeath(uuid);
+}
+
+void RTSTroopsLineup::Save() const {
+    const auto save = [](const std::string& key, const std::vector<std::string>& uuids, size_t most) {
+        std::string record;
+        for (size_t i = 0; i < std::min(uuids.size(), most); ++i) record += (i > 0 ? ":" : "") + uuids[i];
+        UserDefaultSecured::SetStringForKey(key, record);
+    };
+    save(KeyOf("HeroFormation"), Own, static_cast<size_t>(UnlockedSlots()));
+    if (IsJoint()) save(HeroSources::Player().Uid + "HelpHeroFormation", Help, Help.size());
+    UserDefaultSecured::SetStringForKey(KeyOf("RobotFormation"), CrazyRobotID);
+    UserDefaultSecured::Flush();
+}
+
+// ---- a proposal ----
+
+// Those who have skills for battles, and as many others as are missing.
+std::vector<std::string> RTSTroopsLineup::AutoSelectHeroHasRTSSkills(int32_t count) {
+    HeroCards heroes, others;
+    for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetIdleHeroList())
+        (hero->Skill && !hero->Skill->GetRTSSkill().empty() ? heroes : others).push_back(hero);
+    SortBy(others, HeroSortHelper::SortByUseOderHero0);
+    for (const Ref<HeroCardInfo>& hero : others)
+        if (static_cast<int32_t>(heroes.size()) < count) heroes.push_back(hero);
+    SortBy(heroes, HeroSortHelper::SortByUseOderHeroRTS);
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : heroes) uuids.push_back(hero->UUID);
+    return uuids;
+}
+
+void RTSTroopsLineup::AutoSelectHero() {
+    if (!Own.empty() || !Help.empty()) return;
+    for (const std::string& uuid : AutoSelectHeroHasRTSSkills(UnlockedSlots())) {
+        if (Own.size() >= OwnSlots()) break;
+        if (CanFight(uuid) && (!IsJoint() || RTSStrikeBack::IsUpHero(HeroList().GetHeroByUUID(uuid)->Id)))
+            Own.push_back(uuid);
+    }
+    if (!IsJoint()) return;
+    HeroCards lent = RTSStrikeBack::GetAllHeroHelp();
+    std::ranges::stable_partition(lent, [](const Ref<HeroCardInfo>& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
+    for (const Ref<HeroCardInfo>& hero : lent)
+        if (Help.size() < JOINTHELP_NUM) Help.push_back(hero->UUID);
+}
+
+void RTSTroopsLineup::GenerateCrazyRobotData() {
+    if (!CrazyRobotID.empty()) return;
+    const RefList<CrazyRobotModel> robots = CrazyRobotDataProvider::GetAllRobot();
+    const auto ready = std::ranges::find_if(
+        robots, [](const Ref<CrazyRobotModel>& robot) { return robot->HasBattleSkill || robot->IsMaxLv; });
+    if (ready != robots.end()) CrazyRobotID = (*ready)->I;
+}
+
+// ---- who they are ----
+
+HeroCards RTSTroopsLineup::OwnHeroes() const {
+    HeroCards heroes;
+    for (const std::string& uuid : Own)
+        if (Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid)) heroes.push_back(hero);
+    return heroes;
+}
+
+HeroCards RTSTroopsLineup::HelpHeroes() const {
+    HeroCards heroes;
+    for (const std::string& uuid : Help)
+        if (Ptr<HeroCardInfo> hero = RTSStrikeBack::GetHeroCardInfoHelp(uuid, true)) heroes.push_back(hero);
+    return heroes;
+}
+
+std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
+    const int32_t slots = UnlockedSlots();
+    std::vector<RTSTroopsCellModel> cells(RTSHERO_NUM);
+    bool hasFinger = false;
+    for (int32_t row = 0; row < RTSHERO_NUM; ++row) {
+        RTSTroopsCellModel& cell = cells[static_cast<size_t>(row)];
+        const auto at = [](const std::vector<std::string>& uuids, int32_t index) {
+            return static_cast<size_t>(index) < uuids.size() ? uuids[static_cast<size_t>(index)] : std::string();
+        };
+        cell.IsHelpCell = IsJoint() && row < slots && row >= slots - JOINTHELP_NUM;
+        if (cell.IsHelpCell)
+            cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, std::abs(slots - row - JOINTHELP_NUM)), true);
+        else if (!IsJoint() || row < slots)
+            cell.HeroInfo = HeroList().GetHeroByUUID(at(Own, row));
+        cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
+        hasFinger = hasFinger || CheckFinger(cell, row);
+    }
+    return cells;
+}
+
+// At an empty place, while he has a hero for it and has never put one there.
+bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
+    if (cell.IsLockCell || cell.IsHelpCell || cell.HeroInfo) return false;
+    cell.SaveKey = Format("RTSTroopsCell_{0}_{1}", row + 1, HeroSources::Player().Uid);
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    cell.ShowFinger = row < HeroList().GetHeroCount() && !UserDefaultSecured::GetBoolForKey(cell.SaveKey) &&
+                      !(zone && zone->IsRefreshLevel.Value());
+    return cell.ShowFinger;
+}
+
+void RTSTroopsLineup::SetAttackers() const {
+    const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    HeroCards heroes = OwnHeroes();
+    std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return !hero->Skill; });
+    const size_t own = std::min(heroes.size(), IsJoint() ? std::max<size_t>(OwnSlots(), 1) : OwnSlots());
+    heroes.resize(own);
+    if (IsJoint()) std::ranges::copy(HelpHeroes(), std::back_inserter(heroes));
+    heroes.resize(std::min(heroes.size(), static_cast<size_t>(UnlockedSlots())));
+    battle->BattleMapArrangement->SetAttackers(heroes);
+    RefList<RTSUnitClusterConfig>& groups = battle->UnitConfigs->AttackerConfigs;
+    for (size_t i = own; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();  // they come alone
+    battle->PreparationData().CrazyrobotID = CrazyRobotID;
+}

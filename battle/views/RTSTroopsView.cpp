@@ -1,0 +1,285 @@
+#include "battle/views/RTSTroopsView.h"
+
+#include "activities/awaited/CrazyRobots.h"
+#include "app/specs/GameHelpSpec.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/RTSActivityBoss.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "battle/views/CrazyRobot3DView.h"
+#include "battle/views/RTSTroopsLineup.h"
+#include "config/BuildingTables.h"
+#include "config/types/BuildingType.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
+#include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/posts/CommonHeroChangeView.h"
+#include "heroes/skills/SkillCards.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/cells/GuideHand.h"
+
+using Game = EnumRTSGameType;
+
+static BattleMapPreparationData& NextBattle() { return RTSBattleLayer::Find()->PreparationData(); }
+
+// ---- a place ----
+
+class RTSTroopsCell : public UIItem {
+public:
+    RTSTroopsCell() { SetAsset("rts"); }
+
+    Callback<Ptr<HeroCardInfo>, bool> OnClickUnlockHero;  // who stands there, and whether it is for the lent
+
+    void Binding(const RTSTroopsCellModel& model, int32_t row) {
+        mModel = model;
+        mRow = row;
+        Ptr<HeroCardInfo> hero = model.HeroInfo;
+        mBg->SetActive(!model.IsHelpCell);
+        mBgHelp->SetActive(model.IsHelpCell);
+        ShowHand(model.ShowFinger);
+        mLblDesc->SetText(model.IsLockCell                ? Format(Lang::GetString("rts_hero_unlock"), NeededLevel())
+                          : model.IsHelpCell && !hero ? Lang::GetString("JointHelpHeroCell_Desc")
+                                                      : "");
+        mNodeHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()),
+                              model.IsLockCell ? EnumPresenterStyle::LockedStyle
+                              : hero           ? EnumPresenterStyle::NormalStyle
+                                               : EnumPresenterStyle::AddStyle);
+        if (Ptr<HeroCardSmall> card = hero ? mNodeHero->GetItemView<HeroCardSmall>() : nullptr)
+            card->SetCardStyle(EnumHeroSmallCardStyle::ReplaceableStyle);
+        Ptr<RTSSkill> skill = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
+        mNodeSkill->SetActive(skill.WasSet());
+        if (skill) mNodeSkill->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_layerHeroSkill/Bg", mBg)("m_layerHeroSkill/BgHelp", mBgHelp);
+        node("m_layerHeroSkill/m_nodeHero", mHeroPlace)("m_layerHeroSkill/m_nodeSkill", mSkillPlace);
+        node("m_layerHeroSkill/m_lblDesc", mLblDesc);
+    }
+
+    void OnInitializeComponent() override {
+        const auto present = [this](Ptr<Node> place, auto onClick) {
+            const Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(place);
+            presenter->SetContextScaleSize(place->Size());
+            presenter->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
+            return presenter;
+        };
+        mNodeHero = present(mHeroPlace, [this] { OnClickHero(); });
+        mNodeSkill = present(mSkillPlace, [this] {
+            if (mModel.HeroInfo) HeroSkillInfoAlert::Open(*mModel.HeroInfo->Skill->GetFirstRTSSkill());
+        });
+    }
+
+    void OnClickHero() {
+        ShowHand(false);
+        if (mModel.IsLockCell)
+            UIManager::CreateToast(Format(Lang::GetString("rts_hero_unlock"), NeededLevel()));
+        else
+            OnClickUnlockHero(mModel.HeroInfo, mModel.IsHelpCell);
+    }
+
+    int32_t NeededLevel() const {
+        Ptr<const BuildingConfigLine> building =
+            BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::RTS_CLIMB));
+        return building ? building->GetUnlockLevelByRtsTroopNumber(mRow + 1) : 0;
+    }
+
+    void ShowHand(bool show) {
+        constexpr float angle = -45;
+        if (show && !mGuideHand) {
+            mGuideHand = AddSubitemToNode<GuideHand>(mHeroPlace);
+            mGuideHand->SetDirection(angle, false);
+        }
+        if (mGuideHand) mGuideHand->SetActive(show);
+    }
+
+    RTSTroopsCellModel mModel;
+    int32_t mRow = 0;
+    Ref<Node> mBg, mBgHelp, mHeroPlace, mSkillPlace;
+    Ref<StyledText> mLblDesc;
+    Ref<ItemPresenter> mNodeHero, mNodeSkill;
+    Ref<GuideHand> mGuideHand;
+};
+
+// ---- the view ----
+
+RTSTroopsView::RTSTroopsView() : mLineup(std::make_unique<RTSTroopsLineup>(NextBattle().GameType)) { SetAsset("rts"); }
+RTSTroopsView::~RTSTroopsView() = default;
+
+Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
+    const Ref<RTSTroopsView> view =
+        UIManager::Instance().CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, true);
+    view->OnClickTroopAction = std::move(onClickTroop);
+    return view;
+}
+
+void RTSTroopsView::OnCreateProvider() {
+    const Game mode = NextBattle().GameType;
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
+                 Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_6"
+                                 : mode == Game::RTS_Maze_Battle    ? "secret_exploration_1"
+                                                                    : "170228"));
+}
+
+void RTSTroopsView::OnBind(Binder& node) {
+    node("mTatalPowerNoed", mTotalPowerNode)("mTatalPowerNoed/mPowerNumber", mPowerNumber);
+    node("mTatalPowerNoed/mPowerHelp", mPowerHelp);
+    const auto robot = [&node](const char* part, auto& field) {
+        node(Format("m_layerHeroList/m_layerSort/mNodeRobot/{0}", part), field);
+    };
+    node("m_layerHeroList/m_layerSort/mNodeRobot", mNodeRobot, &RTSTroopsView::OnClickRobot);
+    robot("mSprRobotAdd", mSprRobotAdd);
+    robot("mNodeRobotIcon", mCrazyRobot3DView);
+    robot("mSprChange", mSprChange);
+    robot("mLblRobotName", mLblRobotName);
+    node("m_layerHeroList/m_layerList", mLayerList);
+    node("m_layerHeroList/m_btnTroops", mBtnTroops, &RTSTroopsView::OnClickTroops);
+}
+
+void RTSTroopsView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnTroops->GetNode(), {97}); }
+
+void RTSTroopsView::OnInitializeComponent() {
+    using namespace HeroBehaviorProviderFactory;
+    const Game mode = NextBattle().GameType;
+    mOwnProvider = CreateRtsDataProvider(EnumBehaviorType::BehaviorType_Rebellion_Crusade);
+    mOwnProvider->SelectedHeroList = {this, [this] { return mLineup->OwnHeroes(); }};
+    mHelpProvider = CreateRtsHelpDataProvider();
+    mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};
+    mTotalPowerNode->SetActive(false);
+    if (mode == Game::RTS_ACTIVITY_PERSONAL_BOSS) LaunchWithPower(Lang::GetString("rts_personal_boss_tips"));
+    mBtnTroops->SetButtonText(Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_5" : "108607"));
+
+    mLineup->Load();
+    mLineup->AutoSelectHero();
+    mLineup->GenerateCrazyRobotData();
+    RefreshHeroView();
+    mNodeRobot->SetActive(!mLineup->CrazyRobotID.empty());
+    RefreshCrazyRobotView();
+}
+
+void RTSTroopsView::LaunchWithPower(const std::string& helpTips) {
+    mTotalPowerNode->SetActive(true);
+    mPowerHelp->SetActive(!helpTips.empty());
+    AddButton(mPowerHelp, [helpTips] { GameHelpSpec::ShowHelpTips(helpTips); });
+}
+
+void RTSTroopsView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    CrazyRobotDataProvider::SetChooseHeroList({});
+}
+
+// ---- heroes ----
+
+void RTSTroopsView::RefreshHeroView() {
+    const std::vector<RTSTroopsCellModel> cells = mLineup->GetCells();
+    int64_t power = 0;
+    mFingerRow = -1;
+    for (size_t row = 0; row < cells.size(); ++row) {
+        if (cells[row].HeroInfo) power += cells[row].HeroInfo->Power;
+        if (!cells[row].ShowFinger) continue;
+        mFingerRow = static_cast<int32_t>(row);
+        mFingerKey = cells[row].SaveKey;
+    }
+    ShowRows<RTSTroopsCell>(mLayerList, cells, [this](RTSTroopsCell& cell, const RTSTroopsCellModel& model, int row) {
+        cell.OnClickUnlockHero = {this, &RTSTroopsView::OnClickUnlockHero};
+        cell.Binding(model, row);
+    });
+    if (mTotalPowerNode->IsActive()) mPowerNumber->SetText(Format(Lang::GetString("troop_power_desc"), power));
+    mLineup->Save();
+    std::vector<std::string> chosen = mLineup->Own;
+    std::ranges::copy(mLineup->Help, std::back_inserter(chosen));
+    CrazyRobotDataProvider::SetChooseHeroList(chosen);
+}
+
+void RTSTroopsView::OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell) {
+    AbsHeroBehaviorDataProvider& provider = isHelpCell ? *mHelpProvider : *mOwnProvider;
+    if (!CommonHeroChangeView::CanChange(provider, seated)) return;
+    std::vector<std::string>& uuids = isHelpCell ? mLineup->Help : mLineup->Own;
+    const Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> confirm{
+        this, [this, &uuids](const Ref<HeroCardInfo>& old, const Ref<HeroCardInfo>& chosen) {
+            OnConfirmHero(uuids, old, chosen);
+        }};
+    const Callback<Ref<HeroCardInfo>> demount{
+        this, [this, &uuids](const Ref<HeroCardInfo>& hero) { OnDemountHero(uuids, hero); }};
+    if (isHelpCell) return RTSJointHelpHeroChangeView::Open(*this, provider, seated, confirm, demount);
+    const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, seated);
+    change->OnConfirmEvent = confirm;
+    change->OnDemountEvent = demount;
+}
+
+void RTSTroopsView::OnConfirmHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> chosen) {
+    if (!chosen) return;
+    if (old && !old->IsEmpty()) {
+        std::ranges::replace(uuids, std::string(old->UUID), chosen->UUID);
+    } else {
+        uuids.push_back(chosen->UUID);
+        if (&uuids == &mLineup->Own && static_cast<int32_t>(uuids.size()) == mFingerRow + 1) {
+            UserDefaultSecured::SetBoolForKey(mFingerKey, true);
+            UserDefaultSecured::Flush();
+        }
+    }
+    RefreshHeroView();
+}
+
+void RTSTroopsView::OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> hero) {
+    if (hero) std::erase(uuids, hero->UUID);
+    RefreshHeroView();
+}
+
+// ---- the robot ----
+
+void RTSTroopsView::OnClickRobot() {
+    CrazyRobotChangeView::Open(
+        CrazyRobotDataProvider::GetRobot(mLineup->CrazyRobotID),
+        {this, [this](const Ref<CrazyRobotModel>& robot) { SetRobot(robot ? robot->I : mLineup->CrazyRobotID); }},
+        {this, [this] { SetRobot(""); }});
+}
+
+void RTSTroopsView::SetRobot(const std::string& id) {
+    mLineup->CrazyRobotID = id;
+    RefreshCrazyRobotView();
+}
+
+void RTSTroopsView::RefreshCrazyRobotView() {
+    const std::string& id = mLineup->CrazyRobotID;
+    NextBattle().CrazyrobotID = id;
+    Ptr<CrazyRobotModel> robot = id.empty() ? nullptr : CrazyRobotDataProvider::GetRobot(id);
+    if (!robot && !id.empty()) return;
+    mSprRobotAdd->SetActive(!robot);
+    mSprChange->SetActive(robot.WasSet());
+    mLblRobotName->SetText(robot ? Lang::GetString(robot->NameKey) : "");
+    robot ? mCrazyRobot3DView->ShowRobot(id) : mCrazyRobot3DView->Clear();
+}
+
+// ---- into the fight ----
+
+void RTSTroopsView::OnClickTroops() {
+    const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    mLineup->Save();
+    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;
+    mLineup->SetAttackers();
+    if (battle->UnitConfigs->AttackerConfigs.empty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_hero_text"));
+        return RefreshHeroView();
+    }
+    if (NextBattle().GameType == Game::RTS_HARD_STRIKE_BACK) return AskForStrikeBack();
+    MessageBroker::Publish(RTSTroopsViewMessage_ClickTroop());
+    if (NextBattle().GameType == Game::RTS_WORLD_BOSS_ATTACK)
+        RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Attack);
+    else
+        battle->BattleMapArrangement->PrepareMap();
+}
+
+void RTSTroopsView::AskForStrikeBack() {
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"), {this, [this] {
+                                               OnClickTroopAction();
+                                               Close();
+                                           }},
+                                           nullptr, Lang::GetString("maze_5"), Lang::GetString("113993"));
+}

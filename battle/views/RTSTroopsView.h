@@ -1,0 +1,52 @@
+#pragma once
+// He chooses who fights. Then the battle begins.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class CrazyRobot3DView;
+class HeroBehaviorRtsDataProvider;
+class HeroCardInfo;
+class RTSTroopsLineup;
+struct CrazyRobotModel;
+
+struct RTSTroopsViewMessage_ClickTroop {};  // the groups who attack stand; their battle is prepared next
+
+class RTSTroopsView : public UIActionBarBaseView {
+public:
+    RTSTroopsView();
+    ~RTSTroopsView() override;
+    // For a battle that goes over several fights the opener sends the groups himself.
+    static Ref<RTSTroopsView> Open(Callback<> onClickTroop = nullptr);
+
+    void AutoAttack() { OnClickTroops(); }
+    void OnUnloaded() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+
+    void LaunchWithPower(const std::string& helpTips);
+    void RefreshHeroView();
+    void OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell);
+    void OnConfirmHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> chosen);
+    void OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> hero);
+    void OnClickRobot();
+    void SetRobot(const std::string& id);
+    void RefreshCrazyRobotView();
+    void OnClickTroops();
+    void AskForStrikeBack();
+
+    const std::unique_ptr<RTSTroopsLineup> mLineup;
+    Ref<HeroBehaviorRtsDataProvider> mOwnProvider, mHelpProvider;
+    Callback<> OnClickTroopAction;
+    std::string mFingerKey;  // of the place at which the hand points
+    int32_t mFingerRow = -1;
+
+    Ref<Node> mTotalPowerNode, mPowerHelp, mNodeRobot, mSprRobotAdd, mSprChange;
+    Ref<StyledText> mPowerNumber, mLblRobotName;
+    Ref<StyledButton> mBtnTroops;
+    Ref<CrazyRobot3DView> mCrazyRobot3DView;
+    Ref<TableView> mLayerList;
+};

@@ -1,0 +1,88 @@
+#include "battle/campaign/ClimbTowerBubbleFactory.h"
+#include "battle/combat/RTSCfgFile.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/UnitData.h"
+#include "battle/views/UnitViews.h"
+#include "engine/time/Timer.h"
+#include "engine/world/MeshRenderer.h"
+#include "foundation/basic/Agent.h"
+#include "scene/properties/AssetBundleProperty.h"
+#include "ui/ViewParts.h"
+
+// What lies on the ground round the unit.
+struct RTSUnitInfoPanel::Range {
+    const Ref<AssetBundleRenderProperty> Render = Make<AssetBundleRenderProperty>("AttackRangeLoader");
+    const Ref<AssetBundleProperty<Material>> Green = Make<AssetBundleProperty<Material>>("BodyRangeGreen"),
+                                             Red = Make<AssetBundleProperty<Material>>("BodyRangeRed");
+    Ref<WorldRenderer> Body;  // while he arranges his own buildings
+};
+
+RTSUnitInfoPanel::RTSUnitInfoPanel() : mRange(std::make_unique<Range>()) { SetAsset("rts"); }
+RTSUnitInfoPanel::~RTSUnitInfoPanel() = default;
+
+void RTSUnitInfoPanel::OnBind(Binder& node) {
+    node("m_sprBg/m_lblName", mLblName)("m_sprBg/m_lblBlood", mLblBlood)("m_sprBg/m_lblAttack", mLblAttack);
+}
+
+void RTSUnitInfoPanel::OnDestroy() {
+    UIItem::OnDestroy();
+    mRange->Render->DestroyTarget();
+}
+
+void RTSUnitInfoPanel::Open(Ptr<Node> follow, Ptr<Node> entity, Ptr<UnitData> data) {
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (!battle || !data || !entity) return;
+    if (const Ref<RTSUnitInfoPanel> panel = ClimbTowerBubbleFactory::AcquireBubble<RTSUnitInfoPanel>(*battle, follow))
+        panel->Launch(data, entity);
+}
+
+void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
+    mEntity = entity;
+    mLblName->SetText(
+        Format("Lv{0} {1}", data->UnitLevel,
+               data->UnitCfg ? Lang::GetString("unit_name_" + data->UnitCfg->display.displayId) : std::string()));
+    mLblBlood->SetText(Format("{0}：{1:F0}", Lang::GetString("heroStar_blood"), data->UnitHp.MaxValue()));
+    const float damage = data->GetUnitDPS();
+    mLblAttack->SetText(damage > 0 ? Format("{0}：{1}", Lang::GetString("heroStar_attack"), damage) : "");
+    LoadRange(*data);
+    ClearDisposable();
+    OnSyncAttackRange();
+    Timer::EveryFrame({this, &RTSUnitInfoPanel::OnSyncAttackRange}).AddTo(Disposables());
+}
+
+void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
+    constexpr float RANGE_SPRITE_FACTOR = 2 * RTSCfgRatio::RANGERATIO, OLD_SCALE = 32 / 9.0f;
+    static const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("RTSAttackRange/Prefab/RTSAttackRange"),
+                                    materials = AssetBundleLocator::Create("rtsattackrange/res.assetbundle");
+    mRange->Body = nullptr;
+    mRange->Red->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_red");
+    mRange->Green->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_blue");
+    if (!mRange->Render->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "RTSAttackRange")) return;
+    mRange->Render->SetParent(Agent::sceneEntities(), false);
+    Ptr<Node> range = mRange->Render->Target();
+    range->SetName("UnitAttackRange");
+    const auto scale = [range](const char* part, float size) {
+        Ptr<Node> node = range->FindDeep(part);
+        if (node) node->SetLocalScale({size, size, 1});
+        return node;
+    };
+    if (data.UnitWeapon) {
+        scale("MaxRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->maxRange));
+        scale("MinRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->minRange) * OLD_SCALE);
+    }
+    const EnumRTSClimbAttack_Type mode = RTSBattleLayer::Find()->PreparationData().ClimbAttackType;
+    if ((mode != EnumRTSClimbAttack_Type::Manage && mode != EnumRTSClimbAttack_Type::Editor) || !data.UnitCfg) return;
+    if (Ptr<Node> body = scale("BodyRange", static_cast<float>(data.UnitCfg->radius))) {
+        body->SetActive(true);
+        mRange->Body = body->GetBelow<WorldRenderer>();
+    }
+}
+
+void RTSUnitInfoPanel::OnSyncAttackRange() {
+    if (mEntity) mRange->Render->SetPosition(mEntity->Position());
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (mRange->Body && battle)
+        mRange->Body->SetSharedMaterial(
+            (battle->PreparationData().ManagerAvailable ? mRange->Green : mRange->Red)->Target());
+}

@@ -1,0 +1,105 @@
+#include "battle/views/UnitViews.h"
+
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "engine/math/Round.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemPresenter.h"
+
+template <class BAR>
+static Ref<BAR> FollowUnit(Ptr<Node> point) {
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    Ptr<UIViewLayer> views = battle ? battle->SceneContext.Layer<UIViewLayer>() : nullptr;
+    return views.WasSet() && views->HudView() ? views->HudView()->CreateHud<BAR>(point) : nullptr;
+}
+
+// ---- attackers ----
+
+Ref<RTSLifeBar> RTSLifeBar::Follow(Ptr<Node> point) { return FollowUnit<RTSLifeBar>(point); }
+void RTSLifeBar::OnBind(Binder& node) { node("Root/Fg", mFg); }
+
+void RTSLifeBar::SetLife(float share) {
+    constexpr Color green{0, 1, 0, 1}, yellow{1, 235 / 255.0f, 4 / 255.0f, 1}, red{1, 0, 0, 1};
+    mFg->SetFillAmount(share);
+    mFg->SetColor(share > 0.75f ? green : share > 0.5f ? yellow : red);
+}
+
+// ---- defenders ----
+
+Ref<RTSUnitLifeBar> RTSUnitLifeBar::Follow(Ptr<Node> point) { return FollowUnit<RTSUnitLifeBar>(point); }
+
+void RTSUnitLifeBar::OnBind(Binder& node) {
+    node("Root/mProgressBg", mProgressBg)("Root/mWhiteProgress", mWhiteProgress)("Root/mRedProgress", mRedProgress);
+    node("mNodeHero", mNodeHero);
+}
+
+void RTSUnitLifeBar::SetLife(float share, ProgressColorType type) {
+    const bool isRed = type == ProgressColorType::Red;
+    mProgressBg->GetNode()->SetActive(true);
+    mWhiteProgress->GetNode()->SetActive(!isRed);
+    mRedProgress->GetNode()->SetActive(isRed);
+    (isRed ? mRedProgress : mWhiteProgress)->SetFillAmount(share);
+}
+
+// It never takes a finger: what stands below is tapped.
+void RTSUnitLifeBar::ShowHeroCard(Ptr<HeroCardInfo> hero) {
+    for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress}) part->GetNode()->SetActive(false);
+    mNodeHero->SetActive(true);
+    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
+    card->Root()->SetLocalScale({0.6f, 0.6f, 1});
+    card->SetContext(hero);
+    for (const Ref<Graphic>& graphic : card->Root()->GetAllBelow<Graphic>()) graphic->SetHitTarget(false);
+}
+
+// ---- a boss ----
+
+void RTSUnitBossLifeBar::OnBind(Binder& node) {
+    node("lifeBarNode/m_Tipsbg9Spr", mTipsBg)("lifeBarNode/m_lblTips", mLblTips);
+    node("lifeBarNode/mRedProgress", mRedProgress)("lifeBarNode/m_lblHpRate", mLblHpRate);
+}
+
+void RTSUnitBossLifeBar::OnInitializeComponent() {
+    if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find())
+        battle->PreparationData()
+            .BossLifeCurValue.Subscribe({this, [this](float) { RefreshProgress(); }})
+            .AddTo(Disposables());
+}
+
+void RTSUnitBossLifeBar::RefreshProgress() {
+    const BattleMapPreparationData& data = RTSBattleLayer::Find()->PreparationData();
+    const float value = data.BossLifeCurValue.Value(), most = data.BossLifeMaxValue.Value();
+    const float share = most > 0 ? std::clamp(value / most, 0.0f, 1.0f) : 0;
+    if (data.GameType == EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS) SetLifeByValue(value, share);
+    if (data.GameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK) SetLife(share);
+}
+
+void RTSUnitBossLifeBar::ShowShare(float share) {
+    const Vector3 scale = mRedProgress->GetNode()->LocalScale();
+    mRedProgress->GetNode()->SetLocalScale({share, scale.y, scale.z});
+}
+
+void RTSUnitBossLifeBar::SetLife(float share) {
+    ShowShare(share);
+    mLblHpRate->SetText(Format("{0:#0.00}%", share * 100));
+}
+
+void RTSUnitBossLifeBar::SetLifeByValue(float value, float share) {
+    ShowShare(share);
+    mLblHpRate->SetText(Format("{0:N0}", Truncate64(value)));
+}
+
+void RTSUnitBossLifeBar::SetTips(const std::string& tips) { mLblTips->SetText(tips); }
+void RTSUnitBossLifeBar::HideTips() {
+    mTipsBg->SetActive(false);
+    mLblTips->GetNode()->SetActive(false);
+}
+
+// ---- a monster ----
+
+void RTSMonsterLifeBar::OnBind(Binder& node) { node("Slider", mSlider); }
+float RTSMonsterLifeBar::Percentage() const { return mSlider->Value(); }
+void RTSMonsterLifeBar::SetPercentage(float share) { mSlider->SetValue(share); }
