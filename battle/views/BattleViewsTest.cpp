@@ -21,6 +21,7 @@
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
 
 namespace {
